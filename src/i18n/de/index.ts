@@ -1,0 +1,27 @@
+import { articleEditors } from './articleEditors';
+import { cashSession } from './cashSession';
+import { catalogueDialogs } from './catalogueDialogs';
+import { mesh } from './mesh';
+import { peripherals } from './peripherals';
+import { referenceSettings } from './referenceSettings';
+import { reports } from './reports';
+import { saleDialogs } from './saleDialogs';
+import { settingsPages } from './settingsPages';
+import { shell } from './shell';
+import { systemSettings } from './systemSettings';
+import { ticketPanel } from './ticketPanel';
+
+export const de = {
+  ...shell,
+  ...reports,
+  ...ticketPanel,
+  ...cashSession,
+  ...saleDialogs,
+  ...catalogueDialogs,
+  ...settingsPages,
+  ...referenceSettings,
+  ...articleEditors,
+  ...systemSettings,
+  ...mesh,
+  ...peripherals,
+} as const;

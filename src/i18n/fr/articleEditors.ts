@@ -1,0 +1,1 @@
+export const articleEditors = {} as const;

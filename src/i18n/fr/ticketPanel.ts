@@ -1,0 +1,1 @@
+export const ticketPanel = {} as const;
