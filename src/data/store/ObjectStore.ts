@@ -1,0 +1,50 @@
+import type { TypeName, Types } from '../schema/schemas';
+import type { Conditions } from './conditions';
+import type { IdOf, NewRecord, RecordChanges, Stored } from './Stored';
+
+/** What one committed transaction did to the records that a listener follows. */
+export type Changes<N extends TypeName> = {
+  readonly inserted: readonly Stored<N>[];
+  readonly changed: readonly Stored<N>[];
+  /** The keys only: the records are gone, or no longer belong to the followed set. */
+  readonly deleted: readonly IdOf<N>[];
+};
+
+export type ChangeListener<N extends TypeName> = (changes: Changes<N>) => void;
+
+/** Records of one type, read when asked for; in order of creation unless sorted. */
+export interface Query<N extends TypeName> extends Iterable<Stored<N>> {
+  /** Several calls, and several members of one call, must all hold. */
+  where(conditions: Conditions<N>): Query<N>;
+  /** At least one of these must hold. */
+  whereAny(alternatives: readonly Conditions<N>[]): Query<N>;
+  /** A second call orders what the first leaves equal. */
+  sortBy(property: keyof Types[N] & string, direction?: 'ascending' | 'descending'): Query<N>;
+  limit(most: number): Query<N>;
+  toArray(): Stored<N>[];
+  first(): Stored<N> | null;
+  count(): number;
+  exists(): boolean;
+  /** Hears of each commit that touches this set; returns the function that ends it. */
+  listen(listener: ChangeListener<N>): () => void;
+}
+
+/** The register's records. Every read is answered from memory; a write has reached the disk when it returns. */
+export interface ObjectStore {
+  readonly isClosed: boolean;
+  readonly schemaVersion: number;
+  /** True inside a write transaction. */
+  readonly isWriting: boolean;
+  /** Runs the work as one transaction and returns its result; an exception undoes everything and is passed on. */
+  write<R>(work: () => R): R;
+  /** Refuses a missing required value, a value of the wrong kind and an id that exists. */
+  create<N extends TypeName>(type: N, values: NewRecord<N>): Stored<N>;
+  /** Changes only the members given on an existing record; a new one needs every required value. */
+  createOrUpdate<N extends TypeName>(type: N, values: RecordChanges<N>): Stored<N>;
+  /** Also empties every link to the record and takes it out of every list. */
+  delete<N extends TypeName>(records: Stored<N> | Iterable<Stored<N>>): void;
+  deleteAll(type: TypeName): void;
+  find<N extends TypeName>(type: N, id: IdOf<N>): Stored<N> | null;
+  all<N extends TypeName>(type: N): Query<N>;
+  close(): void;
+}

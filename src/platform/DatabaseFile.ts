@@ -1,0 +1,23 @@
+export type SqlValue = string | number | null;
+
+/** A piece of a write transaction: each run names one of the statements by its place and binds its values. */
+export type DatabasePiece = {
+  readonly statements: readonly string[];
+  readonly runs: readonly (readonly [statement: number, ...values: SqlValue[]])[];
+  /** The transaction ends with this piece, and is on the disk when `write` returns. */
+  readonly last: boolean;
+};
+
+/** The database file of the register. */
+export interface DatabaseFile {
+  /** Sizes in bytes and the version number stored with the file; all 0 when there is no file yet. */
+  state(): Promise<{ readonly total: number; readonly used: number; readonly version: number }>;
+  /** Gives unused space back to the disk. */
+  compact(): Promise<void>;
+  /** The whole file, empty when there is none yet. */
+  read(): Promise<Uint8Array>;
+  /** Answers before it returns. After an error nothing of the transaction is left in the file. */
+  write(piece: DatabasePiece): void;
+  /** Drops a transaction of which some pieces were written. */
+  abandon(): void;
+}
