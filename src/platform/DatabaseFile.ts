@@ -2,6 +2,8 @@ export type SqlValue = string | number | null;
 
 /** A piece of a write transaction: each run names one of the statements by its place and binds its values. */
 export type DatabasePiece = {
+  /** The transaction begins with this piece; whatever is left of an earlier one is dropped. */
+  readonly first: boolean;
   readonly statements: readonly string[];
   readonly runs: readonly (readonly [statement: number, ...values: SqlValue[]])[];
   /** The transaction ends with this piece, and is on the disk when `write` returns. */
