@@ -41,13 +41,13 @@ describe('the lookup of a text', () => {
       'the bare text as singular',
       'en',
       () => t('main.dialogs.cartTransaction.message', { count: 1 }),
-      'You have 1 item in the cart. What would you like to do?',
+      'The current order has 1 item. What would you like to do?',
     ],
     [
       'the plural beside a bare text',
       'en',
       () => t('main.dialogs.cartTransaction.message', { count: 3 }),
-      'You have 3 items in the cart. What would you like to do?',
+      'The current order has 3 items. What would you like to do?',
     ],
 
     [

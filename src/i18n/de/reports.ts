@@ -29,7 +29,7 @@ export const reports: Translation<typeof fr> = {
   'reports.common.printInProgress': 'Druckt...',
   'reports.common.noData': 'Keine Daten vorhanden',
   'reports.common.loadError': 'Der Bericht konnte nicht geladen werden',
-  'reports.common.retry': 'Erneut versuchen',
+  'reports.common.retry': 'Nochmals versuchen',
   'reports.common.refreshError': 'Aktualisierung fehlgeschlagen',
   'reports.articlesSold.title': 'Verkaufte Artikel',
   'reports.articlesSold.subtitle': 'Die meistverkauften Artikel im Zeitraum',
@@ -64,8 +64,8 @@ export const reports: Translation<typeof fr> = {
   'reports.closingReports.preview.phone': 'Tel.:',
   'reports.closingReports.preview.sections.totalRevenue': 'UMSATZ INKL. MWST',
   'reports.closingReports.preview.sections.grossRevenue': 'Bruttoumsatz inkl. MWST',
-  'reports.closingReports.preview.sections.discounts': 'Rabatte / Gratisartikel',
-  'reports.closingReports.preview.sections.netRevenue': 'NETTOUMSATZ inkl. MWST',
+  'reports.closingReports.preview.sections.discounts': 'Rabatte / Offeriert',
+  'reports.closingReports.preview.sections.netRevenue': 'Nettoumsatz inkl. MWST',
   'reports.closingReports.preview.sections.additionalInfo': 'WEITERE ANGABEN',
   'reports.closingReports.preview.sections.ticketCount': 'Anzahl Bons',
   'reports.closingReports.preview.sections.cancelledTickets': 'Stornierte Bons',
@@ -153,7 +153,7 @@ export const reports: Translation<typeof fr> = {
   'reports.tpeLogs.purgeDialog.title': 'Alte Protokolle löschen',
   'reports.tpeLogs.purgeDialog.message':
     'Möchten Sie alle Protokolle des Kartenterminals löschen, die älter als 90 Tage sind?\n\nDies kann nicht rückgängig gemacht werden.',
-  'reports.tpeLogs.purgeDialog.confirm': 'Aufräumen',
+  'reports.tpeLogs.purgeDialog.confirm': 'Löschen',
   'reports.tpeLogs.clearSdkDialog.title': 'SDK-Protokolle löschen',
   'reports.tpeLogs.clearSdkDialog.message':
     'Möchten Sie alle nativen Protokolle des Kartenterminals (SDK + Terminal) löschen?\n\nDies kann nicht rückgängig gemacht werden. Die Taste ist nur im Debug-Modus sichtbar.',

@@ -65,7 +65,7 @@ export const reports: Translation<typeof fr> = {
   'reports.closingReports.preview.sections.totalRevenue': 'REVENUE INCL. VAT',
   'reports.closingReports.preview.sections.grossRevenue': 'Gross revenue incl. VAT',
   'reports.closingReports.preview.sections.discounts': 'Discounts / free items',
-  'reports.closingReports.preview.sections.netRevenue': 'NET revenue incl. VAT',
+  'reports.closingReports.preview.sections.netRevenue': 'Net revenue incl. VAT',
   'reports.closingReports.preview.sections.additionalInfo': 'FURTHER INFORMATION',
   'reports.closingReports.preview.sections.ticketCount': 'Number of tickets',
   'reports.closingReports.preview.sections.cancelledTickets': 'Cancelled tickets',
@@ -152,7 +152,7 @@ export const reports: Translation<typeof fr> = {
   'reports.tpeLogs.purgeDialog.title': 'Delete old logs',
   'reports.tpeLogs.purgeDialog.message':
     'Do you want to delete all card terminal logs older than 90 days?\n\nThis cannot be undone.',
-  'reports.tpeLogs.purgeDialog.confirm': 'Clean up',
+  'reports.tpeLogs.purgeDialog.confirm': 'Delete',
   'reports.tpeLogs.clearSdkDialog.title': 'Delete the SDK logs',
   'reports.tpeLogs.clearSdkDialog.message':
     'Do you want to delete all native card terminal logs (SDK + terminal)?\n\nThis cannot be undone. This button is only visible in debug mode.',

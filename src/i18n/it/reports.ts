@@ -64,8 +64,8 @@ export const reports: Translation<typeof fr> = {
   'reports.closingReports.preview.phone': 'Tel.:',
   'reports.closingReports.preview.sections.totalRevenue': 'FATTURATO IVA INCLUSA',
   'reports.closingReports.preview.sections.grossRevenue': 'Fatturato lordo IVA inclusa',
-  'reports.closingReports.preview.sections.discounts': 'Sconti / omaggi',
-  'reports.closingReports.preview.sections.netRevenue': 'Fatturato NETTO IVA inclusa',
+  'reports.closingReports.preview.sections.discounts': 'Sconti / offerti',
+  'reports.closingReports.preview.sections.netRevenue': 'Fatturato netto IVA inclusa',
   'reports.closingReports.preview.sections.additionalInfo': 'ALTRE INFORMAZIONI',
   'reports.closingReports.preview.sections.ticketCount': 'Numero di scontrini',
   'reports.closingReports.preview.sections.cancelledTickets': 'Scontrini annullati',
@@ -152,7 +152,7 @@ export const reports: Translation<typeof fr> = {
   'reports.tpeLogs.purgeDialog.title': 'Eliminare i vecchi log',
   'reports.tpeLogs.purgeDialog.message':
     "Eliminare tutti i log del terminale POS più vecchi di 90 giorni?\n\nL'operazione è irreversibile.",
-  'reports.tpeLogs.purgeDialog.confirm': 'Ripulisci',
+  'reports.tpeLogs.purgeDialog.confirm': 'Elimina',
   'reports.tpeLogs.clearSdkDialog.title': 'Eliminare i log SDK',
   'reports.tpeLogs.clearSdkDialog.message':
     "Eliminare tutti i log nativi del terminale POS (SDK + terminale)?\n\nL'operazione è irreversibile. Il tasto è visibile solo in modalità debug.",
