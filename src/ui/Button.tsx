@@ -1,0 +1,117 @@
+import type { ReactNode } from 'react';
+import {
+  ActivityIndicator,
+  type PressableProps,
+  type StyleProp,
+  StyleSheet,
+  type TextStyle,
+  type ViewStyle,
+} from 'react-native';
+import { Icon } from './Icon';
+import { Text } from './Text';
+import { Touchable } from './Touchable';
+import type { ThemeColors } from './theme/colors';
+import { useTheme } from './theme/useTheme';
+
+const SIZES = {
+  sm: { paddingHorizontal: 12, paddingVertical: 8, minHeight: 36, fontSize: 14, iconSize: 16, gap: 6 },
+  md: { paddingHorizontal: 16, paddingVertical: 12, minHeight: 44, fontSize: 16, iconSize: 20, gap: 8 },
+  lg: { paddingHorizontal: 20, paddingVertical: 16, minHeight: 52, fontSize: 18, iconSize: 22, gap: 10 },
+};
+
+const WHITE = '#FFFFFF';
+
+type Look = { background: string; content: string; border?: string };
+
+function looks(colors: ThemeColors) {
+  return {
+    primary: { background: colors.primary, content: WHITE },
+    secondary: { background: colors.secondary, content: WHITE },
+    danger: { background: colors.error, content: WHITE },
+    success: { background: colors.success, content: WHITE },
+    warning: { background: colors.warning, content: WHITE },
+    outline: { background: 'transparent', content: colors.primary, border: colors.primary },
+    ghost: { background: 'transparent', content: colors.primary },
+    surface: { background: colors.surfaceVariant, content: colors.text, border: colors.border },
+  } satisfies Record<string, Look>;
+}
+
+export type ButtonVariant = keyof ReturnType<typeof looks>;
+
+type Props = Omit<PressableProps, 'children' | 'style' | 'disabled'> & {
+  title?: string | undefined;
+  /** Replaces the icon and the title. */
+  children?: ReactNode;
+  variant?: ButtonVariant;
+  size?: keyof typeof SIZES;
+  disabled?: boolean | undefined;
+  /** Shows a spinner in place of the content and takes no presses. */
+  loading?: boolean;
+  /** Of the default icon set. */
+  icon?: string | undefined;
+  iconSize?: number;
+  iconColor?: string;
+  style?: StyleProp<ViewStyle>;
+  textStyle?: StyleProp<TextStyle>;
+};
+
+export function Button({
+  title,
+  children,
+  variant = 'primary',
+  size = 'md',
+  disabled = false,
+  loading = false,
+  icon,
+  iconSize,
+  iconColor,
+  style,
+  textStyle,
+  ...others
+}: Props) {
+  const { colors } = useTheme();
+  const { fontSize, iconSize: usualIconSize, ...box } = SIZES[size] ?? SIZES.md;
+  const all: Record<ButtonVariant, Look> = looks(colors);
+  const { background, content, border } = all[variant] ?? all.primary;
+  const inactive = disabled || loading;
+  return (
+    <Touchable
+      hitSlop={{ top: missingReach(box.minHeight), bottom: missingReach(box.minHeight) }}
+      {...others}
+      aria-busy={loading}
+      disabled={inactive}
+      style={[
+        styles.button,
+        box,
+        { backgroundColor: background },
+        border !== undefined && { borderWidth: 1, borderColor: border },
+        inactive && styles.inactive,
+        style,
+      ]}
+    >
+      {loading ? (
+        <ActivityIndicator size="small" color={content} />
+      ) : (
+        (children ?? (
+          <>
+            {icon ? <Icon name={icon} size={iconSize ?? usualIconSize} color={iconColor ?? content} /> : null}
+            {title ? (
+              <Text style={[styles.title, { fontSize, color: content }, textStyle]}>{title}</Text>
+            ) : null}
+          </>
+        ))
+      )}
+    </Touchable>
+  );
+}
+
+/** A finger needs 44 points, whatever the button shows. */
+function missingReach(height: number): number {
+  return Math.max(0, (44 - height) / 2);
+}
+
+const styles = StyleSheet.create({
+  button: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', borderRadius: 8 },
+  inactive: { opacity: 0.6 },
+  title: { fontWeight: '600', textAlign: 'center', flexShrink: 1 },
+});

@@ -1,0 +1,1 @@
+export const QUILLORA_BLUE = '#1968F1';

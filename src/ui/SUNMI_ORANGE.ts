@@ -1,0 +1,1 @@
+export const SUNMI_ORANGE = '#FF7019';
