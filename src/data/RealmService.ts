@@ -1,0 +1,68 @@
+import { MigrationService } from './MigrationService';
+import type { ObjectStore } from './store/ObjectStore';
+import { openObjectStore } from './store/openObjectStore';
+
+/** The one handle on the register's database. */
+class RealmServiceClass {
+  #realm: ObjectStore | null = null;
+  #ready = false;
+  #opening: Promise<ObjectStore> | null = null;
+  readonly #afterInit = new Set<() => Promise<void>>();
+
+  /** May be called at any time and any number of times; an open database is used again. */
+  async init(): Promise<ObjectStore> {
+    try {
+      if (!this.#realm || this.#realm.isClosed) {
+        this.#opening ??= openObjectStore(MigrationService.getRealmConfig());
+        this.#realm = await this.#opening;
+      }
+      this.#ready = true;
+    } catch (error) {
+      console.error("Erreur lors de l'initialisation de Realm:", error);
+      this.#ready = false;
+      throw error;
+    } finally {
+      this.#opening = null;
+    }
+    for (const check of this.#afterInit) await check();
+    return this.#realm;
+  }
+
+  /** Runs the check at the end of every `init`, which waits for it; the check reports its own failures. */
+  afterInit(check: () => Promise<void>): void {
+    this.#afterInit.add(check);
+  }
+
+  getRealm(): ObjectStore {
+    if (!this.#realm) throw new Error("Realm n'est pas initialisé. Appelez init() d'abord.");
+    if (this.#realm.isClosed) {
+      console.warn('Realm est fermé, réinitialisation...');
+      this.#ready = false;
+      throw new Error('Realm est fermé. Réinitialisez avec init().');
+    }
+    return this.#realm;
+  }
+
+  isReady(): boolean {
+    return this.#ready && this.#realm !== null;
+  }
+
+  close(): void {
+    this.#realm?.close();
+    this.#realm = null;
+    this.#ready = false;
+  }
+
+  getSchemaVersion(): number {
+    return this.#realm?.schemaVersion ?? 0;
+  }
+
+  generateUUID(): string {
+    return 'xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx'.replace(/[xy]/g, (place) => {
+      const digit = Math.floor(Math.random() * 16);
+      return (place === 'x' ? digit : (digit & 3) | 8).toString(16);
+    });
+  }
+}
+
+export const RealmService = new RealmServiceClass();

@@ -1,0 +1,81 @@
+import type { Database, Statement } from 'sql.js';
+import type { SqlValue } from '../../platform/DatabaseFile';
+import { foldCase } from './foldCase';
+import { readingOrder } from './readingOrder';
+import { loadSqlite } from './sqlite';
+
+const PREPARED_AT_MOST = 1000;
+
+/** The copy of the database file that answers every read. */
+export class MemoryDatabase {
+  readonly #database: Database;
+  readonly #prepared = new Map<string, Statement>();
+
+  private constructor(database: Database) {
+    this.#database = database;
+    database.run(`
+      PRAGMA journal_mode = MEMORY;
+      PRAGMA synchronous = OFF;
+      PRAGMA locking_mode = EXCLUSIVE;
+      PRAGMA temp_store = MEMORY;
+      PRAGMA cache_size = -32768`);
+    database.create_function('holds_piece', (text: string | null, piece: string) =>
+      text !== null && foldCase(text).includes(piece) ? 1 : 0,
+    );
+    database.create_function('reading_order', (text: string | null) => text && readingOrder(text));
+  }
+
+  static async load(file: Uint8Array): Promise<MemoryDatabase> {
+    const { Database } = await loadSqlite();
+    return new MemoryDatabase(new Database(file));
+  }
+
+  run(sql: string, values: readonly SqlValue[] = []): void {
+    const statement = this.#statement(sql);
+    try {
+      statement.bind(values as SqlValue[]);
+      statement.step();
+    } finally {
+      statement.reset();
+    }
+  }
+
+  row(sql: string, values: readonly SqlValue[] = []): SqlValue[] | undefined {
+    const statement = this.#statement(sql);
+    try {
+      statement.bind(values as SqlValue[]);
+      return statement.step() ? (statement.get() as SqlValue[]) : undefined;
+    } finally {
+      statement.reset();
+    }
+  }
+
+  rows(sql: string, values: readonly SqlValue[] = []): SqlValue[][] {
+    const statement = this.#statement(sql);
+    const rows: SqlValue[][] = [];
+    try {
+      statement.bind(values as SqlValue[]);
+      while (statement.step()) rows.push(statement.get() as SqlValue[]);
+      return rows;
+    } finally {
+      statement.reset();
+    }
+  }
+
+  close(): void {
+    this.#database.close();
+  }
+
+  #statement(sql: string): Statement {
+    let found = this.#prepared.get(sql);
+    if (!found) {
+      if (this.#prepared.size >= PREPARED_AT_MOST) {
+        for (const old of this.#prepared.values()) old.free();
+        this.#prepared.clear();
+      }
+      found = this.#database.prepare(sql);
+      this.#prepared.set(sql, found);
+    }
+    return found;
+  }
+}

@@ -1,0 +1,52 @@
+import type { DatabasePiece, SqlValue } from '../../platform/DatabaseFile';
+import { platform } from '../../platform/platform';
+
+/** About this many characters go to the device at once. */
+const PIECE_SIZE = 2_000_000;
+
+/** Collects the statements of one transaction and hands them to the device, a large transaction in pieces. */
+export class Outbox {
+  #statements = new Map<string, number>();
+  #runs: [number, ...SqlValue[]][] = [];
+  #size = 0;
+  #begun = false;
+
+  get isEmpty(): boolean {
+    return !this.#begun && this.#runs.length === 0;
+  }
+
+  add(sql: string, values: readonly SqlValue[]): void {
+    let place = this.#statements.get(sql);
+    if (place === undefined) {
+      place = this.#statements.size;
+      this.#statements.set(sql, place);
+      this.#size += sql.length;
+    }
+    this.#runs.push([place, ...values]);
+    for (const value of values) this.#size += typeof value === 'string' ? value.length + 3 : 10;
+    if (this.#size >= PIECE_SIZE) this.#send(false);
+  }
+
+  /** The transaction is on the disk when this returns. */
+  commit(): void {
+    this.#send(true);
+  }
+
+  abandon(): void {
+    if (this.#begun) platform.database.abandon();
+  }
+
+  #send(last: boolean): void {
+    const piece: DatabasePiece = {
+      first: !this.#begun,
+      statements: [...this.#statements.keys()],
+      runs: this.#runs,
+      last,
+    };
+    this.#begun = true;
+    this.#statements = new Map();
+    this.#runs = [];
+    this.#size = 0;
+    platform.database.write(piece);
+  }
+}

@@ -1,0 +1,125 @@
+import type { SqlValue } from '../../platform/DatabaseFile';
+import { indexes } from '../schema/indexes';
+import type { TypeName, Types } from '../schema/schemas';
+import { allOf, anyOf, type Compiled, compileConditions } from './compileConditions';
+import type { Conditions } from './conditions';
+import type { ChangeListener, Query } from './ObjectStore';
+import type { Stored } from './Stored';
+import type { Row, StoredType } from './StoredType';
+
+type Parts = {
+  readonly conditions: readonly Compiled[];
+  readonly order: readonly string[];
+  readonly most?: number;
+};
+
+export type Follow = (query: StoreQuery<TypeName>, listener: ChangeListener<TypeName>) => () => void;
+
+export class StoreQuery<N extends TypeName> implements Query<N> {
+  readonly #conditions: Compiled;
+  /** What follows FROM, and its values. */
+  readonly #rest: string;
+  readonly #values: readonly SqlValue[];
+
+  constructor(
+    readonly type: StoredType,
+    private readonly follow: Follow,
+    private readonly parts: Parts = { conditions: [], order: [] },
+  ) {
+    this.#conditions = allOf(parts.conditions);
+    const limit = parts.most === undefined ? '' : ' LIMIT ?';
+    this.#rest = ` WHERE ${this.#conditions.sql} ORDER BY ${[...parts.order, '"_n"'].join(', ')}${limit}`;
+    this.#values = [...this.#conditions.values, ...(parts.most === undefined ? [] : [parts.most])];
+  }
+
+  where(conditions: Conditions<N>): Query<N> {
+    return this.#with({ conditions: [...this.parts.conditions, compileConditions(this.type, conditions)] });
+  }
+
+  whereAny(alternatives: readonly Conditions<N>[]): Query<N> {
+    const any = anyOf(alternatives.map((conditions) => compileConditions(this.type, conditions)));
+    return this.#with({ conditions: [...this.parts.conditions, any] });
+  }
+
+  sortBy(property: keyof Types[N] & string, direction: 'ascending' | 'descending' = 'ascending'): Query<N> {
+    const column = this.type.columns.get(property);
+    if (!column || column.property.kind === 'link') {
+      throw new TypeError(`Records of ${this.type.name} can't be sorted by ${property}`);
+    }
+    const isCode = property === 'id' || indexes[this.type.name]?.flat().includes(property as never);
+    const keys =
+      column.property.kind === 'text' && !isCode
+        ? [`reading_order("${property}")`, `"${property}"`]
+        : [`"${property}"`];
+    const order = keys.map((key) => `${key} ${direction === 'descending' ? 'DESC' : 'ASC'}`);
+    return this.#with({ order: [...this.parts.order, ...order] });
+  }
+
+  limit(most: number): Query<N> {
+    if (!Number.isSafeInteger(most) || most < 0) throw new RangeError(`${most} isn't a number of records`);
+    return this.#with({ most: Math.min(most, this.parts.most ?? most) });
+  }
+
+  toArray(): Stored<N>[] {
+    const { type } = this;
+    return type.home.memory
+      .rows(type.select + this.#rest, this.#values)
+      .map((row: Row) => type.record(row[0] as number, row) as Stored<N>);
+  }
+
+  first(): Stored<N> | null {
+    return this.limit(1).toArray()[0] ?? null;
+  }
+
+  count(): number {
+    const { type, parts } = this;
+    const sql =
+      parts.most === undefined
+        ? `SELECT count(*) FROM "${type.name}" WHERE ${this.#conditions.sql}`
+        : `SELECT count(*) FROM (SELECT 1 FROM "${type.name}" WHERE ${this.#conditions.sql} LIMIT ?)`;
+    return type.home.memory.row(sql, this.#values)![0] as number;
+  }
+
+  exists(): boolean {
+    return this.limit(1).count() > 0;
+  }
+
+  [Symbol.iterator](): Iterator<Stored<N>> {
+    return this.toArray()[Symbol.iterator]();
+  }
+
+  listen(listener: ChangeListener<N>): () => void {
+    return this.follow(
+      this as unknown as StoreQuery<TypeName>,
+      listener as unknown as ChangeListener<TypeName>,
+    );
+  }
+
+  get isWholeType(): boolean {
+    return this.parts.conditions.length === 0 && this.parts.most === undefined;
+  }
+
+  /** True when changes to other records than its own may let one in or out. */
+  dependsOnMore(changed: ReadonlyMap<StoredType, unknown>): boolean {
+    const { type, parts } = this;
+    return (
+      (parts.most !== undefined && changed.has(type)) || this.#conditions.through.some((t) => changed.has(t))
+    );
+  }
+
+  /** The numbers of its records, or of those among these. */
+  numbers(among?: readonly number[]): number[] {
+    const { type } = this;
+    const narrowed = among
+      ? ` WHERE "_n" IN (SELECT "value" FROM json_each(?)) AND ${this.#conditions.sql} ORDER BY "_n"`
+      : this.#rest;
+    const values = among ? [JSON.stringify(among), ...this.#conditions.values] : this.#values;
+    return type.home.memory
+      .rows(`SELECT "_n" FROM "${type.name}"${narrowed}`, values)
+      .map(([n]) => n as number);
+  }
+
+  #with(parts: Partial<Parts>): StoreQuery<N> {
+    return new StoreQuery<N>(this.type, this.follow, { ...this.parts, ...parts });
+  }
+}

@@ -1,0 +1,114 @@
+import type { SqlValue } from '../../platform/DatabaseFile';
+import { Test } from './conditions';
+import { foldCase } from './foldCase';
+import { insideOf } from './liveRecord';
+import type { Column, StoredList, StoredType } from './StoredType';
+import { toSql } from './toSql';
+
+export type Compiled = {
+  readonly sql: string;
+  readonly values: readonly SqlValue[];
+  /** The other types whose records decide, too. */
+  readonly through: readonly StoredType[];
+};
+
+const COMPARISONS = { isNot: 'IS NOT', above: '>', atLeast: '>=', below: '<', atMost: '<=' } as const;
+
+const EVERYTHING: Compiled = { sql: 'TRUE', values: [], through: [] };
+const NOTHING: Compiled = { sql: 'FALSE', values: [], through: [] };
+
+export function allOf(parts: readonly Compiled[]): Compiled {
+  return parts.length === 0 ? EVERYTHING : join(parts, ' AND ');
+}
+
+export function anyOf(parts: readonly Compiled[]): Compiled {
+  return parts.length === 0 ? NOTHING : join(parts, ' OR ');
+}
+
+function join(parts: readonly Compiled[], word: string): Compiled {
+  return {
+    sql: `(${parts.map(({ sql }) => sql).join(word)})`,
+    values: parts.flatMap(({ values }) => values),
+    through: parts.flatMap(({ through }) => through),
+  };
+}
+
+/** Turns conditions into SQL. Names come from the schema, and every value is bound. */
+export function compileConditions(type: StoredType, conditions: object): Compiled {
+  return allOf(
+    Object.entries(conditions).map(([name, wanted]) => {
+      const field = `${type.name}.${name}`;
+      // Leaving it out would find, or delete, more than was meant.
+      if (wanted === undefined) throw new TypeError(`The condition on ${field} is undefined`);
+      const list = type.lists.get(name);
+      if (list) return listCondition(field, list, wanted);
+      const column = type.columns.get(name);
+      if (!column) throw new TypeError(`${field} doesn't exist`);
+      return columnCondition(field, type, column, wanted);
+    }),
+  );
+}
+
+function listCondition(field: string, list: StoredList, wanted: unknown): Compiled {
+  if (!(wanted instanceof Test) || wanted.operator !== 'holds') throw new TypeError(`${field} is a list`);
+  const element = list.target
+    ? numberOf(field, list.target, wanted.operand)
+    : toSql(field, 'text', wanted.operand);
+  return {
+    sql: `"_n" IN (SELECT "owner" FROM "${list.table}" WHERE "element" = ?)`,
+    values: [element],
+    through: [],
+  };
+}
+
+function columnCondition(
+  field: string,
+  type: StoredType,
+  { name, property }: Column,
+  wanted: unknown,
+): Compiled {
+  const plain = (sql: string, ...values: SqlValue[]): Compiled => ({ sql, values, through: [] });
+  const target = property.kind === 'link' ? type.home.type(property.target) : undefined;
+  const bound = (value: unknown): SqlValue => {
+    if (value === null) return null;
+    return target
+      ? numberOf(field, target, value)
+      : toSql(field, property.kind as Exclude<typeof property.kind, 'link'>, value);
+  };
+
+  if (!(wanted instanceof Test)) {
+    if (wanted === null) return plain(`"${name}" IS NULL`);
+    if (!target || insideOf(wanted)) return plain(`"${name}" = ?`, bound(wanted));
+    const linked = compileConditions(target, wanted as object);
+    return {
+      sql: `"${name}" IN (SELECT "_n" FROM "${target.name}" WHERE ${linked.sql})`,
+      values: linked.values,
+      through: [target, ...linked.through],
+    };
+  }
+
+  const { operator, operand } = wanted;
+  switch (operator) {
+    case 'oneOf': {
+      const values = (operand as unknown[]).map(bound);
+      const among = plain(`"${name}" IN (SELECT "value" FROM json_each(?))`, JSON.stringify(values));
+      return values.includes(null) ? anyOf([among, plain(`"${name}" IS NULL`)]) : among;
+    }
+    case 'contains':
+      if (property.kind !== 'text') throw new TypeError(`${field} isn't a text`);
+      return plain(`holds_piece("${name}", ?)`, foldCase(String(operand)));
+    case 'holds':
+      throw new TypeError(`${field} isn't a list`);
+    case 'isNot':
+      return plain(`"${name}" IS NOT ?`, bound(operand));
+    default:
+      if (operand === null) throw new TypeError(`${field} can't be compared with a missing value`);
+      return plain(`"${name}" ${COMPARISONS[operator]} ?`, bound(operand));
+  }
+}
+
+export function numberOf(field: string, target: StoredType, value: unknown): number {
+  const inside = insideOf(value);
+  if (inside?.type !== target) throw new TypeError(`${field} takes a record of ${target.name}`);
+  return inside.n;
+}

@@ -1,0 +1,45 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { createDevice } from '../../device/createDevice';
+import { RealmService } from '../data/RealmService';
+import { providePlatform } from '../platform/platform';
+
+export type TestRegister = {
+  /** Where its device keeps the database file, `register.db`, and everything else. */
+  readonly folder: string;
+  /** Ends the device and starts another one on the same folder, as after a power cut. */
+  restart(): Promise<void>;
+  /** Ends the device and removes the folder. */
+  close(): Promise<void>;
+};
+
+/** An empty register with an open database, its device in this process and its files in a temporary folder. */
+export async function freshRegister(): Promise<TestRegister> {
+  const folder = await mkdtemp(join(tmpdir(), 'register-'));
+
+  async function start() {
+    const device = await createDevice({ dataFolder: folder });
+    providePlatform(device.platform);
+    await RealmService.init();
+    return device;
+  }
+
+  async function stop() {
+    RealmService.close();
+    await device.stop();
+  }
+
+  let device = await start();
+  return {
+    folder,
+    async restart() {
+      await stop();
+      device = await start();
+    },
+    async close() {
+      await stop();
+      await rm(folder, { recursive: true, force: true });
+    },
+  };
+}
