@@ -1,61 +1,65 @@
-import { chmodSync, mkdirSync } from 'node:fs';
-import { join } from 'node:path';
+import { RpcStub } from 'capnweb';
+import type { DatabaseFile } from '../src/platform/DatabaseFile';
+import type { DeviceApi } from '../src/platform/link/DeviceApi';
+import { platformOver } from '../src/platform/link/platformOver';
 import type { Platform } from '../src/platform/platform';
-import { openDatabaseFile } from './openDatabaseFile';
-import { openKeyValueFile } from './openKeyValueFile';
+import { type DeviceOptions, DeviceService } from './DeviceService';
 
-export type DeviceOptions = {
-  /** Holds everything that the register keeps; made when it isn't there. */
-  readonly dataFolder: string;
-};
-
-/** The facilities for one page, or for the product code of one test in the same process. */
 export type Device = {
   readonly platform: Platform;
-  /** The page is gone: gives back every socket and port, and drops an open transaction. */
+  /** As if the page had gone: every socket and port is free again, an open transaction is dropped. */
   stop(): Promise<void>;
 };
 
-export async function createDevice({ dataFolder }: DeviceOptions): Promise<Device> {
-  mkdirSync(dataFolder, { recursive: true, mode: 0o700 });
-  chmodSync(dataFolder, 0o700);
-
+/** The device for product code in the same process, which meets it just as a page does. */
+export async function createDevice(options: DeviceOptions): Promise<Device> {
   const listeners = new Set<() => void>();
-  let open = true;
-  let database = openDatabaseFile(join(dataFolder, 'register.db'));
-  const keyValue = openKeyValueFile(join(dataFolder, 'keyValue.json'));
+  let service: DeviceService | undefined;
+  let stub: DeviceApi;
+
+  function open(): void {
+    service = new DeviceService(options);
+    stub = new RpcStub(service) as unknown as DeviceApi;
+  }
+
+  function present<T>(facility: T): T {
+    if (!service) throw new Error('The device is gone');
+    return facility;
+  }
+
+  const database: DatabaseFile = {
+    state: async () => present(service)!.database.state(),
+    compact: async () => present(service)!.database.compact(),
+    read: async () => present(service)!.database.read(),
+    write: (piece) => present(service)!.database.write(piece),
+    abandon: () => service?.database.abandon(),
+  };
+
+  open();
+  const platform = await platformOver(
+    () => present(stub),
+    {
+      get isOpen() {
+        return service !== undefined;
+      },
+      async reopen() {
+        if (!service) open();
+      },
+      onLost(listener) {
+        listeners.add(listener);
+        return () => listeners.delete(listener);
+      },
+    },
+    database,
+  );
 
   return {
-    platform: {
-      os: 'android',
-      connection: {
-        get isOpen() {
-          return open;
-        },
-        async reopen() {
-          if (open) return;
-          database = openDatabaseFile(join(dataFolder, 'register.db'));
-          open = true;
-        },
-        onLost(listener) {
-          listeners.add(listener);
-          return () => listeners.delete(listener);
-        },
-      },
-      database: {
-        state: () => database.state(),
-        compact: () => database.compact(),
-        read: () => database.read(),
-        write: (piece) => database.write(piece),
-        abandon: () => database.abandon(),
-      },
-      keyValue,
-    },
+    platform,
     async stop() {
-      if (!open) return;
-      open = false;
-      database.close();
-      await keyValue.close();
+      const ending = service;
+      service = undefined;
+      if (!ending) return;
+      await ending.end();
       for (const listener of [...listeners]) listener();
     },
   };

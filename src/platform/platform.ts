@@ -1,6 +1,12 @@
 import type { Connection } from './Connection';
 import type { DatabaseFile } from './DatabaseFile';
+import type { DeviceInformation } from './DeviceInformation';
+import type { Files } from './Files';
+import type { Foreground } from './Foreground';
+import type { HttpClient } from './HttpClient';
+import type { InstallationSettings } from './InstallationSettings';
 import type { KeyValueStore } from './KeyValueStore';
+import type { Tcp } from './Tcp';
 
 /** What the register asks of the machine that it runs on. */
 export interface Platform {
@@ -9,6 +15,16 @@ export interface Platform {
   readonly connection: Connection;
   readonly database: DatabaseFile;
   readonly keyValue: KeyValueStore;
+  /** For secrets: readable by the register alone, and never part of a backup. */
+  readonly secure: KeyValueStore;
+  readonly files: Files;
+  readonly http: HttpClient;
+  readonly tcp: Tcp;
+  readonly information: DeviceInformation;
+  readonly settings: InstallationSettings;
+  readonly foreground: Foreground;
+  /** Keeps the screen from going dark, or lets it again. */
+  keepAwake(on: boolean): void;
 }
 
 /** The one way of all product code to its machine; filled by `providePlatform` before anything else runs. */

@@ -1,0 +1,94 @@
+import { chmodSync, mkdirSync, realpathSync } from 'node:fs';
+import { join } from 'node:path';
+import { RpcTarget } from 'capnweb';
+import type { DeviceAbout, DeviceApi } from '../src/platform/link/DeviceApi';
+import { Fetcher } from './Fetcher';
+import { FilesService } from './FilesService';
+import { Holdings } from './Holdings';
+import { HttpService } from './HttpService';
+import type { OwnAddress } from './OwnAddress';
+import { openDatabaseFile } from './openDatabaseFile';
+import { openKeyValueFile } from './openKeyValueFile';
+import { readDeviceInformation } from './readDeviceInformation';
+import { readInstallationSettings } from './readInstallationSettings';
+import { TcpService } from './TcpService';
+
+export type DeviceOptions = {
+  /** Holds everything that the register keeps; made when it isn't there. */
+  readonly dataFolder: string;
+  readonly own?: OwnAddress;
+};
+
+/** The machine as one page has it. The next page gets a new one, once `end` has answered. */
+export class DeviceService extends RpcTarget implements DeviceApi {
+  readonly #holdings = new Holdings();
+  readonly #about: DeviceAbout;
+  readonly #database: ReturnType<typeof openDatabaseFile>;
+  readonly #keyValue: ReturnType<typeof openKeyValueFile>;
+  readonly #secure: ReturnType<typeof openKeyValueFile>;
+  readonly #files: FilesService;
+  readonly #http: HttpService;
+  readonly #tcp: TcpService;
+
+  constructor({ dataFolder, own = {} }: DeviceOptions) {
+    super();
+    mkdirSync(dataFolder, { recursive: true, mode: 0o700 });
+    chmodSync(dataFolder, 0o700);
+    const folder = (name: string) => {
+      const path = join(dataFolder, name);
+      mkdirSync(path, { recursive: true, mode: 0o700 });
+      return realpathSync(path);
+    };
+    const folders = {
+      documents: folder('documents'),
+      caches: folder('caches'),
+      external: folder('external'),
+    };
+    this.#about = {
+      information: readDeviceInformation(dataFolder),
+      settings: readInstallationSettings(dataFolder),
+      folders,
+    };
+
+    const fetcher = new Fetcher(this.#holdings, own);
+    this.#files = new FilesService(folders, fetcher);
+    this.#http = new HttpService(fetcher, this.#holdings);
+    this.#tcp = new TcpService(this.#holdings, own);
+    this.#keyValue = openKeyValueFile(join(dataFolder, 'key-values.json'));
+    this.#secure = openKeyValueFile(join(dataFolder, 'secrets.json'));
+    this.#database = openDatabaseFile(join(dataFolder, 'register.db'));
+  }
+
+  async about() {
+    return this.#about;
+  }
+
+  get database() {
+    return this.#database;
+  }
+
+  get keyValue() {
+    return this.#keyValue;
+  }
+
+  get secure() {
+    return this.#secure;
+  }
+
+  get files() {
+    return this.#files;
+  }
+
+  get http() {
+    return this.#http;
+  }
+
+  get tcp() {
+    return this.#tcp;
+  }
+
+  async end(): Promise<void> {
+    this.#database.close();
+    await Promise.all([this.#holdings.endAll(), this.#keyValue.close(), this.#secure.close()]);
+  }
+}

@@ -1,0 +1,67 @@
+import type { Socket } from 'node:net';
+import { Agent, buildConnector, type Dispatcher, interceptors } from 'undici';
+import type { DeviceRequest } from '../src/platform/link/DeviceApi';
+import type { Holdings } from './Holdings';
+import { isOwnPort, type OwnAddress } from './OwnAddress';
+
+export type OutgoingRequest = Parameters<DeviceRequest['send']>[0];
+
+/** Requests to other machines. */
+export class Fetcher {
+  /** By the time they take to connect; an agent keeps its connections open for the next request. */
+  private readonly agents = new Map<number, Dispatcher>();
+
+  constructor(
+    private readonly holdings: Holdings,
+    private readonly own: OwnAddress,
+  ) {}
+
+  async fetch(
+    request: OutgoingRequest,
+    body: Uint8Array | null = null,
+    signal?: AbortSignal,
+  ): Promise<Dispatcher.ResponseData> {
+    const { url, method = 'GET', headers, connectTimeout = 10_000, silenceTimeout = 60_000 } = request;
+    const { origin, pathname, search } = new URL(url);
+    try {
+      return await this.agentFor(connectTimeout).request({
+        origin,
+        path: pathname + search,
+        method: method as Dispatcher.HttpMethod,
+        headers,
+        body,
+        signal,
+        headersTimeout: silenceTimeout,
+        bodyTimeout: silenceTimeout,
+      });
+    } catch (error) {
+      throw networkError(error);
+    }
+  }
+
+  private agentFor(connectTimeout: number): Dispatcher {
+    const known = this.agents.get(connectTimeout);
+    if (known) return known;
+
+    const connect = buildConnector({ timeout: connectTimeout });
+    const agent = new Agent({
+      connect: (target, done) =>
+        connect(target, (...[error, socket]) => {
+          if (error) return done(error, null);
+          if (!isOwnPort(socket as Socket, this.own)) return done(null, socket);
+          socket.destroy();
+          done(new Error("The device's own port is no target"), null);
+        }),
+    });
+    this.holdings.hold(() => agent.destroy());
+    const following = agent.compose(interceptors.redirect({ maxRedirections: 10 }));
+    this.agents.set(connectTimeout, following);
+    return following;
+  }
+}
+
+/** The callers tell a lost connection from other faults by the word "Network". */
+export function networkError(error: unknown): Error {
+  const { message, code } = error as NodeJS.ErrnoException;
+  return new Error(`Network request failed: ${message || code}`);
+}

@@ -1,0 +1,90 @@
+import { mkdirSync, readdirSync, statSync, symlinkSync, writeFileSync } from 'node:fs';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { Files } from '../src/platform/Files';
+import { createDevice, type Device } from './createDevice';
+import { temporaryFolder } from './testing/temporaryFolder';
+
+let dataFolder: string;
+let device: Device;
+let files: Files;
+
+beforeEach(async () => {
+  dataFolder = temporaryFolder();
+  device = await createDevice({ dataFolder });
+  files = device.platform.files;
+});
+afterEach(() => device.stop());
+
+test('keeps files in folders of the register, readable by it alone', async () => {
+  const folder = join(files.documents, 'a', 'b');
+  const path = join(folder, 'café.txt');
+  await files.makeFolder(folder);
+  await files.write(path, 'première');
+  await files.write(path, 'seconde');
+
+  expect(new TextDecoder().decode(await files.read(path))).toBe('seconde');
+  expect(await files.list(folder)).toEqual([await files.stat(path)]);
+  expect(await files.stat(path)).toMatchObject({ name: 'café.txt', path, isFolder: false, size: 7 });
+  expect(statSync(path).mode & 0o777).toBe(0o600);
+  expect(statSync(dataFolder).mode & 0o777).toBe(0o700);
+
+  await files.delete(folder);
+  expect(await files.exists(path)).toBe(false);
+  await expect(files.read(path)).rejects.toThrow('ENOENT');
+});
+
+test.each([
+  ['another folder', () => '/etc/passwd'],
+  ["the register's own database", () => join(files.documents, '..', 'register.db')],
+  ['a folder whose name only begins alike', () => `${files.documents}-other`],
+  ['a link to a file outside', () => join(files.documents, 'link')],
+  ['a new file behind a link to a folder outside', () => join(files.documents, 'folder', 'new')],
+  ['a relative path', () => 'documents'],
+])('refuses %s', async (_, path) => {
+  const outside = temporaryFolder();
+  writeFileSync(join(outside, 'secret'), 'x');
+  mkdirSync(`${files.documents}-other`);
+  symlinkSync(join(outside, 'secret'), join(files.documents, 'link'));
+  symlinkSync(outside, join(files.documents, 'folder'));
+
+  const attempts = await Promise.allSettled([
+    files.read(path()),
+    files.exists(path()),
+    files.write(path(), 'y'),
+    files.delete(path()),
+    files.makeFolder(path()),
+  ]);
+  for (const attempt of attempts)
+    expect(String((attempt as PromiseRejectedResult).reason)).toMatch('Outside');
+  expect(readdirSync(outside)).toEqual(['secret']);
+});
+
+test('downloads a whole file with its digest, or none', async () => {
+  const server = createServer((request, response) => {
+    if (request.url === '/missing') response.writeHead(404).end('no');
+    else response.writeHead(200, { 'Content-Length': 6 }).write('abc');
+    if (request.url === '/whole') response.end('def');
+    if (request.url === '/broken') setTimeout(() => response.destroy(), 20);
+  });
+  await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening));
+  const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+  const path = join(files.caches, 'file');
+
+  expect(await files.download({ url: `${address}/missing`, path })).toEqual({ status: 404, sha256: null });
+  await expect(files.download({ url: `${address}/broken`, path })).rejects.toThrow('Network');
+  expect(readdirSync(files.caches)).toEqual([]);
+
+  const progress: number[][] = [];
+  const onProgress = (...counts: number[]) => void progress.push(counts);
+  expect(await files.download({ url: `${address}/whole`, path, onProgress })).toEqual({
+    status: 200,
+    sha256: 'bef57ec7f53a6d40beb640a780a639c83bc29ac8a9816f1fc6c5c6dcd93c4721',
+  });
+  expect(progress.at(0)).toEqual([0, 6]);
+  expect(progress.at(-1)).toEqual([6, 6]);
+  expect((await files.stat(path)).size).toBe(6);
+  server.close();
+});

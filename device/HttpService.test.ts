@@ -1,0 +1,70 @@
+import { createServer, type RequestListener } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { HttpClient } from '../src/platform/HttpClient';
+import { createDevice, type Device } from './createDevice';
+import { temporaryFolder } from './testing/temporaryFolder';
+
+let device: Device;
+let http: HttpClient;
+let address: string;
+let answer: RequestListener;
+const server = createServer((request, response) => answer(request, response));
+
+beforeEach(async () => {
+  device = await createDevice({ dataFolder: temporaryFolder() });
+  http = device.platform.http;
+  await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening));
+  address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+});
+
+afterEach(async () => {
+  await device.stop();
+  server.closeAllConnections();
+  await new Promise((closed) => server.close(closed));
+});
+
+test('sends method, headers and a long body, and reads a long answer', async () => {
+  answer = (request, response) => {
+    response.setHeader('X-Method', `${request.method} ${request.headers['x-own']}`);
+    request.pipe(response);
+  };
+  const body = new Uint8Array(3_000_000).map((_, at) => at);
+
+  const echo = await http.request({ url: address, method: 'POST', headers: { 'X-Own': 'yes' }, body });
+
+  expect(echo.headers['x-method']).toBe('POST yes');
+  expect(Buffer.compare(echo.body, body)).toBe(0);
+});
+
+test('an answer that is no JSON says so without quoting it', async () => {
+  answer = (_, response) => response.writeHead(404).end('password=1234');
+  const page = await http.request({ url: address });
+
+  expect([page.status, page.ok, page.text()]).toEqual([404, false, 'password=1234']);
+  expect(() => page.json()).toThrow(/JSON/);
+  expect(() => page.json()).not.toThrow(/1234/);
+});
+
+test('a host that is not there, or falls silent before or within its answer, is a "Network" failure', async () => {
+  await expect(http.request({ url: 'http://127.0.0.1:1' })).rejects.toThrow(/Network.*ECONNREFUSED/);
+
+  answer = () => {};
+  await expect(http.request({ url: address, silenceTimeout: 50 })).rejects.toThrow('Network');
+
+  answer = (_, response) => response.write('a part');
+  await expect(http.request({ url: address, silenceTimeout: 50 })).rejects.toThrow('Network');
+});
+
+test('an aborted request ends at both sides', async () => {
+  const abort = new AbortController();
+  const ended = new Promise<void>((resolve) => {
+    answer = (request) => {
+      request.once('close', resolve);
+      abort.abort(new Error('Enough'));
+    };
+  });
+
+  await expect(http.request({ url: address, signal: abort.signal })).rejects.toThrow('Enough');
+  await ended;
+});

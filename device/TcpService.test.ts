@@ -1,0 +1,114 @@
+import { connect, createServer } from 'node:net';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { Tcp, TcpServerEvents, TcpSocket } from '../src/platform/Tcp';
+import { createDevice, type Device } from './createDevice';
+import { temporaryFolder } from './testing/temporaryFolder';
+
+let device: Device;
+let tcp: Tcp;
+
+beforeEach(async () => {
+  device = await createDevice({ dataFolder: temporaryFolder(), own: { network: '127.0.0.1' } });
+  tcp = device.platform.tcp;
+});
+afterEach(() => device.stop());
+
+function listening(events: Omit<TcpServerEvents, 'listening'>): Promise<number> {
+  return new Promise((resolve) => tcp.listen(0, { ...events, listening: resolve }));
+}
+
+function closed(socket: TcpSocket): Promise<string[]> {
+  const heard: string[] = [];
+  return new Promise((resolve) =>
+    socket.listen({
+      connect: () => heard.push('connect'),
+      data: (bytes) => heard.push(new TextDecoder().decode(bytes)),
+      error: (error) => heard.push(error.message),
+      close: () => resolve([...heard, 'close']),
+    }),
+  );
+}
+
+test('carries 8 MiB in both directions, and what came before anybody listened', async () => {
+  const frame = new Uint8Array(8 * 1024 * 1024 + 4).map((_, at) => at * 7);
+  const port = await listening({
+    connection(socket) {
+      setTimeout(() => socket.listen({ data: (bytes) => void socket.write(bytes) }), 20);
+    },
+  });
+
+  const socket = tcp.connect({ host: '127.0.0.1', port });
+  socket.setNoDelay(true);
+  socket.setKeepAlive(true, 30_000);
+  void socket.write(frame);
+  const echo = Buffer.alloc(frame.length);
+  let at = 0;
+  await new Promise<void>((whole) =>
+    socket.listen({
+      data(bytes) {
+        echo.set(bytes, at);
+        at += bytes.length;
+        if (at === frame.length) whole();
+      },
+    }),
+  );
+
+  expect(echo.compare(frame)).toBe(0);
+  expect(socket.remoteAddress).toBe('127.0.0.1');
+});
+
+test('tells how a connection ends', async () => {
+  const port = await listening({
+    connection(socket) {
+      socket.listen({});
+      void socket.write(new TextEncoder().encode('bye')).then(() => socket.destroy());
+    },
+  });
+  expect(await closed(tcp.connect({ host: '127.0.0.1', port }))).toEqual(['connect', 'bye', 'close']);
+
+  expect(await closed(tcp.connect({ host: '127.0.0.1', port: 1 }))).toEqual([
+    expect.stringContaining('ECONNREFUSED'),
+    'close',
+  ]);
+
+  const dropped = tcp.connect({ host: '127.0.0.1', port });
+  const end = closed(dropped);
+  dropped.destroy();
+  expect(await end).toEqual(['close']);
+  await expect(dropped.write(new Uint8Array(1))).rejects.toThrow('closed');
+});
+
+test('a taken port is an error, and a closed server frees its port but not its connections', async () => {
+  const accepted = new Promise<TcpSocket>((resolve) => {
+    const server = tcp.listen(0, {
+      connection(socket) {
+        void server.close().then(() => resolve(socket));
+      },
+      listening: (port) => connect(port, '127.0.0.1').on('data', () => {}),
+    });
+  });
+  const socket = await accepted;
+  await socket.write(new Uint8Array(1));
+
+  const other = createServer().listen(0, '127.0.0.1');
+  await new Promise((open) => other.once('listening', open));
+  const { port } = other.address() as { port: number };
+  const error = await new Promise<Error>((failed) =>
+    tcp.listen(port, { error: failed, connection: () => {} }),
+  );
+  expect(error.message).toContain('EADDRINUSE');
+  other.close();
+});
+
+test('when the page goes, its connections end and its ports are free', async () => {
+  const port = await listening({ connection: (socket) => socket.listen({}) });
+  const outside = connect(port, '127.0.0.1');
+  await new Promise((open) => outside.once('connect', open));
+
+  await device.stop();
+
+  await new Promise((end) => outside.once('close', end));
+  const next = createServer().listen(port, '127.0.0.1');
+  await new Promise((open) => next.once('listening', open));
+  next.close();
+});

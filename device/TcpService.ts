@@ -1,0 +1,134 @@
+import { once } from 'node:events';
+import { type AddressInfo, createServer, connect as dial, type Server, type Socket } from 'node:net';
+import { RpcTarget } from 'capnweb';
+import type { DeviceApi, DeviceServer, DeviceSocket } from '../src/platform/link/DeviceApi';
+import type { Holdings } from './Holdings';
+import { isOwnPort, type OwnAddress } from './OwnAddress';
+
+export class TcpService extends RpcTarget implements Readonly<DeviceApi['tcp']> {
+  readonly #holdings: Holdings;
+  readonly #own: OwnAddress;
+
+  constructor(holdings: Holdings, own: OwnAddress) {
+    super();
+    this.#holdings = holdings;
+    this.#own = own;
+  }
+
+  async connect(host: string, port: number): Promise<DeviceSocket> {
+    // Registers that share a machine know each other by their loopback addresses.
+    const localAddress = host.startsWith('127.') ? this.#own.network : undefined;
+    const socket = dial({ host, port, localAddress });
+    socket.once('connect', () => {
+      if (isOwnPort(socket, this.#own)) socket.destroy(new Error("The device's own port is no target"));
+    });
+    return new OpenSocket(socket, this.#holdings);
+  }
+
+  async listen(port: number): Promise<DeviceServer> {
+    const server = createServer().listen(port, this.#own.network ?? '0.0.0.0');
+    const open = new OpenServer(server, this.#holdings);
+    await once(server, 'listening');
+    return open;
+  }
+}
+
+class OpenSocket extends RpcTarget implements DeviceSocket {
+  readonly #socket: Socket;
+  readonly #opened: Promise<unknown>;
+  readonly #arriving: NodeJS.AsyncIterator<Uint8Array>;
+
+  constructor(socket: Socket, holdings: Holdings) {
+    super();
+    this.#socket = socket;
+    // An error may come long after the last one who asked; without a listener it would end the process.
+    socket.on('error', () => {});
+    this.#opened = socket.connecting ? once(socket, 'connect') : Promise.resolve();
+    this.#opened.catch(() => {});
+    this.#arriving = socket.iterator({ destroyOnReturn: false });
+    socket.once(
+      'close',
+      holdings.hold(() => socket.destroy()),
+    );
+  }
+
+  async opened(): Promise<string> {
+    await this.#opened;
+    if (this.#socket.errored) throw this.#socket.errored;
+    return this.#socket.remoteAddress ?? '';
+  }
+
+  async read(): Promise<Uint8Array | null> {
+    const next = await this.#arriving.next();
+    if (!next.done) return next.value;
+    if (!this.#socket.closed) await once(this.#socket, 'close');
+    return null;
+  }
+
+  write(bytes: Uint8Array): Promise<void> {
+    return new Promise((resolve, reject) => {
+      this.#socket.write(bytes, (error) => (error ? reject(error) : resolve()));
+    });
+  }
+
+  async setNoDelay(on: boolean): Promise<void> {
+    this.#socket.setNoDelay(on);
+  }
+
+  async setKeepAlive(on: boolean, initialDelay?: number): Promise<void> {
+    this.#socket.setKeepAlive(on, initialDelay);
+  }
+
+  [Symbol.dispose](): void {
+    this.#socket.destroy();
+  }
+}
+
+type Accepted = { socket: DeviceSocket; remoteAddress: string };
+
+class OpenServer extends RpcTarget implements DeviceServer {
+  readonly #server: Server;
+  readonly #close: () => Promise<void>;
+  readonly #waiting: Accepted[] = [];
+  #wake = () => {};
+
+  constructor(server: Server, holdings: Holdings) {
+    super();
+    this.#server = server;
+    // Frees the port at once; the server's own 'close' would wait for every accepted socket.
+    this.#close = holdings.hold(() => {
+      server.close();
+      this.#wake();
+    });
+    server.on('error', this.#close);
+    server.on('connection', (socket) => {
+      this.#waiting.push({
+        socket: new OpenSocket(socket, holdings),
+        remoteAddress: socket.remoteAddress ?? '',
+      });
+      this.#wake();
+    });
+  }
+
+  async port(): Promise<number> {
+    return (this.#server.address() as AddressInfo).port;
+  }
+
+  async accept(): Promise<Accepted | null> {
+    while (this.#waiting.length === 0) {
+      if (!this.#server.listening) return null;
+      await new Promise<void>((wake) => {
+        this.#wake = wake;
+      });
+    }
+    return this.#waiting.shift()!;
+  }
+
+  close(): Promise<void> {
+    return this.#close();
+  }
+
+  [Symbol.dispose](): void {
+    void this.#close();
+  }
+}

@@ -1,0 +1,69 @@
+import type { DatabaseFile } from '../DatabaseFile';
+import type { DeviceInformation } from '../DeviceInformation';
+import type { Download, FileEntry } from '../Files';
+import type { HttpRequest } from '../HttpClient';
+import type { InstallationSettings } from '../InstallationSettings';
+import type { KeyValueStore } from '../KeyValueStore';
+
+/**
+ * What the device answers to. Every call may cross a socket: functions and objects with methods pass by
+ * reference, long content as a stream.
+ */
+export interface DeviceApi {
+  about(): Promise<DeviceAbout>;
+  readonly database: Pick<DatabaseFile, 'state' | 'compact'>;
+  readonly keyValue: KeyValueStore;
+  readonly secure: KeyValueStore;
+  readonly files: DeviceFiles;
+  readonly http: { open(): Promise<DeviceRequest> };
+  readonly tcp: {
+    connect(host: string, port: number): Promise<DeviceSocket>;
+    listen(port: number): Promise<DeviceServer>;
+  };
+}
+
+export type DeviceAbout = {
+  readonly information: DeviceInformation;
+  readonly settings: InstallationSettings;
+  readonly folders: { readonly documents: string; readonly caches: string; readonly external: string };
+};
+
+export type Bytes = ReadableStream<Uint8Array>;
+
+export interface DeviceFiles {
+  list(folder: string): Promise<FileEntry[]>;
+  stat(path: string): Promise<FileEntry>;
+  exists(path: string): Promise<boolean>;
+  read(path: string): Promise<Bytes>;
+  write(path: string, content: Bytes): Promise<void>;
+  delete(path: string): Promise<void>;
+  makeFolder(path: string): Promise<void>;
+  download(download: Download): Promise<{ status: number; sha256: string | null }>;
+}
+
+/** One request; letting go of it ends it. */
+export interface DeviceRequest extends Disposable {
+  send(
+    request: Omit<HttpRequest, 'signal' | 'body'>,
+    body: Bytes | null,
+  ): Promise<{ readonly status: number; readonly headers: Record<string, string>; readonly body: Bytes }>;
+}
+
+/** Letting go of it ends the connection. */
+export interface DeviceSocket extends Disposable {
+  /** Waits for the connection and answers the other side's address. */
+  opened(): Promise<string>;
+  /** The next bytes; null once the connection has ended. */
+  read(): Promise<Uint8Array | null>;
+  write(bytes: Uint8Array): Promise<void>;
+  setNoDelay(on: boolean): Promise<void>;
+  setKeepAlive(on: boolean, initialDelay?: number): Promise<void>;
+}
+
+/** Letting go of it frees the port. */
+export interface DeviceServer extends Disposable {
+  port(): Promise<number>;
+  /** The next connection; null once the server is closed. */
+  accept(): Promise<{ readonly socket: DeviceSocket; readonly remoteAddress: string } | null>;
+  close(): Promise<void>;
+}

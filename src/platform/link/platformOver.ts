@@ -1,0 +1,36 @@
+import { browserForeground } from '../browser/browserForeground';
+import { keepAwake } from '../browser/keepAwake';
+import type { Connection } from '../Connection';
+import type { DatabaseFile } from '../DatabaseFile';
+import type { Platform } from '../platform';
+import type { DeviceApi } from './DeviceApi';
+import { filesOver } from './filesOver';
+import { httpOver } from './httpOver';
+import { keyValueOver } from './keyValueOver';
+import { tcpOver } from './tcpOver';
+
+/**
+ * The facilities as the product code sees them, over a link that may be opened again. The page and the tests
+ * share them, so both meet the device in the same way.
+ */
+export async function platformOver(
+  device: () => DeviceApi,
+  connection: Connection,
+  database: DatabaseFile,
+): Promise<Platform> {
+  const { information, settings, folders } = await device().about();
+  return {
+    os: 'android',
+    connection,
+    database,
+    keyValue: keyValueOver(() => device().keyValue),
+    secure: keyValueOver(() => device().secure),
+    files: filesOver(device, folders),
+    http: httpOver(device),
+    tcp: tcpOver(device),
+    information,
+    settings,
+    foreground: browserForeground,
+    keepAwake,
+  };
+}
