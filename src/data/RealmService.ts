@@ -1,21 +1,19 @@
 import { MigrationService } from './MigrationService';
 import type { ObjectStore } from './store/ObjectStore';
-import { openObjectStore } from './store/openObjectStore';
+import { RegisterStore } from './store/RegisterStore';
 
 /** The one handle on the register's database. */
 class RealmServiceClass {
-  #realm: ObjectStore | null = null;
+  #realm: RegisterStore | null = null;
   #ready = false;
-  #opening: Promise<ObjectStore> | null = null;
+  #opening: Promise<RegisterStore> | null = null;
   readonly #afterInit = new Set<() => Promise<void>>();
 
   /** May be called at any time and any number of times; an open database is used again. */
   async init(): Promise<ObjectStore> {
     try {
-      if (!this.#realm || this.#realm.isClosed) {
-        this.#opening ??= openObjectStore(MigrationService.getRealmConfig());
-        this.#realm = await this.#opening;
-      }
+      this.#opening ??= this.#open();
+      this.#realm = await this.#opening;
       this.#ready = true;
     } catch (error) {
       console.error("Erreur lors de l'initialisation de Realm:", error);
@@ -31,6 +29,12 @@ class RealmServiceClass {
   /** Runs the check at the end of every `init`, which waits for it; the check reports its own failures. */
   afterInit(check: () => Promise<void>): void {
     this.#afterInit.add(check);
+  }
+
+  async #open(): Promise<RegisterStore> {
+    const realm = this.#realm ?? new RegisterStore(MigrationService.getRealmConfig());
+    if (realm.isClosed) await realm.open();
+    return realm;
   }
 
   getRealm(): ObjectStore {

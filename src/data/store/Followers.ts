@@ -30,9 +30,15 @@ export class Followers {
     for (let next = this.#waiting.shift(); next; next = this.#waiting.shift()) next();
   }
 
-  /** The records were loaded anew, or a transaction was undone: looks again at who belongs to which set. */
+  /** A transaction was undone: looks again at who belongs to which set. */
   lookAgain(): void {
     for (const follower of this.#followers) follower.lookAgain();
+  }
+
+  /** The records were loaded anew, and nobody knows what has changed. */
+  reloaded(): void {
+    this.lookAgain();
+    for (const follower of this.#followers) follower.tell({ inserted: [], changed: [], deleted: [] });
   }
 }
 

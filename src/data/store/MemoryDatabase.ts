@@ -62,6 +62,13 @@ export class MemoryDatabase {
     }
   }
 
+  /** Undoes the running transaction; after some failures SQLite has done so itself. */
+  undo(): void {
+    try {
+      this.run('ROLLBACK');
+    } catch {}
+  }
+
   close(): void {
     this.#database.close();
   }

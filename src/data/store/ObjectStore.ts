@@ -2,7 +2,10 @@ import type { TypeName, Types } from '../schema/schemas';
 import type { Conditions } from './conditions';
 import type { IdOf, NewRecord, RecordChanges, Stored } from './Stored';
 
-/** What one committed transaction did to the records that a listener follows. */
+/**
+ * What one committed transaction did to the records that a listener follows. All three are empty after the
+ * connection to the file was lost and found again: then anything may have changed.
+ */
 export type Changes<N extends TypeName> = {
   readonly inserted: readonly Stored<N>[];
   readonly changed: readonly Stored<N>[];
@@ -43,7 +46,8 @@ export interface ObjectStore {
   createOrUpdate<N extends TypeName>(type: N, values: RecordChanges<N>): Stored<N>;
   /** Also empties every link to the record and takes it out of every list. */
   delete<N extends TypeName>(records: Stored<N> | Iterable<Stored<N>>): void;
-  deleteAll(type: TypeName): void;
+  /** Deletes every record of these types. */
+  deleteAll(...types: TypeName[]): void;
   find<N extends TypeName>(type: N, id: IdOf<N>): Stored<N> | null;
   all<N extends TypeName>(type: N): Query<N>;
   close(): void;

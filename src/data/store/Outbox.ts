@@ -33,7 +33,13 @@ export class Outbox {
   }
 
   abandon(): void {
-    if (this.#begun) platform.database.abandon();
+    if (!this.#begun) return;
+    try {
+      platform.database.abandon();
+    } catch (error) {
+      // The next transaction drops what is left of this one.
+      console.error('[data] A transaction could not be abandoned:', error);
+    }
   }
 
   #send(last: boolean): void {

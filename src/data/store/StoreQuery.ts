@@ -3,6 +3,7 @@ import { indexes } from '../schema/indexes';
 import type { TypeName, Types } from '../schema/schemas';
 import { allOf, anyOf, type Compiled, compileConditions } from './compileConditions';
 import type { Conditions } from './conditions';
+import type { Followers } from './Followers';
 import type { ChangeListener, Query } from './ObjectStore';
 import type { Stored } from './Stored';
 import type { Row, StoredType } from './StoredType';
@@ -13,8 +14,6 @@ type Parts = {
   readonly most?: number;
 };
 
-export type Follow = (query: StoreQuery<TypeName>, listener: ChangeListener<TypeName>) => () => void;
-
 export class StoreQuery<N extends TypeName> implements Query<N> {
   readonly #conditions: Compiled;
   /** What follows FROM, and its values. */
@@ -23,7 +22,7 @@ export class StoreQuery<N extends TypeName> implements Query<N> {
 
   constructor(
     readonly type: StoredType,
-    private readonly follow: Follow,
+    private readonly followers: Followers,
     private readonly parts: Parts = { conditions: [], order: [] },
   ) {
     this.#conditions = allOf(parts.conditions);
@@ -42,15 +41,13 @@ export class StoreQuery<N extends TypeName> implements Query<N> {
   }
 
   sortBy(property: keyof Types[N] & string, direction: 'ascending' | 'descending' = 'ascending'): Query<N> {
-    const column = this.type.columns.get(property);
-    if (!column || column.property.kind === 'link') {
+    const kind = this.type.member(property)?.property.kind;
+    if (!kind || kind === 'link' || kind === 'list' || kind === 'textList') {
       throw new TypeError(`Records of ${this.type.name} can't be sorted by ${property}`);
     }
     const isCode = property === 'id' || indexes[this.type.name]?.flat().includes(property as never);
     const keys =
-      column.property.kind === 'text' && !isCode
-        ? [`reading_order("${property}")`, `"${property}"`]
-        : [`"${property}"`];
+      kind === 'text' && !isCode ? [`reading_order("${property}")`, `"${property}"`] : [`"${property}"`];
     const order = keys.map((key) => `${key} ${direction === 'descending' ? 'DESC' : 'ASC'}`);
     return this.#with({ order: [...this.parts.order, ...order] });
   }
@@ -89,7 +86,7 @@ export class StoreQuery<N extends TypeName> implements Query<N> {
   }
 
   listen(listener: ChangeListener<N>): () => void {
-    return this.follow(
+    return this.followers.add(
       this as unknown as StoreQuery<TypeName>,
       listener as unknown as ChangeListener<TypeName>,
     );
@@ -120,6 +117,6 @@ export class StoreQuery<N extends TypeName> implements Query<N> {
   }
 
   #with(parts: Partial<Parts>): StoreQuery<N> {
-    return new StoreQuery<N>(this.type, this.follow, { ...this.parts, ...parts });
+    return new StoreQuery<N>(this.type, this.followers, { ...this.parts, ...parts });
   }
 }

@@ -1,11 +1,12 @@
 import type { SqlValue } from '../../platform/DatabaseFile';
-import type { LinkProperty, ListProperty, ScalarProperty, TextListProperty } from '../schema/properties';
+import type { LinkProperty, ScalarProperty } from '../schema/properties';
 import type { Schema } from '../schema/schemas';
 import { Inside, recordHandler } from './liveRecord';
 import type { MemoryDatabase } from './MemoryDatabase';
-import { listTable } from './tables';
+import { ReadCache } from './ReadCache';
+import { StoredList } from './StoredList';
 
-/** A stored row: the record's number, then its columns in the order of the schema. */
+/** A stored row: the record's number, then its columns in the order of the schema, the id first. */
 export type Row = readonly SqlValue[];
 
 export type Column = {
@@ -19,48 +20,56 @@ export type Column = {
 export interface Home {
   readonly memory: MemoryDatabase;
   type(name: string): StoredType;
-  set(record: Inside, field: string, value: unknown): void;
+  setField(record: Inside, field: string, value: unknown): void;
 }
-
-const REMEMBERED_AT_MOST = 20_000;
 
 /** One stored type at work: how its rows are read, and the ones read lately. */
 export class StoredType {
-  readonly columns = new Map<string, Column>();
-  readonly lists = new Map<string, StoredList>();
-  /** The columns and lists of any type that may lead to a record of this one. */
+  readonly name: Schema['name'];
+  readonly columns: readonly Column[];
+  readonly lists: readonly StoredList[];
+  /** Every link and every list, of any type, that may lead to a record of this one. */
   readonly linksHere: { readonly type: StoredType; readonly column: Column }[] = [];
   readonly listsHere: StoredList[] = [];
+  /** Reads whole rows; what follows FROM comes after it. */
   readonly select: string;
   readonly insert: string;
-  /** Rises whenever records read earlier may have to show something new. */
+  /** Rises whenever records read earlier may have something new to show. */
   changes = 0;
-  /** The number of the next record. Never goes back, so that a live record can't turn into another one. */
-  next = 1;
+  readonly #members: ReadonlyMap<string, Column | StoredList>;
   readonly #byNumber: string;
-  readonly #rows = new Map<number, Row>();
+  readonly #rows = new ReadCache<Row>();
   readonly #handler: ProxyHandler<Inside>;
+  #lastNumber = 0;
+  #isCounted = false;
 
   constructor(
     readonly schema: Schema,
     readonly home: Home,
   ) {
+    this.name = schema.name;
+    const columns: Column[] = [];
+    const lists: StoredList[] = [];
     for (const [name, property] of Object.entries(schema.properties)) {
-      if (property.kind === 'list' || property.kind === 'textList') {
-        this.lists.set(name, new StoredList(this, name, property));
-      } else {
-        this.columns.set(name, { name, property, place: this.columns.size + 1 });
-      }
+      if (property.kind === 'list' || property.kind === 'textList')
+        lists.push(new StoredList(this, name, property));
+      else columns.push({ name, property, place: columns.length + 1 });
     }
-    const names = ['_n', ...this.columns.keys()].map((name) => `"${name}"`);
-    this.select = `SELECT ${names.map((name) => `"${schema.name}".${name}`).join(', ')} FROM "${schema.name}"`;
-    this.insert = `INSERT INTO "${schema.name}" (${names.join(', ')}) VALUES (${names.map(() => '?').join(', ')})`;
+    this.columns = columns;
+    this.lists = lists;
+    this.#members = new Map([...columns, ...lists].map((member) => [member.name, member]));
+
+    const names = ['_n', ...columns.map(({ name }) => name)];
+    this.select = `SELECT ${names.map((name) => `"${this.name}"."${name}"`).join(', ')} FROM "${this.name}"`;
+    this.insert = `INSERT INTO "${this.name}" (${names.map((name) => `"${name}"`).join(', ')})
+      VALUES (${names.map(() => '?').join(', ')})`;
     this.#byNumber = `${this.select} WHERE "_n" = ?`;
-    this.#handler = recordHandler(this, (record, field, value) => home.set(record, field, value));
+    this.#handler = recordHandler(this);
   }
 
-  get name() {
-    return this.schema.name;
+  /** The column or list of this name. */
+  member(name: string): Column | StoredList | undefined {
+    return this.#members.get(name);
   }
 
   /** The live record with this number; its row is looked up when it isn't given. */
@@ -76,11 +85,15 @@ export class StoredType {
     return row;
   }
 
+  rowOfId(id: SqlValue): Row | undefined {
+    return this.home.memory.row(`${this.select} WHERE "id" = ?`, [id]);
+  }
+
   remember(row: Row): void {
-    if (this.#rows.size >= REMEMBERED_AT_MOST) this.#rows.clear();
     this.#rows.set(row[0] as number, row);
   }
 
+  /** A row has changed or gone. */
   forget(n: number): void {
     this.#rows.delete(n);
     this.changes++;
@@ -89,59 +102,22 @@ export class StoredType {
   forgetAll(): void {
     this.#rows.clear();
     this.changes++;
-    for (const list of this.lists.values()) list.forgetAll();
-  }
-}
-
-/** A list that the records of a type hold. */
-export class StoredList {
-  readonly table: string;
-  readonly #elements = new Map<number, readonly SqlValue[]>();
-
-  constructor(
-    readonly owner: StoredType,
-    readonly name: string,
-    readonly property: ListProperty | TextListProperty,
-  ) {
-    this.table = listTable(owner.schema.name, name);
+    for (const list of this.lists) list.forgetAll();
   }
 
-  /** The type of its elements; none for texts. */
-  get target(): StoredType | undefined {
-    return this.property.kind === 'list' ? this.owner.home.type(this.property.target) : undefined;
+  /** The database was loaded anew. */
+  reloaded(): void {
+    this.#isCounted = false;
+    this.forgetAll();
   }
 
-  /** The texts, or the numbers of the records, that this record's list holds. */
-  elements(n: number): readonly SqlValue[] {
-    let elements = this.#elements.get(n);
-    if (!elements) {
-      elements = this.#read(n);
-      if (this.#elements.size >= REMEMBERED_AT_MOST) this.#elements.clear();
-      this.#elements.set(n, elements);
+  /** Never the same twice while the register runs: a live record can't turn into another one. */
+  nextNumber(): number {
+    if (!this.#isCounted) {
+      const [last] = this.home.memory.row(`SELECT max("_n") FROM "${this.name}"`)!;
+      this.#lastNumber = Math.max(this.#lastNumber, Number(last));
+      this.#isCounted = true;
     }
-    return elements;
-  }
-
-  forget(n: number): void {
-    this.#elements.delete(n);
-  }
-
-  forgetAll(): void {
-    this.#elements.clear();
-  }
-
-  #read(n: number): readonly SqlValue[] {
-    const { target, table } = this;
-    if (!target) {
-      const sql = `SELECT "element" FROM "${table}" WHERE "owner" = ? ORDER BY "position"`;
-      return this.owner.home.memory.rows(sql, [n]).map(([element]) => element!);
-    }
-    // The records come along: whoever reads a list nearly always reads what is in it.
-    const sql = `${target.select} JOIN "${table}" AS "list" ON "list"."element" = "${target.name}"."_n"
-      WHERE "list"."owner" = ? ORDER BY "list"."position"`;
-    return this.owner.home.memory.rows(sql, [n]).map((row) => {
-      target.remember(row);
-      return row[0]!;
-    });
+    return ++this.#lastNumber;
   }
 }

@@ -2,7 +2,9 @@ import type { SqlValue } from '../../platform/DatabaseFile';
 import { Test } from './conditions';
 import { foldCase } from './foldCase';
 import { insideOf } from './liveRecord';
-import type { Column, StoredList, StoredType } from './StoredType';
+import { StoredList } from './StoredList';
+import type { Column, StoredType } from './StoredType';
+import { numberOf } from './storedValue';
 import { toSql } from './toSql';
 
 export type Compiled = {
@@ -40,11 +42,11 @@ export function compileConditions(type: StoredType, conditions: object): Compile
       const field = `${type.name}.${name}`;
       // Leaving it out would find, or delete, more than was meant.
       if (wanted === undefined) throw new TypeError(`The condition on ${field} is undefined`);
-      const list = type.lists.get(name);
-      if (list) return listCondition(field, list, wanted);
-      const column = type.columns.get(name);
-      if (!column) throw new TypeError(`${field} doesn't exist`);
-      return columnCondition(field, type, column, wanted);
+      const member = type.member(name);
+      if (!member) throw new TypeError(`${field} doesn't exist`);
+      return member instanceof StoredList
+        ? listCondition(field, member, wanted)
+        : columnCondition(field, type, member, wanted);
     }),
   );
 }
@@ -105,10 +107,4 @@ function columnCondition(
       if (operand === null) throw new TypeError(`${field} can't be compared with a missing value`);
       return plain(`"${name}" ${COMPARISONS[operator]} ?`, bound(operand));
   }
-}
-
-export function numberOf(field: string, target: StoredType, value: unknown): number {
-  const inside = insideOf(value);
-  if (inside?.type !== target) throw new TypeError(`${field} takes a record of ${target.name}`);
-  return inside.n;
 }

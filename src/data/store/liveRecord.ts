@@ -1,4 +1,5 @@
-import type { Column, Row, StoredList, StoredType } from './StoredType';
+import { StoredList } from './StoredList';
+import type { Column, Row, StoredType } from './StoredType';
 
 const INSIDE = Symbol('inside');
 
@@ -43,14 +44,11 @@ type Reader = (inside: Inside) => unknown;
  * How the live records of a type answer. They are proxies, so that a record can be spread, listed and printed
  * like the plain object that its TypeScript type promises.
  */
-export function recordHandler(
-  type: StoredType,
-  set: (inside: Inside, field: string, value: unknown) => void,
-): ProxyHandler<Inside> {
+export function recordHandler(type: StoredType): ProxyHandler<Inside> {
   const fields = new Map<string | symbol, Reader>();
   for (const name of Object.keys(type.schema.properties)) {
-    const column = type.columns.get(name);
-    fields.set(name, column ? columnReader(type, column) : listReader(type.lists.get(name)!));
+    const member = type.member(name)!;
+    fields.set(name, member instanceof StoredList ? listReader(member) : columnReader(type, member));
   }
   const names = [...fields.keys()];
   const readers = new Map<string | symbol, Reader>([
@@ -62,7 +60,7 @@ export function recordHandler(
   return {
     get: (inside, key) => readers.get(key)?.(inside),
     set(inside, key, value) {
-      set(inside, String(key), value);
+      type.home.setField(inside, String(key), value);
       return true;
     },
     has: (_, key) => readers.has(key),

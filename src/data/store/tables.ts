@@ -2,50 +2,68 @@ import { indexes } from '../schema/indexes';
 import type { Property, Scalar } from '../schema/properties';
 import type { Schema } from '../schema/schemas';
 
+export type Column = { readonly name: string; readonly type: string; readonly required: boolean };
+export type Item = { readonly name: string; readonly sql: string };
+
+/** Holds the number of commits that the file has seen. */
+export const COMMITS = '_commits';
+
 const COLUMN_TYPES: Record<Scalar | 'link', string> = {
-  text: "TEXT NOT NULL DEFAULT ''",
-  integer: 'INTEGER NOT NULL DEFAULT 0',
-  decimal: 'REAL NOT NULL DEFAULT 0',
-  boolean: 'INTEGER NOT NULL DEFAULT 0',
-  date: 'INTEGER NOT NULL DEFAULT 0',
+  text: 'TEXT',
+  integer: 'INTEGER',
+  decimal: 'REAL',
+  boolean: 'INTEGER',
+  date: 'INTEGER',
   link: 'INTEGER',
 };
 
+const isList = (property: Property) => property.kind === 'list' || property.kind === 'textList';
+
 export const listTable = (type: string, property: string) => `${type}_${property}`;
 
-/** How a column is declared; none for a list, which has a table of its own. */
-export function columnType(property: Property): string | undefined {
-  if (property.kind === 'list' || property.kind === 'textList') return undefined;
-  const declared = COLUMN_TYPES[property.kind];
-  return property.optional ? declared.split(' ')[0] : declared;
+/** The columns of a type's own table. */
+export function columnsOf({ properties }: Schema): Column[] {
+  return Object.entries(properties).flatMap(([name, property]) =>
+    property.kind === 'list' || property.kind === 'textList'
+      ? []
+      : [{ name, type: COLUMN_TYPES[property.kind], required: !property.optional }],
+  );
 }
 
-type Item = { readonly name: string; readonly sql: string };
+/** The default fills a column that an older file lacks; a new record always brings its own value. */
+export function declare({ name, type, required }: Column): string {
+  return `"${name}" ${type}${required ? ` NOT NULL DEFAULT ${type === 'TEXT' ? "''" : 0}` : ''}`;
+}
 
-/** Everything that the database file must hold for a type: its table, the tables of its lists, their indexes. */
-export function declarations({ name: type, properties }: Schema): Item[] {
-  const columns = Object.entries(properties).flatMap(([name, property]) => {
-    const declared = columnType(property);
-    return declared ? `"${name}" ${declared}` : [];
-  });
-  const items = [
-    { name: type, sql: `CREATE TABLE "${type}" ("_n" INTEGER PRIMARY KEY, ${columns.join(', ')}) STRICT` },
+/** Every table that the file holds. `_n` is the order of creation, which the file's own row numbers lose. */
+export function tablesOf(schemas: readonly Schema[]): Item[] {
+  const tables = schemas.flatMap((schema) => [
+    {
+      name: schema.name,
+      sql: `CREATE TABLE "${schema.name}" (${['"_n" INTEGER PRIMARY KEY', ...columnsOf(schema).map(declare)].join(', ')})
+        STRICT`,
+    },
+    ...Object.entries(schema.properties)
+      .filter(([, property]) => isList(property))
+      .map(([property, { kind }]) => ({
+        name: listTable(schema.name, property),
+        sql: `CREATE TABLE "${listTable(schema.name, property)}" ("owner" INTEGER NOT NULL,
+          "position" INTEGER NOT NULL, "element" ${kind === 'list' ? 'INTEGER' : 'TEXT'} NOT NULL,
+          PRIMARY KEY ("owner", "position")) STRICT, WITHOUT ROWID`,
+      })),
+  ]);
+  return [...tables, { name: COMMITS, sql: `CREATE TABLE "${COMMITS}" ("count" INTEGER NOT NULL) STRICT` }];
+}
+
+export function indexesOf(schemas: readonly Schema[]): Item[] {
+  return schemas.flatMap(({ name: type, properties }) => [
     index(type, ['id'], 'UNIQUE'),
-    ...(indexes[type] ?? []).map((names) => index(type, names)),
-  ];
-  for (const [name, property] of Object.entries(properties)) {
-    if (property.kind === 'link') items.push(index(type, [name], '', `WHERE "${name}" IS NOT NULL`));
-    if (property.kind !== 'list' && property.kind !== 'textList') continue;
-    const table = listTable(type, name);
-    const element = property.kind === 'list' ? 'INTEGER' : 'TEXT';
-    items.push({
-      name: table,
-      sql: `CREATE TABLE "${table}" ("owner" INTEGER NOT NULL, "position" INTEGER NOT NULL,
-        "element" ${element} NOT NULL, PRIMARY KEY ("owner", "position")) STRICT, WITHOUT ROWID`,
-    });
-    items.push(index(table, ['element']));
-  }
-  return items;
+    ...(indexes[type] ?? []).map((columns) => index(type, columns)),
+    ...Object.entries(properties).flatMap(([name, property]) => {
+      if (property.kind === 'link') return index(type, [name], '', `WHERE "${name}" IS NOT NULL`);
+      return isList(property) ? index(listTable(type, name), ['element']) : [];
+    }),
+  ]);
 }
 
 function index(table: string, columns: readonly string[], unique = '', where = ''): Item {
