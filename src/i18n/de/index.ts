@@ -1,6 +1,7 @@
 import { articleEditors } from './articleEditors';
 import { cashSession } from './cashSession';
 import { catalogueDialogs } from './catalogueDialogs';
+import { device } from './device';
 import { mesh } from './mesh';
 import { peripherals } from './peripherals';
 import { referenceSettings } from './referenceSettings';
@@ -12,6 +13,7 @@ import { systemSettings } from './systemSettings';
 import { ticketPanel } from './ticketPanel';
 
 export const de = {
+  ...device,
   ...shell,
   ...reports,
   ...ticketPanel,

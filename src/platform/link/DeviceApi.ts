@@ -67,3 +67,13 @@ export interface DeviceServer extends Disposable {
   accept(): Promise<{ readonly socket: DeviceSocket; readonly remoteAddress: string } | null>;
   close(): Promise<void>;
 }
+
+/** Where a page comes in. */
+export interface DeviceDoor {
+  /** Null when another page has the register. Taking over sends that page away. */
+  enter(takeOver: boolean): Promise<{
+    readonly device: DeviceApi;
+    /** Goes with each plain request for the database. */
+    readonly pass: string;
+  } | null>;
+}

@@ -1,0 +1,62 @@
+import { randomBytes } from 'node:crypto';
+import { once } from 'node:events';
+import { setTimeout as pause } from 'node:timers/promises';
+import type { WebSocket } from 'ws';
+import { TAKEN_OVER } from '../src/platform/link/addresses';
+import { type DeviceOptions, DeviceService } from './DeviceService';
+
+/** After a reload the new page may be here before the old one has gone. */
+const RELOAD = 500;
+
+type Present = { readonly link: WebSocket; readonly device: DeviceService; readonly pass: string };
+
+/** Lets one page at a time have the register. */
+export class OnePage {
+  private present: Present | undefined;
+  /** Resolves once nothing is left of the page before. */
+  private cleared: Promise<void> = Promise.resolve();
+  private queue: Promise<unknown> = Promise.resolve();
+
+  constructor(private readonly options: DeviceOptions) {}
+
+  /** One after the other, so that two pages that come at the same time can't both get in. */
+  enter(link: WebSocket, takeOver: boolean): Promise<Present | null> {
+    const entered = this.queue.then(() => this.letIn(link, takeOver));
+    this.queue = entered.catch(() => {});
+    return entered;
+  }
+
+  /** The device of the page that holds this pass. */
+  deviceFor(pass: unknown): DeviceService | undefined {
+    return this.present?.pass === pass ? this.present?.device : undefined;
+  }
+
+  async sendAway(code?: number): Promise<void> {
+    const { present } = this;
+    present?.link.close(code);
+    if (present) this.clearAfter(present);
+    await this.cleared;
+  }
+
+  private async letIn(link: WebSocket, takeOver: boolean): Promise<Present | null> {
+    if (takeOver) await this.sendAway(TAKEN_OVER);
+    else if (this.present) await Promise.race([once(this.present.link, 'close'), pause(RELOAD)]);
+    await this.cleared;
+    if (this.present || link.readyState !== link.OPEN) return null;
+
+    const present = {
+      link,
+      device: new DeviceService(this.options),
+      pass: randomBytes(16).toString('hex'),
+    };
+    this.present = present;
+    link.once('close', () => this.clearAfter(present));
+    return present;
+  }
+
+  private clearAfter(present: Present): void {
+    if (this.present !== present) return;
+    this.present = undefined;
+    this.cleared = present.device.end().catch((error) => console.error(error));
+  }
+}

@@ -1,0 +1,133 @@
+import { randomBytes } from 'node:crypto';
+import { once } from 'node:events';
+import { createServer, type IncomingMessage, type RequestListener, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { json } from 'node:stream/consumers';
+import { newWebSocketRpcSession, RpcTarget } from 'capnweb';
+import { WebSocket, WebSocketServer } from 'ws';
+import type { DatabasePiece } from '../src/platform/DatabaseFile';
+import { DATABASE_PATH, LINK_PATH, LONGEST_MESSAGE, PASS_HEADER } from '../src/platform/link/addresses';
+import type { DeviceDoor } from '../src/platform/link/DeviceApi';
+import type { DeviceService } from './DeviceService';
+import { Gatekeeper } from './Gatekeeper';
+import { OnePage } from './OnePage';
+import { readPageKey } from './readPageKey';
+
+// capnweb expects the browser's WebSocket, which Node 20 doesn't have.
+globalThis.WebSocket ??= WebSocket as unknown as typeof globalThis.WebSocket;
+
+export type ServeOptions = {
+  readonly dataFolder: string;
+  readonly address: string;
+  readonly port: number;
+  /** Where the register meets other machines; every network of this one unless given. */
+  readonly network?: string;
+  /** Gives out the files of the page. */
+  readonly page: (server: Server) => RequestListener | Promise<RequestListener>;
+  /** What scripts the page may run besides its own files. */
+  readonly scripts?: string;
+};
+
+/** Serves the page and, to one page at a time, the machine. */
+export async function serveRegister(options: ServeOptions) {
+  const { dataFolder, address, network } = options;
+  const server = createServer();
+  // A browser must never find a connection closed on which it has just sent a sale.
+  server.keepAliveTimeout = 0;
+  server.listen(options.port, address);
+  await once(server, 'listening');
+  const { port } = server.address() as AddressInfo;
+
+  const startKey = randomBytes(24).toString('base64url');
+  const gatekeeper = new Gatekeeper({ address, port, startKey, pageKey: readPageKey(dataFolder) });
+  const register = new OnePage({ dataFolder, own: { network, page: { address, port } } });
+  const page = await options.page(server);
+  const headers = headersFor(options.scripts ?? '');
+
+  server.on('request', (request, response) => {
+    for (const [name, value] of Object.entries(headers)) response.setHeader(name, value);
+    const cookie = gatekeeper.welcome(request);
+    if (cookie) {
+      // The page asks for itself again, so that the key stays out of the address bar and the history.
+      response.setHeader('Set-Cookie', cookie);
+      response.setHeader('Content-Type', 'text/html');
+      response.end('<meta http-equiv="refresh" content="0; url=/">');
+    } else if (!gatekeeper.admits(request)) {
+      response.writeHead(403).end('Open the address that the register printed when it started.');
+    } else if (request.url === DATABASE_PATH) {
+      const device = register.deviceFor(request.headers[PASS_HEADER]);
+      if (!device) response.writeHead(409).end('Another page has the register');
+      else
+        answerFor(device, request).then(
+          (content) => response.end(content),
+          (error: Error) => response.writeHead(500).end(error.message),
+        );
+    } else page(request, response);
+  });
+
+  const links = new WebSocketServer({ noServer: true, maxPayload: LONGEST_MESSAGE });
+  server.on('upgrade', (request, socket, head) => {
+    if (!gatekeeper.admits(request)) socket.destroy();
+    else if (request.url === LINK_PATH)
+      links.handleUpgrade(request, socket, head, (link) => {
+        link.on('error', (error) => console.error(error));
+        newWebSocketRpcSession(link as unknown as globalThis.WebSocket, new Door(register, link), {
+          limits: { maxMessageSize: LONGEST_MESSAGE },
+        });
+      });
+  });
+
+  return {
+    /** Carries the key: only for the register's own user. */
+    address: gatekeeper.address,
+    async stop() {
+      await register.sendAway();
+      server.close();
+      server.closeAllConnections();
+      for (const link of links.clients) link.terminate();
+    },
+  };
+}
+
+async function answerFor(device: DeviceService, request: IncomingMessage): Promise<Uint8Array | undefined> {
+  if (request.method === 'GET') return device.database.read();
+  if (request.method === 'DELETE') device.database.abandon();
+  else device.database.write((await json(request)) as DatabasePiece);
+}
+
+class Door extends RpcTarget implements DeviceDoor {
+  readonly #register: OnePage;
+  readonly #link: WebSocket;
+
+  constructor(register: OnePage, link: WebSocket) {
+    super();
+    this.#register = register;
+    this.#link = link;
+  }
+
+  async enter(takeOver: boolean) {
+    const entered = await this.#register.enter(this.#link, takeOver);
+    return entered && { device: entered.device, pass: entered.pass };
+  }
+}
+
+function headersFor(scripts: string): Record<string, string> {
+  return {
+    'Content-Security-Policy': [
+      "default-src 'self'",
+      `script-src 'self' 'wasm-unsafe-eval' ${scripts}`,
+      "style-src 'self' 'unsafe-inline'",
+      "img-src 'self' data: blob:",
+      "font-src 'self' data:",
+      "base-uri 'none'",
+      "form-action 'none'",
+      "frame-ancestors 'none'",
+      "object-src 'none'",
+    ].join('; '),
+    'X-Content-Type-Options': 'nosniff',
+    'X-Frame-Options': 'DENY',
+    'Referrer-Policy': 'no-referrer',
+    'Cross-Origin-Opener-Policy': 'same-origin',
+    'Cross-Origin-Resource-Policy': 'same-origin',
+  };
+}

@@ -1,0 +1,79 @@
+import { mkdirSync } from 'node:fs';
+import { join, resolve } from 'node:path';
+import { parseArgs } from 'node:util';
+import sirv from 'sirv';
+import { buildPage } from './buildPage';
+import { defaultDataFolder } from './defaultDataFolder';
+import { holdLock } from './holdLock';
+import { readInstallationSettings } from './readInstallationSettings';
+import { type ServeOptions, serveRegister } from './serveRegister';
+
+const ROOT = join(import.meta.dirname, '..');
+
+async function start(): Promise<void> {
+  const { values } = parseArgs({
+    options: {
+      data: { type: 'string' },
+      port: { type: 'string', default: '8300' },
+      address: { type: 'string' },
+      dev: { type: 'boolean', default: false },
+    },
+  });
+  const { address = '127.0.0.1' } = values;
+  const port = Number(values.port);
+  if (!/^127(\.\d{1,3}){3}$/.test(address))
+    throw new Error(`The register is for this machine alone: its address begins with "127.", not ${address}`);
+  if (!Number.isInteger(port) || port < 0 || port > 65535)
+    throw new Error(`${values.port} is no port number`);
+
+  const page = values.dev ? pageFromSources : await builtPage();
+  // From here on every new file is readable by this account alone.
+  process.umask(0o077);
+  const dataFolder = resolve(values.data ?? defaultDataFolder());
+  mkdirSync(dataFolder, { recursive: true });
+  const lock = holdLock(join(dataFolder, 'lock'), 0);
+  if (!lock) throw new Error(`A register is already running on ${dataFolder}`);
+  readInstallationSettings(dataFolder);
+
+  const register = await serveRegister({
+    dataFolder,
+    address,
+    port,
+    // Registers that share a machine have an address each, and meet there.
+    network: values.address,
+    ...page,
+  }).catch((error) => {
+    if (error.code !== 'EADDRINUSE') throw error;
+    throw new Error(`Port ${port} is taken. Choose another one: npm start -- --port ${port + 10}`);
+  });
+  console.log(`\nQuillora is running. Open it in a browser on this machine:\n\n  ${register.address}\n`);
+  console.log(`Its data is in ${dataFolder}. Ctrl+C ends it.`);
+
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const)
+    process.once(signal, async () => {
+      await register.stop();
+      lock.release();
+      process.exit();
+    });
+}
+
+async function builtPage(): Promise<Pick<ServeOptions, 'page'>> {
+  await buildPage(ROOT);
+  const files = sirv(join(ROOT, 'dist'), { etag: true, maxAge: 0 });
+  return { page: () => files };
+}
+
+/** Each change of the sources shows at once. */
+const pageFromSources: Pick<ServeOptions, 'page' | 'scripts'> = {
+  async page(server) {
+    const { createServer } = await import('vite');
+    const vite = await createServer({ root: ROOT, server: { middlewareMode: true, hmr: { server } } });
+    return vite.middlewares;
+  },
+  scripts: "'unsafe-inline'",
+};
+
+start().catch((error: Error) => {
+  console.error(error.message);
+  process.exit(1);
+});

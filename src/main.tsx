@@ -1,0 +1,55 @@
+import type { ReactNode } from 'react';
+import { createRoot } from 'react-dom/client';
+import { App } from './app/App';
+import { StartNotice } from './app/StartNotice';
+import { detectDeviceLanguage } from './i18n/detectDeviceLanguage';
+import { i18n } from './i18n/i18n';
+import { enterRegister } from './platform/link/enterRegister';
+import { providePlatform } from './platform/platform';
+import { ThemeProvider } from './ui/theme/ThemeProvider';
+
+const SENT_AWAY = 'sentAway';
+
+const root = createRoot(document.getElementById('root')!);
+const show = (content: ReactNode) => root.render(<ThemeProvider>{content}</ThemeProvider>);
+
+async function start(takeOver: boolean): Promise<void> {
+  const platform = await enterRegister({ takeOver, onTakenOver: leave });
+  if (!platform) return showElsewhere();
+  sessionStorage.removeItem(SENT_AWAY);
+  providePlatform(platform);
+  show(<App />);
+}
+
+/** Loading the page again ends all that it was doing, and no question may hold it back. */
+function leave(): void {
+  sessionStorage.setItem(SENT_AWAY, 'yes');
+  addEventListener('beforeunload', (event) => event.stopImmediatePropagation(), { capture: true });
+  location.reload();
+}
+
+async function showElsewhere(): Promise<void> {
+  await i18n.changeLanguage(detectDeviceLanguage());
+  show(
+    <StartNotice
+      title={i18n.t(sessionStorage.getItem(SENT_AWAY) ? 'device.takenOver' : 'device.openElsewhere')}
+      message={i18n.t('device.oneWindow')}
+      action={i18n.t('device.continueHere')}
+      onAction={() => start(true).catch(showFailure)}
+    />,
+  );
+}
+
+async function showFailure(error: Error): Promise<void> {
+  await i18n.changeLanguage(detectDeviceLanguage());
+  show(
+    <StartNotice
+      title={i18n.t('device.startFailed')}
+      message={error.message}
+      action={i18n.t('device.tryAgain')}
+      onAction={() => location.reload()}
+    />,
+  );
+}
+
+start(false).catch(showFailure);

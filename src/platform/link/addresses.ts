@@ -1,0 +1,8 @@
+/** What the page and the device must agree on besides the calls. */
+export const LINK_PATH = '/device';
+export const DATABASE_PATH = '/device/database';
+export const PASS_HEADER = 'quillora-pass';
+/** The code with which the device closes the link of a page whose register another page took over. */
+export const TAKEN_OVER = 4001;
+/** A message may hold a value or a print of any size that makes sense. */
+export const LONGEST_MESSAGE = 400 * 1024 * 1024;

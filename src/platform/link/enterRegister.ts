@@ -1,0 +1,73 @@
+import { newWebSocketRpcSession } from 'capnweb';
+import type { Platform } from '../platform';
+import { LINK_PATH, LONGEST_MESSAGE, TAKEN_OVER } from './addresses';
+import type { DeviceDoor } from './DeviceApi';
+import { databaseOver } from './databaseOver';
+import { platformOver } from './platformOver';
+
+type Entered = NonNullable<Awaited<ReturnType<DeviceDoor['enter']>>>;
+
+type Options = {
+  /** Sends another page away if it has the register. */
+  readonly takeOver: boolean;
+  /** Another page has sent this one away. */
+  readonly onTakenOver: () => void;
+};
+
+/** The machine of this page; null when another page has the register. */
+export async function enterRegister({ takeOver, onTakenOver }: Options): Promise<Platform | null> {
+  const listeners = new Set<() => void>();
+  let entered: Entered | null = null;
+  let reopening: Promise<void> | undefined;
+
+  async function enter(takeOver: boolean): Promise<Entered | null> {
+    const link = new WebSocket(location.origin.replace('http', 'ws') + LINK_PATH);
+    link.addEventListener('close', ({ code }) => {
+      if (!entered) return;
+      entered = null;
+      if (code === TAKEN_OVER) onTakenOver();
+      for (const listener of [...listeners]) listener();
+    });
+    const door = newWebSocketRpcSession(link, undefined, {
+      limits: { maxMessageSize: LONGEST_MESSAGE },
+    }) as unknown as DeviceDoor & Disposable;
+    const answer = await door.enter(takeOver);
+    // Letting go of the door closes the link.
+    if (!answer) door[Symbol.dispose]();
+    return answer;
+  }
+
+  async function reopen(): Promise<void> {
+    entered = await enter(false);
+    if (!entered) onTakenOver();
+  }
+
+  function present(): Entered {
+    if (!entered) throw new Error('The device is gone');
+    return entered;
+  }
+
+  entered = await enter(takeOver);
+  if (!entered) return null;
+  const device = () => present().device;
+  return platformOver(
+    device,
+    {
+      get isOpen() {
+        return entered !== null;
+      },
+      async reopen() {
+        if (entered) return;
+        reopening ??= reopen().finally(() => {
+          reopening = undefined;
+        });
+        await reopening;
+      },
+      onLost(listener) {
+        listeners.add(listener);
+        return () => listeners.delete(listener);
+      },
+    },
+    databaseOver(device, () => present().pass),
+  );
+}
