@@ -1,0 +1,3 @@
+import type { PERMISSIONS } from './PERMISSIONS';
+
+export type PermissionCode = keyof typeof PERMISSIONS;
