@@ -9,6 +9,7 @@ export const shell: Translation<typeof fr> = {
   'common.confirm': 'Bestätigen',
   'common.cancel': 'Abbrechen',
   'common.close': 'Schliessen',
+  'common.clear': 'Leeren',
   'common.save': 'Speichern',
   'common.delete': 'Löschen',
   'common.edit': 'Ändern',

@@ -9,6 +9,7 @@ export const shell: Translation<typeof fr> = {
   'common.confirm': 'Confirm',
   'common.cancel': 'Cancel',
   'common.close': 'Close',
+  'common.clear': 'Clear',
   'common.save': 'Save',
   'common.delete': 'Delete',
   'common.edit': 'Change',

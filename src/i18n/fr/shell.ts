@@ -6,6 +6,7 @@ export const shell = {
   'common.confirm': 'Confirmer',
   'common.cancel': 'Annuler',
   'common.close': 'Fermer',
+  'common.clear': 'Effacer',
   'common.save': 'Sauvegarder',
   'common.delete': 'Supprimer',
   'common.edit': 'Modifier',

@@ -9,6 +9,7 @@ export const shell: Omit<Translation<typeof fr>, 'auth.noUsers'> = {
   'common.confirm': 'Conferma',
   'common.cancel': 'Annulla',
   'common.close': 'Chiudi',
+  'common.clear': 'Cancella',
   'common.save': 'Salva',
   'common.delete': 'Elimina',
   'common.edit': 'Modifica',
