@@ -8,8 +8,29 @@ export default defineConfig({
   // The page comes from the same machine, so its size costs no waiting.
   build: { chunkSizeWarningLimit: 10_000 },
   test: {
-    include: ['{src,device,fakes}/**/*.test.{ts,tsx}'],
-    environment: 'node',
-    server: { deps: { inline: ['react-native-web'] } },
+    reporters: ['default', './src/testing/PrintCounts.ts'],
+    projects: [
+      {
+        extends: true,
+        test: {
+          name: 'unit',
+          include: ['{src,device,fakes}/**/*.test.{ts,tsx}'],
+          environment: 'node',
+          server: { deps: { inline: ['react-native-web'] } },
+        },
+      },
+      {
+        extends: true,
+        test: {
+          name: 'journeys',
+          include: ['e2e/**/*.test.ts'],
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
+          // The browser and the disk are measured by their answers: no crowd while they work.
+          sequence: { groupOrder: 1 },
+          fileParallelism: false,
+        },
+      },
+    ],
   },
 });

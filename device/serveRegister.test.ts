@@ -1,0 +1,122 @@
+import { once } from 'node:events';
+import { request } from 'node:http';
+import { connect } from 'node:net';
+import { newWebSocketRpcSession } from 'capnweb';
+import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { WebSocket } from 'ws';
+import { DATABASE_PATH, LINK_PATH, PASS_HEADER, TAKEN_OVER } from '../src/platform/link/addresses';
+import type { DeviceDoor } from '../src/platform/link/DeviceApi';
+import { serveRegister } from './serveRegister';
+import { temporaryFolder } from './testing/temporaryFolder';
+
+type Headers = Record<string, string>;
+
+let register: Awaited<ReturnType<typeof serveRegister>>;
+let host: string;
+let cookie: string;
+
+beforeEach(async () => {
+  register = await serveRegister({
+    dataFolder: temporaryFolder(),
+    address: '127.0.0.1',
+    port: 0,
+    network: '127.0.0.1',
+    page: () => (_, response) => response.end('the page'),
+  });
+  host = new URL(register.address).host;
+  const welcome = await get(register.address.slice(`http://${host}`.length));
+  cookie = String(welcome.headers['set-cookie']).split(';')[0]!;
+});
+afterEach(() => register.stop());
+
+async function get(path: string, headers: Headers = {}, method = 'GET', body = '') {
+  const [address, port] = host.split(':');
+  const asked = request({ host: address, port, path, method, headers: { Host: host, ...headers } }).end(body);
+  const [answer] = await once(asked, 'response');
+  let text = '';
+  for await (const slice of answer) text += slice;
+  return { status: answer.statusCode as number, headers: answer.headers as Headers, text };
+}
+
+describe('a request', () => {
+  test.each<[string, () => Headers, number]>([
+    ['with the cookie of the printed address', () => ({ Cookie: `other=1; ${cookie}` }), 200],
+    ['of the page itself', () => ({ Cookie: cookie, Origin: `http://${host}` }), 200],
+    ['without the cookie', () => ({}), 403],
+    ['with a wrong cookie', () => ({ Cookie: `${cookie.split('=')[0]}=` }), 403],
+    ['to another name of the same machine', () => ({ Cookie: cookie, Host: `localhost:${host}` }), 403],
+    ['from another site', () => ({ Cookie: cookie, Origin: 'http://evil.example' }), 403],
+    ['from another port', () => ({ Cookie: cookie, 'Sec-Fetch-Site': 'same-site' }), 403],
+  ])('%s', async (_, headers, status) => {
+    const answer = await get('/', headers());
+    expect([answer.status, answer.text === 'the page']).toEqual([status, status === 200]);
+
+    const link = new WebSocket(`ws://${host}${LINK_PATH}`, { headers: headers() });
+    const opened = await once(link, 'open').then(
+      () => true,
+      () => false,
+    );
+    expect(opened).toBe(status === 200);
+    link.terminate();
+  });
+
+  test('with a wrong key gets no cookie', async () => {
+    const answer = await get('/?key=');
+    expect([answer.status, answer.headers['set-cookie']]).toEqual([403, undefined]);
+  });
+});
+
+async function enter(takeOver: boolean) {
+  const link = new WebSocket(`ws://${host}${LINK_PATH}`, { headers: { Cookie: cookie } });
+  await once(link, 'open');
+  const door = newWebSocketRpcSession(link as unknown as globalThis.WebSocket) as unknown as DeviceDoor;
+  return { link, entered: await door.enter(takeOver) };
+}
+
+const write = (pass: string, sql: string, last: boolean) =>
+  get(
+    DATABASE_PATH,
+    { Cookie: cookie, [PASS_HEADER]: pass },
+    'POST',
+    JSON.stringify({ first: true, statements: [sql], runs: [[0]], last }),
+  );
+
+test('one page has the register; another may take over and finds nothing of the first', async () => {
+  const first = await enter(false);
+  const { device, pass } = first.entered!;
+  const port = await (await device.tcp.listen(0)).port();
+  expect((await write(pass, 'CREATE TABLE sale (id)', true)).status).toBe(200);
+  expect((await write(pass, 'INSERT INTO sale VALUES (1)', false)).status).toBe(200);
+
+  expect((await enter(false)).entered).toBeNull();
+  const leaving = once(first.link, 'close');
+  const second = await enter(true);
+
+  expect((await leaving)[0]).toBe(TAKEN_OVER);
+  expect((await write(pass, 'INSERT INTO sale VALUES (2)', true)).status).toBe(409);
+  expect((await write(second.entered!.pass, 'INSERT INTO sale VALUES (3)', true)).status).toBe(200);
+  expect(await (await second.entered!.device.tcp.listen(port)).port()).toBe(port);
+  const file = await get(DATABASE_PATH, { Cookie: cookie, [PASS_HEADER]: second.entered!.pass });
+  expect(file.text.startsWith('SQLite format 3')).toBe(true);
+});
+
+test('a page that vanished leaves its place and its ports', async () => {
+  const { link, entered } = await enter(false);
+  const port = await (await entered!.device.tcp.listen(0)).port();
+  const outside = connect(port, '127.0.0.1');
+  await once(outside, 'connect');
+  link.terminate();
+
+  const next = await enter(false);
+  expect(await (await next.entered!.device.tcp.listen(port)).port()).toBe(port);
+  if (!outside.closed) await once(outside, 'close');
+});
+
+test("the device's own port is no target", async () => {
+  const { entered } = await enter(false);
+  const port = Number(host.split(':')[1]);
+  const socket = await entered!.device.tcp.connect('localhost', port);
+  await expect(socket.opened()).rejects.toThrow('no target');
+  const call = await entered!.device.http.open();
+  await expect(call.send({ url: `http://localhost:${port}` }, null)).rejects.toThrow('no target');
+});
