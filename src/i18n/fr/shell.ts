@@ -49,6 +49,13 @@ export const shell = {
   'auth.errors.pinRequired': 'Veuillez saisir votre PIN',
   'auth.errors.pinIncorrect': 'PIN incorrect',
   'auth.accessibility.backToUsers': 'Retour à la liste des utilisateurs',
+  'access.checking': 'Vérification des permissions...',
+  'access.refused.title': 'Accès Refusé',
+  'access.refused.message':
+    "Vous n'avez pas les permissions nécessaires pour accéder à cette fonctionnalité.",
+  'access.refused.permission': 'Permission requise: {{permission}}',
+  'access.refused.group': 'Groupe requis: {{group}}',
+  'access.refused.level': 'Niveau minimum requis: {{level}}',
   'main.dialogs.cartTransaction.title': 'Transaction en cours',
   'main.dialogs.cartTransaction.message':
     'Vous avez {{count}} article dans le panier. Que souhaitez-vous faire ?',
@@ -350,6 +357,8 @@ export const shell = {
   'users.errors.pinFormat': 'Le PIN doit contenir uniquement des chiffres (maximum 6)',
   'users.errors.saveFailed': "Impossible de sauvegarder l'utilisateur",
   'users.errors.statusFailed': 'Impossible de modifier le statut',
+  'users.errors.nfcCardTaken': 'Cette carte NFC est déjà associée à {{operator}}',
+  'users.errors.badgeTaken': 'Ce badge est déjà associé à {{operator}}',
   'users.errors.loadFailed': 'Impossible de charger les données',
   'users.success.modified': 'Utilisateur modifié avec succès',
   'users.success.created': 'Utilisateur créé avec succès',
