@@ -1,0 +1,241 @@
+import { SorvakCloudService } from '../cloud/SorvakCloudService';
+import { answerOr } from './answerOr';
+import { ConfigurationManagerService } from './ConfigurationManagerService';
+import { logFailure } from './logFailure';
+import { devises } from './money/devises';
+import { getCatalogDedupeKey } from './payment_modes/getCatalogDedupeKey';
+import { ICONES } from './payment_modes/ICONES';
+import { ICONES_DISPONIBLES } from './payment_modes/ICONES_DISPONIBLES';
+import { LIBRARIES } from './payment_modes/LIBRARIES';
+import { removeLocalModesSupersededByPull } from './payment_modes/removeLocalModesSupersededByPull';
+import { TYPES } from './payment_modes/TYPES';
+import { QL_DEFAULT_IDS } from './QL_DEFAULT_IDS';
+import { RealmService } from './RealmService';
+import type { Devise, ModePaiement } from './records';
+import { remembered } from './remembered';
+import type { NewRecord } from './store/Stored';
+
+type ModeSaisi = Pick<ModePaiement, 'libelle' | 'type'> &
+  Partial<
+    Pick<
+      ModePaiement,
+      'actif' | 'ordre' | 'icone' | 'library' | 'devise' | 'configuration' | 'tpeEnabled' | 'tpeType'
+    >
+  >;
+
+const QUICK_MODE = 'quick_payment_mode_id';
+
+/** Every mode, in order of creation. */
+const modes = remembered(['ModePaiement'], (realm) => realm.all('ModePaiement').toArray());
+
+const iconeOf = (type: string) => ICONES[type] ?? 'ellipsis-horizontal';
+const libraryOf = (type: string) => LIBRARIES[type] ?? 'ionicons';
+const isSystemMode = (type: string) => type.startsWith('pourboire');
+const inOrder = (some: readonly ModePaiement[]) => some.toSorted((a, b) => a.ordre - b.ordre);
+
+function isCash({ type, libelle }: ModePaiement): boolean {
+  return type === TYPES.ESPECES || /espèces|especes|cash/.test(libelle.toLowerCase());
+}
+
+function newMode(
+  type: string,
+  libelle: string,
+  ordre = 0,
+  devise: string | null = null,
+  id: string | null = null,
+): NewRecord<'ModePaiement'> {
+  const now = new Date();
+  return {
+    id: id ?? RealmService.generateUUID(),
+    libelle,
+    type,
+    actif: true,
+    ordre,
+    icone: iconeOf(type),
+    library: libraryOf(type),
+    devise: type === TYPES.ESPECES_DEVISE ? devise : null,
+    configuration: null,
+    dateCreation: now,
+    dateModification: now,
+  };
+}
+
+/** Adds these modes, unless the register has one of their types already. */
+function createMissing(...missing: NewRecord<'ModePaiement'>[]): void {
+  const types = missing.map((mode) => mode.type);
+  if (modes().some((mode) => types.includes(mode.type))) return;
+  const realm = RealmService.getRealm();
+  realm.write(() => {
+    for (const mode of missing) realm.create('ModePaiement', mode);
+  });
+}
+
+/** The ways in which a ticket can be paid. */
+export const ModePaiementService = {
+  TYPES,
+  ICONES,
+  LIBRARIES,
+
+  /** The system's own modes are those for tips. */
+  isSystemMode,
+
+  /** The values of a new mode, not yet stored. */
+  createDefaultModePaiement: newMode,
+
+  /** The mode of the one-tap payment: the chosen one, else cash, else any. */
+  getQuickPaymentMode(): ModePaiement | null {
+    return answerOr(null, 'Erreur getQuickPaymentMode:', () => {
+      const chosen = ConfigurationManagerService.getConfiguration(QUICK_MODE);
+      const usable = modes().filter((mode) => mode.actif && !isSystemMode(mode.type));
+      return usable.find((mode) => mode.id === chosen) ?? usable.find(isCash) ?? usable[0] ?? null;
+    });
+  },
+
+  setQuickPaymentMode(id: string): boolean {
+    return answerOr(false, 'Erreur setQuickPaymentMode:', () =>
+      ConfigurationManagerService.updateConfiguration(QUICK_MODE, id),
+    );
+  },
+
+  async initializeDefaultModes(): Promise<void> {
+    await ModePaiementService.ensureOfflineDefaultPaymentModes();
+    await ModePaiementService.initializeTipModes();
+  },
+
+  /** Gives a register cash and card, unless it takes its modes from the back office. */
+  async ensureOfflineDefaultPaymentModes(): Promise<void> {
+    if (await SorvakCloudService.isPaired()) return;
+    answerOr(undefined, 'ensureOfflineDefaultPaymentModes:', () =>
+      createMissing(
+        newMode(TYPES.ESPECES, 'Espèces', 1, null, QL_DEFAULT_IDS.modeEspeces),
+        newMode(TYPES.CARTE, 'Carte Bancaire', 2, null, QL_DEFAULT_IDS.modeCarte),
+      ),
+    );
+  },
+
+  /** One of the two that was deleted alone stays deleted. */
+  async initializeTipModes(): Promise<void> {
+    answerOr(undefined, "Erreur lors de l'initialisation des modes pourboire:", () =>
+      createMissing(
+        newMode(TYPES.POURBOIRE_ESPECES, 'Pourboire Espèces', 900, null, QL_DEFAULT_IDS.modePourboireEspeces),
+        newMode(TYPES.POURBOIRE_TPE, 'Pourboire TPE', 901, null, QL_DEFAULT_IDS.modePourboireTpe),
+      ),
+    );
+  },
+
+  getCatalogDedupeKey,
+  removeLocalModesSupersededByPull,
+
+  /** What the payment dialog offers. */
+  getActiveModes(): ModePaiement[] {
+    return answerOr([], 'Erreur lors de la récupération des modes de paiement:', () =>
+      inOrder(modes().filter((mode) => mode.actif && !isSystemMode(mode.type))),
+    );
+  },
+
+  getActiveTipModes(): ModePaiement[] {
+    return answerOr([], 'Erreur lors de la récupération des modes pourboire:', () =>
+      inOrder(modes().filter((mode) => mode.actif && isSystemMode(mode.type))),
+    );
+  },
+
+  /** The mode's `id`, also while it is inactive. */
+  getTipModeId(type: string): string | null {
+    return answerOr(
+      null,
+      'Erreur lors de la récupération du mode pourboire:',
+      () => modes().find((mode) => mode.type === type)?.id ?? null,
+    );
+  },
+
+  getAllModes(): ModePaiement[] {
+    return answerOr([], 'Erreur lors de la récupération des modes de paiement:', () => inOrder(modes()));
+  },
+
+  createModePaiement(data: ModeSaisi): NewRecord<'ModePaiement'> {
+    return logFailure('Erreur lors de la création du mode de paiement:', () => {
+      const mode = {
+        ...newMode(data.type, data.libelle, data.ordre),
+        actif: data.actif ?? true,
+        icone: data.icone || iconeOf(data.type),
+        library: data.library || libraryOf(data.type),
+        devise: data.devise || null,
+        configuration: data.configuration || null,
+        tpeEnabled: data.tpeEnabled ?? false,
+        tpeType: data.tpeType || null,
+      };
+      const realm = RealmService.getRealm();
+      realm.write(() => realm.create('ModePaiement', mode));
+      return mode;
+    });
+  },
+
+  /** Members that are left out stay as they are. False when there is no such mode. */
+  updateModePaiement(id: string, data: ModeSaisi): boolean {
+    return logFailure('Erreur lors de la mise à jour du mode de paiement:', () => {
+      const realm = RealmService.getRealm();
+      const mode = realm.find('ModePaiement', id);
+      if (!mode) return false;
+      const { actif = mode.actif, ordre = mode.ordre, devise = mode.devise } = data;
+      const {
+        configuration = mode.configuration,
+        tpeEnabled = mode.tpeEnabled,
+        tpeType = mode.tpeType,
+      } = data;
+      realm.write(() => {
+        mode.libelle = data.libelle;
+        mode.type = data.type;
+        mode.icone = data.icone || mode.icone;
+        mode.library = data.library || mode.library;
+        Object.assign(mode, { actif, ordre, devise, configuration, tpeEnabled, tpeType });
+        mode.dateModification = new Date();
+      });
+      return true;
+    });
+  },
+
+  /** Payments made with it keep its `id`. False when there is no such mode. */
+  deleteModePaiement(id: string): boolean {
+    return logFailure('Erreur lors de la suppression du mode de paiement:', () => {
+      const realm = RealmService.getRealm();
+      const mode = realm.find('ModePaiement', id);
+      if (!mode) return false;
+      realm.write(() => realm.delete(mode));
+      return true;
+    });
+  },
+
+  reorderModes(ids: readonly string[]): true {
+    return logFailure('Erreur lors de la réorganisation des modes de paiement:', () => {
+      const realm = RealmService.getRealm();
+      realm.write(() => {
+        ids.forEach((id, position) => {
+          const mode = realm.find('ModePaiement', id);
+          if (!mode) return;
+          mode.ordre = position + 1;
+          mode.dateModification = new Date();
+        });
+      });
+      return true;
+    });
+  },
+
+  getAvailableTypes: () => Object.values(TYPES),
+  getAvailableIcons: () => ICONES_DISPONIBLES,
+
+  /** The currencies that a foreign-cash mode may take. */
+  async getAvailableDevises(): Promise<Devise[]> {
+    return answerOr([], 'Erreur lors du chargement des devises disponibles:', () => {
+      const { devise_defaut } = ConfigurationManagerService.getGeneralSettings();
+      return devises().filter((devise) => devise.actif && devise.code !== devise_defaut);
+    });
+  },
+
+  /** Whether its payments run through a terminal. */
+  isTpeEnabled: (mode: Pick<ModePaiement, 'tpeEnabled'> | null | undefined) => mode?.tpeEnabled === true,
+
+  getTpeType: (mode: Pick<ModePaiement, 'tpeEnabled' | 'tpeType'> | null | undefined) =>
+    mode?.tpeEnabled ? mode.tpeType : null,
+};
+
+RealmService.afterInit(() => ModePaiementService.initializeTipModes());

@@ -1,0 +1,143 @@
+import { platform } from '../../platform/platform';
+import type { ExchangeRatesCache } from './ExchangeRatesCache';
+import { getDeviseActive } from './getDeviseActive';
+
+const STORAGE_KEY = 'exchange_rates_cache';
+const CACHE_DURATION = 24 * 60 * 60 * 1000;
+const AUTO_SYNC_KEY = 'exchange_rate_auto_sync';
+const TIMEOUT = 10_000;
+
+async function readStored(): Promise<ExchangeRatesCache | null> {
+  return JSON.parse((await platform.keyValue.get(STORAGE_KEY)) ?? 'null');
+}
+
+/** A date that can't be read makes the rates old. */
+function isFresh(rates: ExchangeRatesCache): boolean {
+  return Date.now() - Date.parse(rates.lastUpdated) < CACHE_DURATION;
+}
+
+async function requestRates(): Promise<ExchangeRatesCache> {
+  const active = getDeviseActive().code;
+  const answer = await platform.http.request({
+    url: ExchangeRateService.getApiUrl(),
+    headers: { Accept: 'application/json', 'Content-Type': 'application/json' },
+    signal: AbortSignal.timeout(TIMEOUT),
+  });
+  if (!answer.ok) throw new Error(`Erreur HTTP: ${answer.status}`);
+  const { rates, base } = answer.json<{ rates?: Record<string, unknown>; base?: unknown }>();
+  if (!rates) throw new Error('Format de réponse invalide');
+  const units = Object.entries(rates)
+    .filter(
+      (entry): entry is [string, number] => /^[a-z]{3}$/i.test(entry[0]) && typeof entry[1] === 'number',
+    )
+    .map(([code, value]) => [code.toLowerCase(), value] as const);
+  return {
+    ...Object.fromEntries(units),
+    lastUpdated: new Date().toISOString(),
+    source: 'exchange-rate-service',
+    base: typeof base === 'string' && base ? base : active,
+  };
+}
+
+/** Exchange rates of the active currency, from a public service; kept for a day. */
+export const ExchangeRateService = {
+  STORAGE_KEY,
+  CACHE_DURATION,
+
+  getApiUrl(): string {
+    const address = platform.settings.exchangeRateAddress;
+    if (!address) throw new Error("L'adresse du service des taux de change n'est pas réglée.");
+    return `${address.replace(/\/$/, '')}/v4/latest/${encodeURIComponent(getDeviseActive().code)}`;
+  },
+
+  /** Kept rates stand in when the service doesn't answer. */
+  async fetchExchangeRates(): Promise<ExchangeRatesCache> {
+    try {
+      const rates = await requestRates();
+      await ExchangeRateService.saveRatesToCache(rates);
+      return rates;
+    } catch (error) {
+      console.error('Erreur lors de la récupération des taux:', error);
+      const kept = await ExchangeRateService.getCachedRates();
+      if (kept) return kept;
+      throw error;
+    }
+  },
+
+  async saveRatesToCache(rates: ExchangeRatesCache): Promise<void> {
+    try {
+      await platform.keyValue.set(STORAGE_KEY, JSON.stringify(rates));
+    } catch (error) {
+      console.error('Erreur lors de la sauvegarde du cache:', error);
+    }
+  },
+
+  /** Drops rates that are too old or belong to another currency. */
+  async getCachedRates(): Promise<ExchangeRatesCache | null> {
+    try {
+      const rates = await readStored();
+      if (!rates) return null;
+      if ((!rates.base || rates.base === getDeviseActive().code) && isFresh(rates)) return rates;
+      await platform.keyValue.remove(STORAGE_KEY);
+    } catch (error) {
+      console.error('Erreur lors de la récupération du cache:', error);
+    }
+    return null;
+  },
+
+  /** Kept rates when there are any; always new ones with `force`. */
+  async getExchangeRates(force = false): Promise<ExchangeRatesCache> {
+    return (
+      (!force && (await ExchangeRateService.getCachedRates())) || ExchangeRateService.fetchExchangeRates()
+    );
+  },
+
+  async isAutoSyncEnabled(): Promise<boolean> {
+    try {
+      return (await platform.keyValue.get(AUTO_SYNC_KEY)) === 'true';
+    } catch (error) {
+      console.error("Erreur lors de la vérification de l'auto-sync:", error);
+      return false;
+    }
+  },
+
+  async setAutoSyncEnabled(actif: boolean): Promise<void> {
+    try {
+      await platform.keyValue.set(AUTO_SYNC_KEY, String(actif));
+    } catch (error) {
+      console.error("Erreur lors de la configuration de l'auto-sync:", error);
+    }
+  },
+
+  /** When the rates were last fetched, however long ago. */
+  async getLastUpdateDate(): Promise<Date | null> {
+    try {
+      const rates = await readStored();
+      return rates?.lastUpdated ? new Date(rates.lastUpdated) : null;
+    } catch (error) {
+      console.error('Erreur lors de la récupération de la date:', error);
+      return null;
+    }
+  },
+
+  async needsUpdate(): Promise<boolean> {
+    try {
+      const rates = await readStored();
+      return !rates || !isFresh(rates);
+    } catch (error) {
+      console.error('Erreur lors de la vérification de mise à jour:', error);
+      return true;
+    }
+  },
+
+  /** Fetches new rates when they are kept up to date automatically and a day has passed. */
+  async autoSync(): Promise<ExchangeRatesCache | false> {
+    try {
+      if (!(await ExchangeRateService.isAutoSyncEnabled())) return false;
+      return (await ExchangeRateService.needsUpdate()) && (await ExchangeRateService.fetchExchangeRates());
+    } catch (error) {
+      console.error('Erreur lors de la synchronisation automatique:', error);
+      return false;
+    }
+  },
+};

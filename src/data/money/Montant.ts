@@ -1,0 +1,2 @@
+/** An amount as it comes from records, forms and files. */
+export type Montant = number | string | null | undefined;

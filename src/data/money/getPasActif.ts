@@ -1,0 +1,5 @@
+import { getDeviseActive } from './getDeviseActive';
+
+export function getPasActif(): number {
+  return getDeviseActive().pas;
+}
