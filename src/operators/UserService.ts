@@ -1,6 +1,7 @@
 import { RealmService } from '../data/RealmService';
 import type { GroupeUtilisateur, Permission, Utilisateur } from '../data/records';
 import type { ObjectStore } from '../data/store/ObjectStore';
+import { i18n } from '../i18n/i18n';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
 import { copyOperator } from './copyOperator';
 import { defaultAccess } from './defaultAccess';
@@ -14,6 +15,7 @@ type NewOperator = Pick<Utilisateur, 'nom' | 'prenom'> &
   Partial<Pick<Utilisateur, 'id' | 'pin' | 'actif' | 'groupeId'>>;
 
 type Marker = { nfcCardId: string | null } | { dallasBadgeId: string | null };
+type TakenKey = 'users.errors.nfcCardTaken' | 'users.errors.badgeTaken';
 type OperatorChanges = Partial<Omit<Utilisateur, 'id' | 'isValid'>>;
 
 function write(work: (realm: ObjectStore) => void): void {
@@ -32,11 +34,11 @@ function announce(type: 'USER_CREATED' | 'USER_UPDATED', utilisateur: Utilisateu
 }
 
 /** A card or a badge belongs to one operator at most. */
-function bind(userId: string, marker: Marker, refusal: string): Utilisateur | null {
+function bind(userId: string, marker: Marker, refusal: TakenKey): Utilisateur | null {
   const [value] = Object.values(marker);
   const holders = value ? RealmService.getRealm().all('Utilisateur').where(marker) : [];
   for (const { id, prenom, nom } of holders) {
-    if (id !== userId) throw new Error(`${refusal} ${prenom} ${nom}`);
+    if (id !== userId) throw new Error(i18n.t(refusal, { operator: `${prenom} ${nom}`.trim() }));
   }
   return UserService.updateUser(userId, marker);
 }
@@ -199,7 +201,7 @@ export const UserService = {
 
   /** Throws, with a text for the user, when another operator holds the card. Null takes the card away. */
   setNfcCard(userId: string, nfcCardId: string | null): Utilisateur | null {
-    return bind(userId, { nfcCardId }, 'Cette carte NFC est déjà associée à');
+    return bind(userId, { nfcCardId }, 'users.errors.nfcCardTaken');
   },
 
   /** Active or not. */
@@ -209,7 +211,7 @@ export const UserService = {
 
   /** Throws, with a text for the user, when another operator holds the badge. Null takes the badge away. */
   setDallasBadge(userId: string, dallasBadgeId: string | null): Utilisateur | null {
-    return bind(userId, { dallasBadgeId }, 'Ce badge est déjà associé à');
+    return bind(userId, { dallasBadgeId }, 'users.errors.badgeTaken');
   },
 
   /** Active or not. */
