@@ -1,4 +1,5 @@
 import { articleEditors } from './articleEditors';
+import { cart } from './cart';
 import { cashSession } from './cashSession';
 import { catalogueDialogs } from './catalogueDialogs';
 import { device } from './device';
@@ -16,6 +17,7 @@ export const de = {
   ...device,
   ...shell,
   ...reports,
+  ...cart,
   ...ticketPanel,
   ...cashSession,
   ...saleDialogs,
