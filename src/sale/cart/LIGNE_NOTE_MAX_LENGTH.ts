@@ -1,0 +1,1 @@
+export const LIGNE_NOTE_MAX_LENGTH = 60;

@@ -1,0 +1,1 @@
+export const TICKET_NOTE_MAX_LENGTH = 240;

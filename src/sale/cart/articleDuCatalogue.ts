@@ -1,0 +1,44 @@
+import { RealmService } from '../../data/RealmService';
+import { remembered } from '../../data/remembered';
+
+/** What the cart takes from the catalogue when an article is added. */
+export type ArticleDuCatalogue = {
+  readonly libelle: string;
+  readonly prix: number;
+  readonly prixType: string;
+  readonly familleId: string | null;
+  /** The course of the article, else that of its family. */
+  readonly niveauSuiteDefaut: number | null;
+};
+
+/** The articles that were asked for since the catalogue last changed. */
+const known = remembered(
+  ['Article', 'Famille', 'BoutonEcran'],
+  () => new Map<string, ArticleDuCatalogue | null>(),
+);
+
+function read(id: string): ArticleDuCatalogue | null {
+  const realm = RealmService.getRealm();
+  const idArticle = realm.find('BoutonEcran', id)?.idArticle;
+  const article = realm.find('Article', id) ?? (idArticle ? realm.find('Article', idArticle) : null);
+  if (!article) return null;
+  const { libelle, prix, prixType, famille } = article;
+  return {
+    libelle,
+    prix,
+    prixType,
+    familleId: famille?.id ?? null,
+    niveauSuiteDefaut: article.niveauSuiteDefaut ?? famille?.niveauSuiteDefaut ?? null,
+  };
+}
+
+/** The article with this id, or of the button with this id; null when there is none or the database is closed. */
+export function articleDuCatalogue(id: string): ArticleDuCatalogue | null {
+  if (!RealmService.isReady()) return null;
+  const articles = known();
+  const article = articles.get(id);
+  if (article !== undefined) return article;
+  const found = read(id);
+  articles.set(id, found);
+  return found;
+}

@@ -1,0 +1,23 @@
+import { arrondiDevise } from '../../data/money/arrondiDevise';
+import { ventilerTvaLigne } from '../vat/ventilerTvaLigne';
+import type { CartItem } from './CartItem';
+import { exactAmount } from './exactAmount';
+
+/** Before any discount. A line without a price of its own only knows what all its units cost together. */
+function prixDUneUnite({ prixUnitaire, prixOriginal, quantity }: CartItem): number {
+  return prixUnitaire || (quantity ? (prixOriginal ?? 0) / quantity : 0);
+}
+
+/** The line with this quantity and discount, and every amount that follows from them. */
+export function chiffrerLigne(ligne: CartItem, quantity: number, remise: number): CartItem {
+  const prixOriginal = exactAmount(quantity * prixDUneUnite(ligne));
+  const total = arrondiDevise(exactAmount(prixOriginal - remise));
+  const { montantTva } = ventilerTvaLigne({
+    quantite: quantity,
+    prixUnitaireBase: ligne.prixUnitaireBase,
+    tauxTva: ligne.tauxTva,
+    prixTotalNet: total,
+    sousArticles: ligne.article.sousArticles,
+  });
+  return { ...ligne, quantity, remise: exactAmount(remise), total, prixOriginal, montantTva };
+}

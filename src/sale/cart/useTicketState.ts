@@ -1,0 +1,10 @@
+import { useSyncExternalStore } from 'react';
+import type { Cart } from './Cart';
+import { TicketStoreContext } from './TicketStoreContext';
+import { useProvided } from './useProvided';
+
+/** The whole cart; the caller is drawn again at its every change. */
+export function useTicketState(): Cart {
+  const store = useProvided(TicketStoreContext, 'useTicketState');
+  return useSyncExternalStore(store.subscribe, store.getSnapshot);
+}
