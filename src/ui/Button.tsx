@@ -39,16 +39,16 @@ function looks(colors: ThemeColors) {
 export type ButtonVariant = keyof ReturnType<typeof looks>;
 
 type Props = Omit<PressableProps, 'children' | 'style' | 'disabled'> & {
-  title?: string | undefined;
+  title?: string;
   /** Replaces the icon and the title. */
   children?: ReactNode;
   variant?: ButtonVariant;
   size?: keyof typeof SIZES;
-  disabled?: boolean | undefined;
+  disabled?: boolean;
   /** Shows a spinner in place of the content and takes no presses. */
   loading?: boolean;
   /** Of the default icon set. */
-  icon?: string | undefined;
+  icon?: string;
   iconSize?: number;
   iconColor?: string;
   style?: StyleProp<ViewStyle>;

@@ -4,7 +4,7 @@ import { iconSetOf } from './icons/iconSetOf';
 type Props = {
   name: string;
   /** Ionicons unless a known set is named; stored records may name any. */
-  library?: string | null | undefined;
+  library?: string | null;
   size?: number;
   color?: string;
   style?: StyleProp<TextStyle>;

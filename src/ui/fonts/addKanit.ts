@@ -1,11 +1,18 @@
 import { addFontFace } from './addFontFace';
 
-const FILES = import.meta.glob<string>('/node_modules/@fontsource/kanit/files/kanit-latin*.woff2', {
+const TEXT = import.meta.glob<string>('/node_modules/@fontsource/kanit/files/kanit-latin*.woff2', {
   eager: true,
   import: 'default',
   query: '?url',
 });
-const FACES = {
+/** Digits of equal width, so that amounts stand under each other and don't jump when they change. */
+const FIGURES = import.meta.glob<string>('./figures/*.woff2', {
+  eager: true,
+  import: 'default',
+  query: '?url',
+});
+
+const NAMES: Record<string, string> = {
   100: 'Thin',
   200: 'ExtraLight',
   300: 'Light',
@@ -16,24 +23,23 @@ const FACES = {
   800: 'ExtraBold',
   900: 'Black',
 };
-/** The characters in each of the two files of a face. */
+
 const LATIN =
   'U+0-FF,U+131,U+152-153,U+2BB-2BC,U+2C6,U+2DA,U+2DC,U+304,U+308,U+329,U+2000-206F,U+20AC,U+2122,U+2191,U+2193,U+2212,U+2215,U+FEFF,U+FFFD';
 const LATIN_EXTENDED =
   'U+100-2BA,U+2BD-2C5,U+2C7-2CC,U+2CE-2D7,U+2DD-2FF,U+1D00-1DBF,U+1E00-1E9F,U+1EF2-1EFF,U+20A0-20AB,U+20AD-20C0,U+2113,U+2C60-2C7F,U+A720-A7FF';
+const DIGITS = 'U+30-39';
 
-/** Gives each Kanit face its own name, such as "Kanit-Bold", as the styles ask for it. */
+/** Gives each Kanit face a name of its own, such as "Kanit-Bold", as the styles ask for it. */
 export function addKanit(): void {
-  for (const [weight, face] of Object.entries(FACES)) {
-    for (const style of ['normal', 'italic']) {
-      const name = `Kanit-${style === 'italic' ? `${face}Italic`.replace('Regular', '') : face}`;
-      for (const [subset, range] of [
-        ['latin', LATIN],
-        ['latin-ext', LATIN_EXTENDED],
-      ] as const) {
-        const file = FILES[`/node_modules/@fontsource/kanit/files/kanit-${subset}-${weight}-${style}.woff2`];
-        if (file) addFontFace(name, file, range);
-      }
-    }
+  for (const [path, url] of Object.entries(TEXT)) {
+    const [, extended, weight, style] = /kanit-latin(-ext)?-(\d+)-(\w+)\.woff2$/.exec(path)!;
+    const name = style === 'italic' ? `${NAMES[weight!]}Italic`.replace('Regular', '') : NAMES[weight!];
+    addFontFace(`Kanit-${name}`, url, extended ? LATIN_EXTENDED : LATIN);
+  }
+  // Added last: where the characters of two files overlap, the later one is taken.
+  for (const [path, url] of Object.entries(FIGURES)) {
+    const weight = /(\d+)\.woff2$/.exec(path)![1]!;
+    addFontFace(`Kanit-${NAMES[weight]}`, url, DIGITS);
   }
 }

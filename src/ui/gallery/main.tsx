@@ -1,6 +1,7 @@
 import { createRoot } from 'react-dom/client';
 import { type Platform, providePlatform } from '../../platform/platform';
 import { ThemeProvider } from '../theme/ThemeProvider';
+import { ToastProvider } from '../toasts/ToastProvider';
 import { Gallery } from './Gallery';
 
 // The gallery runs without a device; it only needs to remember the theme.
@@ -13,6 +14,8 @@ providePlatform({
 
 createRoot(document.getElementById('root')!).render(
   <ThemeProvider>
-    <Gallery />
+    <ToastProvider>
+      <Gallery />
+    </ToastProvider>
   </ThemeProvider>,
 );

@@ -1,0 +1,88 @@
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '../i18n/useTranslation';
+import { Button, type ButtonVariant } from './Button';
+import { Dialog } from './Dialog';
+import { Icon } from './Icon';
+import type { Level } from './layers/LEVELS';
+import { Text } from './Text';
+import { useTheme } from './theme/useTheme';
+
+export type ConfirmationDialogProps = {
+  visible: boolean;
+  /** Called whenever the dialog closes, after the button's own handler; the caller then hides it. */
+  onClose?: () => void;
+  title?: string;
+  message?: string;
+  icon?: string;
+  iconColor?: string;
+  confirmText?: string;
+  cancelText?: string;
+  onConfirm?: () => void;
+  onCancel?: () => void;
+  confirmButtonStyle?: 'primary' | 'secondary' | 'destructive' | 'danger';
+  showCancel?: boolean;
+  showCloseButton?: boolean;
+  closeOnBackdrop?: boolean;
+  closeOnRequest?: boolean;
+  messageAlign?: 'center' | 'left';
+  level?: Level;
+};
+
+const CONFIRM_VARIANTS: Record<string, ButtonVariant> = {
+  destructive: 'danger',
+  danger: 'danger',
+  secondary: 'surface',
+};
+
+/** Asks before a step that matters, or holds a message until it is acknowledged. */
+export function ConfirmationDialog({
+  onClose,
+  message,
+  icon = 'warning-outline',
+  iconColor,
+  confirmText,
+  cancelText,
+  onConfirm,
+  onCancel,
+  confirmButtonStyle = 'primary',
+  showCancel = true,
+  messageAlign = 'center',
+  level = 'confirmation',
+  ...dialog
+}: ConfirmationDialogProps) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const answer = (own?: () => void) => () => {
+    own?.();
+    onClose?.();
+  };
+  return (
+    <Dialog
+      {...dialog}
+      level={level}
+      onClose={onClose}
+      actions={
+        <>
+          {showCancel ? (
+            <Button variant="surface" title={cancelText ?? t('common.cancel')} onPress={answer(onCancel)} />
+          ) : null}
+          <Button
+            variant={CONFIRM_VARIANTS[confirmButtonStyle] ?? 'primary'}
+            title={confirmText ?? t('common.confirm')}
+            onPress={answer(onConfirm)}
+          />
+        </>
+      }
+    >
+      <View style={styles.content}>
+        <Icon name={icon} size={48} color={iconColor ?? colors.primary} />
+        <Text style={[styles.message, { textAlign: messageAlign }]}>{message}</Text>
+      </View>
+    </Dialog>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { alignItems: 'center', gap: 16 },
+  message: { alignSelf: 'stretch', fontSize: 16, lineHeight: 22 },
+});

@@ -1,0 +1,131 @@
+import type { ReactNode } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { useTranslation } from '../i18n/useTranslation';
+import { getDialogPanelMaxHeight } from './getDialogPanelMaxHeight';
+import { IconButton } from './IconButton';
+import type { Level } from './layers/LEVELS';
+import { Modal } from './Modal';
+import { Text } from './Text';
+import { useTheme } from './theme/useTheme';
+import { useWindow } from './useWindow';
+
+export type DialogProps = {
+  visible: boolean;
+  /** Asked by the close control, a press beside the panel and the back action. The caller hides the dialog. */
+  onClose?: () => void;
+  title?: string;
+  /** Drawn before the title. */
+  icon?: ReactNode;
+  /** The panel is this wide, but never wider than `share` of the window. */
+  width?: number;
+  share?: number;
+  /** A fixed height; otherwise the panel is as high as its content. */
+  height?: number;
+  showCloseButton?: boolean;
+  closeOnBackdrop?: boolean;
+  closeOnRequest?: boolean;
+  level?: Level;
+  /** False when the content brings its own scrolling list. */
+  scrolls?: boolean;
+  /** The buttons under the content, always visible. */
+  actions?: ReactNode;
+  children?: ReactNode;
+};
+
+export function Dialog({
+  visible,
+  onClose,
+  title,
+  icon,
+  width = 500,
+  share = 0.9,
+  height,
+  showCloseButton = true,
+  closeOnBackdrop = true,
+  closeOnRequest = true,
+  level,
+  scrolls = true,
+  actions,
+  children,
+}: DialogProps) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const window = useWindow();
+  const size = {
+    width: Math.min(width, Math.round(share * window.width)),
+    height,
+    maxHeight: getDialogPanelMaxHeight(window.height, window.width),
+  };
+  const close = () => onClose?.();
+  return (
+    <Modal visible={visible} level={level} onRequestClose={closeOnRequest ? close : undefined}>
+      <View style={styles.window}>
+        <Pressable
+          aria-hidden
+          tabIndex={-1}
+          testID="backdrop"
+          onPress={closeOnBackdrop ? close : undefined}
+          style={[StyleSheet.absoluteFill, styles.backdrop, { backgroundColor: colors.overlay }]}
+        />
+        <View
+          role="dialog"
+          aria-modal
+          aria-label={title}
+          style={[styles.panel, size, { backgroundColor: colors.surface, borderColor: colors.borderLight }]}
+        >
+          {title || icon || showCloseButton ? (
+            <View style={styles.heading}>
+              {icon}
+              <Text role="heading" numberOfLines={2} style={styles.title}>
+                {title}
+              </Text>
+              {showCloseButton ? <IconButton icon="close" label={t('common.close')} onPress={close} /> : null}
+            </View>
+          ) : null}
+          {scrolls ? (
+            <ScrollView style={height === undefined && styles.body} contentContainerStyle={styles.content}>
+              {children}
+            </ScrollView>
+          ) : (
+            children
+          )}
+          {actions ? (
+            <View style={[styles.actions, { borderColor: colors.borderLight }]}>{actions}</View>
+          ) : null}
+        </View>
+      </View>
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  window: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  backdrop: { cursor: 'auto' },
+  panel: {
+    borderRadius: 16,
+    borderWidth: StyleSheet.hairlineWidth,
+    overflow: 'hidden',
+    boxShadow: '0 12px 40px rgba(0, 0, 0, 0.25)',
+  },
+  heading: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 60,
+    paddingLeft: 20,
+    paddingRight: 8,
+    paddingVertical: 8,
+  },
+  title: { flex: 1, fontSize: 18, fontWeight: '600' },
+  body: { flexGrow: 0 },
+  content: { paddingHorizontal: 20, paddingBottom: 20 },
+  actions: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'flex-end',
+    gap: 12,
+    paddingHorizontal: 20,
+    paddingVertical: 16,
+    borderTopWidth: 1,
+  },
+});

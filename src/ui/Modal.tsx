@@ -1,0 +1,58 @@
+import {
+  createContext,
+  type ReactNode,
+  type SyntheticEvent,
+  useContext,
+  useEffectEvent,
+  useLayoutEffect,
+  useState,
+} from 'react';
+import { createPortal } from 'react-dom';
+import { LEVELS, type Level } from './layers/LEVELS';
+import { openLayer } from './layers/openLayer';
+
+const AroundLevel = createContext<Level>('dialog');
+
+type Props = {
+  visible: boolean;
+  /** Escape, the system's back action; without it the layer stays. */
+  onRequestClose?: () => void;
+  level?: Level;
+  children: ReactNode;
+};
+
+/**
+ * A layer over the whole window that takes all presses, keys and the focus until it goes away.
+ * What is opened from inside a layer is never below it.
+ */
+export function Modal({ visible, ...layer }: Props) {
+  return visible ? <OpenModal {...layer} /> : null;
+}
+
+function OpenModal({ onRequestClose, level: wanted = 'dialog', children }: Omit<Props, 'visible'>) {
+  const around = useContext(AroundLevel);
+  const level = LEVELS[wanted] < LEVELS[around] ? around : wanted;
+  const [element, setElement] = useState<HTMLElement>();
+  const back = useEffectEvent(() => onRequestClose?.());
+
+  useLayoutEffect(() => {
+    const layer = openLayer(level, () => back());
+    setElement(layer.element);
+    return layer.close;
+  }, [level]);
+
+  if (!element) return null;
+  return createPortal(
+    <AroundLevel value={level}>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: it only keeps presses and keys in here from whatever opened the layer */}
+      <div role="presentation" style={{ display: 'flex', flex: 1 }} onClick={stop} onKeyDown={stop}>
+        {children}
+      </div>
+    </AroundLevel>,
+    element,
+  );
+}
+
+function stop(event: SyntheticEvent) {
+  event.stopPropagation();
+}

@@ -1,0 +1,20 @@
+import { createContext } from 'react';
+
+export type ToastOptions = {
+  /** Milliseconds; "persistent" keeps the toast until it is closed. */
+  readonly duration?: number | 'persistent';
+};
+
+/** Shows one more toast and returns its id; without a title, the kind's own title stands over the message. */
+export type ShowToast = (message: string, title?: string, options?: ToastOptions) => string;
+
+export type Toasts = {
+  readonly showSuccess: ShowToast;
+  readonly showError: ShowToast;
+  readonly showWarning: ShowToast;
+  readonly showInfo: ShowToast;
+  readonly removeToast: (id: string) => void;
+  readonly clearAllToasts: () => void;
+};
+
+export const ToastContext = createContext<Toasts | null>(null);

@@ -1,0 +1,33 @@
+import type { ToastType } from './TOAST_TYPES';
+
+export type Toast = {
+  readonly id: string;
+  readonly type: ToastType;
+  readonly title: string;
+  readonly message: string;
+  /** Milliseconds on the screen; "persistent" stays until it is closed. */
+  readonly duration: number | 'persistent';
+};
+
+/** The toasts on the screen and those that wait for a place there, oldest first. */
+export type ToastLine = { readonly shown: readonly Toast[]; readonly waiting: readonly Toast[] };
+
+export const EMPTY_LINE: ToastLine = { shown: [], waiting: [] };
+const PLACES = 3;
+
+/** Good news makes room for newer toasts; errors and warnings keep their time, so that they can be read. */
+export function withToast({ shown, waiting }: ToastLine, toast: Toast): ToastLine {
+  if (shown.length < PLACES) return { shown: [...shown, toast], waiting };
+  const dispensable = shown.find(({ type, duration }) => duration !== 'persistent' && isGoodNews(type));
+  if (!dispensable) return { shown, waiting: [...waiting, toast] };
+  return { shown: [...shown.filter((other) => other !== dispensable), toast], waiting };
+}
+
+export function withoutToast({ shown, waiting }: ToastLine, id: string): ToastLine {
+  const left = [...shown.filter((toast) => toast.id !== id), ...waiting.filter((toast) => toast.id !== id)];
+  return { shown: left.slice(0, PLACES), waiting: left.slice(PLACES) };
+}
+
+function isGoodNews(type: ToastType): boolean {
+  return type === 'success' || type === 'info';
+}
