@@ -64,7 +64,7 @@ export const reports: Translation<typeof fr> = {
   'reports.closingReports.preview.phone': 'Tel.:',
   'reports.closingReports.preview.sections.totalRevenue': 'REVENUE INCL. VAT',
   'reports.closingReports.preview.sections.grossRevenue': 'Gross revenue incl. VAT',
-  'reports.closingReports.preview.sections.discounts': 'Discounts / free items',
+  'reports.closingReports.preview.sections.discounts': 'Discounts / on the house',
   'reports.closingReports.preview.sections.netRevenue': 'Net revenue incl. VAT',
   'reports.closingReports.preview.sections.additionalInfo': 'FURTHER INFORMATION',
   'reports.closingReports.preview.sections.ticketCount': 'Number of tickets',
