@@ -1,4 +1,4 @@
-import { creerDevise } from './money/creerDevise';
+import { createDeviseFromCode } from './money/createDeviseFromCode';
 import { deviseDuPays } from './money/deviseDuPays';
 import type { ObjectStore } from './store/ObjectStore';
 import { packFiscal } from './taxes/packFiscal';
@@ -13,5 +13,5 @@ export function writePays(realm: ObjectStore, pays: string): void {
   writeSetting(realm, 'pays', pays);
   writeSetting(realm, 'devise_defaut', devise);
   writeSetting(realm, 'tva_entreprise', packFiscal(pays).libelleTva);
-  if (!realm.all('Devise').where({ code: devise }).exists()) creerDevise(realm, devise, 1, 0);
+  if (!realm.all('Devise').where({ code: devise }).exists()) createDeviseFromCode(realm, devise, 1, 0);
 }

@@ -4,8 +4,8 @@ import { logFailure } from '../logFailure';
 import { RealmService } from '../RealmService';
 import type { Devise } from '../records';
 import type { ObjectStore } from '../store/ObjectStore';
+import { createDeviseFromCode } from './createDeviseFromCode';
 import { createFirstDevises } from './createFirstDevises';
-import { creerDevise } from './creerDevise';
 import { devises } from './devises';
 import { ExchangeRateService } from './ExchangeRateService';
 import { findDevise } from './findDevise';
@@ -105,7 +105,8 @@ export const DeviseService = {
       const code = codeParDefaut();
       const realm = RealmService.getRealm();
       return (
-        devises().find((devise) => devise.code === code) ?? realm.write(() => creerDevise(realm, code, 1, 0))
+        devises().find((devise) => devise.code === code) ??
+        realm.write(() => createDeviseFromCode(realm, code, 1, 0))
       );
     });
   },
@@ -138,8 +139,8 @@ export const DeviseService = {
       const realm = RealmService.getRealm();
       realm.write(() => {
         realm.deleteAll('Devise');
-        creerDevise(realm, code, 1, 0);
-        creerDevise(realm, code === 'EUR' ? 'CHF' : 'EUR', TAUX_INITIAL, 1);
+        createDeviseFromCode(realm, code, 1, 0);
+        createDeviseFromCode(realm, code === 'EUR' ? 'CHF' : 'EUR', TAUX_INITIAL, 1);
       });
     });
   },

@@ -1,9 +1,9 @@
 import type { ObjectStore } from '../store/ObjectStore';
-import { creerDevise } from './creerDevise';
+import { createDeviseFromCode } from './createDeviseFromCode';
 import { TAUX_INITIAL } from './TAUX_INITIAL';
 
 /** The currencies that a register starts with. Runs inside the caller's write transaction. */
 export function createFirstDevises(realm: ObjectStore): void {
-  creerDevise(realm, 'CHF', 1, 0);
-  creerDevise(realm, 'EUR', TAUX_INITIAL, 1);
+  createDeviseFromCode(realm, 'CHF', 1, 0);
+  createDeviseFromCode(realm, 'EUR', TAUX_INITIAL, 1);
 }

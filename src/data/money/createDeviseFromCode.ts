@@ -4,7 +4,12 @@ import type { ObjectStore } from '../store/ObjectStore';
 import { nomDevise } from './nomDevise';
 
 /** Adds an active currency of which only the code is known. Runs inside the caller's write transaction. */
-export function creerDevise(realm: ObjectStore, code: string, tauxChange: number, ordre: number): Devise {
+export function createDeviseFromCode(
+  realm: ObjectStore,
+  code: string,
+  tauxChange: number,
+  ordre: number,
+): Devise {
   const now = new Date();
   return realm.create('Devise', {
     id: RealmService.generateUUID(),
