@@ -42,7 +42,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.status.signatureRequired': 'Signature required - printing merchant receipt...',
   'modals.encaissement.status.cancelling': 'Cancelling...',
   'modals.encaissement.status.paymentInProgress': 'Payment in progress...',
-  'modals.encaissement.status.offered': 'Free',
+  'modals.encaissement.status.offered': 'On the house',
   'modals.encaissement.signature.title': 'Signature required',
   'modals.encaissement.signature.messagePrinted':
     'The merchant card receipt has been printed. Please have the customer sign it.',
