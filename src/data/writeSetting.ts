@@ -3,6 +3,7 @@ import { RealmService } from './RealmService';
 import type { ObjectStore } from './store/ObjectStore';
 
 type NewRow = {
+  readonly id?: string;
   readonly type?: string;
   readonly description?: string;
   readonly categorie?: string;
