@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, render, screen } from '@testing-library/react';
+import { act, cleanup, render, screen } from '@testing-library/react';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { shallowEqual } from './shallowEqual';
@@ -11,7 +11,10 @@ let register: TestRegister;
 beforeAll(async () => {
   register = await freshRegister();
 });
-afterAll(() => register.close());
+afterAll(async () => {
+  cleanup();
+  await register.close();
+});
 
 const drawn = vi.fn();
 

@@ -1,0 +1,85 @@
+import type { TextKey } from '../../i18n/TextKey';
+import type { RailContext } from './RailContext';
+
+export type SystemActionId =
+  | 'search'
+  | 'open_drawer'
+  | 'reprint_last'
+  | 'print_note'
+  | 'table_transfer'
+  | 'manual_discount'
+  | 'toggle_order_type'
+  | 'separate_note'
+  | 'ticket_note'
+  | 'cash_session'
+  | 'floor_plan'
+  | 'catalog_edit';
+
+export type SystemAction = {
+  readonly id: SystemActionId;
+  readonly icon: string;
+  readonly labelKey: TextKey;
+  /** The tile is hidden unless all of these hold. */
+  readonly needs?: readonly Exclude<keyof RailContext, 'orderType'>[];
+  /** Shown whenever it is available, and not for the operator to configure. */
+  readonly pinned?: boolean;
+  readonly disabledWhenTable?: boolean;
+};
+
+/** The tiles that the register brings, in the order in which they are offered. */
+export const SYSTEM_ACTIONS: readonly SystemAction[] = [
+  { id: 'search', icon: 'search-outline', labelKey: 'ticket.components.actionRail.actions.search' },
+  { id: 'open_drawer', icon: 'cash-outline', labelKey: 'ticket.components.actionRail.actions.openDrawer' },
+  { id: 'reprint_last', icon: 'print-outline', labelKey: 'ticket.components.actionRail.actions.reprintLast' },
+  {
+    id: 'print_note',
+    icon: 'document-text-outline',
+    labelKey: 'ticket.components.actionRail.actions.printNote',
+    needs: ['hasPending'],
+  },
+  {
+    id: 'table_transfer',
+    icon: 'swap-horizontal-outline',
+    labelKey: 'ticket.components.actionRail.actions.tableTransfer',
+    needs: ['hasPending'],
+  },
+  {
+    id: 'manual_discount',
+    icon: 'pricetag-outline',
+    labelKey: 'ticket.components.actionRail.actions.manualDiscount',
+    needs: ['hasItems'],
+  },
+  {
+    id: 'toggle_order_type',
+    icon: 'repeat-outline',
+    labelKey: 'ticket.components.actionRail.actions.orderType',
+    needs: ['takeawayEnabled'],
+  },
+  {
+    id: 'separate_note',
+    icon: 'git-branch-outline',
+    labelKey: 'ticket.components.actionRail.actions.separateNote',
+    needs: ['hasPending', 'hasItems', 'hasTable'],
+  },
+  { id: 'ticket_note', icon: 'create-outline', labelKey: 'ticket.components.actionRail.actions.ticketNote' },
+  {
+    id: 'cash_session',
+    icon: 'wallet-outline',
+    labelKey: 'cashSession.railAction',
+    needs: ['cashSessionVisible'],
+    pinned: true,
+  },
+  {
+    id: 'floor_plan',
+    icon: 'grid-outline',
+    labelKey: 'floorPlan.railAction',
+    needs: ['floorPlanAvailable'],
+    disabledWhenTable: true,
+  },
+  {
+    id: 'catalog_edit',
+    icon: 'create-outline',
+    labelKey: 'cashier.editMode.railAction',
+    needs: ['catalogEditAvailable'],
+  },
+];

@@ -1,0 +1,40 @@
+import { answerOr } from '../../data/answerOr';
+import { loadRealmBooleanConfig } from '../../data/loadRealmBooleanConfig';
+import { loadRealmConfig } from '../../data/loadRealmConfig';
+import { remembered } from '../../data/remembered';
+import { parseRailConfig } from './parseRailConfig';
+import type { RailEntry } from './RailEntry';
+import type { RemiseDuRail } from './RailShortcut';
+
+type RailData = {
+  readonly entries: readonly RailEntry[];
+  readonly remisesById: ReadonlyMap<string, RemiseDuRail>;
+  /** The edge of the screen at which the ticket panel and the rail stand. */
+  readonly side: 'left' | 'right';
+  readonly takeawayEnabled: boolean;
+  readonly cashDrawerMode: string;
+};
+
+const UNREADABLE: RailData = {
+  entries: [],
+  remisesById: new Map(),
+  side: 'right',
+  takeawayEnabled: true,
+  cashDrawerMode: 'desactive',
+};
+
+const read = remembered(['Configuration', 'Remise'], (realm): RailData => {
+  const remises = realm.all('Remise').where({ actif: true }).sortBy('ordre').toArray();
+  return {
+    entries: parseRailConfig(loadRealmConfig('cashier_action_rail')),
+    remisesById: new Map(remises.map(({ id, libelle, type, valeur }) => [id, { id, libelle, type, valeur }])),
+    side: loadRealmConfig('ticket_position') === 'left' ? 'left' : 'right',
+    takeawayEnabled: loadRealmBooleanConfig('takeaway_mode_enabled'),
+    cashDrawerMode: loadRealmConfig('cash_drawer_mode') || 'desactive',
+  };
+});
+
+/** Everything stored that shapes the action rail; the same object until one of its settings or discounts changes. */
+export function readRailData(): RailData {
+  return answerOr(UNREADABLE, 'useActionRailConfig lecture:', read);
+}
