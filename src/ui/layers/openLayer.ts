@@ -27,16 +27,15 @@ function change(next: readonly Layer[]): void {
   const before = layers.at(-1);
   const top = next.at(-1);
   layers = next;
-  if (top === before) return;
-
   if (document.activeElement instanceof HTMLElement) heldFocus.set(before, document.activeElement);
   for (const element of document.body.children) {
     const reachable = !top || element === top.element || element.matches('[data-level=toast]');
     element.toggleAttribute('inert', !reachable);
   }
+  if (top === before) return;
+
   const held = heldFocus.get(top);
   (held?.isConnected ? held : top?.element)?.focus();
-
   if (top) document.addEventListener('keydown', goBack, true);
   else document.removeEventListener('keydown', goBack, true);
 }
