@@ -50,5 +50,10 @@ export interface ObjectStore {
   deleteAll(...types: TypeName[]): void;
   find<N extends TypeName>(type: N, id: IdOf<N>): Stored<N> | null;
   all<N extends TypeName>(type: N): Query<N>;
+  /**
+   * Rises with every change to the type's records, also inside a running transaction: what was read from them
+   * is still right as long as this is the same.
+   */
+  revision(type: TypeName): number;
   close(): void;
 }

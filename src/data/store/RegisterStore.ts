@@ -156,6 +156,10 @@ export class RegisterStore implements ObjectStore, Home {
     return row ? (type.record(row[0] as number, row) as Stored<N>) : null;
   }
 
+  revision(name: TypeName): number {
+    return this.type(name).revision;
+  }
+
   all<N extends TypeName>(name: N): Query<N> {
     return new StoreQuery<N>(this.type(name), this.#followers);
   }

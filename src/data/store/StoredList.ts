@@ -1,13 +1,28 @@
 import type { SqlValue } from '../../platform/DatabaseFile';
 import type { ListProperty, TextListProperty } from '../schema/properties';
 import { ReadCache } from './ReadCache';
-import type { StoredType } from './StoredType';
+import type { Row, StoredType } from './StoredType';
 import { listTable } from './tables';
+
+type Content = {
+  /** The texts, or the numbers of the records. */
+  readonly elements: readonly SqlValue[];
+  /** The rows of the records, as they were at that state of their type. */
+  readonly rows?: readonly Row[];
+  readonly changes?: number;
+};
+
+// `+?` and not `?`: SQLite prepares a sorted query anew for each value that is bound to a plain one.
+
+/** Enough for code that reads the same list several times in a row. */
+const REMEMBERED_AT_MOST = 200;
 
 /** A list that the records of a type hold, in a table of its own. */
 export class StoredList {
   readonly table: string;
-  readonly #elements = new ReadCache<readonly SqlValue[]>();
+  readonly insert: string;
+  readonly #contents = new ReadCache<Content>(REMEMBERED_AT_MOST);
+  #select: string | undefined;
 
   constructor(
     readonly owner: StoredType,
@@ -15,6 +30,7 @@ export class StoredList {
     readonly property: ListProperty | TextListProperty,
   ) {
     this.table = listTable(owner.name, name);
+    this.insert = `INSERT INTO "${this.table}" ("owner", "position", "element") VALUES (?, ?, ?)`;
   }
 
   /** The type of its elements; none for texts. */
@@ -23,37 +39,49 @@ export class StoredList {
   }
 
   /** The texts, or the numbers of the records, that this record's list holds. */
-  elements(n: number): readonly SqlValue[] {
-    let elements = this.#elements.get(n);
-    if (!elements) {
-      elements = this.#read(n);
-      this.#elements.set(n, elements);
-    }
-    return elements;
+  elements(owner: number): readonly SqlValue[] {
+    return this.#content(owner).elements;
+  }
+
+  /** The texts or the live records. */
+  values(owner: number): unknown[] {
+    const { elements, rows, changes } = this.#content(owner);
+    const { target } = this;
+    if (!target) return [...elements];
+    const isCurrent = changes === target.changes;
+    return elements.map((n, place) => target.record(n as number, isCurrent ? rows![place] : undefined));
   }
 
   /** The list has changed. */
-  forget(n: number): void {
-    this.#elements.delete(n);
+  forget(owner: number): void {
+    this.#contents.delete(owner);
+    this.owner.changes++;
   }
 
   forgetAll(): void {
-    this.#elements.clear();
+    this.#contents.clear();
   }
 
-  #read(n: number): readonly SqlValue[] {
+  #content(owner: number): Content {
+    let content = this.#contents.get(owner);
+    if (!content) {
+      content = this.#read(owner);
+      this.#contents.set(owner, content);
+    }
+    return content;
+  }
+
+  #read(owner: number): Content {
     const { target, table } = this;
     const { memory } = this.owner.home;
     if (!target) {
-      const sql = `SELECT "element" FROM "${table}" WHERE "owner" = ? ORDER BY "position"`;
-      return memory.rows(sql, [n]).map(([element]) => element!);
+      this.#select ??= `SELECT "element" FROM "${table}" WHERE "owner" = +? ORDER BY "position"`;
+      return { elements: memory.rows(this.#select, [owner]).map(([element]) => element!) };
     }
     // The records come along: whoever reads a list nearly always reads what is in it.
-    const sql = `${target.select} JOIN "${table}" AS "list" ON "list"."element" = "${target.name}"."_n"
-      WHERE "list"."owner" = ? ORDER BY "list"."position"`;
-    return memory.rows(sql, [n]).map((row) => {
-      target.remember(row);
-      return row[0]!;
-    });
+    this.#select ??= `${target.select} JOIN "${table}" AS "list" ON "list"."element" = "${target.name}"."_n"
+      WHERE "list"."owner" = +? ORDER BY "list"."position"`;
+    const rows = memory.rows(this.#select, [owner]);
+    return { elements: rows.map(([n]) => n!), rows, changes: target.changes };
   }
 }

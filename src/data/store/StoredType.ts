@@ -23,6 +23,9 @@ export interface Home {
   setField(record: Inside, field: string, value: unknown): void;
 }
 
+/** Room for a whole catalogue, to which the lines of many tickets lead. */
+const REMEMBERED_AT_MOST = 10_000;
+
 /** One stored type at work: how its rows are read, and the ones read lately. */
 export class StoredType {
   readonly name: Schema['name'];
@@ -38,7 +41,8 @@ export class StoredType {
   changes = 0;
   readonly #members: ReadonlyMap<string, Column | StoredList>;
   readonly #byNumber: string;
-  readonly #rows = new ReadCache<Row>();
+  readonly #byId: string;
+  readonly #rows = new ReadCache<Row>(REMEMBERED_AT_MOST);
   readonly #handler: ProxyHandler<Inside>;
   #lastNumber = 0;
   #isCounted = false;
@@ -64,7 +68,13 @@ export class StoredType {
     this.insert = `INSERT INTO "${this.name}" (${names.map((name) => `"${name}"`).join(', ')})
       VALUES (${names.map(() => '?').join(', ')})`;
     this.#byNumber = `${this.select} WHERE "_n" = ?`;
+    this.#byId = `${this.select} WHERE "id" = ?`;
     this.#handler = recordHandler(this);
+  }
+
+  /** Rises with every change to the type's records, new ones included. */
+  get revision(): number {
+    return this.changes + this.#lastNumber;
   }
 
   /** The column or list of this name. */
@@ -86,7 +96,7 @@ export class StoredType {
   }
 
   rowOfId(id: SqlValue): Row | undefined {
-    return this.home.memory.row(`${this.select} WHERE "id" = ?`, [id]);
+    return this.home.memory.row(this.#byId, [id]);
   }
 
   remember(row: Row): void {

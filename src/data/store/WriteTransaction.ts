@@ -150,7 +150,7 @@ export class WriteTransaction {
 
     // Deletions leave gaps between the positions.
     const position = this.memory.row(
-      `SELECT "position" FROM "${list.table}" WHERE "owner" = ? ORDER BY "position" LIMIT 1 OFFSET ?`,
+      `SELECT "position" FROM "${list.table}" WHERE "owner" = +? ORDER BY "position" LIMIT 1 OFFSET ?`,
       [n, kept - 1],
     );
     const from = kept === 0 ? 0 : (position![0] as number) + 1;
@@ -164,11 +164,7 @@ export class WriteTransaction {
 
   #append(list: StoredList, n: number, from: number, elements: readonly SqlValue[]): void {
     for (const [place, element] of elements.entries()) {
-      this.run(`INSERT INTO "${list.table}" ("owner", "position", "element") VALUES (?, ?, ?)`, [
-        n,
-        from + place,
-        element,
-      ]);
+      this.run(list.insert, [n, from + place, element]);
     }
   }
 }

@@ -35,7 +35,10 @@ function join(parts: readonly Compiled[], word: string): Compiled {
   };
 }
 
-/** Turns conditions into SQL. Names come from the schema, and every value is bound. */
+/**
+ * Turns conditions into SQL. Names come from the schema, and every value is bound: as `+?`, since SQLite prepares
+ * a sorted query anew for each plain `?`.
+ */
 export function compileConditions(type: StoredType, conditions: object): Compiled {
   return allOf(
     Object.entries(conditions).map(([name, wanted]) => {
@@ -57,7 +60,7 @@ function listCondition(field: string, list: StoredList, wanted: unknown): Compil
     ? numberOf(field, list.target, wanted.operand)
     : toSql(field, 'text', wanted.operand);
   return {
-    sql: `"_n" IN (SELECT "owner" FROM "${list.table}" WHERE "element" = ?)`,
+    sql: `"_n" IN (SELECT "owner" FROM "${list.table}" WHERE "element" = +?)`,
     values: [element],
     through: [],
   };
@@ -80,7 +83,7 @@ function columnCondition(
 
   if (!(wanted instanceof Test)) {
     if (wanted === null) return plain(`"${name}" IS NULL`);
-    if (!target || insideOf(wanted)) return plain(`"${name}" = ?`, bound(wanted));
+    if (!target || insideOf(wanted)) return plain(`"${name}" = +?`, bound(wanted));
     const linked = compileConditions(target, wanted as object);
     return {
       sql: `"${name}" IN (SELECT "_n" FROM "${target.name}" WHERE ${linked.sql})`,
@@ -102,9 +105,9 @@ function columnCondition(
     case 'holds':
       throw new TypeError(`${field} isn't a list`);
     case 'isNot':
-      return plain(`"${name}" IS NOT ?`, bound(operand));
+      return plain(`"${name}" IS NOT +?`, bound(operand));
     default:
       if (operand === null) throw new TypeError(`${field} can't be compared with a missing value`);
-      return plain(`"${name}" ${COMPARISONS[operator]} ?`, bound(operand));
+      return plain(`"${name}" ${COMPARISONS[operator]} +?`, bound(operand));
   }
 }

@@ -48,7 +48,12 @@ export function recordHandler(type: StoredType): ProxyHandler<Inside> {
   const fields = new Map<string | symbol, Reader>();
   for (const name of Object.keys(type.schema.properties)) {
     const member = type.member(name)!;
-    fields.set(name, member instanceof StoredList ? listReader(member) : columnReader(type, member));
+    fields.set(
+      name,
+      member instanceof StoredList
+        ? ({ row }) => member.values(row[0] as number)
+        : columnReader(type, member),
+    );
   }
   const names = [...fields.keys()];
   const readers = new Map<string | symbol, Reader>([
@@ -85,14 +90,6 @@ function columnReader(type: StoredType, { property, place }: Column): Reader {
     default:
       return ({ row }) => row[place];
   }
-}
-
-function listReader(list: StoredList): Reader {
-  return ({ row }) => {
-    const elements = list.elements(row[0] as number);
-    const { target } = list;
-    return target ? elements.map((n) => target.record(n as number)) : [...elements];
-  };
 }
 
 /** The fields with the ids of linked records in place of the records, which may lead back here. */

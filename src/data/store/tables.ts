@@ -60,14 +60,15 @@ export function indexesOf(schemas: readonly Schema[]): Item[] {
     index(type, ['id'], 'UNIQUE'),
     ...(indexes[type] ?? []).map((columns) => index(type, columns)),
     ...Object.entries(properties).flatMap(([name, property]) => {
-      if (property.kind === 'link') return index(type, [name], '', `WHERE "${name}" IS NOT NULL`);
+      if (property.kind === 'link') return index(type, [name]);
       return isList(property) ? index(listTable(type, name), ['element']) : [];
     }),
   ]);
 }
 
-function index(table: string, columns: readonly string[], unique = '', where = ''): Item {
+/** Never a partial index: with one on a table, SQLite prepares most statements anew each time they are run. */
+function index(table: string, columns: readonly string[], unique = ''): Item {
   const name = `${table} by ${columns.join(', ')}`;
   const listed = columns.map((column) => `"${column}"`).join(', ');
-  return { name, sql: `CREATE ${unique} INDEX "${name}" ON "${table}" (${listed}) ${where}` };
+  return { name, sql: `CREATE ${unique} INDEX "${name}" ON "${table}" (${listed})` };
 }
