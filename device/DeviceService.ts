@@ -2,10 +2,12 @@ import { chmodSync, mkdirSync, realpathSync } from 'node:fs';
 import { join } from 'node:path';
 import { RpcTarget } from 'capnweb';
 import type { DeviceAbout, DeviceApi } from '../src/platform/link/DeviceApi';
+import type { CardReader } from './CardReader';
 import { Fetcher } from './Fetcher';
 import { FilesService } from './FilesService';
 import { Holdings } from './Holdings';
 import { HttpService } from './HttpService';
+import { NfcService } from './NfcService';
 import type { OwnAddress } from './OwnAddress';
 import { openDatabaseFile } from './openDatabaseFile';
 import { openKeyValueFile } from './openKeyValueFile';
@@ -17,6 +19,7 @@ export type DeviceOptions = {
   /** Holds everything that the register keeps; made when it isn't there. */
   readonly dataFolder: string;
   readonly own?: OwnAddress;
+  readonly cardReader?: CardReader;
 };
 
 /** The machine as one page has it. The next page gets a new one, once `end` has answered. */
@@ -29,8 +32,9 @@ export class DeviceService extends RpcTarget implements DeviceApi {
   readonly #files: FilesService;
   readonly #http: HttpService;
   readonly #tcp: TcpService;
+  readonly #nfc: NfcService;
 
-  constructor({ dataFolder, own = {} }: DeviceOptions) {
+  constructor({ dataFolder, own = {}, cardReader }: DeviceOptions) {
     super();
     mkdirSync(dataFolder, { recursive: true, mode: 0o700 });
     chmodSync(dataFolder, 0o700);
@@ -54,6 +58,7 @@ export class DeviceService extends RpcTarget implements DeviceApi {
     this.#files = new FilesService(folders, fetcher);
     this.#http = new HttpService(fetcher, this.#holdings);
     this.#tcp = new TcpService(this.#holdings, own);
+    this.#nfc = new NfcService(cardReader, this.#holdings);
     this.#keyValue = openKeyValueFile(join(dataFolder, 'key-values.json'));
     this.#secure = openKeyValueFile(join(dataFolder, 'secrets.json'));
     this.#database = openDatabaseFile(join(dataFolder, 'register.db'));
@@ -85,6 +90,10 @@ export class DeviceService extends RpcTarget implements DeviceApi {
 
   get tcp() {
     return this.#tcp;
+  }
+
+  get nfc() {
+    return this.#nfc;
   }
 
   async end(): Promise<void> {

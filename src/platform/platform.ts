@@ -1,3 +1,4 @@
+import type { BadgeReader } from './BadgeReader';
 import type { Connection } from './Connection';
 import type { DatabaseFile } from './DatabaseFile';
 import type { DeviceInformation } from './DeviceInformation';
@@ -5,7 +6,9 @@ import type { Files } from './Files';
 import type { Foreground } from './Foreground';
 import type { HttpClient } from './HttpClient';
 import type { InstallationSettings } from './InstallationSettings';
+import type { Keys } from './Keys';
 import type { KeyValueStore } from './KeyValueStore';
+import type { NfcReader } from './NfcReader';
 import type { Tcp } from './Tcp';
 
 /** What the register asks of the machine that it runs on. */
@@ -20,6 +23,9 @@ export interface Platform {
   readonly files: Files;
   readonly http: HttpClient;
   readonly tcp: Tcp;
+  readonly nfc: NfcReader;
+  readonly badgeReader: BadgeReader;
+  readonly keys: Keys;
   readonly information: DeviceInformation;
   readonly settings: InstallationSettings;
   readonly foreground: Foreground;

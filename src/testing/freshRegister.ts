@@ -2,6 +2,7 @@ import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createDevice } from '../../device/createDevice';
+import type { DeviceOptions } from '../../device/DeviceService';
 import { RealmService } from '../data/RealmService';
 import { providePlatform } from '../platform/platform';
 
@@ -15,11 +16,11 @@ export type TestRegister = {
 };
 
 /** An empty register with an open database, its device in this process and its files in a temporary folder. */
-export async function freshRegister(): Promise<TestRegister> {
+export async function freshRegister(machine: Omit<DeviceOptions, 'dataFolder'> = {}): Promise<TestRegister> {
   const folder = await mkdtemp(join(tmpdir(), 'register-'));
 
   async function start() {
-    const device = await createDevice({ dataFolder: folder });
+    const device = await createDevice({ ...machine, dataFolder: folder });
     providePlatform(device.platform);
     await RealmService.init();
     return device;

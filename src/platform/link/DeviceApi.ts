@@ -4,6 +4,7 @@ import type { Download, FileEntry } from '../Files';
 import type { HttpRequest } from '../HttpClient';
 import type { InstallationSettings } from '../InstallationSettings';
 import type { KeyValueStore } from '../KeyValueStore';
+import type { NfcTag } from '../NfcReader';
 
 /**
  * What the device answers to. Every call may cross a socket: functions and objects with methods pass by
@@ -19,6 +20,10 @@ export interface DeviceApi {
   readonly tcp: {
     connect(host: string, port: number): Promise<DeviceSocket>;
     listen(port: number): Promise<DeviceServer>;
+  };
+  readonly nfc: {
+    state(): Promise<'absent' | 'off' | 'on'>;
+    open(prompt: string | null): Promise<DeviceTags>;
   };
 }
 
@@ -76,4 +81,10 @@ export interface DeviceDoor {
     /** Goes with each plain request for the database. */
     readonly pass: string;
   } | null>;
+}
+
+/** The cards laid on the reader from now on; letting go of it ends that. */
+export interface DeviceTags extends Disposable {
+  /** The next card; null once it has ended. */
+  next(): Promise<NfcTag | null>;
 }

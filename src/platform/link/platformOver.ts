@@ -2,11 +2,13 @@ import { browserForeground } from '../browser/browserForeground';
 import { keepAwake } from '../browser/keepAwake';
 import type { Connection } from '../Connection';
 import type { DatabaseFile } from '../DatabaseFile';
+import { pageKeys } from '../keys/pageKeys';
 import type { Platform } from '../platform';
 import type { DeviceApi } from './DeviceApi';
 import { filesOver } from './filesOver';
 import { httpOver } from './httpOver';
 import { keyValueOver } from './keyValueOver';
+import { nfcOver } from './nfcOver';
 import { tcpOver } from './tcpOver';
 
 /**
@@ -28,6 +30,8 @@ export async function platformOver(
     files: filesOver(device, folders),
     http: httpOver(device),
     tcp: tcpOver(device),
+    nfc: nfcOver(device),
+    ...pageKeys,
     information,
     settings,
     foreground: browserForeground,

@@ -1,0 +1,77 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ScriptedCardReader } from '../../../device/testing/ScriptedCardReader';
+import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { NfcService } from './NfcService';
+
+let cardReader: ScriptedCardReader;
+let register: TestRegister;
+
+beforeEach(async () => {
+  cardReader = new ScriptedCardReader();
+  register = await freshRegister({ cardReader });
+});
+afterEach(async () => {
+  await NfcService.stopListening();
+  await register.close();
+});
+
+function listener() {
+  const cards: string[] = [];
+  return { cards, hear: (id: string) => cards.push(id) };
+}
+
+test('each card reaches the screen that listened last, under one form of its id', async () => {
+  const first = listener();
+  const second = listener();
+  expect(await NfcService.startListening(first.hear)).toBe(true);
+  expect(await NfcService.startListening(second.hear)).toBe(true);
+  cardReader.lay(0x04, 0xa1, 0x0c);
+  cardReader.lay();
+  await vi.waitFor(() => expect(second.cards).toEqual(['04A10C']));
+  expect(first.cards).toEqual([]);
+});
+
+test('a screen that closes while the reader starts leaves nothing behind', async () => {
+  const closed = listener();
+  const started = NfcService.startListening(closed.hear);
+  await NfcService.stopListening();
+  await started;
+  await vi.waitFor(() => expect(cardReader.isHeard).toBe(false));
+});
+
+test('a card read on demand is for nobody else; the listener is back soon after it', async () => {
+  const screen = listener();
+  await NfcService.startListening(screen.hear);
+  const reading = NfcService.readTagOnce('Approchez la carte');
+  await vi.waitFor(() => expect(cardReader.prompt).toBe('Approchez la carte'));
+  cardReader.lay(1);
+  expect(await reading).toBe('01');
+  cardReader.lay(1);
+  await vi.waitFor(() => expect(cardReader.isHeard).toBe(true), { timeout: 2_000 });
+  cardReader.lay(2);
+  await vi.waitFor(() => expect(screen.cards).toEqual(['02']));
+});
+
+test('a read that is called off takes no card and gives the listener back at once', async () => {
+  const screen = listener();
+  await NfcService.startListening(screen.hear);
+  const dialog = new AbortController();
+  const reading = NfcService.readTagOnce(undefined, dialog.signal);
+  dialog.abort();
+  expect(await reading).toBeNull();
+  await vi.waitFor(() => expect(cardReader.isHeard).toBe(true), { timeout: 200 });
+  cardReader.lay(7);
+  await vi.waitFor(() => expect(screen.cards).toEqual(['07']));
+});
+
+test('a reader that is switched off or missing is not available', async () => {
+  expect(await NfcService.isAvailable()).toBe(true);
+  cardReader.isSwitchedOn = false;
+  expect(await NfcService.isAvailable()).toBe(false);
+
+  await register.close();
+  register = await freshRegister();
+  expect(await NfcService.isAvailable()).toBe(false);
+  expect(await NfcService.startListening(() => {})).toBe(false);
+  expect(await NfcService.readTagOnce()).toBeNull();
+});

@@ -1,0 +1,8 @@
+/** Gets a key as browsers name it: "7", "Enter", "Backspace". True keeps it from whatever button has the focus. */
+export type KeyTaker = (key: string) => boolean;
+
+/** The keys that no text field is waiting for: typed by a scanner, or by an operator on a number pad. */
+export interface Keys {
+  /** Only whoever asked last is given keys; the returned function hands them back to the one before. */
+  take(taker: KeyTaker): () => void;
+}
