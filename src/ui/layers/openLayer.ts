@@ -1,3 +1,4 @@
+import { pageKeys } from '../../platform/keys/pageKeys';
 import { LEVELS, type Level } from './LEVELS';
 import { pageElement } from './pageElement';
 
@@ -13,9 +14,12 @@ export function openLayer(level: Level, onBack: () => void): { element: HTMLElem
   const layer: Layer = { element: pageElement(level), level, onBack };
   const above = layers.findIndex((other) => LEVELS[other.level] > LEVELS[level]);
   change(above < 0 ? [...layers, layer] : layers.toSpliced(above, 0, layer));
+  // What is covered, the scanner of the sale for one, gets no keys.
+  const giveKeysBack = pageKeys.keys.take(() => false);
   return {
     element: layer.element,
     close: () => {
+      giveKeysBack();
       change(layers.filter((other) => other !== layer));
       heldFocus.delete(layer);
       layer.element.remove();
