@@ -15,6 +15,11 @@ function warnOfMissingLine(items: readonly CartItem[], change: Change): void {
     remise: item.remise,
     itemId: item.itemId,
   }));
+  console.warn(
+    'UPDATE_QUANTITY - Aucun matchingItem trouvé dans state.items:',
+    items.length,
+    itemsDisponibles,
+  );
   console.warn('⚠️ UPDATE_QUANTITY - Item non trouvé:', { ...change, itemsDisponibles });
 }
 

@@ -73,10 +73,12 @@ describe('an article', () => {
     expect(addItem({ id: 'cafe', nom: 'Café', prix: 4 })).toBe(true);
     expect(addItem({ id: 'bon', nom: 'Bon' })).toBe(true);
     expect(addItem({ id: 'gone', nom: 'Parti', prix: 2 })).toBe(true);
+    expect(addItem(RealmService.getRealm().find('Article', 'burger')!)).toBe(true);
     expect(cart().items).toMatchObject([
       { article: { libelle: 'CAFE', nom: 'Café' }, total: 4.5, tauxTva: 2.6, niveauSuite: 0 },
       { total: 50, tauxTva: 0 },
       { article: { libelle: 'Parti' }, total: 2, tauxTva: 8.1 },
+      { article: { nom: 'BURGER' }, total: 18.5, tauxTva: 8.1 },
     ]);
   });
 

@@ -1,13 +1,10 @@
 import { AfficheurDisplayService } from '../../customer_display/AfficheurDisplayService';
-import { tauxDeLArticle } from '../vat/tauxDeLArticle';
-import { taxerOptions } from '../vat/taxerOptions';
-import { ventilerTvaLigne } from '../vat/ventilerTvaLigne';
 import type { ArticleVendu } from './ArticleVendu';
-import type { CartItem } from './CartItem';
 import { LIGNE_NOTE_MAX_LENGTH } from './LIGNE_NOTE_MAX_LENGTH';
 import { normaliserNote } from './normaliserNote';
 import { preparerAjout } from './preparerAjout';
 import type { RemiseGlobale } from './RemiseGlobale';
+import { retaxerLigne } from './retaxerLigne';
 import { serialDisplay } from './serialDisplay';
 import type { LineReference } from './TicketAction';
 import type { OrderType } from './TicketState';
@@ -16,23 +13,6 @@ import { ticketStore } from './ticketStore';
 const { dispatch, getSnapshot } = ticketStore;
 
 type AddOptions = { readonly tauxTva?: number | null; readonly remiseDirecte?: number | null };
-
-/** The line at the rates of another way of eating; what it costs stays the same. */
-function retaxer(item: CartItem, orderType: OrderType): CartItem {
-  const tauxTva = tauxDeLArticle(null, orderType, true);
-  const article = {
-    ...item.article,
-    sousArticles: taxerOptions(item.article.sousArticles, orderType, tauxTva),
-  };
-  const { montantTva } = ventilerTvaLigne({
-    quantite: item.quantity,
-    prixUnitaireBase: item.prixUnitaireBase,
-    tauxTva,
-    prixTotalNet: item.total,
-    sousArticles: article.sousArticles,
-  });
-  return { ...item, article, tauxTva, montantTva };
-}
 
 /** Everything that screens and services do to the cart. Each call has taken effect when it returns. */
 export const ticketActions = {
@@ -106,7 +86,7 @@ export const ticketActions = {
     if (!forceProfileOnTicket) return;
     dispatch({
       type: 'UPDATE_ITEMS_TVA',
-      payload: { items: items.map((item) => retaxer(item, orderType)) },
+      payload: { items: items.map((item) => retaxerLigne(item, orderType)) },
     });
   },
 

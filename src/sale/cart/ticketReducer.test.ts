@@ -161,7 +161,7 @@ describe('a new quantity', () => {
     const cart = cartAfter(add(cafe));
     const payload = { articleId: 'the', quantity: 5, tauxTva: 8.1 };
     expect(ticketReducer(cart, { type: 'UPDATE_QUANTITY', payload }).items).toEqual(cart.items);
-    expect(warn).toHaveBeenCalledOnce();
+    expect(warn).toHaveBeenCalled();
     warn.mockRestore();
   });
 });
