@@ -2,8 +2,6 @@ import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { createInterface } from 'node:readline';
 
-type Options = { dataFolder: string; port?: number; dev?: boolean };
-
 export type RunningRegister = {
   /** As printed, with the key. */
   readonly address: string;
@@ -12,31 +10,25 @@ export type RunningRegister = {
   end(signal?: NodeJS.Signals): Promise<void>;
 };
 
-/** The register's program, just as `npm start` runs it. */
-export async function startRegister({ dataFolder, port = 0, dev }: Options): Promise<RunningRegister> {
-  const program = spawn(
-    process.execPath,
-    [
-      ...['--import', 'tsx', 'device/start.ts'],
-      ...['--data', dataFolder, '--port', String(port)],
-      ...(dev ? ['--dev'] : []),
-    ],
-    { stdio: ['ignore', 'pipe', 'inherit'] },
-  );
-  const address = await printedAddress(program);
+/** Runs a program that serves a register and prints its address. */
+export async function startRegister(program: string, ...options: string[]): Promise<RunningRegister> {
+  const running = spawn(process.execPath, ['--import', 'tsx', program, ...options], {
+    stdio: ['ignore', 'pipe', 'inherit'],
+  });
+  const address = await printedAddress(running);
   return {
     address,
     port: Number(new URL(address).port),
     async end(signal = 'SIGKILL') {
-      if (program.exitCode !== null || program.signalCode !== null) return;
-      program.kill(signal);
-      await once(program, 'exit');
+      if (running.exitCode !== null || running.signalCode !== null) return;
+      running.kill(signal);
+      await once(running, 'exit');
     },
   };
 }
 
-async function printedAddress(program: ChildProcess): Promise<string> {
-  for await (const line of createInterface(program.stdout!)) {
+async function printedAddress(running: ChildProcess): Promise<string> {
+  for await (const line of createInterface(running.stdout!)) {
     const [address] = /http:\S+/.exec(line) ?? [];
     if (address) return address;
   }

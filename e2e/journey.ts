@@ -1,0 +1,51 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { type BrowserContext, chromium } from 'playwright-core';
+import { test } from 'vitest';
+import { findChromium } from './findChromium';
+import { type RunningRegister, startRegister } from './startRegister';
+
+export type Stage = {
+  /** Empty at the beginning. */
+  readonly dataFolder: string;
+  readonly browser: BrowserContext;
+  /** The register as its user starts it; port 0 takes a free one. */
+  start(port?: number): Promise<RunningRegister>;
+  /** The same device with the pages of `e2e/pages`, in which a journey can call the product's own code. */
+  startWithPages(port?: number): Promise<RunningRegister>;
+};
+
+const program = findChromium();
+const lacking = 'No Chromium on the path; the variable CHROMIUM can name one';
+if (!program && !process.env.CI) console.warn(`${lacking}. The journeys in the browser are skipped.`);
+
+/** A test in a real browser against the running program, both ended after it. */
+export function journey(name: string, play: (stage: Stage) => Promise<void>): void {
+  test.skipIf(!program && !process.env.CI)(name, async () => {
+    if (!program) throw new Error(lacking);
+    const dataFolder = await mkdtemp(join(tmpdir(), 'quillora-journey-'));
+    // Chromium's own walls don't stand when root runs it, as in CI.
+    const args = process.getuid?.() === 0 ? ['--no-sandbox'] : [];
+    const running: RunningRegister[] = [];
+    async function run(...start: Parameters<typeof startRegister>): Promise<RunningRegister> {
+      const register = await startRegister(...start);
+      running.push(register);
+      return register;
+    }
+
+    const browser = await chromium.launch({ executablePath: program, args });
+    try {
+      await play({
+        dataFolder,
+        browser: await browser.newContext({ locale: 'fr-CH' }),
+        start: (port = 0) => run('device/start.ts', '--data', dataFolder, '--port', String(port)),
+        startWithPages: (port = 0) => run('e2e/pages/serve.ts', dataFolder, String(port)),
+      });
+    } finally {
+      await browser.close();
+      await Promise.all(running.map((register) => register.end()));
+      await rm(dataFolder, { recursive: true, force: true });
+    }
+  });
+}
