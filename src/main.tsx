@@ -11,14 +11,14 @@ import { ThemeProvider } from './ui/theme/ThemeProvider';
 const SENT_AWAY = 'sentAway';
 
 const root = createRoot(document.getElementById('root')!);
-const show = (content: ReactNode) => root.render(<ThemeProvider>{content}</ThemeProvider>);
+const showNotice = (notice: ReactNode) => root.render(<ThemeProvider>{notice}</ThemeProvider>);
 
 async function start(takeOver: boolean): Promise<void> {
   const platform = await enterRegister({ takeOver, onTakenOver: leave });
   if (!platform) return showElsewhere();
   sessionStorage.removeItem(SENT_AWAY);
   providePlatform(platform);
-  show(<App />);
+  root.render(<App />);
 }
 
 /** Loading the page again ends all that it was doing, and no question may hold it back. */
@@ -30,7 +30,7 @@ function leave(): void {
 
 async function showElsewhere(): Promise<void> {
   await i18n.changeLanguage(detectDeviceLanguage());
-  show(
+  showNotice(
     <StartNotice
       title={i18n.t(sessionStorage.getItem(SENT_AWAY) ? 'device.takenOver' : 'device.openElsewhere')}
       message={i18n.t('device.oneWindow')}
@@ -42,7 +42,7 @@ async function showElsewhere(): Promise<void> {
 
 async function showFailure(error: Error): Promise<void> {
   await i18n.changeLanguage(detectDeviceLanguage());
-  show(
+  showNotice(
     <StartNotice
       title={i18n.t('device.startFailed')}
       message={error.message}

@@ -1,18 +1,47 @@
-import { StyleSheet, View } from 'react-native';
-import { QuilloraMark } from '../ui/QuilloraMark';
-import { Text } from '../ui/Text';
-import { useTheme } from '../ui/theme/useTheme';
+import { BlChangeWipeHost } from '../cloud/BlChangeWipeHost';
+import { SeedingChoiceHost } from '../cloud/SeedingChoiceHost';
+import { SorvakProgrammationSyncHost } from '../cloud/SorvakProgrammationSyncHost';
+import { useTranslation } from '../i18n/useTranslation';
+import { MultiCaisseOutboxAlert } from '../mesh/MultiCaisseOutboxAlert';
+import { PrintRelayToasts } from '../mesh/PrintRelayToasts';
+import { PaiementProvider } from '../payment/PaiementProvider';
+import { TicketProvider } from '../sale/cart/TicketProvider';
+import { LanguageProvider } from '../ui/language/LanguageProvider';
+import { ModalProvider } from '../ui/modals/ModalProvider';
+import { ThemeProvider } from '../ui/theme/ThemeProvider';
+import { ToastProvider } from '../ui/toasts/ToastProvider';
+import { AppContent } from './AppContent';
+import { BoWipeHost } from './BoWipeHost';
+import { ErrorBoundary } from './ErrorBoundary';
 
+/** The whole register: what every screen shares, the screen itself, and what may speak up over any screen. */
 export function App() {
-  const { colors } = useTheme();
+  const { t } = useTranslation();
   return (
-    <View style={[styles.page, { backgroundColor: colors.background }]}>
-      <QuilloraMark size={96} color={colors.primary} />
-      <Text variant="h1">Quillora</Text>
-    </View>
+    <LanguageProvider>
+      <ThemeProvider>
+        <TicketProvider>
+          <ErrorBoundary
+            fallbackTitle={t('app.errors.critical.title')}
+            fallbackMessage={t('app.errors.critical.message')}
+            canReset={false}
+          >
+            <ToastProvider>
+              <PaiementProvider>
+                <ModalProvider>
+                  <AppContent />
+                </ModalProvider>
+                <SorvakProgrammationSyncHost />
+                <SeedingChoiceHost />
+                <BlChangeWipeHost />
+              </PaiementProvider>
+              <PrintRelayToasts />
+              <BoWipeHost />
+              <MultiCaisseOutboxAlert />
+            </ToastProvider>
+          </ErrorBoundary>
+        </TicketProvider>
+      </ThemeProvider>
+    </LanguageProvider>
   );
 }
-
-const styles = StyleSheet.create({
-  page: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16 },
-});

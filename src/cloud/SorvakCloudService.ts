@@ -1,6 +1,8 @@
 import { platform } from '../platform/platform';
+import { decodeJwtPayload } from './decodeJwtPayload';
 
 const DEVICE_TOKEN = '@sorvak_cloud_jwt';
+const PAIRED_BL = '@quillora_paired_bl';
 
 /** What the register shares with the back office: nothing, its sales, or its catalogue too. */
 export type BoSyncTier = 'none' | 'reporting' | 'full';
@@ -9,19 +11,45 @@ export type BoSyncTier = 'none' | 'reporting' | 'full';
 export const SorvakCloudService = {
   /** A register is paired as long as it holds a device token. */
   async isPaired(): Promise<boolean> {
-    try {
-      return Boolean(await platform.keyValue.get(DEVICE_TOKEN));
-    } catch {
-      return false;
-    }
+    return Boolean(await read(DEVICE_TOKEN));
+  },
+
+  /** Some devices are paired to show the sales of a register, not to make any. */
+  async isCustomerDisplay(): Promise<boolean> {
+    return (await readClaims()).device_type === 'afficheur';
   },
 
   async getBoSyncTier(): Promise<BoSyncTier> {
+    const tier = await read('@quillora_bo_sync_tier');
+    return tier === 'full' || tier === 'reporting' ? tier : 'none';
+  },
+
+  /** As the back office last said; `ConfigAuthorityService` holds what counts while the register runs. */
+  async isCatalogLockedByBo(): Promise<boolean> {
+    return (await read('@quillora_catalog_locked_by_bo')) === '1';
+  },
+
+  /** Earlier pairings didn't note their business location, which the token knows. */
+  async backfillPairedBlMarker(): Promise<void> {
     try {
-      const tier = await platform.keyValue.get('@quillora_bo_sync_tier');
-      return tier === 'full' || tier === 'reporting' ? tier : 'none';
+      if (await platform.keyValue.get(PAIRED_BL)) return;
+      const { business_location_id: id } = await readClaims();
+      if (id) await platform.keyValue.set(PAIRED_BL, String(id));
     } catch {
-      return 'none';
+      // The next start tries again.
     }
   },
 };
+
+async function read(key: string): Promise<string | null> {
+  try {
+    return await platform.keyValue.get(key);
+  } catch {
+    return null;
+  }
+}
+
+async function readClaims(): Promise<Readonly<Record<string, unknown>>> {
+  const token = await read(DEVICE_TOKEN);
+  return (token && decodeJwtPayload(token)) || {};
+}

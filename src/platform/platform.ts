@@ -31,6 +31,8 @@ export interface Platform {
   readonly foreground: Foreground;
   /** Keeps the screen from going dark, or lets it again. */
   keepAwake(on: boolean): void;
+  /** Holds the page while this answers true: a reload loses what it has not stored. The returned function ends it. */
+  guardPage(isBusy: () => boolean): () => void;
 }
 
 /** The one way of all product code to its machine; filled by `providePlatform` before anything else runs. */

@@ -35,6 +35,18 @@ export const shell: Translation<typeof fr> = {
   'common.deselectAll': 'Alle abwählen',
   'common.moveUp': 'Nach oben',
   'common.moveDown': 'Nach unten',
+  'common.noContent': 'Kein Inhalt',
+  'app.starting': 'Die Kasse startet...',
+  'app.preparing': '{{screen}} wird geladen...',
+  'app.syncAfterPairing': 'Die Programmierung wird nach der Kopplung der Kasse aus der Cloud geholt…',
+  'app.errors.section.title': 'Ein Fehler ist aufgetreten',
+  'app.errors.section.message': 'Bitte starten Sie diesen Bereich neu.',
+  'app.errors.main.title': 'Anwendungsfehler',
+  'app.errors.main.message':
+    'Ein unerwarteter Fehler ist aufgetreten. Ihre Daten sind gespeichert. Tippen Sie auf Erneut versuchen oder starten Sie die Anwendung neu.',
+  'app.errors.critical.title': 'Kritischer Fehler',
+  'app.errors.critical.message':
+    'In der Anwendung ist ein Fehler aufgetreten, der sich nicht beheben lässt. Bitte starten Sie sie neu.',
   'auth.userList': 'Benutzerliste',
   'auth.identify': 'Bitte anmelden',
   'auth.nfcActive': 'NFC aktiv: Karte hinhalten',

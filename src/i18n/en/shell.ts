@@ -35,6 +35,18 @@ export const shell: Translation<typeof fr> = {
   'common.deselectAll': 'Deselect all',
   'common.moveUp': 'Move up',
   'common.moveDown': 'Move down',
+  'common.noContent': 'No content',
+  'app.starting': 'Starting up...',
+  'app.preparing': 'Loading {{screen}}...',
+  'app.syncAfterPairing': 'Fetching the programming from the cloud after pairing the register…',
+  'app.errors.section.title': 'Something went wrong',
+  'app.errors.section.message': 'Please restart this section.',
+  'app.errors.main.title': 'Application error',
+  'app.errors.main.message':
+    'An unexpected error occurred. Your data is saved. Press Try again or restart the application.',
+  'app.errors.critical.title': 'Critical error',
+  'app.errors.critical.message':
+    'The application has met an error from which it can’t recover. Please restart it.',
   'auth.userList': 'Operators',
   'auth.identify': 'Please log in',
   'auth.nfcActive': 'NFC on: scan your card',

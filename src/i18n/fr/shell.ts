@@ -32,6 +32,18 @@ export const shell = {
   'common.deselectAll': 'Désélectionner tout',
   'common.moveUp': 'Monter',
   'common.moveDown': 'Descendre',
+  'common.noContent': 'Pas de contenu',
+  'app.starting': 'Initialisation en cours...',
+  'app.preparing': 'Chargement de {{screen}}...',
+  'app.syncAfterPairing': 'Récupération de la programmation depuis le cloud après association de la caisse…',
+  'app.errors.section.title': 'Une erreur est survenue',
+  'app.errors.section.message': 'Veuillez redémarrer cette section.',
+  'app.errors.main.title': "Erreur de l'application",
+  'app.errors.main.message':
+    "Une erreur inattendue s'est produite. Vos données sont sauvegardées. Appuyez sur Réessayer ou redémarrez l'application.",
+  'app.errors.critical.title': 'Erreur critique',
+  'app.errors.critical.message':
+    'L’application a rencontré une erreur irrécupérable. Veuillez la redémarrer.',
   'auth.userList': 'Liste des utilisateurs',
   'auth.identify': 'Identifiez-vous',
   'auth.nfcActive': 'NFC actif : scannez votre carte',

@@ -1,4 +1,5 @@
 import { browserForeground } from '../browser/browserForeground';
+import { guardPage } from '../browser/guardPage';
 import { keepAwake } from '../browser/keepAwake';
 import type { Connection } from '../Connection';
 import type { DatabaseFile } from '../DatabaseFile';
@@ -36,5 +37,6 @@ export async function platformOver(
     settings,
     foreground: browserForeground,
     keepAwake,
+    guardPage,
   };
 }

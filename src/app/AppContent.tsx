@@ -1,0 +1,135 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { BL_CHANGED_WIPED_EVENT } from '../cloud/BL_CHANGED_WIPED_EVENT';
+import { BoWipeService } from '../cloud/BoWipeService';
+import { REMOTE_UNPAIR_EVENT } from '../cloud/REMOTE_UNPAIR_EVENT';
+import { requestSorvakProgrammationSync } from '../cloud/requestSorvakProgrammationSync';
+import { SorvakCloudRealtime } from '../cloud/SorvakCloudRealtime';
+import { SorvakCloudService } from '../cloud/SorvakCloudService';
+import { SorvakPairingScreen } from '../cloud/SorvakPairingScreen';
+import { CustomerDisplayScreen } from '../customer_display/CustomerDisplayScreen';
+import { DataService } from '../data/DataService';
+import { CashierPreloadService } from '../data/preload/CashierPreloadService';
+import { useTranslation } from '../i18n/useTranslation';
+import { OnboardingScreen } from '../onboarding/OnboardingScreen';
+import { AuthService } from '../operators/AuthService';
+import { LoginScreen } from '../operators/login/LoginScreen';
+import type { Operator } from '../operators/Operator';
+import { deviceEvents } from '../platform/deviceEvents';
+import { platform } from '../platform/platform';
+import { useTicketGetter } from '../sale/cart/useTicketGetter';
+import type { AppScreen } from './AppScreen';
+import { ErrorBoundary } from './ErrorBoundary';
+import { LoadingScreen } from './LoadingScreen';
+import { leaveWork } from './leaveWork';
+import { MainLayout } from './MainLayout';
+import { checkAuthAndData } from './start/checkAuthAndData';
+import { routeAfterData } from './start/routeAfterData';
+import { UpdateHost } from './UpdateHost';
+
+/** Starts the register behind its loading screen, then shows the one screen that it is on. */
+export function AppContent() {
+  const { t } = useTranslation();
+  const getCart = useTicketGetter();
+  /** None as long as the register starts. */
+  const [screen, setScreen] = useState<AppScreen | null>(null);
+  const [operatorRevision, setOperatorRevision] = useState(0);
+  const isStarted = screen !== null;
+
+  useEffect(() => {
+    platform.keepAwake(true);
+    checkAuthAndData().then((first) => setScreen((current) => current ?? first));
+    return () => platform.keepAwake(false);
+  }, []);
+  useEffect(() => platform.guardPage(() => getCart().hasItems), [getCart]);
+  // Its orders need the data, and must not cut in on the first steps.
+  useEffect(() => (isStarted ? SorvakCloudRealtime.init() : undefined), [isStarted]);
+
+  const routeAfterWipe = useEffectEvent(async ({ full }: { full: boolean }) => {
+    if (!isStarted) return;
+    await leaveWork();
+    if (full) {
+      await CashierPreloadService.preloadCashierData().catch((error) =>
+        console.error('[App] rechargement caisse apres effacement BO:', error),
+      );
+    }
+    setScreen(await routeAfterData());
+  });
+  useEffect(() => {
+    const ends = [
+      deviceEvents.on(REMOTE_UNPAIR_EVENT, async () => {
+        await leaveWork();
+        setScreen('pairing');
+      }),
+      deviceEvents.on(BL_CHANGED_WIPED_EVENT, async () => {
+        await leaveWork();
+        setOperatorRevision((revision) => revision + 1);
+      }),
+      BoWipeService.on('applied', (wipe) => routeAfterWipe(wipe)),
+    ];
+    return () => {
+      for (const end of ends) end();
+    };
+  }, []);
+
+  async function handlePaired(): Promise<void> {
+    if (await SorvakCloudService.isCustomerDisplay()) return setScreen('customerDisplay');
+    setScreen('onboarding');
+    await requestSorvakProgrammationSync({ introNote: t('app.syncAfterPairing') }).catch((error) =>
+      console.error('[App] synchro post-pairing:', error),
+    );
+  }
+
+  async function handleLoginSuccess(operator: Operator): Promise<void> {
+    await AuthService.login(operator);
+    setScreen('main');
+  }
+
+  async function handleLogout(): Promise<void> {
+    await AuthService.logout();
+    setScreen('login');
+  }
+
+  async function handleResetData(): Promise<void> {
+    try {
+      await DataService.resetAllData();
+      await leaveWork();
+      setScreen('onboarding');
+    } catch (error) {
+      console.error('Erreur lors de la réinitialisation:', error);
+    }
+  }
+
+  function show(shown: AppScreen) {
+    switch (shown) {
+      case 'onboarding':
+        return <OnboardingScreen onNavigateToCashier={() => setScreen('login')} />;
+      case 'login':
+        return <LoginScreen onLoginSuccess={handleLoginSuccess} />;
+      case 'pairing':
+        return <SorvakPairingScreen onPaired={handlePaired} onBack={() => setScreen('onboarding')} />;
+      case 'customerDisplay':
+        return <CustomerDisplayScreen onUnpaired={() => setScreen('pairing')} />;
+      case 'main':
+        return (
+          <ErrorBoundary
+            fallbackTitle={t('app.errors.main.title')}
+            fallbackMessage={t('app.errors.main.message')}
+          >
+            <MainLayout
+              onNavigateToLogin={handleLogout}
+              onResetData={handleResetData}
+              operatorRevision={operatorRevision}
+            />
+          </ErrorBoundary>
+        );
+    }
+  }
+
+  if (!screen) return <LoadingScreen />;
+  return (
+    <>
+      {show(screen)}
+      {platform.os === 'android' ? <UpdateHost screen={screen} /> : null}
+    </>
+  );
+}

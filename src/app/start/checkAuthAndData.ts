@@ -1,0 +1,59 @@
+import { AutoBackupService } from '../../backup/AutoBackupService';
+import { BoWipeService } from '../../cloud/BoWipeService';
+import { ConfigAuthorityService } from '../../cloud/ConfigAuthorityService';
+import { SeedingService } from '../../cloud/SeedingService';
+import { SorvakCloudService } from '../../cloud/SorvakCloudService';
+import { CustomerDisplaySenderService } from '../../customer_display/CustomerDisplaySenderService';
+import { DataService } from '../../data/DataService';
+import { DefaultConfigService } from '../../data/DefaultConfigService';
+import { CashierPreloadService } from '../../data/preload/CashierPreloadService';
+import { RealmService } from '../../data/RealmService';
+import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
+import { DallasBadgeService } from '../../operators/readers/DallasBadgeService';
+import { ImprimanteIntegreeService } from '../../printing/ImprimanteIntegreeService';
+import { TpeLogService } from '../../terminals/TpeLogService';
+import type { AppScreen } from '../AppScreen';
+import { connectTerminal } from './connectTerminal';
+import { MemoryOptimizationService } from './MemoryOptimizationService';
+import { routeAfterData } from './routeAfterData';
+
+const LONGEST_WIPE_CHECK = 5000;
+
+/** Gets the whole register ready, one step after the other, and answers which screen comes first. */
+export async function checkAuthAndData(): Promise<AppScreen> {
+  try {
+    await RealmService.init();
+    await SorvakCloudService.backfillPairedBlMarker();
+    if (await SorvakCloudService.isCustomerDisplay()) return 'customerDisplay';
+    MemoryOptimizationService.startRuntimeMemoryMonitoring();
+    DefaultConfigService.initializeDefaultConfigurations();
+    DefaultConfigService.fixExistingConfigurations();
+    // Before the lock is read: duplicates go away even where the back office owns the catalogue.
+    await ImprimanteIntegreeService.dedoublonner();
+    ConfigAuthorityService.setCatalogLocked(await SorvakCloudService.isCatalogLockedByBo());
+    await followBackOffice();
+    if (DataService.hasExistingData()) await CashierPreloadService.preloadCashierData();
+    await AutoBackupService.init();
+    await MultiCaisseSyncService.init();
+    CustomerDisplaySenderService.init();
+    connectTerminal();
+    await DallasBadgeService.init().catch((error) =>
+      console.error('Badge Dallas: initialisation impossible', error),
+    );
+    TpeLogService.purgeOldLogs(90);
+    return await routeAfterData();
+  } catch (error) {
+    console.error("❌ Erreur lors de l'initialisation ou de la vérification:", error);
+    return 'onboarding';
+  }
+}
+
+/** Ends what the back office had begun or ordered. The register starts without it if it can't be reached. */
+async function followBackOffice(): Promise<void> {
+  await SeedingService.resumePendingSeeding().catch(() => {});
+  BoWipeService.init();
+  await BoWipeService.checkPending({ timeoutMs: LONGEST_WIPE_CHECK }).catch(() => {});
+  await BoWipeService.applyIfIdle().catch((error) =>
+    console.error('[App] effacement BO au demarrage:', error),
+  );
+}

@@ -1,0 +1,14 @@
+import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { NexiOpiService } from '../../terminals/NexiOpiService';
+import { WorldlineTimService } from '../../terminals/WorldlineTimService';
+
+/** Connects the payment terminal that the register is set up for. */
+export async function connectTerminal(): Promise<void> {
+  const isNexi = ConfigurationManagerService.getConfiguration('tpe_model') === 'nexi_opi';
+  try {
+    if (isNexi) await NexiOpiService.autoConnect();
+    else await WorldlineTimService.autoConnect(5000, 3, 'app-bootstrap');
+  } catch (error) {
+    console.error(`TPE ${isNexi ? 'Nexi OPI' : 'Worldline'}: connexion auto échouée`, error);
+  }
+}

@@ -1,0 +1,38 @@
+import { answerOr } from './answerOr';
+import { logFailure } from './logFailure';
+import { RealmService } from './RealmService';
+import { schemas } from './schema/schemas';
+
+const RESET_CODE = /^([01]\d|2[0-3])[0-5]\d(0[1-9]|[12]\d|3[01])$/;
+
+/** The register's data as a whole. */
+export const DataService = {
+  /** Settings count too, and every start writes the missing ones. */
+  hasExistingData(): boolean {
+    if (!RealmService.isReady()) return false;
+    return answerOr(false, 'Erreur lors de la vérification des données existantes:', () => {
+      const realm = RealmService.getRealm();
+      return (['Article', 'Famille', 'Configuration'] as const).some((type) => realm.all(type).exists());
+    });
+  },
+
+  /** Deletes every record, or none. Whoever holds one must let go of it. */
+  async resetAllData(): Promise<true> {
+    return logFailure('Erreur lors de la réinitialisation des données:', () => {
+      const realm = RealmService.getRealm();
+      realm.write(() => realm.deleteAll(...schemas.map(({ name }) => name)));
+      return true;
+    });
+  },
+
+  /** Hour, minute and day: typed again before a step that can't be undone, it shows that one was meant. */
+  generateResetCode(): string {
+    const now = new Date();
+    return [now.getHours(), now.getMinutes(), now.getDate()]
+      .map((value) => String(value).padStart(2, '0'))
+      .join('');
+  },
+
+  /** Tests the form only: the minute may have passed since. */
+  validateResetCode: (code: string): boolean => RESET_CODE.test(code),
+};

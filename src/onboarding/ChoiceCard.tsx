@@ -1,0 +1,68 @@
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { Icon } from '../ui/Icon';
+import { Text } from '../ui/Text';
+import { Touchable } from '../ui/Touchable';
+
+type Props = {
+  icon: string;
+  iconColor: string;
+  title: string;
+  subtitle: string;
+  onPress: () => void;
+  disabled?: boolean;
+  /** This is the choice being carried out. */
+  busy?: boolean;
+};
+
+/** One way to go on, big enough for a thumb, on the coloured half of a first-run screen. */
+export function ChoiceCard({ icon, iconColor, title, subtitle, onPress, disabled, busy = false }: Props) {
+  return (
+    <Touchable
+      aria-busy={busy}
+      disabled={disabled}
+      onPress={onPress}
+      style={[styles.card, disabled && !busy && styles.disabled]}
+      pressedStyle={styles.pressed}
+    >
+      <View style={styles.badge}>
+        {busy ? <ActivityIndicator color={iconColor} /> : <Icon name={icon} size={28} color={iconColor} />}
+      </View>
+      <View style={styles.texts}>
+        <Text numberOfLines={2} style={styles.title}>
+          {title}
+        </Text>
+        <Text numberOfLines={2} variant="bodySmall" color="#FFFFFF">
+          {subtitle}
+        </Text>
+      </View>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    flexGrow: 1,
+    flexBasis: 220,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 16,
+    minHeight: 96,
+    padding: 16,
+    borderRadius: 16,
+    borderWidth: 1,
+    borderColor: 'rgba(255, 255, 255, 0.35)',
+    backgroundColor: 'rgba(255, 255, 255, 0.14)',
+  },
+  pressed: { opacity: 0.85, transform: [{ scale: 0.97 }] },
+  disabled: { opacity: 0.55 },
+  badge: {
+    width: 56,
+    height: 56,
+    borderRadius: 14,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: '#FFFFFF',
+  },
+  texts: { flexShrink: 1, gap: 2 },
+  title: { fontSize: 18, fontWeight: '700', color: '#FFFFFF' },
+});

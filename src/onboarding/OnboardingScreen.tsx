@@ -1,0 +1,97 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useTranslation } from '../i18n/useTranslation';
+import { QuilloraMark } from '../ui/QuilloraMark';
+import { Text } from '../ui/Text';
+import { useTheme } from '../ui/theme/useTheme';
+import { useMessageDialog } from '../ui/useMessageDialog';
+import { useWindow } from '../ui/useWindow';
+import { ChoiceCard } from './ChoiceCard';
+import { createConfiguration } from './createConfiguration';
+
+const PAYS = [
+  { pays: 'CH', nom: 'suisse', color: '#DA291C' },
+  { pays: 'FR', nom: 'france', color: '#0055A4' },
+] as const;
+
+type Props = {
+  /** The register is set up. */
+  onNavigateToCashier: () => void;
+};
+
+/** The first screen of a register that nobody has set up. */
+export function OnboardingScreen({ onNavigateToCashier }: Props) {
+  const { colors, isDarkMode } = useTheme();
+  const { t } = useTranslation();
+  const { width, height } = useWindow();
+  const { showMessage, messageDialog } = useMessageDialog();
+  const [creating, setCreating] = useState<string | null>(null);
+  const isLandscape = width > height;
+
+  async function create(pays: (typeof PAYS)[number]['pays']): Promise<void> {
+    setCreating(pays);
+    try {
+      await createConfiguration(pays);
+      onNavigateToCashier();
+    } catch (error) {
+      console.error('Erreur lors de la création de la nouvelle configuration:', error);
+      showMessage({
+        title: t('common.error'),
+        message: t('onboarding.errors.configFailed'),
+        icon: 'information-circle-outline',
+        confirmText: t('common.ok'),
+        showCancel: false,
+      });
+    }
+    setCreating(null);
+  }
+
+  return (
+    <View style={[styles.screen, { flexDirection: isLandscape ? 'row' : 'column' }]}>
+      <View style={[styles.brand, { flex: isLandscape ? 40 : 28, backgroundColor: colors.background }]}>
+        <QuilloraMark
+          size={Math.round(isLandscape ? Math.min(0.22 * width, 260) : Math.min(0.3 * width, 0.14 * height))}
+          color={isDarkMode ? '#FFFFFF' : colors.primary}
+        />
+        <Text variant="h2">Quillora</Text>
+      </View>
+      <ScrollView
+        style={{ flex: isLandscape ? 60 : 72, backgroundColor: colors.primary }}
+        contentContainerStyle={styles.choice}
+      >
+        <Text variant="h1" role="heading" color="#FFFFFF">
+          {t('onboarding.welcome')}
+        </Text>
+        <Text color="#FFFFFF" style={styles.question}>
+          {t('onboarding.paysDevise.titre')}
+        </Text>
+        <View style={styles.cards}>
+          {PAYS.map(({ pays, nom, color }) => (
+            <ChoiceCard
+              key={pays}
+              icon="flag-outline"
+              iconColor={color}
+              title={creating === pays ? t('onboarding.creating') : t(`onboarding.paysDevise.${nom}.titre`)}
+              subtitle={t(`onboarding.paysDevise.${nom}.soustitre`)}
+              disabled={creating !== null}
+              busy={creating === pays}
+              onPress={() => create(pays)}
+            />
+          ))}
+        </View>
+        <Text variant="bodySmall" color="#FFFFFF">
+          {t('onboarding.paysDevise.avertissement')}
+        </Text>
+      </ScrollView>
+      {messageDialog}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  brand: { alignItems: 'center', justifyContent: 'center', gap: 16, padding: 16 },
+  choice: { flexGrow: 1, justifyContent: 'center', gap: 24, padding: 32 },
+  question: { fontSize: 20, lineHeight: 28 },
+  cards: { flexDirection: 'row', flexWrap: 'wrap', gap: 16 },
+});
