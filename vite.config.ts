@@ -5,6 +5,8 @@ import { defineConfig } from 'vite';
 export default defineConfig({
   plugins: [react()],
   resolve: { alias: [{ find: /^react-native$/, replacement: 'react-native-web' }] },
+  // react-native-web still calls the window by Node's name when an animation is cut short.
+  define: { global: 'globalThis' },
   // The page comes from the same machine, so its size costs no waiting.
   build: { chunkSizeWarningLimit: 10_000 },
   test: {
