@@ -16,6 +16,7 @@ type Props = {
 export function Chip({ label, icon, onPress, selected = false, disabled = false }: Props) {
   const { colors, isDarkMode } = useTheme();
   if (!onPress) {
+    // On its own tint the primary colour is too dark to read at night.
     const ink = isDarkMode ? '#8AB6FF' : colors.primary;
     return (
       <View style={[styles.tag, { backgroundColor: `${colors.primary}20` }]}>

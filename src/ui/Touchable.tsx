@@ -16,13 +16,15 @@ type Props = Omit<PressableProps, 'children' | 'style'> & {
   ref?: Ref<View>;
 };
 
+/** Apart, because react-native's types have another name for it than react-native-web. */
+const IMMEDIATELY = { delayPressIn: 0 };
+
 /** Any surface that reacts to a press: answers under the finger at once and can reach beyond its own edge. */
 export function Touchable({ children, style, pressedStyle = { opacity: 0.7 }, hitSlop, ...others }: Props) {
-  const immediately = { delayPressIn: 0 };
   return (
     <Pressable
       role="button"
-      {...immediately}
+      {...IMMEDIATELY}
       {...others}
       style={({ pressed }) => [style, pressed && !others.disabled && pressedStyle]}
     >
