@@ -5,25 +5,22 @@ import type { ObjectStore } from './store/ObjectStore';
 type Remembered<V> = { (): V; forget(): void };
 
 /**
- * Remembers what was read from the database until a record of these types changes: for what screens ask over
- * and over while they are drawn.
+ * Remembers what was read from the database as long as no record of these types changes: for what screens ask
+ * over and over while they are drawn.
  */
 export function remembered<V>(types: readonly TypeName[], read: (realm: ObjectStore) => V): Remembered<V> {
-  let watched: ObjectStore | null = null;
-  let memory: { value: V } | null = null;
-  const forget = () => {
-    memory = null;
-  };
+  let memory: { realm: ObjectStore; revisions: number; value: V } | null = null;
   const ask = () => {
     const realm = RealmService.getRealm();
-    if (realm.isWriting) return read(realm);
-    if (watched !== realm) {
-      for (const type of types) realm.all(type).listen(forget);
-      watched = realm;
-      forget();
+    let revisions = 0;
+    for (const type of types) revisions += realm.revision(type);
+    if (memory?.realm !== realm || memory.revisions !== revisions) {
+      memory = { realm, revisions, value: read(realm) };
     }
-    memory ??= { value: read(realm) };
     return memory.value;
+  };
+  const forget = () => {
+    memory = null;
   };
   return Object.assign(ask, { forget });
 }
