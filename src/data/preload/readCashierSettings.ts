@@ -1,0 +1,23 @@
+import type { CASHIER_CONFIG_KEYS } from './CASHIER_CONFIG_KEYS';
+import type { CashierSettings } from './CashierSettings';
+
+type Key = (typeof CASHIER_CONFIG_KEYS)[number];
+
+/** The sale screen's settings from the texts that are stored; what is missing or makes no sense gets its default. */
+export function readCashierSettings(values: ReadonlyMap<string, string>): CashierSettings {
+  const count = (cle: Key, otherwise: number) => Number.parseInt(values.get(cle) ?? '', 10) || otherwise;
+  const isOnUnlessOff = (cle: Key) => values.get(cle) !== 'false';
+  const isOffUnlessOn = (cle: Key) => values.get(cle) === 'true';
+  return {
+    gridSettings: { columns: count('grid_columns', 5), rows: count('grid_rows', 4) },
+    featureSettings: {
+      tableManagementEnabled: isOnUnlessOff('table_management_enabled'),
+      takeawayModeEnabled: isOnUnlessOff('takeaway_mode_enabled'),
+      showActionsOnArticles: isOffUnlessOn('show_actions_on_articles'),
+      defaultOrderType: values.get('default_order_type') === 'takeAway' ? 'takeAway' : 'dineIn',
+      autoSelectDineInOnTable: isOnUnlessOff('auto_select_dine_in_on_table'),
+      compactModeEnabled: isOffUnlessOn('cashier_compact_mode'),
+    },
+    ticketPosition: values.get('ticket_position') ?? 'right',
+  };
+}
