@@ -29,6 +29,11 @@ export const SorvakCloudService = {
     return (await read('@quillora_catalog_locked_by_bo')) === '1';
   },
 
+  /** The back office may have given the register its code, which then can't be changed here. */
+  async isCodeCaisseCloudLocked(): Promise<boolean> {
+    return (await read('@quillora_code_caisse_cloud_locked')) === '1';
+  },
+
   /** Earlier pairings didn't note their business location, which the token knows. */
   async backfillPairedBlMarker(): Promise<void> {
     try {
