@@ -9,7 +9,6 @@ import { createFirstDevises } from './createFirstDevises';
 import { devises } from './devises';
 import { ExchangeRateService } from './ExchangeRateService';
 import { findDevise } from './findDevise';
-import { rebaseTaux } from './rebaseTaux';
 import { TAUX_INITIAL } from './TAUX_INITIAL';
 import { tauxSelonCours } from './tauxSelonCours';
 
@@ -125,10 +124,7 @@ export const DeviseService = {
     answerOr(undefined, "Erreur lors de l'initialisation des devises par défaut:", () => {
       if (devises().length > 0) return;
       const realm = RealmService.getRealm();
-      realm.write(() => {
-        createFirstDevises(realm);
-        if (codeParDefaut() !== 'CHF') rebaseTaux(realm, codeParDefaut());
-      });
+      realm.write(() => createFirstDevises(realm, codeParDefaut()));
     });
   },
 

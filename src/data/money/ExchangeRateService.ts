@@ -24,7 +24,7 @@ async function requestRates(): Promise<ExchangeRatesCache> {
     signal: AbortSignal.timeout(TIMEOUT),
   });
   if (!answer.ok) throw new Error(`Erreur HTTP: ${answer.status}`);
-  const { rates, base } = answer.json<{ rates?: Record<string, unknown>; base?: unknown }>();
+  const { rates, base } = answer.json<{ rates?: Record<string, unknown>; base?: unknown } | null>() ?? {};
   if (!rates) throw new Error('Format de réponse invalide');
   const units = Object.entries(rates)
     .filter(
