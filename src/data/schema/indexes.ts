@@ -1,22 +1,33 @@
 import type { TypeName, Types } from './schemas';
 
+export type Index<N extends TypeName> = {
+  readonly on: readonly (keyof Types[N] & string)[];
+  /**
+   * Of a million records, about how many share the first value, the first two, and so on. Without it SQLite takes
+   * any single value for a rare one, and would rather go through all paid tickets than through those of a day.
+   */
+  readonly alike?: readonly number[];
+};
+
 /**
  * What is looked up often, beside ids, links and the elements of lists, which are always quick to find.
  * Texts listed here are codes: they sort by their characters and not as people read names.
  */
-export const indexes: {
-  readonly [N in TypeName]?: readonly (readonly (keyof Types[N] & string)[])[];
-} = {
+export const indexes: { readonly [N in TypeName]?: readonly Index<N>[] } = {
   Ticket: [
-    ['codecaisse', 'termine', 'table'],
-    ['dateCreation'],
-    ['dateComptable'],
-    ['numero'],
-    ['statut'],
-    ['sessionCaisseId'],
+    { on: ['codecaisse', 'termine', 'table'], alike: [200_000, 50_000, 20] },
+    { on: ['dateCreation'] },
+    { on: ['dateComptable'] },
+    { on: ['numero'] },
+    { on: ['statut', 'dateCreation'], alike: [200_000, 1] },
+    { on: ['sessionCaisseId'], alike: [200] },
   ],
-  PaiementTicket: [['ticketId'], ['modePaiementId'], ['date']],
-  RecuCB: [['paiementId']],
-  Configuration: [['cle']],
-  BoutonEcran: [['idEcranMenuKiosk'], ['idParent'], ['idArticle']],
+  PaiementTicket: [
+    { on: ['ticketId'] },
+    { on: ['modePaiementId', 'date'], alike: [200_000, 1] },
+    { on: ['date'] },
+  ],
+  RecuCB: [{ on: ['paiementId'] }],
+  Configuration: [{ on: ['cle'] }],
+  BoutonEcran: [{ on: ['idEcranMenuKiosk'] }, { on: ['idParent'] }, { on: ['idArticle'] }],
 };

@@ -3,8 +3,10 @@ import type { SqlValue } from '../../platform/DatabaseFile';
 import { foldCase } from './foldCase';
 import { readingOrder } from './readingOrder';
 import { loadSqlite } from './sqlite';
+import { COMMITS } from './tables';
 
 const PREPARED_AT_MOST = 1000;
+const ROOM = 1.125;
 
 /** The copy of the database file that answers every read. */
 export class MemoryDatabase {
@@ -27,7 +29,15 @@ export class MemoryDatabase {
 
   static async load(file: Uint8Array): Promise<MemoryDatabase> {
     const { Database } = await loadSqlite();
-    return new MemoryDatabase(new Database(file));
+    return new MemoryDatabase(new Database(withRoom(file)));
+  }
+
+  /** Tells SQLite how common the values in an index are; this copy only. */
+  advise(statistics: readonly (readonly [table: string, index: string, alike: string])[]): void {
+    // Looking at one small table makes the one that holds what SQLite knows.
+    this.run(`ANALYZE "${COMMITS}"`);
+    for (const values of statistics) this.run('INSERT INTO "sqlite_stat1" VALUES (?, ?, ?)', values);
+    this.run('ANALYZE "sqlite_schema"');
   }
 
   run(sql: string, values: readonly SqlValue[] = []): void {
@@ -85,4 +95,18 @@ export class MemoryDatabase {
     }
     return found;
   }
+}
+
+/**
+ * SQLite's file in memory is what `slice` makes of the given bytes. Without room at its end, the first sale of the
+ * day would copy all of it.
+ */
+function withRoom(file: Uint8Array): Uint8Array {
+  return Object.assign(file, {
+    slice() {
+      const roomy = new Uint8Array(Math.ceil(file.length * ROOM));
+      roomy.set(file);
+      return roomy;
+    },
+  });
 }

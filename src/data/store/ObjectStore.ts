@@ -1,6 +1,6 @@
-import type { TypeName, Types } from '../schema/schemas';
+import type { TypeName } from '../schema/schemas';
 import type { Conditions } from './conditions';
-import type { IdOf, NewRecord, RecordChanges, Stored } from './Stored';
+import type { IdOf, NewRecord, RecordChanges, ScalarName, Stored } from './Stored';
 
 /**
  * What one committed transaction did to the records that a listener follows. All three are empty after the
@@ -22,7 +22,7 @@ export interface Query<N extends TypeName> extends Iterable<Stored<N>> {
   /** At least one of these must hold. */
   whereAny(alternatives: readonly Conditions<N>[]): Query<N>;
   /** A second call orders what the first leaves equal. */
-  sortBy(property: keyof Types[N] & string, direction?: 'ascending' | 'descending'): Query<N>;
+  sortBy(property: ScalarName<N>, direction?: 'ascending' | 'descending'): Query<N>;
   limit(most: number): Query<N>;
   toArray(): Stored<N>[];
   first(): Stored<N> | null;

@@ -9,7 +9,7 @@ import type { StoreConfiguration } from './StoreConfiguration';
 import type { IdOf, NewRecord, RecordChanges, Stored } from './Stored';
 import { type Home, StoredType } from './StoredType';
 import { StoreQuery } from './StoreQuery';
-import { COMMITS } from './tables';
+import { COMMITS, statisticsOf } from './tables';
 import { updateShape } from './updateShape';
 import { WriteTransaction } from './WriteTransaction';
 
@@ -68,6 +68,7 @@ export class RegisterStore implements ObjectStore, Home {
     for (const type of this.#types.values()) type.reloaded();
     try {
       this.write(() => this.#bringUpToDate());
+      this.#memory.advise(statisticsOf(this.#configuration.schemas));
     } catch (error) {
       this.#memory.close();
       this.#memory = before;
@@ -141,7 +142,9 @@ export class RegisterStore implements ObjectStore, Home {
     for (const record of insideOf(records) ? [records] : (records as Iterable<unknown>)) {
       const inside = insideOf(record);
       if (inside?.type.home !== this) throw new TypeError('Only a record of this database can be deleted');
-      numbers.set(inside.type, [...(numbers.get(inside.type) ?? []), inside.n]);
+      const among = numbers.get(inside.type);
+      if (among) among.push(inside.n);
+      else numbers.set(inside.type, [inside.n]);
     }
     for (const [type, among] of numbers) transaction.delete(type, among);
   }

@@ -1,11 +1,11 @@
 import type { SqlValue } from '../../platform/DatabaseFile';
 import { indexes } from '../schema/indexes';
-import type { TypeName, Types } from '../schema/schemas';
+import type { TypeName } from '../schema/schemas';
 import { allOf, anyOf, type Compiled, compileConditions } from './compileConditions';
 import type { Conditions } from './conditions';
 import type { Followers } from './Followers';
 import type { ChangeListener, Query } from './ObjectStore';
-import type { Stored } from './Stored';
+import type { ScalarName, Stored } from './Stored';
 import type { Row, StoredType } from './StoredType';
 
 type Parts = {
@@ -26,7 +26,7 @@ export class StoreQuery<N extends TypeName> implements Query<N> {
     private readonly parts: Parts = { conditions: [], order: [] },
   ) {
     this.#conditions = allOf(parts.conditions);
-    const limit = parts.most === undefined ? '' : ' LIMIT ?';
+    const limit = parts.most === undefined ? '' : ' LIMIT +?';
     this.#rest = ` WHERE ${this.#conditions.sql} ORDER BY ${[...parts.order, '"_n"'].join(', ')}${limit}`;
     this.#values = [...this.#conditions.values, ...(parts.most === undefined ? [] : [parts.most])];
   }
@@ -40,12 +40,13 @@ export class StoreQuery<N extends TypeName> implements Query<N> {
     return this.#with({ conditions: [...this.parts.conditions, any] });
   }
 
-  sortBy(property: keyof Types[N] & string, direction: 'ascending' | 'descending' = 'ascending'): Query<N> {
+  sortBy(property: ScalarName<N>, direction: 'ascending' | 'descending' = 'ascending'): Query<N> {
     const kind = this.type.member(property)?.property.kind;
     if (!kind || kind === 'link' || kind === 'list' || kind === 'textList') {
       throw new TypeError(`Records of ${this.type.name} can't be sorted by ${property}`);
     }
-    const isCode = property === 'id' || indexes[this.type.name]?.flat().includes(property as never);
+    const isCode =
+      property === 'id' || indexes[this.type.name]?.some(({ on }) => on.includes(property as never));
     const keys =
       kind === 'text' && !isCode ? [`reading_order("${property}")`, `"${property}"`] : [`"${property}"`];
     const order = keys.map((key) => `${key} ${direction === 'descending' ? 'DESC' : 'ASC'}`);
@@ -73,7 +74,7 @@ export class StoreQuery<N extends TypeName> implements Query<N> {
     const sql =
       parts.most === undefined
         ? `SELECT count(*) FROM "${type.name}" WHERE ${this.#conditions.sql}`
-        : `SELECT count(*) FROM (SELECT 1 FROM "${type.name}" WHERE ${this.#conditions.sql} LIMIT ?)`;
+        : `SELECT count(*) FROM (SELECT 1 FROM "${type.name}" WHERE ${this.#conditions.sql} LIMIT +?)`;
     return type.home.memory.row(sql, this.#values)![0] as number;
   }
 

@@ -14,7 +14,15 @@ type ValueOf<P> = P extends { kind: 'link'; target: infer T extends TypeName }
           : ScalarValue[K]
         : never;
 
-type Fields<N extends TypeName> = { -readonly [P in keyof Types[N]]: ValueOf<Types[N][P]> };
+type Fields<N extends TypeName> = { readonly id: ValueOf<Types[N]['id']> } & {
+  -readonly [P in Exclude<keyof Types[N], 'id'>]: ValueOf<Types[N][P]>;
+};
+
+/** The properties that hold one value of their own, neither a link nor a list. */
+export type ScalarName<N extends TypeName> = {
+  [P in keyof Types[N]]: Types[N][P] extends { kind: keyof ScalarValue } ? P : never;
+}[keyof Types[N]] &
+  string;
 
 /**
  * A live record: it always shows what is stored now. Inside a write transaction its fields can be set;
@@ -23,14 +31,15 @@ type Fields<N extends TypeName> = { -readonly [P in keyof Types[N]]: ValueOf<Typ
 export type Stored<N extends TypeName> = Fields<N> & { readonly isValid: boolean };
 
 /** The key of a record: text for every type but `TypeBouton`. */
-export type IdOf<N extends TypeName> = Fields<N>['id' & keyof Fields<N>];
+export type IdOf<N extends TypeName> = Fields<N>['id'];
 
 type RequiredName<N extends TypeName> = {
   [P in keyof Types[N]]: Types[N][P] extends { kind: keyof ScalarValue; optional: false } ? P : never;
 }[keyof Types[N]];
 
 /** What a new record is made of: every required value; links, lists and optional values may be left out. */
-export type NewRecord<N extends TypeName> = Pick<Fields<N>, RequiredName<N>> & Partial<Fields<N>>;
+export type NewRecord<N extends TypeName> = Pick<Fields<N>, RequiredName<N> & keyof Fields<N>> &
+  Partial<Fields<N>>;
 
 /** The members to change on the record with this id. */
 export type RecordChanges<N extends TypeName> = { readonly id: IdOf<N> } & Partial<Fields<N>>;

@@ -66,19 +66,13 @@ function listCondition(field: string, list: StoredList, wanted: unknown): Compil
   };
 }
 
-function columnCondition(
-  field: string,
-  type: StoredType,
-  { name, property }: Column,
-  wanted: unknown,
-): Compiled {
-  const plain = (sql: string, ...values: SqlValue[]): Compiled => ({ sql, values, through: [] });
+function columnCondition(field: string, type: StoredType, column: Column, wanted: unknown): Compiled {
+  const { name, property } = column;
   const target = property.kind === 'link' ? type.home.type(property.target) : undefined;
+  const plain = (sql: string, ...values: SqlValue[]): Compiled => ({ sql, values, through: [] });
   const bound = (value: unknown): SqlValue => {
     if (value === null) return null;
-    return target
-      ? numberOf(field, target, value)
-      : toSql(field, property.kind as Exclude<typeof property.kind, 'link'>, value);
+    return property.kind === 'link' ? numberOf(field, target!, value) : toSql(field, property.kind, value);
   };
 
   if (!(wanted instanceof Test)) {
@@ -94,14 +88,16 @@ function columnCondition(
 
   const { operator, operand } = wanted;
   switch (operator) {
+    case 'both':
+      return allOf((operand as Test<unknown>[]).map((test) => columnCondition(field, type, column, test)));
     case 'oneOf': {
       const values = (operand as unknown[]).map(bound);
-      const among = plain(`"${name}" IN (SELECT "value" FROM json_each(?))`, JSON.stringify(values));
+      const among = plain(`"${name}" IN (SELECT "value" FROM json_each(+?))`, JSON.stringify(values));
       return values.includes(null) ? anyOf([among, plain(`"${name}" IS NULL`)]) : among;
     }
     case 'contains':
       if (property.kind !== 'text') throw new TypeError(`${field} isn't a text`);
-      return plain(`holds_piece("${name}", ?)`, foldCase(String(operand)));
+      return plain(`holds_piece("${name}", +?)`, foldCase(String(operand)));
     case 'holds':
       throw new TypeError(`${field} isn't a list`);
     case 'isNot':

@@ -1,7 +1,7 @@
 import type { TypeName, Types } from '../schema/schemas';
 import type { Stored } from './Stored';
 
-type Operator = 'isNot' | 'above' | 'atLeast' | 'below' | 'atMost' | 'oneOf' | 'contains' | 'holds';
+type Operator = 'isNot' | 'above' | 'atLeast' | 'below' | 'atMost' | 'oneOf' | 'contains' | 'holds' | 'both';
 
 /** A test of a stored value that is more than "is equal to". */
 export class Test<out V> {
@@ -18,6 +18,8 @@ export const above = <V extends number | Date>(value: V) => new Test<V>('above',
 export const atLeast = <V extends number | Date>(value: V) => new Test<V>('atLeast', value);
 export const below = <V extends number | Date>(value: V) => new Test<V>('below', value);
 export const atMost = <V extends number | Date>(value: V) => new Test<V>('atMost', value);
+/** Such as `both(atLeast(morning), below(evening))`. */
+export const both = <V>(first: Test<V>, second: Test<V>) => new Test<V>('both', [first, second]);
 export const oneOf = <V>(values: Iterable<V>) => new Test<V>('oneOf', [...values]);
 /** The text holds this piece, upper or lower case alike, accents as written. */
 export const contains = (piece: string) => new Test<string>('contains', piece);

@@ -19,6 +19,8 @@ const COLUMN_TYPES: Record<Scalar | 'link', string> = {
 
 const isList = (property: Property) => property.kind === 'list' || property.kind === 'textList';
 
+const indexName = (table: string, columns: readonly string[]) => `${table} by ${columns.join(', ')}`;
+
 export const listTable = (type: string, property: string) => `${type}_${property}`;
 
 /** The columns of a type's own table. */
@@ -58,7 +60,7 @@ export function tablesOf(schemas: readonly Schema[]): Item[] {
 export function indexesOf(schemas: readonly Schema[]): Item[] {
   return schemas.flatMap(({ name: type, properties }) => [
     index(type, ['id'], 'UNIQUE'),
-    ...(indexes[type] ?? []).map((columns) => index(type, columns)),
+    ...(indexes[type] ?? []).map(({ on }) => index(type, on)),
     ...Object.entries(properties).flatMap(([name, property]) => {
       if (property.kind === 'link') return index(type, [name]);
       return isList(property) ? index(listTable(type, name), ['element']) : [];
@@ -68,7 +70,18 @@ export function indexesOf(schemas: readonly Schema[]): Item[] {
 
 /** Never a partial index: with one on a table, SQLite prepares most statements anew each time they are run. */
 function index(table: string, columns: readonly string[], unique = ''): Item {
-  const name = `${table} by ${columns.join(', ')}`;
+  const name = indexName(table, columns);
   const listed = columns.map((column) => `"${column}"`).join(', ');
   return { name, sql: `CREATE ${unique} INDEX "${name}" ON "${table}" (${listed})` };
+}
+
+/** What SQLite should know of the values in the indexes, in the form in which it notes such things itself. */
+export function statisticsOf(
+  schemas: readonly Schema[],
+): (readonly [table: string, index: string, alike: string])[] {
+  return schemas.flatMap(({ name: type }) =>
+    (indexes[type] ?? []).flatMap(({ on, alike }) =>
+      alike ? [[type, indexName(type, on), [1_000_000, ...alike].join(' ')] as const] : [],
+    ),
+  );
 }
