@@ -119,9 +119,11 @@ test('a register that is never switched off has new rates every day, if it wants
 
   const end = updateRatesDaily();
   await vi.waitFor(() => expect(taux().EUR).toBe(1));
-  vi.advanceTimersByTime(60 * 60 * 1000);
+  const hour = 60 * 60 * 1000;
+  vi.setSystemTime(Date.now() + 22 * hour);
   expect(await DeviseService.autoSyncExchangeRates()).toBe(false);
-  vi.advanceTimersByTime(23 * 60 * 60 * 1000);
+  vi.setSystemTime(Date.now() + hour);
+  vi.advanceTimersByTime(hour);
   await vi.waitFor(() => expect(taux().EUR).toBe(0.5));
   end();
 });
