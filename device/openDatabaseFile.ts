@@ -13,6 +13,7 @@ export function openDatabaseFile(path: string): DatabaseFile & { close(): void }
   chmodSync(path, 0o600);
   const database = new Database(path);
   const prepared = new Map<string, Statement>();
+  let isSetUp = false;
 
   const number = (pragma: string) => database.pragma(pragma, { simple: true }) as number;
 
@@ -32,10 +33,13 @@ export function openDatabaseFile(path: string): DatabaseFile & { close(): void }
 
   function begin(): void {
     abandon();
-    // With a write-ahead log a commit costs one synchronisation of the disk; "full" makes it wait for that one.
-    if (database.pragma('journal_mode', { simple: true }) !== 'wal') database.pragma('journal_mode = WAL');
-    database.pragma('synchronous = FULL');
-    database.pragma(`journal_size_limit = ${LOG_AT_MOST}`);
+    if (!isSetUp) {
+      // With a write-ahead log a commit costs one synchronisation of the disk; "full" makes it wait for that one.
+      database.pragma('journal_mode = WAL');
+      database.pragma('synchronous = FULL');
+      database.pragma(`journal_size_limit = ${LOG_AT_MOST}`);
+      isSetUp = true;
+    }
     database.exec('BEGIN IMMEDIATE');
   }
 

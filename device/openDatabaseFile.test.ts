@@ -1,0 +1,106 @@
+import { mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import Database from 'better-sqlite3';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { DatabasePiece } from '../src/platform/DatabaseFile';
+import { openDatabaseFile } from './openDatabaseFile';
+
+let folder: string;
+let path: string;
+let file: ReturnType<typeof openDatabaseFile>;
+
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), 'database-'));
+  path = join(folder, 'register.db');
+  file = openDatabaseFile(path);
+  run('CREATE TABLE "note" ("text" TEXT NOT NULL UNIQUE) STRICT');
+});
+afterEach(() => {
+  file.close();
+  rmSync(folder, { recursive: true });
+});
+
+const whole = { first: true, last: true };
+
+function run(...statements: string[]) {
+  file.write({ ...whole, statements, runs: statements.map((_, place) => [place]) });
+}
+
+function add(texts: string[], piece: Pick<DatabasePiece, 'first' | 'last'> = whole) {
+  file.write({
+    ...piece,
+    statements: ['INSERT INTO "note" VALUES (?)'],
+    runs: texts.map((text) => [0, text]),
+  });
+}
+
+/** What somebody else finds in the file, as after a restart. */
+function stored(): string[] {
+  const reader = new Database(path, { readonly: true });
+  const texts = reader.prepare('SELECT "text" FROM "note" ORDER BY "text"').pluck().all();
+  reader.close();
+  return texts as string[];
+}
+
+test('a transaction in pieces counts with its last piece', () => {
+  add(['a'], { first: true, last: false });
+  expect(stored()).toEqual([]);
+  add(['b'], { first: false, last: true });
+  expect(stored()).toEqual(['a', 'b']);
+});
+
+test('nothing is left of a transaction that fails, is abandoned or loses its page', () => {
+  add(['a'], { first: true, last: false });
+  expect(() => add(['b', 'a'], { first: false, last: true })).toThrow('UNIQUE');
+  expect(() => add(['c'], { first: false, last: true })).toThrow('dropped');
+
+  add(['d'], { first: true, last: false });
+  file.abandon();
+  add(['e'], { first: true, last: false });
+  add(['f']);
+  expect(stored()).toEqual(['f']);
+
+  add(['g'], { first: true, last: false });
+  file.close();
+  expect(stored()).toEqual(['f']);
+});
+
+test('a full disk refuses a transaction whole, and takes it when there is room again', () => {
+  const large = Array.from({ length: 100 }, (_, i) => `${i}`.padEnd(4000, '.'));
+  run('PRAGMA max_page_count = 20');
+  expect(() => add(large)).toThrow('full');
+  expect(stored()).toEqual([]);
+  add(['small']);
+  run('PRAGMA max_page_count = 100000');
+  add(large);
+  expect(stored()).toHaveLength(101);
+});
+
+test('compacting gives back the space of deleted data', async () => {
+  add(Array.from({ length: 1000 }, (_, i) => `${i}`.padEnd(1000, '.')));
+  run(`DELETE FROM "note" WHERE "text" NOT LIKE '1.%'`);
+  const before = await file.state();
+  expect(before.used).toBeLessThan(before.total / 2);
+  await file.compact();
+  const after = await file.state();
+  expect(after).toEqual({ total: after.used, used: after.used, version: 0 });
+  expect(statSync(path).size).toBe(after.total);
+  expect(stored()).toHaveLength(1);
+});
+
+test('only this account reads the file and what SQLite puts beside it', () => {
+  add(['a']);
+  const names = readdirSync(folder);
+  expect(names.length).toBeGreaterThan(1);
+  expect(names.filter((name) => statSync(join(folder, name)).mode & 0o077)).toEqual([]);
+});
+
+test('a file that is no database is reported and left as it is', async () => {
+  const other = join(folder, 'other.db');
+  writeFileSync(other, 'something else '.repeat(100));
+  const opened = openDatabaseFile(other);
+  await expect(opened.state()).rejects.toThrow('not a database');
+  opened.close();
+  expect(readFileSync(other, 'utf8')).toBe('something else '.repeat(100));
+});
