@@ -1,0 +1,104 @@
+import { SorvakCloudService } from '../../cloud/SorvakCloudService';
+import { i18n } from '../../i18n/i18n';
+import { platform } from '../../platform/platform';
+import { CashierPreloadService } from '../preload/CashierPreloadService';
+import { RealmService } from '../RealmService';
+import type { NewRecord } from '../store/Stored';
+import type { ConfigurationFile } from './ConfigurationFile';
+import { emptyConfiguration } from './emptyConfiguration';
+import { readConfigurationFile } from './readConfigurationFile';
+import { VentesEnregistrees } from './VentesEnregistrees';
+import { writeConfiguration } from './writeConfiguration';
+
+type Permission = {
+  /** Lets the import delete stored sales; without it a register that has sold something refuses. */
+  readonly deletesSales?: boolean;
+};
+
+type ImportedConfiguration = ConfigurationFile & {
+  /** The buttons that were created, folders included. */
+  readonly boutonsEcran: readonly NewRecord<'BoutonEcran'>[];
+};
+
+const TIMEOUT = 10_000;
+const CODE = /^[A-Z0-9]{4}-[A-Z0-9]{4}$/;
+
+/** Programs a register in one step, from a file of the configurator service or from nothing. */
+export const ConfigurationService = {
+  /** The file behind a code such as "AB12-CD34". */
+  loadConfiguration(code: string): Promise<ConfigurationFile> {
+    return logged('Erreur lors du chargement de la configuration:', async () => {
+      if (!CODE.test(code)) throw new Error(i18n.t('loadConfig.dialogs.invalidFormat'));
+      const address = platform.settings.configuratorAddress;
+      if (!address) throw new Error("L'adresse du service de configuration n'est pas réglée.");
+      const signal = AbortSignal.timeout(TIMEOUT);
+      const answer = await platform.http
+        .request({
+          url: `${address.replace(/\/$/, '')}/configs/${code}.json`,
+          headers: { 'Content-Type': 'application/json' },
+          signal,
+        })
+        .catch((error) => {
+          throw signal.aborted ? new Error('Network request timed out') : error;
+        });
+      if (!answer.ok) throw new Error(`Erreur HTTP: ${answer.status}`);
+      return readConfigurationFile(answer.json());
+    });
+  },
+
+  /** Replaces what the register is programmed with; when that fails, the register is as it was. */
+  async saveConfigurationToRealm(
+    file: ConfigurationFile,
+    isNew = false,
+    permission: Permission = {},
+  ): Promise<true> {
+    await save(file, isNew, permission);
+    return true;
+  },
+
+  loadAndSaveConfiguration(code: string, permission: Permission = {}): Promise<ImportedConfiguration> {
+    return logged('Erreur lors du chargement et sauvegarde:', async () =>
+      save(await ConfigurationService.loadConfiguration(code), false, permission),
+    );
+  },
+
+  /** An empty catalogue and one manager, for the country that was chosen before. */
+  createNewConfiguration(permission: Permission = {}): Promise<ImportedConfiguration> {
+    return logged('Erreur lors de la création de la nouvelle configuration:', () =>
+      save(emptyConfiguration(), true, permission),
+    );
+  },
+};
+
+async function logged<R>(message: string, work: () => Promise<R>): Promise<R> {
+  try {
+    return await work();
+  } catch (error) {
+    console.error(message, error);
+    throw error;
+  }
+}
+
+async function save(
+  content: ConfigurationFile,
+  isNew: boolean,
+  { deletesSales = false }: Permission,
+): Promise<ImportedConfiguration> {
+  const imported = await logged('Erreur lors de la sauvegarde dans Realm:', async () => {
+    const file = readConfigurationFile(content);
+    const isCodeCaisseKept = await SorvakCloudService.isCodeCaisseCloudLocked();
+    const realm = RealmService.getRealm();
+    const hasSales = realm.all('Ticket').where({ statut: 'finalise' }).exists();
+    if (hasSales && !deletesSales) throw new VentesEnregistrees();
+    const isEmptied = hasSales || realm.all('Article').exists();
+    const boutonsEcran = realm.write(() =>
+      writeConfiguration(realm, file, { isNew, isEmptied, isCodeCaisseKept }),
+    );
+    return { ...file, boutonsEcran };
+  });
+  // The sale screen must not open on the former catalogue.
+  await CashierPreloadService.preloadCashierData().catch((error) => {
+    console.error('Erreur lors du rechargement des données préchargées:', error);
+  });
+  return imported;
+}

@@ -1,0 +1,75 @@
+import { defaultAccess } from '../../operators/defaultAccess';
+import { UserInitializationService } from '../../operators/UserInitializationService';
+import { ConfigurationManagerService } from '../ConfigurationManagerService';
+import { QL_DEFAULT_IDS } from '../QL_DEFAULT_IDS';
+import { RealmService } from '../RealmService';
+import { seedConfigurations } from '../seedConfigurations';
+import type { ObjectStore } from '../store/ObjectStore';
+import type { NewRecord } from '../store/Stored';
+import { seedPays } from '../taxes/seedPays';
+import type { ConfigurationFile } from './ConfigurationFile';
+import { dropUnusedForeignTaxes } from './dropUnusedForeignTaxes';
+import { emptyRegister } from './emptyRegister';
+import { writeArticles } from './writeArticles';
+import { writeEcrans } from './writeEcrans';
+import { writeEntete } from './writeEntete';
+import { writePaysDuFichier } from './writePaysDuFichier';
+
+type Manner = {
+  /** For a new register: the country that was chosen before counts, and a manager is added. */
+  readonly isNew: boolean;
+  readonly isEmptied: boolean;
+  readonly isCodeCaisseKept: boolean;
+};
+
+const KEPT_WHEN_NEW = ['pays', 'devise_defaut', 'tva_entreprise'];
+
+/** Programs the register with the file, and lists the buttons. Runs inside the caller's write transaction. */
+export function writeConfiguration(
+  realm: ObjectStore,
+  file: ConfigurationFile,
+  { isNew, isEmptied, isCodeCaisseKept }: Manner,
+): NewRecord<'BoutonEcran'>[] {
+  const chosen = ConfigurationManagerService.getConfiguration('pays');
+  const named = file.enteteTicket?.pays;
+  const pays = (isNew ? chosen || named : named || chosen) || 'CH';
+
+  if (isEmptied) {
+    emptyRegister(realm, [...(isNew ? KEPT_WHEN_NEW : []), ...(isCodeCaisseKept ? ['code_caisse'] : [])]);
+  }
+  dropUnusedForeignTaxes(realm, pays);
+  seedPays(realm, pays);
+  defaultAccess.seed(realm);
+  seedConfigurations(realm);
+
+  writePaysDuFichier(realm, pays, file, isNew);
+  writeEntete(realm, file);
+  writeModesPaiement(realm);
+  if (isNew) UserInitializationService.createMinimalAdminUser();
+  else writeUtilisateurs(realm, file);
+  return writeEcrans(realm, file, writeArticles(realm, file));
+}
+
+function writeModesPaiement(realm: ObjectStore): void {
+  const now = new Date();
+  const always = { actif: true, dateCreation: now, dateModification: now };
+  const { modeEspeces, modeCarte } = QL_DEFAULT_IDS;
+  const especes = { id: modeEspeces, libelle: 'Espèces', type: 'especes', ordre: 1, icone: 'cash' };
+  const carte = { id: modeCarte, libelle: 'Carte Bancaire', type: 'carte', ordre: 2, icone: 'card' };
+  for (const mode of [especes, carte]) realm.createOrUpdate('ModePaiement', { ...mode, ...always });
+}
+
+function writeUtilisateurs(realm: ObjectStore, { utilisateurs }: ConfigurationFile): void {
+  const dateCreation = new Date();
+  for (const { nom, prenom, pin, role } of utilisateurs ?? []) {
+    realm.create('Utilisateur', {
+      id: RealmService.generateUUID(),
+      nom,
+      prenom: prenom ?? '',
+      pin,
+      groupeId: role,
+      actif: true,
+      dateCreation,
+    });
+  }
+}

@@ -1,0 +1,37 @@
+import { ConfigurationManagerService } from '../ConfigurationManagerService';
+import { createDeviseFromCode } from '../money/createDeviseFromCode';
+import { createFirstDevises } from '../money/createFirstDevises';
+import { deviseDuPays } from '../money/deviseDuPays';
+import type { ObjectStore } from '../store/ObjectStore';
+import { packFiscal } from '../taxes/packFiscal';
+import { writeSetting } from '../writeSetting';
+import type { ConfigurationFile } from './ConfigurationFile';
+
+const stored = (cle: string) => ConfigurationManagerService.getConfiguration(cle);
+
+/**
+ * Writes the country with its currency and the name of its VAT. A new configuration keeps those that were chosen
+ * before. Runs inside the caller's write transaction.
+ */
+export function writePaysDuFichier(
+  realm: ObjectStore,
+  pays: string,
+  { tva }: ConfigurationFile,
+  isNew: boolean,
+): void {
+  const write = (cle: string, valeur: string, newRow = {}, isKept = isNew) => {
+    if (!isKept || !stored(cle)) writeSetting(realm, cle, valeur, newRow);
+  };
+  write('pays', pays, { description: 'Pays', obligatoire: true });
+  write('devise_defaut', deviseDuPays(pays));
+  write(
+    'tva_entreprise',
+    tva?.libelleTaux1 || packFiscal(pays).libelleTva,
+    { description: "Type de TVA de l'entreprise", obligatoire: true },
+    isNew || !tva,
+  );
+
+  const devise = stored('devise_defaut')!;
+  if (!realm.all('Devise').exists()) createFirstDevises(realm, devise);
+  if (!realm.all('Devise').where({ code: devise }).exists()) createDeviseFromCode(realm, devise, 1, 0);
+}
