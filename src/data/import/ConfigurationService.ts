@@ -10,7 +10,7 @@ import { readConfigurationFile } from './readConfigurationFile';
 import { VentesEnregistrees } from './VentesEnregistrees';
 import { writeConfiguration } from './writeConfiguration';
 
-type Permission = {
+type Consent = {
   /** Lets the import delete stored sales; without it a register that has sold something refuses. */
   readonly deletesSales?: boolean;
 };
@@ -50,22 +50,22 @@ export const ConfigurationService = {
   async saveConfigurationToRealm(
     file: ConfigurationFile,
     isNew = false,
-    permission: Permission = {},
+    consent: Consent = {},
   ): Promise<true> {
-    await save(file, isNew, permission);
+    await save(file, isNew, consent);
     return true;
   },
 
-  loadAndSaveConfiguration(code: string, permission: Permission = {}): Promise<ImportedConfiguration> {
+  loadAndSaveConfiguration(code: string, consent: Consent = {}): Promise<ImportedConfiguration> {
     return logged('Erreur lors du chargement et sauvegarde:', async () =>
-      save(await ConfigurationService.loadConfiguration(code), false, permission),
+      save(await ConfigurationService.loadConfiguration(code), false, consent),
     );
   },
 
   /** An empty catalogue and one manager, for the country that was chosen before. */
-  createNewConfiguration(permission: Permission = {}): Promise<ImportedConfiguration> {
+  createNewConfiguration(consent: Consent = {}): Promise<ImportedConfiguration> {
     return logged('Erreur lors de la création de la nouvelle configuration:', () =>
-      save(emptyConfiguration(), true, permission),
+      save(emptyConfiguration(), true, consent),
     );
   },
 };
@@ -82,7 +82,7 @@ async function logged<R>(message: string, work: () => Promise<R>): Promise<R> {
 async function save(
   content: ConfigurationFile,
   isNew: boolean,
-  { deletesSales = false }: Permission,
+  { deletesSales = false }: Consent,
 ): Promise<ImportedConfiguration> {
   const imported = await logged('Erreur lors de la sauvegarde dans Realm:', async () => {
     const file = readConfigurationFile(content);

@@ -1,0 +1,58 @@
+import { ConfigurationService } from '../src/data/import/ConfigurationService';
+import { CashierPreloadService } from '../src/data/preload/CashierPreloadService';
+import { RealmService } from '../src/data/RealmService';
+import { freshRegister } from '../src/testing/freshRegister';
+
+const ARTICLES = 2000;
+const OPTION_GROUPS = 60;
+const ROUNDS = 7;
+
+const file = {
+  familles: Array.from({ length: 40 }, (_, i) => ({ nom: `Famille ${i}`, profilTaxe: 'Normal' })),
+  articles: Array.from({ length: ARTICLES }, (_, i) => ({
+    id: i,
+    libelle: `Article numéro ${i}`,
+    prix: 3 + (i % 40) / 2,
+    famille: `Famille ${i % 40}`,
+    codesBarre: [`76${10_000_000 + i}`],
+    ecran: `Écran ${i % 8}##Dossier ${i % 40}`,
+  })),
+};
+
+/** Every article gets two groups of eight options. */
+function addOptions(): void {
+  const realm = RealmService.getRealm();
+  const dateCreation = new Date();
+  const articles = realm.all('Article').toArray();
+  realm.write(() => {
+    for (let g = 0; g < OPTION_GROUPS; g++) {
+      const groupe = { libelle: `Groupe ${g}`, choixMin: 0, choixMax: 0, forcerPrix: false, actif: true };
+      realm.create('GroupeOptions', {
+        id: `groupe_${g}`,
+        ...groupe,
+        dateCreation,
+        sousArticles: articles.slice(g * 8, g * 8 + 8),
+        articles: articles.filter((_, i) => i % (OPTION_GROUPS / 2) === g % (OPTION_GROUPS / 2)),
+      });
+    }
+  });
+}
+
+async function measure(name: string, work: () => Promise<unknown>): Promise<void> {
+  const times: number[] = [];
+  for (let round = 0; round < ROUNDS; round++) {
+    const start = performance.now();
+    await work();
+    times.push(performance.now() - start);
+  }
+  const [first, median] = [times[0]!, times.toSorted((a, b) => a - b)[Math.floor(ROUNDS / 2)]!];
+  console.log(`${name}: ${median.toFixed(0)} ms, the first time ${first.toFixed(0)} ms`);
+}
+
+const register = await freshRegister();
+await measure(`import ${ARTICLES} articles with buttons and barcodes`, () =>
+  ConfigurationService.saveConfigurationToRealm(file),
+);
+addOptions();
+await measure(`preload ${ARTICLES} articles with options`, () => CashierPreloadService.preloadCashierData());
+await register.close();
