@@ -110,7 +110,7 @@ export class KeySorter {
     }
     this.giveBack();
     const isInField = this.#outlets.isInField();
-    if (this.#code !== 'none' && pause <= SAME_CODE_MS) {
+    if (this.#code !== 'none' && pause <= (this.#code === 'open' ? SAME_CODE_MS : SAME_FRAME_MS)) {
       if (this.#code === 'open' && !isInField) this.#outlets.take('Enter');
       this.#code = 'ended';
       return true;

@@ -1,0 +1,79 @@
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '../../i18n/useTranslation';
+import { Icon } from '../../ui/Icon';
+import { Text } from '../../ui/Text';
+import { Touchable } from '../../ui/Touchable';
+import { textColorOn } from '../../ui/textColorOn';
+import { useTheme } from '../../ui/theme/useTheme';
+import type { Operator } from '../Operator';
+import { operatorName } from '../operatorName';
+
+type Props = {
+  operator: Operator;
+  width: number;
+  isWide: boolean;
+  isSelected: boolean;
+  onPress: () => void;
+};
+
+const initials = ({ prenom, nom }: Operator) =>
+  [prenom, nom]
+    .map((name) => [...name.trim()][0] ?? '')
+    .join('')
+    .toUpperCase();
+
+export function OperatorTile({ operator, width, isWide, isSelected, onPress }: Props) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const name = operatorName(operator);
+  const color = operator.groupe?.couleur ?? colors.primary;
+  const size = isWide ? 44 : 40;
+  return (
+    <Touchable
+      aria-label={name}
+      onPress={onPress}
+      style={[styles.tile, { width }, isSelected && styles.selected]}
+      pressedStyle={styles.pressed}
+    >
+      <View style={[styles.avatar, { width: size, height: size, backgroundColor: color }]}>
+        <Text style={styles.initials} color={textColorOn(color)}>
+          {initials(operator)}
+        </Text>
+      </View>
+      <Text style={styles.name} numberOfLines={1}>
+        {name}
+      </Text>
+      <View style={[styles.badge, { backgroundColor: textColorOn(color) }]}>
+        <Text variant="caption" color={color} style={styles.group} numberOfLines={1}>
+          {(operator.groupe?.nom ?? t('topBar.user.defaultRole')).toUpperCase()}
+        </Text>
+      </View>
+      {operator.hasPin ? (
+        <View style={styles.lock}>
+          <Icon name="lock-closed" size={16} color="#FFFFFF" />
+        </View>
+      ) : null}
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  tile: {
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 10,
+    paddingVertical: 18,
+    borderRadius: 16,
+    borderWidth: 2,
+    borderColor: 'transparent',
+    backgroundColor: 'rgba(6, 11, 20, 0.32)',
+  },
+  selected: { borderColor: '#FFFFFF', backgroundColor: 'rgba(6, 11, 20, 0.5)' },
+  pressed: { backgroundColor: 'rgba(6, 11, 20, 0.6)' },
+  avatar: { borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
+  initials: { fontSize: 17, fontWeight: '600' },
+  name: { fontSize: 18, fontWeight: '600', color: '#FFFFFF', maxWidth: '100%' },
+  badge: { borderRadius: 999, paddingHorizontal: 10, paddingVertical: 2, maxWidth: '100%' },
+  group: { fontWeight: '600', letterSpacing: 0.5 },
+  lock: { position: 'absolute', top: 12, right: 12, opacity: 0.8 },
+});

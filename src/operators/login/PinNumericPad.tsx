@@ -1,0 +1,71 @@
+import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { useTranslation } from '../../i18n/useTranslation';
+import { Icon } from '../../ui/Icon';
+import { Text } from '../../ui/Text';
+import { Touchable } from '../../ui/Touchable';
+import { useTheme } from '../../ui/theme/useTheme';
+import { useWindow } from '../../ui/useWindow';
+
+type Props = {
+  onNumberPress?: (digit: string) => void;
+  onDelete?: () => void;
+  onClear?: () => void;
+};
+
+function sizesFor(windowHeight: number) {
+  if (windowHeight >= 720) return { minHeight: 72, fontSize: 28, lineHeight: 36, padding: 8, iconSize: 26 };
+  if (windowHeight >= 580) return { minHeight: 58, fontSize: 24, lineHeight: 32, padding: 6, iconSize: 24 };
+  return { minHeight: 48, fontSize: 22, lineHeight: 30, padding: 4, iconSize: 22 };
+}
+
+/** Ten digits, "start again" and "one back". Its keys grow with the window. */
+export function PinNumericPad({ onNumberPress, onDelete, onClear }: Props) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const { minHeight, fontSize, lineHeight, padding, iconSize } = sizesFor(useWindow().height);
+  const key: ViewStyle = { ...styles.key, minHeight, paddingVertical: padding };
+
+  const digit = (digit: string) => (
+    <Touchable
+      key={digit}
+      aria-label={t('ticket.components.pinNumericPad.digitLabel', { digit })}
+      onPress={() => onNumberPress?.(digit)}
+      style={[key, { backgroundColor: colors.surfaceVariant }]}
+      pressedStyle={[styles.pressed, { backgroundColor: `${colors.primary}40` }]}
+    >
+      <Text style={{ fontSize, lineHeight, fontWeight: '600' }}>{digit}</Text>
+    </Touchable>
+  );
+  const command = (icon: string, label: string, color: string, onPress: (() => void) | undefined) => (
+    <Touchable
+      aria-label={label}
+      onPress={onPress}
+      style={[key, { backgroundColor: `${color}26` }]}
+      pressedStyle={styles.pressed}
+    >
+      <Icon name={icon} size={iconSize} color={color} />
+    </Touchable>
+  );
+
+  return (
+    <View style={styles.pad}>
+      {['123', '456', '789'].map((row) => (
+        <View key={row} style={styles.row}>
+          {[...row].map(digit)}
+        </View>
+      ))}
+      <View style={styles.row}>
+        {command('refresh', t('ticket.components.pinNumericPad.clearCode'), colors.warning, onClear)}
+        {digit('0')}
+        {command('backspace', t('ticket.components.pinNumericPad.deleteLastDigit'), colors.error, onDelete)}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pad: { gap: 10 },
+  row: { flexDirection: 'row', gap: 10 },
+  key: { flex: 1, alignItems: 'center', justifyContent: 'center', borderRadius: 14 },
+  pressed: { opacity: 0.86, transform: [{ scale: 0.96 }] },
+});

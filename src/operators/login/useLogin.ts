@@ -1,0 +1,57 @@
+import { useEffect, useRef, useState } from 'react';
+import { RealmService } from '../../data/RealmService';
+import { useTranslation } from '../../i18n/useTranslation';
+import { useToast } from '../../ui/toasts/useToast';
+import type { Operator } from '../Operator';
+import { UserService } from '../UserService';
+import { refusalOf } from './refusalOf';
+
+type Failure = 'auth.errors.loginFailed' | NonNullable<ReturnType<typeof refusalOf>>;
+
+/**
+ * Lets an operator in, if the records say so at that moment, and shows why another one stays out. The operator is
+ * proven by the PIN typed ("" without one), or by a card or a badge (null). One log-in runs at a time.
+ */
+export function useLogin(onLoginSuccess: (operator: Operator) => void) {
+  const { t } = useTranslation();
+  const { showError } = useToast();
+  const [isBusy, setIsBusy] = useState(false);
+  const state = useRef({ isBusy: false, isShown: true });
+
+  useEffect(() => {
+    const { current } = state;
+    current.isShown = true;
+    return () => {
+      current.isShown = false;
+    };
+  }, []);
+
+  async function tryIt(operatorId: string, typedPin: string | null): Promise<Failure | null> {
+    try {
+      await RealmService.init();
+      if (!state.current.isShown) return null;
+      const refusal = refusalOf(operatorId, typedPin);
+      if (refusal) return refusal;
+      UserService.updateUser(operatorId, { derniereConnexion: new Date() });
+      onLoginSuccess(UserService.getUserById(operatorId)!);
+      return null;
+    } catch (error) {
+      console.error('Erreur lors de la connexion:', error);
+      return 'auth.errors.loginFailed';
+    }
+  }
+
+  /** Answers what went wrong, null when nothing did. */
+  async function logIn(operatorId: string, typedPin: string | null): Promise<Failure | null> {
+    if (state.current.isBusy) return null;
+    state.current.isBusy = true;
+    setIsBusy(true);
+    const failure = await tryIt(operatorId, typedPin);
+    if (failure) showError(t(failure));
+    state.current.isBusy = false;
+    setIsBusy(false);
+    return failure;
+  }
+
+  return { isBusy, logIn };
+}

@@ -1,0 +1,134 @@
+import { useEffectEvent, useLayoutEffect, useState } from 'react';
+import { RealmService } from '../../data/RealmService';
+import type { Permission } from '../../data/records';
+import { useTranslation } from '../../i18n/useTranslation';
+import { Button } from '../../ui/Button';
+import { matchesSearch } from '../../ui/settings/matchesSearch';
+import { SettingsListPage } from '../../ui/settings/SettingsListPage';
+import { SettingsListRow } from '../../ui/settings/SettingsListRow';
+import type { SubPageProps } from '../../ui/settings/SubPageProps';
+import { useCatalogGuard } from '../../ui/settings/useCatalogGuard';
+import { useMessageDialog } from '../../ui/useMessageDialog';
+import { UserService } from '../UserService';
+import { ColorDot } from './ColorDot';
+import { GroupDialog } from './GroupDialog';
+import { type GroupForm, groupForm } from './groupForm';
+import { ManagementHeader } from './ManagementHeader';
+
+type Lists = {
+  readonly groupes: readonly (GroupForm & { readonly userCount: number })[];
+  readonly permissions: readonly Pick<Permission, 'id' | 'nom' | 'description' | 'categorie'>[];
+};
+
+function readLists(): Lists {
+  return {
+    groupes: UserService.getAllGroups().map((groupe) => ({
+      ...groupForm(groupe),
+      userCount: UserService.getUsersByGroup(groupe.id).length,
+    })),
+    permissions: UserService.getAllPermissions().map(({ id, nom, description, categorie }) => ({
+      id,
+      nom,
+      description,
+      categorie,
+    })),
+  };
+}
+
+/**
+ * The groups and what each may do. The page is in French whatever the register speaks, as are the names of the
+ * rights in its database.
+ */
+export function GroupManagementScreen(subPage: SubPageProps) {
+  const { t } = useTranslation();
+  const { isLocked, guardWrite } = useCatalogGuard();
+  const messages = useMessageDialog();
+  const [{ groupes, permissions }, setLists] = useState<Lists>({ groupes: [], permissions: [] });
+  const [search, setSearch] = useState('');
+  const [edited, setEdited] = useState<GroupForm | null>(null);
+  const close = () => setEdited(null);
+
+  function load(): void {
+    try {
+      setLists(readLists());
+    } catch (error) {
+      console.error('Erreur lors du chargement des données:', error);
+      messages.showError('Impossible de charger les données', 'Erreur');
+    }
+  }
+  const firstLoad = useEffectEvent(load);
+  useLayoutEffect(() => firstLoad(), []);
+
+  function askToDelete({ id, nom }: GroupForm): void {
+    close();
+    messages.showMessage({
+      title: 'Supprimer le groupe',
+      message: `Êtes-vous sûr de vouloir supprimer le groupe "${nom}" ?`,
+      confirmText: 'Supprimer',
+      confirmButtonStyle: 'destructive',
+      onConfirm: () => remove(id!),
+    });
+  }
+
+  function remove(id: string): void {
+    try {
+      const realm = RealmService.getRealm();
+      const groupe = realm.find('GroupeUtilisateur', id);
+      if (groupe) realm.write(() => realm.delete(groupe));
+      load();
+      messages.showSuccess('Groupe supprimé avec succès', 'Succès');
+    } catch (error) {
+      console.error('Erreur lors de la suppression:', error);
+      messages.showError('Impossible de supprimer le groupe', 'Erreur');
+    }
+  }
+
+  return (
+    <>
+      <SettingsListPage
+        header={<ManagementHeader {...subPage} title="Gestion des groupes" subtitle="Permissions par rôle" />}
+        search={search}
+        onSearch={setSearch}
+        searchPlaceholder="Rechercher un groupe..."
+        actions={
+          <Button
+            icon="add"
+            title="Ajouter"
+            disabled={isLocked}
+            onPress={() => guardWrite(() => setEdited(groupForm(null)))}
+          />
+        }
+        empty={{ icon: 'people-outline', title: search ? 'Aucun groupe trouvé' : 'Aucun groupe' }}
+        onRefresh={load}
+      >
+        {groupes
+          .filter(({ nom, description }) => matchesSearch(search, nom, description))
+          .map((groupe) => (
+            <SettingsListRow
+              key={groupe.id}
+              title={groupe.nom}
+              subtitle={`${t('users.groupRow.permissionCount', { count: groupe.permissionIds.length })} · ${t('users.groupRow.userCount', { count: groupe.userCount })}`}
+              leading={<ColorDot size={14} color={groupe.couleur} />}
+              accessibilityLabel={t('users.groupRow.editAccessibility')}
+              isDisabled={isLocked}
+              onPress={() => guardWrite(() => setEdited(groupe))}
+            />
+          ))}
+      </SettingsListPage>
+      {edited ? (
+        <GroupDialog
+          groupe={edited}
+          permissions={permissions}
+          messages={messages}
+          onSaved={() => {
+            close();
+            load();
+          }}
+          onDelete={() => askToDelete(edited)}
+          onClose={close}
+        />
+      ) : null}
+      {messages.messageDialog}
+    </>
+  );
+}

@@ -1,0 +1,111 @@
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '../../i18n/useTranslation';
+import { Button } from '../../ui/Button';
+import { Icon } from '../../ui/Icon';
+import { Text } from '../../ui/Text';
+import { kanitHeroLabelStyle } from '../../ui/theme/kanitHeroLabelStyle';
+import { useTheme } from '../../ui/theme/useTheme';
+import type { Messages } from '../../ui/useMessageDialog';
+import type { Operator } from '../Operator';
+import { markerKinds } from './markerKinds';
+
+type Props = {
+  kind: keyof typeof markerKinds;
+  operator: Operator;
+  messages: Messages;
+  /** The operator has another card or badge now, or none. */
+  onChange: () => void;
+};
+
+/** The card or the badge of an operator. A read that has begun ends when the field goes away. */
+export function MarkerField({ kind, operator, messages, onChange }: Props) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const [isReading, setIsReading] = useState(false);
+  const reading = useRef<AbortController>(undefined);
+  const marker = markerKinds[kind];
+  const boundId = operator[marker.idOf];
+
+  useEffect(() => () => reading.current?.abort(), []);
+
+  function bind(id: string | null): boolean {
+    try {
+      if (!marker.bind(operator.id, id)) throw new Error(t('users.errors.saveFailed'));
+      onChange();
+      return true;
+    } catch (error) {
+      messages.showError((error as Error).message);
+      return false;
+    }
+  }
+
+  async function enrol(): Promise<void> {
+    const read = new AbortController();
+    reading.current = read;
+    setIsReading(true);
+    const id = await marker.read(t(marker.approach), read.signal);
+    if (read.signal.aborted) return;
+    setIsReading(false);
+    if (!id) {
+      if (marker.timedOut) messages.showError(t(marker.timedOut));
+    } else if (bind(id)) messages.showSuccess(t(marker.linked, { id }));
+  }
+
+  function askToRemove(): void {
+    messages.showMessage({
+      title: t(marker.removeTitle),
+      message: t(marker.removeMessage),
+      confirmText: t('common.delete'),
+      confirmButtonStyle: 'destructive',
+      onConfirm: () => bind(null),
+    });
+  }
+
+  return (
+    <View style={styles.field}>
+      <Text variant="bodySmall" style={kanitHeroLabelStyle}>
+        {t(marker.label)}
+      </Text>
+      <View style={styles.row}>
+        {boundId ? (
+          <View style={[styles.id, { backgroundColor: colors.surfaceVariant }]}>
+            <Icon name={marker.icon} size={20} color={colors.textSecondary} />
+            <Text numberOfLines={1} style={styles.idText}>
+              {boundId}
+            </Text>
+          </View>
+        ) : null}
+        <Button
+          variant="surface"
+          icon={boundId ? undefined : marker.icon}
+          title={t(boundId ? marker.replace : marker.associate)}
+          loading={isReading}
+          onPress={enrol}
+        />
+        {boundId ? <Button variant="danger" title={t('common.delete')} onPress={askToRemove} /> : null}
+      </View>
+      {isReading ? (
+        <Text variant="bodySmall" role="status" color={colors.textSecondary}>
+          {t(marker.approach)}
+        </Text>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { gap: 6 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+  id: {
+    flexGrow: 1,
+    flexShrink: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    minHeight: 44,
+    paddingHorizontal: 12,
+    borderRadius: 8,
+  },
+  idText: { flexShrink: 1 },
+});

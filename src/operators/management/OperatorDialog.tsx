@@ -1,0 +1,158 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { GroupeUtilisateur } from '../../data/records';
+import { useTranslation } from '../../i18n/useTranslation';
+import { Button } from '../../ui/Button';
+import { Switch } from '../../ui/Switch';
+import { CatalogLockBadge } from '../../ui/settings/CatalogLockBadge';
+import { useCatalogGuard } from '../../ui/settings/useCatalogGuard';
+import { Text } from '../../ui/Text';
+import { TextField } from '../../ui/TextField';
+import type { Messages } from '../../ui/useMessageDialog';
+import { PIN_LENGTH } from '../login/PIN_LENGTH';
+import type { Operator } from '../Operator';
+import { GroupeSelect } from './GroupeSelect';
+import { ManagementDialog } from './ManagementDialog';
+import { MarkerField } from './MarkerField';
+import type { markerKinds } from './markerKinds';
+import { type OperatorForm, operatorForm } from './operatorForm';
+import { saveOperator } from './saveOperator';
+
+type Props = {
+  /** None while a new one is being created. */
+  operator: Operator | null;
+  groupes: readonly Pick<GroupeUtilisateur, 'id' | 'nom'>[];
+  /** Those for which the register has a reader. */
+  markers: readonly (keyof typeof markerKinds)[];
+  messages: Messages;
+  onMarkerChange: () => void;
+  onSaved: () => void;
+  onClose: () => void;
+};
+
+export function OperatorDialog(props: Props) {
+  const { operator, groupes, markers, messages, onClose } = props;
+  const { t } = useTranslation();
+  const { isLocked, guardWrite } = useCatalogGuard();
+  const [form, setForm] = useState(() => operatorForm(operator));
+  const change = (changes: Partial<OperatorForm>) => setForm((current) => ({ ...current, ...changes }));
+
+  function save(): void {
+    try {
+      const mistake = saveOperator(operator, form);
+      if (mistake) {
+        messages.showError(t(mistake));
+        return;
+      }
+      messages.showSuccess(t(operator ? 'users.success.modified' : 'users.success.created'));
+      props.onSaved();
+    } catch (error) {
+      console.error('Erreur lors de la sauvegarde:', error);
+      messages.showError(t('users.errors.saveFailed'));
+    }
+  }
+
+  function askToRemovePin(): void {
+    messages.showMessage({
+      title: t('users.dialogs.removePin.title'),
+      message: t('users.dialogs.removePin.message'),
+      confirmText: t('common.delete'),
+      confirmButtonStyle: 'destructive',
+      onConfirm: () => change({ pin: '', keepsPin: false }),
+    });
+  }
+
+  return (
+    <ManagementDialog
+      title={t(operator ? 'users.editTitle' : 'users.newTitle')}
+      onClose={onClose}
+      actions={
+        <>
+          <Button variant="surface" title={t('common.cancel')} onPress={onClose} />
+          <Button title={t(operator ? 'common.edit' : 'common.create')} onPress={() => guardWrite(save)} />
+        </>
+      }
+    >
+      <CatalogLockBadge />
+      <View style={styles.names}>
+        <TextField
+          label={t('users.fields.name')}
+          placeholder={t('users.fields.namePlaceholder')}
+          value={form.nom}
+          onChangeText={(nom) => change({ nom })}
+          disabled={isLocked}
+          style={styles.name}
+        />
+        <TextField
+          label={t('users.fields.firstName')}
+          placeholder={t('common.optional')}
+          value={form.prenom}
+          onChangeText={(prenom) => change({ prenom })}
+          disabled={isLocked}
+          style={styles.name}
+        />
+      </View>
+      <View style={styles.pin}>
+        <TextField
+          label={`${t('users.fields.pin')} ${t(form.keepsPin ? 'users.fields.pinHintEdit' : 'users.fields.pinHintCreate')}`}
+          placeholder={form.keepsPin ? '••••••' : '123456'}
+          secureTextEntry
+          autoComplete="new-password"
+          inputMode="numeric"
+          value={form.pin}
+          onChangeText={(text) => change({ pin: text.replace(/\D/g, '').slice(0, PIN_LENGTH) })}
+          disabled={isLocked}
+          style={styles.name}
+        />
+        {form.keepsPin ? (
+          <Button
+            variant="danger"
+            icon="trash-outline"
+            title={t('users.actions.removePin')}
+            disabled={isLocked}
+            onPress={askToRemovePin}
+          />
+        ) : null}
+      </View>
+      {operator
+        ? markers.map((kind) => (
+            <MarkerField
+              key={kind}
+              kind={kind}
+              operator={operator}
+              messages={messages}
+              onChange={props.onMarkerChange}
+            />
+          ))
+        : null}
+      <GroupeSelect
+        groups={groupes}
+        value={form.groupeId}
+        onValueChange={(groupeId) => change({ groupeId })}
+        isDisabled={isLocked}
+      />
+      <View style={styles.active}>
+        <Text>{t('users.fields.activeUser')}</Text>
+        <Switch
+          label={t('users.fields.activeUser')}
+          value={form.actif}
+          onValueChange={(actif) => change({ actif })}
+          disabled={isLocked}
+        />
+      </View>
+    </ManagementDialog>
+  );
+}
+
+const styles = StyleSheet.create({
+  names: { flexDirection: 'row', flexWrap: 'wrap', gap: 16 },
+  name: { flexGrow: 1, flexBasis: 200 },
+  pin: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: 12 },
+  active: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+    minHeight: 44,
+  },
+});

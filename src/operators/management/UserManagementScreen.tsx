@@ -1,0 +1,109 @@
+import { useEffectEvent, useLayoutEffect, useState } from 'react';
+import type { GroupeUtilisateur } from '../../data/records';
+import { useTranslation } from '../../i18n/useTranslation';
+import { Button } from '../../ui/Button';
+import { matchesSearch } from '../../ui/settings/matchesSearch';
+import { SettingsListPage } from '../../ui/settings/SettingsListPage';
+import { SettingsListRow } from '../../ui/settings/SettingsListRow';
+import type { SubPageProps } from '../../ui/settings/SubPageProps';
+import { useCatalogGuard } from '../../ui/settings/useCatalogGuard';
+import { useMessageDialog } from '../../ui/useMessageDialog';
+import type { Operator } from '../Operator';
+import { operatorName } from '../operatorName';
+import { UserService } from '../UserService';
+import { ColorDot } from './ColorDot';
+import { ManagementHeader } from './ManagementHeader';
+import { OperatorDialog } from './OperatorDialog';
+import { useMarkersReadable } from './useMarkersReadable';
+
+type Lists = {
+  readonly operators: readonly Operator[];
+  readonly groupes: readonly Pick<GroupeUtilisateur, 'id' | 'nom'>[];
+};
+
+/** Everybody who works or has worked at the register. Who leaves is made inactive, never deleted. */
+export function UserManagementScreen(subPage: SubPageProps) {
+  const { t } = useTranslation();
+  const { guardWrite } = useCatalogGuard();
+  const messages = useMessageDialog();
+  const markers = useMarkersReadable();
+  const [{ operators, groupes }, setLists] = useState<Lists>({ operators: [], groupes: [] });
+  const [search, setSearch] = useState('');
+  const [editedId, setEditedId] = useState<string | 'new' | null>(null);
+
+  function load(): void {
+    try {
+      setLists({
+        operators: UserService.getAllUsers(),
+        // Copies: the back office may delete the records while they are shown.
+        groupes: UserService.getAllGroups().map(({ id, nom }) => ({ id, nom })),
+      });
+    } catch (error) {
+      console.error('Erreur lors du chargement des données:', error);
+      messages.showError(t('users.errors.loadFailed'));
+    }
+  }
+  const firstLoad = useEffectEvent(load);
+  useLayoutEffect(() => firstLoad(), []);
+
+  function subtitleOf({ groupe, hasPin, nfcCardId, dallasBadgeId }: Operator): string {
+    return [
+      groupe?.nom ?? t('users.chips.unknownGroup'),
+      t(hasPin ? 'users.chips.pinDefined' : 'users.chips.noPin'),
+      nfcCardId && t('users.chips.nfc'),
+      dallasBadgeId && t('users.chips.dallasBadge'),
+    ]
+      .filter(Boolean)
+      .join(' · ');
+  }
+
+  const edited = operators.find(({ id }) => id === editedId) ?? null;
+  return (
+    <>
+      <SettingsListPage
+        header={<ManagementHeader {...subPage} title={t('users.title')} subtitle={t('users.subtitle')} />}
+        search={search}
+        onSearch={setSearch}
+        searchPlaceholder={t('users.searchPlaceholder')}
+        actions={
+          <Button icon="add" title={t('common.add')} onPress={() => guardWrite(() => setEditedId('new'))} />
+        }
+        empty={{
+          icon: 'people-outline',
+          title: t(search ? 'users.empty.notFound' : 'users.empty.noUsers'),
+        }}
+        onRefresh={load}
+      >
+        {operators
+          .filter(({ nom, prenom }) => matchesSearch(search, nom, prenom))
+          .map((operator) => (
+            <SettingsListRow
+              key={operator.id}
+              title={operatorName(operator)}
+              subtitle={subtitleOf(operator)}
+              leading={<ColorDot size={10} color={operator.groupe?.couleur ?? '#666666'} />}
+              isInactive={!operator.actif}
+              inactiveLabel={t('common.inactive')}
+              accessibilityLabel={t('users.accessibility.edit')}
+              onPress={() => setEditedId(operator.id)}
+            />
+          ))}
+      </SettingsListPage>
+      {edited || editedId === 'new' ? (
+        <OperatorDialog
+          operator={edited}
+          groupes={groupes}
+          markers={markers}
+          messages={messages}
+          onMarkerChange={load}
+          onSaved={() => {
+            setEditedId(null);
+            load();
+          }}
+          onClose={() => setEditedId(null)}
+        />
+      ) : null}
+      {messages.messageDialog}
+    </>
+  );
+}

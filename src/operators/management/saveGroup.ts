@@ -1,0 +1,22 @@
+import { RealmService } from '../../data/RealmService';
+import { nextFreeId } from '../nextFreeId';
+import { UserService } from '../UserService';
+import type { GroupForm } from './groupForm';
+
+/** Creates the group, or changes it when it has an id. */
+export function saveGroup({ id, nom, description, couleur, permissionIds }: GroupForm): void {
+  const realm = RealmService.getRealm();
+  const now = new Date();
+  realm.write(() => {
+    const groupe = realm.createOrUpdate('GroupeUtilisateur', {
+      ...(id ? { id } : { id: nextFreeId(realm, 'GroupeUtilisateur'), actif: true, dateCreation: now }),
+      nom,
+      description,
+      couleur,
+      dateModification: now,
+    });
+    groupe.permissions = UserService.getAllPermissions().filter((permission) =>
+      permissionIds.includes(permission.id),
+    );
+  });
+}

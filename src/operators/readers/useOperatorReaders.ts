@@ -1,0 +1,49 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { DallasBadgeService } from './DallasBadgeService';
+import { NfcService } from './NfcService';
+
+/** A card that lies on the reader is reported again and again. */
+const SAME_CARD_MS = 2_000;
+
+type Handlers = {
+  onCard: (cardId: string) => void;
+  onBadge: (badgeId: string) => void;
+  onBadgeRemoved?: () => void;
+};
+
+/** Listens to operators' cards and badges while a screen is shown; answers whether cards can be read. */
+export function useOperatorReaders({ onCard, onBadge, onBadgeRemoved }: Handlers): boolean {
+  const [readsCards, setReadsCards] = useState(false);
+  const card = useEffectEvent(onCard);
+  const badge = useEffectEvent(onBadge);
+  const removed = useEffectEvent(() => onBadgeRemoved?.());
+
+  useEffect(() => {
+    let isShown = true;
+    let deafUntil = 0;
+
+    function hearCard(cardId: string): void {
+      if (!isShown || performance.now() < deafUntil) return;
+      deafUntil = performance.now() + SAME_CARD_MS;
+      card(cardId);
+    }
+    NfcService.isAvailable().then((isAvailable) => {
+      if (!isAvailable || !isShown) return;
+      setReadsCards(true);
+      void NfcService.startListening(hearCard);
+    });
+
+    DallasBadgeService.init().then(() => {
+      if (!isShown) return;
+      DallasBadgeService.startListening({ onBadge: (badgeId) => badge(badgeId), onRemoved: () => removed() });
+    });
+
+    return () => {
+      isShown = false;
+      void NfcService.stopListening();
+      DallasBadgeService.stopListening();
+    };
+  }, []);
+
+  return readsCards;
+}
