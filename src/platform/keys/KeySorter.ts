@@ -1,5 +1,5 @@
 /** A reader types its next key within this time; a person is slower. */
-export const SAME_FRAME_MS = 80;
+export const SAME_FRAME_MS = 100;
 /** A line end this close behind a code belongs to it: nobody aims at a button so fast. */
 const SAME_CODE_MS = 500;
 

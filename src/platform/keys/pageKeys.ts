@@ -33,8 +33,10 @@ const sorter = new KeySorter({
 function sort(event: KeyboardEvent): void {
   if (event.isComposing || MODIFIERS.has(event.key)) return;
   clearTimeout(giveBackLater);
+  // Some layouts need AltGr for ordinary characters, and report it as Ctrl and Alt.
   const isCommand = event.metaKey || ((event.ctrlKey || event.altKey) && !event.getModifierState('AltGraph'));
-  if (sorter.press(isCommand ? `Command ${event.key}` : event.key, event.timeStamp)) {
+  if (isCommand) sorter.giveBack();
+  else if (sorter.press(event.key, event.timeStamp)) {
     event.preventDefault();
     event.stopImmediatePropagation();
   }
