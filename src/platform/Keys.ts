@@ -1,4 +1,7 @@
-/** Gets a key as browsers name it: "7", "Enter", "Backspace". True keeps it from whatever button has the focus. */
+/**
+ * Gets a key as browsers name it: "7", "Enter", "Backspace". True keeps it from the button that has the focus. A
+ * scanner says no to an Enter that ends no code: somebody has pressed that button.
+ */
 export type KeyTaker = (key: string) => boolean;
 
 /** The keys that no text field is waiting for: typed by a scanner, or by an operator on a number pad. */
