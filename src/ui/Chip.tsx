@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Icon } from './Icon';
 import { Text } from './Text';
 import { Touchable } from './Touchable';
+import { inkOnTint } from './theme/inkOnTint';
 import { useTheme } from './theme/useTheme';
 
 type Props = {
@@ -14,10 +15,10 @@ type Props = {
 };
 
 export function Chip({ label, icon, onPress, selected = false, disabled = false }: Props) {
-  const { colors, isDarkMode } = useTheme();
+  const theme = useTheme();
+  const { colors } = theme;
   if (!onPress) {
-    // On its own tint the primary colour is too dark to read at night.
-    const ink = isDarkMode ? '#8AB6FF' : colors.primary;
+    const ink = inkOnTint(theme);
     return (
       <View style={[styles.tag, { backgroundColor: `${colors.primary}20` }]}>
         {icon ? <Icon name={icon} size={14} color={ink} /> : null}

@@ -1,4 +1,5 @@
 import { type ReactNode, useCallback, useEffect, useState } from 'react';
+import { useTranslation } from '../i18n/useTranslation';
 import { ConfirmationDialog, type ConfirmationDialogProps } from './ConfirmationDialog';
 
 export type Message = Omit<ConfirmationDialogProps, 'visible' | 'onClose'>;
@@ -6,11 +7,20 @@ export type Message = Omit<ConfirmationDialogProps, 'visible' | 'onClose'>;
 /** So long nothing shows between two messages: a second tap must not answer a question not yet read. */
 const PAUSE = 300;
 
+export type Messages = {
+  showMessage: (message: Message) => void;
+  showSuccess: (message: string, title?: string) => void;
+  showError: (message: string, title?: string) => void;
+  /** To be drawn somewhere in the screen. */
+  messageDialog: ReactNode;
+};
+
 /**
  * The one dialog in which a screen asks and tells. A message raised while another is open, such as the
  * failure of the step just confirmed, shows after that one has closed.
  */
-export function useMessageDialog(): { showMessage: (message: Message) => void; messageDialog: ReactNode } {
+export function useMessageDialog(): Messages {
+  const { t } = useTranslation();
   const [messages, setMessages] = useState<readonly Message[]>([]);
   const [pausing, setPausing] = useState(false);
 
@@ -25,9 +35,13 @@ export function useMessageDialog(): { showMessage: (message: Message) => void; m
     setMessages(([, ...waiting]) => waiting);
     setPausing(true);
   };
+  const tell = (title: string, message: string, icon: string) =>
+    showMessage({ title, message, icon, confirmText: t('common.ok'), showCancel: false });
   const [message] = messages;
   return {
     showMessage,
+    showSuccess: (text, title = t('common.success')) => tell(title, text, 'checkmark-circle-outline'),
+    showError: (text, title = t('common.error')) => tell(title, text, 'information-circle-outline'),
     messageDialog: message && <ConfirmationDialog {...message} visible={!pausing} onClose={close} />,
   };
 }

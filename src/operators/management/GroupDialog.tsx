@@ -8,6 +8,7 @@ import { Text } from '../../ui/Text';
 import { TextField } from '../../ui/TextField';
 import { useTheme } from '../../ui/theme/useTheme';
 import type { Messages } from '../../ui/useMessageDialog';
+import { useWindow } from '../../ui/useWindow';
 import { byCategory } from '../byCategory';
 import { GROUP_COLORS } from './GROUP_COLORS';
 import { getPermissionCategoryLabel } from './getPermissionCategoryLabel';
@@ -33,6 +34,7 @@ export function GroupDialog({ groupe, permissions, messages, onSaved, onDelete, 
   const [form, setForm] = useState(groupe);
   const change = (changes: Partial<GroupForm>) => setForm((current) => ({ ...current, ...changes }));
   const categories = byCategory(permissions);
+  const isNarrow = useWindow().width < 600;
 
   function toggle(id: string): void {
     const { permissionIds } = form;
@@ -108,12 +110,13 @@ export function GroupDialog({ groupe, permissions, messages, onSaved, onDelete, 
           </Text>
           <View style={styles.tiles}>
             {categories[categorie]?.map((permission) => (
-              <PermissionTile
-                key={permission.id}
-                permission={permission}
-                isSelected={form.permissionIds.includes(permission.id)}
-                onPress={() => toggle(permission.id)}
-              />
+              <View key={permission.id} style={[styles.place, { width: isNarrow ? '50%' : '33.33%' }]}>
+                <PermissionTile
+                  permission={permission}
+                  isSelected={form.permissionIds.includes(permission.id)}
+                  onPress={() => toggle(permission.id)}
+                />
+              </View>
             ))}
           </View>
         </View>
@@ -126,5 +129,6 @@ const styles = StyleSheet.create({
   delete: { marginRight: 'auto' },
   heading: { fontWeight: '600' },
   category: { gap: 8 },
-  tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', margin: -4 },
+  place: { padding: 4 },
 });

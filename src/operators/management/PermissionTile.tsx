@@ -37,10 +37,7 @@ export function PermissionTile({ permission, isSelected, onPress }: Props) {
 
 const styles = StyleSheet.create({
   tile: {
-    flexGrow: 1,
-    flexBasis: 150,
-    minWidth: 120,
-    maxWidth: 200,
+    flex: 1,
     minHeight: 48,
     justifyContent: 'center',
     gap: 2,

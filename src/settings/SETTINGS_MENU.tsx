@@ -1,0 +1,27 @@
+import { GroupManagementScreen } from '../operators/management/GroupManagementScreen';
+import { UserManagementScreen } from '../operators/management/UserManagementScreen';
+import { UtilisateursSettings } from '../operators/management/UtilisateursSettings';
+import { SystemeSettings } from '../system_settings/SystemeSettings';
+import type { SettingsMenu } from './SettingsMenu';
+
+/** Every page of the settings, in the order of the menu. The first one is open when the settings are entered. */
+export const SETTINGS_MENU: SettingsMenu = [
+  {
+    id: 'utilisateurs',
+    icon: 'people-outline',
+    requiredPermission: 'UTILISATEURS_GERER',
+    page: ({ openSubPage }) => (
+      <UtilisateursSettings
+        onNavigateToUsers={() => openSubPage('users')}
+        onNavigateToGroups={() => openSubPage('groups')}
+      />
+    ),
+    subPages: { users: UserManagementScreen, groups: GroupManagementScreen },
+  },
+  {
+    id: 'systeme',
+    icon: 'settings-outline',
+    requiredPermission: 'CONFIGURATION_MODIFIER',
+    page: () => <SystemeSettings />,
+  },
+];

@@ -1,0 +1,92 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '../i18n/useTranslation';
+import { AuthService } from '../operators/AuthService';
+import { PermissionGuard } from '../operators/guards/PermissionGuard';
+import { usePermissions } from '../operators/usePermissions';
+import { GroupIndexSettings } from '../ui/settings/GroupIndexSettings';
+import { useTheme } from '../ui/theme/useTheme';
+import { useWindow } from '../ui/useWindow';
+import { FoldingSidebar } from './FoldingSidebar';
+import { SETTINGS_MENU } from './SETTINGS_MENU';
+import type { MenuId, SettingsItem, SettingsProps } from './SettingsMenu';
+import { SIDEBAR_WIDTH, Sidebar } from './Sidebar';
+import { visibleMenu } from './visibleMenu';
+
+const GROUPS = SETTINGS_MENU.filter((entry) => 'children' in entry);
+const ITEMS = SETTINGS_MENU.flatMap((entry) => ('children' in entry ? entry.children : [entry]));
+const START = ITEMS[0]!;
+
+/** A menu of what the operator may set, and beside it the page that was chosen. */
+export function SettingsScreen(props: SettingsProps) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const { isWide, width } = useWindow();
+  const userId = AuthService.getCurrentUser()?.id;
+  const menu = visibleMenu(SETTINGS_MENU, usePermissions(userId).hasPermission);
+  const [selected, setSelected] = useState<MenuId>(START.id);
+  const [subPage, setSubPage] = useState<string | null>(null);
+  const [openGroups, setOpenGroups] = useState(() => Object.fromEntries(GROUPS.map(({ id }) => [id, false])));
+
+  function select(id: MenuId): void {
+    setSelected(id);
+    setSubPage(null);
+  }
+
+  const sidebar = {
+    menuStructure: menu,
+    selectedItem: selected,
+    onItemSelect: select,
+    expandedGroups: openGroups,
+    onGroupToggle: (id: MenuId) => setOpenGroups({ ...openGroups, [id]: !openGroups[id] }),
+  };
+
+  function page({ id, page: index, subPages = {} }: SettingsItem) {
+    const SubPage = subPage === null ? undefined : subPages[subPage];
+    if (!SubPage) return index({ ...props, openSubPage: setSubPage });
+    const back = () => setSubPage(null);
+    const breadcrumb = [
+      { label: t('main.tabs.settings') },
+      { label: t(`settings.menu.${id}.title`), onPress: back },
+    ];
+    return <SubPage onNavigateBack={back} breadcrumb={breadcrumb} />;
+  }
+
+  const group = menu.find((entry) => entry.id === selected && 'children' in entry);
+  const item = ITEMS.find(({ id }) => id === selected) ?? START;
+  return (
+    <View style={[styles.screen, { backgroundColor: colors.background }]}>
+      {isWide ? <Sidebar {...sidebar} /> : <FoldingSidebar {...sidebar} />}
+      <View style={[styles.page, !isWide && { minWidth: width - SIDEBAR_WIDTH.collapsed }]}>
+        {group && 'children' in group ? (
+          <GroupIndexSettings
+            title={t(`settings.menu.${group.id}.title`)}
+            subtitle={t(`settings.menu.${group.id}.description`)}
+            items={group.children.map(({ id, icon }) => ({
+              id,
+              icon,
+              title: t(`settings.menu.${id}.title`),
+              description: t(`settings.menu.${id}.description`),
+              onPress: () => select(id),
+            }))}
+          />
+        ) : (
+          // Another page asks for the operator's rights anew.
+          <PermissionGuard
+            key={`${item.id} ${subPage}`}
+            requiredPermission={item.requiredPermission}
+            userId={userId}
+          >
+            {page(item)}
+          </PermissionGuard>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, flexDirection: 'row', overflow: 'hidden' },
+  // On a narrow window the open menu pushes the page aside rather than squeezing it.
+  page: { flex: 1 },
+});

@@ -1,0 +1,71 @@
+import { StyleSheet, View } from 'react-native';
+import { i18n } from '../i18n/i18n';
+import { useTranslation } from '../i18n/useTranslation';
+import { useLanguage } from '../ui/language/useLanguage';
+import { Select } from '../ui/Select';
+import { Text } from '../ui/Text';
+import { kanitHeroLabelStyle } from '../ui/theme/kanitHeroLabelStyle';
+import { useTheme } from '../ui/theme/useTheme';
+import { useToast } from '../ui/toasts/useToast';
+import { ModeTile } from './ModeTile';
+import { SectionCard } from './SectionCard';
+
+/** Each language calls itself by its own name, whatever the register speaks now. */
+const LANGUAGE_CHOICES = [
+  { value: 'auto', label: '🌐 Langue système' },
+  { value: 'fr', label: '🇫🇷 Français' },
+  { value: 'en', label: '🇬🇧 English' },
+  { value: 'de', label: '🇩🇪 Deutsch' },
+  { value: 'it', label: '🇮🇹 Italiano' },
+] as const;
+
+type Choice = (typeof LANGUAGE_CHOICES)[number]['value'];
+
+/** The register's language, and whether it is light or dark. */
+export function AppearanceSection() {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const { language, isAutoLanguage, setLanguage, resetToDeviceLanguage } = useLanguage();
+  const { showSuccess } = useToast();
+
+  async function choose(choice: Choice): Promise<void> {
+    if (choice === 'auto') {
+      await resetToDeviceLanguage();
+      // The texts of the new language, not those of the screen as it was.
+      showSuccess(i18n.t('settings.language.autoDetect'));
+    } else if (choice !== language || isAutoLanguage) {
+      await setLanguage(choice);
+      const { label } = LANGUAGE_CHOICES.find(({ value }) => value === choice)!;
+      showSuccess(i18n.t('settings.language.changeSuccess', { language: label.replace(/^\S+ /, '') }));
+    }
+  }
+
+  return (
+    <SectionCard title={t('settings.system.sections.appearance')}>
+      <View style={styles.block}>
+        <Select
+          label={t('settings.language.title')}
+          placeholder={t('settings.language.title')}
+          options={LANGUAGE_CHOICES}
+          value={isAutoLanguage ? 'auto' : language}
+          onChange={choose}
+        />
+      </View>
+      <View style={[styles.block, styles.next, { borderColor: colors.borderLight }]}>
+        <Text variant="bodySmall" style={kanitHeroLabelStyle}>
+          {t('settings.system.sections.appearance')}
+        </Text>
+        <View role="radiogroup" aria-label={t('settings.system.sections.appearance')} style={styles.tiles}>
+          <ModeTile mode="light" label={t('settings.system.theme.light')} />
+          <ModeTile mode="dark" label={t('settings.system.theme.dark')} />
+        </View>
+      </View>
+    </SectionCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: { gap: 8, padding: 16 },
+  next: { borderTopWidth: StyleSheet.hairlineWidth },
+  tiles: { flexDirection: 'row', gap: 12 },
+});

@@ -1,0 +1,27 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from '../ui/Text';
+import { useTheme } from '../ui/theme/useTheme';
+
+type Props = { title: string; children: ReactNode };
+
+/** A titled box of settings. */
+export function SectionCard({ title, children }: Props) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.section}>
+      <Text role="heading" color={colors.textSecondary} style={styles.title}>
+        {title}
+      </Text>
+      <View style={[styles.card, { backgroundColor: colors.surface, borderColor: colors.borderLight }]}>
+        {children}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  section: { gap: 8 },
+  title: { fontSize: 12, fontWeight: '600', letterSpacing: 1, textTransform: 'uppercase', paddingLeft: 4 },
+  card: { borderRadius: 16, borderWidth: StyleSheet.hairlineWidth, overflow: 'hidden' },
+});

@@ -1,0 +1,24 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useTranslation } from '../i18n/useTranslation';
+import { SettingsScreenHeader } from '../ui/settings/SettingsScreenHeader';
+import { useTheme } from '../ui/theme/useTheme';
+import { AppearanceSection } from './AppearanceSection';
+
+/** What concerns the register as a whole. */
+export function SystemeSettings() {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  return (
+    <View style={[styles.page, { backgroundColor: colors.background }]}>
+      <SettingsScreenHeader title={t('settings.system.title')} subtitle={t('settings.system.subtitle')} />
+      <ScrollView contentContainerStyle={styles.sections}>
+        <AppearanceSection />
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  sections: { gap: 12, padding: 16 },
+});

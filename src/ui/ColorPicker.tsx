@@ -1,0 +1,53 @@
+import { StyleSheet, View } from 'react-native';
+import { Icon } from './Icon';
+import { Text } from './Text';
+import { Touchable } from './Touchable';
+import { textColorOn } from './textColorOn';
+import { kanitHeroLabelStyle } from './theme/kanitHeroLabelStyle';
+import { useTheme } from './theme/useTheme';
+
+type Props = {
+  label: string;
+  /** Each as "#RRGGBB". */
+  colors: readonly string[];
+  /** May be none of those offered. */
+  value: string;
+  onChange: (color: string) => void;
+};
+
+export function ColorPicker({ label, colors: offered, value, onChange }: Props) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.field}>
+      <Text variant="bodySmall" style={kanitHeroLabelStyle}>
+        {label}
+      </Text>
+      <View role="radiogroup" aria-label={label} style={styles.swatches}>
+        {offered.map((color) => {
+          const isChosen = color === value;
+          return (
+            <Touchable
+              key={color}
+              role="radio"
+              aria-checked={isChosen}
+              aria-label={`${label} ${color}`}
+              onPress={() => onChange(color)}
+              style={[styles.ring, isChosen && { borderColor: colors.primary }]}
+            >
+              <View style={[styles.swatch, { backgroundColor: color }]}>
+                {isChosen ? <Icon name="checkmark" size={20} color={textColorOn(color)} /> : null}
+              </View>
+            </Touchable>
+          );
+        })}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { gap: 6 },
+  swatches: { flexDirection: 'row', flexWrap: 'wrap' },
+  ring: { padding: 3, borderRadius: 26, borderWidth: 2, borderColor: 'transparent' },
+  swatch: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
+});
