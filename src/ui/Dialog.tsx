@@ -7,7 +7,11 @@ import type { Level } from './layers/LEVELS';
 import { Modal } from './Modal';
 import { Text } from './Text';
 import { useTheme } from './theme/useTheme';
+import { useKeyboardHeight } from './useKeyboardHeight';
 import { useWindow } from './useWindow';
+
+/** What stays free above and below a dialog that stands at the upper edge. */
+const EDGE = 16;
 
 export type DialogProps = {
   visible: boolean;
@@ -24,6 +28,8 @@ export type DialogProps = {
   showCloseButton?: boolean;
   closeOnBackdrop?: boolean;
   closeOnRequest?: boolean;
+  /** Stands at the upper edge, so that an on-screen keyboard leaves room for what is found while typing. */
+  atTop?: boolean;
   level?: Level;
   /** False when the content brings its own scrolling list. */
   scrolls?: boolean;
@@ -43,6 +49,7 @@ export function Dialog({
   showCloseButton = true,
   closeOnBackdrop = true,
   closeOnRequest = true,
+  atTop = false,
   level,
   scrolls = true,
   actions,
@@ -51,15 +58,18 @@ export function Dialog({
   const { colors } = useTheme();
   const { t } = useTranslation();
   const window = useWindow();
+  const keyboard = useKeyboardHeight();
   const size = {
     width: Math.min(width, Math.round(share * window.width)),
     height,
-    maxHeight: getDialogPanelMaxHeight(window.height, window.width),
+    maxHeight: atTop
+      ? Math.max(200, window.height - keyboard - 2 * EDGE)
+      : getDialogPanelMaxHeight(window.height, window.width),
   };
   const close = () => onClose?.();
   return (
     <Modal visible={visible} level={level} onRequestClose={closeOnRequest ? close : undefined}>
-      <View style={styles.window}>
+      <View style={[styles.window, atTop && styles.atTop]}>
         <Pressable
           aria-hidden
           tabIndex={-1}
@@ -100,6 +110,7 @@ export function Dialog({
 
 const styles = StyleSheet.create({
   window: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  atTop: { justifyContent: 'flex-start', paddingTop: EDGE },
   backdrop: { cursor: 'auto' },
   panel: {
     borderRadius: 16,

@@ -1,0 +1,107 @@
+// @vitest-environment jsdom
+import { cleanup, render, screen } from '@testing-library/react';
+import { userEvent } from '@testing-library/user-event';
+import { useState } from 'react';
+import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest';
+import { RealmService } from '../../data/RealmService';
+import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { Button } from '../../ui/Button';
+import { ThemeProvider } from '../../ui/theme/ThemeProvider';
+import { ToastProvider } from '../../ui/toasts/ToastProvider';
+import { TicketProvider } from '../cart/TicketProvider';
+import { ticketActions } from '../cart/ticketActions';
+import { ticketStore } from '../cart/ticketStore';
+import { ArticleSearchModal } from './ArticleSearchModal';
+
+let register: TestRegister;
+beforeAll(async () => {
+  register = await freshRegister();
+  const realm = RealmService.getRealm();
+  const article = { prixType: 'fixe', typeArticle: 'article', actif: true, dateCreation: new Date() };
+  realm.write(() => {
+    realm.create('Article', { ...article, id: 'the', libelle: 'Thé vert', prix: 3.4 });
+    realm.create('Article', { ...article, id: 'divers', libelle: 'Divers', prix: 0, prixType: 'ouvert' });
+    realm.create('Article', { ...article, id: 'ancien', libelle: 'Thé noir', prix: 3, actif: false });
+    realm.create('Article', {
+      ...article,
+      id: 'lait',
+      libelle: 'Lait (thé)',
+      prix: 0.5,
+      typeArticle: 'sous_article',
+    });
+    for (let i = 0; i < 100; i++) {
+      realm.create('Article', { ...article, id: `vin${i}`, libelle: `Vin ${i}`, prix: 20 });
+    }
+  });
+});
+afterAll(() => register.close());
+afterEach(async () => {
+  cleanup();
+  await ticketActions.clearCart();
+});
+
+function Sale() {
+  const [isSearching, setIsSearching] = useState(false);
+  return (
+    <>
+      <Button title="Recherche" onPress={() => setIsSearching(true)} />
+      <ArticleSearchModal visible={isSearching} onClose={() => setIsSearching(false)} />
+    </>
+  );
+}
+
+async function openSearch() {
+  render(
+    <ThemeProvider>
+      <TicketProvider>
+        <ToastProvider>
+          <Sale />
+        </ToastProvider>
+      </TicketProvider>
+    </ThemeProvider>,
+  );
+  const user = userEvent.setup();
+  await user.click(screen.getByText('Recherche'));
+  const field = screen.getByPlaceholderText("Nom de l'article...");
+  expect(document.activeElement).toBe(field);
+  return { user, field };
+}
+const rows = () =>
+  screen
+    .queryAllByRole('button')
+    .map(({ textContent }) => textContent)
+    .filter((text) => /CHF|Prix/.test(text ?? ''));
+
+it('finds a piece of a name, accents as written, and never lists more than eighty articles', async () => {
+  const { user, field } = await openSearch();
+  await vi.waitFor(() => expect(rows()).toHaveLength(80));
+  expect(rows()[1]).toBe('DiversPrix libre');
+  for (const [query, found] of [
+    ['  THÉ ', ['Thé vert3.40 CHF', 'Lait (thé)0.50 CHF']],
+    ['the', []],
+    ['%', []],
+  ] as const) {
+    await user.clear(field);
+    await user.type(field, query);
+    await vi.waitFor(() => expect(rows()).toEqual(found));
+  }
+  expect(screen.getByText('Aucun article trouvé')).toBeTruthy();
+});
+
+it('adds one of the article that is chosen, and says so', async () => {
+  const { user } = await openSearch();
+  await user.click(screen.getByText('Thé vert'));
+  expect(ticketStore.getSnapshot()).toMatchObject({ itemCount: 1, total: 3.4 });
+  expect(screen.getByRole('status').textContent).toContain('Article ajouté : Thé vert');
+  expect(screen.queryByRole('dialog')).toBeNull();
+});
+
+it('never reports an article that the cart has refused', async () => {
+  const refuse = vi.spyOn(ticketActions, 'addItem').mockReturnValue(false);
+  const { user } = await openSearch();
+  await user.click(screen.getByText('Thé vert'));
+  refuse.mockRestore();
+  expect(screen.getByRole('alert').textContent).toContain("Impossible d'ajouter cet article");
+  expect(screen.queryByRole('status')).toBeNull();
+  expect(screen.getByRole('dialog')).toBeTruthy();
+});
