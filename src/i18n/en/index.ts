@@ -4,6 +4,7 @@ import { cashSession } from './cashSession';
 import { catalogueDialogs } from './catalogueDialogs';
 import { device } from './device';
 import { mesh } from './mesh';
+import { notYet } from './notYet';
 import { peripherals } from './peripherals';
 import { referenceSettings } from './referenceSettings';
 import { reports } from './reports';
@@ -28,4 +29,5 @@ export const en = {
   ...systemSettings,
   ...mesh,
   ...peripherals,
+  ...notYet,
 } as const;

@@ -1,0 +1,13 @@
+import type { notYet as fr } from '../fr/notYet';
+import type { Translation } from '../TextKey';
+
+export const notYet: Translation<typeof fr> = {
+  'notYet.sale': 'Diese Version kann noch nicht kassieren.',
+  'notYet.cart_one': 'Bestellung: {{count}} Artikel, {{total}}',
+  'notYet.cart_other': 'Bestellung: {{count}} Artikel, {{total}}',
+  'notYet.tickets': 'Diese Version führt noch kein Bonjournal.',
+  'notYet.reports': 'Diese Version erstellt noch keine Berichte.',
+  'notYet.cashSession':
+    'Vor dem Verkauf muss Wechselgeld erfasst werden, doch diese Version kann das noch nicht.',
+  'notYet.terminal': 'Diese Version spricht noch nicht mit Zahlungsterminals.',
+};

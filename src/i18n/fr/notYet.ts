@@ -1,0 +1,11 @@
+/** What stands in the place of parts that the register doesn't have yet. Each text goes away with its part. */
+export const notYet = {
+  'notYet.sale': 'Cette version ne peut pas encore encaisser.',
+  'notYet.cart_one': 'Panier : {{count}} article, {{total}}',
+  'notYet.cart_other': 'Panier : {{count}} articles, {{total}}',
+  'notYet.tickets': 'Cette version ne garde pas encore de journal des tickets.',
+  'notYet.reports': 'Cette version ne fait pas encore de rapports.',
+  'notYet.cashSession':
+    "Un fond de caisse est obligatoire avant la vente, mais cette version ne peut pas encore l'ouvrir.",
+  'notYet.terminal': 'Cette version ne communique pas encore avec les terminaux de paiement.',
+} as const;

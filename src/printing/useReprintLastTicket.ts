@@ -1,0 +1,30 @@
+import { RealmService } from '../data/RealmService';
+import { isNot } from '../data/store/conditions';
+import { useTranslation } from '../i18n/useTranslation';
+import { useToast } from '../ui/toasts/useToast';
+import { TicketPrintService } from './TicketPrintService';
+
+/** The register code of tickets that aren't paid yet. */
+const EN_ATTENTE = 0;
+
+/** Gives the function that prints the newest sale once more and says how that went. */
+export function useReprintLastTicket(): () => Promise<void> {
+  const { t } = useTranslation();
+  const { showError, showSuccess } = useToast();
+  return async () => {
+    try {
+      const ticket = RealmService.getRealm()
+        .all('Ticket')
+        .where({ codecaisse: isNot(EN_ATTENTE) })
+        .sortBy('dateCreation', 'descending')
+        .first();
+      if (!ticket) showError(t('topBar.errors.noTicketToReprint'));
+      else if (await TicketPrintService.printTicket(ticket))
+        showSuccess(t('topBar.success.lastTicketReprinted'));
+      else showError(t('topBar.errors.reprintFailed'));
+    } catch (error) {
+      console.error('Erreur réimpression dernier ticket:', error);
+      showError(t('topBar.errors.reprintError'));
+    }
+  };
+}

@@ -1,0 +1,44 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '../i18n/useTranslation';
+import { useReprintLastTicket } from '../printing/useReprintLastTicket';
+import { Icon } from '../ui/Icon';
+import { Text } from '../ui/Text';
+import { Touchable } from '../ui/Touchable';
+import { useTheme } from '../ui/theme/useTheme';
+import { RAIL_WIDTH } from './rail/RAIL_WIDTH';
+import type { RailShortcut } from './rail/RailShortcut';
+import { ArticleSearchModal } from './search/ArticleSearchModal';
+
+/** The tiles of the action rail that have something to do already. The whole rail will take this one's place. */
+export function EarlyRail({ shortcuts }: { shortcuts: readonly RailShortcut[] }) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const reprintLastTicket = useReprintLastTicket();
+  const [isSearching, setIsSearching] = useState(false);
+  const actions: Record<string, () => void> = {
+    search: () => setIsSearching(true),
+    reprint_last: reprintLastTicket,
+  };
+  return (
+    <View style={[styles.rail, { backgroundColor: colors.surface }]}>
+      {shortcuts.map((tile) =>
+        tile.kind === 'system' && actions[tile.action] ? (
+          <Touchable key={tile.key} onPress={actions[tile.action]} style={styles.tile}>
+            <Icon name={tile.icon} color={colors.text} />
+            <Text variant="caption" style={styles.label}>
+              {t(tile.labelKey, '')}
+            </Text>
+          </Touchable>
+        ) : null,
+      )}
+      <ArticleSearchModal visible={isSearching} onClose={() => setIsSearching(false)} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  rail: { width: RAIL_WIDTH, padding: 8, gap: 8 },
+  tile: { minHeight: 76, alignItems: 'center', justifyContent: 'center', gap: 6, borderRadius: 12 },
+  label: { textAlign: 'center' },
+});
