@@ -1,11 +1,21 @@
+import { useReducer, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useTranslation } from '../i18n/useTranslation';
+import { OuvertureSessionScreen } from '../cash_session/OuvertureSessionScreen';
+import { SorvakProgrammationSyncHost } from '../cloud/SorvakProgrammationSyncHost';
+import { JournalScreen } from '../journal/JournalScreen';
+import { MultiCaisseOfflineBanner } from '../mesh/MultiCaisseOfflineBanner';
 import { AuthService } from '../operators/AuthService';
-import { operatorName } from '../operators/operatorName';
-import { Button } from '../ui/Button';
-import { QuilloraMark } from '../ui/QuilloraMark';
-import { Text } from '../ui/Text';
+import { CashierScreen } from '../sale/CashierScreen';
 import { useTheme } from '../ui/theme/useTheme';
+import { LazyReportsScreen } from './lazy/LazyReportsScreen';
+import { LazySettingsScreen } from './lazy/LazySettingsScreen';
+import type { MainTab } from './MainTab';
+import { CartQuestion } from './main_layout/CartQuestion';
+import { useCartCheck } from './main_layout/useCartCheck';
+import { useOperatorChange } from './main_layout/useOperatorChange';
+import { useRailOpen } from './main_layout/useRailOpen';
+import { useSessionTakeover } from './main_layout/useSessionTakeover';
+import { TopNavigationBar } from './top_bar/TopNavigationBar';
 
 export type MainLayoutProps = {
   /** Logs the operator out. */
@@ -17,25 +27,71 @@ export type MainLayoutProps = {
 };
 
 /** The frame around all that a logged-in operator does. */
-export function MainLayout({ onNavigateToLogin }: MainLayoutProps) {
+export function MainLayout({ onNavigateToLogin, onResetData }: MainLayoutProps) {
   const { colors } = useTheme();
-  const { t } = useTranslation();
-  const operator = AuthService.getCurrentUser();
+  const [tab, setTab] = useState<MainTab>('caisse');
+  const [returnsFromSettings, countReturn] = useReducer((returns: number) => returns + 1, 0);
+  const [, readOperatorAgain] = useReducer((readings: number) => readings + 1, 0);
+  const [isSyncing, setIsSyncing] = useState(false);
+  const { railOpen, toggleRail } = useRailOpen();
+  const isSessionLacking = useSessionTakeover();
+  const { runAfterCartCheck, question } = useCartCheck();
+  const logOut = () => runAfterCartCheck(onNavigateToLogin);
+
+  function show(next: MainTab): void {
+    if (tab === 'parametres' && next === 'caisse') countReturn();
+    setTab(next);
+  }
+
+  useOperatorChange({
+    runAfterCartCheck,
+    cancelCartCheck: question.onCancel,
+    logOut: onNavigateToLogin,
+    onChange() {
+      readOperatorAgain();
+      show('caisse');
+    },
+  });
+
   return (
-    <View style={[styles.page, { backgroundColor: colors.background }]}>
-      <QuilloraMark size={96} color={colors.primary} />
-      {operator ? <Text variant="h2">{operatorName(operator)}</Text> : null}
-      <Button
-        title={t(operator ? 'topBar.user.logout' : 'topBar.user.login')}
-        icon="log-out-outline"
-        variant="surface"
-        size="lg"
-        onPress={onNavigateToLogin}
-      />
+    <View style={[styles.layout, { backgroundColor: colors.background }]}>
+      {isSyncing ? null : (
+        <TopNavigationBar
+          activeTab={tab}
+          onTabPress={show}
+          currentUser={AuthService.getCurrentUser()}
+          onNavigateToLogin={logOut}
+          railOpen={railOpen}
+          onToggleRail={toggleRail}
+        />
+      )}
+      <MultiCaisseOfflineBanner />
+      <SorvakProgrammationSyncHost onVisibilityChange={setIsSyncing}>
+        {tab === 'caisse' && isSessionLacking ? <OuvertureSessionScreen /> : null}
+        {tab === 'tickets' ? <JournalScreen /> : null}
+        {tab === 'rapports' ? <LazyReportsScreen /> : null}
+        {tab === 'parametres' ? <LazySettingsScreen onResetData={onResetData} /> : null}
+        {isSessionLacking ? null : (
+          // It goes on behind the other tabs, and is found as it was left.
+          <View style={tab === 'caisse' ? styles.content : styles.hidden}>
+            <CashierScreen
+              onNavigateToSettings={() => show('parametres')}
+              onNavigateToLogin={logOut}
+              onAutoLogout={onNavigateToLogin}
+              railOpen={railOpen}
+              actif={tab === 'caisse'}
+              retourParametres={returnsFromSettings}
+            />
+          </View>
+        )}
+      </SorvakProgrammationSyncHost>
+      <CartQuestion {...question} />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 24, padding: 24 },
+  layout: { flex: 1 },
+  content: { flex: 1, minHeight: 0 },
+  hidden: { display: 'none' },
 });

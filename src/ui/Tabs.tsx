@@ -17,11 +17,13 @@ type Props<V extends string> = {
   tabs: readonly Tab<V>[];
   value: V;
   onChange: (value: V) => void;
+  /** Icons stand above their labels, where the strip has little room. */
+  stacked?: boolean;
   style?: StyleProp<ViewStyle>;
 };
 
 /** Equal segments side by side, one of them chosen. */
-export function Tabs<V extends string>({ tabs, value, onChange, style }: Props<V>) {
+export function Tabs<V extends string>({ tabs, value, onChange, stacked = false, style }: Props<V>) {
   const { colors, isDarkMode } = useTheme();
   const chosen = Math.max(
     0,
@@ -55,7 +57,7 @@ export function Tabs<V extends string>({ tabs, value, onChange, style }: Props<V
               aria-selected={isSelected}
               disabled={disabled}
               onPress={() => onChange(own)}
-              style={[styles.tab, disabled && styles.disabled]}
+              style={[styles.tab, stacked && styles.stacked, disabled && styles.disabled]}
             >
               {icon ? (
                 <TabNavTriggerIcon
@@ -68,7 +70,7 @@ export function Tabs<V extends string>({ tabs, value, onChange, style }: Props<V
               <Text
                 numberOfLines={1}
                 color={isSelected ? colors.text : colors.textSecondary}
-                style={[styles.label, isSelected && styles.selected]}
+                style={[styles.label, stacked && styles.small, isSelected && styles.selected]}
               >
                 {label}
               </Text>
@@ -101,7 +103,9 @@ const styles = StyleSheet.create({
     gap: 8,
     borderRadius: 10,
   },
+  stacked: { flexDirection: 'column', gap: 0, paddingHorizontal: 4 },
   label: { fontSize: 15, flexShrink: 1 },
+  small: { fontSize: 12, flexShrink: 0, maxWidth: '100%' },
   selected: { fontWeight: '600' },
   disabled: { opacity: 0.4 },
 });

@@ -1,0 +1,6 @@
+import { createLazyScreen } from './createLazyScreen';
+
+export const LazySettingsScreen = createLazyScreen(
+  async () => (await import('../../settings/SettingsScreen')).SettingsScreen,
+  'main.tabs.settings',
+);

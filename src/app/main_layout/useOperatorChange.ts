@@ -1,0 +1,49 @@
+import { AuthService } from '../../operators/AuthService';
+import type { Operator } from '../../operators/Operator';
+import { useOperatorReaders } from '../../operators/readers/useOperatorReaders';
+import { UserService } from '../../operators/UserService';
+
+type Steps = {
+  runAfterCartCheck: (action: () => void) => void;
+  /** Takes the question about the cart back. */
+  cancelCartCheck: () => void;
+  logOut: () => void;
+  /** Another operator works here now. */
+  onChange: () => void;
+};
+
+/**
+ * Lets the next operator take over with a card or a badge, without passing through the log-in screen. Unknown and
+ * inactive ones are ignored.
+ */
+export function useOperatorChange({ runAfterCartCheck, cancelCartCheck, logOut, onChange }: Steps): void {
+  const isCurrent = ({ id }: Operator) => id === AuthService.getCurrentUser()?.id;
+
+  async function logIn(operator: Operator): Promise<void> {
+    await AuthService.login(operator);
+    onChange();
+    try {
+      UserService.updateUser(operator.id, { derniereConnexion: new Date() });
+    } catch (error) {
+      console.error('Erreur lors de la mise à jour de la dernière connexion:', error);
+    }
+  }
+
+  useOperatorReaders({
+    onCard(cardId) {
+      const operator = UserService.getUserByNfcCard(cardId);
+      if (!operator?.actif) return;
+      if (isCurrent(operator)) runAfterCartCheck(logOut);
+      else runAfterCartCheck(() => logIn(operator));
+    },
+    onBadge(badgeId) {
+      const operator = UserService.getUserByDallasBadge(badgeId);
+      if (!operator?.actif) return;
+      if (isCurrent(operator)) cancelCartCheck();
+      else runAfterCartCheck(() => logIn(operator));
+    },
+    onBadgeRemoved() {
+      if (AuthService.getCurrentUser()) runAfterCartCheck(logOut);
+    },
+  });
+}

@@ -1,0 +1,58 @@
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '../../i18n/useTranslation';
+import type { Operator } from '../../operators/Operator';
+import { operatorName } from '../../operators/operatorName';
+import { Button } from '../../ui/Button';
+import { Icon } from '../../ui/Icon';
+import { Text } from '../../ui/Text';
+import { Touchable } from '../../ui/Touchable';
+import { textColorOn } from '../../ui/textColorOn';
+import { useTheme } from '../../ui/theme/useTheme';
+import { useWindow } from '../../ui/useWindow';
+
+type Props = { operator: Operator | null; onPress: () => void };
+
+/** Who works here, and the way out; the way in when nobody does. */
+export function OperatorArea({ operator, onPress }: Props) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const { isSmallTablet } = useWindow();
+  if (!operator) return <Button icon="log-in" title={t('topBar.user.login')} onPress={onPress} />;
+  const color = operator.groupe?.couleur ?? colors.primary;
+  return (
+    <Touchable
+      aria-label={t('topBar.user.logout')}
+      onPress={onPress}
+      style={[styles.chip, { backgroundColor: colors.surfaceVariant, maxWidth: isSmallTablet ? 160 : 280 }]}
+    >
+      <View style={[styles.avatar, { backgroundColor: color }]}>
+        <Icon name="person" size={18} color={textColorOn(color)} />
+      </View>
+      <View style={styles.names}>
+        <Text numberOfLines={1} style={styles.name}>
+          {operatorName(operator)}
+        </Text>
+        <Text numberOfLines={1} variant="caption" color={colors.textSecondary}>
+          {operator.groupe?.nom ?? t('topBar.user.defaultRole')}
+        </Text>
+      </View>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    flexShrink: 1,
+    minWidth: 0,
+    height: 48,
+    paddingLeft: 6,
+    paddingRight: 16,
+    borderRadius: 24,
+  },
+  avatar: { width: 36, height: 36, borderRadius: 18, alignItems: 'center', justifyContent: 'center' },
+  names: { flexShrink: 1, minWidth: 0 },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+});

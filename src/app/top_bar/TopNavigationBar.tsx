@@ -1,0 +1,70 @@
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '../../i18n/useTranslation';
+import { MeshStatusIndicator } from '../../mesh/MeshStatusIndicator';
+import type { Operator } from '../../operators/Operator';
+import { useActionRailConfig } from '../../sale/rail/useActionRailConfig';
+import { QuilloraMark } from '../../ui/QuilloraMark';
+import { Tabs } from '../../ui/Tabs';
+import { useTheme } from '../../ui/theme/useTheme';
+import { useWindow } from '../../ui/useWindow';
+import type { MainTab } from '../MainTab';
+import { MAIN_TABS } from './MAIN_TABS';
+import { NavigationMenu } from './NavigationMenu';
+import { OperatorArea } from './OperatorArea';
+import { QuickActions } from './QuickActions';
+import { RailToggle } from './RailToggle';
+import { TerminalChip } from './TerminalChip';
+
+type Props = {
+  activeTab: MainTab;
+  onTabPress: (tab: MainTab) => void;
+  currentUser: Operator | null;
+  onNavigateToLogin: () => void;
+  railOpen: boolean;
+  onToggleRail: () => void;
+};
+
+/** Where the operator is and may go, who that is, and how the machines around the register are. */
+export function TopNavigationBar({ activeTab, onTabPress, railOpen, ...props }: Props) {
+  const { colors, isDarkMode } = useTheme();
+  const { t } = useTranslation();
+  const { isWide, isSmallTablet } = useWindow();
+  const { active: hasRail, side } = useActionRailConfig();
+  const railToggle =
+    isWide && hasRail && activeTab === 'caisse' ? (
+      <RailToggle side={side} railOpen={railOpen} onPress={props.onToggleRail} />
+    ) : null;
+  return (
+    <View style={[styles.bar, { backgroundColor: colors.surface, borderColor: colors.borderLight }]}>
+      {side === 'left' ? railToggle : null}
+      <View style={[styles.content, isWide && styles.wideContent]}>
+        {isWide ? null : <NavigationMenu activeTab={activeTab} onTabPress={onTabPress} />}
+        <QuilloraMark size={32} color={isDarkMode ? '#FFFFFF' : colors.primary} />
+        <MeshStatusIndicator />
+        <View style={styles.middle}>
+          {isWide ? (
+            <Tabs
+              tabs={MAIN_TABS.map(({ labelKey, ...tab }) => ({ ...tab, label: t(labelKey) }))}
+              value={activeTab}
+              onChange={onTabPress}
+              stacked={isSmallTablet}
+              style={styles.tabs}
+            />
+          ) : null}
+        </View>
+        <TerminalChip />
+        {isWide ? null : <QuickActions />}
+        <OperatorArea operator={props.currentUser} onPress={props.onNavigateToLogin} />
+      </View>
+      {side === 'right' ? railToggle : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: 'row', height: 68, borderBottomWidth: 1 },
+  content: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 8 },
+  wideContent: { gap: 16, paddingHorizontal: 16 },
+  middle: { flex: 1, minWidth: 0 },
+  tabs: { maxWidth: 640 },
+});

@@ -1,0 +1,41 @@
+import { useEffect, useState } from 'react';
+import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { ModePaiementService } from '../../data/ModePaiementService';
+import { readTerminalState } from '../../terminals/readTerminalState';
+import type { TerminalState } from '../../terminals/TerminalState';
+
+const EVERY = 20_000;
+
+type Terminal = { readonly tpeModel: string; readonly state: TerminalState };
+
+async function read(): Promise<Terminal | null> {
+  const isBound = ModePaiementService.getActiveModes().some(
+    ({ tpeEnabled, tpeType }) => tpeEnabled === true && tpeType === 'worldline_tim',
+  );
+  if (!isBound) return null;
+  const tpeModel = ConfigurationManagerService.getConfiguration('tpe_model') || 'worldline_tim';
+  return { tpeModel, state: await readTerminalState(tpeModel).catch(() => 'inconnu' as const) };
+}
+
+/** The payment terminal, looked after while the bar is shown; null where no payment mode needs one. */
+export function useTerminal() {
+  const [terminal, setTerminal] = useState<Terminal | null>(null);
+
+  useEffect(() => {
+    let isReading = false;
+    async function look(): Promise<void> {
+      if (isReading) return;
+      isReading = true;
+      setTerminal(await read());
+      isReading = false;
+    }
+    void look();
+    const timer = setInterval(look, EVERY);
+    return () => clearInterval(timer);
+  }, []);
+
+  return {
+    terminal,
+    setState: (state: TerminalState) => setTerminal((known) => known && { ...known, state }),
+  };
+}
