@@ -95,14 +95,15 @@ class Follower {
 
     // As long as each record decides for itself, only the touched ones can have come or gone.
     const touched = [...(own?.inserted ?? []), ...(own?.changed ?? []), ...(own?.deleted.keys() ?? [])];
-    const present = new Set(whole ? query.numbers() : query.numbers(touched));
+    const present = new Set((whole ? query : query.among(touched)).numbers());
     const gone = (whole ? [...members] : touched).filter((n) => members.has(n) && !present.has(n));
     const inserted = [...present].filter((n) => !members.has(n));
+    const changed = [...present].filter((n) => members.has(n) && own?.changed.has(n));
     for (const n of gone) members.delete(n);
     for (const n of inserted) members.add(n);
     return {
       inserted,
-      changed: [...present].filter((n) => own?.changed.has(n) && !inserted.includes(n)),
+      changed,
       deleted: gone.map((n) => own?.deleted.get(n) ?? query.type.row(n)?.[1]),
     };
   }

@@ -21,7 +21,7 @@ export interface Query<N extends TypeName> extends Iterable<Stored<N>> {
   where(conditions: Conditions<N>): Query<N>;
   /** At least one of these must hold. */
   whereAny(alternatives: readonly Conditions<N>[]): Query<N>;
-  /** A second call orders what the first leaves equal. */
+  /** Names come as people look for them, "Éclair" beside "eau"; a second call orders what the first leaves equal. */
   sortBy(property: ScalarName<N>, direction?: 'ascending' | 'descending'): Query<N>;
   limit(most: number): Query<N>;
   toArray(): Stored<N>[];

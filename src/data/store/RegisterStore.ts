@@ -9,6 +9,7 @@ import type { StoreConfiguration } from './StoreConfiguration';
 import type { IdOf, NewRecord, RecordChanges, Stored } from './Stored';
 import { type Home, StoredType } from './StoredType';
 import { StoreQuery } from './StoreQuery';
+import { storedValue } from './storedValue';
 import { COMMITS, statisticsOf } from './tables';
 import { updateShape } from './updateShape';
 import { WriteTransaction } from './WriteTransaction';
@@ -125,7 +126,7 @@ export class RegisterStore implements ObjectStore, Home {
   createOrUpdate<N extends TypeName>(name: N, values: RecordChanges<N>): Stored<N> {
     const type = this.type(name);
     const transaction = this.#running;
-    const row = type.rowOfId(values.id as SqlValue);
+    const row = type.rowOfId(storedValue(type, type.columns[0]!, values.id));
     if (!row) return this.create(name, values as unknown as NewRecord<N>);
     transaction.update(type, row, values);
     return type.record(row[0] as number) as Stored<N>;

@@ -15,21 +15,11 @@ type Parts = {
 };
 
 export class StoreQuery<N extends TypeName> implements Query<N> {
-  readonly #conditions: Compiled;
-  /** What follows FROM, and its values. */
-  readonly #rest: string;
-  readonly #values: readonly SqlValue[];
-
   constructor(
     readonly type: StoredType,
     private readonly followers: Followers,
     private readonly parts: Parts = { conditions: [], order: [] },
-  ) {
-    this.#conditions = allOf(parts.conditions);
-    const limit = parts.most === undefined ? '' : ' LIMIT +?';
-    this.#rest = ` WHERE ${this.#conditions.sql} ORDER BY ${[...parts.order, '"_n"'].join(', ')}${limit}`;
-    this.#values = [...this.#conditions.values, ...(parts.most === undefined ? [] : [parts.most])];
-  }
+  ) {}
 
   where(conditions: Conditions<N>): Query<N> {
     return this.#with({ conditions: [...this.parts.conditions, compileConditions(this.type, conditions)] });
@@ -60,8 +50,9 @@ export class StoreQuery<N extends TypeName> implements Query<N> {
 
   toArray(): Stored<N>[] {
     const { type } = this;
+    const { sql, values } = this.#rest();
     return type.home.memory
-      .rows(type.select + this.#rest, this.#values)
+      .rows(type.select + sql, values)
       .map((row: Row) => type.record(row[0] as number, row) as Stored<N>);
   }
 
@@ -71,11 +62,12 @@ export class StoreQuery<N extends TypeName> implements Query<N> {
 
   count(): number {
     const { type, parts } = this;
-    const sql =
+    const { sql, values } = allOf(parts.conditions);
+    const counted =
       parts.most === undefined
-        ? `SELECT count(*) FROM "${type.name}" WHERE ${this.#conditions.sql}`
-        : `SELECT count(*) FROM (SELECT 1 FROM "${type.name}" WHERE ${this.#conditions.sql} LIMIT +?)`;
-    return type.home.memory.row(sql, this.#values)![0] as number;
+        ? `SELECT count(*) FROM "${type.name}" WHERE ${sql}`
+        : `SELECT count(*) FROM (SELECT 1 FROM "${type.name}" WHERE ${sql} LIMIT +?)`;
+    return type.home.memory.row(counted, this.#withLimit(values))![0] as number;
   }
 
   exists(): boolean {
@@ -100,21 +92,36 @@ export class StoreQuery<N extends TypeName> implements Query<N> {
   /** True when changes to other records than its own may let one in or out. */
   dependsOnMore(changed: ReadonlyMap<StoredType, unknown>): boolean {
     const { type, parts } = this;
-    return (
-      (parts.most !== undefined && changed.has(type)) || this.#conditions.through.some((t) => changed.has(t))
-    );
+    if (parts.most !== undefined && changed.has(type)) return true;
+    return parts.conditions.some(({ through }) => through.some((other) => changed.has(other)));
   }
 
-  /** The numbers of its records, or of those among these. */
-  numbers(among?: readonly number[]): number[] {
+  /** Those of its records that are among these. */
+  among(numbers: readonly number[]): StoreQuery<N> {
+    const isOne = '"_n" IN (SELECT "value" FROM json_each(+?))';
+    const condition = { sql: isOne, values: [JSON.stringify(numbers)], through: [] };
+    return this.#with({ conditions: [...this.parts.conditions, condition] });
+  }
+
+  numbers(): number[] {
     const { type } = this;
-    const narrowed = among
-      ? ` WHERE "_n" IN (SELECT "value" FROM json_each(?)) AND ${this.#conditions.sql} ORDER BY "_n"`
-      : this.#rest;
-    const values = among ? [JSON.stringify(among), ...this.#conditions.values] : this.#values;
-    return type.home.memory
-      .rows(`SELECT "_n" FROM "${type.name}"${narrowed}`, values)
-      .map(([n]) => n as number);
+    const { sql, values } = this.#rest();
+    return type.home.memory.rows(`SELECT "_n" FROM "${type.name}"${sql}`, values).map(([n]) => n as number);
+  }
+
+  /** What follows FROM, and its values. */
+  #rest(): Pick<Compiled, 'sql' | 'values'> {
+    const { conditions, order, most } = this.parts;
+    const { sql, values } = allOf(conditions);
+    const limit = most === undefined ? '' : ' LIMIT +?';
+    return {
+      sql: ` WHERE ${sql} ORDER BY ${[...order, '"_n"'].join(', ')}${limit}`,
+      values: this.#withLimit(values),
+    };
+  }
+
+  #withLimit(values: readonly SqlValue[]): readonly SqlValue[] {
+    return this.parts.most === undefined ? values : [...values, this.parts.most];
   }
 
   #with(parts: Partial<Parts>): StoreQuery<N> {

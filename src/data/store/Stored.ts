@@ -27,6 +27,7 @@ export type ScalarName<N extends TypeName> = {
 /**
  * A live record: it always shows what is stored now. Inside a write transaction its fields can be set;
  * a list is changed by setting a new one. After its deletion `isValid` is false and reading a field throws.
+ * Each read gives an object of its own, so tell records apart by their ids and never by `===`.
  */
 export type Stored<N extends TypeName> = Fields<N> & { readonly isValid: boolean };
 

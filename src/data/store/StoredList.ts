@@ -12,8 +12,6 @@ type Content = {
   readonly changes?: number;
 };
 
-// `+?` and not `?`: SQLite prepares a sorted query anew for each value that is bound to a plain one.
-
 /** Enough for code that reads the same list several times in a row. */
 const REMEMBERED_AT_MOST = 200;
 
@@ -71,6 +69,7 @@ export class StoredList {
     return content;
   }
 
+  /** Binds to `+?`, since SQLite prepares a sorted query anew for each value of a plain `?`. */
   #read(owner: number): Content {
     const { target, table } = this;
     const { memory } = this.owner.home;

@@ -34,7 +34,7 @@ type ConditionOn<P, V> = P extends { kind: 'list' | 'textList' }
 
 /**
  * What records must fulfil, member by member: a plain value means "is equal to", `null` means "is missing",
- * and an object behind a link holds the conditions on the linked record.
+ * and an object behind a link holds the conditions on the linked record, which must be there.
  */
 export type Conditions<N extends TypeName> = {
   readonly [P in keyof Types[N]]?: P extends keyof Stored<N> ? ConditionOn<Types[N][P], Stored<N>[P]> : never;

@@ -68,7 +68,6 @@ export function indexesOf(schemas: readonly Schema[]): Item[] {
   ]);
 }
 
-/** Never a partial index: with one on a table, SQLite prepares most statements anew each time they are run. */
 function index(table: string, columns: readonly string[], unique = ''): Item {
   const name = indexName(table, columns);
   const listed = columns.map((column) => `"${column}"`).join(', ');

@@ -3,13 +3,14 @@ import type { Scalar } from '../schema/properties';
 
 const isDate = (value: unknown): value is Date => Object.prototype.toString.call(value) === '[object Date]';
 
-/**
- * The form in which a value is stored. Half characters and zero bytes, which SQLite keeps differently in the
- * page and in the file, don't get in.
- */
+/** Half characters and zero bytes, which SQLite keeps differently in the page and in the file. */
+const UNSAFE = /[\0\uD800-\uDFFF]/;
+const safeText = (text: string) =>
+  UNSAFE.test(text) ? text.replaceAll('\0', '').replace(/\p{Surrogate}/gu, '\uFFFD') : text;
+
+/** The form in which a value is stored; undefined for one of another kind. */
 const forms: Record<Scalar, (value: unknown) => SqlValue | undefined> = {
-  text: (value) =>
-    typeof value === 'string' ? value.replace(/\p{Surrogate}/gu, '\uFFFD').replaceAll('\0', '') : undefined,
+  text: (value) => (typeof value === 'string' ? safeText(value) : undefined),
   integer: (value) => (Number.isSafeInteger(value) ? (value as number) + 0 : undefined),
   decimal: (value) => (Number.isFinite(value) ? (value as number) + 0 : undefined),
   boolean: (value) => (typeof value === 'boolean' ? Number(value) : undefined),
