@@ -19,14 +19,11 @@ type Steps = {
 export function useOperatorChange({ runAfterCartCheck, cancelCartCheck, logOut, onChange }: Steps): void {
   const isCurrent = ({ id }: Operator) => id === AuthService.getCurrentUser()?.id;
 
-  async function logIn(operator: Operator): Promise<void> {
-    await AuthService.login(operator);
+  function logIn(operator: Operator): void {
+    // Holds at once; storing it for the next start goes on.
+    void AuthService.login(operator);
     onChange();
-    try {
-      UserService.updateUser(operator.id, { derniereConnexion: new Date() });
-    } catch (error) {
-      console.error('Erreur lors de la mise à jour de la dernière connexion:', error);
-    }
+    UserService.updateUser(operator.id, { derniereConnexion: new Date() });
   }
 
   useOperatorReaders({

@@ -1,0 +1,163 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { ScriptedCardReader } from '../../device/testing/ScriptedCardReader';
+import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
+import { DefaultConfigService } from '../data/DefaultConfigService';
+import { ModePaiementService } from '../data/ModePaiementService';
+import { RealmService } from '../data/RealmService';
+import { AuthService } from '../operators/AuthService';
+import { UserInitializationService } from '../operators/UserInitializationService';
+import { UserService } from '../operators/UserService';
+import { TicketProvider } from '../sale/cart/TicketProvider';
+import { ticketActions } from '../sale/cart/ticketActions';
+import { ticketStore } from '../sale/cart/ticketStore';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { resizeWindow } from '../testing/resizeWindow';
+import { ThemeProvider } from '../ui/theme/ThemeProvider';
+import { ToastProvider } from '../ui/toasts/ToastProvider';
+import { MainLayout } from './MainLayout';
+
+const KEEP = 'Garder le panier et déconnecter';
+const CLEAR = 'Vider le panier et déconnecter';
+
+let register: TestRegister;
+let cardReader: ScriptedCardReader;
+let logOuts: number;
+
+beforeEach(async () => {
+  cardReader = new ScriptedCardReader();
+  register = await freshRegister({ cardReader });
+  DefaultConfigService.initializeDefaultConfigurations();
+  await UserInitializationService.initializeGroupsAndPermissionsOnly();
+  const anne = UserService.createUser({ nom: 'Durand', prenom: 'Anne', groupeId: 'manager' });
+  const luc = UserService.createUser({ nom: 'Morel', prenom: 'Luc' });
+  const eva = UserService.createUser({ nom: 'Blanc', prenom: 'Eva', actif: false });
+  UserService.setNfcCard(anne.id, '01');
+  UserService.setNfcCard(luc.id, '02');
+  UserService.setNfcCard(eva.id, '03');
+  UserService.setDallasBadge(luc.id, '1F09');
+  UserService.setDallasBadge(eva.id, '2A');
+  await AuthService.login(anne);
+  logOuts = 0;
+});
+afterEach(async () => {
+  cleanup();
+  await ticketActions.clearCart();
+  await register.close();
+});
+
+async function open({ width = 1280, height = 800, ...settings }: Record<string, string | number> = {}) {
+  for (const [cle, valeur] of Object.entries(settings)) {
+    ConfigurationManagerService.updateConfiguration(cle, String(valeur));
+  }
+  resizeWindow(Number(width), Number(height));
+  render(
+    <ThemeProvider>
+      <TicketProvider>
+        <ToastProvider>
+          <MainLayout onNavigateToLogin={() => logOuts++} onResetData={async () => {}} operatorRevision={0} />
+        </ToastProvider>
+      </TicketProvider>
+    </ThemeProvider>,
+  );
+  await waitFor(() => expect(cardReader.isHeard).toBe(true));
+}
+
+/** As a badge reader does it. */
+function type(text: string) {
+  for (const key of [...text, 'Enter']) fireEvent.keyDown(document.activeElement!, { key });
+  return act(async () => {});
+}
+const press = (text: string) => fireEvent.click(screen.getByText(text));
+const operator = () => screen.getByLabelText('Se déconnecter').textContent;
+const tab = () => screen.getByRole('tab', { selected: true }).textContent;
+const question = () => screen.queryByText(/Que souhaitez-vous faire/)?.textContent;
+
+test('the next operator takes over with a badge, and decides what becomes of the cart', async () => {
+  await open({ dallas_badge_enabled: 'true', dallas_badge_prefix: 'abc' });
+  act(() => void ticketActions.addItem({ id: 'cafe', prix: 4.5 }, 3));
+  press('Rapports');
+
+  await type('ABC1f09');
+  expect(question()).toBe('Vous avez 3 articles dans le panier. Que souhaitez-vous faire ?');
+  press(KEEP);
+  expect(operator()).toContain('Morel Luc');
+  expect(tab()).toContain('Caisse');
+  expect(AuthService.getCurrentUser()?.nom).toBe('Morel');
+  expect(ticketStore.getSnapshot().itemCount).toBe(3);
+  expect(logOuts).toBe(0);
+
+  // Taken away and put back at once: nothing was meant.
+  await type('ABCoff');
+  expect(question()).toBeTruthy();
+  await type('ABC1f09');
+  expect(question()).toBeUndefined();
+
+  await type('ABCoff');
+  press(CLEAR);
+  expect(ticketStore.getSnapshot().hasItems).toBe(false);
+  expect(logOuts).toBe(1);
+});
+
+test.each([
+  ['the own card', 0x01, 'Durand Anne', 1],
+  ["another operator's card", 0x02, 'Morel Luc', 0],
+  ['the card of somebody who left', 0x03, 'Durand Anne', 0],
+  ['an unknown card', 0x04, 'Durand Anne', 0],
+])('%s', async (_, card, name, expectedLogOuts) => {
+  await open();
+  cardReader.lay(card);
+  await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
+  expect(operator()).toContain(name);
+  expect(logOuts).toBe(expectedLogOuts);
+});
+
+test('nothing is sold on a tablet before the obligatory cash session is open', async () => {
+  await open({ cash_drawer_mode: 'obligatoire' });
+  expect(screen.getByText(/fond de caisse est obligatoire/i)).toBeTruthy();
+  resizeWindow(1280, 599);
+  expect(screen.getByText(/^Panier/)).toBeTruthy();
+  resizeWindow(1280, 800);
+  expect(screen.queryByText(/^Panier/)).toBeNull();
+  const realm = RealmService.getRealm();
+  act(() =>
+    realm.write(
+      () => void realm.create('SessionCaisse', { id: 's', statut: 'ouverte', dateOuverture: new Date() }),
+    ),
+  );
+  expect(screen.getByText(/^Panier/)).toBeTruthy();
+});
+
+test('a narrow window leads to the tabs through a menu', async () => {
+  await open({ width: 768 });
+  expect(screen.queryByRole('tablist')).toBeNull();
+  fireEvent.click(screen.getByLabelText('Navigation'));
+  press('Rapports');
+  expect(screen.queryByText('Caisse')).toBeNull();
+  expect(await screen.findByText(/pas encore de rapports/)).toBeTruthy();
+  resizeWindow(769, 800);
+  expect(tab()).toContain('Rapports');
+});
+
+test('the rail stays as it was left, whoever works next', async () => {
+  await open();
+  expect(screen.getByText('Recherche')).toBeTruthy();
+  press('Actions');
+  expect(screen.queryByText('Recherche')).toBeNull();
+  cleanup();
+  await open();
+  expect(screen.queryByText('Recherche')).toBeNull();
+});
+
+test('the terminal shows where a payment mode needs it, and only there', async () => {
+  await ModePaiementService.ensureOfflineDefaultPaymentModes();
+  await open();
+  expect(screen.queryByLabelText(/^Gestion terminal/)).toBeNull();
+  cleanup();
+  const [mode] = ModePaiementService.getActiveModes();
+  const realm = RealmService.getRealm();
+  realm.write(() => Object.assign(mode!, { tpeEnabled: true, tpeType: 'worldline_tim' }));
+  await open();
+  expect(screen.getByLabelText('Gestion terminal : Déconnecté')).toBeTruthy();
+});
