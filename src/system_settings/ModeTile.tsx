@@ -33,9 +33,7 @@ export function ModeTile({ mode, label }: Props) {
         </View>
       </View>
       <View style={styles.caption}>
-        <Text style={[styles.label, isCurrent && styles.current]}>
-          {label}
-        </Text>
+        <Text style={[styles.label, isCurrent && styles.current]}>{label}</Text>
         <Icon
           name={isCurrent ? 'checkmark-circle' : 'ellipse-outline'}
           size={22}

@@ -1,0 +1,65 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { AroundScreen } from '../../testing/AroundScreen';
+import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { UserInitializationService } from '../UserInitializationService';
+import { UserService } from '../UserService';
+import { GroupManagementScreen } from './GroupManagementScreen';
+
+let register: TestRegister;
+
+beforeEach(async () => {
+  register = await freshRegister();
+  await UserInitializationService.initializeGroupsAndPermissionsOnly();
+  render(<GroupManagementScreen />, { wrapper: AroundScreen });
+});
+afterEach(async () => {
+  cleanup();
+  await register.close();
+});
+
+const press = async (name: string) => fireEvent.click(await screen.findByRole('button', { name, hidden: true }));
+const tick = (name: string) => fireEvent.click(screen.getByRole('checkbox', { name, hidden: true }));
+async function read(message: string) {
+  await screen.findByText(message);
+  await press('OK');
+}
+
+test('a group may do what is ticked, from the next check on', async () => {
+  await press('Ajouter');
+  await press('Créer');
+  await read('Veuillez saisir un nom pour le groupe');
+  fireEvent.change(screen.getByLabelText('Nom du groupe *'), { target: { value: 'Extras' } });
+  fireEvent.click(screen.getByLabelText('Couleur #F7DC6F'));
+  tick('Créer une vente');
+  tick('Voir les rapports');
+  await press('Créer');
+  await read('Groupe sauvegardé avec succès');
+  expect(screen.getByText('2 permissions · 0 utilisateur')).toBeTruthy();
+
+  const { id: groupeId, couleur } = UserService.getGroupById('Extras')!;
+  expect(couleur).toBe('#F7DC6F');
+  const { id } = UserService.createUser({ nom: 'Durand', prenom: 'Anne', groupeId });
+  fireEvent.click(screen.getByText('Extras'));
+  tick('Voir les rapports');
+  await press('Modifier');
+  await read('Groupe sauvegardé avec succès');
+  expect(screen.getByText('1 permission · 1 utilisateur')).toBeTruthy();
+  expect(UserService.hasPermission(id, 'VENTE_CREER')).toBe(true);
+  expect(UserService.hasPermission(id, 'RAPPORTS_VOIR')).toBe(false);
+});
+
+test('a group is deleted only when the question is answered so', async () => {
+  for (const answer of ['Annuler', 'Supprimer']) {
+    fireEvent.click(screen.getByText('Responsable'));
+    await press('Supprimer');
+    await screen.findByText('Êtes-vous sûr de vouloir supprimer le groupe "Responsable" ?');
+    expect(screen.getAllByRole('dialog')).toHaveLength(1);
+    expect(UserService.getAllGroups()).toHaveLength(3);
+    await press(answer);
+  }
+  await read('Groupe supprimé avec succès');
+  expect(screen.queryByText('Responsable')).toBeNull();
+  expect(UserService.getAllGroups().map(({ id }) => id)).toEqual(['caissier', 'manager']);
+});

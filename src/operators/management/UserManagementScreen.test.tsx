@@ -1,0 +1,133 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { ScriptedCardReader } from '../../../device/testing/ScriptedCardReader';
+import { ConfigAuthorityService } from '../../cloud/ConfigAuthorityService';
+import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { RealmService } from '../../data/RealmService';
+import { AroundScreen } from '../../testing/AroundScreen';
+import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { NfcService } from '../readers/NfcService';
+import { UserInitializationService } from '../UserInitializationService';
+import { UserService } from '../UserService';
+import { UserManagementScreen } from './UserManagementScreen';
+
+let cardReader: ScriptedCardReader;
+let register: TestRegister;
+let anne: string;
+
+beforeEach(async () => {
+  cardReader = new ScriptedCardReader();
+  register = await freshRegister({ cardReader });
+  await UserInitializationService.initializeGroupsAndPermissionsOnly();
+  anne = UserService.createUser({ nom: 'Durand', prenom: 'Anne', pin: '4711' }).id;
+});
+afterEach(async () => {
+  cleanup();
+  await register.close();
+});
+
+const open = () => render(<UserManagementScreen />, { wrapper: AroundScreen });
+const press = async (name: string) => fireEvent.click(await screen.findByRole('button', { name, hidden: true }));
+const type = (label: string | RegExp, value: string) =>
+  fireEvent.change(screen.getByLabelText(label), { target: { value } });
+/** Waits for a message and closes it. */
+async function read(message: string) {
+  await screen.findByText(message);
+  await press('OK');
+}
+const record = (id: string) => RealmService.getRealm().find('Utilisateur', id)!;
+
+test('a new operator has the typed digits as PIN and is found by first name', async () => {
+  open();
+  await press('Ajouter');
+  await press('Créer');
+  await read('Veuillez remplir le nom');
+  type('Nom *', 'Morel');
+  type('Prénom', 'Luc');
+  type(/^PIN/, '12a3 45678');
+  await press('Créer');
+  await read('Utilisateur créé avec succès');
+  type('Recherche', 'luc');
+  expect(screen.queryByText('Durand Anne')).toBeNull();
+  expect(screen.getByText('Morel Luc')).toBeTruthy();
+  expect(screen.getByText('Caissier · PIN défini')).toBeTruthy();
+  expect(UserService.getAllUsers().map(({ id }) => record(id).pin)).toEqual(['4711', '123456']);
+});
+
+test('a PIN is never shown, stays unless it is changed, and can be taken away', async () => {
+  open();
+  fireEvent.click(screen.getByText('Durand Anne'));
+  expect(screen.getByLabelText<HTMLInputElement>(/^PIN/).value).toBe('');
+  expect(screen.queryByText('Badge Dallas')).toBeNull();
+  fireEvent.click(screen.getByRole('switch', { name: 'Utilisateur actif' }));
+  await press('Modifier');
+  await read('Utilisateur modifié avec succès');
+  expect(record(anne)).toMatchObject({ pin: '4711', actif: false });
+
+  fireEvent.click(screen.getByText('Durand Anne (inactif)'));
+  await press('Supprimer le PIN');
+  await press('Supprimer');
+  expect(record(anne).pin).toBe('4711');
+  await press('Modifier');
+  await read('Utilisateur modifié avec succès');
+  expect(record(anne).pin).toBeNull();
+});
+
+test('a card is bound to the operator whose dialog is open, and to nobody once it has closed', async () => {
+  const heard: string[] = [];
+  await NfcService.startListening((cardId) => heard.push(cardId));
+  open();
+  fireEvent.click(screen.getByText('Durand Anne'));
+  await press('Associer une carte NFC');
+  await screen.findByText('Approchez la carte NFC à associer');
+  await press('Annuler');
+  await waitFor(() => {
+    cardReader.lay(0x04, 0xa1);
+    expect(heard).toContain('04A1');
+  });
+  expect(record(anne).nfcCardId).toBeNull();
+
+  heard.length = 0;
+  fireEvent.click(screen.getByText('Durand Anne'));
+  await press('Associer une carte NFC');
+  await waitFor(() => expect(cardReader.prompt).toBeDefined());
+  cardReader.lay(0x04, 0xb2);
+  await read('Carte NFC associée (04B2)');
+  expect(record(anne).nfcCardId).toBe('04B2');
+  expect(heard).toEqual([]);
+  await press('Supprimer');
+  await screen.findByText('Dissocier la carte NFC');
+  fireEvent.click(screen.getAllByRole('button', { name: 'Supprimer' }).at(-1)!);
+  expect(record(anne).nfcCardId).toBeNull();
+  await NfcService.stopListening();
+});
+
+test("another operator's badge is refused by that operator's name", async () => {
+  ConfigurationManagerService.updateConfiguration('dallas_badge_enabled', 'true');
+  const { id } = UserService.createUser({ nom: 'Morel', prenom: 'Luc' });
+  UserService.setDallasBadge(id, '1F09');
+  open();
+  fireEvent.click(screen.getByText('Durand Anne'));
+  await press('Associer un badge');
+  for (const key of [...'QLB1f09', 'Enter']) fireEvent.keyDown(document.activeElement!, { key });
+  await read('Ce badge est déjà associé à Luc Morel');
+  expect(record(anne).dallasBadgeId).toBeNull();
+});
+
+test('while the back office manages the operators only cards and badges can be changed', async () => {
+  act(() => ConfigAuthorityService.setCatalogLocked(true));
+  open();
+  await press('Ajouter');
+  expect(screen.queryByRole('dialog')).toBeNull();
+  fireEvent.click(screen.getByText('Durand Anne'));
+  expect(screen.getByLabelText<HTMLInputElement>('Nom *').readOnly).toBe(true);
+  await press('Modifier');
+  expect(await screen.findAllByText('Action désactivée : catalogue géré par le back-office')).toHaveLength(2);
+  expect(record(anne).dateModification).toBeNull();
+  expect(await screen.findByRole('button', { name: 'Associer une carte NFC' })).toHaveProperty(
+    'ariaDisabled',
+    null,
+  );
+  act(() => ConfigAuthorityService.setCatalogLocked(false));
+});

@@ -1,0 +1,64 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen, waitFor, within } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { AuthService } from '../operators/AuthService';
+import { UserInitializationService } from '../operators/UserInitializationService';
+import { UserService } from '../operators/UserService';
+import { AroundScreen } from '../testing/AroundScreen';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { resizeWindow } from '../testing/resizeWindow';
+import { SettingsScreen } from './SettingsScreen';
+
+let register: TestRegister;
+
+beforeEach(async () => {
+  register = await freshRegister();
+  await UserInitializationService.initializeGroupsAndPermissionsOnly();
+  resizeWindow(1280, 800);
+});
+afterEach(async () => {
+  cleanup();
+  await AuthService.logout();
+  await register.close();
+});
+
+async function enterAs(groupeId: string) {
+  await AuthService.login(UserService.createUser({ nom: 'Durand', prenom: 'Anne', groupeId }));
+  render(<SettingsScreen onResetData={async () => {}} />, { wrapper: AroundScreen });
+}
+const menu = () => within(screen.getByRole('navigation'));
+const title = () => screen.getByRole('heading', { name: /^(Gestion|Paramètres)/ }).textContent;
+const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
+
+test('a sub-page leads back to the page that led to it, and so does another choice in the menu', async () => {
+  await enterAs('manager');
+  fireEvent.click(menu().getByLabelText('Utilisateurs'));
+  press('Gestion des Groupes');
+  expect(title()).toBe('Gestion des groupes');
+  fireEvent.click(
+    within(screen.getByText('Paramètres').parentElement!).getByRole('button', { name: 'Utilisateurs' }),
+  );
+  expect(title()).toBe('Gestion des Utilisateurs');
+
+  press('Gestion des Groupes');
+  fireEvent.click(menu().getByLabelText('Système'));
+  expect(title()).toBe('Paramètres Système');
+  fireEvent.click(menu().getByLabelText('Utilisateurs'));
+  expect(title()).toBe('Gestion des Utilisateurs');
+});
+
+test('a cashier finds an empty menu and no way around it', async () => {
+  await enterAs('caissier');
+  expect(menu().queryAllByRole('button')).toEqual([]);
+  expect(screen.getByText('Accès Refusé')).toBeTruthy();
+});
+
+test('on a narrow window the menu shows icons, opens over the page and closes with a choice', async () => {
+  resizeWindow(768, 1024);
+  await enterAs('manager');
+  expect(menu().queryByText('Système')).toBeNull();
+  fireEvent.click(menu().getByLabelText('Paramètres'));
+  fireEvent.click(menu().getByText('Système'));
+  expect(title()).toBe('Paramètres Système');
+  await waitFor(() => expect(menu().queryByText('Système')).toBeNull());
+});
