@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ScriptedCardReader } from '../../device/testing/ScriptedCardReader';
 import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
 import { DefaultConfigService } from '../data/DefaultConfigService';
@@ -106,9 +106,11 @@ test.each([
   ['the card of somebody who left', 0x03, 'Durand Anne', 0],
   ['an unknown card', 0x04, 'Durand Anne', 0],
 ])('%s', async (_, card, name, expectedLogOuts) => {
+  const lookUp = vi.spyOn(UserService, 'getUserByNfcCard');
   await open();
   cardReader.lay(card);
-  await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
+  await waitFor(() => expect(lookUp).toHaveBeenCalled());
+  lookUp.mockRestore();
   expect(operator()).toContain(name);
   expect(logOuts).toBe(expectedLogOuts);
 });
@@ -129,8 +131,9 @@ test('nothing is sold on a tablet before the obligatory cash session is open', a
   expect(screen.getByText(/^Panier/)).toBeTruthy();
 });
 
-test('a narrow window leads to the tabs through a menu', async () => {
+test('a narrow window leads to the tabs through a menu, and the sale goes on behind them', async () => {
   await open({ width: 768 });
+  const sale = screen.getByText(/^Panier/);
   expect(screen.queryByRole('tablist')).toBeNull();
   fireEvent.click(screen.getByLabelText('Navigation'));
   press('Rapports');
@@ -138,6 +141,7 @@ test('a narrow window leads to the tabs through a menu', async () => {
   expect(await screen.findByText(/pas encore de rapports/)).toBeTruthy();
   resizeWindow(769, 800);
   expect(tab()).toContain('Rapports');
+  expect(sale.isConnected).toBe(true);
 });
 
 test('the rail stays as it was left, whoever works next', async () => {

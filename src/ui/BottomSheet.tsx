@@ -1,40 +1,52 @@
 import type { ReactNode } from 'react';
-import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Animated, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Modal } from './Modal';
 import { useTheme } from './theme/useTheme';
+import { useDragDown } from './useDragDown';
 
-type Props = {
-  visible: boolean;
+type SheetProps = {
   /** Asked by a press beside the sheet and by the back action; without it the sheet stays. */
   onClose?: () => void;
   label: string;
+  /** Has a handle, and can be pulled down to close it too. */
+  draggable?: boolean;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 };
 
 /** A panel over the whole width that stands on the lower edge of the window. */
-export function BottomSheet({ visible, onClose, label, style, children }: Props) {
+export function BottomSheet({ visible, ...sheet }: SheetProps & { visible: boolean }) {
   const { colors } = useTheme();
   return (
-    <Modal visible={visible} onRequestClose={onClose}>
+    <Modal visible={visible} onRequestClose={sheet.onClose}>
       <View style={styles.window}>
         <Pressable
           aria-hidden
           tabIndex={-1}
           testID="backdrop"
-          onPress={onClose}
+          onPress={sheet.onClose}
           style={[StyleSheet.absoluteFill, styles.backdrop, { backgroundColor: colors.overlay }]}
         />
-        <View
-          role="dialog"
-          aria-modal
-          aria-label={label}
-          style={[styles.sheet, { backgroundColor: colors.surface }, style]}
-        >
-          {children}
-        </View>
+        <Sheet {...sheet} />
       </View>
     </Modal>
+  );
+}
+
+function Sheet({ onClose, label, draggable = false, style, children }: SheetProps) {
+  const { colors } = useTheme();
+  const drag = useDragDown(onClose);
+  return (
+    <Animated.View
+      role="dialog"
+      aria-modal
+      aria-label={label}
+      {...(draggable && drag.handlers)}
+      style={[styles.sheet, { backgroundColor: colors.surface }, draggable && drag.style, style]}
+    >
+      {draggable ? <View style={[styles.handle, { backgroundColor: colors.surfaceTertiary }]} /> : null}
+      {children}
+    </Animated.View>
   );
 }
 
@@ -47,4 +59,5 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     boxShadow: '0 -8px 32px rgba(0, 0, 0, 0.25)',
   },
+  handle: { alignSelf: 'center', width: 40, height: 5, marginTop: 10, borderRadius: 3 },
 });

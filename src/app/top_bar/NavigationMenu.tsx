@@ -28,7 +28,7 @@ export function NavigationMenu({ activeTab, onTabPress }: Props) {
   return (
     <>
       <IconButton icon="menu" label={title} onPress={() => setIsOpen(true)} />
-      <BottomSheet visible={isOpen} onClose={() => setIsOpen(false)} label={title}>
+      <BottomSheet visible={isOpen} onClose={() => setIsOpen(false)} label={title} draggable>
         <View style={styles.tabs}>
           {MAIN_TABS.map(({ value, labelKey, icon, selectedIcon }) => {
             const isActive = value === activeTab;

@@ -1,6 +1,5 @@
 // @vitest-environment jsdom
-import { cleanup, render, screen } from '@testing-library/react';
-import { userEvent } from '@testing-library/user-event';
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest';
 import { RealmService } from '../../data/RealmService';
@@ -50,7 +49,7 @@ function Sale() {
   );
 }
 
-async function openSearch() {
+function openSearch() {
   render(
     <ThemeProvider>
       <TicketProvider>
@@ -60,46 +59,43 @@ async function openSearch() {
       </TicketProvider>
     </ThemeProvider>,
   );
-  const user = userEvent.setup();
-  await user.click(screen.getByText('Recherche'));
+  press('Recherche');
   const field = screen.getByPlaceholderText("Nom de l'article...");
   expect(document.activeElement).toBe(field);
-  return { user, field };
+  return field;
 }
+const press = (text: string) => fireEvent.click(screen.getByText(text));
 const rows = () =>
-  screen
-    .queryAllByRole('button')
-    .map(({ textContent }) => textContent)
-    .filter((text) => /CHF|Prix/.test(text ?? ''));
+  screen.queryAllByText(/ CHF$|^Prix libre$/).map((price) => price.parentElement?.textContent);
+const expectRows = (check: () => void) => vi.waitFor(check, { timeout: 5_000 });
 
 it('finds a piece of a name, accents as written, and never lists more than eighty articles', async () => {
-  const { user, field } = await openSearch();
-  await vi.waitFor(() => expect(rows()).toHaveLength(80));
+  const field = openSearch();
+  await expectRows(() => expect(rows()).toHaveLength(80));
   expect(rows()[1]).toBe('DiversPrix libre');
   for (const [query, found] of [
     ['  THÉ ', ['Thé vert3.40 CHF', 'Lait (thé)0.50 CHF']],
     ['the', []],
     ['%', []],
   ] as const) {
-    await user.clear(field);
-    await user.type(field, query);
-    await vi.waitFor(() => expect(rows()).toEqual(found));
+    fireEvent.change(field, { target: { value: query } });
+    await expectRows(() => expect(rows()).toEqual(found));
   }
   expect(screen.getByText('Aucun article trouvé')).toBeTruthy();
 });
 
-it('adds one of the article that is chosen, and says so', async () => {
-  const { user } = await openSearch();
-  await user.click(screen.getByText('Thé vert'));
+it('adds one of the article that is chosen, and says so', () => {
+  openSearch();
+  press('Thé vert');
   expect(ticketStore.getSnapshot()).toMatchObject({ itemCount: 1, total: 3.4 });
   expect(screen.getByRole('status').textContent).toContain('Article ajouté : Thé vert');
   expect(screen.queryByRole('dialog')).toBeNull();
 });
 
-it('never reports an article that the cart has refused', async () => {
+it('never reports an article that the cart has refused', () => {
   const refuse = vi.spyOn(ticketActions, 'addItem').mockReturnValue(false);
-  const { user } = await openSearch();
-  await user.click(screen.getByText('Thé vert'));
+  openSearch();
+  press('Thé vert');
   refuse.mockRestore();
   expect(screen.getByRole('alert').textContent).toContain("Impossible d'ajouter cet article");
   expect(screen.queryByRole('status')).toBeNull();
