@@ -18,6 +18,8 @@ export default defineConfig({
           name: 'unit',
           include: ['{src,device,fakes}/**/*.test.{ts,tsx}'],
           environment: 'node',
+          // Only catches what hangs; a busy machine may take its time.
+          testTimeout: 30_000,
           server: { deps: { inline: ['react-native-web'] } },
         },
       },

@@ -14,6 +14,7 @@ import { openKeyValueFile } from './openKeyValueFile';
 import { readDeviceInformation } from './readDeviceInformation';
 import { readInstallationSettings } from './readInstallationSettings';
 import { TcpService } from './TcpService';
+import { removeUnfinishedFiles } from './writeFileWhole';
 
 export type DeviceOptions = {
   /** Holds everything that the register keeps; made when it isn't there. */
@@ -38,6 +39,7 @@ export class DeviceService extends RpcTarget implements DeviceApi {
     super();
     mkdirSync(dataFolder, { recursive: true, mode: 0o700 });
     chmodSync(dataFolder, 0o700);
+    removeUnfinishedFiles(dataFolder);
     const folder = (name: string) => {
       const path = join(dataFolder, name);
       mkdirSync(path, { recursive: true, mode: 0o700 });

@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs';
+import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { openKeyValueFile } from './openKeyValueFile';
@@ -22,4 +22,10 @@ test('what was set is on the disk when the promise resolves', async () => {
 
   await store.remove('@cart', 'missing');
   expect(JSON.parse(readFileSync(path, 'utf8'))).not.toHaveProperty('@cart');
+});
+
+test('a damaged file is refused without quoting it', () => {
+  const path = join(temporaryFolder(), 'values.json');
+  writeFileSync(path, 'token=1234');
+  expect(() => openKeyValueFile(path)).toThrow(`${path} is damaged`);
 });

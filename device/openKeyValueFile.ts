@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import type { KeyValueStore } from '../src/platform/KeyValueStore';
 import { writeFileWhole } from './writeFileWhole';
 
@@ -49,10 +49,12 @@ export function openKeyValueFile(path: string): KeyValueStore & { close(): Promi
 }
 
 function load(path: string): Map<string, string> {
+  if (!existsSync(path)) return new Map();
+  const content = readFileSync(path, 'utf8');
   try {
-    return new Map(Object.entries(JSON.parse(readFileSync(path, 'utf8')) as Record<string, string>));
-  } catch (error) {
-    if ((error as NodeJS.ErrnoException).code === 'ENOENT') return new Map();
-    throw error;
+    return new Map(Object.entries(JSON.parse(content) as Record<string, string>));
+  } catch {
+    // The parser's own message quotes the file, which may hold secrets.
+    throw new Error(`${path} is damaged`);
   }
 }

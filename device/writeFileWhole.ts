@@ -1,13 +1,14 @@
 import { randomUUID } from 'node:crypto';
+import { readdirSync, rmSync } from 'node:fs';
 import { type FileHandle, open, rename, rm } from 'node:fs/promises';
-import { dirname } from 'node:path';
+import { dirname, join } from 'node:path';
 
 /** Replaces a file so that a kill or a power cut leaves either the old content or the new one, never a part. */
 export async function writeFileWhole(
   path: string,
   fill: string | Uint8Array | ((file: FileHandle) => Promise<void>),
 ): Promise<void> {
-  const temporary = `${path}.${randomUUID()}.tmp`;
+  const temporary = `${path}.${randomUUID()}.unfinished`;
   try {
     const file = await open(temporary, 'wx', 0o600);
     try {
@@ -33,4 +34,10 @@ async function syncFolder(path: string): Promise<void> {
   } finally {
     await folder.close();
   }
+}
+
+/** Removes what a kill in the middle of a write has left in this folder and below. */
+export function removeUnfinishedFiles(folder: string): void {
+  for (const name of readdirSync(folder, { recursive: true, encoding: 'utf8' }))
+    if (/\.[0-9a-f-]{36}\.unfinished$/.test(name)) rmSync(join(folder, name));
 }

@@ -18,6 +18,11 @@ journey('a second window takes the register over, and the first one says so', as
   await first.reload();
   await expectRegister(first);
 
+  // A page that asks before it is left must go all the same.
+  await first.evaluate(() => addEventListener('beforeunload', (event) => event.preventDefault()));
+  first.on('dialog', (dialog) => dialog.dismiss());
+  await first.mouse.click(1, 1);
+
   const second = await stage.browser.newPage();
   await second.goto(first.url());
   await second.getByText('La caisse est ouverte dans une autre fenêtre').waitFor();
