@@ -7,7 +7,6 @@ import { SorvakCloudRealtime } from '../cloud/SorvakCloudRealtime';
 import { SorvakCloudService } from '../cloud/SorvakCloudService';
 import { SorvakPairingScreen } from '../cloud/SorvakPairingScreen';
 import { CustomerDisplayScreen } from '../customer_display/CustomerDisplayScreen';
-import { DataService } from '../data/DataService';
 import { CashierPreloadService } from '../data/preload/CashierPreloadService';
 import { useTranslation } from '../i18n/useTranslation';
 import { OnboardingScreen } from '../onboarding/OnboardingScreen';
@@ -19,9 +18,11 @@ import { platform } from '../platform/platform';
 import { useTicketGetter } from '../sale/cart/useTicketGetter';
 import type { AppScreen } from './AppScreen';
 import { ErrorBoundary } from './ErrorBoundary';
+import { keepConnected } from './keepConnected';
 import { LoadingScreen } from './LoadingScreen';
 import { leaveWork } from './leaveWork';
 import { MainLayout } from './MainLayout';
+import { resetRegister } from './resetRegister';
 import { checkAuthAndData } from './start/checkAuthAndData';
 import { routeAfterData } from './start/routeAfterData';
 import { UpdateHost } from './UpdateHost';
@@ -40,6 +41,7 @@ export function AppContent() {
     checkAuthAndData().then((first) => setScreen((current) => current ?? first));
     return () => platform.keepAwake(false);
   }, []);
+  useEffect(keepConnected, []);
   useEffect(() => platform.guardPage(() => getCart().hasItems), [getCart]);
   // Its orders need the data, and must not cut in on the first steps.
   useEffect(() => (isStarted ? SorvakCloudRealtime.init() : undefined), [isStarted]);
@@ -91,8 +93,7 @@ export function AppContent() {
 
   async function handleResetData(): Promise<void> {
     try {
-      await DataService.resetAllData();
-      await leaveWork();
+      await resetRegister();
       setScreen('onboarding');
     } catch (error) {
       console.error('Erreur lors de la réinitialisation:', error);

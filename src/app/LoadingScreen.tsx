@@ -14,18 +14,20 @@ const turning: object = {
   animationIterationCount: 'infinite',
 };
 
-const BADGE_MARGIN = 50;
-
 export function LoadingScreen() {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const { width, height, isWide } = useWindow();
-  const sideMargin = isWide ? 40 : 20;
-  const badge = Math.min(400, width - 2 * sideMargin, 0.6 * height);
+  const badge = Math.min(400, 0.7 * width, 0.5 * height);
   return (
     <View role="status" style={[styles.page, { backgroundColor: colors.primary }]}>
-      <View style={[styles.badge, { width: badge, height: badge, marginBottom: isWide ? 40 : 30 }]}>
-        <QuilloraMark size={badge - 2 * BADGE_MARGIN} />
+      <View
+        style={[
+          styles.badge,
+          { width: badge, height: badge, borderRadius: badge / 5, marginBottom: isWide ? 40 : 30 },
+        ]}
+      >
+        <QuilloraMark size={0.75 * badge} />
       </View>
       <View style={styles.turning}>
         <Icon name="hourglass-outline" size={45} color="#FFFFFF" />
@@ -39,7 +41,7 @@ export function LoadingScreen() {
 
 const styles = StyleSheet.create({
   page: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  badge: { alignItems: 'center', justifyContent: 'center', borderRadius: 80, backgroundColor: '#13222d' },
+  badge: { alignItems: 'center', justifyContent: 'center', backgroundColor: '#13222d' },
   turning,
   text: { marginTop: 20, paddingHorizontal: 20, fontSize: 24, textAlign: 'center', opacity: 0.8 },
 });

@@ -1,5 +1,8 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { InitializationService } from '../data/InitializationService';
+import { ConfigurationService } from '../data/import/ConfigurationService';
+import { VentesEnregistrees } from '../data/import/VentesEnregistrees';
 import { useTranslation } from '../i18n/useTranslation';
 import { QuilloraMark } from '../ui/QuilloraMark';
 import { Text } from '../ui/Text';
@@ -7,12 +10,13 @@ import { useTheme } from '../ui/theme/useTheme';
 import { useMessageDialog } from '../ui/useMessageDialog';
 import { useWindow } from '../ui/useWindow';
 import { ChoiceCard } from './ChoiceCard';
-import { createConfiguration } from './createConfiguration';
 
 const PAYS = [
   { pays: 'CH', nom: 'suisse', color: '#DA291C' },
   { pays: 'FR', nom: 'france', color: '#0055A4' },
 ] as const;
+
+type Pays = (typeof PAYS)[number]['pays'];
 
 type Props = {
   /** The register is set up. */
@@ -25,25 +29,40 @@ export function OnboardingScreen({ onNavigateToCashier }: Props) {
   const { t } = useTranslation();
   const { width, height } = useWindow();
   const { showMessage, messageDialog } = useMessageDialog();
-  const [creating, setCreating] = useState<string | null>(null);
+  const [creating, setCreating] = useState<Pays | null>(null);
   const isLandscape = width > height;
 
-  async function create(pays: (typeof PAYS)[number]['pays']): Promise<void> {
+  async function create(pays: Pays, deletesSales = false): Promise<void> {
     setCreating(pays);
     try {
-      await createConfiguration(pays);
+      await InitializationService.appliquerPaysEtDevise(pays);
+      await ConfigurationService.createNewConfiguration({ deletesSales });
       onNavigateToCashier();
     } catch (error) {
-      console.error('Erreur lors de la création de la nouvelle configuration:', error);
-      showMessage({
-        title: t('common.error'),
-        message: t('onboarding.errors.configFailed'),
-        icon: 'information-circle-outline',
-        confirmText: t('common.ok'),
-        showCancel: false,
-      });
+      if (error instanceof VentesEnregistrees) askToDeleteSales(pays);
+      else tellFailure();
     }
     setCreating(null);
+  }
+
+  function askToDeleteSales(pays: Pays): void {
+    showMessage({
+      title: t('common.warning'),
+      message: t('onboarding.deletesSales'),
+      confirmText: t('common.delete'),
+      confirmButtonStyle: 'destructive',
+      onConfirm: () => create(pays, true),
+    });
+  }
+
+  function tellFailure(): void {
+    showMessage({
+      title: t('common.error'),
+      message: t('onboarding.errors.configFailed'),
+      icon: 'information-circle-outline',
+      confirmText: t('common.ok'),
+      showCancel: false,
+    });
   }
 
   return (

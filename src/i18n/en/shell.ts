@@ -148,6 +148,8 @@ export const shell: Translation<typeof fr> = {
   'onboarding.paysDevise.suisse.soustitre': 'Swiss franc, 8.1% VAT',
   'onboarding.paysDevise.france.titre': 'France',
   'onboarding.paysDevise.france.soustitre': 'Euro, 20% VAT',
+  'onboarding.deletesSales':
+    'Sales are stored on this register. A new configuration deletes them for good. Continue?',
   'onboarding.errors.configFailed': 'The new configuration could not be created. Please try again.',
   'posModelSelection.dialogTitle': 'Register model',
   'posModelSelection.title': 'Choose your register model',

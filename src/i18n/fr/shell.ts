@@ -147,6 +147,8 @@ export const shell = {
   'onboarding.paysDevise.suisse.soustitre': 'Franc suisse, TVA 8.1 %',
   'onboarding.paysDevise.france.titre': 'France',
   'onboarding.paysDevise.france.soustitre': 'Euro, TVA 20 %',
+  'onboarding.deletesSales':
+    'Des ventes sont enregistrées sur cette caisse. Une nouvelle configuration les supprime définitivement. Continuer ?',
   'onboarding.errors.configFailed': 'Impossible de créer la nouvelle configuration. Veuillez réessayer.',
   'posModelSelection.dialogTitle': 'Sélection du modèle POS',
   'posModelSelection.title': 'Choisissez votre modèle POS',

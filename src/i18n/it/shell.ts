@@ -146,6 +146,8 @@ export const shell: Omit<Translation<typeof fr>, 'auth.noUsers'> = {
   'onboarding.paysDevise.suisse.soustitre': 'Franco svizzero, IVA 8.1 %',
   'onboarding.paysDevise.france.titre': 'Francia',
   'onboarding.paysDevise.france.soustitre': 'Euro, IVA 20 %',
+  'onboarding.deletesSales':
+    'Su questa cassa sono registrate delle vendite. Una nuova configurazione le elimina definitivamente. Continuare?',
   'onboarding.errors.configFailed': 'Impossibile creare la nuova configurazione. Riprovare.',
   'posModelSelection.dialogTitle': 'Modello di cassa',
   'posModelSelection.title': 'Scegliere il modello di cassa',
