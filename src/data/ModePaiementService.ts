@@ -3,13 +3,16 @@ import { answerOr } from './answerOr';
 import { ConfigurationManagerService } from './ConfigurationManagerService';
 import { logFailure } from './logFailure';
 import { devises } from './money/devises';
+import { createDefaultModePaiement } from './payment_modes/createDefaultModePaiement';
 import { getCatalogDedupeKey } from './payment_modes/getCatalogDedupeKey';
 import { ICONES } from './payment_modes/ICONES';
 import { ICONES_DISPONIBLES } from './payment_modes/ICONES_DISPONIBLES';
+import { initializeTipModes } from './payment_modes/initializeTipModes';
 import { LIBRARIES } from './payment_modes/LIBRARIES';
+import { modesDeVente } from './payment_modes/modesDeVente';
 import { removeLocalModesSupersededByPull } from './payment_modes/removeLocalModesSupersededByPull';
+import { seedModes } from './payment_modes/seedModes';
 import { TYPES } from './payment_modes/TYPES';
-import { QL_DEFAULT_IDS } from './QL_DEFAULT_IDS';
 import { RealmService } from './RealmService';
 import type { Devise, ModePaiement } from './records';
 import { remembered } from './remembered';
@@ -28,46 +31,11 @@ const QUICK_MODE = 'quick_payment_mode_id';
 /** Every mode, in order of creation. */
 const modes = remembered(['ModePaiement'], (realm) => realm.all('ModePaiement').toArray());
 
-const iconeOf = (type: string) => ICONES[type] ?? 'ellipsis-horizontal';
-const libraryOf = (type: string) => LIBRARIES[type] ?? 'ionicons';
 const isSystemMode = (type: string) => type.startsWith('pourboire');
 const inOrder = (some: readonly ModePaiement[]) => some.toSorted((a, b) => a.ordre - b.ordre);
 
 function isCash({ type, libelle }: ModePaiement): boolean {
   return type === TYPES.ESPECES || /espèces|especes|cash/.test(libelle.toLowerCase());
-}
-
-function newMode(
-  type: string,
-  libelle: string,
-  ordre = 0,
-  devise: string | null = null,
-  id: string | null = null,
-): NewRecord<'ModePaiement'> {
-  const now = new Date();
-  return {
-    id: id ?? RealmService.generateUUID(),
-    libelle,
-    type,
-    actif: true,
-    ordre,
-    icone: iconeOf(type),
-    library: libraryOf(type),
-    devise: type === TYPES.ESPECES_DEVISE ? devise : null,
-    configuration: null,
-    dateCreation: now,
-    dateModification: now,
-  };
-}
-
-/** Adds these modes, unless the register has one of their types already. */
-function createMissing(...missing: NewRecord<'ModePaiement'>[]): void {
-  const types = missing.map((mode) => mode.type);
-  if (modes().some((mode) => types.includes(mode.type))) return;
-  const realm = RealmService.getRealm();
-  realm.write(() => {
-    for (const mode of missing) realm.create('ModePaiement', mode);
-  });
 }
 
 /** The ways in which a ticket can be paid. */
@@ -80,7 +48,7 @@ export const ModePaiementService = {
   isSystemMode,
 
   /** The values of a new mode, not yet stored. */
-  createDefaultModePaiement: newMode,
+  createDefaultModePaiement,
 
   /** The mode of the one-tap payment: the chosen one, else cash, else any. */
   getQuickPaymentMode(): ModePaiement | null {
@@ -106,21 +74,12 @@ export const ModePaiementService = {
   async ensureOfflineDefaultPaymentModes(): Promise<void> {
     if (await SorvakCloudService.isPaired()) return;
     answerOr(undefined, 'ensureOfflineDefaultPaymentModes:', () =>
-      createMissing(
-        newMode(TYPES.ESPECES, 'Espèces', 1, null, QL_DEFAULT_IDS.modeEspeces),
-        newMode(TYPES.CARTE, 'Carte Bancaire', 2, null, QL_DEFAULT_IDS.modeCarte),
-      ),
+      seedModes(RealmService.getRealm(), modesDeVente()),
     );
   },
 
-  /** One of the two that was deleted alone stays deleted. */
   async initializeTipModes(): Promise<void> {
-    answerOr(undefined, "Erreur lors de l'initialisation des modes pourboire:", () =>
-      createMissing(
-        newMode(TYPES.POURBOIRE_ESPECES, 'Pourboire Espèces', 900, null, QL_DEFAULT_IDS.modePourboireEspeces),
-        newMode(TYPES.POURBOIRE_TPE, 'Pourboire TPE', 901, null, QL_DEFAULT_IDS.modePourboireTpe),
-      ),
-    );
+    initializeTipModes(RealmService);
   },
 
   getCatalogDedupeKey,
@@ -154,11 +113,12 @@ export const ModePaiementService = {
 
   createModePaiement(data: ModeSaisi): NewRecord<'ModePaiement'> {
     return logFailure('Erreur lors de la création du mode de paiement:', () => {
+      const usual = createDefaultModePaiement(data.type, data.libelle, data.ordre);
       const mode = {
-        ...newMode(data.type, data.libelle, data.ordre),
+        ...usual,
         actif: data.actif ?? true,
-        icone: data.icone || iconeOf(data.type),
-        library: data.library || libraryOf(data.type),
+        icone: data.icone || usual.icone,
+        library: data.library || usual.library,
         devise: data.devise || null,
         configuration: data.configuration || null,
         tpeEnabled: data.tpeEnabled ?? false,
@@ -174,22 +134,23 @@ export const ModePaiementService = {
   updateModePaiement(id: string, data: ModeSaisi): boolean {
     return logFailure('Erreur lors de la mise à jour du mode de paiement:', () => {
       const realm = RealmService.getRealm();
-      const mode = realm.find('ModePaiement', id);
-      if (!mode) return false;
-      const { actif = mode.actif, ordre = mode.ordre, devise = mode.devise } = data;
-      const {
-        configuration = mode.configuration,
-        tpeEnabled = mode.tpeEnabled,
-        tpeType = mode.tpeType,
-      } = data;
-      realm.write(() => {
-        mode.libelle = data.libelle;
-        mode.type = data.type;
-        mode.icone = data.icone || mode.icone;
-        mode.library = data.library || mode.library;
-        Object.assign(mode, { actif, ordre, devise, configuration, tpeEnabled, tpeType });
-        mode.dateModification = new Date();
-      });
+      if (!realm.find('ModePaiement', id)) return false;
+      realm.write(() =>
+        realm.createOrUpdate('ModePaiement', {
+          id,
+          libelle: data.libelle,
+          type: data.type,
+          actif: data.actif,
+          ordre: data.ordre,
+          icone: data.icone || undefined,
+          library: data.library || undefined,
+          devise: data.devise,
+          configuration: data.configuration,
+          tpeEnabled: data.tpeEnabled,
+          tpeType: data.tpeType,
+          dateModification: new Date(),
+        }),
+      );
       return true;
     });
   },
@@ -237,5 +198,3 @@ export const ModePaiementService = {
   getTpeType: (mode: Pick<ModePaiement, 'tpeEnabled' | 'tpeType'> | null | undefined) =>
     mode?.tpeEnabled ? mode.tpeType : null,
 };
-
-RealmService.afterInit(() => ModePaiementService.initializeTipModes());

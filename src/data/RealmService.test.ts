@@ -52,14 +52,11 @@ test('the database is there from the first init until it is closed', async () =>
   expect(() => RealmService.getRealm()).toThrow(absent);
 });
 
-test('every init runs the checks that wait for it', async () => {
-  const check = vi.fn(async () => {
-    expect(RealmService.isReady()).toBe(true);
-  });
-  RealmService.afterInit(check);
-  await RealmService.init();
-  await RealmService.init();
-  expect(check).toHaveBeenCalledTimes(2);
+test('whoever opens the database finds the modes for tips in it', async () => {
+  for (let times = 0; times < 2; times++) {
+    const modes = [...(await RealmService.init()).all('ModePaiement')];
+    expect(modes.map(({ libelle }) => libelle)).toEqual(['Pourboire Espèces', 'Pourboire TPE']);
+  }
 });
 
 test('when the device disappears the database is closed, and the next init opens it again', async () => {

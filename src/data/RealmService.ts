@@ -1,4 +1,6 @@
+import { generateUUID } from './generateUUID';
 import { MigrationService } from './MigrationService';
+import { initializeTipModes } from './payment_modes/initializeTipModes';
 import type { ObjectStore } from './store/ObjectStore';
 import { RegisterStore } from './store/RegisterStore';
 
@@ -7,7 +9,6 @@ class RealmServiceClass {
   #realm: RegisterStore | null = null;
   #ready = false;
   #opening: Promise<RegisterStore> | null = null;
-  readonly #afterInit = new Set<() => Promise<void>>();
 
   /** May be called at any time and any number of times; an open database is used again. */
   async init(): Promise<ObjectStore> {
@@ -22,13 +23,8 @@ class RealmServiceClass {
     } finally {
       this.#opening = null;
     }
-    for (const check of this.#afterInit) await check();
+    initializeTipModes(this);
     return this.#realm;
-  }
-
-  /** Runs the check at the end of every `init`, which waits for it; the check reports its own failures. */
-  afterInit(check: () => Promise<void>): void {
-    this.#afterInit.add(check);
   }
 
   async #open(): Promise<RegisterStore> {
@@ -62,10 +58,7 @@ class RealmServiceClass {
   }
 
   generateUUID(): string {
-    return 'xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx'.replace(/[xy]/g, (place) => {
-      const digit = Math.floor(Math.random() * 16);
-      return (place === 'x' ? digit : (digit & 3) | 8).toString(16);
-    });
+    return generateUUID();
   }
 }
 

@@ -1,7 +1,7 @@
 import { defaultAccess } from '../../operators/defaultAccess';
 import { UserInitializationService } from '../../operators/UserInitializationService';
 import { ConfigurationManagerService } from '../ConfigurationManagerService';
-import { QL_DEFAULT_IDS } from '../QL_DEFAULT_IDS';
+import { modesDeVente } from '../payment_modes/modesDeVente';
 import { RealmService } from '../RealmService';
 import { seedConfigurations } from '../seedConfigurations';
 import type { ObjectStore } from '../store/ObjectStore';
@@ -44,19 +44,10 @@ export function writeConfiguration(
 
   writePaysDuFichier(realm, pays, file, isNew);
   writeEntete(realm, file);
-  writeModesPaiement(realm);
+  for (const mode of modesDeVente()) realm.createOrUpdate('ModePaiement', mode);
   if (isNew) UserInitializationService.createMinimalAdminUser();
   else writeUtilisateurs(realm, file);
   return writeEcrans(realm, file, writeArticles(realm, file));
-}
-
-function writeModesPaiement(realm: ObjectStore): void {
-  const now = new Date();
-  const always = { actif: true, dateCreation: now, dateModification: now };
-  const { modeEspeces, modeCarte } = QL_DEFAULT_IDS;
-  const especes = { id: modeEspeces, libelle: 'Espèces', type: 'especes', ordre: 1, icone: 'cash' };
-  const carte = { id: modeCarte, libelle: 'Carte Bancaire', type: 'carte', ordre: 2, icone: 'card' };
-  for (const mode of [especes, carte]) realm.createOrUpdate('ModePaiement', { ...mode, ...always });
 }
 
 function writeUtilisateurs(realm: ObjectStore, { utilisateurs }: ConfigurationFile): void {

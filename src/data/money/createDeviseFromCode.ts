@@ -1,4 +1,4 @@
-import { RealmService } from '../RealmService';
+import { generateUUID } from '../generateUUID';
 import type { Devise } from '../records';
 import type { ObjectStore } from '../store/ObjectStore';
 import { nomDevise } from './nomDevise';
@@ -12,7 +12,7 @@ export function createDeviseFromCode(
 ): Devise {
   const now = new Date();
   return realm.create('Devise', {
-    id: RealmService.generateUUID(),
+    id: generateUUID(),
     code,
     ...nomDevise(code),
     tauxChange,
