@@ -6,6 +6,7 @@ import { SorvakCloudService } from '../../cloud/SorvakCloudService';
 import { CustomerDisplaySenderService } from '../../customer_display/CustomerDisplaySenderService';
 import { DataService } from '../../data/DataService';
 import { DefaultConfigService } from '../../data/DefaultConfigService';
+import { updateRatesDaily } from '../../data/money/updateRatesDaily';
 import { CashierPreloadService } from '../../data/preload/CashierPreloadService';
 import { RealmService } from '../../data/RealmService';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
@@ -41,6 +42,7 @@ export async function checkAuthAndData(): Promise<AppScreen> {
       console.error('Badge Dallas: initialisation impossible', error),
     );
     TpeLogService.purgeOldLogs(90);
+    updateRatesDaily();
     return await routeAfterData();
   } catch (error) {
     console.error("❌ Erreur lors de l'initialisation ou de la vérification:", error);
