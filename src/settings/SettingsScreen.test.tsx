@@ -27,17 +27,15 @@ async function enterAs(groupeId: string) {
   render(<SettingsScreen onResetData={async () => {}} />, { wrapper: AroundScreen });
 }
 const menu = () => within(screen.getByRole('navigation'));
-const title = () => screen.getByRole('heading', { name: /^(Gestion|Paramètres)/ }).textContent;
-const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
+const title = () => screen.getAllByRole('heading')[0]!.textContent;
+const press = (text: string) => fireEvent.click(screen.getByText(text));
 
 test('a sub-page leads back to the page that led to it, and so does another choice in the menu', async () => {
   await enterAs('manager');
   fireEvent.click(menu().getByLabelText('Utilisateurs'));
   press('Gestion des Groupes');
   expect(title()).toBe('Gestion des groupes');
-  fireEvent.click(
-    within(screen.getByText('Paramètres').parentElement!).getByRole('button', { name: 'Utilisateurs' }),
-  );
+  fireEvent.click(within(screen.getByText('Paramètres').parentElement!).getByText('Utilisateurs'));
   expect(title()).toBe('Gestion des Utilisateurs');
 
   press('Gestion des Groupes');

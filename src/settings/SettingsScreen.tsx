@@ -52,17 +52,18 @@ export function SettingsScreen(props: SettingsProps) {
     return <SubPage onNavigateBack={back} breadcrumb={breadcrumb} />;
   }
 
-  const group = menu.find((entry) => entry.id === selected && 'children' in entry);
+  const entry = menu.find(({ id }) => id === selected);
   const item = ITEMS.find(({ id }) => id === selected) ?? START;
   return (
     <View style={[styles.screen, { backgroundColor: colors.background }]}>
       {isWide ? <Sidebar {...sidebar} /> : <FoldingSidebar {...sidebar} />}
+      {/* On a narrow window the open menu pushes the page aside rather than squeezing it. */}
       <View style={[styles.page, !isWide && { minWidth: width - SIDEBAR_WIDTH.collapsed }]}>
-        {group && 'children' in group ? (
+        {entry && 'children' in entry ? (
           <GroupIndexSettings
-            title={t(`settings.menu.${group.id}.title`)}
-            subtitle={t(`settings.menu.${group.id}.description`)}
-            items={group.children.map(({ id, icon }) => ({
+            title={t(`settings.menu.${entry.id}.title`)}
+            subtitle={t(`settings.menu.${entry.id}.description`)}
+            items={entry.children.map(({ id, icon }) => ({
               id,
               icon,
               title: t(`settings.menu.${id}.title`),
@@ -87,6 +88,5 @@ export function SettingsScreen(props: SettingsProps) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, flexDirection: 'row', overflow: 'hidden' },
-  // On a narrow window the open menu pushes the page aside rather than squeezing it.
   page: { flex: 1 },
 });

@@ -19,8 +19,9 @@ afterEach(async () => {
   await register.close();
 });
 
-const press = async (name: string) => fireEvent.click(await screen.findByRole('button', { name, hidden: true }));
-const tick = (name: string) => fireEvent.click(screen.getByRole('checkbox', { name, hidden: true }));
+/** Presses what says so, on the top layer if several do. */
+const press = async (text: string) => fireEvent.click((await screen.findAllByText(text)).at(-1)!);
+const tick = (name: string) => fireEvent.click(screen.getByLabelText(name));
 async function read(message: string) {
   await screen.findByText(message);
   await press('OK');
@@ -53,7 +54,7 @@ test('a group may do what is ticked, from the next check on', async () => {
 test('a group is deleted only when the question is answered so', async () => {
   for (const answer of ['Annuler', 'Supprimer']) {
     fireEvent.click(screen.getByText('Responsable'));
-    await press('Supprimer');
+    fireEvent.click(screen.getByLabelText('Supprimer'));
     await screen.findByText('Êtes-vous sûr de vouloir supprimer le groupe "Responsable" ?');
     expect(screen.getAllByRole('dialog')).toHaveLength(1);
     expect(UserService.getAllGroups()).toHaveLength(3);

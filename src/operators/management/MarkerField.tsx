@@ -82,6 +82,7 @@ export function MarkerField({ kind, operator, messages, onChange }: Props) {
           title={t(boundId ? marker.replace : marker.associate)}
           loading={isReading}
           onPress={enrol}
+          style={styles.enrol}
         />
         {boundId ? <Button variant="danger" title={t('common.delete')} onPress={askToRemove} /> : null}
       </View>
@@ -97,9 +98,12 @@ export function MarkerField({ kind, operator, messages, onChange }: Props) {
 const styles = StyleSheet.create({
   field: { gap: 6 },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+  // As wide with its spinner as with its title, or nearly so.
+  enrol: { minWidth: 110 },
   id: {
     flexGrow: 1,
     flexShrink: 1,
+    flexBasis: 240,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 8,

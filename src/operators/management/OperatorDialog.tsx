@@ -37,6 +37,8 @@ export function OperatorDialog(props: Props) {
   const [form, setForm] = useState(() => operatorForm(operator));
   const change = (changes: Partial<OperatorForm>) => setForm((current) => ({ ...current, ...changes }));
 
+  const pinHint = form.keepsPin ? 'users.fields.pinHintEdit' : operator ? null : 'users.fields.pinHintCreate';
+
   function save(): void {
     try {
       const mistake = saveOperator(operator, form);
@@ -94,7 +96,7 @@ export function OperatorDialog(props: Props) {
       </View>
       <View style={styles.pin}>
         <TextField
-          label={`${t('users.fields.pin')} ${t(form.keepsPin ? 'users.fields.pinHintEdit' : 'users.fields.pinHintCreate')}`}
+          label={[t('users.fields.pin'), pinHint && t(pinHint)].filter(Boolean).join(' ')}
           placeholder={form.keepsPin ? '••••••' : '123456'}
           secureTextEntry
           autoComplete="new-password"

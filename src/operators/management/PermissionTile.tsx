@@ -26,7 +26,7 @@ export function PermissionTile({ permission, isSelected, onPress }: Props) {
       <Text numberOfLines={2} color={isSelected ? '#FFFFFF' : colors.text} style={styles.title}>
         {title}
       </Text>
-      {description && description !== nom ? (
+      {description && description !== title ? (
         <Text variant="caption" numberOfLines={2} color={isSelected ? '#FFFFFF' : colors.textSecondary}>
           {description}
         </Text>

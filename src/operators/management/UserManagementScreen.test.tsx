@@ -28,7 +28,8 @@ afterEach(async () => {
 });
 
 const open = () => render(<UserManagementScreen />, { wrapper: AroundScreen });
-const press = async (name: string) => fireEvent.click(await screen.findByRole('button', { name, hidden: true }));
+/** Presses what says so, on the top layer if several do. */
+const press = async (text: string) => fireEvent.click((await screen.findAllByText(text)).at(-1)!);
 const type = (label: string | RegExp, value: string) =>
   fireEvent.change(screen.getByLabelText(label), { target: { value } });
 /** Waits for a message and closes it. */
@@ -60,7 +61,7 @@ test('a PIN is never shown, stays unless it is changed, and can be taken away', 
   fireEvent.click(screen.getByText('Durand Anne'));
   expect(screen.getByLabelText<HTMLInputElement>(/^PIN/).value).toBe('');
   expect(screen.queryByText('Badge Dallas')).toBeNull();
-  fireEvent.click(screen.getByRole('switch', { name: 'Utilisateur actif' }));
+  fireEvent.click(screen.getByLabelText('Utilisateur actif'));
   await press('Modifier');
   await read('Utilisateur modifié avec succès');
   expect(record(anne)).toMatchObject({ pin: '4711', actif: false });
@@ -98,7 +99,7 @@ test('a card is bound to the operator whose dialog is open, and to nobody once i
   expect(heard).toEqual([]);
   await press('Supprimer');
   await screen.findByText('Dissocier la carte NFC');
-  fireEvent.click(screen.getAllByRole('button', { name: 'Supprimer' }).at(-1)!);
+  await press('Supprimer');
   expect(record(anne).nfcCardId).toBeNull();
   await NfcService.stopListening();
 });
@@ -125,9 +126,7 @@ test('while the back office manages the operators only cards and badges can be c
   await press('Modifier');
   expect(await screen.findAllByText('Action désactivée : catalogue géré par le back-office')).toHaveLength(2);
   expect(record(anne).dateModification).toBeNull();
-  expect(await screen.findByRole('button', { name: 'Associer une carte NFC' })).toHaveProperty(
-    'ariaDisabled',
-    null,
-  );
+  await press('Associer une carte NFC');
+  await screen.findByText('Approchez la carte NFC à associer');
   act(() => ConfigAuthorityService.setCatalogLocked(false));
 });

@@ -4,6 +4,7 @@ import { ConfigAuthorityService } from '../../cloud/ConfigAuthorityService';
 import { Button } from '../Button';
 import { Card } from '../Card';
 import { Chip } from '../Chip';
+import { ColorPicker } from '../ColorPicker';
 import { EmptyState } from '../EmptyState';
 import { Icon } from '../Icon';
 import { IconButton } from '../IconButton';
@@ -12,6 +13,7 @@ import { QUILLORA_BLUE } from '../QUILLORA_BLUE';
 import { QuilloraMark } from '../QuilloraMark';
 import { SearchField } from '../SearchField';
 import { Select } from '../Select';
+import { STANDARD_COLORS } from '../STANDARD_COLORS';
 import { SUNMI_ORANGE } from '../SUNMI_ORANGE';
 import { SunmiWordmark } from '../SunmiWordmark';
 import { Switch } from '../Switch';
@@ -141,6 +143,7 @@ function Fields() {
   const [payment, setPayment] = useState<string>();
   const [isOn, setIsOn] = useState(true);
   const [tab, setTab] = useState('printers');
+  const [color, setColor] = useState<string>(STANDARD_COLORS[0]);
   const [families, setFamilies] = useState(['Boissons']);
   const toggle = (family: string) =>
     setFamilies((taken) =>
@@ -183,6 +186,7 @@ function Fields() {
         />
       ))}
       <Chip label="Bar" />
+      <ColorPicker label="Couleur" colors={STANDARD_COLORS} value={color} onChange={setColor} />
       <Tabs
         style={styles.tabs}
         value={tab}
