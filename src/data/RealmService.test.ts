@@ -5,6 +5,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { createDevice, type Device } from '../../device/createDevice';
 import { platform, providePlatform } from '../platform/platform';
 import { separateRegister } from '../testing/separateRegister';
+import { ConfigurationManagerService } from './ConfigurationManagerService';
+import { formatMontant } from './money/formatMontant';
 import { RealmService } from './RealmService';
 import type { ObjectStore } from './store/ObjectStore';
 import { shouldCompact } from './store/shouldCompact';
@@ -63,6 +65,7 @@ test('when the device disappears the database is closed, and the next init opens
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const realm = await RealmService.init();
   const record = famille(realm, 'a');
+  ConfigurationManagerService.updateConfiguration('devise_defaut', 'EUR');
   await device.stop();
 
   expect(realm.isClosed).toBe(true);
@@ -72,6 +75,7 @@ test('when the device disappears the database is closed, and the next init opens
   expect(RealmService.isReady()).toBe(false);
   // A screen that is still drawn goes on showing what it showed.
   expect(record.libelle).toBe('a');
+  expect(formatMontant(3)).toBe('3.00 EUR');
 
   famille(await RealmService.init(), 'b');
   expect(ids(RealmService.getRealm())).toEqual(['a', 'b']);

@@ -34,12 +34,18 @@ class RealmServiceClass {
   }
 
   getRealm(): ObjectStore {
-    if (!this.#realm) throw new Error("Realm n'est pas initialisé. Appelez init() d'abord.");
-    if (this.#realm.isClosed) {
+    const realm = this.getReadable();
+    if (realm.isClosed) {
       console.warn('Realm est fermé, réinitialisation...');
       this.#ready = false;
       throw new Error('Realm est fermé. Réinitialisez avec init().');
     }
+    return realm;
+  }
+
+  /** Answers reads also while the device is away: the cart must not get another currency or rate of VAT then. */
+  getReadable(): ObjectStore {
+    if (!this.#realm) throw new Error("Realm n'est pas initialisé. Appelez init() d'abord.");
     return this.#realm;
   }
 

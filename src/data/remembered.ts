@@ -11,7 +11,7 @@ type Remembered<V> = { (): V; forget(): void };
 export function remembered<V>(types: readonly TypeName[], read: (realm: ObjectStore) => V): Remembered<V> {
   let memory: { realm: ObjectStore; revisions: number; value: V } | null = null;
   const ask = () => {
-    const realm = RealmService.getRealm();
+    const realm = RealmService.getReadable();
     let revisions = 0;
     for (const type of types) revisions += realm.revision(type);
     if (memory?.realm !== realm || memory.revisions !== revisions) {

@@ -17,7 +17,7 @@ const rates = remembered(
 function findTaux(familleId: string, mode: ModeConsommation): number {
   const profil = CalculTvaService.getProfilByFamille(familleId);
   if (!profil) return 0;
-  const realm = RealmService.getRealm();
+  const realm = RealmService.getReadable();
   const regles = realm.all('ProfilTaxeRegle').where({ profilId: profil.id, actif: true }).toArray();
   const regle =
     regles.find(({ condition }) => condition === mode) ??
@@ -44,7 +44,7 @@ export const CalculTvaService = {
   /** The family's own profile, else the one that is linked to it. */
   getProfilByFamille(familleId: string): ProfilTaxe | null {
     return answerOr(null, 'Erreur lors de la récupération du profil par famille:', () => {
-      const realm = RealmService.getRealm();
+      const realm = RealmService.getReadable();
       const own = realm.find('Famille', familleId)?.profilTaxe;
       if (own) return own;
       const lien = realm.all('FamilleProfilTaxe').where({ familleId, actif: true }).first();
