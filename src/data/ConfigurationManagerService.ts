@@ -1,7 +1,8 @@
+import { answerOr } from './answerOr';
 import { isValidSetting } from './isValidSetting';
+import { loadRealmConfig } from './loadRealmConfig';
 import { RealmService } from './RealmService';
 import type { Configuration } from './records';
-import { remembered } from './remembered';
 import { writeSetting } from './writeSetting';
 
 const HEADER_CATEGORIES = {
@@ -26,63 +27,45 @@ const GENERAL_DEFAULTS = {
 type HeaderConfigurations = Record<keyof typeof HEADER_CATEGORIES, string>;
 type GeneralSettings = typeof GENERAL_DEFAULTS;
 
-/** Should two rows ever share a key, the first one counts. */
-const settings = remembered(['Configuration'], (realm) => {
-  const values = new Map<string, string>();
-  for (const { cle, valeur } of realm.all('Configuration')) if (!values.has(cle)) values.set(cle, valeur);
-  return values;
-});
-
 function updateGroup(
   values: Readonly<Record<string, string>>,
-  newRow: (cle: string) => { categorie: string; obligatoire: boolean },
+  categorieOf: (cle: string) => string,
   failure: string,
 ): boolean {
-  try {
+  return answerOr(false, failure, () => {
     const realm = RealmService.getRealm();
     realm.write(() => {
-      for (const [cle, valeur] of Object.entries(values)) writeSetting(realm, cle, valeur, newRow(cle));
+      for (const [cle, valeur] of Object.entries(values)) {
+        const obligatoire = cle === 'nom_entreprise' || cle === 'pays';
+        writeSetting(realm, cle, valeur, { categorie: categorieOf(cle), obligatoire });
+      }
     });
     return true;
-  } catch (error) {
-    console.error(failure, error);
-    return false;
-  }
+  });
 }
-
-const isObligatory = (cle: string) => cle === 'nom_entreprise' || cle === 'pays';
 
 /** The register's settings: one row a key, always text. Nothing here throws. */
 export const ConfigurationManagerService = {
   /** Null without a row; the reader has its own default then. */
   getConfiguration(cle: string): string | null {
-    try {
-      return settings().get(cle) ?? null;
-    } catch (error) {
-      console.error(`Erreur lors de la récupération de la configuration ${cle}:`, error);
-      return null;
-    }
+    return answerOr(null, `Erreur lors de la récupération de la configuration ${cle}:`, () =>
+      loadRealmConfig(cle),
+    );
   },
 
   getConfigurationsByCategory(categorie: string): Configuration[] {
-    try {
-      return RealmService.getRealm().all('Configuration').where({ categorie }).toArray();
-    } catch (error) {
-      console.error(`Erreur lors de la récupération des configurations ${categorie}:`, error);
-      return [];
-    }
+    return answerOr([], `Erreur lors de la récupération des configurations ${categorie}:`, () =>
+      RealmService.getRealm().all('Configuration').where({ categorie }).toArray(),
+    );
   },
 
   /** False when the write failed; the former value then stays. */
   updateConfiguration(cle: string, valeur: string): boolean {
-    try {
+    return answerOr(false, `Erreur lors de la mise à jour de la configuration ${cle}:`, () => {
       const realm = RealmService.getRealm();
       realm.write(() => writeSetting(realm, cle, valeur));
       return true;
-    } catch (error) {
-      console.error(`Erreur lors de la mise à jour de la configuration ${cle}:`, error);
-      return false;
-    }
+    });
   },
 
   /** What stands at the top of receipts; empty text for what is missing. */
@@ -103,10 +86,7 @@ export const ConfigurationManagerService = {
   updateHeaderConfigurations(values: Readonly<Record<string, string>>): boolean {
     return updateGroup(
       values,
-      (cle) => ({
-        categorie: cle === 'message_accueil' ? 'ticket' : 'general',
-        obligatoire: isObligatory(cle),
-      }),
+      (cle) => (cle === 'message_accueil' ? 'ticket' : 'general'),
       "Erreur lors de la mise à jour des configurations d'en-tête:",
     );
   },
@@ -122,11 +102,7 @@ export const ConfigurationManagerService = {
 
   /** All of the group or nothing. */
   updateGeneralSettings(values: Readonly<Record<string, string>>): boolean {
-    return updateGroup(
-      values,
-      (cle) => ({ categorie: 'general', obligatoire: isObligatory(cle) }),
-      'Erreur lors de la mise à jour des paramètres généraux:',
-    );
+    return updateGroup(values, () => 'general', 'Erreur lors de la mise à jour des paramètres généraux:');
   },
 
   validateConfiguration: isValidSetting,

@@ -1,6 +1,13 @@
-import { RealmService } from './RealmService';
+import { remembered } from './remembered';
 
-/** The setting's text, null without one. Throws while the database is closed. */
+/** Should two rows ever share a key, the first one counts. */
+const settings = remembered(['Configuration'], (realm) => {
+  const values = new Map<string, string>();
+  for (const { cle, valeur } of realm.all('Configuration')) if (!values.has(cle)) values.set(cle, valeur);
+  return values;
+});
+
+/** The setting's text, null without one. Throws as long as the database isn't open. */
 export function loadRealmConfig(cle: string): string | null {
-  return RealmService.getRealm().all('Configuration').where({ cle }).first()?.valeur ?? null;
+  return settings().get(cle) ?? null;
 }
