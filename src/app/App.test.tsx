@@ -1,0 +1,112 @@
+// @vitest-environment jsdom
+import { join } from 'node:path';
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import Database from 'better-sqlite3';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { BL_CHANGED_WIPED_EVENT } from '../cloud/BL_CHANGED_WIPED_EVENT';
+import { REMOTE_UNPAIR_EVENT } from '../cloud/REMOTE_UNPAIR_EVENT';
+import { RealmService } from '../data/RealmService';
+import { AuthService } from '../operators/AuthService';
+import { UserService } from '../operators/UserService';
+import { deviceEvents } from '../platform/deviceEvents';
+import { platform } from '../platform/platform';
+import { ticketActions } from '../sale/cart/ticketActions';
+import { ticketStore } from '../sale/cart/ticketStore';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { resizeWindow } from '../testing/resizeWindow';
+import { App } from './App';
+import { resetRegister } from './resetRegister';
+
+const ONBOARDING = 'Où cette caisse est-elle exploitée ?';
+const LOGIN = 'Liste des utilisateurs';
+const MAIN = 'Paramètres';
+
+const anne = { nom: 'Durand', prenom: 'Anne' };
+const luc = { nom: 'Morel', prenom: 'Luc' };
+
+let register: TestRegister;
+
+beforeEach(async () => {
+  register = await freshRegister();
+  await platform.keyValue.set('@language', 'fr');
+  resizeWindow(1280, 800);
+});
+afterEach(async () => {
+  cleanup();
+  await ticketActions.clearCart();
+  await AuthService.logout();
+  await register.close();
+});
+
+test.each([
+  ['nobody', [], ONBOARDING],
+  ['nobody any more', [{ ...anne, actif: false }], ONBOARDING],
+  ['one without a PIN', [anne, { ...luc, actif: false }], MAIN],
+  ['one with a PIN', [{ ...anne, pin: '4711' }], LOGIN],
+  ['two', [anne, luc], LOGIN],
+])('the first screen when %s works here', async (_, operators, first) => {
+  for (const operator of operators) UserService.createUser(operator);
+  render(<App />);
+  expect(screen.getByText('Initialisation en cours...')).toBeTruthy();
+  expect(await screen.findByText(first)).toBeTruthy();
+  expect(AuthService.isLoggedIn()).toBe(first === MAIN);
+});
+
+test('a device paired as customer display shows its screen and writes no settings', async () => {
+  const claims = btoa(JSON.stringify({ device_type: 'afficheur' }));
+  await platform.keyValue.set('@sorvak_cloud_jwt', `header.${claims}.signature`);
+  render(<App />);
+  expect(await screen.findByText('Bienvenue')).toBeTruthy();
+  expect(screen.queryByText(ONBOARDING)).toBeNull();
+  expect(RealmService.getRealm().all('Configuration').exists()).toBe(false);
+});
+
+test('a database that can’t be opened leads to the first-run screen, where nothing is said to have worked', async () => {
+  RealmService.close();
+  const file = new Database(join(register.folder, 'register.db'));
+  file.pragma('user_version = 999');
+  file.close();
+  render(<App />);
+  fireEvent.click(await screen.findByText('Suisse'));
+  expect(await screen.findByText(/^Impossible de créer la nouvelle configuration/)).toBeTruthy();
+});
+
+test('the page can’t be reloaded by accident while the cart holds anything', async () => {
+  UserService.createUser(anne);
+  render(<App />);
+  await screen.findByText(MAIN);
+  const leaves = () => [
+    fireEvent.keyDown(document.body, { key: 'F5' }),
+    fireEvent.keyDown(document.body, { key: 'r', ctrlKey: true }),
+    fireEvent(window, new Event('beforeunload', { cancelable: true })),
+  ];
+  expect(leaves()).toEqual([true, true, true]);
+  act(() => void ticketActions.addItem({ id: 'cafe', prix: 4.5 }));
+  expect(leaves()).toEqual([false, false, false]);
+  expect(fireEvent.keyDown(document.body, { key: 'r' })).toBe(true);
+});
+
+test.each([
+  ['unpaired by the back office', REMOTE_UNPAIR_EVENT, 'Associer votre caisse'],
+  ['paired to another business location', BL_CHANGED_WIPED_EVENT, 'Se connecter'],
+])('a register %s keeps neither cart nor operator', async (_, event, shown) => {
+  UserService.createUser(anne);
+  render(<App />);
+  await screen.findByText('Durand Anne');
+  act(() => void ticketActions.addItem({ id: 'cafe', prix: 4.5 }));
+  act(() => deviceEvents.emit(event));
+  expect(await screen.findByText(shown)).toBeTruthy();
+  expect(ticketStore.getSnapshot().hasItems).toBe(false);
+  expect(AuthService.isLoggedIn()).toBe(false);
+});
+
+test('a full reset also empties the cart, for good', async () => {
+  await AuthService.login(UserService.createUser(anne));
+  render(<App />);
+  await screen.findByText(MAIN);
+  act(() => void ticketActions.addItem({ id: 'cafe', prix: 4.5 }));
+  await act(resetRegister);
+  expect(RealmService.getRealm().all('Utilisateur').exists()).toBe(false);
+  expect(ticketStore.getSnapshot().hasItems).toBe(false);
+  await waitFor(async () => expect(await platform.keyValue.get('currentTicket')).toContain('"items":[]'));
+});
