@@ -2,7 +2,7 @@ import type { articleEditors as fr } from '../fr/articleEditors';
 import type { Translation } from '../TextKey';
 
 export const articleEditors: Translation<typeof fr> = {
-  'ticket.components.articleItem.prixUnique': 'Single price',
+  'ticket.components.articleItem.prixUnique': 'Fixed price',
   'ticket.components.articleItem.prixMultiple': 'Multiple prices',
   'ticket.components.articleItem.surPlace': 'Dine in:',
   'ticket.components.articleItem.emporte': 'Takeaway:',
@@ -19,7 +19,7 @@ export const articleEditors: Translation<typeof fr> = {
   'ticket.components.articleModal.placeholderLibelle': 'e.g. PIZZA MARGHERITA',
   'ticket.components.articleModal.labelFamille': 'Family *',
   'ticket.components.articleModal.labelPrix': 'Price',
-  'ticket.components.articleModal.prixType.unique': 'Single',
+  'ticket.components.articleModal.prixType.unique': 'Fixed',
   'ticket.components.articleModal.prixType.ouvert': 'Open',
   'ticket.components.articleModal.prixType.ouvertNegatif': 'Open negative',
   'ticket.components.articleModal.prixType.gratuit': 'Free',
@@ -39,7 +39,7 @@ export const articleEditors: Translation<typeof fr> = {
   'ticket.components.articleModal.helperTexteProduction':
     "Name printed on the kitchen tickets. If empty, the item's standard name is used.",
   'ticket.components.articleModal.labelGroupesOptions': 'Option groups',
-  'ticket.components.articleModal.helperGroupesOptions': 'Select the option groups that apply to this item',
+  'ticket.components.articleModal.helperGroupesOptions': 'Choose the option groups that apply to this item',
   'ticket.components.articleModal.choix': 'to choose',
   'ticket.components.articleModal.options': 'option(s)',
   'ticket.components.articleModal.retirerGroupe': 'Remove group',
@@ -61,8 +61,8 @@ export const articleEditors: Translation<typeof fr> = {
   'ticket.components.articleModal.barcodeOnOtherArticleConfirm':
     'Remove it from “{{libelle}}” and add it here?',
   'ticket.components.articleModal.validationLibelleRequired': 'Please enter a name for the item',
-  'ticket.components.articleModal.validationFamilleRequired': 'Please select a family for this item',
-  'ticket.components.selectGroupesModal.title': 'Select option groups',
+  'ticket.components.articleModal.validationFamilleRequired': 'Please choose a family for this item',
+  'ticket.components.selectGroupesModal.title': 'Choose option groups',
   'ticket.components.selectGroupesModal.searchPlaceholder': 'Search for a group...',
   'ticket.components.selectGroupesModal.notFound': 'No groups found',
   'ticket.components.selectGroupesModal.noneAvailable': 'No groups available',
@@ -76,8 +76,7 @@ export const articleEditors: Translation<typeof fr> = {
   'ticket.components.groupeOptionsModal.tabGeneral': 'General',
   'ticket.components.groupeOptionsModal.tabOptions': 'Options',
   'ticket.components.groupeOptionsModal.deleteOptionTitle': 'Delete option',
-  'ticket.components.groupeOptionsModal.deleteOptionMessage':
-    'Are you sure you want to delete “{{libelle}}”?',
+  'ticket.components.groupeOptionsModal.deleteOptionMessage': 'Delete “{{libelle}}”?',
   'ticket.components.groupeOptionsModal.errors.libelleRequired': 'Please enter a name',
   'ticket.components.groupeOptionsModal.errors.choixMinNegative': 'The minimum cannot be negative',
   'ticket.components.groupeOptionsModal.errors.choixMaxNegative': 'The maximum cannot be negative',
@@ -130,7 +129,7 @@ export const articleEditors: Translation<typeof fr> = {
   'ticket.components.groupeOptionsSection.nouvelleOption': 'New option',
   'ticket.components.groupeOptionsSection.ajouterExistant': 'Add existing',
   'ticket.components.familleSelect.aucuneFamille': 'No family',
-  'ticket.components.familleSelect.selectionnezFamille': 'Select a family',
+  'ticket.components.familleSelect.selectionnezFamille': 'Choose a family',
   'ticket.components.familleSelect.famille': 'Family',
   'ticket.components.nouvelleOptionModal.titleEdit': 'Edit option',
   'ticket.components.nouvelleOptionModal.titleNew': 'New option',

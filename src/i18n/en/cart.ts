@@ -2,7 +2,7 @@ import type { cart as fr } from '../fr/cart';
 import type { Translation } from '../TextKey';
 
 export const cart: Translation<typeof fr> = {
-  'ticket.hold.emptyCart': 'An empty ticket cannot be left pending',
-  'ticket.hold.held': 'Ticket left pending',
+  'ticket.hold.emptyCart': 'An empty order cannot be put on hold',
+  'ticket.hold.held': 'Ticket put on hold',
   'ticket.hold.resumed': 'Ticket resumed',
 };

@@ -36,7 +36,7 @@ export const cashSession: Translation<typeof fr> = {
   'cashSession.gestion.titre': 'Cash session',
   'cashSession.gestion.ouverteDepuis': 'Open since {{heure}} ({{duree}})',
   'cashSession.gestion.caissier': 'Opened by: {{nom}}',
-  'cashSession.gestion.caissierInconnu': 'Unknown cashier',
+  'cashSession.gestion.caissierInconnu': 'Unknown operator',
   'cashSession.gestion.parDevise': 'By currency',
   'cashSession.gestion.fondInitial': 'Opening float: {{montant}}',
   'cashSession.gestion.cumulVentes': 'Cash sales: {{montant}}',
@@ -126,9 +126,9 @@ export const cashSession: Translation<typeof fr> = {
   'services.ticketAction.valid': 'Check passed',
   'services.ticketAction.successMessage': 'Ticket {{actionText}}.',
   'services.ticketAction.sentToProduction': 'sent to production',
-  'services.ticketAction.putOnHold': 'left pending',
+  'services.ticketAction.putOnHold': 'put on hold',
   'services.ticketAction.buttonSendToProduction': 'Send to production',
-  'services.ticketAction.buttonPutOnHold': 'Leave pending',
+  'services.ticketAction.buttonPutOnHold': 'Put on hold',
   'services.ticketAction.saveError': 'The ticket could not be saved',
   'services.programmationSync.pendingResyncIntroOffline':
     'The back office requested a catalogue update while the register was off or offline.',
@@ -163,9 +163,9 @@ export const cashSession: Translation<typeof fr> = {
   'services.sorvakCloudRealtime.syncRequestIntro':
     'The back office requests a catalogue update on this register.',
   'services.sorvakCloudRealtime.boFullAccessIntro':
-    'Your business location now has full back office access: syncing the catalogue and sales…',
+    'Your business now has full access to the back office: syncing the catalogue and sales…',
   'services.sorvakCloudRealtime.boReportingAccessIntro':
-    'Your business location now has access to the back office reports: sending master data and sales to the back office…',
+    'Your business now has access to the back office reports: sending master data and sales to the back office…',
   'services.ticket.cancelled': '*** CANCELLED ***',
   'services.ticket.motifPrefix': 'Reason: ',
   'services.ticket.note': 'BILL',

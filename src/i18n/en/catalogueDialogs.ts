@@ -114,7 +114,7 @@ export const catalogueDialogs: Translation<typeof fr> = {
   'modals.addArticle.buttons.add_one': 'Add {{count}} item',
   'modals.addArticle.buttons.add_other': 'Add {{count}} items',
   'modals.addArticle.validation.noSelectionTitle': 'Nothing selected',
-  'modals.addArticle.validation.noSelectionMessage': 'Please select at least one item.',
+  'modals.addArticle.validation.noSelectionMessage': 'Please choose at least one item.',
   'modals.addArticle.validation.ok': 'OK',
   'modals.backupConfig.title': 'Backups',
   'modals.backupConfig.close': 'Close',
@@ -198,20 +198,20 @@ export const catalogueDialogs: Translation<typeof fr> = {
   'modals.sorvakSync.error.titleScreen': 'The update failed',
   'modals.sorvakSync.error.defaultMessage': 'The update could not be completed. Try again in a moment.',
   'modals.sorvakSync.error.remoteDown':
-    'The remote service did not respond. Check the Internet connection and try again.',
+    'The remote service did not respond. Check the internet connection and try again.',
   'modals.sorvakSync.error.networkError': 'Network connection problem. Check the Wi-Fi or mobile data.',
   'modals.sorvakSync.error.authError':
     'This register is not allowed to connect. Contact your administrator or link the device again.',
   'modals.sorvakSync.error.timeoutError': 'The connection took too long to respond. Try again.',
   'modals.sorvakSync.error.repairHint':
-    'If the problem continues, ask your administrator to check the link of the register, or unlink the device and link it again in the settings.',
+    "If the problem continues, ask your administrator to check the register's link, or unlink the device and link it again in the settings.",
   'modals.sorvakSync.error.repairHintSimple':
-    'If the problem continues, ask your administrator to check the link of the register.',
+    "If the problem continues, ask your administrator to check the register's link.",
   'modals.sorvakSync.error.notPaired':
     'This register is no longer linked to your back office.\nContact your administrator.',
   'modals.sorvakSync.error.unexpected': 'An unexpected error occurred. Please try again.',
   'modals.sorvakSync.error.connectionFailed':
-    'The connection to the server failed.\nCheck your Internet connection and try again.',
+    'The connection to the server failed.\nCheck your internet connection and try again.',
   'modals.sorvakSync.error.authFailed': 'This register could not be identified.\nContact your administrator.',
   'modals.sorvakSync.error.updateFailed': 'An error occurred during the update.\nPlease try again.',
   'modals.sorvakSync.steps.connection': 'Connecting to the service',

@@ -3,7 +3,7 @@ import type { Translation } from '../TextKey';
 
 export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.title': 'Register network',
-  'settings.multiCaisse.subtitle': 'Synchronisation between registers',
+  'settings.multiCaisse.subtitle': 'Sync between registers',
   'settings.multiCaisse.offlineBanner':
     'Offline: syncing is paused. Sales will be synced once the network is back.',
   'settings.multiCaisse.meshBannerMaille_one': 'Connected to {{count}} register',
@@ -51,8 +51,8 @@ export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.bo.gereParBoSansNom': 'Managed by the back office',
   'settings.multiCaisse.bo.concentrateur': 'Hub',
   'settings.multiCaisse.bo.decouverteAuto': 'Found automatically',
-  'settings.multiCaisse.bo.toastActive': 'Register network switched on by the back office',
-  'settings.multiCaisse.bo.toastDesactive': 'Register network switched off by the back office',
+  'settings.multiCaisse.bo.toastActive': 'Register network turned on by the back office',
+  'settings.multiCaisse.bo.toastDesactive': 'Register network turned off by the back office',
   'settings.multiCaisse.server.discovered': 'Registers found',
   'settings.multiCaisse.server.hubBadge': 'Hub',
   'settings.multiCaisse.server.noPeers': 'No register found yet.',
@@ -62,17 +62,17 @@ export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.role.slaveLabel': 'Secondary',
   'settings.multiCaisse.role.slaveDesc': 'Secondary register\nTaking payments only',
   'settings.multiCaisse.status.title': 'Status',
-  'settings.multiCaisse.sync.title': 'First synchronisation',
+  'settings.multiCaisse.sync.title': 'First sync',
   'settings.multiCaisse.sync.descMaster':
     'Sends all the data of this register to the server. The other registers can then download it.',
   'settings.multiCaisse.sync.descSlave':
     'Downloads all the data from the server. Please note: this replaces the data on this register.',
-  'settings.multiCaisse.sync.loading': 'Synchronising...',
+  'settings.multiCaisse.sync.loading': 'Syncing...',
   'settings.multiCaisse.sync.actionMaster': 'Send data to the server',
   'settings.multiCaisse.sync.actionSlave': 'Download from the server',
   'settings.multiCaisse.sync.successMaster': 'Data sent to the server',
   'settings.multiCaisse.sync.successSlave': 'Data downloaded and imported',
-  'settings.multiCaisse.sync.confirmTitle': 'Confirm synchronisation',
+  'settings.multiCaisse.sync.confirmTitle': 'Confirm sync',
   'settings.multiCaisse.sync.confirmMsgMaster': 'Send all the data of this register to the server?',
   'settings.multiCaisse.sync.confirmMsgSlave':
     'Download all the data from the server? The data on this register will be replaced.',

@@ -109,7 +109,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.imprimantes.dialog.builtInHint': 'Printer built into the terminal: no address or port to set up.',
   'settings.imprimantes.btDialog.title': 'Paired devices',
   'settings.imprimantes.confirmDelete.title': 'Delete printer',
-  'settings.imprimantes.confirmDelete.message': 'Do you really want to delete "{{name}}"?',
+  'settings.imprimantes.confirmDelete.message': 'Delete “{{name}}”?',
   'settings.imprimantes.confirmDelete.confirmButton': 'Delete',
   'settings.imprimantes.toasts.saveSuccess': 'Printer saved',
   'settings.imprimantes.toasts.saveError': 'Could not save',

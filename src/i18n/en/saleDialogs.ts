@@ -49,7 +49,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.signature.messagePrintFailed':
     'The customer has to sign, but the merchant receipt could not be printed.',
   'modals.encaissement.errors.noPaymentMode': 'No payment method set up',
-  'modals.encaissement.errors.selectPaymentMode': 'Please select a payment method',
+  'modals.encaissement.errors.selectPaymentMode': 'Please choose a payment method',
   'modals.encaissement.errors.yavinHostMissing':
     "Yavin terminal: enter the terminal's address in Settings > Card terminal.",
   'modals.encaissement.errors.yavinPaymentInterrupted':
@@ -84,13 +84,12 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.cartActions.actions.printNote': 'Print bill',
   'modals.cartActions.actions.addNote': 'Add comment',
   'modals.cartActions.actions.editNote': 'Edit comment',
-  'modals.cartActions.actions.clearTicket': 'Clear ticket',
+  'modals.cartActions.actions.clearTicket': 'Clear order',
   'modals.cartActions.actions.transferTable': 'Transfer table',
   'modals.cartActions.discounts.none': 'No discount',
   'modals.cartActions.discounts.manual': 'Manual discount',
   'modals.cartActions.mergeTables.title': 'Merge tables',
-  'modals.cartActions.mergeTables.message':
-    'Table {{number}} already has a pending ticket. Do you want to merge the items?',
+  'modals.cartActions.mergeTables.message': 'Table {{number}} already has a ticket on hold. Merge the items?',
   'modals.cartActions.mergeTables.confirm': 'Merge',
   'modals.cartActions.errors.noSourceTable': 'No source table selected',
   'modals.cartActions.errors.noDestTable': 'Please enter a destination table',
@@ -115,7 +114,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.buttons.confirmCancel': 'Confirm cancellation',
   'modals.ticketActions.dialogs.tpeRefundFailed.title': 'Card refund failed',
   'modals.ticketActions.dialogs.tpeRefundFailed.message':
-    'The refund on the card terminal did not go through.\n\nError: {{error}}\n\nDo you want to cancel the ticket anyway, without a refund?',
+    'The refund on the card terminal did not go through.\n\nError: {{error}}\n\nCancel the ticket anyway, without a refund?',
   'modals.ticketActions.dialogs.cancelled.title': 'Ticket cancelled',
   'modals.ticketActions.dialogs.cancelled.messageWithRefund':
     'Ticket {{numero}} has been cancelled.\n\nRefund ({{type}}) made on the card terminal: {{amount}} {{devise}}.',
@@ -125,10 +124,10 @@ export const saleDialogs: Translation<typeof fr> = {
     'Ticket {{numero}} has been cancelled, but no refund was made on the card terminal.',
   'modals.ticketActions.dialogs.reopen.title': 'Reopen ticket',
   'modals.ticketActions.dialogs.reopen.message':
-    'Do you want to reopen ticket {{numero}}?\n\nIts items will be loaded into the order and the original ticket will be cancelled.',
+    'Reopen ticket {{numero}}?\n\nIts items will be loaded into the order and the original ticket will be cancelled.',
   'modals.ticketActions.dialogs.cartNotEmpty.title': 'Order not empty',
   'modals.ticketActions.dialogs.cartNotEmpty.message':
-    'The current order is not empty (items: {{count}}).\n\nDo you want to replace it with the items of ticket {{numero}}?',
+    'The current order is not empty (items: {{count}}).\n\nReplace it with the items of ticket {{numero}}?',
   'modals.ticketActions.dialogs.notCancelled': 'This ticket is not cancelled.',
   'modals.ticketActions.dialogs.reactivated.title': 'Ticket reactivated',
   'modals.ticketActions.dialogs.reactivated.message': 'Ticket {{numero}} has been reactivated.',
@@ -212,7 +211,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.paymentsList.tipCash': 'Cash tip',
   'modals.paymentsList.totalLabel': 'Total payments',
   'modals.paymentsList.removeDialog.title': 'Delete payment',
-  'modals.paymentsList.removeDialog.message': 'Do you really want to delete this payment?',
+  'modals.paymentsList.removeDialog.message': 'Delete this payment?',
   'modals.paymentsList.removeDialog.confirm': 'Delete',
   'modals.paymentsList.accessibility.removePayment': 'Delete this payment',
   'modals.priceInput.title': 'Price',
@@ -282,7 +281,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.separationNote.tableChip': 'Table {{number}}',
   'modals.separationNote.buttons.payPart': 'Pay share ({{amount}})',
   'modals.separationNote.buttons.payRest': 'Pay the rest',
-  'modals.separationNote.buttons.holdRest': 'Leave pending',
+  'modals.separationNote.buttons.holdRest': 'Put on hold',
   'modals.separationNote.sections.products': 'Items to split',
   'modals.separationNote.sections.currentPart': 'Current share',
   'modals.separationNote.divide.title': 'Split item',

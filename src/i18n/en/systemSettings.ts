@@ -55,7 +55,7 @@ export const systemSettings: Translation<typeof fr> = {
     'On phones, shows the ticket and the items together (without tabs), with a button to enlarge the ticket. No effect on tablets.',
   'settings.system.autoLogoutAfterTicket.label': 'Log out automatically after each ticket',
   'settings.system.autoLogoutAfterTicket.description':
-    'When on, the operator is logged out each time a ticket is paid or left pending. Handy when several waiters share one register.',
+    'When on, the operator is logged out each time a ticket is paid or put on hold. Handy when several waiters share one register.',
   'settings.system.backupConfig.title': 'Backup settings',
   'settings.system.backupConfig.subtitle': 'Local or cloud, sync, automatic backup',
   'settings.system.backupConfig.errorCloud': 'Please enter a password to enable cloud backup',
@@ -65,7 +65,7 @@ export const systemSettings: Translation<typeof fr> = {
   'settings.system.manualBackup.description': 'Creates a backup on the selected local drive right away',
   'settings.system.manualBackup.loading': 'Local backup in progress...',
   'settings.system.deleteAllSales.title': 'Delete all sales',
-  'settings.system.deleteAllSales.description': 'Deletes all paid and pending tickets',
+  'settings.system.deleteAllSales.description': 'Deletes all tickets, paid or on hold',
   'settings.system.resetData.title': 'Reset all data',
   'settings.system.resetData.description': 'Deletes all data and returns to the welcome screen',
   'settings.system.boManaged.title': 'Managed from the back office',
@@ -115,7 +115,7 @@ export const systemSettings: Translation<typeof fr> = {
   'settings.system.storage.readonly': 'Read only',
   'settings.system.storage.noAccess':
     'Storage access denied. Allow storage access so that the USB stick can be detected.',
-  'settings.system.storage.noWriteAccess': 'Please select a drive that can be written to',
+  'settings.system.storage.noWriteAccess': 'Please choose a drive that can be written to',
   'settings.system.backupManager.title': 'Manage backups',
   'settings.system.backupManager.device': 'Backup drive',
   'settings.system.backupManager.default': 'Default',
@@ -146,13 +146,13 @@ export const systemSettings: Translation<typeof fr> = {
   'settings.system.backupManager.syncCloudFailedDetail': '⚠️ Cloud sync failed: {{error}}',
   'settings.system.backupManager.confirmRestore.title': 'Restore backup',
   'settings.system.backupManager.confirmRestore.message':
-    'Do you really want to restore this backup?\n\nAll current data will be replaced with the data of the backup.\n\nFile: {{filename}}\nDate: {{date}}',
+    'Restore this backup?\n\nAll current data will be replaced with the data of the backup.\n\nFile: {{filename}}\nDate: {{date}}',
   'settings.system.backupManager.confirmDelete.title': 'Delete backup',
   'settings.system.backupManager.confirmDelete.message':
-    'Do you really want to delete this backup?\n\nThis cannot be undone.\n\nFile: {{filename}}',
+    'Delete this backup?\n\nThis cannot be undone.\n\nFile: {{filename}}',
   'settings.system.backupManager.confirmShare.title': 'Share backup',
   'settings.system.backupManager.confirmShare.message':
-    'Do you want to share this backup?\n\nFile: {{filename}}\nSize: {{size}}',
+    'Share this backup?\n\nFile: {{filename}}\nSize: {{size}}',
   'settings.system.qrCode.title': 'Scan the QR code',
   'settings.system.qrCode.description': 'Scan this code with your phone to open the dashboard quickly',
   'settings.system.qrCode.loading': 'Loading...',
@@ -171,9 +171,9 @@ export const systemSettings: Translation<typeof fr> = {
   'settings.system.dialogs.resetData.error': 'The data could not be reset',
   'settings.system.dialogs.deleteSales.title': 'Delete all sales',
   'settings.system.dialogs.deleteSales.description':
-    'This will delete ALL paid and pending tickets. Items, families and other data will be kept.',
+    'This will delete ALL tickets, paid or on hold. Items, families and other data will be kept.',
   'settings.system.dialogs.deleteSales.confirmDescription':
-    'This will permanently delete all paid and pending tickets. Items, families and other data will be kept.',
+    'This will permanently delete all tickets, paid or on hold. Items, families and other data will be kept.',
   'settings.system.dialogs.deleteSales.deleting': 'Deleting...',
   'settings.system.dialogs.deleteSales.confirm': 'Delete',
   'settings.system.dialogs.deleteSales.success': 'All sales have been deleted',
@@ -195,7 +195,7 @@ export const systemSettings: Translation<typeof fr> = {
     'Time after which the payment confirmation closes by itself.',
   'settings.system.autoFinalizeKeepOpenOnChange.label': 'Keep open when change is due',
   'settings.system.autoFinalizeKeepOpenOnChange.description':
-    'Turns off automatic closing when change has to be given. The cashier closes the confirmation by hand.',
+    'Turns off automatic closing when change has to be given. The confirmation is then closed by hand.',
   'settings.system.boWipe.salesApplied': 'The sales have been erased by the back office.',
   'settings.system.boWipe.fullApplied': 'The sales and the programming have been erased by the back office.',
 };
