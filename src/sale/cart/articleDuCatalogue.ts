@@ -18,7 +18,7 @@ const known = remembered(
 );
 
 function read(id: string): ArticleDuCatalogue | null {
-  const realm = RealmService.getRealm();
+  const realm = RealmService.getReadable();
   const idArticle = realm.find('BoutonEcran', id)?.idArticle;
   const article = realm.find('Article', id) ?? (idArticle ? realm.find('Article', idArticle) : null);
   if (!article) return null;
@@ -32,13 +32,16 @@ function read(id: string): ArticleDuCatalogue | null {
   };
 }
 
-/** The article with this id, or of the button with this id; null when there is none or the database is closed. */
+/** The article with this id, or of the button with this id; null when there is none or no database yet. */
 export function articleDuCatalogue(id: string): ArticleDuCatalogue | null {
-  if (!RealmService.isReady()) return null;
-  const articles = known();
-  const article = articles.get(id);
-  if (article !== undefined) return article;
-  const found = read(id);
-  articles.set(id, found);
-  return found;
+  try {
+    const articles = known();
+    const article = articles.get(id);
+    if (article !== undefined) return article;
+    const found = read(id);
+    articles.set(id, found);
+    return found;
+  } catch {
+    return null;
+  }
 }

@@ -1,0 +1,45 @@
+import { ConfigurationService } from '../src/data/import/ConfigurationService';
+import { RealmService } from '../src/data/RealmService';
+import { ticketActions } from '../src/sale/cart/ticketActions';
+import { ticketStore } from '../src/sale/cart/ticketStore';
+import { freshRegister } from '../src/testing/freshRegister';
+
+/** How long one more article takes in a cart of 60 lines: `npx tsx bench/cart.ts`. */
+const LINES = 60;
+const ROUNDS = 1000;
+
+const register = await freshRegister();
+await ConfigurationService.saveConfigurationToRealm({
+  familles: [{ nom: 'Plats', profilTaxe: 'Normal' }],
+  articles: Array.from({ length: LINES + ROUNDS }, (_, i) => ({
+    id: i,
+    libelle: `Article numéro ${i}`,
+    prix: 3 + (i % 40) / 2,
+    famille: 'Plats',
+    ecran: 'Écran',
+  })),
+});
+const articles = RealmService.getRealm()
+  .all('Article')
+  .toArray()
+  .map(({ id, libelle, prix }) => ({ id, libelle, prix }));
+for (const article of articles.slice(0, LINES)) ticketActions.addItem(article);
+
+function addEach(): number[] {
+  return articles.slice(LINES).map((article) => {
+    const start = performance.now();
+    ticketActions.addItem(article);
+    const elapsed = performance.now() - start;
+    ticketActions.updateQuantity(article.id, 0, 8.1);
+    return elapsed;
+  });
+}
+
+for (const name of ['never sold before', 'sold before']) {
+  const times = addEach().sort((a, b) => a - b);
+  const [median, slowest] = [times[ROUNDS >> 1]!, times.at(-1)!];
+  console.log(`article ${name}: ${median.toFixed(3)} ms, the slowest ${slowest.toFixed(3)} ms`);
+}
+if (ticketStore.getSnapshot().items.length !== LINES) throw new Error('The cart has not kept its length');
+await register.close();
+process.exit();
