@@ -3,6 +3,7 @@ import { answerOr } from './answerOr';
 import { ConfigurationManagerService } from './ConfigurationManagerService';
 import { logFailure } from './logFailure';
 import { devises } from './money/devises';
+import { getDeviseActive } from './money/getDeviseActive';
 import { createDefaultModePaiement } from './payment_modes/createDefaultModePaiement';
 import { getCatalogDedupeKey } from './payment_modes/getCatalogDedupeKey';
 import { ICONES } from './payment_modes/ICONES';
@@ -187,8 +188,8 @@ export const ModePaiementService = {
   /** The currencies that a foreign-cash mode may take. */
   async getAvailableDevises(): Promise<Devise[]> {
     return answerOr([], 'Erreur lors du chargement des devises disponibles:', () => {
-      const { devise_defaut } = ConfigurationManagerService.getGeneralSettings();
-      return devises().filter((devise) => devise.actif && devise.code !== devise_defaut);
+      const { code } = getDeviseActive();
+      return devises().filter((devise) => devise.actif && devise.code !== code);
     });
   },
 

@@ -1,6 +1,7 @@
 import { SorvakCloudService } from '../../cloud/SorvakCloudService';
 import { i18n } from '../../i18n/i18n';
 import { platform } from '../../platform/platform';
+import { logFailure } from '../logFailure';
 import { CashierPreloadService } from '../preload/CashierPreloadService';
 import { RealmService } from '../RealmService';
 import type { NewRecord } from '../store/Stored';
@@ -27,7 +28,7 @@ const CODE = /^[A-Z0-9]{4}-[A-Z0-9]{4}$/;
 export const ConfigurationService = {
   /** The file behind a code such as "AB12-CD34". */
   loadConfiguration(code: string): Promise<ConfigurationFile> {
-    return logged('Erreur lors du chargement de la configuration:', async () => {
+    return logFailure('Erreur lors du chargement de la configuration:', async () => {
       if (!CODE.test(code)) throw new Error(i18n.t('loadConfig.dialogs.invalidFormat'));
       const address = platform.settings.configuratorAddress;
       if (!address) throw new Error("L'adresse du service de configuration n'est pas réglée.");
@@ -57,34 +58,25 @@ export const ConfigurationService = {
   },
 
   loadAndSaveConfiguration(code: string, consent: Consent = {}): Promise<ImportedConfiguration> {
-    return logged('Erreur lors du chargement et sauvegarde:', async () =>
+    return logFailure('Erreur lors du chargement et sauvegarde:', async () =>
       save(await ConfigurationService.loadConfiguration(code), false, consent),
     );
   },
 
   /** An empty catalogue and one manager, for the country that was chosen before. */
   createNewConfiguration(consent: Consent = {}): Promise<ImportedConfiguration> {
-    return logged('Erreur lors de la création de la nouvelle configuration:', () =>
+    return logFailure('Erreur lors de la création de la nouvelle configuration:', () =>
       save(emptyConfiguration(), true, consent),
     );
   },
 };
-
-async function logged<R>(message: string, work: () => Promise<R>): Promise<R> {
-  try {
-    return await work();
-  } catch (error) {
-    console.error(message, error);
-    throw error;
-  }
-}
 
 async function save(
   content: ConfigurationFile,
   isNew: boolean,
   { deletesSales = false }: Consent,
 ): Promise<ImportedConfiguration> {
-  const imported = await logged('Erreur lors de la sauvegarde dans Realm:', async () => {
+  const imported = await logFailure('Erreur lors de la sauvegarde dans Realm:', async () => {
     const file = readConfigurationFile(content);
     const isCodeCaisseKept = await SorvakCloudService.isCodeCaisseCloudLocked();
     const realm = RealmService.getRealm();

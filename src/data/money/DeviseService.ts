@@ -1,5 +1,4 @@
 import { answerOr } from '../answerOr';
-import { ConfigurationManagerService } from '../ConfigurationManagerService';
 import { logFailure } from '../logFailure';
 import { RealmService } from '../RealmService';
 import type { Devise } from '../records';
@@ -9,6 +8,7 @@ import { createFirstDevises } from './createFirstDevises';
 import { devises } from './devises';
 import { ExchangeRateService } from './ExchangeRateService';
 import { findDevise } from './findDevise';
+import { getDeviseActive } from './getDeviseActive';
 import { TAUX_INITIAL } from './TAUX_INITIAL';
 import { tauxSelonCours } from './tauxSelonCours';
 
@@ -17,7 +17,6 @@ type DeviseSaisie = Pick<Devise, 'libelle' | 'symbole' | 'tauxChange' | 'actif' 
 type NouvelleDevise = Pick<Devise, 'code' | 'libelle' | 'symbole'> & Partial<DeviseSaisie>;
 
 const inOrder = (some: readonly Devise[]) => some.toSorted((a, b) => a.ordre - b.ordre);
-const codeParDefaut = () => ConfigurationManagerService.getConfiguration('devise_defaut') || 'CHF';
 
 function requireDevise(realm: ObjectStore, id: string): Devise {
   const devise = realm.find('Devise', id);
@@ -101,7 +100,7 @@ export const DeviseService = {
   /** The default currency's record, added when it is missing. */
   getDefaultDevise(): Devise | null {
     return answerOr(null, 'Erreur lors de la récupération de la devise par défaut:', () => {
-      const code = codeParDefaut();
+      const code = getDeviseActive().code;
       const realm = RealmService.getRealm();
       return (
         devises().find((devise) => devise.code === code) ??
@@ -124,14 +123,14 @@ export const DeviseService = {
     answerOr(undefined, "Erreur lors de l'initialisation des devises par défaut:", () => {
       if (devises().length > 0) return;
       const realm = RealmService.getRealm();
-      realm.write(() => createFirstDevises(realm, codeParDefaut()));
+      realm.write(() => createFirstDevises(realm, getDeviseActive().code));
     });
   },
 
   /** Starts again with the default currency and one other. */
   forceInitializeDefaultDevises(): void {
     answerOr(undefined, "Erreur lors de l'initialisation forcée des devises par défaut:", () => {
-      const code = codeParDefaut();
+      const code = getDeviseActive().code;
       const realm = RealmService.getRealm();
       realm.write(() => {
         realm.deleteAll('Devise');
@@ -142,15 +141,14 @@ export const DeviseService = {
   },
 
   /** Applies the latest rates, all or none. A currency that they don't tell of keeps its rate. */
-  async updateExchangeRates(): Promise<true> {
-    try {
+  updateExchangeRates(): Promise<true> {
+    return logFailure('Erreur lors de la mise à jour des taux:', async () => {
       const rates = await ExchangeRateService.getExchangeRates(true);
-      const realm = RealmService.getRealm();
-      const defaut = codeParDefaut();
+      const defaut = getDeviseActive().code;
       if (tauxSelonCours(rates, defaut, defaut) === null) {
         throw new Error('Impossible de récupérer les taux de change');
       }
-      realm.write(() => {
+      RealmService.getRealm().write(() => {
         for (const devise of devises()) {
           const taux = tauxSelonCours(rates, devise.code, defaut);
           if (taux === null) continue;
@@ -159,21 +157,19 @@ export const DeviseService = {
         }
       });
       return true;
-    } catch (error) {
-      console.error('Erreur lors de la mise à jour des taux:', error);
-      throw error;
-    }
+    });
   },
 
   /** Updates the rates when they are kept up to date automatically and a day has passed. */
-  async autoSyncExchangeRates(): Promise<boolean> {
-    try {
-      if (!(await ExchangeRateService.isAutoSyncEnabled())) return false;
-      return (await ExchangeRateService.needsUpdate()) && (await DeviseService.updateExchangeRates());
-    } catch (error) {
-      console.error('Erreur lors de la synchronisation automatique:', error);
-      return false;
-    }
+  autoSyncExchangeRates(): Promise<boolean> {
+    return answerOr(
+      false,
+      'Erreur lors de la synchronisation automatique:',
+      async () =>
+        (await ExchangeRateService.isAutoSyncEnabled()) &&
+        (await ExchangeRateService.needsUpdate()) &&
+        DeviseService.updateExchangeRates(),
+    );
   },
 
   isAutoSyncEnabled: () => ExchangeRateService.isAutoSyncEnabled(),

@@ -1,4 +1,5 @@
 import { platform } from '../../platform/platform';
+import { answerOr } from '../answerOr';
 import type { ExchangeRatesCache } from './ExchangeRatesCache';
 import { getDeviseActive } from './getDeviseActive';
 
@@ -64,25 +65,21 @@ export const ExchangeRateService = {
     }
   },
 
-  async saveRatesToCache(rates: ExchangeRatesCache): Promise<void> {
-    try {
-      await platform.keyValue.set(STORAGE_KEY, JSON.stringify(rates));
-    } catch (error) {
-      console.error('Erreur lors de la sauvegarde du cache:', error);
-    }
+  saveRatesToCache(rates: ExchangeRatesCache): Promise<void> {
+    return answerOr(undefined, 'Erreur lors de la sauvegarde du cache:', () =>
+      platform.keyValue.set(STORAGE_KEY, JSON.stringify(rates)),
+    );
   },
 
   /** Drops rates that are too old or belong to another currency. */
-  async getCachedRates(): Promise<ExchangeRatesCache | null> {
-    try {
+  getCachedRates(): Promise<ExchangeRatesCache | null> {
+    return answerOr(null, 'Erreur lors de la récupération du cache:', async () => {
       const rates = await readStored();
       if (!rates) return null;
       if ((!rates.base || rates.base === getDeviseActive().code) && isFresh(rates)) return rates;
       await platform.keyValue.remove(STORAGE_KEY);
-    } catch (error) {
-      console.error('Erreur lors de la récupération du cache:', error);
-    }
-    return null;
+      return null;
+    });
   },
 
   /** Kept rates when there are any; always new ones with `force`. */
@@ -92,52 +89,44 @@ export const ExchangeRateService = {
     );
   },
 
-  async isAutoSyncEnabled(): Promise<boolean> {
-    try {
-      return (await platform.keyValue.get(AUTO_SYNC_KEY)) === 'true';
-    } catch (error) {
-      console.error("Erreur lors de la vérification de l'auto-sync:", error);
-      return false;
-    }
+  isAutoSyncEnabled(): Promise<boolean> {
+    return answerOr(
+      false,
+      "Erreur lors de la vérification de l'auto-sync:",
+      async () => (await platform.keyValue.get(AUTO_SYNC_KEY)) === 'true',
+    );
   },
 
-  async setAutoSyncEnabled(actif: boolean): Promise<void> {
-    try {
-      await platform.keyValue.set(AUTO_SYNC_KEY, String(actif));
-    } catch (error) {
-      console.error("Erreur lors de la configuration de l'auto-sync:", error);
-    }
+  setAutoSyncEnabled(actif: boolean): Promise<void> {
+    return answerOr(undefined, "Erreur lors de la configuration de l'auto-sync:", () =>
+      platform.keyValue.set(AUTO_SYNC_KEY, String(actif)),
+    );
   },
 
   /** When the rates were last fetched, however long ago. */
-  async getLastUpdateDate(): Promise<Date | null> {
-    try {
+  getLastUpdateDate(): Promise<Date | null> {
+    return answerOr(null, 'Erreur lors de la récupération de la date:', async () => {
       const rates = await readStored();
       return rates?.lastUpdated ? new Date(rates.lastUpdated) : null;
-    } catch (error) {
-      console.error('Erreur lors de la récupération de la date:', error);
-      return null;
-    }
+    });
   },
 
-  async needsUpdate(): Promise<boolean> {
-    try {
+  needsUpdate(): Promise<boolean> {
+    return answerOr(true, 'Erreur lors de la vérification de mise à jour:', async () => {
       const rates = await readStored();
       return !rates || !isFresh(rates);
-    } catch (error) {
-      console.error('Erreur lors de la vérification de mise à jour:', error);
-      return true;
-    }
+    });
   },
 
   /** Fetches new rates when they are kept up to date automatically and a day has passed. */
-  async autoSync(): Promise<ExchangeRatesCache | false> {
-    try {
-      if (!(await ExchangeRateService.isAutoSyncEnabled())) return false;
-      return (await ExchangeRateService.needsUpdate()) && (await ExchangeRateService.fetchExchangeRates());
-    } catch (error) {
-      console.error('Erreur lors de la synchronisation automatique:', error);
-      return false;
-    }
+  autoSync(): Promise<ExchangeRatesCache | false> {
+    return answerOr<ExchangeRatesCache | false>(
+      false,
+      'Erreur lors de la synchronisation automatique:',
+      async () =>
+        (await ExchangeRateService.isAutoSyncEnabled()) &&
+        (await ExchangeRateService.needsUpdate()) &&
+        ExchangeRateService.fetchExchangeRates(),
+    );
   },
 };
