@@ -49,7 +49,7 @@ export const articleEditors: Translation<typeof fr> = {
   'ticket.components.articleModal.ajouterGroupes': 'Optionsgruppen hinzufügen',
   'ticket.components.articleModal.deleteTitle': 'Artikel löschen',
   'ticket.components.articleModal.deleteMessage':
-    'Diesen Artikel löschen? Wurde er bereits verkauft, wird er deaktiviert und von den Bildschirmen entfernt.',
+    'Diesen Artikel löschen? Wurde er bereits verkauft, wird er deaktiviert und von den Tastenseiten entfernt.',
   'ticket.components.articleModal.tabBarcodes': 'Strichcodes',
   'ticket.components.articleModal.barcodeInputPlaceholder': 'z. B. 3760123456789',
   'ticket.components.articleModal.barcodeAdd': 'Hinzufügen',
@@ -111,12 +111,12 @@ export const articleEditors: Translation<typeof fr> = {
   'ticket.components.groupeOptionsSection.placeholderLibelle': 'z. B. Garstufe Steak',
   'ticket.components.groupeOptionsSection.reglesSelection': 'Auswahlregeln',
   'ticket.components.groupeOptionsSection.reglesSelectionDesc':
-    'Legen Sie fest, wie viele Artikel der Gast aus der Gruppe mindestens und höchstens wählen kann.',
+    'Legen Sie fest, wie viele Artikel der Kunde aus der Gruppe mindestens und höchstens wählen kann.',
   'ticket.components.groupeOptionsSection.selectionRequise': 'Auswahl ist Pflicht',
   'ticket.components.groupeOptionsSection.selectionRequiseOn':
-    'Der Gast muss mindestens einen Artikel wählen',
+    'Der Kunde muss mindestens einen Artikel wählen',
   'ticket.components.groupeOptionsSection.selectionRequiseOff':
-    'Der Gast kann Artikel wählen, muss aber nicht',
+    'Der Kunde kann Artikel wählen, muss aber nicht',
   'ticket.components.groupeOptionsSection.nombreMinArticles': 'Mindestanzahl Artikel',
   'ticket.components.groupeOptionsSection.nombreMaxArticles': 'Höchstanzahl Artikel',
   'ticket.components.groupeOptionsSection.decrementMin': 'Minimum verringern',

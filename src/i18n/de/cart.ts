@@ -2,7 +2,7 @@ import type { cart as fr } from '../fr/cart';
 import type { Translation } from '../TextKey';
 
 export const cart: Translation<typeof fr> = {
-  'ticket.hold.emptyCart': 'Ein leerer Bon kann nicht offen bleiben',
+  'ticket.hold.emptyCart': 'Eine leere Bestellung kann nicht offen bleiben',
   'ticket.hold.held': 'Der Bon bleibt offen',
   'ticket.hold.resumed': 'Bon wieder aufgenommen',
 };

@@ -165,9 +165,9 @@ export const cashSession: Translation<typeof fr> = {
   'services.sorvakCloudRealtime.syncRequestIntro':
     'Das Backoffice fordert eine Aktualisierung des Katalogs auf dieser Kasse an.',
   'services.sorvakCloudRealtime.boFullAccessIntro':
-    'Ihr Standort hat jetzt vollen Zugriff auf das Backoffice: Katalog und Verkäufe werden synchronisiert…',
+    'Ihr Betrieb hat jetzt vollen Zugriff auf das Backoffice: Katalog und Verkäufe werden synchronisiert…',
   'services.sorvakCloudRealtime.boReportingAccessIntro':
-    'Ihr Standort hat jetzt Zugriff auf die Berichte im Backoffice: Stammdaten und Verkäufe werden ans Backoffice gesendet…',
+    'Ihr Betrieb hat jetzt Zugriff auf die Berichte im Backoffice: Stammdaten und Verkäufe werden ans Backoffice gesendet…',
   'services.ticket.cancelled': '*** STORNIERT ***',
   'services.ticket.motifPrefix': 'Grund: ',
   'services.ticket.note': 'RECHNUNG',
@@ -195,9 +195,9 @@ export const cashSession: Translation<typeof fr> = {
   'services.ticket.receiptPrefix': 'Beleg ',
   'services.ticket.printTicketCount': 'Bondruck',
   'services.ticket.printNoteCount': 'Rechnungsdruck',
-  'services.productionPrint.tableTransfer': 'TISCHÜBERTRAGUNG',
-  'services.productionPrint.itemTransfer': 'ARTIKELÜBERTRAGUNG',
-  'services.productionPrint.mergeAction': 'Aktion: Mit bestehendem Bon zusammengeführt',
+  'services.productionPrint.tableTransfer': 'TISCH UMGEBUCHT',
+  'services.productionPrint.itemTransfer': 'ARTIKEL UMGEBUCHT',
+  'services.productionPrint.mergeAction': 'Aktion: Mit bestehendem Bon zusammengelegt',
   'services.productionPrint.datePrefix': 'Datum: ',
   'services.productionPrint.ticketPrefix': 'Bon: ',
 };

@@ -3,9 +3,9 @@ import type { Translation } from '../TextKey';
 
 export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.title': 'Kassenverbund',
-  'settings.multiCaisse.subtitle': 'Abgleich zwischen den Kassen',
+  'settings.multiCaisse.subtitle': 'Synchronisierung zwischen den Kassen',
   'settings.multiCaisse.offlineBanner':
-    'Offline: Abgleich pausiert. Die Verkäufe werden abgeglichen, sobald das Netzwerk wieder da ist.',
+    'Offline: Synchronisierung pausiert. Die Verkäufe werden synchronisiert, sobald das Netzwerk wieder da ist.',
   'settings.multiCaisse.meshBannerMaille_one': 'Mit {{count}} Kasse verbunden',
   'settings.multiCaisse.meshBannerMaille_other': 'Mit {{count}} Kassen verbunden',
   'settings.multiCaisse.meshBannerEtoile': 'Mit der Zentrale verbunden',
@@ -64,17 +64,17 @@ export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.role.slaveLabel': 'Nebenkasse',
   'settings.multiCaisse.role.slaveDesc': 'Zusätzliche Kasse\nNur Kassieren',
   'settings.multiCaisse.status.title': 'Status',
-  'settings.multiCaisse.sync.title': 'Erster Abgleich',
+  'settings.multiCaisse.sync.title': 'Erste Synchronisierung',
   'settings.multiCaisse.sync.descMaster':
     'Sendet alle Daten dieser Kasse an den Server. Die anderen Kassen können sie danach herunterladen.',
   'settings.multiCaisse.sync.descSlave':
     'Lädt alle Daten vom Server herunter. Achtung: Die Daten dieser Kasse werden ersetzt.',
-  'settings.multiCaisse.sync.loading': 'Abgleich läuft...',
+  'settings.multiCaisse.sync.loading': 'Synchronisierung läuft...',
   'settings.multiCaisse.sync.actionMaster': 'Daten an den Server senden',
   'settings.multiCaisse.sync.actionSlave': 'Vom Server herunterladen',
   'settings.multiCaisse.sync.successMaster': 'Daten an den Server gesendet',
   'settings.multiCaisse.sync.successSlave': 'Daten heruntergeladen und übernommen',
-  'settings.multiCaisse.sync.confirmTitle': 'Abgleich bestätigen',
+  'settings.multiCaisse.sync.confirmTitle': 'Synchronisierung bestätigen',
   'settings.multiCaisse.sync.confirmMsgMaster': 'Alle Daten dieser Kasse an den Server senden?',
   'settings.multiCaisse.sync.confirmMsgSlave':
     'Alle Daten vom Server herunterladen? Die Daten dieser Kasse werden ersetzt.',
@@ -88,7 +88,7 @@ export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.maintenance.success': 'Serverdaten gelöscht',
   'settings.multiCaisse.maintenance.confirmTitle': 'Serverdaten löschen',
   'settings.multiCaisse.maintenance.confirmMsg':
-    'Alle Daten auf dem Server werden gelöscht (Artikel, Bons, Einstellungen usw.). Dies lässt sich nicht rückgängig machen. Fortfahren?',
+    'Alle Daten auf dem Server werden gelöscht (Artikel, Bons, Einstellungen usw.). Das kann nicht rückgängig gemacht werden. Fortfahren?',
   'settings.multiCaisse.maintenance.confirm': 'Löschen',
   'settings.multiCaisse.printRelay.printedOn': 'Auf {{device}} gedruckt',
   'settings.multiCaisse.printRelay.queuedOffline': 'Kasse {{device}} ist offline: wird später gedruckt',

@@ -8,6 +8,6 @@ export const notYet: Translation<typeof fr> = {
   'notYet.tickets': 'Diese Version führt noch kein Bonjournal.',
   'notYet.reports': 'Diese Version erstellt noch keine Berichte.',
   'notYet.cashSession':
-    'Vor dem Verkauf muss Wechselgeld erfasst werden, doch diese Version kann das noch nicht.',
-  'notYet.terminal': 'Diese Version spricht noch nicht mit Zahlungsterminals.',
+    'Vor dem Verkauf muss das Wechselgeld erfasst werden, doch diese Version kann das noch nicht.',
+  'notYet.terminal': 'Diese Version arbeitet noch nicht mit Kartenterminals.',
 };

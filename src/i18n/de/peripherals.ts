@@ -111,7 +111,7 @@ export const peripherals: Translation<typeof fr> = {
     'Im Terminal eingebauter Drucker: weder Adresse noch Port einzurichten.',
   'settings.imprimantes.btDialog.title': 'Gekoppelte Geräte',
   'settings.imprimantes.confirmDelete.title': 'Drucker löschen',
-  'settings.imprimantes.confirmDelete.message': 'Möchten Sie "{{name}}" wirklich löschen?',
+  'settings.imprimantes.confirmDelete.message': 'Möchten Sie «{{name}}» wirklich löschen?',
   'settings.imprimantes.confirmDelete.confirmButton': 'Löschen',
   'settings.imprimantes.toasts.saveSuccess': 'Drucker gespeichert',
   'settings.imprimantes.toasts.saveError': 'Speichern fehlgeschlagen',
@@ -121,7 +121,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.imprimantes.toasts.adresseRequired': 'Bitte Adresse eingeben',
   'settings.imprimantes.toasts.macInvalid': 'Ungültige MAC-Adresse (z. B. AA:BB:CC:DD:EE:FF)',
   'settings.imprimantes.toasts.usbPermissionDenied':
-    'USB-Zugriff verweigert. Schliessen Sie den Drucker neu an und versuchen Sie es noch einmal.',
+    'USB-Zugriff verweigert. Schliessen Sie den Drucker neu an und versuchen Sie es nochmals.',
   'settings.imprimantes.toasts.testError': 'Fehler beim Test: {{message}}',
   'settings.imprimantes.toasts.printSuccess': 'Testbon auf {{name}} gedruckt',
   'settings.imprimantes.toasts.printError': 'Fehler beim Drucken: {{message}}',
@@ -129,7 +129,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.imprimantes.toasts.btNoneIos':
     'Kein Zubehör gefunden. Unter iOS ist klassisches Bluetooth ohne MFi oft nicht zugänglich; siehe Dokumentation des Herstellers (External Accessory).',
   'settings.imprimantes.toasts.btNoneAndroid':
-    'Kein gekoppeltes Bluetooth-Gerät. Koppeln Sie den Drucker in den Android-Einstellungen und versuchen Sie es noch einmal.',
+    'Kein gekoppeltes Bluetooth-Gerät. Koppeln Sie den Drucker in den Android-Einstellungen und versuchen Sie es nochmals.',
   'settings.imprimantes.toasts.portsDetected':
     'Gefundene COM-Ports: {{count}}\n\n{{list}}\n\nSie stehen jetzt in den Druckereinstellungen zur Auswahl.',
   'settings.imprimantes.toasts.noPorts':

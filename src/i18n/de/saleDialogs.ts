@@ -2,10 +2,10 @@ import type { saleDialogs as fr } from '../fr/saleDialogs';
 import type { Translation } from '../TextKey';
 
 export const saleDialogs: Translation<typeof fr> = {
-  'modals.clearCart.title': 'Bestellung leeren',
+  'modals.clearCart.title': 'Bestellung löschen',
   'modals.clearCart.message':
     'Möchten Sie den aktuellen Verkauf wirklich löschen und einen neuen Bon beginnen?',
-  'modals.clearCart.confirm': 'Leeren',
+  'modals.clearCart.confirm': 'Löschen',
   'modals.encaissement.titleRefund': 'Rückerstattung',
   'modals.encaissement.titlePayment': 'Zahlung',
   'modals.encaissement.sections.ticketSummary': 'Bonübersicht',
@@ -86,7 +86,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.cartActions.actions.printNote': 'Rechnung drucken',
   'modals.cartActions.actions.addNote': 'Kommentar hinzufügen',
   'modals.cartActions.actions.editNote': 'Kommentar bearbeiten',
-  'modals.cartActions.actions.clearTicket': 'Bon leeren',
+  'modals.cartActions.actions.clearTicket': 'Bestellung löschen',
   'modals.cartActions.actions.transferTable': 'Tisch umbuchen',
   'modals.cartActions.discounts.none': 'Kein Rabatt',
   'modals.cartActions.discounts.manual': 'Manueller Rabatt',

@@ -20,8 +20,8 @@ export const systemSettings: Translation<typeof fr> = {
   'settings.system.actionRail.label': 'Schnellzugriffe',
   'settings.system.actionRail.description': 'Leiste mit den Schnellzugriffen der Kasse anpassen (Tablet).',
   'settings.system.grid.title': 'Raster der Kasse',
-  'settings.system.grid.columns': 'Anzahl Spalten für Artikel- und Bildschirmtasten',
-  'settings.system.grid.rows': 'Anzahl Zeilen für Bildschirmtasten',
+  'settings.system.grid.columns': 'Anzahl Spalten für Artikeltasten und Seiten',
+  'settings.system.grid.rows': 'Anzahl Zeilen für die Seiten',
   'settings.system.buttonHeight.label': 'Höhe der Artikeltasten',
   'settings.system.buttonHeight.normal': 'Normal',
   'settings.system.buttonHeight.x2': 'X2',
@@ -49,7 +49,7 @@ export const systemSettings: Translation<typeof fr> = {
     'Wechselt automatisch zu «Vor Ort», sobald ein Tisch ausgewählt wird.',
   'settings.system.quickActions.label': 'Schnellaktionen unter «Artikel»',
   'settings.system.quickActions.description':
-    'Wenn eingeschaltet, erscheinen auf dem Handy die Aktionstasten (in die Produktion senden, kassieren) direkt unter «Artikel», ohne Wechsel zu «Bon».',
+    'Wenn eingeschaltet, erscheinen auf dem Handy die Aktionstasten (an die Produktion senden, kassieren) direkt unter «Artikel», ohne Wechsel zu «Bon».',
   'settings.system.compactMode.label': 'Kompakte Kasse',
   'settings.system.compactMode.description':
     'Zeigt auf dem Handy Bon und Artikel zusammen an (ohne Reiter), mit einer Taste zum Vergrössern des Bons. Ohne Wirkung auf Tablets.',
@@ -70,7 +70,7 @@ export const systemSettings: Translation<typeof fr> = {
   'settings.system.deleteAllSales.description': 'Löscht alle kassierten und offenen Bons',
   'settings.system.resetData.title': 'Alle Daten zurücksetzen',
   'settings.system.resetData.description': 'Löscht alle Daten und kehrt zum Startbildschirm zurück',
-  'settings.system.boManaged.title': 'Vom Backoffice gesteuert',
+  'settings.system.boManaged.title': 'Vom Backoffice verwaltet',
   'settings.system.boManaged.description':
     'Das Löschen der Verkäufe und das Zurücksetzen werden im Backoffice gestartet, für alle Kassen des Betriebs.',
   'settings.system.boManaged.pending':
