@@ -10,6 +10,12 @@ import { ThemeProvider } from './ui/theme/ThemeProvider';
 
 const SENT_AWAY = 'sentAway';
 
+let isSentAway = false;
+// The first to hear that the page is left, so that no question after it can hold back one that was sent away.
+addEventListener('beforeunload', (event) => {
+  if (isSentAway) event.stopImmediatePropagation();
+});
+
 const root = createRoot(document.getElementById('root')!);
 const showNotice = (notice: ReactNode) => root.render(<ThemeProvider>{notice}</ThemeProvider>);
 
@@ -21,10 +27,10 @@ async function start(takeOver: boolean): Promise<void> {
   root.render(<App />);
 }
 
-/** Loading the page again ends all that it was doing, and no question may hold it back. */
+/** Loading the page again ends all that it was doing. */
 function leave(): void {
+  isSentAway = true;
   sessionStorage.setItem(SENT_AWAY, 'yes');
-  addEventListener('beforeunload', (event) => event.stopImmediatePropagation(), { capture: true });
   location.reload();
 }
 
