@@ -2,7 +2,7 @@ import type { articleEditors as fr } from '../fr/articleEditors';
 import type { Translation } from '../TextKey';
 
 export const articleEditors: Translation<typeof fr> = {
-  'ticket.components.articleItem.prixUnique': 'Prezzo unico',
+  'ticket.components.articleItem.prixUnique': 'Prezzo fisso',
   'ticket.components.articleItem.prixMultiple': 'Prezzi multipli',
   'ticket.components.articleItem.surPlace': 'Sul posto:',
   'ticket.components.articleItem.emporte': 'Da asporto:',
@@ -19,7 +19,7 @@ export const articleEditors: Translation<typeof fr> = {
   'ticket.components.articleModal.placeholderLibelle': 'Es. PIZZA MARGHERITA',
   'ticket.components.articleModal.labelFamille': 'Famiglia *',
   'ticket.components.articleModal.labelPrix': 'Prezzo',
-  'ticket.components.articleModal.prixType.unique': 'Unico',
+  'ticket.components.articleModal.prixType.unique': 'Fisso',
   'ticket.components.articleModal.prixType.ouvert': 'Libero',
   'ticket.components.articleModal.prixType.ouvertNegatif': 'Libero negativo',
   'ticket.components.articleModal.prixType.gratuit': 'Gratuito',
@@ -41,9 +41,9 @@ export const articleEditors: Translation<typeof fr> = {
     "Nome stampato sulle comande. Se vuoto, viene usato il nome standard dell'articolo.",
   'ticket.components.articleModal.labelGroupesOptions': 'Gruppi di opzioni',
   'ticket.components.articleModal.helperGroupesOptions':
-    'Selezionare i gruppi di opzioni validi per questo articolo',
+    'Scegliere i gruppi di opzioni validi per questo articolo',
   'ticket.components.articleModal.choix': 'a scelta',
-  'ticket.components.articleModal.options': 'opzione/i',
+  'ticket.components.articleModal.options': 'opz.',
   'ticket.components.articleModal.retirerGroupe': 'Rimuovi gruppo',
   'ticket.components.articleModal.noGroupes': 'Nessun gruppo di opzioni',
   'ticket.components.articleModal.noGroupesHelper': 'Aggiungere gruppi di opzioni per questo articolo',
@@ -63,8 +63,8 @@ export const articleEditors: Translation<typeof fr> = {
   'ticket.components.articleModal.barcodeOnOtherArticleConfirm':
     'Toglierlo da «{{libelle}}» e aggiungerlo qui?',
   'ticket.components.articleModal.validationLibelleRequired': "Il nome dell'articolo è obbligatorio",
-  'ticket.components.articleModal.validationFamilleRequired': 'Selezionare una famiglia per questo articolo',
-  'ticket.components.selectGroupesModal.title': 'Seleziona gruppi di opzioni',
+  'ticket.components.articleModal.validationFamilleRequired': 'Scegliere una famiglia per questo articolo',
+  'ticket.components.selectGroupesModal.title': 'Scegli gruppi di opzioni',
   'ticket.components.selectGroupesModal.searchPlaceholder': 'Cerca un gruppo...',
   'ticket.components.selectGroupesModal.notFound': 'Nessun gruppo trovato',
   'ticket.components.selectGroupesModal.noneAvailable': 'Nessun gruppo disponibile',
@@ -132,7 +132,7 @@ export const articleEditors: Translation<typeof fr> = {
   'ticket.components.groupeOptionsSection.nouvelleOption': 'Nuova opzione',
   'ticket.components.groupeOptionsSection.ajouterExistant': 'Aggiungi esistente',
   'ticket.components.familleSelect.aucuneFamille': 'Nessuna famiglia',
-  'ticket.components.familleSelect.selectionnezFamille': 'Selezionare una famiglia',
+  'ticket.components.familleSelect.selectionnezFamille': 'Scegli una famiglia',
   'ticket.components.familleSelect.famille': 'Famiglia',
   'ticket.components.nouvelleOptionModal.titleEdit': 'Modifica opzione',
   'ticket.components.nouvelleOptionModal.titleNew': 'Nuova opzione',

@@ -40,7 +40,7 @@ export const catalogueDialogs: Translation<typeof fr> = {
   'modals.editButton.fields.labelPlaceholder': 'Testo del tasto',
   'modals.editButton.fields.colorLabel': 'Colore del tasto',
   'modals.editButton.fields.colorOption': 'Colore {{color}}',
-  'modals.editButton.fields.editArticle': "Modifica l'articolo",
+  'modals.editButton.fields.editArticle': 'Modifica articolo',
   'modals.editButton.buttons.delete': 'Elimina',
   'modals.editButton.buttons.move': 'Sposta',
   'modals.editButton.buttons.cancel': 'Annulla',
@@ -114,7 +114,7 @@ export const catalogueDialogs: Translation<typeof fr> = {
   'modals.addArticle.buttons.add_one': 'Aggiungi {{count}} articolo',
   'modals.addArticle.buttons.add_other': 'Aggiungi {{count}} articoli',
   'modals.addArticle.validation.noSelectionTitle': 'Nessuna selezione',
-  'modals.addArticle.validation.noSelectionMessage': 'Selezionare almeno un articolo.',
+  'modals.addArticle.validation.noSelectionMessage': 'Scegliere almeno un articolo.',
   'modals.addArticle.validation.ok': 'OK',
   'modals.backupConfig.title': 'Backup',
   'modals.backupConfig.close': 'Chiudi',
@@ -137,7 +137,7 @@ export const catalogueDialogs: Translation<typeof fr> = {
     "L'ultimo backup automatico ({{date}}) è stato salvato nella memoria interna perché l'unità scelta non era disponibile. Ricollegarla per tornare alla destinazione abituale.",
   'modals.backupConfig.labels.passwordPlaceholder': 'Password per accedere alla dashboard',
   'modals.backupConfig.labels.configDescription':
-    'Invia al cloud articoli, famiglie, IVA, metodi di pagamento, ecc. I backup automatici fanno lo stesso.',
+    'Invia al cloud articoli, famiglie, IVA, metodi di pagamento ecc. I backup automatici fanno lo stesso.',
   'modals.backupConfig.labels.resyncDescription':
     'Invia di nuovo al cloud tutti gli scontrini di un periodo.',
   'modals.backupConfig.labels.autoBackupEnable': 'Attiva',
@@ -206,7 +206,7 @@ export const catalogueDialogs: Translation<typeof fr> = {
   'modals.sorvakSync.error.defaultMessage':
     "Non è stato possibile completare l'aggiornamento. Riprovare tra qualche istante.",
   'modals.sorvakSync.error.remoteDown':
-    'Il servizio remoto non ha risposto. Verificare la connessione a Internet e riprovare.',
+    'Il servizio remoto non ha risposto. Verificare la connessione a internet e riprovare.',
   'modals.sorvakSync.error.networkError':
     'Problema di connessione alla rete. Verificare il Wi-Fi o i dati mobili.',
   'modals.sorvakSync.error.authError':
@@ -217,10 +217,10 @@ export const catalogueDialogs: Translation<typeof fr> = {
   'modals.sorvakSync.error.repairHintSimple':
     "Se il problema persiste, chiedere all'amministratore di verificare l'associazione della cassa.",
   'modals.sorvakSync.error.notPaired':
-    "Questa cassa non è più collegata al back office.\nContattare l'amministratore.",
+    "Questa cassa non è più associata al back office.\nContattare l'amministratore.",
   'modals.sorvakSync.error.unexpected': 'Si è verificato un errore imprevisto. Riprovare.',
   'modals.sorvakSync.error.connectionFailed':
-    'La connessione al server non è riuscita.\nVerificare la connessione a Internet e riprovare.',
+    'La connessione al server non è riuscita.\nVerificare la connessione a internet e riprovare.',
   'modals.sorvakSync.error.authFailed':
     "Problema di identificazione della cassa.\nContattare l'amministratore.",
   'modals.sorvakSync.error.updateFailed': "Si è verificato un errore durante l'aggiornamento.\nRiprovare.",

@@ -5,8 +5,8 @@ export const device: Translation<typeof fr> = {
   'device.openElsewhere': "La cassa è aperta in un'altra finestra",
   'device.takenOver': "La cassa continua in un'altra finestra",
   'device.oneWindow':
-    "Solo una finestra alla volta può usarla. Se continua qui, l'altra si ferma: concluda prima lì un eventuale pagamento in corso.",
+    "La cassa funziona in una sola finestra alla volta. Continuando qui, l'altra si ferma: concludere prima lì un eventuale pagamento in corso.",
   'device.continueHere': 'Continua qui',
-  'device.startFailed': 'La cassa non è riuscita ad avviarsi',
+  'device.startFailed': 'Impossibile avviare la cassa',
   'device.tryAgain': 'Riprova',
 };

@@ -8,6 +8,6 @@ export const notYet: Translation<typeof fr> = {
   'notYet.tickets': 'Questa versione non tiene ancora un giornale degli scontrini.',
   'notYet.reports': 'Questa versione non crea ancora rapporti.',
   'notYet.cashSession':
-    'Prima della vendita serve un fondo cassa, ma questa versione non può ancora aprirlo.',
-  'notYet.terminal': 'Questa versione non comunica ancora con i terminali di pagamento.',
+    'Prima della vendita va inserito il fondo cassa, ma questa versione non lo permette ancora.',
+  'notYet.terminal': 'Questa versione non funziona ancora con i terminali POS.',
 };

@@ -84,7 +84,7 @@ export const reports: Translation<typeof fr> = {
   'reports.closingReports.preview.sections.transactions': 'transazioni',
   'reports.closingReports.preview.sections.tips': 'MANCE',
   'reports.closingReports.preview.sections.tipsCash': 'Mance in contanti',
-  'reports.closingReports.preview.sections.tipsTpe': 'Mance terminale POS',
+  'reports.closingReports.preview.sections.tipsTpe': 'Mance con carta',
   'reports.closingReports.preview.sections.totalTips': 'TOTALE MANCE',
   'reports.closingReports.preview.sections.userBreakdown': 'RIPARTIZIONE PER OPERATORE',
   'reports.closingReports.preview.sections.paymentMode': 'Metodo di pagamento',
@@ -117,7 +117,7 @@ export const reports: Translation<typeof fr> = {
   'reports.salesReport.columns.user': 'Operatore',
   'reports.tpeBalance.title': 'Chiusura terminale POS',
   'reports.tpeBalance.subtitle': 'Chiusura giornaliera del terminale POS',
-  'reports.tpeBalance.actionTitle': 'Eseguire la chiusura giornaliera',
+  'reports.tpeBalance.actionTitle': 'Esegui la chiusura giornaliera',
   'reports.tpeBalance.actionDescription':
     'Trasmette tutte le transazioni al sistema host ed esegue la chiusura di fine giornata del terminale POS. La ricevuta di chiusura viene salvata e stampata automaticamente.',
   'reports.tpeBalance.launchButton': 'Avvia la chiusura',
@@ -149,11 +149,11 @@ export const reports: Translation<typeof fr> = {
   'reports.tpeLogs.purge': 'Ripulisci',
   'reports.tpeLogs.empty': 'Nessun log in questo periodo',
   'reports.tpeLogs.details': 'Dettagli:',
-  'reports.tpeLogs.purgeDialog.title': 'Eliminare i vecchi log',
+  'reports.tpeLogs.purgeDialog.title': 'Elimina i vecchi log',
   'reports.tpeLogs.purgeDialog.message':
     "Eliminare tutti i log del terminale POS più vecchi di 90 giorni?\n\nL'operazione è irreversibile.",
   'reports.tpeLogs.purgeDialog.confirm': 'Elimina',
-  'reports.tpeLogs.clearSdkDialog.title': 'Eliminare i log SDK',
+  'reports.tpeLogs.clearSdkDialog.title': 'Elimina i log SDK',
   'reports.tpeLogs.clearSdkDialog.message':
     "Eliminare tutti i log nativi del terminale POS (SDK + terminale)?\n\nL'operazione è irreversibile. Il tasto è visibile solo in modalità debug.",
   'reports.tpeLogs.clearSdkDialog.confirm': 'Elimina',

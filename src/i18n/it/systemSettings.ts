@@ -21,7 +21,7 @@ export const systemSettings: Omit<
   'settings.system.ticketPosition.left': 'Scontrino a sinistra',
   'settings.system.ticketPosition.right': 'Scontrino a destra',
   'settings.system.actionRail.label': 'Scorciatoie',
-  'settings.system.actionRail.description': 'Personalizza la barra delle scorciatoie della cassa (tablet).',
+  'settings.system.actionRail.description': 'Personalizzare la barra delle scorciatoie della cassa (tablet).',
   'settings.system.grid.title': 'Griglia della cassa',
   'settings.system.grid.columns': 'Numero di colonne dei tasti articolo e schermata',
   'settings.system.grid.rows': 'Numero di righe dei tasti schermata',
@@ -117,7 +117,7 @@ export const systemSettings: Omit<
   'settings.system.storage.readonly': 'Sola lettura',
   'settings.system.storage.noAccess':
     "Accesso alla memoria negato. Autorizzare l'accesso per rilevare la chiavetta USB.",
-  'settings.system.storage.noWriteAccess': "Selezionare un'unità con accesso in scrittura",
+  'settings.system.storage.noWriteAccess': "Scegliere un'unità con accesso in scrittura",
   'settings.system.backupManager.title': 'Gestisci backup',
   'settings.system.backupManager.device': 'Unità di backup',
   'settings.system.backupManager.default': 'Predefinita',
@@ -199,7 +199,7 @@ export const systemSettings: Omit<
     'Tempo dopo il quale la conferma di pagamento si chiude automaticamente.',
   'settings.system.autoFinalizeKeepOpenOnChange.label': "Mantieni aperto se c'è un resto",
   'settings.system.autoFinalizeKeepOpenOnChange.description':
-    "Disattiva la chiusura automatica quando c'è un resto da dare. Il cassiere deve chiudere la conferma manualmente.",
+    "Disattiva la chiusura automatica quando c'è un resto da dare. La conferma va poi chiusa a mano.",
   'settings.system.boWipe.salesApplied': 'Le vendite sono state cancellate dal back office.',
   'settings.system.boWipe.fullApplied':
     'Le vendite e la programmazione sono state cancellate dal back office.',
