@@ -42,7 +42,7 @@ export function ChoiceCard({ icon, iconColor, title, subtitle, onPress, disabled
 const styles = StyleSheet.create({
   card: {
     flexGrow: 1,
-    flexBasis: 220,
+    flexBasis: 200,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 16,
