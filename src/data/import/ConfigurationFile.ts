@@ -1,8 +1,14 @@
 import * as v from 'valibot';
 
 const text = v.nullish(v.string());
-const amount = v.nullish(v.pipe(v.number(), v.finite()));
-const date = v.nullish(
+const nothing = v.pipe(
+  v.literal(''),
+  v.transform(() => null),
+);
+/** Files made from a spreadsheet hold an empty text where a cell was left empty. */
+const filled = <S extends v.GenericSchema>(schema: S) => v.nullish(v.union([nothing, schema]));
+const amount = filled(v.pipe(v.number(), v.finite()));
+const date = filled(
   v.pipe(
     v.string(),
     v.check((value) => !Number.isNaN(Date.parse(value)), 'a date'),
@@ -53,7 +59,7 @@ const article = v.pipe(
     /** Which of the three rates: "taux1", "taux2" or "taux3". */
     tva: text,
     actif: v.nullish(v.boolean()),
-    stock: v.nullish(v.pipe(v.number(), v.safeInteger())),
+    stock: filled(v.pipe(v.number(), v.safeInteger())),
     image: text,
     codesBarre: v.nullish(v.array(v.unknown())),
     dateCreation: date,

@@ -204,6 +204,7 @@ test('buttons go where their paths lead; a label is one folder on its screen', a
 
 test('families, rates and barcodes as files write them', async () => {
   const codesBarre = [' =( 761 ) ', '=', '', 12, '(1', '222'];
+  const emptyCells: object = { prixSurPlace: '', stock: '', dateCreation: '' };
   await imported({
     tva: { taux1: 7.7, taux2: 0 },
     familles: [
@@ -214,7 +215,7 @@ test('families, rates and barcodes as files write them', async () => {
     articles: [
       { ...good, famille: 'Plats', tva: 'taux2', codesBarre },
       { ...good, famille: 'Bar ', tva: 'taux9', code: 'B1' },
-      { ...good, tva: 'toString' },
+      { ...good, tva: 'toString', ...emptyCells },
     ],
   });
   const realm = RealmService.getRealm();
@@ -233,6 +234,7 @@ test('families, rates and barcodes as files write them', async () => {
     [undefined, 0.077, '1'],
   ]);
   expect(articles[0]?.codesBarre).toEqual(['761', '(1', '222']);
+  expect(articles[2]).toMatchObject({ prixSurPlace: null, stock: null });
 });
 
 test('what the service may answer, and codes that never reach it', async () => {

@@ -1,6 +1,7 @@
 import { SorvakCloudService } from '../../cloud/SorvakCloudService';
 import { i18n } from '../../i18n/i18n';
 import { platform } from '../../platform/platform';
+import { InitializationService } from '../InitializationService';
 import { logFailure } from '../logFailure';
 import { CashierPreloadService } from '../preload/CashierPreloadService';
 import { RealmService } from '../RealmService';
@@ -80,7 +81,7 @@ async function save(
     const file = readConfigurationFile(content);
     const isCodeCaisseKept = await SorvakCloudService.isCodeCaisseCloudLocked();
     const realm = RealmService.getRealm();
-    const hasSales = realm.all('Ticket').where({ statut: 'finalise' }).exists();
+    const hasSales = InitializationService.isDeviseLocked();
     if (hasSales && !deletesSales) throw new VentesEnregistrees();
     const isEmptied = hasSales || realm.all('Article').exists();
     const boutonsEcran = realm.write(() =>

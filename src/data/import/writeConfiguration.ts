@@ -6,7 +6,8 @@ import { RealmService } from '../RealmService';
 import { seedConfigurations } from '../seedConfigurations';
 import type { ObjectStore } from '../store/ObjectStore';
 import type { NewRecord } from '../store/Stored';
-import { seedPays } from '../taxes/seedPays';
+import { seedProfils } from '../taxes/seedProfils';
+import { seedTaxes } from '../taxes/seedTaxes';
 import type { ConfigurationFile } from './ConfigurationFile';
 import { dropUnusedForeignTaxes } from './dropUnusedForeignTaxes';
 import { emptyRegister } from './emptyRegister';
@@ -38,7 +39,8 @@ export function writeConfiguration(
     emptyRegister(realm, [...(isNew ? KEPT_WHEN_NEW : []), ...(isCodeCaisseKept ? ['code_caisse'] : [])]);
   }
   dropUnusedForeignTaxes(realm, pays);
-  seedPays(realm, pays);
+  seedTaxes(realm, pays);
+  seedProfils(realm, pays);
   defaultAccess.seed(realm);
   seedConfigurations(realm);
 

@@ -2,12 +2,11 @@ import { ConfigurationManagerService } from '../ConfigurationManagerService';
 import { createDeviseFromCode } from '../money/createDeviseFromCode';
 import { createFirstDevises } from '../money/createFirstDevises';
 import { deviseDuPays } from '../money/deviseDuPays';
+import { getDeviseActive } from '../money/getDeviseActive';
 import type { ObjectStore } from '../store/ObjectStore';
 import { packFiscal } from '../taxes/packFiscal';
 import { writeSetting } from '../writeSetting';
 import type { ConfigurationFile } from './ConfigurationFile';
-
-const stored = (cle: string) => ConfigurationManagerService.getConfiguration(cle);
 
 /**
  * Writes the country with its currency and the name of its VAT. A new configuration keeps those that were chosen
@@ -20,7 +19,8 @@ export function writePaysDuFichier(
   isNew: boolean,
 ): void {
   const write = (cle: string, valeur: string, newRow = {}, isKept = isNew) => {
-    if (!isKept || !stored(cle)) writeSetting(realm, cle, valeur, newRow);
+    if (!isKept || !ConfigurationManagerService.getConfiguration(cle))
+      writeSetting(realm, cle, valeur, newRow);
   };
   write('pays', pays, { description: 'Pays', obligatoire: true });
   write('devise_defaut', deviseDuPays(pays));
@@ -31,7 +31,7 @@ export function writePaysDuFichier(
     isNew || !tva,
   );
 
-  const devise = stored('devise_defaut')!;
+  const devise = getDeviseActive().code;
   if (!realm.all('Devise').exists()) createFirstDevises(realm, devise);
   if (!realm.all('Devise').where({ code: devise }).exists()) createDeviseFromCode(realm, devise, 1, 0);
 }
