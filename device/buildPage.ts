@@ -1,6 +1,6 @@
+import { execFileSync } from 'node:child_process';
 import { readdirSync, statSync, utimesSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { build } from 'vite';
 import { holdLock } from './holdLock';
 
 const SOURCES = ['index.html', 'package-lock.json', 'vite.config.ts', 'public', 'src'];
@@ -9,14 +9,18 @@ const MARK = 'dist/.built';
 const LONGEST_BUILD = 5 * 60_000;
 
 /** Builds the page in `dist` if it isn't there or is older than its sources. */
-export async function buildPage(root: string): Promise<void> {
+export function buildPage(root: string): void {
   if (isBuilt(root)) return;
   const lock = holdLock(join(root, 'node_modules/.building'), LONGEST_BUILD);
   try {
     if (isBuilt(root)) return;
     console.log('Preparing the register …');
     const begun = new Date();
-    await build({ root, logLevel: 'warn' });
+    // In a process of its own, because the tools take more memory than the register.
+    execFileSync(process.execPath, ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn'], {
+      cwd: root,
+      stdio: 'inherit',
+    });
     writeFileSync(join(root, MARK), '');
     utimesSync(join(root, MARK), begun, begun);
   } finally {

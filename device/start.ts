@@ -26,7 +26,7 @@ async function start(): Promise<void> {
   if (!Number.isInteger(port) || port < 0 || port > 65535)
     throw new Error(`${values.port} is no port number`);
 
-  const page = values.dev ? pageFromSources : await builtPage();
+  const page = values.dev ? pageFromSources : builtPage();
   // From here on every new file is readable by this account alone.
   process.umask(0o077);
   const dataFolder = resolve(values.data ?? defaultDataFolder());
@@ -57,8 +57,8 @@ async function start(): Promise<void> {
     });
 }
 
-async function builtPage(): Promise<Pick<ServeOptions, 'page'>> {
-  await buildPage(ROOT);
+function builtPage(): Pick<ServeOptions, 'page'> {
+  buildPage(ROOT);
   const files = sirv(join(ROOT, 'dist'), { etag: true, maxAge: 0 });
   return { page: () => files };
 }
