@@ -26,7 +26,7 @@ export const reports: Translation<typeof fr> = {
   'reports.common.printSuccess': 'Bericht gedruckt',
   'reports.common.printError': 'Drucken fehlgeschlagen',
   'reports.common.print': 'Drucken',
-  'reports.common.printInProgress': 'Druckt...',
+  'reports.common.printInProgress': 'Wird gedruckt...',
   'reports.common.noData': 'Keine Daten vorhanden',
   'reports.common.loadError': 'Der Bericht konnte nicht geladen werden',
   'reports.common.retry': 'Nochmals versuchen',

@@ -4,7 +4,7 @@ import type { Translation } from '../TextKey';
 export const saleDialogs: Translation<typeof fr> = {
   'modals.clearCart.title': 'Bestellung löschen',
   'modals.clearCart.message':
-    'Möchten Sie den aktuellen Verkauf wirklich löschen und einen neuen Bon beginnen?',
+    'Möchten Sie die aktuelle Bestellung wirklich löschen und einen neuen Bon beginnen?',
   'modals.clearCart.confirm': 'Löschen',
   'modals.encaissement.titleRefund': 'Rückerstattung',
   'modals.encaissement.titlePayment': 'Zahlung',

@@ -153,7 +153,7 @@ export const reports: Translation<typeof fr> = {
   'reports.tpeLogs.purgeDialog.message':
     'Delete all card terminal logs older than 90 days?\n\nThis cannot be undone.',
   'reports.tpeLogs.purgeDialog.confirm': 'Delete',
-  'reports.tpeLogs.clearSdkDialog.title': 'Delete the SDK logs',
+  'reports.tpeLogs.clearSdkDialog.title': 'Delete SDK logs',
   'reports.tpeLogs.clearSdkDialog.message':
     'Delete all native card terminal logs (SDK + terminal)?\n\nThis cannot be undone. This button is only visible in debug mode.',
   'reports.tpeLogs.clearSdkDialog.confirm': 'Delete',

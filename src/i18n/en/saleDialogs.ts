@@ -3,7 +3,7 @@ import type { Translation } from '../TextKey';
 
 export const saleDialogs: Translation<typeof fr> = {
   'modals.clearCart.title': 'Clear order',
-  'modals.clearCart.message': 'Clear the current sale and start a new ticket?',
+  'modals.clearCart.message': 'Clear the current order and start a new ticket?',
   'modals.clearCart.confirm': 'Clear',
   'modals.encaissement.titleRefund': 'Refund',
   'modals.encaissement.titlePayment': 'Payment',

@@ -322,7 +322,7 @@ export const shell: Translation<typeof fr> = {
     "The item has already been sold or is part of a ticket on hold: it has been deactivated and removed from the register's screens.",
   'articles.dialogs.deleted.title': 'Item deleted',
   'articles.dialogs.deleted.message':
-    "The item has been deleted permanently and removed from the register's screens.",
+    "The item has been permanently deleted and removed from the register's screens.",
   'articles.errors.saveFailed': 'The item could not be saved',
   'articles.errors.deleteFailed': 'The item could not be deleted',
   'articles.errors.loadFailed': 'The items could not be loaded',

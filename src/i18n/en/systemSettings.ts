@@ -68,7 +68,7 @@ export const systemSettings: Translation<typeof fr> = {
   'settings.system.deleteAllSales.description': 'Deletes all tickets, paid or on hold',
   'settings.system.resetData.title': 'Reset all data',
   'settings.system.resetData.description': 'Deletes all data and returns to the welcome screen',
-  'settings.system.boManaged.title': 'Managed from the back office',
+  'settings.system.boManaged.title': 'Managed by the back office',
   'settings.system.boManaged.description':
     'Deleting sales and resetting data are started from the back office, for all registers of the business.',
   'settings.system.boManaged.pending':

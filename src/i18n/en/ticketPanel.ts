@@ -38,7 +38,7 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.toast.itemsOffered': 'Items on the house: {{count}}',
   'ticket.toast.offerError': 'The item could not be offered on the house',
   'ticket.toast.discountError': 'The discount could not be applied',
-  'ticket.dialogs.deselectTable.title': 'Leave the table',
+  'ticket.dialogs.deselectTable.title': 'Leave table',
   'ticket.dialogs.deselectTable.message': 'This table had a ticket on hold. Discard your changes?',
   'ticket.dialogs.deselectTable.confirm': 'Yes, discard changes',
   'ticket.dialogs.deselectTable.cancel': 'No, keep changes',

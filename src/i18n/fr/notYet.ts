@@ -6,6 +6,6 @@ export const notYet = {
   'notYet.tickets': 'Cette version ne garde pas encore de journal des tickets.',
   'notYet.reports': 'Cette version ne fait pas encore de rapports.',
   'notYet.cashSession':
-    "Un fond de caisse est obligatoire avant la vente, mais cette version ne peut pas encore l'ouvrir.",
+    'Un fond de caisse est obligatoire avant la vente, mais cette version ne permet pas encore de le saisir.',
   'notYet.terminal': 'Cette version ne communique pas encore avec les terminaux de paiement.',
 } as const;

@@ -9,6 +9,7 @@ export const shell = {
   'common.clear': 'Effacer',
   'common.save': 'Sauvegarder',
   'common.delete': 'Supprimer',
+  // Opens an edit here and confirms one there: the other languages need a word that fits both.
   'common.edit': 'Modifier',
   'common.create': 'Créer',
   'common.add': 'Ajouter',
