@@ -70,7 +70,7 @@ const pageFromSources: Pick<ServeOptions, 'page' | 'scripts'> = {
     const vite = await createServer({ root: ROOT, server: { middlewareMode: true, hmr: { server } } });
     return vite.middlewares;
   },
-  scripts: "'unsafe-inline'",
+  scripts: "'unsafe-inline' blob:",
 };
 
 start().catch((error: Error) => {
