@@ -9,8 +9,10 @@ function prixDUneUnite({ prixUnitaire, prixOriginal, quantity }: CartItem): numb
 }
 
 /** The line with this quantity and discount, and every amount that follows from them. */
-export function chiffrerLigne(ligne: CartItem, quantity: number, remise: number): CartItem {
+export function chiffrerLigne(ligne: CartItem, quantity: number, reduction: number): CartItem {
   const prixOriginal = exactAmount(quantity * prixDUneUnite(ligne));
+  // Given away, a sweet of 0.33 has the 0.35 that it costs as its discount: two of them must not pay the customer.
+  const remise = exactAmount(prixOriginal >= 0 ? Math.min(reduction, prixOriginal) : reduction);
   const total = arrondiDevise(exactAmount(prixOriginal - remise));
   const { montantTva } = ventilerTvaLigne({
     quantite: quantity,
@@ -19,5 +21,5 @@ export function chiffrerLigne(ligne: CartItem, quantity: number, remise: number)
     prixTotalNet: total,
     sousArticles: ligne.article.sousArticles,
   });
-  return { ...ligne, quantity, remise: exactAmount(remise), total, prixOriginal, montantTva };
+  return { ...ligne, quantity, remise, total, prixOriginal, montantTva };
 }

@@ -134,6 +134,12 @@ describe('a new quantity', () => {
       2,
       { total: 9 },
     ],
+    [
+      'leaves a line free that was rounded up and given away',
+      add({ id: 'bonbon', prix: 0.33 }, { remiseDirecte: 0.35 }),
+      2,
+      { total: 0, montantTva: 0 },
+    ],
     ['starts from nothing', add({ id: 'eau', prix: 0 }, { quantity: 0 }), 2, { total: 0, montantTva: 0 }],
     ['of 0 removes the line', add(cafe), 0, null],
     ['below 0 removes the line', add(cafe), -1, null],
