@@ -1,7 +1,7 @@
 import type { CartItem } from './CartItem';
 import { chiffrerLigne } from './chiffrerLigne';
-import { correspond } from './correspond';
 import type { LineDescription } from './TicketAction';
+import { trouverLigne } from './trouverLigne';
 
 type Change = LineDescription & { readonly quantity: number };
 
@@ -25,8 +25,7 @@ function warnOfMissingLine(items: readonly CartItem[], change: Change): void {
 
 /** The line's discount grows and shrinks with its quantity. Without any quantity left the line goes. */
 export function changerQuantite(items: readonly CartItem[], change: Change): readonly CartItem[] {
-  const ligne =
-    items.find(({ itemId }) => itemId === change.itemId) ?? items.find((item) => correspond(item, change));
+  const ligne = trouverLigne(items, change);
   if (!ligne) {
     warnOfMissingLine(items, change);
     return items;

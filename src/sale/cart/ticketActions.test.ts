@@ -220,6 +220,11 @@ it('shows the customer each article, then the total', () => {
   vi.advanceTimersByTime(1);
   expect(total).toHaveBeenLastCalledWith(13, 2);
 
+  addItem({ id: 'divers', prix: 0 }, 1, 5);
+  addItem({ id: 'divers', prix: 0 }, 1, 6);
+  updateQuantity('divers', 2, 8.1, 6, 0, cart().items.at(-1)!.itemId);
+  expect(shown).toHaveBeenLastCalledWith(expect.objectContaining({ prix: 6 }), 2);
+
   updateQuantity('the', 0, 8.1);
-  expect(total).toHaveBeenLastCalledWith(9, 1);
+  expect(total).toHaveBeenLastCalledWith(26, 3);
 });

@@ -9,6 +9,7 @@ import { serialDisplay } from './serialDisplay';
 import type { LineReference } from './TicketAction';
 import type { OrderType } from './TicketState';
 import { ticketStore } from './ticketStore';
+import { trouverLigne } from './trouverLigne';
 
 const { dispatch, getSnapshot } = ticketStore;
 
@@ -62,16 +63,13 @@ export const ticketActions = {
     remise = 0,
     itemId: string | null = null,
   ): void {
-    dispatch({
-      type: 'UPDATE_QUANTITY',
-      payload: { articleId, quantity, tauxTva, customPrice, remise, itemId },
-    });
+    const description = { articleId, tauxTva, customPrice, remise, itemId };
+    dispatch({ type: 'UPDATE_QUANTITY', payload: { ...description, quantity } });
     const { items, total } = getSnapshot();
-    const ligne = items.find(
-      (item) => item.article.id === articleId && (item.tauxTva ?? 0).toFixed(1) === (tauxTva ?? 0).toFixed(1),
-    );
     if (quantity === 0) serialDisplay()?.displayTotal(total, items.length);
-    else if (ligne && quantity > 0) serialDisplay()?.displayArticle(ligne.article, quantity);
+    if (quantity <= 0) return;
+    const ligne = trouverLigne(items, description);
+    if (ligne) serialDisplay()?.displayArticle(ligne.article, quantity);
   },
 
   /** Keeps the order type and the table. Resolves when the customer display shows its welcome. */
