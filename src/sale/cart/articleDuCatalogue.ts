@@ -19,8 +19,8 @@ const known = remembered(
 
 function read(id: string): ArticleDuCatalogue | null {
   const realm = RealmService.getReadable();
-  const idArticle = realm.find('BoutonEcran', id)?.idArticle;
-  const article = realm.find('Article', id) ?? (idArticle ? realm.find('Article', idArticle) : null);
+  const article =
+    realm.find('Article', id) ?? realm.find('Article', realm.find('BoutonEcran', id)?.idArticle ?? '');
   if (!article) return null;
   const { libelle, prix, prixType, famille } = article;
   return {

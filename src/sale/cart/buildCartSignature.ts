@@ -36,7 +36,8 @@ export function buildCartSignature(
   return JSON.stringify({
     items: textInOrder(
       lines,
-      ({ articleId, quantity, total, niveauSuite }) => `${articleId}_${quantity}_${total}_${niveauSuite}`,
+      (line) =>
+        `${line.articleId}_${line.quantity}_${line.total}_${line.niveauSuite}_${JSON.stringify(line)}`,
     ),
     remiseGlobale: remiseGlobale && {
       type: remiseGlobale.type ?? null,

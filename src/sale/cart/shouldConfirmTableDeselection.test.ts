@@ -47,3 +47,11 @@ it.each<[title: string, change: Partial<typeof loaded>, asks: boolean]>([
 ])('when %s', (_, change, asks) => {
   expect(shouldConfirmTableDeselection({ ...loaded, ...change })).toBe(asks);
 });
+
+it('knows a cart in which two steaks, one rare and one well done, have changed places', () => {
+  const steaks = ['SAIGNANT', 'BIEN CUIT'].map((libelle) => ({
+    ...line('steak'),
+    article: { id: 'steak', sousArticles: [{ libelle }] },
+  }));
+  expect(buildCartSignature(steaks.toReversed(), null)).toBe(buildCartSignature(steaks, null));
+});

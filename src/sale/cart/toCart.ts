@@ -1,4 +1,5 @@
 import type { Cart } from './Cart';
+import { exactAmount } from './exactAmount';
 import type { TicketState } from './TicketState';
 
 export function toCart(state: TicketState, forceProfileOnTicket: boolean): Cart {
@@ -8,7 +9,7 @@ export function toCart(state: TicketState, forceProfileOnTicket: boolean): Cart 
   return {
     ...state,
     hasItems: items.length > 0,
-    itemCount: items.reduce((sum, { quantity }) => sum + quantity, 0),
+    itemCount: exactAmount(items.reduce((sum, { quantity }) => sum + quantity, 0)),
     getModifiableQuantity(articleId) {
       const { quantity = 0, quantityOnHold = 0 } = firstOf(articleId) ?? {};
       return quantity - quantityOnHold;

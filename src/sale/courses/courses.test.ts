@@ -31,10 +31,11 @@ it('finds the first course that was not called', () => {
 });
 
 it('names a course as the restaurant does', () => {
-  const names = { 1: ' Entrées ', 2: '  ' };
-  expect([0, 1, 2].map((niveau) => resolveNiveauLibelle(niveau, names))).toEqual([
+  const names = { 1: ' Entrées ', 2: '  ', 3: 3 };
+  expect([0, 1, 2, 3].map((niveau) => resolveNiveauLibelle(niveau, names))).toEqual([
     'En direct',
     'Entrées',
     'À suivre 2',
+    '3',
   ]);
 });
