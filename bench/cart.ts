@@ -3,8 +3,9 @@ import { RealmService } from '../src/data/RealmService';
 import { ticketActions } from '../src/sale/cart/ticketActions';
 import { ticketStore } from '../src/sale/cart/ticketStore';
 import { freshRegister } from '../src/testing/freshRegister';
+import { reportTimes } from './reportTimes';
 
-/** How long one more article takes in a cart of 60 lines: `npx tsx bench/cart.ts`. */
+/** How long one more article takes in a long cart. */
 const LINES = 60;
 const ROUNDS = 1000;
 
@@ -29,17 +30,13 @@ function addEach(): number[] {
   return articles.slice(LINES).map((article) => {
     const start = performance.now();
     ticketActions.addItem(article);
-    const elapsed = performance.now() - start;
+    const elapsed = (performance.now() - start) / 1000;
     ticketActions.updateQuantity(article.id, 0, 8.1);
     return elapsed;
   });
 }
 
-for (const name of ['never sold before', 'sold before']) {
-  const times = addEach().sort((a, b) => a - b);
-  const [median, slowest] = [times[ROUNDS >> 1]!, times.at(-1)!];
-  console.log(`article ${name}: ${median.toFixed(3)} ms, the slowest ${slowest.toFixed(3)} ms`);
-}
+reportTimes(`line ${LINES + 1}, an article not sold before`, addEach());
+reportTimes(`line ${LINES + 1}, an article sold before`, addEach());
 if (ticketStore.getSnapshot().items.length !== LINES) throw new Error('The cart has not kept its length');
 await register.close();
-process.exit();

@@ -2,6 +2,7 @@ import { ConfigurationService } from '../src/data/import/ConfigurationService';
 import { CashierPreloadService } from '../src/data/preload/CashierPreloadService';
 import { RealmService } from '../src/data/RealmService';
 import { freshRegister } from '../src/testing/freshRegister';
+import { reportTimes } from './reportTimes';
 
 const ARTICLES = 2000;
 const OPTION_GROUPS = 60;
@@ -43,10 +44,9 @@ async function measure(name: string, work: () => Promise<unknown>): Promise<void
   for (let round = 0; round < ROUNDS; round++) {
     const start = performance.now();
     await work();
-    times.push(performance.now() - start);
+    times.push((performance.now() - start) / 1000);
   }
-  const [first, median] = [times[0]!, times.toSorted((a, b) => a - b)[Math.floor(ROUNDS / 2)]!];
-  console.log(`${name}: ${median.toFixed(0)} ms, the first time ${first.toFixed(0)} ms`);
+  reportTimes(name, times);
 }
 
 const register = await freshRegister();

@@ -10,6 +10,7 @@ import type { ObjectStore } from '../src/data/store/ObjectStore';
 import type { DatabasePiece } from '../src/platform/DatabaseFile';
 import { platform, providePlatform } from '../src/platform/platform';
 import { fillDatabase } from './fillDatabase';
+import { showTime } from './showTime';
 
 /**
  * How fast the register's database is, and beside it the same work in plain statements of better-sqlite3 on a copy
@@ -26,12 +27,17 @@ const seconds = (work: () => unknown): number => {
   return (performance.now() - begin) / 1000;
 };
 const median = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1]!;
-const show = (seconds: number) =>
-  seconds < 0.1 ? `${(seconds * 1000).toFixed(1)} ms` : `${seconds.toFixed(2)} s`;
 
 function report(work: string, register: number, raw: number, aim = ''): void {
   const times = `${(register / raw).toFixed(1)} x`;
-  console.log(work.padEnd(48), show(register).padStart(9), show(raw).padStart(9), times.padStart(8), '', aim);
+  console.log(
+    work.padEnd(48),
+    showTime(register).padStart(9),
+    showTime(raw).padStart(9),
+    times.padStart(8),
+    '',
+    aim,
+  );
 }
 
 /** The fetched bytes are only let go of some turns after the opening. */

@@ -1,0 +1,14 @@
+import { spawnSync } from 'node:child_process';
+import { join } from 'node:path';
+
+/** Each in a process of its own, so that none pays for what another has left in memory. */
+for (const [name, title] of [
+  ['database', 'The database'],
+  ['catalogue', 'The catalogue'],
+  ['cart', 'The cart'],
+]) {
+  console.log(`\n${title}\n`);
+  const args = [...process.execArgv, join(import.meta.dirname, `${name}.ts`), ...process.argv.slice(2)];
+  const { status } = spawnSync(process.execPath, args, { stdio: 'inherit' });
+  if (status !== 0) process.exitCode = 1;
+}
