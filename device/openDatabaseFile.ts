@@ -1,14 +1,19 @@
-import { chmodSync, closeSync, openSync } from 'node:fs';
-import { readFile } from 'node:fs/promises';
+import { chmodSync, closeSync, createReadStream, openSync } from 'node:fs';
+import { Readable } from 'node:stream';
+import { buffer } from 'node:stream/consumers';
 import Database, { type Statement } from 'better-sqlite3';
 import type { DatabaseFile } from '../src/platform/DatabaseFile';
 
 const PREPARED_AT_MOST = 1000;
 /** What a large import leaves of the write-ahead log, in bytes. */
 const LOG_AT_MOST = 32 * 1024 * 1024;
+const SLICE = 1024 * 1024;
+
+/** What a page fetches at its start, in slices because it may be large. */
+type Streamed = { stream(): Readable };
 
 /** The database file; readable by this account only. The file is made by the first write. */
-export function openDatabaseFile(path: string): DatabaseFile & { close(): void } {
+export function openDatabaseFile(path: string): DatabaseFile & Streamed & { close(): void } {
   closeSync(openSync(path, 'a', 0o600));
   chmodSync(path, 0o600);
   const database = new Database(path);
@@ -43,6 +48,11 @@ export function openDatabaseFile(path: string): DatabaseFile & { close(): void }
     database.exec('BEGIN IMMEDIATE');
   }
 
+  function stream(): Readable {
+    database.pragma('wal_checkpoint(TRUNCATE)');
+    return Readable.from(withoutLog(createReadStream(path, { highWaterMark: SLICE })), { objectMode: false });
+  }
+
   return {
     async state() {
       const pageSize = number('page_size');
@@ -57,12 +67,10 @@ export function openDatabaseFile(path: string): DatabaseFile & { close(): void }
     },
 
     async read() {
-      database.pragma('wal_checkpoint(TRUNCATE)');
-      const bytes = await readFile(path);
-      // The reader has no write-ahead log: bytes 18 and 19 say which kind of journal the file goes with.
-      if (bytes.length > 0) bytes[18] = bytes[19] = 1;
-      return bytes;
+      return buffer(stream());
     },
+
+    stream,
 
     write({ first, statements, runs, last }) {
       if (first) begin();
@@ -84,4 +92,14 @@ export function openDatabaseFile(path: string): DatabaseFile & { close(): void }
       database.close();
     },
   };
+}
+
+/** The reader has no write-ahead log: bytes 18 and 19 say which kind of journal the file goes with. */
+async function* withoutLog(file: AsyncIterable<Buffer>): AsyncGenerator<Buffer> {
+  let isFirst = true;
+  for await (const slice of file) {
+    if (isFirst) slice[18] = slice[19] = 1;
+    isFirst = false;
+    yield slice;
+  }
 }

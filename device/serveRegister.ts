@@ -1,8 +1,15 @@
 import { randomBytes } from 'node:crypto';
 import { once } from 'node:events';
-import { createServer, type IncomingMessage, type RequestListener, type Server } from 'node:http';
+import {
+  createServer,
+  type IncomingMessage,
+  type RequestListener,
+  type Server,
+  type ServerResponse,
+} from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { json } from 'node:stream/consumers';
+import { pipeline } from 'node:stream/promises';
 import { newWebSocketRpcSession, RpcTarget } from 'capnweb';
 import { WebSocket, WebSocketServer } from 'ws';
 import type { DatabasePiece } from '../src/platform/DatabaseFile';
@@ -58,10 +65,10 @@ export async function serveRegister(options: ServeOptions) {
       const device = register.deviceFor(request.headers[PASS_HEADER]);
       if (!device) response.writeHead(409).end('Another page has the register');
       else
-        answerFor(device, request).then(
-          (content) => response.end(content),
-          (error: Error) => response.writeHead(500).end(error.message),
-        );
+        answerFor(device, request, response).catch((error: Error) => {
+          if (response.headersSent) response.destroy();
+          else response.writeHead(500).end(error.message);
+        });
     } else page(request, response);
   });
 
@@ -89,10 +96,11 @@ export async function serveRegister(options: ServeOptions) {
   };
 }
 
-async function answerFor(device: DeviceService, request: IncomingMessage): Promise<Uint8Array | undefined> {
-  if (request.method === 'GET') return device.database.read();
+async function answerFor(device: DeviceService, request: IncomingMessage, response: ServerResponse) {
+  if (request.method === 'GET') return pipeline(device.database.stream(), response);
   if (request.method === 'DELETE') device.database.abandon();
   else device.database.write((await json(request)) as DatabasePiece);
+  response.end();
 }
 
 class Door extends RpcTarget implements DeviceDoor {
