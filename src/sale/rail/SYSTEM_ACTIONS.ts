@@ -1,5 +1,4 @@
 import type { TextKey } from '../../i18n/TextKey';
-import type { RailContext } from './RailContext';
 
 export type SystemActionId =
   | 'search'
@@ -19,8 +18,14 @@ export type SystemAction = {
   readonly id: SystemActionId;
   readonly icon: string;
   readonly labelKey: TextKey;
-  /** The tile is hidden unless all of these hold. */
-  readonly needs?: readonly Exclude<keyof RailContext, 'orderType'>[];
+  /** The tile is hidden unless everything that it needs is there. */
+  readonly needsPending?: boolean;
+  readonly needsItems?: boolean;
+  readonly needsTakeaway?: boolean;
+  readonly needsTable?: boolean;
+  readonly needsCashSession?: boolean;
+  readonly needsFloorPlan?: boolean;
+  readonly needsCatalogEdit?: boolean;
   /** Shown whenever it is available, and not for the operator to configure. */
   readonly pinned?: boolean;
   readonly disabledWhenTable?: boolean;
@@ -35,51 +40,53 @@ export const SYSTEM_ACTIONS: readonly SystemAction[] = [
     id: 'print_note',
     icon: 'document-text-outline',
     labelKey: 'ticket.components.actionRail.actions.printNote',
-    needs: ['hasPending'],
+    needsPending: true,
   },
   {
     id: 'table_transfer',
     icon: 'swap-horizontal-outline',
     labelKey: 'ticket.components.actionRail.actions.tableTransfer',
-    needs: ['hasPending'],
+    needsPending: true,
   },
   {
     id: 'manual_discount',
     icon: 'pricetag-outline',
     labelKey: 'ticket.components.actionRail.actions.manualDiscount',
-    needs: ['hasItems'],
+    needsItems: true,
   },
   {
     id: 'toggle_order_type',
     icon: 'repeat-outline',
     labelKey: 'ticket.components.actionRail.actions.orderType',
-    needs: ['takeawayEnabled'],
+    needsTakeaway: true,
   },
   {
     id: 'separate_note',
     icon: 'git-branch-outline',
     labelKey: 'ticket.components.actionRail.actions.separateNote',
-    needs: ['hasPending', 'hasItems', 'hasTable'],
+    needsPending: true,
+    needsItems: true,
+    needsTable: true,
   },
   { id: 'ticket_note', icon: 'create-outline', labelKey: 'ticket.components.actionRail.actions.ticketNote' },
   {
     id: 'cash_session',
     icon: 'wallet-outline',
     labelKey: 'cashSession.railAction',
-    needs: ['cashSessionVisible'],
+    needsCashSession: true,
     pinned: true,
   },
   {
     id: 'floor_plan',
     icon: 'grid-outline',
     labelKey: 'floorPlan.railAction',
-    needs: ['floorPlanAvailable'],
+    needsFloorPlan: true,
     disabledWhenTable: true,
   },
   {
     id: 'catalog_edit',
     icon: 'create-outline',
     labelKey: 'cashier.editMode.railAction',
-    needs: ['catalogEditAvailable'],
+    needsCatalogEdit: true,
   },
 ];

@@ -1,6 +1,16 @@
 import type { RailContext } from './RailContext';
 import type { SystemAction } from './SYSTEM_ACTIONS';
 
-export function isAvailable({ needs = [] }: SystemAction, context: RailContext): boolean {
-  return needs.every((need) => context[need]);
+const NEEDS = [
+  ['needsPending', 'hasPending'],
+  ['needsItems', 'hasItems'],
+  ['needsTakeaway', 'takeawayEnabled'],
+  ['needsTable', 'hasTable'],
+  ['needsCashSession', 'cashSessionVisible'],
+  ['needsFloorPlan', 'floorPlanAvailable'],
+  ['needsCatalogEdit', 'catalogEditAvailable'],
+] as const;
+
+export function isAvailable(action: SystemAction, context: RailContext): boolean {
+  return NEEDS.every(([need, isThere]) => !action[need] || context[isThere]);
 }
