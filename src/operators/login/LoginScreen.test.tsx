@@ -121,8 +121,11 @@ test('a card lets its operator in, one card every two seconds', async () => {
   await open();
   await screen.findByText('NFC actif : scannez votre carte');
   await waitFor(() => expect(cardReader.isHeard).toBe(true));
+  press('Durand Anne');
   cardReader.lay(0x04, 0xb2);
   await screen.findByText('Cet utilisateur est désactivé');
+  // It disturbs nobody who is typing a PIN.
+  press('Retour à la liste des utilisateurs');
   cardReader.lay(0x04, 0xa1);
   await new Promise((resolve) => setTimeout(resolve, 2_000));
   expect(loggedIn).toEqual([]);

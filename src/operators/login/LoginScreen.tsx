@@ -47,11 +47,11 @@ export function LoginScreen({ onLoginSuccess }: Props) {
     operator: Operator | null,
     unknown: 'auth.errors.nfcNotRecognized' | 'auth.errors.badgeNotRecognized',
   ): void {
-    if (operator) void enter(operator, null);
+    if (operator) void logIn(operator.id, null);
     else showError(t(unknown));
   }
 
-  async function enter({ id }: Operator, typedPin: string | null) {
+  async function enter({ id }: Operator, typedPin: string) {
     const failure = await logIn(id, typedPin);
     if (failure === 'auth.errors.userDisabled') {
       back();

@@ -39,14 +39,18 @@ test('a screen that closes while the reader starts leaves nothing behind', async
   await vi.waitFor(() => expect(cardReader.isHeard).toBe(false));
 });
 
-test('a card read on demand is for nobody else; the listener is back soon after it', async () => {
+test('cards read on demand are for nobody else; the listener is back soon after the last one', async () => {
   const screen = listener();
   await NfcService.startListening(screen.hear);
-  const reading = NfcService.readTagOnce('Approchez la carte');
-  await vi.waitFor(() => expect(cardReader.prompt).toBe('Approchez la carte'));
-  cardReader.lay(1);
-  expect(await reading).toBe('01');
-  cardReader.lay(1);
+  for (const card of [1, 3]) {
+    const reading = NfcService.readTagOnce(`Approchez la carte ${card}`);
+    await vi.waitFor(() => expect(cardReader.prompt).toBe(`Approchez la carte ${card}`));
+    // Long enough for the listener to come back too early.
+    if (card === 3) await new Promise((resolve) => setTimeout(resolve, 550));
+    cardReader.lay(card);
+    expect(await reading).toBe(`0${card}`);
+  }
+  cardReader.lay(3);
   await vi.waitFor(() => expect(cardReader.isHeard).toBe(true), { timeout: 2_000 });
   cardReader.lay(2);
   await vi.waitFor(() => expect(screen.cards).toEqual(['02']));

@@ -13,8 +13,10 @@ class NfcServiceClass {
   #handler: CardHandler | null = null;
   /** The way to end the listening; null without a reader. */
   #listening: Promise<(() => void) | null> | null = null;
-  /** Who listened when a read on demand began, unless somebody else has started since. */
+  /** Who listened when a read on demand began, unless that screen has gone or another one listens. */
   #suspended: CardHandler | null = null;
+  /** Of the last read on demand. */
+  #readSignal: AbortSignal | null = null;
 
   /** Whether the machine has a reader. */
   async init(): Promise<boolean> {
@@ -49,6 +51,7 @@ class NfcServiceClass {
 
   async stopListening(): Promise<void> {
     const listening = this.#listening;
+    this.#suspended = null;
     this.#listening = null;
     this.#handler = null;
     const end = await listening;
@@ -57,10 +60,12 @@ class NfcServiceClass {
 
   /** The id of the next card; null when the signal ends the read, or when it fails. */
   async readTagOnce(prompt?: string, signal = new AbortController().signal): Promise<string | null> {
-    const suspended = this.#listening && this.#handler;
-    await this.stopListening();
+    const suspended = this.#handler ?? this.#suspended;
+    const isSilent = this.stopListening();
     this.#suspended = suspended;
+    this.#readSignal = signal;
     try {
+      await isSilent;
       if (!(await this.init())) return null;
       const { id } = await platform.nfc.readTag(prompt ?? i18n.t('services.nfc.approachCard'), signal);
       return id;
@@ -68,13 +73,14 @@ class NfcServiceClass {
       if (!signal.aborted) console.warn('📡 Erreur lecture NFC:', messageOf(error));
       return null;
     } finally {
-      if (signal.aborted) this.#resume();
-      else setTimeout(() => this.#resume(), TAKEN_AWAY_MS);
+      if (signal.aborted) this.#resumeAfter(signal);
+      else setTimeout(() => this.#resumeAfter(signal), TAKEN_AWAY_MS);
     }
   }
 
-  #resume(): void {
-    if (this.#suspended) void this.startListening(this.#suspended);
+  /** A read that has begun since will do it. */
+  #resumeAfter(read: AbortSignal): void {
+    if (this.#suspended && this.#readSignal === read) void this.startListening(this.#suspended);
   }
 
   async #open(): Promise<(() => void) | null> {
