@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest';
 import { ConfigurationService } from '../../data/import/ConfigurationService';
+import { QL_DEFAULT_IDS } from '../../data/QL_DEFAULT_IDS';
 import { RealmService } from '../../data/RealmService';
+import { ProfilTaxeService } from '../../data/taxes/ProfilTaxeService';
+import { TaxeService } from '../../data/taxes/TaxeService';
 import { freshRegister } from '../../testing/freshRegister';
 import { CalculTvaService } from './CalculTvaService';
 import { tvaIncluse } from './tvaIncluse';
@@ -17,5 +20,34 @@ test('the VAT in a dish for 18.50 follows the country, and how the dish is eaten
   };
   expect(await tva('CH')).toEqual(['1.386', '0.469']);
   expect(await tva('FR')).toEqual(['1.682', '0.964']);
+  await register.close();
+});
+
+test('a family without a tax profile of its own follows the one that is linked to it', async () => {
+  const register = await freshRegister();
+  await TaxeService.initializeDefaultTaxes('CH');
+  await ProfilTaxeService.initializeDefaultProfils('CH');
+  const realm = RealmService.getRealm();
+  const now = new Date();
+  const link = realm.write(() =>
+    realm.create('FamilleProfilTaxe', {
+      id: 'lien',
+      familleId: 'plats',
+      profilTaxeId: QL_DEFAULT_IDS.profilNormal,
+      actif: true,
+      dateCreation: now,
+      dateModification: now,
+    }),
+  );
+  const taux = () =>
+    Object.values(CalculTvaService.MODES_CONSOMMATION).map((mode) =>
+      CalculTvaService.calculerTauxTva('plats', mode),
+    );
+  // No rule speaks of deliveries: the first one counts.
+  expect(taux()).toEqual([8.1, 2.6, 8.1]);
+  realm.write(() => {
+    link.actif = false;
+  });
+  expect(taux()).toEqual([0, 0, 0]);
   await register.close();
 });
