@@ -14,6 +14,7 @@ import { GROUP_COLORS } from './GROUP_COLORS';
 import { getPermissionCategoryLabel } from './getPermissionCategoryLabel';
 import type { GroupForm } from './groupForm';
 import { ManagementDialog } from './ManagementDialog';
+import { mayStillManage } from './mayStillManage';
 import { PermissionTile } from './PermissionTile';
 import { saveGroup } from './saveGroup';
 import { sortCategories } from './sortCategories';
@@ -43,6 +44,7 @@ export function GroupDialog({ groupe, permissions, messages, onSaved, onDelete, 
   }
 
   function save(): void {
+    if (!mayStillManage(messages)) return;
     if (!form.nom.trim()) {
       messages.showError('Veuillez saisir un nom pour le groupe', 'Erreur');
       return;

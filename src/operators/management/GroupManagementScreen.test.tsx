@@ -3,6 +3,7 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { AuthService } from '../AuthService';
 import { UserInitializationService } from '../UserInitializationService';
 import { UserService } from '../UserService';
 import { GroupManagementScreen } from './GroupManagementScreen';
@@ -12,10 +13,12 @@ let register: TestRegister;
 beforeEach(async () => {
   register = await freshRegister();
   await UserInitializationService.initializeGroupsAndPermissionsOnly();
+  await AuthService.login(UserService.createUser({ nom: 'Morel', prenom: 'Luc', groupeId: 'manager' }));
   render(<GroupManagementScreen />, { wrapper: AroundScreen });
 });
 afterEach(async () => {
   cleanup();
+  await AuthService.logout();
   await register.close();
 });
 

@@ -14,6 +14,7 @@ import { ColorDot } from './ColorDot';
 import { GroupDialog } from './GroupDialog';
 import { type GroupForm, groupForm } from './groupForm';
 import { ManagementHeader } from './ManagementHeader';
+import { mayStillManage } from './mayStillManage';
 
 type Lists = {
   readonly groupes: readonly (GroupForm & { readonly userCount: number })[];
@@ -71,6 +72,7 @@ export function GroupManagementScreen(subPage: SubPageProps) {
   }
 
   function remove(id: string): void {
+    if (!mayStillManage(messages)) return;
     try {
       const realm = RealmService.getRealm();
       const groupe = realm.find('GroupeUtilisateur', id);

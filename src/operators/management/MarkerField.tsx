@@ -9,6 +9,7 @@ import { useTheme } from '../../ui/theme/useTheme';
 import type { Messages } from '../../ui/useMessageDialog';
 import type { Operator } from '../Operator';
 import { markerKinds } from './markerKinds';
+import { mayStillManage } from './mayStillManage';
 
 type Props = {
   kind: keyof typeof markerKinds;
@@ -30,6 +31,7 @@ export function MarkerField({ kind, operator, messages, onChange }: Props) {
   useEffect(() => () => reading.current?.abort(), []);
 
   function bind(id: string | null): boolean {
+    if (!mayStillManage(messages)) return false;
     try {
       if (!marker.bind(operator.id, id)) throw new Error(t('users.errors.saveFailed'));
       onChange();

@@ -15,6 +15,7 @@ import { GroupeSelect } from './GroupeSelect';
 import { ManagementDialog } from './ManagementDialog';
 import { MarkerField } from './MarkerField';
 import type { markerKinds } from './markerKinds';
+import { mayStillManage } from './mayStillManage';
 import { type OperatorForm, operatorForm } from './operatorForm';
 import { saveOperator } from './saveOperator';
 
@@ -40,6 +41,7 @@ export function OperatorDialog(props: Props) {
   const pinHint = form.keepsPin ? 'users.fields.pinHintEdit' : operator ? null : 'users.fields.pinHintCreate';
 
   function save(): void {
+    if (!mayStillManage(messages)) return;
     try {
       const mistake = saveOperator(operator, form);
       if (mistake) {

@@ -7,6 +7,7 @@ import { ConfigurationManagerService } from '../../data/ConfigurationManagerServ
 import { RealmService } from '../../data/RealmService';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { AuthService } from '../AuthService';
 import { NfcService } from '../readers/NfcService';
 import { UserInitializationService } from '../UserInitializationService';
 import { UserService } from '../UserService';
@@ -20,10 +21,13 @@ beforeEach(async () => {
   cardReader = new ScriptedCardReader();
   register = await freshRegister({ cardReader });
   await UserInitializationService.initializeGroupsAndPermissionsOnly();
-  anne = UserService.createUser({ nom: 'Durand', prenom: 'Anne', pin: '4711' }).id;
+  const manager = UserService.createUser({ nom: 'Durand', prenom: 'Anne', pin: '4711', groupeId: 'manager' });
+  anne = manager.id;
+  await AuthService.login(manager);
 });
 afterEach(async () => {
   cleanup();
+  await AuthService.logout();
   await register.close();
 });
 
@@ -73,6 +77,15 @@ test('a PIN is never shown, stays unless it is changed, and can be taken away', 
   await press('Modifier');
   await read('Utilisateur modifié avec succès');
   expect(record(anne).pin).toBeNull();
+});
+
+test('whoever has lost the right to manage operators changes nothing on a page left open', async () => {
+  open();
+  fireEvent.click(screen.getByText('Durand Anne'));
+  UserService.changeUserGroup(anne, 'caissier');
+  await press('Modifier');
+  await read("Vous n'avez pas les permissions nécessaires pour accéder à cette fonctionnalité.");
+  expect(record(anne).groupeId).toBe('caissier');
 });
 
 test('a card is bound to the operator whose dialog is open, and to nobody once it has closed', async () => {
