@@ -99,7 +99,9 @@ export class DeviceService extends RpcTarget implements DeviceApi {
   }
 
   async end(): Promise<void> {
+    const ended = Promise.all([this.#holdings.endAll(), this.#keyValue.close(), this.#secure.close()]);
+    // Last, because a disk that fails here must not keep the ports.
     this.#database.close();
-    await Promise.all([this.#holdings.endAll(), this.#keyValue.close(), this.#secure.close()]);
+    await ended;
   }
 }
