@@ -100,6 +100,15 @@ test('the next operator takes over with a badge, and decides what becomes of the
   expect(logOuts).toBe(1);
 });
 
+test('who is made inactive while the question about the cart is open stays out', async () => {
+  await open({ dallas_badge_enabled: 'true', dallas_badge_prefix: 'abc' });
+  act(() => void ticketActions.addItem({ id: 'cafe', prix: 4.5 }));
+  await type('ABC1f09');
+  UserService.updateUser(UserService.getUserByDallasBadge('1F09')!.id, { actif: false });
+  press(KEEP);
+  expect(operator()).toContain('Durand Anne');
+});
+
 test.each([
   ['the own card', 0x01, 'Durand Anne', 1],
   ["another operator's card", 0x02, 'Morel Luc', 0],

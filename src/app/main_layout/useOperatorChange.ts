@@ -19,7 +19,10 @@ type Steps = {
 export function useOperatorChange({ runAfterCartCheck, cancelCartCheck, logOut, onChange }: Steps): void {
   const isCurrent = ({ id }: Operator) => id === AuthService.getCurrentUser()?.id;
 
-  function logIn(operator: Operator): void {
+  function logIn({ id }: Operator): void {
+    // As things are now: the question about the cart may have stood open for long.
+    const operator = UserService.getUserById(id);
+    if (!operator?.actif) return;
     // Holds at once; storing it for the next start goes on.
     void AuthService.login(operator);
     onChange();
