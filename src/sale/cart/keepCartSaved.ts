@@ -35,9 +35,10 @@ export function keepCartSaved(): () => void {
     const isEmptied = last.hasItems && !cart.hasItems;
     last = cart;
     clearTimeout(timer);
-    // A cart that has been paid must not come back after a power cut.
-    if (isEmptied) save(cart);
-    else timer = setTimeout(save, PAUSE_MS, cart);
+    timer = setTimeout(save, PAUSE_MS, cart);
+    // A cart that has been paid must not come back after a power cut; one whose only line is being replaced,
+    // which takes it out for a moment, must.
+    if (isEmptied) queueMicrotask(() => last.hasItems || save(last));
   });
   return () => {
     clearTimeout(timer);

@@ -133,7 +133,11 @@ describe('the order type', () => {
 });
 
 describe('the saved cart', () => {
-  const savedCart = () => platform.keyValue.get('currentTicket');
+  /** As it is saved once the present event has ended. */
+  const savedCart = async () => {
+    await Promise.resolve();
+    return platform.keyValue.get('currentTicket');
+  };
   const article = { id: 'cafe', prix: 4.5 };
 
   beforeEach(() => {
@@ -157,9 +161,13 @@ describe('the saved cart', () => {
     expect(JSON.parse((await savedCart())!)).toMatchObject({ items: [{ quantity: 3, total: 13.5 }] });
   });
 
-  it('is empty at once when the cart is', async () => {
+  it('is empty at once when the cart is, but not while its only line is replaced', async () => {
     addItem(article);
     vi.advanceTimersByTime(400);
+    clearCart();
+    addItem(article);
+    expect(JSON.parse((await savedCart())!)).toMatchObject({ items: [{ quantity: 1 }] });
+
     clearCart();
     expect(JSON.parse((await savedCart())!)).toMatchObject({ items: [] });
   });
