@@ -37,7 +37,7 @@ export function SettingsListPage(props: Props) {
           spellCheck={false}
           style={styles.search}
         />
-        {props.actions}
+        {props.actions ? <View style={styles.actions}>{props.actions}</View> : null}
       </View>
       <ScrollView
         contentContainerStyle={styles.content}
@@ -55,7 +55,16 @@ export function SettingsListPage(props: Props) {
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  searchRow: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingTop: 16 },
-  search: { flex: 1 },
+  searchRow: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingTop: 16,
+  },
+  // Where a button would leave no room to type, it goes under the field, over the whole width.
+  search: { flexGrow: 1000, flexShrink: 1, flexBasis: 160 },
+  actions: { flexGrow: 1 },
   content: { flexGrow: 1, padding: 16 },
 });
