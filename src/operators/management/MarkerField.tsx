@@ -99,7 +99,7 @@ export function MarkerField({ kind, operator, messages, onChange }: Props) {
 
 const styles = StyleSheet.create({
   field: { gap: 6 },
-  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   // As wide with its spinner as with its title, or nearly so.
   enrol: { minWidth: 110 },
   id: {

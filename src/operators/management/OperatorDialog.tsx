@@ -38,7 +38,8 @@ export function OperatorDialog(props: Props) {
   const [form, setForm] = useState(() => operatorForm(operator));
   const change = (changes: Partial<OperatorForm>) => setForm((current) => ({ ...current, ...changes }));
 
-  const pinHint = form.keepsPin ? 'users.fields.pinHintEdit' : operator ? null : 'users.fields.pinHintCreate';
+  const keepsPin = form.keepsPin && operator?.hasPin;
+  const pinHint = keepsPin ? 'users.fields.pinHintEdit' : operator ? null : 'users.fields.pinHintCreate';
 
   function save(): void {
     if (!mayStillManage(messages)) return;
@@ -99,7 +100,7 @@ export function OperatorDialog(props: Props) {
       <View style={styles.pin}>
         <TextField
           label={[t('users.fields.pin'), pinHint && t(pinHint)].filter(Boolean).join(' ')}
-          placeholder={form.keepsPin ? '••••••' : '123456'}
+          placeholder={keepsPin ? '••••••' : '123456'}
           secureTextEntry
           autoComplete="new-password"
           inputMode="numeric"
@@ -108,7 +109,7 @@ export function OperatorDialog(props: Props) {
           disabled={isLocked}
           style={styles.name}
         />
-        {form.keepsPin ? (
+        {keepsPin ? (
           <Button
             variant="danger"
             icon="trash-outline"

@@ -77,6 +77,13 @@ test('a PIN is never shown, stays unless it is changed, and can be taken away', 
   await press('Modifier');
   await read('Utilisateur modifié avec succès');
   expect(record(anne).pin).toBeNull();
+
+  // The back office may set one while the form is open.
+  fireEvent.click(screen.getByText('Durand Anne (inactif)'));
+  UserService.updateUser(anne, { pin: '2580' });
+  await press('Modifier');
+  await read('Utilisateur modifié avec succès');
+  expect(record(anne).pin).toBe('2580');
 });
 
 test('whoever has lost the right to manage operators changes nothing on a page left open', async () => {

@@ -6,7 +6,7 @@ export type OperatorForm = {
   readonly prenom: string;
   /** The new PIN. */
   readonly pin: string;
-  /** Without a new PIN the operator keeps the one it has. Nobody is ever shown it. */
+  /** Without a new PIN the operator keeps the one it has when the form is saved. Nobody is ever shown it. */
   readonly keepsPin: boolean;
   readonly groupeId: string;
   readonly actif: boolean;
@@ -17,7 +17,7 @@ export function operatorForm(operator: Operator | null): OperatorForm {
     nom: operator?.nom ?? '',
     prenom: operator?.prenom ?? '',
     pin: '',
-    keepsPin: operator?.hasPin ?? false,
+    keepsPin: true,
     groupeId: operator?.groupeId || 'caissier',
     actif: operator?.actif ?? true,
   };
