@@ -134,6 +134,13 @@ test('a card lets its operator in, one card every two seconds', async () => {
 
   cleanup();
   await waitFor(() => expect(cardReader.isHeard).toBe(false));
+  await open();
+  await waitFor(() => expect(cardReader.isHeard).toBe(true));
+  // The same card still lies there.
+  cardReader.lay(0x04, 0xa1);
+  cardReader.lay(0x04, 0xb2);
+  await screen.findByText('Cet utilisateur est désactivé');
+  expect(loggedIn).toHaveLength(1);
 });
 
 test('turning the tablet keeps the operator and the digits', async () => {

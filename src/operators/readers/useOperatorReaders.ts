@@ -4,6 +4,8 @@ import { NfcService } from './NfcService';
 
 /** A card that lies on the reader is reported again and again. */
 const SAME_CARD_MS = 2_000;
+/** Of all screens: the card that has just logged somebody in must not log them out on the next one. */
+let lastHeard = { cardId: '', time: Number.NEGATIVE_INFINITY };
 
 type Handlers = {
   onCard: (cardId: string) => void;
@@ -20,11 +22,14 @@ export function useOperatorReaders({ onCard, onBadge, onBadgeRemoved }: Handlers
 
   useEffect(() => {
     let isShown = true;
-    let deafUntil = 0;
+    let hasHeard = false;
 
     function hearCard(cardId: string): void {
-      if (!isShown || performance.now() < deafUntil) return;
-      deafUntil = performance.now() + SAME_CARD_MS;
+      const time = performance.now();
+      const isSoon = time < lastHeard.time + SAME_CARD_MS;
+      if (!isShown || (isSoon && (hasHeard || cardId === lastHeard.cardId))) return;
+      hasHeard = true;
+      lastHeard = { cardId, time };
       card(cardId);
     }
     NfcService.isAvailable().then((isAvailable) => {
