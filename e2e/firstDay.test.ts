@@ -22,7 +22,9 @@ journey('a new register is set up once, and is found again after a crash and a r
 
   // The page that stayed open finds the device again, and what is changed there is kept.
   await register.end();
+  await page.getByRole('button', { name: 'Se déconnecter' }).click();
   register = await stage.start(register.port);
+  await page.getByRole('button', { name: 'Manager' }).click();
   const foldRail = async () => {
     await actions.click();
     return setting('cashier_action_rail_open');
