@@ -61,14 +61,25 @@ test('a device paired as customer display shows its screen and writes no setting
   expect(RealmService.getRealm().all('Configuration').exists()).toBe(false);
 });
 
-test('a database that can’t be opened leads to the first-run screen, where nothing is said to have worked', async () => {
+test('a register whose database can’t be opened says so, deletes nothing, and starts when it can', async () => {
+  UserService.createUser({ ...anne, pin: '4711' });
+  const version = RealmService.getSchemaVersion();
   RealmService.close();
-  const file = new Database(join(register.folder, 'register.db'));
-  file.pragma('user_version = 999');
-  file.close();
+  const setVersion = (to: number) => {
+    const file = new Database(join(register.folder, 'register.db'));
+    file.pragma(`user_version = ${to}`);
+    file.close();
+  };
+  setVersion(999);
   render(<App />);
-  fireEvent.click(await screen.findByText('Suisse'));
+  expect(await screen.findByText("La caisse n'a pas pu démarrer")).toBeTruthy();
+  fireEvent.click(screen.getByText('Suisse'));
   expect(await screen.findByText(/^Impossible de créer la nouvelle configuration/)).toBeTruthy();
+  fireEvent.click(screen.getByText('OK'));
+
+  setVersion(version);
+  fireEvent.click(screen.getByText('Réessayer'));
+  expect(await screen.findByText(LOGIN)).toBeTruthy();
 });
 
 test('the page can’t be reloaded by accident while the cart holds anything', async () => {

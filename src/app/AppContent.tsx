@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import { BL_CHANGED_WIPED_EVENT } from '../cloud/BL_CHANGED_WIPED_EVENT';
 import { BoWipeService } from '../cloud/BoWipeService';
 import { REMOTE_UNPAIR_EVENT } from '../cloud/REMOTE_UNPAIR_EVENT';
@@ -7,6 +7,7 @@ import { SorvakCloudRealtime } from '../cloud/SorvakCloudRealtime';
 import { SorvakCloudService } from '../cloud/SorvakCloudService';
 import { SorvakPairingScreen } from '../cloud/SorvakPairingScreen';
 import { CustomerDisplayScreen } from '../customer_display/CustomerDisplayScreen';
+import { answerOr } from '../data/answerOr';
 import { CashierPreloadService } from '../data/preload/CashierPreloadService';
 import { useTranslation } from '../i18n/useTranslation';
 import { OnboardingScreen } from '../onboarding/OnboardingScreen';
@@ -36,9 +37,13 @@ export function AppContent() {
   const [operatorRevision, setOperatorRevision] = useState(0);
   const isStarted = screen !== null;
 
+  const start = useCallback(() => {
+    setScreen(null);
+    checkAuthAndData().then((first) => setScreen((current) => current ?? first));
+  }, []);
+  useEffect(start, [start]);
   useEffect(() => {
     platform.keepAwake(true);
-    checkAuthAndData().then((first) => setScreen((current) => current ?? first));
     return () => platform.keepAwake(false);
   }, []);
   useEffect(keepConnected, []);
@@ -54,7 +59,7 @@ export function AppContent() {
         console.error('[App] rechargement caisse apres effacement BO:', error),
       );
     }
-    setScreen(await routeAfterData());
+    setScreen(await answerOr<AppScreen>('startFailed', '[App] routage apres effacement BO:', routeAfterData));
   });
   useEffect(() => {
     const ends = [
@@ -103,7 +108,13 @@ export function AppContent() {
   function show(shown: AppScreen) {
     switch (shown) {
       case 'onboarding':
-        return <OnboardingScreen onNavigateToCashier={() => setScreen('login')} />;
+      case 'startFailed':
+        return (
+          <OnboardingScreen
+            onNavigateToCashier={() => setScreen('login')}
+            onRetryStart={shown === 'startFailed' ? start : undefined}
+          />
+        );
       case 'login':
         return <LoginScreen onLoginSuccess={handleLoginSuccess} />;
       case 'pairing':

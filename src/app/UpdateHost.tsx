@@ -4,6 +4,7 @@ import { type UpdateInfo, UpdateService } from '../backup/UpdateService';
 import type { AppScreen } from './AppScreen';
 
 const PAUSE = 3000;
+const NOBODY_WORKS_ON = new Set<AppScreen>(['onboarding', 'startFailed', 'pairing']);
 
 /** Looks for a newer version a moment after each change to a screen on which people work, and may offer it. */
 export function UpdateHost({ screen }: { screen: AppScreen }) {
@@ -11,7 +12,7 @@ export function UpdateHost({ screen }: { screen: AppScreen }) {
   const [isOffered, setIsOffered] = useState(false);
 
   useEffect(() => {
-    if (screen === 'onboarding' || screen === 'pairing') return;
+    if (NOBODY_WORKS_ON.has(screen)) return;
     const timer = setTimeout(async () => {
       try {
         const update = await UpdateService.checkForUpdate();

@@ -2,6 +2,7 @@
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
+import { InitializationService } from '../data/InitializationService';
 import { RealmService } from '../data/RealmService';
 import { TaxeService } from '../data/taxes/TaxeService';
 import { UserService } from '../operators/UserService';
@@ -43,26 +44,25 @@ test('a register for France gets euros, French VAT and a manager', async () => {
   expect(UserService.getAllUsers().map(({ nom, hasPin }) => [nom, hasPin])).toEqual([['Manager', false]]);
 });
 
-test('stored sales are only deleted on demand', async () => {
+const article = { libelle: 'Café', prix: 4.5, prixType: 'fixe', typeArticle: 'article', actif: true };
+const sale = { numero: '1', statut: 'finalise', totalHT: 5, totalTVA: 0, totalTTC: 5 };
+
+test.each([
+  ['an article', 'Article', article],
+  ['a sale', 'Ticket', sale],
+] as const)('%s is only deleted on demand; then the chosen country holds', async (_, type, fields) => {
   const realm = RealmService.getRealm();
-  realm.write(() =>
-    realm.create('Ticket', {
-      id: 't',
-      numero: '1',
-      statut: 'finalise',
-      dateCreation: new Date(),
-      totalHT: 5,
-      totalTVA: 0,
-      totalTTC: 5,
-    }),
-  );
+  await InitializationService.appliquerPaysEtDevise('CH');
+  realm.write(() => void realm.create(type, { id: '1', dateCreation: new Date(), ...fields } as never));
   open();
-  fireEvent.click(screen.getByText('Suisse'));
+  fireEvent.click(screen.getByText('France'));
   fireEvent.click(await screen.findByText('Annuler'));
-  expect(realm.all('Ticket').count()).toBe(1);
+  expect(realm.all(type).count()).toBe(1);
+  expect(ConfigurationManagerService.getConfiguration('pays')).toBe('CH');
   await waitFor(() => expect(screen.queryByText('Annuler')).toBeNull());
-  fireEvent.click(screen.getByText('Suisse'));
+  fireEvent.click(screen.getByText('France'));
   fireEvent.click(await screen.findByText('Supprimer'));
   await waitFor(() => expect(isSetUp).toBe(true));
-  expect(realm.all('Ticket').count()).toBe(0);
+  expect(realm.all(type).count()).toBe(0);
+  expect(ConfigurationManagerService.getConfiguration('devise_defaut')).toBe('EUR');
 });

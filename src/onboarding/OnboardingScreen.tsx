@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { InitializationService } from '../data/InitializationService';
 import { ConfigurationService } from '../data/import/ConfigurationService';
-import { VentesEnregistrees } from '../data/import/VentesEnregistrees';
+import { RealmService } from '../data/RealmService';
 import { useTranslation } from '../i18n/useTranslation';
 import { QuilloraMark } from '../ui/QuilloraMark';
 import { Text } from '../ui/Text';
@@ -10,6 +10,7 @@ import { useTheme } from '../ui/theme/useTheme';
 import { useMessageDialog } from '../ui/useMessageDialog';
 import { useWindow } from '../ui/useWindow';
 import { ChoiceCard } from './ChoiceCard';
+import { StartFailure } from './StartFailure';
 
 const PAYS = [
   { pays: 'CH', nom: 'suisse', color: '#DA291C' },
@@ -21,10 +22,16 @@ type Pays = (typeof PAYS)[number]['pays'];
 type Props = {
   /** The register is set up. */
   onNavigateToCashier: () => void;
+  /** Starts the register again; given when it couldn't start. */
+  onRetryStart?: () => void;
 };
 
-/** The first screen of a register that nobody has set up. */
-export function OnboardingScreen({ onNavigateToCashier }: Props) {
+/** A new configuration would delete them, and the operators with them. */
+const hasArticlesOrSales = () =>
+  RealmService.getRealm().all('Article').exists() || InitializationService.isDeviseLocked();
+
+/** The first screen of a register that nobody has set up, or that couldn't start. */
+export function OnboardingScreen({ onNavigateToCashier, onRetryStart }: Props) {
   const { colors, isDarkMode } = useTheme();
   const { t } = useTranslation();
   const { width, height } = useWindow();
@@ -32,23 +39,24 @@ export function OnboardingScreen({ onNavigateToCashier }: Props) {
   const [creating, setCreating] = useState<Pays | null>(null);
   const isLandscape = width > height;
 
-  async function create(pays: Pays, deletesSales = false): Promise<void> {
+  async function create(pays: Pays, mayDelete = false): Promise<void> {
     setCreating(pays);
     try {
-      await InitializationService.appliquerPaysEtDevise(pays);
-      await ConfigurationService.createNewConfiguration({ deletesSales });
-      onNavigateToCashier();
-    } catch (error) {
-      if (error instanceof VentesEnregistrees) askToDeleteSales(pays);
-      else tellFailure();
+      if (!mayDelete && hasArticlesOrSales()) askToDelete(pays);
+      else {
+        await ConfigurationService.createNewConfiguration({ pays, deletesSales: mayDelete });
+        onNavigateToCashier();
+      }
+    } catch {
+      tellFailure();
     }
     setCreating(null);
   }
 
-  function askToDeleteSales(pays: Pays): void {
+  function askToDelete(pays: Pays): void {
     showMessage({
       title: t('common.warning'),
-      message: t('onboarding.deletesSales'),
+      message: t('onboarding.deletesData'),
       confirmText: t('common.delete'),
       confirmButtonStyle: 'destructive',
       onConfirm: () => create(pays, true),
@@ -78,6 +86,7 @@ export function OnboardingScreen({ onNavigateToCashier }: Props) {
         style={{ flex: isLandscape ? 60 : 72, backgroundColor: colors.primary }}
         contentContainerStyle={styles.choice}
       >
+        {onRetryStart ? <StartFailure onRetry={onRetryStart} /> : null}
         <Text variant="h1" role="heading" color="#FFFFFF">
           {t('onboarding.welcome')}
         </Text>

@@ -1,5 +1,7 @@
 const EVERY = 180_000;
 
+let timer: ReturnType<typeof setInterval> | undefined;
+
 /** Keeps a register that runs for weeks from growing. */
 export const MemoryOptimizationService = {
   /** Releases what is no longer in use, where the browser was started so that a page may ask for it. */
@@ -16,7 +18,8 @@ export const MemoryOptimizationService = {
   /** Releases memory now and every few minutes; returns the function that ends it. */
   startRuntimeMemoryMonitoring(): () => void {
     MemoryOptimizationService.safeMemoryOptimization();
-    const timer = setInterval(MemoryOptimizationService.safeMemoryOptimization, EVERY);
+    clearInterval(timer);
+    timer = setInterval(MemoryOptimizationService.safeMemoryOptimization, EVERY);
     return () => clearInterval(timer);
   },
 };

@@ -46,7 +46,7 @@ export async function checkAuthAndData(): Promise<AppScreen> {
     return await routeAfterData();
   } catch (error) {
     console.error("❌ Erreur lors de l'initialisation ou de la vérification:", error);
-    return 'onboarding';
+    return 'startFailed';
   }
 }
 

@@ -6,6 +6,7 @@ import { logFailure } from '../logFailure';
 import { CashierPreloadService } from '../preload/CashierPreloadService';
 import { RealmService } from '../RealmService';
 import type { NewRecord } from '../store/Stored';
+import { writePays } from '../writePays';
 import type { ConfigurationFile } from './ConfigurationFile';
 import { emptyConfiguration } from './emptyConfiguration';
 import { readConfigurationFile } from './readConfigurationFile';
@@ -15,6 +16,11 @@ import { writeConfiguration } from './writeConfiguration';
 type Consent = {
   /** Lets the import delete stored sales; without it a register that has sold something refuses. */
   readonly deletesSales?: boolean;
+};
+
+type Start = Consent & {
+  /** Where the register stands; without it the country that was chosen before holds. */
+  readonly pays?: string;
 };
 
 type ImportedConfiguration = ConfigurationFile & {
@@ -64,10 +70,10 @@ export const ConfigurationService = {
     );
   },
 
-  /** An empty catalogue and one manager, for the country that was chosen before. */
-  createNewConfiguration(consent: Consent = {}): Promise<ImportedConfiguration> {
+  /** An empty catalogue and one manager. */
+  createNewConfiguration(start: Start = {}): Promise<ImportedConfiguration> {
     return logFailure('Erreur lors de la création de la nouvelle configuration:', () =>
-      save(emptyConfiguration(), true, consent),
+      save(emptyConfiguration(), true, start),
     );
   },
 };
@@ -75,7 +81,7 @@ export const ConfigurationService = {
 async function save(
   content: ConfigurationFile,
   isNew: boolean,
-  { deletesSales = false }: Consent,
+  { deletesSales = false, pays }: Start,
 ): Promise<ImportedConfiguration> {
   const imported = await logFailure('Erreur lors de la sauvegarde dans Realm:', async () => {
     const file = readConfigurationFile(content);
@@ -84,9 +90,10 @@ async function save(
     const hasSales = InitializationService.isDeviseLocked();
     if (hasSales && !deletesSales) throw new VentesEnregistrees();
     const isEmptied = hasSales || realm.all('Article').exists();
-    const boutonsEcran = realm.write(() =>
-      writeConfiguration(realm, file, { isNew, isEmptied, isCodeCaisseKept }),
-    );
+    const boutonsEcran = realm.write(() => {
+      if (pays) writePays(realm, pays);
+      return writeConfiguration(realm, file, { isNew, isEmptied, isCodeCaisseKept });
+    });
     return { ...file, boutonsEcran };
   });
   // The sale screen must not open on the former catalogue.

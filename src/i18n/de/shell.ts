@@ -149,8 +149,10 @@ export const shell: Translation<typeof fr> = {
   'onboarding.paysDevise.suisse.soustitre': 'Schweizer Franken, 8.1 % MWST',
   'onboarding.paysDevise.france.titre': 'Frankreich',
   'onboarding.paysDevise.france.soustitre': 'Euro, 20 % MWST',
-  'onboarding.deletesSales':
-    'Auf dieser Kasse sind Verkäufe gespeichert. Eine neue Konfiguration löscht sie endgültig. Fortfahren?',
+  'onboarding.deletesData':
+    'Auf dieser Kasse sind schon Artikel oder Verkäufe gespeichert. Eine neue Konfiguration löscht alles endgültig, auch die Benutzer. Fortfahren?',
+  'onboarding.startFailed':
+    'Ihre Daten sind vielleicht unversehrt: Versuchen Sie es erneut, bevor Sie ein Land wählen.',
   'onboarding.errors.configFailed':
     'Die neue Konfiguration konnte nicht erstellt werden. Bitte versuchen Sie es nochmals.',
   'posModelSelection.dialogTitle': 'Kassenmodell',

@@ -147,8 +147,9 @@ export const shell: Translation<typeof fr> = {
   'onboarding.paysDevise.suisse.soustitre': 'Swiss franc, 8.1% VAT',
   'onboarding.paysDevise.france.titre': 'France',
   'onboarding.paysDevise.france.soustitre': 'Euro, 20% VAT',
-  'onboarding.deletesSales':
-    'There are sales on this register. A new configuration deletes them permanently. Continue?',
+  'onboarding.deletesData':
+    'This register already holds articles or sales. A new configuration deletes everything permanently, the operators too. Continue?',
+  'onboarding.startFailed': 'Your data may be intact: try again before you choose a country.',
   'onboarding.errors.configFailed': 'The new configuration could not be created. Please try again.',
   'posModelSelection.dialogTitle': 'Register model',
   'posModelSelection.title': 'Choose your register model',

@@ -146,8 +146,9 @@ export const shell: Omit<Translation<typeof fr>, 'auth.noUsers'> = {
   'onboarding.paysDevise.suisse.soustitre': 'Franco svizzero, IVA 8.1 %',
   'onboarding.paysDevise.france.titre': 'Francia',
   'onboarding.paysDevise.france.soustitre': 'Euro, IVA 20 %',
-  'onboarding.deletesSales':
-    'Su questa cassa sono registrate delle vendite. Una nuova configurazione le elimina definitivamente. Continuare?',
+  'onboarding.deletesData':
+    'Su questa cassa ci sono già articoli o vendite. Una nuova configurazione elimina tutto definitivamente, anche gli operatori. Continuare?',
+  'onboarding.startFailed': 'I dati sono forse intatti: riprovare prima di scegliere un paese.',
   'onboarding.errors.configFailed': 'Impossibile creare la nuova configurazione. Riprovare.',
   'posModelSelection.dialogTitle': 'Modello di cassa',
   'posModelSelection.title': 'Scegli il modello di cassa',
