@@ -272,6 +272,15 @@ test('a deleted record leaves every link and list, and does not come back with i
   expect(await everywhere(() => ids(realm.find('Ecran', 'e')!.boutons))).toEqual(['1', '3', '1']);
 });
 
+test('a record deleted first thing after a start does not turn into the next one made', async () => {
+  addArticle('old');
+  await restart();
+  const old = realm.find('Article', 'old')!;
+  realm.write(() => realm.delete(old));
+  addArticle('new');
+  expect(old.isValid).toBe(false);
+});
+
 test('a record can be listed, spread and printed like the plain object that its type promises', () => {
   const article = realm.write(() => {
     const famille = realm.create('Famille', newFamille('f'));

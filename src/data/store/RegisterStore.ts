@@ -66,7 +66,6 @@ export class RegisterStore implements ObjectStore, Home {
     const before = this.#memory;
     this.#memory = await this.#load();
     this.#isCutOff = false;
-    for (const type of this.#types.values()) type.reloaded();
     try {
       this.write(() => this.#bringUpToDate());
       this.#memory.advise(statisticsOf(this.#configuration.schemas));
@@ -196,6 +195,7 @@ export class RegisterStore implements ObjectStore, Home {
       schemas,
       (sql) => transaction.run(sql),
       () => {
+        for (const type of this.#types.values()) type.reloaded();
         if (from === 0 || from === schemaVersion) return;
         upgrade({
           from,

@@ -45,7 +45,6 @@ export class StoredType {
   readonly #rows = new ReadCache<Row>(REMEMBERED_AT_MOST);
   readonly #handler: ProxyHandler<Inside>;
   #lastNumber = 0;
-  #isCounted = false;
 
   constructor(
     readonly schema: Schema,
@@ -115,19 +114,15 @@ export class StoredType {
     for (const list of this.lists) list.forgetAll();
   }
 
-  /** The database was loaded anew. */
+  /** The database was loaded anew. Counts now, because the last record may be deleted before the next is made. */
   reloaded(): void {
-    this.#isCounted = false;
+    const [last] = this.home.memory.row(`SELECT max("_n") FROM "${this.name}"`)!;
+    this.#lastNumber = Math.max(this.#lastNumber, Number(last));
     this.forgetAll();
   }
 
   /** Never the same twice while the register runs: a live record can't turn into another one. */
   nextNumber(): number {
-    if (!this.#isCounted) {
-      const [last] = this.home.memory.row(`SELECT max("_n") FROM "${this.name}"`)!;
-      this.#lastNumber = Math.max(this.#lastNumber, Number(last));
-      this.#isCounted = true;
-    }
     return ++this.#lastNumber;
   }
 }
