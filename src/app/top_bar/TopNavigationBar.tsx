@@ -1,11 +1,14 @@
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { MeshStatusIndicator } from '../../mesh/MeshStatusIndicator';
 import type { Operator } from '../../operators/Operator';
+import { RAIL_WIDTH } from '../../sale/rail/RAIL_WIDTH';
 import { useActionRailConfig } from '../../sale/rail/useActionRailConfig';
 import { QuilloraMark } from '../../ui/QuilloraMark';
 import { Tabs } from '../../ui/Tabs';
 import { useTheme } from '../../ui/theme/useTheme';
+import { useToast } from '../../ui/toasts/useToast';
 import { useWindow } from '../../ui/useWindow';
 import type { MainTab } from '../MainTab';
 import { MAIN_TABS } from './MAIN_TABS';
@@ -14,6 +17,8 @@ import { OperatorArea } from './OperatorArea';
 import { QuickActions } from './QuickActions';
 import { RailToggle } from './RailToggle';
 import { TerminalChip } from './TerminalChip';
+
+const HEIGHT = 68;
 
 type Props = {
   activeTab: MainTab;
@@ -34,6 +39,9 @@ export function TopNavigationBar({ activeTab, onTabPress, railOpen, ...props }: 
     isWide && hasRail && activeTab === 'caisse' ? (
       <RailToggle side={side} railOpen={railOpen} onPress={props.onToggleRail} />
     ) : null;
+  const railOnTheRight = railToggle && side === 'right' ? RAIL_WIDTH : 0;
+  const { keepClear } = useToast();
+  useEffect(() => keepClear({ top: HEIGHT, right: railOnTheRight }), [keepClear, railOnTheRight]);
   return (
     <View style={[styles.bar, { backgroundColor: colors.surface, borderColor: colors.borderLight }]}>
       {side === 'left' ? railToggle : null}
@@ -62,7 +70,7 @@ export function TopNavigationBar({ activeTab, onTabPress, railOpen, ...props }: 
 }
 
 const styles = StyleSheet.create({
-  bar: { flexDirection: 'row', height: 68, borderBottomWidth: 1 },
+  bar: { flexDirection: 'row', height: HEIGHT, borderBottomWidth: 1 },
   content: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 8 },
   wideContent: { gap: 16, paddingHorizontal: 16 },
   middle: { flex: 1, minWidth: 0 },

@@ -90,6 +90,9 @@ it('adds one of the article that is chosen, and says so', () => {
   expect(ticketStore.getSnapshot()).toMatchObject({ itemCount: 1, total: 3.4 });
   expect(screen.getByRole('status').textContent).toContain('Article ajouté : Thé vert');
   expect(screen.queryByRole('dialog')).toBeNull();
+
+  press('Recherche');
+  expect(screen.queryByRole('status')).toBeNull();
 });
 
 it('never reports an article that the cart has refused', () => {

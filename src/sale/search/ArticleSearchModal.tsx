@@ -1,5 +1,5 @@
-import { useDeferredValue, useMemo, useState } from 'react';
-import { ScrollView } from 'react-native';
+import { useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
+import { ScrollView, View } from 'react-native';
 import type { SerializedArticle } from '../../data/preload/SerializedArticle';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Dialog } from '../../ui/Dialog';
@@ -15,6 +15,24 @@ type Props = { visible: boolean; onClose: () => void };
 /** Finds an article by its name and adds one of it to the cart. */
 export function ArticleSearchModal({ visible, onClose }: Props) {
   const { t } = useTranslation();
+  const { showError, showSuccess, removeToast } = useToast();
+  const { addItem } = useTicketActions();
+  const lastAdded = useRef('');
+
+  // Who looks for the next article has seen that the last one was added, and needs the room.
+  useEffect(() => {
+    if (visible) removeToast(lastAdded.current);
+  }, [visible, removeToast]);
+
+  function add(article: SerializedArticle): void {
+    if (!addItem(article)) {
+      showError(t('topBar.search.addError'));
+      return;
+    }
+    onClose();
+    lastAdded.current = showSuccess(t('topBar.search.articleAdded', { name: article.libelle }));
+  }
+
   return (
     <Dialog
       visible={visible}
@@ -24,39 +42,28 @@ export function ArticleSearchModal({ visible, onClose }: Props) {
       atTop
       scrolls={false}
     >
-      <ArticleSearch onClose={onClose} />
+      <ArticleSearch onChoose={add} />
     </Dialog>
   );
 }
 
 /** Each opening starts anew. */
-function ArticleSearch({ onClose }: { onClose: () => void }) {
+function ArticleSearch({ onChoose }: { onChoose: (article: SerializedArticle) => void }) {
   const { t } = useTranslation();
-  const { showError, showSuccess } = useToast();
-  const { addItem } = useTicketActions();
   const [search] = useState(createArticleSearch);
   const [query, setQuery] = useState('');
-  const found = useMemo(() => search(query), [search, query]);
-  // The dialog is there at once; what lies below its edge comes a moment later.
-  const shown = useDeferredValue(found, found.slice(0, 15));
-
-  function add(article: SerializedArticle): void {
-    if (!addItem(article)) {
-      showError(t('topBar.search.addError'));
-      return;
-    }
-    onClose();
-    showSuccess(t('topBar.search.articleAdded', { name: article.libelle }));
-  }
-
+  // The dialog shows at once; the catalogue is read a moment later.
+  const asked = useDeferredValue<string | null>(query, null);
+  const found = useMemo(() => (asked === null ? null : search(asked)), [search, asked]);
   return (
     <>
       <QueryField onSearch={setQuery} />
       <ScrollView style={{ flexGrow: 0 }}>
-        {shown.map((article) => (
-          <FoundArticle key={article.id} article={article} onPress={() => add(article)} />
+        {found ? null : <View style={{ height: 2000 }} />}
+        {found?.map((article) => (
+          <FoundArticle key={article.id} article={article} onPress={() => onChoose(article)} />
         ))}
-        {shown.length === 0 ? <EmptyState icon="search-outline" title={t('topBar.search.empty')} /> : null}
+        {found?.length === 0 ? <EmptyState icon="search-outline" title={t('topBar.search.empty')} /> : null}
       </ScrollView>
     </>
   );

@@ -8,6 +8,8 @@ export type ToastOptions = {
 /** Shows one more toast and returns its id; without a title, the kind's own title stands over the message. */
 export type ShowToast = (message: string, title?: string, options?: ToastOptions) => string;
 
+export type Edges = { readonly top: number; readonly right: number };
+
 export type Toasts = {
   readonly showSuccess: ShowToast;
   readonly showError: ShowToast;
@@ -15,6 +17,8 @@ export type Toasts = {
   readonly showInfo: ShowToast;
   readonly removeToast: (id: string) => void;
   readonly clearAllToasts: () => void;
+  /** So much of the window's edges stays free of toasts, for what must be in reach there; the returned function ends it. */
+  readonly keepClear: (edges: Edges) => () => void;
 };
 
 export const ToastContext = createContext<Toasts | null>(null);

@@ -5,7 +5,7 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { pageElement } from '../layers/pageElement';
 import { TOAST_TYPES, type ToastType } from './TOAST_TYPES';
 import { ToastCard } from './ToastCard';
-import { type ShowToast, ToastContext, type Toasts } from './ToastContext';
+import { type Edges, type ShowToast, ToastContext, type Toasts } from './ToastContext';
 import { EMPTY_LINE, withoutToast, withToast } from './toastLine';
 
 const KINDS = {
@@ -15,9 +15,12 @@ const KINDS = {
   info: { title: 'common.info', duration: 4000 },
 } as const;
 
+const WHOLE_WINDOW: Edges = { top: 0, right: 0 };
+
 export function ToastProvider({ children }: { children: ReactNode }) {
   const { t } = useTranslation();
   const [line, setLine] = useState(EMPTY_LINE);
+  const [clear, setClear] = useState(WHOLE_WINDOW);
   const [layer, setLayer] = useState<HTMLElement>();
   const count = useRef(0);
 
@@ -45,6 +48,10 @@ export function ToastProvider({ children }: { children: ReactNode }) {
       showInfo: show(TOAST_TYPES.INFO),
       removeToast: (id) => setLine((current) => withoutToast(current, id)),
       clearAllToasts: () => setLine(EMPTY_LINE),
+      keepClear(edges) {
+        setClear(edges);
+        return () => setClear(WHOLE_WINDOW);
+      },
     };
   }, [t]);
 
@@ -53,7 +60,7 @@ export function ToastProvider({ children }: { children: ReactNode }) {
       {children}
       {layer &&
         createPortal(
-          <View style={styles.stack}>
+          <View style={[styles.stack, { top: Math.max(30, clear.top + 10), right: clear.right + 10 }]}>
             {line.shown.map((toast) => (
               <ToastCard key={toast.id} toast={toast} onClose={toasts.removeToast} />
             ))}
@@ -67,9 +74,7 @@ export function ToastProvider({ children }: { children: ReactNode }) {
 const styles = StyleSheet.create({
   stack: {
     position: 'absolute',
-    top: 30,
     left: 10,
-    right: 10,
     alignItems: 'flex-end',
     gap: 8,
     pointerEvents: 'box-none',
