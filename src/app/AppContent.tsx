@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useEffectEvent, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useReducer, useState } from 'react';
 import { BL_CHANGED_WIPED_EVENT } from '../cloud/BL_CHANGED_WIPED_EVENT';
 import { BoWipeService } from '../cloud/BoWipeService';
 import { REMOTE_UNPAIR_EVENT } from '../cloud/REMOTE_UNPAIR_EVENT';
@@ -34,7 +34,8 @@ export function AppContent() {
   const getCart = useTicketGetter();
   /** None as long as the register starts. */
   const [screen, setScreen] = useState<AppScreen | null>(null);
-  const [operatorRevision, setOperatorRevision] = useState(0);
+  /** For a screen that stays while another operator, or nobody, works on it. */
+  const [, drawAgain] = useReducer((drawings: number) => drawings + 1, 0);
   const isStarted = screen !== null;
 
   const start = useCallback(() => {
@@ -60,6 +61,7 @@ export function AppContent() {
       );
     }
     setScreen(await answerOr<AppScreen>('startFailed', '[App] routage apres effacement BO:', routeAfterData));
+    drawAgain();
   });
   useEffect(() => {
     const ends = [
@@ -69,7 +71,7 @@ export function AppContent() {
       }),
       deviceEvents.on(BL_CHANGED_WIPED_EVENT, async () => {
         await leaveWork();
-        setOperatorRevision((revision) => revision + 1);
+        drawAgain();
       }),
       BoWipeService.on('applied', (wipe) => routeAfterWipe(wipe)),
     ];
@@ -127,11 +129,7 @@ export function AppContent() {
             fallbackTitle={t('app.errors.main.title')}
             fallbackMessage={t('app.errors.main.message')}
           >
-            <MainLayout
-              onNavigateToLogin={handleLogout}
-              onResetData={handleResetData}
-              operatorRevision={operatorRevision}
-            />
+            <MainLayout onNavigateToLogin={handleLogout} onResetData={handleResetData} />
           </ErrorBoundary>
         );
     }

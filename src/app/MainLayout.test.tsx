@@ -56,7 +56,7 @@ async function open({ width = 1280, height = 800, ...settings }: Record<string, 
     <ThemeProvider>
       <TicketProvider>
         <ToastProvider>
-          <MainLayout onNavigateToLogin={() => logOuts++} onResetData={async () => {}} operatorRevision={0} />
+          <MainLayout onNavigateToLogin={() => logOuts++} onResetData={async () => {}} />
         </ToastProvider>
       </TicketProvider>
     </ThemeProvider>,

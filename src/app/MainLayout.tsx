@@ -17,17 +17,15 @@ import { useRailOpen } from './main_layout/useRailOpen';
 import { useSessionTakeover } from './main_layout/useSessionTakeover';
 import { TopNavigationBar } from './top_bar/TopNavigationBar';
 
-export type MainLayoutProps = {
+type Props = {
   /** Logs the operator out. */
   onNavigateToLogin: () => void;
   /** Deletes everything that the register has stored. */
   onResetData: () => Promise<void>;
-  /** Rises when the operator was logged out from outside: whoever shows the operator asks again. */
-  operatorRevision: number;
 };
 
 /** The frame around all that a logged-in operator does. */
-export function MainLayout({ onNavigateToLogin, onResetData }: MainLayoutProps) {
+export function MainLayout({ onNavigateToLogin, onResetData }: Props) {
   const { colors } = useTheme();
   const [tab, setTab] = useState<MainTab>('caisse');
   const [returnsFromSettings, countReturn] = useReducer((returns: number) => returns + 1, 0);

@@ -15,6 +15,10 @@ export function LanguageProvider({ children }: { children: ReactNode }) {
   const [isLoading, setIsLoading] = useState(true);
 
   useEffect(() => {
+    document.documentElement.lang = language;
+  }, [language]);
+
+  useEffect(() => {
     async function loadLanguage() {
       const stored = await platform.keyValue.get(STORED_CHOICE);
       const chosen = isLanguage(stored) ? stored : null;
