@@ -46,7 +46,7 @@ export function ColorPicker({ label, colors: offered, value, onChange }: Props) 
 }
 
 const styles = StyleSheet.create({
-  field: { gap: 6 },
+  field: { gap: 6, maxWidth: '100%' },
   swatches: { flexDirection: 'row', flexWrap: 'wrap' },
   ring: { padding: 3, borderRadius: 26, borderWidth: 2, borderColor: 'transparent' },
   swatch: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
