@@ -8,14 +8,14 @@ import { Modal } from './Modal';
 
 afterEach(cleanup);
 
-/** A layer with a button in it, opened by a button of the same name. */
+/** A layer that a press closes, opened by a button of the same name. */
 function Layer({ name, level }: { name: string; level: Level }) {
   const [isOpen, setIsOpen] = useState(false);
   return (
     <>
       <Pressable role="button" aria-label={`open ${name}`} onPress={() => setIsOpen(true)} />
       <Modal visible={isOpen} level={level} onRequestClose={() => setIsOpen(false)}>
-        <Text>{name}</Text>
+        <Text onPress={() => setIsOpen(false)}>{name}</Text>
       </Modal>
     </>
   );
@@ -83,4 +83,16 @@ test('what is opened from a question lies above it', () => {
   );
   open('dialog');
   expect(canBeUsed(screen.getByText('dialog'))).toBe(true);
+});
+
+test('a double tap neither closes what it has opened nor opens it again', () => {
+  render(<Layer name="dialog" level="dialog" />);
+  const tap = (element: HTMLElement, detail: number) => fireEvent.click(element, { detail });
+  const opener = screen.getByLabelText('open dialog');
+  tap(opener, 1);
+  tap(screen.getByText('dialog'), 2);
+  expect(onScreen()).toEqual(['dialog']);
+  tap(screen.getByText('dialog'), 1);
+  tap(opener, 2);
+  expect(onScreen()).toEqual([]);
 });

@@ -1,4 +1,5 @@
 import { pageKeys } from '../../platform/keys/pageKeys';
+import { dropStrayTap } from './dropStrayTap';
 import { LEVELS, type Level } from './LEVELS';
 import { pageElement } from './pageElement';
 
@@ -16,6 +17,8 @@ export function openLayer(level: Level, onBack: () => void): { element: HTMLElem
   change(above < 0 ? [...layers, layer] : layers.toSpliced(above, 0, layer));
   // What is covered, the scanner of the sale for one, gets no keys.
   const giveKeysBack = pageKeys.keys.take(() => false);
+  // Stays when the layer has gone; a listener is only added once.
+  document.addEventListener('click', dropStrayTap, true);
   return {
     element: layer.element,
     close: () => {
