@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Backdrop } from './Backdrop';
 
 type Props = {
   children?: ReactNode;
@@ -11,14 +12,7 @@ type Props = {
 export function BlurModalOverlay({ children, style, onBackdropPress }: Props) {
   return (
     <View style={[StyleSheet.absoluteFill, styles.overlay, style]}>
-      <Pressable
-        aria-hidden
-        tabIndex={-1}
-        testID="backdrop"
-        disabled={!onBackdropPress}
-        onPress={onBackdropPress}
-        style={[StyleSheet.absoluteFill, styles.blur]}
-      />
+      <Backdrop onPress={onBackdropPress} style={styles.blur} />
       {children}
     </View>
   );

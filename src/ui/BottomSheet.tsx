@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import { Animated, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Backdrop } from './Backdrop';
 import { Modal } from './Modal';
 import { useTheme } from './theme/useTheme';
 import { useDragDown } from './useDragDown';
@@ -20,13 +21,7 @@ export function BottomSheet({ visible, ...sheet }: SheetProps & { visible: boole
   return (
     <Modal visible={visible} onRequestClose={sheet.onClose}>
       <View style={styles.window}>
-        <Pressable
-          aria-hidden
-          tabIndex={-1}
-          testID="backdrop"
-          onPress={sheet.onClose}
-          style={[StyleSheet.absoluteFill, styles.backdrop, { backgroundColor: colors.overlay }]}
-        />
+        <Backdrop onPress={sheet.onClose} style={{ backgroundColor: colors.overlay }} />
         <Sheet {...sheet} />
       </View>
     </Modal>
@@ -52,7 +47,6 @@ function Sheet({ onClose, label, draggable = false, style, children }: SheetProp
 
 const styles = StyleSheet.create({
   window: { flex: 1, justifyContent: 'flex-end' },
-  backdrop: { cursor: 'auto' },
   sheet: {
     borderTopLeftRadius: 20,
     borderTopRightRadius: 20,

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../i18n/useTranslation';
+import { Backdrop } from './Backdrop';
 import { getDialogPanelMaxHeight } from './getDialogPanelMaxHeight';
 import { IconButton } from './IconButton';
 import type { Level } from './layers/LEVELS';
@@ -70,13 +71,7 @@ export function Dialog({
   return (
     <Modal visible={visible} level={level} onRequestClose={closeOnRequest ? close : undefined}>
       <View style={[styles.window, atTop && styles.atTop]}>
-        <Pressable
-          aria-hidden
-          tabIndex={-1}
-          testID="backdrop"
-          onPress={closeOnBackdrop ? close : undefined}
-          style={[StyleSheet.absoluteFill, styles.backdrop, { backgroundColor: colors.overlay }]}
-        />
+        <Backdrop onPress={closeOnBackdrop ? close : undefined} style={{ backgroundColor: colors.overlay }} />
         <View
           role="dialog"
           aria-modal
@@ -111,7 +106,6 @@ export function Dialog({
 const styles = StyleSheet.create({
   window: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   atTop: { justifyContent: 'flex-start', paddingTop: EDGE },
-  backdrop: { cursor: 'auto' },
   panel: {
     borderRadius: 16,
     borderWidth: StyleSheet.hairlineWidth,

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
-import { Pressable, ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Backdrop } from './Backdrop';
 import { Icon } from './Icon';
 import { listbox } from './layers/listbox';
 import { Modal } from './Modal';
@@ -102,13 +103,7 @@ function OptionList<V extends string>({ options, value, place, onChoose, onClose
   const { colors } = useTheme();
   return (
     <View style={styles.window}>
-      <Pressable
-        aria-hidden
-        tabIndex={-1}
-        testID="backdrop"
-        onPress={onClose}
-        style={StyleSheet.absoluteFill}
-      />
+      <Backdrop onPress={onClose} />
       <View
         {...listbox}
         style={[
