@@ -18,6 +18,7 @@ const REMEMBERED_AT_MOST = 200;
 /** A list that the records of a type hold, in a table of its own. */
 export class StoredList {
   readonly table: string;
+  /** Takes the owner, the first position and the elements as JSON. */
   readonly insert: string;
   readonly #contents = new ReadCache<Content>(REMEMBERED_AT_MOST);
   #select: string | undefined;
@@ -28,7 +29,8 @@ export class StoredList {
     readonly property: ListProperty | TextListProperty,
   ) {
     this.table = listTable(owner.name, name);
-    this.insert = `INSERT INTO "${this.table}" ("owner", "position", "element") VALUES (?, ?, ?)`;
+    this.insert = `INSERT INTO "${this.table}" ("owner", "position", "element")
+      SELECT ?, ? + "key", "value" FROM json_each(?)`;
   }
 
   /** The type of its elements; none for texts. */

@@ -163,8 +163,6 @@ export class WriteTransaction {
   }
 
   #append(list: StoredList, n: number, from: number, elements: readonly SqlValue[]): void {
-    for (const [place, element] of elements.entries()) {
-      this.run(list.insert, [n, from + place, element]);
-    }
+    if (elements.length > 0) this.run(list.insert, [n, from, JSON.stringify(elements)]);
   }
 }
