@@ -1,7 +1,9 @@
+import { buffer } from 'node:stream/consumers';
 import { RpcStub } from 'capnweb';
 import type { DatabaseFile } from '../src/platform/DatabaseFile';
 import type { DeviceApi } from '../src/platform/link/DeviceApi';
 import { platformOver } from '../src/platform/link/platformOver';
+import { withRoom } from '../src/platform/link/withRoom';
 import type { Platform } from '../src/platform/platform';
 import { type DeviceOptions, DeviceService } from './DeviceService';
 
@@ -30,7 +32,12 @@ export async function createDevice(options: DeviceOptions): Promise<Device> {
   const database: DatabaseFile = {
     state: async () => present(service)!.database.state(),
     compact: async () => present(service)!.database.compact(),
-    read: async () => present(service)!.database.read(),
+    async read() {
+      const { size, slices } = present(service)!.database.content();
+      const file = withRoom(size);
+      file.set(await buffer(slices));
+      return file;
+    },
     write: (piece) => present(service)!.database.write(piece),
     abandon: () => service?.database.abandon(),
   };

@@ -1,6 +1,4 @@
-import { chmodSync, closeSync, createReadStream, openSync } from 'node:fs';
-import { Readable } from 'node:stream';
-import { buffer } from 'node:stream/consumers';
+import { chmodSync, closeSync, createReadStream, openSync, type ReadStream, statSync } from 'node:fs';
 import Database, { type Statement } from 'better-sqlite3';
 import type { DatabaseFile } from '../src/platform/DatabaseFile';
 
@@ -8,17 +6,23 @@ const PREPARED_AT_MOST = 1000;
 /** What a large import leaves of the write-ahead log, in bytes. */
 const LOG_AT_MOST = 32 * 1024 * 1024;
 const SLICE = 1024 * 1024;
+/** Without a sale for so many milliseconds nobody is likely to be waiting. */
+const PAUSE = 1000;
 
-/** What a page fetches at its start, in slices because it may be large. */
-type Streamed = { stream(): Readable };
+type OpenFile = Omit<DatabaseFile, 'read'> & {
+  /** The whole file, in slices because it may be large. */
+  content(): { readonly size: number; readonly slices: ReadStream };
+  close(): void;
+};
 
 /** The database file; readable by this account only. The file is made by the first write. */
-export function openDatabaseFile(path: string): DatabaseFile & Streamed & { close(): void } {
+export function openDatabaseFile(path: string): OpenFile {
   closeSync(openSync(path, 'a', 0o600));
   chmodSync(path, 0o600);
   const database = new Database(path);
   const prepared = new Map<string, Statement>();
   let isSetUp = false;
+  let tidying: NodeJS.Timeout | undefined;
 
   const number = (pragma: string) => database.pragma(pragma, { simple: true }) as number;
 
@@ -37,6 +41,7 @@ export function openDatabaseFile(path: string): DatabaseFile & Streamed & { clos
   }
 
   function begin(): void {
+    clearTimeout(tidying);
     abandon();
     if (!isSetUp) {
       // With a write-ahead log a commit costs one synchronisation of the disk; "full" makes it wait for that one.
@@ -48,9 +53,14 @@ export function openDatabaseFile(path: string): DatabaseFile & Streamed & { clos
     database.exec('BEGIN IMMEDIATE');
   }
 
-  function stream(): Readable {
-    database.pragma('wal_checkpoint(TRUNCATE)');
-    return Readable.from(withoutLog(createReadStream(path, { highWaterMark: SLICE })), { objectMode: false });
+  /** Brings the write-ahead log into the file. Left to SQLite, every seventh sale or so would wait for that. */
+  function tidy(): void {
+    try {
+      database.pragma('wal_checkpoint');
+    } catch (error) {
+      // The log holds everything, and grows until there is room again.
+      console.error('The database log could not be brought into its file:', error);
+    }
   }
 
   return {
@@ -66,18 +76,20 @@ export function openDatabaseFile(path: string): DatabaseFile & Streamed & { clos
       database.pragma('wal_checkpoint(TRUNCATE)');
     },
 
-    async read() {
-      return buffer(stream());
+    content() {
+      if (database.pragma('wal_checkpoint(TRUNCATE)', { simple: true }) !== 0)
+        throw new Error('Another program is reading the database file');
+      return { size: statSync(path).size, slices: createReadStream(path, { highWaterMark: SLICE }) };
     },
-
-    stream,
 
     write({ first, statements, runs, last }) {
       if (first) begin();
       else if (!database.inTransaction) throw new Error('The transaction was dropped');
       try {
         for (const [place, ...values] of runs) statement(statements[place]!).run(values);
-        if (last) database.exec('COMMIT');
+        if (!last) return;
+        database.exec('COMMIT');
+        tidying = setTimeout(tidy, PAUSE).unref();
       } catch (error) {
         abandon();
         throw error;
@@ -88,18 +100,9 @@ export function openDatabaseFile(path: string): DatabaseFile & Streamed & { clos
 
     close() {
       if (!database.open) return;
+      clearTimeout(tidying);
       abandon();
       database.close();
     },
   };
-}
-
-/** The reader has no write-ahead log: bytes 18 and 19 say which kind of journal the file goes with. */
-async function* withoutLog(file: AsyncIterable<Buffer>): AsyncGenerator<Buffer> {
-  let isFirst = true;
-  for await (const slice of file) {
-    if (isFirst) slice[18] = slice[19] = 1;
-    isFirst = false;
-    yield slice;
-  }
 }

@@ -98,6 +98,8 @@ test('one page has the register; another may take over and finds nothing of the 
   expect(await (await second.entered!.device.tcp.listen(port)).port()).toBe(port);
   const file = await get(DATABASE_PATH, { Cookie: cookie, [PASS_HEADER]: second.entered!.pass });
   expect(file.text.startsWith('SQLite format 3')).toBe(true);
+  // The browser would keep a copy beside the register's own file.
+  expect(file.headers['cache-control']).toBe('no-store');
 });
 
 test('a page that vanished leaves its place and its ports', async () => {

@@ -97,7 +97,12 @@ export async function serveRegister(options: ServeOptions) {
 }
 
 async function answerFor(device: DeviceService, request: IncomingMessage, response: ServerResponse) {
-  if (request.method === 'GET') return pipeline(device.database.stream(), response);
+  if (request.method === 'GET') {
+    const { size, slices } = device.database.content();
+    // The browser must not keep a copy of its own.
+    response.writeHead(200, { 'Content-Length': size, 'Cache-Control': 'no-store' });
+    return pipeline(slices, response);
+  }
   if (request.method === 'DELETE') device.database.abandon();
   else device.database.write((await json(request)) as DatabasePiece);
   response.end();

@@ -16,7 +16,7 @@ export interface DatabaseFile {
   state(): Promise<{ readonly total: number; readonly used: number; readonly version: number }>;
   /** Gives unused space back to the disk. */
   compact(): Promise<void>;
-  /** The whole file, empty when there is none yet. */
+  /** The whole file, empty when there is none yet. Its buffer has room at the end, where the file can grow. */
   read(): Promise<Uint8Array>;
   /** Answers before it returns. After an error nothing of the transaction is left in the file. */
   write(piece: DatabasePiece): void;

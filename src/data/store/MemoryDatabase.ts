@@ -6,7 +6,6 @@ import { loadSqlite } from './sqlite';
 import { COMMITS } from './tables';
 
 const PREPARED_AT_MOST = 1000;
-const ROOM = 1.125;
 
 /** The copy of the database file that answers every read. */
 export class MemoryDatabase {
@@ -29,7 +28,11 @@ export class MemoryDatabase {
 
   static async load(file: Uint8Array): Promise<MemoryDatabase> {
     const { Database } = await loadSqlite();
-    return new MemoryDatabase(new Database(withRoom(file)));
+    // This copy has no write-ahead log: bytes 18 and 19 say which kind of journal the file goes with.
+    file[18] = file[19] = 1;
+    // SQLite's file in memory is what `slice` makes of the given bytes: the same ones, with the room at their end.
+    const slice = () => new Uint8Array(file.buffer);
+    return new MemoryDatabase(new Database(Object.assign(file, { slice })));
   }
 
   /** Tells SQLite how common the values in an index are; this copy only. */
@@ -95,18 +98,4 @@ export class MemoryDatabase {
     }
     return found;
   }
-}
-
-/**
- * SQLite's file in memory is what `slice` makes of the given bytes. Without room at its end, the first sale of the
- * day would copy all of it.
- */
-function withRoom(file: Uint8Array): Uint8Array {
-  return Object.assign(file, {
-    slice() {
-      const roomy = new Uint8Array(Math.ceil(file.length * ROOM));
-      roomy.set(file);
-      return roomy;
-    },
-  });
 }

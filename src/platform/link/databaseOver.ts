@@ -1,6 +1,7 @@
 import type { DatabaseFile } from '../DatabaseFile';
 import { DATABASE_PATH, PASS_HEADER } from './addresses';
 import type { DeviceApi } from './DeviceApi';
+import { withRoom } from './withRoom';
 
 /** The bytes travel as plain requests: a synchronous one is the only way to wait for the disk within a step. */
 export function databaseOver(device: () => DeviceApi, pass: () => string): DatabaseFile {
@@ -18,7 +19,17 @@ export function databaseOver(device: () => DeviceApi, pass: () => string): Datab
     async read() {
       const answer = await fetch(DATABASE_PATH, { headers: { [PASS_HEADER]: pass() } });
       if (!answer.ok) throw new Error(await answer.text());
-      return new Uint8Array(await answer.arrayBuffer());
+      const size = Number(answer.headers.get('Content-Length'));
+      const reader = answer.body!.getReader({ mode: 'byob' });
+      let file = withRoom(size);
+      // Each read takes the buffer, fills some of it and gives it back: a large file is never copied.
+      for (let at = 0; at < size; ) {
+        const { value, done } = await reader.read(file.subarray(at));
+        if (done) throw new Error('Only a part of the database file has arrived');
+        at += value.length;
+        file = new Uint8Array(value.buffer, 0, size);
+      }
+      return file;
     },
     write: (piece) => ask('POST', JSON.stringify(piece)),
     abandon: () => ask('DELETE'),
