@@ -19,6 +19,9 @@ export function SorvakPairingScreen({ onBack }: Props) {
       <Text variant="h2" role="heading">
         {t('sorvakPairing.title')}
       </Text>
+      <Text color={colors.textSecondary} style={styles.notYet}>
+        {t('notYet.pairing')}
+      </Text>
       <Button title={t('sorvakPairing.back')} variant="surface" size="lg" onPress={onBack} />
     </View>
   );
@@ -26,4 +29,5 @@ export function SorvakPairingScreen({ onBack }: Props) {
 
 const styles = StyleSheet.create({
   page: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 24, padding: 24 },
+  notYet: { textAlign: 'center' },
 });

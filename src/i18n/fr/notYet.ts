@@ -8,4 +8,5 @@ export const notYet = {
   'notYet.cashSession':
     'Un fond de caisse est obligatoire avant la vente, mais cette version ne permet pas encore de le saisir.',
   'notYet.terminal': 'Cette version ne communique pas encore avec les terminaux de paiement.',
+  'notYet.pairing': 'Cette version ne peut pas encore être associée au back-office.',
 } as const;

@@ -10,4 +10,5 @@ export const notYet: Translation<typeof fr> = {
   'notYet.cashSession':
     'Prima della vendita va inserito il fondo cassa, ma questa versione non lo permette ancora.',
   'notYet.terminal': 'Questa versione non funziona ancora con i terminali POS.',
+  'notYet.pairing': 'Questa versione non può ancora essere associata al back office.',
 };
