@@ -102,10 +102,11 @@ test('every kind of value comes back as it was given', async () => {
   });
 });
 
-test('texts that only one side could keep are the same on both', async () => {
-  addArticle('a', { libelle: `half ${'🍷'.slice(0, 1)} end`, code: 'zero\0byte' });
-  expect(await everywhere(() => realm.find('Article', 'a')!.libelle)).toBe('half \uFFFD end');
-  expect(realm.find('Article', 'a')!.code).toBe('zerobyte');
+test('characters that SQLite would not give back are left out from the start', async () => {
+  const given = { libelle: `half ${'🍷'.slice(0, 1)} end`, code: 'zero\0byte', image: '\uFEFFmark' };
+  const { libelle, code, image } = addArticle('a', given);
+  expect([libelle, code, image]).toEqual(['half \uFFFD end', 'zerobyte', 'mark']);
+  expect(await everywhere(() => ({ ...realm.find('Article', 'a') }))).toMatchObject({ libelle, code, image });
 });
 
 test('the natural order is the order of creation, whatever happens later', async () => {

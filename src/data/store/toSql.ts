@@ -3,10 +3,10 @@ import type { Scalar } from '../schema/properties';
 
 const isDate = (value: unknown): value is Date => Object.prototype.toString.call(value) === '[object Date]';
 
-/** Half characters and zero bytes, which SQLite keeps differently in the page and in the file. */
-const UNSAFE = /[\0\uD800-\uDFFF]/;
+/** Half characters, zero bytes and a byte-order mark, which don't come back from SQLite as they were given. */
+const UNSAFE = /^\uFEFF|[\0\uD800-\uDFFF]/;
 const safeText = (text: string) =>
-  UNSAFE.test(text) ? text.replaceAll('\0', '').replace(/\p{Surrogate}/gu, '\uFFFD') : text;
+  UNSAFE.test(text) ? text.replace(/^[\0\uFEFF]+|\0/g, '').replace(/\p{Surrogate}/gu, '\uFFFD') : text;
 
 /** The form in which a value is stored; undefined for one of another kind. */
 const forms: Record<Scalar, (value: unknown) => SqlValue | undefined> = {
