@@ -18,17 +18,19 @@ journey('what a badge reader types reaches no field and no button; everything el
   const field = page.getByRole('textbox');
   const pay = page.getByRole('button');
   const { keyboard } = page;
+  /** At a reader's pace, however busy this machine is: no key waits for the answer to the one before. */
+  const read = (frame: string) => Promise.all([...frame, 'Enter'].map((key) => keyboard.press(key)));
 
   await field.focus();
-  await keyboard.type('ABC1f09\n');
+  await read('ABC1f09');
   expect(await field.inputValue()).toBe('');
   // Held back at first, for it might have been a badge.
   await keyboard.type('Abbaye AB');
   await expect.poll(() => field.inputValue()).toBe('Abbaye AB');
 
   await pay.focus();
-  await keyboard.type('ABC22\n');
-  await keyboard.type('76 10\n');
+  await read('ABC22');
+  await read('76 10');
   expect(await pay.textContent()).toBe('0');
   await page.waitForTimeout(200);
   await keyboard.press('Enter');
