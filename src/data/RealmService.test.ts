@@ -85,6 +85,20 @@ test('when the device disappears the database is closed, and the next init opens
   expect(RealmService.getRealm().find('Famille', 'a')!.libelle).toBe('changed');
 });
 
+test('a device that disappears while the database is being opened leaves it closed', async () => {
+  await RealmService.init();
+  RealmService.close();
+  const { read } = platform.database;
+  vi.spyOn(platform.database, 'read').mockImplementationOnce(async () => {
+    const file = await read();
+    await device.stop();
+    return file;
+  });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  famille(await RealmService.init().catch(() => RealmService.init()), 'a');
+  expect(ids(RealmService.getRealm())).toEqual(['a']);
+});
+
 test('a file of a later program is refused and left untouched', async () => {
   famille(await RealmService.init(), 'a');
   run('PRAGMA user_version = 53');

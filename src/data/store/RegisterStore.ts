@@ -65,7 +65,7 @@ export class RegisterStore implements ObjectStore, Home {
     await platform.connection.reopen();
     const before = this.#memory;
     this.#memory = await this.#load();
-    this.#isCutOff = false;
+    this.#isCutOff = !platform.connection.isOpen;
     try {
       this.write(() => this.#bringUpToDate());
       this.#memory.advise(statisticsOf(this.#configuration.schemas));
