@@ -1,4 +1,3 @@
-import { buffer } from 'node:stream/consumers';
 import { RpcStub } from 'capnweb';
 import type { DatabaseFile } from '../src/platform/DatabaseFile';
 import type { DeviceApi } from '../src/platform/link/DeviceApi';
@@ -35,7 +34,11 @@ export async function createDevice(options: DeviceOptions): Promise<Device> {
     async read() {
       const { size, slices } = present(service)!.database.content();
       const file = withRoom(size);
-      file.set(await buffer(slices));
+      let at = 0;
+      for await (const slice of slices as AsyncIterable<Buffer>) {
+        file.set(slice, at);
+        at += slice.length;
+      }
       return file;
     },
     write: (piece) => present(service)!.database.write(piece),
