@@ -20,7 +20,7 @@ export default defineConfig({
           environment: 'node',
           // Only catches what hangs; a busy machine may take its time.
           testTimeout: 30_000,
-          server: { deps: { inline: ['react-native-web'] } },
+          pool: 'threads',
         },
       },
       {
