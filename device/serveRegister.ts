@@ -58,7 +58,7 @@ export async function serveRegister(options: ServeOptions) {
       // The page asks for itself again, so that the key stays out of the address bar and the history.
       response.setHeader('Set-Cookie', cookie);
       response.setHeader('Content-Type', 'text/html');
-      response.end('<meta http-equiv="refresh" content="0; url=/">');
+      response.end('<link rel="icon" href="/icon.svg"><meta http-equiv="refresh" content="0; url=/">');
     } else if (!gatekeeper.admits(request)) {
       response.writeHead(403).end('Open the address that the register printed when it started.');
     } else if (request.url === DATABASE_PATH) {
