@@ -6,6 +6,7 @@ import { createDevice, type Device } from '../../device/createDevice';
 import { platform, providePlatform } from '../platform/platform';
 import { separateRegister } from '../testing/separateRegister';
 import { ConfigurationManagerService } from './ConfigurationManagerService';
+import { followTypes } from './followTypes';
 import { formatMontant } from './money/formatMontant';
 import { RealmService } from './RealmService';
 import type { ObjectStore } from './store/ObjectStore';
@@ -76,8 +77,15 @@ test('when the device disappears the database is closed, and the next init opens
   // A screen that is still drawn goes on showing what it showed.
   expect(record.libelle).toBe('a');
   expect(formatMontant(3)).toBe('3.00 EUR');
+  // One that opens now follows the changes to come.
+  const hear = vi.fn();
+  const end = followTypes('Famille')(hear);
 
-  famille(await RealmService.init(), 'b');
+  await RealmService.init();
+  hear.mockClear();
+  famille(RealmService.getRealm(), 'b');
+  expect(hear).toHaveBeenCalledOnce();
+  end();
   expect(ids(RealmService.getRealm())).toEqual(['a', 'b']);
   RealmService.getRealm().write(() => {
     record.libelle = 'changed';

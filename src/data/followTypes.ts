@@ -1,11 +1,14 @@
 import { RealmService } from './RealmService';
 import type { TypeName } from './schema/schemas';
 
-/** For `useSyncExternalStore`: tells a screen of every commit that touches records of these types. */
+/**
+ * For `useSyncExternalStore`: tells a screen of every commit that touches records of these types, also one that
+ * opens while the device is away.
+ */
 export function followTypes(...types: readonly TypeName[]): (listener: () => void) => () => void {
   return (listener) => {
     try {
-      const realm = RealmService.getRealm();
+      const realm = RealmService.getReadable();
       const ends = types.map((type) => realm.all(type).listen(listener));
       return () => {
         for (const end of ends) end();
