@@ -1,6 +1,7 @@
 import { SorvakCloudService } from '../cloud/SorvakCloudService';
 import { answerOr } from './answerOr';
 import { ConfigurationManagerService } from './ConfigurationManagerService';
+import { deleteRecord } from './deleteRecord';
 import { logFailure } from './logFailure';
 import { devises } from './money/devises';
 import { getDeviseActive } from './money/getDeviseActive';
@@ -158,13 +159,9 @@ export const ModePaiementService = {
 
   /** Payments made with it keep its `id`. False when there is no such mode. */
   deleteModePaiement(id: string): boolean {
-    return logFailure('Erreur lors de la suppression du mode de paiement:', () => {
-      const realm = RealmService.getRealm();
-      const mode = realm.find('ModePaiement', id);
-      if (!mode) return false;
-      realm.write(() => realm.delete(mode));
-      return true;
-    });
+    return logFailure('Erreur lors de la suppression du mode de paiement:', () =>
+      deleteRecord('ModePaiement', id),
+    );
   },
 
   reorderModes(ids: readonly string[]): true {

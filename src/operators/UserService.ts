@@ -1,3 +1,4 @@
+import { deleteRecord } from '../data/deleteRecord';
 import { RealmService } from '../data/RealmService';
 import type { GroupeUtilisateur, Permission, Utilisateur } from '../data/records';
 import type { ObjectStore } from '../data/store/ObjectStore';
@@ -131,11 +132,7 @@ export const UserService = {
   },
 
   deleteUser(userId: string): void {
-    const realm = RealmService.getRealm();
-    const utilisateur = realm.find('Utilisateur', userId);
-    if (!utilisateur) return;
-    realm.write(() => realm.delete(utilisateur));
-    MultiCaisseSyncService.sendEvent('USER_DELETED', { id: userId });
+    if (deleteRecord('Utilisateur', userId)) MultiCaisseSyncService.sendEvent('USER_DELETED', { id: userId });
   },
 
   getAllUsers(): Operator[] {

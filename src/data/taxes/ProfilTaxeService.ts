@@ -1,4 +1,5 @@
 import { answerOr } from '../answerOr';
+import { deleteRecord } from '../deleteRecord';
 import { logFailure } from '../logFailure';
 import { RealmService } from '../RealmService';
 import type { ProfilTaxe, ProfilTaxeRegle } from '../records';
@@ -144,13 +145,9 @@ export const ProfilTaxeService = {
 
   /** False when there is no such rule. */
   deleteRegle(id: string): boolean {
-    return logFailure('Erreur lors de la suppression de la règle:', () => {
-      const realm = RealmService.getRealm();
-      const regle = realm.find('ProfilTaxeRegle', id);
-      if (!regle) return false;
-      realm.write(() => realm.delete(regle));
-      return true;
-    });
+    return logFailure('Erreur lors de la suppression de la règle:', () =>
+      deleteRecord('ProfilTaxeRegle', id),
+    );
   },
 
   /** Does nothing on a register that has a profile already. The taxes come first. */

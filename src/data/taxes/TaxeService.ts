@@ -1,4 +1,5 @@
 import { answerOr } from '../answerOr';
+import { deleteRecord } from '../deleteRecord';
 import { logFailure } from '../logFailure';
 import { RealmService } from '../RealmService';
 import type { Taxe } from '../records';
@@ -62,13 +63,7 @@ export const TaxeService = {
 
   /** The rules that name it stay; their rate is 0 then. False when there is no such tax. */
   deleteTaxe(id: string): boolean {
-    return logFailure('Erreur lors de la suppression de la taxe:', () => {
-      const realm = RealmService.getRealm();
-      const taxe = realm.find('Taxe', id);
-      if (!taxe) return false;
-      realm.write(() => realm.delete(taxe));
-      return true;
-    });
+    return logFailure('Erreur lors de la suppression de la taxe:', () => deleteRecord('Taxe', id));
   },
 
   getAllTaxes(): readonly Taxe[] {

@@ -1,5 +1,5 @@
 import { useEffectEvent, useLayoutEffect, useState } from 'react';
-import { RealmService } from '../../data/RealmService';
+import { deleteRecord } from '../../data/deleteRecord';
 import type { Permission } from '../../data/records';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
@@ -74,9 +74,7 @@ export function GroupManagementScreen(subPage: SubPageProps) {
   function remove(id: string): void {
     if (!mayStillManage(messages)) return;
     try {
-      const realm = RealmService.getRealm();
-      const groupe = realm.find('GroupeUtilisateur', id);
-      if (groupe) realm.write(() => realm.delete(groupe));
+      deleteRecord('GroupeUtilisateur', id);
       load();
       messages.showSuccess('Groupe supprimé avec succès', 'Succès');
     } catch (error) {
