@@ -59,6 +59,7 @@ function ArticleSearch({ onChoose }: { onChoose: (article: SerializedArticle) =>
     <>
       <QueryField onSearch={setQuery} />
       <ScrollView style={{ flexGrow: 0 }}>
+        {/* Until then the dialog is as high as it can be, so that it doesn't jump. */}
         {found ? null : <View style={{ height: 2000 }} />}
         {found?.map((article) => (
           <FoundArticle key={article.id} article={article} onPress={() => onChoose(article)} />
