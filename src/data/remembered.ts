@@ -1,12 +1,18 @@
+import { followTypes } from './followTypes';
 import { RealmService } from './RealmService';
 import type { TypeName } from './schema/schemas';
 import type { ObjectStore } from './store/ObjectStore';
 
-type Remembered<V> = { (): V; forget(): void };
+export type Remembered<V> = {
+  (): V;
+  forget(): void;
+  /** Tells of every commit that may change the answer; returns the function that ends it. */
+  subscribe(listener: () => void): () => void;
+};
 
 /**
  * Remembers what was read from the database as long as no record of these types changes: for what screens ask
- * over and over while they are drawn.
+ * over and over while they are drawn. Screens follow it with `useRemembered`.
  */
 export function remembered<V>(types: readonly TypeName[], read: (realm: ObjectStore) => V): Remembered<V> {
   let memory: { realm: ObjectStore; revisions: number; value: V } | null = null;
@@ -22,5 +28,5 @@ export function remembered<V>(types: readonly TypeName[], read: (realm: ObjectSt
   const forget = () => {
     memory = null;
   };
-  return Object.assign(ask, { forget });
+  return Object.assign(ask, { forget, subscribe: followTypes(...types) });
 }

@@ -1,5 +1,6 @@
 import { RealmService } from '../data/RealmService';
 import type { GroupeUtilisateur, Permission, Utilisateur } from '../data/records';
+import { Emitter } from '../platform/Emitter';
 import { platform } from '../platform/platform';
 import { normalizeGroupId } from './normalizeGroupId';
 import type { Operator } from './Operator';
@@ -17,10 +18,15 @@ type LoggedIn = {
 /** The operator who works at this register. Whoever logs an operator in has tested the PIN, card or badge. */
 class AuthServiceClass {
   #loggedIn: LoggedIn | null = null;
+  readonly #events = new Emitter<{ changed: undefined }>();
+
+  /** Tells of each log-in, log-out and change of operator; returns the function that ends it. */
+  readonly onChange = (listener: () => void): (() => void) => this.#events.on('changed', listener);
 
   /** False when the log-in couldn't be stored; it holds all the same. */
   async login(operator: Operator): Promise<boolean> {
     this.#hold(operator);
+    this.#events.emit('changed');
     const { id, nom, prenom, groupeId } = operator;
     const entry = { id, nom, prenom, groupeId, derniereConnexion: new Date().toISOString() };
     try {
@@ -35,6 +41,7 @@ class AuthServiceClass {
   /** False when the stored log-in couldn't be removed; the operator is logged out all the same. */
   async logout(): Promise<boolean> {
     this.#loggedIn = null;
+    this.#events.emit('changed');
     try {
       await platform.keyValue.remove(STORED_LOGIN);
       return true;
@@ -49,7 +56,7 @@ class AuthServiceClass {
   }
 
   /** The operator as logged in; one who was deactivated since stays. Null once the operator is gone. */
-  getCurrentUser(): Operator | null {
+  readonly getCurrentUser = (): Operator | null => {
     if (!this.#loggedIn) return null;
     try {
       const { operator, record } = this.#loggedIn;
@@ -61,7 +68,7 @@ class AuthServiceClass {
     } catch {
       return null;
     }
-  }
+  };
 
   /** Takes back the operator of the last run. */
   async restoreSession(): Promise<boolean> {
@@ -72,6 +79,7 @@ class AuthServiceClass {
       const operator = UserService.getUserById(JSON.parse(entry).id);
       if (operator?.actif) {
         this.#hold(operator);
+        this.#events.emit('changed');
         return true;
       }
     } catch (error) {
