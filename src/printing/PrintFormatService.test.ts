@@ -1,0 +1,77 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { PrintFormatService as Format } from './PrintFormatService';
+
+afterEach(() => vi.restoreAllMocks());
+
+const hex = (bytes: string) => Buffer.from(bytes, 'latin1').toString('hex');
+
+test.each([
+  ['Crème brûlée 5€', 'Creme brulee 5EUR'],
+  ['≥ 18, ≤ 3, 2 m²', '>= 18, <= 3, 2 m'],
+  ['Œuf\r\n“αΩ” 宫保', 'uf '],
+  [null, ''],
+  [0, '0'],
+])('cleans %j to %j', (text, clean) => {
+  expect(Format.cleanText(text)).toBe(clean);
+});
+
+test('Chinese dish names reach the printer in its own code, framed by its Chinese mode', () => {
+  const name = Format.cleanText('é 宫保α鸡丁（辣）’😀 xl', { preserveCjk: true });
+  expect(name).toBe('e 宫保鸡丁（辣） xl');
+  expect(Format.asciiUpperCase(name)).toBe('E 宫保鸡丁（辣） XL');
+  expect(hex(Format.toEscPosBytes('2x 宫保鸡丁 XL'))).toBe('3278201c26b9acb1a3bca6b6a11c2e20584c');
+  expect(hex(Format.toEscPosBytes('丁\n\ue000丂'))).toBe('1c26b6a181401c2e');
+});
+
+test.each([
+  ['left', 'AB   '],
+  ['right', '   AB'],
+  ['center', ' AB  '],
+] as const)('fills up at the %s', (align, line) => {
+  expect(Format.padString('AB', 5, align)).toBe(line);
+  expect(Format.padString('ABCDEFGH', 5, align)).toBe('ABCDE');
+});
+
+test('columns fill the line, and the last one takes what rounding left over', () => {
+  const cells = ['TVA 8.1', '1234567', '1234567', '1234567', '1234567'];
+  const percents = [15, 20, 20, 20, 20];
+  expect(Format.formatColumns(cells, percents)).toBe('TVA  1234  1234  1234    1234567');
+  expect(Format.formatColumns(cells, percents, 48)).toBe('TVA 8  1234567   1234567   1234567       1234567');
+
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  expect(Format.formatColumns(cells.slice(1), percents)).toBe('');
+  expect(warn).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ['', ['']],
+  ['un deux trois', ['un deux', 'trois']],
+  ['abcdefghijkl', ['abcdefgh', 'ijkl']],
+  ['un abcdefghijkl x', ['un', 'abcdefghijkl', 'x']],
+])('wraps %j', (text, lines) => {
+  expect(Format.wrapText(text, 8)).toEqual(lines);
+});
+
+test('styles move a text by spaces and switch off what they switched on', () => {
+  const of = (style: Parameters<typeof Format.formatStyledText>[1]) =>
+    Format.formatStyledText('Dû', style, 8).replaceAll('\x1b', '<').replaceAll('\x1d', '>');
+  expect(of('centerBold')).toBe('<a\0<E\x01   Du<E\0');
+  expect(of('smallBold')).toBe('<M\x01<E\x01Du<E\0<M\0');
+  expect(of('rightDoubleHeightBold')).toBe('<a\0<E\x01>!\x01      Du>!\0<E\0');
+  expect(of('title' as 'bold')).toBe('Du');
+  expect(Format.formatStyledText('x'.repeat(40), 'center')).toBe(`\x1ba\0${'x'.repeat(40)}`);
+});
+
+test('the ends of a line keep one space between them, however long they are', () => {
+  // Without a database the currency is Swiss francs, and that is logged.
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  expect(Format.formatPaiementLine('Rendu', -5, 16)).toBe('Rendu  -5.00 CHF');
+  expect(Format.formatAlignedLine('x'.repeat(20), 'y'.repeat(15))).toBe(
+    `${'x'.repeat(20)} ${'y'.repeat(15)}`,
+  );
+});
+
+test('dates have all their digits', () => {
+  const date = new Date(2025, 2, 5, 9, 7);
+  expect([Format.formatDate(date.getTime()), Format.formatTime(date)]).toEqual(['05/03/2025', '09:07']);
+});
