@@ -1,5 +1,7 @@
+import { deviceEvents } from '../platform/deviceEvents';
 import { answerOr } from './answerOr';
 import { logFailure } from './logFailure';
+import { REGISTER_EMPTIED_EVENT } from './REGISTER_EMPTIED_EVENT';
 import { RealmService } from './RealmService';
 import { schemas } from './schema/schemas';
 
@@ -21,6 +23,7 @@ export const DataService = {
     return logFailure('Erreur lors de la réinitialisation des données:', () => {
       const realm = RealmService.getRealm();
       realm.write(() => realm.deleteAll(...schemas.map(({ name }) => name)));
+      deviceEvents.emit(REGISTER_EMPTIED_EVENT);
       return true;
     });
   },

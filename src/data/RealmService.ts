@@ -9,6 +9,7 @@ class RealmServiceClass {
   #realm: RegisterStore | null = null;
   #ready = false;
   #opening: Promise<RegisterStore> | null = null;
+  readonly #waiting = new Set<() => void>();
 
   /** May be called at any time and any number of times; an open database is used again. */
   async init(): Promise<ObjectStore> {
@@ -24,6 +25,8 @@ class RealmServiceClass {
       this.#opening = null;
     }
     initializeTipModes(this);
+    for (const goOn of this.#waiting) goOn();
+    this.#waiting.clear();
     return this.#realm;
   }
 
@@ -51,6 +54,11 @@ class RealmServiceClass {
 
   isReady(): boolean {
     return this.#ready && this.#realm !== null;
+  }
+
+  /** Resolves as soon as the database is open, for what starts before it. */
+  async whenReady(): Promise<void> {
+    if (!this.isReady()) await new Promise<void>((resolve) => this.#waiting.add(resolve));
   }
 
   close(): void {

@@ -1,9 +1,11 @@
 import { SorvakCloudService } from '../../cloud/SorvakCloudService';
 import { i18n } from '../../i18n/i18n';
+import { deviceEvents } from '../../platform/deviceEvents';
 import { platform } from '../../platform/platform';
 import { InitializationService } from '../InitializationService';
 import { logFailure } from '../logFailure';
 import { CashierPreloadService } from '../preload/CashierPreloadService';
+import { REGISTER_EMPTIED_EVENT } from '../REGISTER_EMPTIED_EVENT';
 import { RealmService } from '../RealmService';
 import type { NewRecord } from '../store/Stored';
 import { writePays } from '../writePays';
@@ -94,6 +96,7 @@ async function save(
       if (pays) writePays(realm, pays);
       return writeConfiguration(realm, file, { isNew, isEmptied, isCodeCaisseKept });
     });
+    deviceEvents.emit(REGISTER_EMPTIED_EVENT);
     return { ...file, boutonsEcran };
   });
   // The sale screen must not open on the former catalogue.

@@ -12,7 +12,8 @@ function prixDUneUnite({ prixUnitaire, prixOriginal, quantity }: CartItem): numb
 export function chiffrerLigne(ligne: CartItem, quantity: number, reduction: number): CartItem {
   const prixOriginal = exactAmount(quantity * prixDUneUnite(ligne));
   // Given away, a sweet of 0.33 has the 0.35 that it costs as its discount: two of them must not pay the customer.
-  const remise = exactAmount(prixOriginal >= 0 ? Math.min(reduction, prixOriginal) : reduction);
+  // It stays unrounded, so that the next quantity finds what one unit has off.
+  const remise = prixOriginal >= 0 ? Math.min(reduction, prixOriginal) : reduction;
   const total = arrondiDevise(exactAmount(prixOriginal - remise));
   const { montantTva } = ventilerTvaLigne({
     quantite: quantity,

@@ -1,4 +1,5 @@
 import type { CartItem } from './CartItem';
+import { exactAmount } from './exactAmount';
 
 /** Two lines with one key sell the same in every respect: the second joins the first. */
 export function cleDeLigne(ligne: CartItem): string {
@@ -16,7 +17,8 @@ export function cleDeLigne(ligne: CartItem): string {
   return JSON.stringify([
     ligne.article.id,
     (ligne.tauxTva ?? 0).toFixed(1),
-    ligne.remise > 0,
+    // Of one unit: the quantity may fall again.
+    ligne.remise > 0 && exactAmount(ligne.remise / ligne.quantity),
     ligne.prixUnitaireBase ?? 0,
     options,
     ligne.commentaire || null,

@@ -3,6 +3,7 @@ import type { CartItem } from './CartItem';
 import { chiffrerLigne } from './chiffrerLigne';
 import { cleanArticle } from './cleanArticle';
 import { estPrixOuvert } from './estPrixOuvert';
+import { exactAmount } from './exactAmount';
 import type { Addition } from './TicketAction';
 
 function prixDesOptions({ article }: Addition): number {
@@ -27,8 +28,9 @@ export function creerLigne(addition: Addition, niveauCourant: number): CartItem 
   const saisi = prixSaisi(addition, (article.prix ?? 0) + options);
   const prix = saisi ?? article.prix ?? 0;
   const prixUnitaire = prix + options;
-  const estReduit = saisi === null && customPrice !== null && prixUnitaire > 0;
-  const remise = remiseDirecte ?? (estReduit ? (prixUnitaire - customPrice) * quantity : 0);
+  const ecart = saisi === null && customPrice !== null && prixUnitaire > 0 ? prixUnitaire - customPrice : 0;
+  // What binary fractions leave between two equal prices is no discount.
+  const remise = remiseDirecte ?? (exactAmount(ecart) === 0 ? 0 : ecart * quantity);
   const ligne: CartItem = {
     itemId: `item_${Date.now()}_${Math.random().toString(36).slice(2, 11)}`,
     article: { ...cleanArticle(article), prix },

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { AfficheurDisplayService } from '../../customer_display/AfficheurDisplayService';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { ConfigurationService } from '../../data/import/ConfigurationService';
 import { QL_DEFAULT_IDS } from '../../data/QL_DEFAULT_IDS';
 import { RealmService } from '../../data/RealmService';
 import { ProfilTaxeService } from '../../data/taxes/ProfilTaxeService';
@@ -184,6 +185,39 @@ describe('the saved cart', () => {
 
     endCart = startCart();
     await vi.waitFor(() => expect(cart()).toMatchObject({ total: 9, itemCount: 2, tableNumber: '07' }));
+  });
+
+  it('is written when the device is back', async () => {
+    addItem(article);
+    vi.advanceTimersByTime(400);
+    const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+    const set = vi.spyOn(platform.keyValue, 'set').mockRejectedValue(new Error('The device is gone'));
+    clearCart();
+    await vi.waitFor(() => expect(error).toHaveBeenCalledOnce());
+    set.mockRestore();
+    vi.advanceTimersByTime(1000);
+    expect(JSON.parse((await savedCart())!)).toMatchObject({ items: [] });
+  });
+
+  it('is rounded as its currency asks, though it is read before the database is open', async () => {
+    vi.useRealTimers();
+    const saved = { items: [{ total: 9.6 }], remiseGlobale: { type: 'pourcentage', valeur: 5, libelle: '' } };
+    await platform.keyValue.set('currentTicket', JSON.stringify(saved));
+    ConfigurationManagerService.updateConfiguration('devise_defaut', 'EUR');
+    endCart();
+    RealmService.close();
+    endCart = startCart();
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    await RealmService.init();
+    await vi.waitFor(() => expect(cart().total).toBe(9.12));
+  });
+
+  it('does not outlive the data that it was sold from', async () => {
+    addItem(article, 2);
+    ticketActions.setTable('12');
+    await ConfigurationService.createNewConfiguration({ pays: 'FR' });
+    expect(cart()).toMatchObject({ items: [], total: 0, tableNumber: null });
+    expect(JSON.parse((await savedCart())!)).toMatchObject({ items: [] });
   });
 
   it('leaves an empty cart when it cannot be read', async () => {

@@ -67,6 +67,15 @@ describe('an addition', () => {
       [line(3, -4, 34)],
     ],
     [
+      'at another discount stands alone, else a smaller quantity would cost the average of both',
+      [
+        add(cafe, { customPrice: 0 }),
+        add(cafe, { customPrice: 9 }),
+        add(cafe, { customPrice: 9, quantity: 2 }),
+      ],
+      [line(1, 10, 0), line(3, 3, 27)],
+    ],
+    [
       'at another rate stands alone',
       [add(cafe), add(cafe, { tauxTva: 2.6 })],
       [line(1, 0, 10), line(1, 0, 10)],
@@ -152,6 +161,15 @@ describe('a new quantity', () => {
     });
     expect(items).toMatchObject(line ? [{ quantity, ...line }] : []);
     expect(total).toBe(items[0]?.total ?? 0);
+  });
+
+  it('costs the same whatever the quantities in between', () => {
+    const change = (quantity: number): TicketAction => ({
+      type: 'UPDATE_QUANTITY',
+      payload: { articleId: 'pain', quantity, tauxTva: 8.1, remise: 0.65 },
+    });
+    const twelve = add({ id: 'pain', prix: 1.1 }, { quantity: 12, remiseDirecte: 0.65 });
+    expect(cartAfter(twelve, change(1), change(6)).total).toBe(6.3);
   });
 
   it('of one line leaves the other lines of its article alone', () => {
