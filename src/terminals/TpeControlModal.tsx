@@ -1,7 +1,7 @@
 import { useTranslation } from '../i18n/useTranslation';
 import { Dialog } from '../ui/Dialog';
 import { Text } from '../ui/Text';
-import type { TerminalState } from './TerminalState';
+import type { TerminalChipState } from './TerminalChipState';
 
 type Props = {
   visible: boolean;
@@ -9,7 +9,7 @@ type Props = {
   /** As the setting `tpe_model` names it. */
   tpeModel: string;
   /** Hears the state whenever the dialog has read it. */
-  onStatusChange: (state: TerminalState) => void;
+  onStatusChange: (state: TerminalChipState) => void;
 };
 
 /** Will steer the payment terminal; it has nothing to read yet. */

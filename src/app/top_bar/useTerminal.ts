@@ -2,11 +2,11 @@ import { useEffect, useState } from 'react';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { ModePaiementService } from '../../data/ModePaiementService';
 import { readTerminalState } from '../../terminals/readTerminalState';
-import type { TerminalState } from '../../terminals/TerminalState';
+import type { TerminalChipState } from '../../terminals/TerminalChipState';
 
 const EVERY = 20_000;
 
-type Terminal = { readonly tpeModel: string; readonly state: TerminalState };
+type Terminal = { readonly tpeModel: string; readonly state: TerminalChipState };
 
 async function read(): Promise<Terminal | null> {
   const isBound = ModePaiementService.getActiveModes().some(
@@ -36,6 +36,6 @@ export function useTerminal() {
 
   return {
     terminal,
-    setState: (state: TerminalState) => setTerminal((known) => known && { ...known, state }),
+    setState: (state: TerminalChipState) => setTerminal((known) => known && { ...known, state }),
   };
 }

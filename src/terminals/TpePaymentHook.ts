@@ -1,0 +1,18 @@
+import type { TpeTransactionResult } from './TpeTransactionResult';
+
+/** How the payment dialog takes a card payment, whichever driver does it. */
+export type TpePaymentHook = {
+  /** Amounts are in the currency, not in cents. Never fails: a failure is a result too. */
+  startPayment(
+    amount: number,
+    reference: string,
+    type?: 'purchase' | 'credit',
+    tip?: number,
+    tipAllowed?: boolean,
+  ): Promise<TpeTransactionResult>;
+  commitTransaction(): Promise<unknown>;
+  rollbackTransaction(): Promise<void>;
+  /** Closes the terminal's day. */
+  balance(): Promise<unknown>;
+  readonly isAvailable: boolean;
+};

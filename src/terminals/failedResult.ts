@@ -1,0 +1,20 @@
+import { TpeError } from './TpeError';
+import type { TpeTransactionResult } from './TpeTransactionResult';
+
+/** The code of a payment that the cashier cancelled, where the driver's error names it. */
+const CANCELLED = 'API_CANCEL_ECR';
+
+/** What stands for the outcome of a payment that failed before the terminal could decide, or while it did. */
+export function failedResult(error: unknown): TpeTransactionResult {
+  const known = error instanceof TpeError ? error : null;
+  return {
+    success: false,
+    result: 'FAILURE',
+    pendingCommit: false,
+    errorMessage: error instanceof Error ? error.message : String(error),
+    resultCode: known?.resultCode === CANCELLED ? CANCELLED : 'EXCEPTION',
+    receiptClient: null,
+    receiptMerchant: null,
+    answerLost: known?.answerLost ?? false,
+  };
+}
