@@ -1,5 +1,5 @@
-import { ConfigurationService } from '../src/data/import/ConfigurationService';
 import { RealmService } from '../src/data/RealmService';
+import { ConfigurationService } from '../src/onboarding/import/ConfigurationService';
 import { ticketActions } from '../src/sale/cart/ticketActions';
 import { ticketStore } from '../src/sale/cart/ticketStore';
 import { freshRegister } from '../src/testing/freshRegister';

@@ -1,6 +1,6 @@
-import { ConfigurationService } from '../src/data/import/ConfigurationService';
 import { CashierPreloadService } from '../src/data/preload/CashierPreloadService';
 import { RealmService } from '../src/data/RealmService';
+import { ConfigurationService } from '../src/onboarding/import/ConfigurationService';
 import { freshRegister } from '../src/testing/freshRegister';
 import { reportTimes } from './reportTimes';
 

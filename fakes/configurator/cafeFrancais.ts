@@ -1,4 +1,4 @@
-import type { ConfigurationFile } from '../../src/data/import/ConfigurationFile';
+import type { ConfigurationFile } from '../../src/onboarding/import/ConfigurationFile';
 import { carte } from './carte';
 
 const option = { typeArticle: 'sous_article', famille: 'Options', tva: 'taux2' };

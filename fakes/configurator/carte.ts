@@ -1,4 +1,4 @@
-import type { ConfigurationFile } from '../../src/data/import/ConfigurationFile';
+import type { ConfigurationFile } from '../../src/onboarding/import/ConfigurationFile';
 
 type Article = NonNullable<ConfigurationFile['articles']>[number];
 type Line = readonly [libelle: string, prix: number, more?: Partial<Article>];

@@ -1,14 +1,13 @@
-// @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ScriptedCardReader } from '../../device/testing/ScriptedCardReader';
 import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
 import { DefaultConfigService } from '../data/DefaultConfigService';
-import { ModePaiementService } from '../data/ModePaiementService';
 import { RealmService } from '../data/RealmService';
 import { AuthService } from '../operators/AuthService';
 import { UserInitializationService } from '../operators/UserInitializationService';
 import { UserService } from '../operators/UserService';
+import { ModePaiementService } from '../payment/ModePaiementService';
 import { TicketProvider } from '../sale/cart/TicketProvider';
 import { ticketActions } from '../sale/cart/ticketActions';
 import { ticketStore } from '../sale/cart/ticketStore';
@@ -17,6 +16,8 @@ import { resizeWindow } from '../testing/resizeWindow';
 import { ThemeProvider } from '../ui/theme/ThemeProvider';
 import { ToastProvider } from '../ui/toasts/ToastProvider';
 import { MainLayout } from './MainLayout';
+
+// @vitest-environment jsdom
 
 const KEEP = 'Garder le panier et déconnecter';
 const CLEAR = 'Vider le panier et déconnecter';

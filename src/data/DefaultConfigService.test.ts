@@ -2,7 +2,6 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { ConfigurationManagerService } from './ConfigurationManagerService';
 import { DefaultConfigService } from './DefaultConfigService';
-import { ModePaiementService } from './ModePaiementService';
 import { formatMontant } from './money/formatMontant';
 import { RealmService } from './RealmService';
 
@@ -23,7 +22,12 @@ test('a first start gives the tip modes and the default settings, once', async (
     start();
   }
   const realm = RealmService.getRealm();
-  expect(ModePaiementService.getAllModes().map((mode) => mode.ordre)).toEqual([900, 901]);
+  expect(
+    realm
+      .all('ModePaiement')
+      .toArray()
+      .map((mode) => mode.ordre),
+  ).toEqual([900, 901]);
   expect(realm.all('Configuration').count()).toBe(13);
   expect(realm.all('Devise').count()).toBe(0);
   expect(formatMontant(12.5)).toBe('12.50 CHF');

@@ -1,6 +1,6 @@
 import { generateUUID } from './generateUUID';
 import { MigrationService } from './MigrationService';
-import { initializeTipModes } from './payment_modes/initializeTipModes';
+import { initializeTipModes } from './payment_modes/seedModes';
 import type { ObjectStore } from './store/ObjectStore';
 import { RegisterStore } from './store/RegisterStore';
 

@@ -1,5 +1,4 @@
-import { createDeviseFromCode } from './money/createDeviseFromCode';
-import { deviseDuPays } from './money/deviseDuPays';
+import { createDeviseFromCode, deviseDuPays } from './money/createDeviseFromCode';
 import type { ObjectStore } from './store/ObjectStore';
 import { packFiscal } from './taxes/packFiscal';
 import { writeSetting } from './writeSetting';

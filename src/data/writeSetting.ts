@@ -1,4 +1,4 @@
-import { rebaseTaux } from './money/rebaseTaux';
+import { rebaseTaux } from './money/tauxDeChange';
 import { RealmService } from './RealmService';
 import type { ObjectStore } from './store/ObjectStore';
 

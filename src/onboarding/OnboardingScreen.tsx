@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { InitializationService } from '../data/InitializationService';
-import { ConfigurationService } from '../data/import/ConfigurationService';
 import { RealmService } from '../data/RealmService';
 import { useTranslation } from '../i18n/useTranslation';
 import { QuilloraMark } from '../ui/QuilloraMark';
@@ -10,6 +9,7 @@ import { useTheme } from '../ui/theme/useTheme';
 import { useMessageDialog } from '../ui/useMessageDialog';
 import { useWindow } from '../ui/useWindow';
 import { ChoiceCard } from './ChoiceCard';
+import { ConfigurationService } from './import/ConfigurationService';
 import { StartFailure } from './StartFailure';
 
 const PAYS = [

@@ -1,5 +1,5 @@
-import { ModePaiementService } from '../data/ModePaiementService';
 import type { ModePaiement } from '../data/records';
+import { ModePaiementService } from '../payment/ModePaiementService';
 import { readTpeModel } from './readTpeModel';
 import type { TpeModel } from './TpeModel';
 

@@ -1,9 +1,9 @@
 import { AutoBackupService } from '../../backup/AutoBackupService';
 import { BoWipeService } from '../../cloud/BoWipeService';
-import { ConfigAuthorityService } from '../../cloud/ConfigAuthorityService';
 import { SeedingService } from '../../cloud/SeedingService';
 import { SorvakCloudService } from '../../cloud/SorvakCloudService';
 import { CustomerDisplaySenderService } from '../../customer_display/CustomerDisplaySenderService';
+import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { DataService } from '../../data/DataService';
 import { DefaultConfigService } from '../../data/DefaultConfigService';
 import { updateRatesDaily } from '../../data/money/updateRatesDaily';

@@ -4,9 +4,9 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { ConfigurationManagerService } from '../ConfigurationManagerService';
 import { RealmService } from '../RealmService';
-import { arrondiDevise } from './arrondiDevise';
 import { DeviseService } from './DeviseService';
 import { formatMontant } from './formatMontant';
+import { arrondiDevise } from './getDeviseActive';
 import { updateRatesDaily } from './updateRatesDaily';
 
 let register: TestRegister;

@@ -3,14 +3,11 @@ import { logFailure } from '../logFailure';
 import { RealmService } from '../RealmService';
 import type { Devise } from '../records';
 import type { ObjectStore } from '../store/ObjectStore';
-import { createDeviseFromCode } from './createDeviseFromCode';
-import { createFirstDevises } from './createFirstDevises';
-import { devises } from './devises';
+import { createDeviseFromCode, createFirstDevises } from './createDeviseFromCode';
+import { devises, findDevise } from './devises';
 import { ExchangeRateService } from './ExchangeRateService';
-import { findDevise } from './findDevise';
 import { getDeviseActive } from './getDeviseActive';
-import { TAUX_INITIAL } from './TAUX_INITIAL';
-import { tauxSelonCours } from './tauxSelonCours';
+import { TAUX_INITIAL, tauxSelonCours } from './tauxDeChange';
 
 type DeviseSaisie = Pick<Devise, 'libelle' | 'symbole' | 'tauxChange' | 'actif' | 'ordre'> &
   Partial<Pick<Devise, 'controleFondCaisse'>>;

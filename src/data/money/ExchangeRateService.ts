@@ -1,7 +1,7 @@
 import { platform } from '../../platform/platform';
 import { answerOr } from '../answerOr';
-import type { ExchangeRatesCache } from './ExchangeRatesCache';
 import { getDeviseActive } from './getDeviseActive';
+import type { ExchangeRatesCache } from './tauxDeChange';
 
 const STORAGE_KEY = 'exchange_rates_cache';
 const CACHE_DURATION = 24 * 60 * 60 * 1000;

@@ -1,7 +1,24 @@
 import { generateUUID } from '../generateUUID';
 import type { Devise } from '../records';
 import type { ObjectStore } from '../store/ObjectStore';
-import { nomDevise } from './nomDevise';
+import { rebaseTaux, TAUX_INITIAL } from './tauxDeChange';
+
+/** The currency that a country's registers sell in. */
+export function deviseDuPays(pays: string): 'CHF' | 'EUR' {
+  return pays === 'FR' ? 'EUR' : 'CHF';
+}
+
+const NOMS = new Map([
+  ['CHF', { libelle: 'Franc Suisse', symbole: 'CHF' }],
+  ['EUR', { libelle: 'Euro', symbole: '€' }],
+  ['USD', { libelle: 'Dollar américain', symbole: '$' }],
+  ['GBP', { libelle: 'Livre sterling', symbole: '£' }],
+]);
+
+/** Name and symbol of a currency of which only the code is known. */
+function nomDevise(code: string): { readonly libelle: string; readonly symbole: string } {
+  return NOMS.get(code) ?? { libelle: code, symbole: code };
+}
 
 /** Adds an active currency of which only the code is known. Runs inside the caller's write transaction. */
 export function createDeviseFromCode(
@@ -21,4 +38,14 @@ export function createDeviseFromCode(
     dateCreation: now,
     dateModification: now,
   });
+}
+
+/**
+ * The currencies that a register starts with, their rates relative to its default currency. Runs inside the
+ * caller's write transaction.
+ */
+export function createFirstDevises(realm: ObjectStore, defaut = 'CHF'): void {
+  createDeviseFromCode(realm, 'CHF', 1, 0);
+  createDeviseFromCode(realm, 'EUR', TAUX_INITIAL, 1);
+  rebaseTaux(realm, defaut);
 }

@@ -1,7 +1,6 @@
-import { findDevise } from './findDevise';
+import { findDevise } from './devises';
 import { getDeviseActive } from './getDeviseActive';
-import type { Montant } from './Montant';
-import { montantEnNombre } from './montantEnNombre';
+import { type Montant, montantEnNombre } from './roundToStep';
 
 type Options = {
   /** The currency of the amount, when it isn't the active one. */

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
-import { respectePasDevise } from './respectePasDevise';
-import { roundToStep } from './roundToStep';
+import { respectePasDevise, roundToStep } from './roundToStep';
 
 test.each([
   [12.34, 0.05, 12.35],

@@ -1,8 +1,41 @@
 import { generateUUID } from '../generateUUID';
 import type { NewRecord } from '../store/Stored';
-import { ICONES } from './ICONES';
-import { LIBRARIES } from './LIBRARIES';
-import { TYPES } from './TYPES';
+
+/** The kinds of payment mode. Those that begin with "pourboire" are the system's own, for tips. */
+export const TYPES = {
+  ESPECES: 'especes',
+  ESPECES_DEVISE: 'especes_devise',
+  CARTE: 'carte',
+  CHEQUE: 'cheque',
+  VIREMENT: 'virement',
+  AUTRE: 'autre',
+  POURBOIRE_ESPECES: 'pourboire_especes',
+  POURBOIRE_TPE: 'pourboire_tpe',
+} as const;
+
+/** The icon of a mode of each type when none is chosen. */
+export const ICONES: Readonly<Record<string, string>> = {
+  especes: 'cash',
+  especes_devise: 'currency-exchange',
+  carte: 'card',
+  cheque: 'receipt',
+  virement: 'swap-horizontal',
+  autre: 'ellipsis-horizontal',
+  pourboire_especes: 'heart',
+  pourboire_tpe: 'heart',
+};
+
+/** The icon set that the icon of each type belongs to. */
+export const LIBRARIES: Readonly<Record<string, string>> = {
+  especes: 'ionicons',
+  especes_devise: 'material',
+  carte: 'ionicons',
+  cheque: 'ionicons',
+  virement: 'ionicons',
+  autre: 'ionicons',
+  pourboire_especes: 'ionicons',
+  pourboire_tpe: 'ionicons',
+};
 
 /** The values of a new mode, not yet stored. Only foreign cash has a currency of its own. */
 export function createDefaultModePaiement(

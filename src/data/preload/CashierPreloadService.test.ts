@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { ConfigAuthorityService } from '../../cloud/ConfigAuthorityService';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { ConfigAuthorityService } from '../ConfigAuthorityService';
 import { ConfigurationManagerService } from '../ConfigurationManagerService';
 import { RealmService } from '../RealmService';
 import type { Article, GroupeOptions } from '../records';
-import { buildGroupesOptionsPlain } from './buildGroupesOptionsPlain';
 import { CashierPreloadService } from './CashierPreloadService';
+import { buildGroupesOptionsPlain } from './serializeGroupeOptions';
 
 let register: TestRegister;
 beforeEach(async () => {

@@ -1,13 +1,11 @@
-import { ConfigAuthorityService } from '../../cloud/ConfigAuthorityService';
 import { answerOr } from '../answerOr';
+import { ConfigAuthorityService } from '../ConfigAuthorityService';
 import { RealmService } from '../RealmService';
 import { remembered } from '../remembered';
 import { oneOf } from '../store/conditions';
 import type { ObjectStore } from '../store/ObjectStore';
-import { CASHIER_CONFIG_KEYS } from './CASHIER_CONFIG_KEYS';
-import type { CashierSettings } from './CashierSettings';
 import type { PreloadedCashierData } from './PreloadedCashierData';
-import { readCashierSettings } from './readCashierSettings';
+import { CASHIER_CONFIG_KEYS, type CashierSettings, readCashierSettings } from './readCashierSettings';
 import { readEcransCaisse } from './readEcransCaisse';
 import { serializeActiveArticles } from './serializeActiveArticles';
 

@@ -1,5 +1,5 @@
-import type { CashierSettings } from './CashierSettings';
-import type { EcranCaisse } from './EcranCaisse';
+import type { CashierSettings } from './readCashierSettings';
+import type { EcranCaisse } from './readEcransCaisse';
 import type { SerializedArticle } from './SerializedArticle';
 
 /** A folder of buttons on a tab of the sale screen. */

@@ -1,6 +1,13 @@
-import { ConfigAuthorityService } from '../../cloud/ConfigAuthorityService';
+import { ConfigAuthorityService } from '../ConfigAuthorityService';
 import type { ObjectStore } from '../store/ObjectStore';
-import type { EcranCaisse } from './EcranCaisse';
+
+/** One tab of the sale screen. */
+export type EcranCaisse = {
+  readonly id: string;
+  readonly nom: string;
+  readonly couleur: string;
+  readonly ordre: number;
+};
 
 /** The tabs of the sale screen in their order. Only the owner of a catalogue can hide some: the back office. */
 export function readEcransCaisse(realm: ObjectStore): EcranCaisse[] {

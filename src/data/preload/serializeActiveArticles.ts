@@ -1,6 +1,5 @@
 import type { ObjectStore } from '../store/ObjectStore';
-import type { SerializedArticle } from './SerializedArticle';
-import type { SerializedGroupeOptions } from './SerializedGroupeOptions';
+import type { SerializedArticle, SerializedGroupeOptions } from './SerializedArticle';
 import { serializeGroupeOptions } from './serializeGroupeOptions';
 import { serializeRealmArticle } from './serializeRealmArticle';
 

@@ -1,5 +1,7 @@
 import type { GroupeOptions } from '../records';
-import type { SerializedGroupeOptions } from './SerializedGroupeOptions';
+import { holds } from '../store/conditions';
+import type { ObjectStore } from '../store/ObjectStore';
+import type { SerializedGroupeOptions } from './SerializedArticle';
 
 /** A plain copy of the group with all of its options, the inactive ones too. */
 export function serializeGroupeOptions(groupe: GroupeOptions): SerializedGroupeOptions {
@@ -25,4 +27,15 @@ export function serializeGroupeOptions(groupe: GroupeOptions): SerializedGroupeO
       };
     }),
   };
+}
+
+/** Plain copies of the option groups that are offered with one article. */
+export function buildGroupesOptionsPlain(realm: ObjectStore, articleId: string): SerializedGroupeOptions[] {
+  const article = realm.find('Article', articleId);
+  if (!article) return [];
+  return realm
+    .all('GroupeOptions')
+    .where({ articles: holds(article) })
+    .toArray()
+    .map(serializeGroupeOptions);
 }

@@ -1,8 +1,8 @@
 import { generateUUID } from '../generateUUID';
 import { PACKS_FISCAUX } from '../PACKS_FISCAUX';
 import type { ObjectStore } from '../store/ObjectStore';
-import { createProfils } from '../taxes/createProfils';
-import { createTaxes } from '../taxes/createTaxes';
+import { createProfils } from '../taxes/seedProfils';
+import { createTaxes } from '../taxes/seedTaxes';
 
 /** The file may hold taxes already, so these get identifiers of their own. */
 export function seedSwissTaxes(realm: ObjectStore): void {

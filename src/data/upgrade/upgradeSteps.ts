@@ -1,4 +1,4 @@
-import { createFirstDevises } from '../money/createFirstDevises';
+import { createFirstDevises } from '../money/createDeviseFromCode';
 import type { Upgrade } from '../store/StoreConfiguration';
 import { seedSwissTaxes } from './seedSwissTaxes';
 

@@ -1,8 +1,7 @@
-// @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { ScriptedCardReader } from '../../../device/testing/ScriptedCardReader';
-import { ConfigAuthorityService } from '../../cloud/ConfigAuthorityService';
+import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { RealmService } from '../../data/RealmService';
 import { AroundScreen } from '../../testing/AroundScreen';
@@ -12,6 +11,8 @@ import { NfcService } from '../readers/NfcService';
 import { UserInitializationService } from '../UserInitializationService';
 import { UserService } from '../UserService';
 import { UserManagementScreen } from './UserManagementScreen';
+
+// @vitest-environment jsdom
 
 let cardReader: ScriptedCardReader;
 let register: TestRegister;

@@ -1,3 +1,11 @@
+/** A discount on the whole cart, after those of its lines. */
+export type RemiseGlobale = {
+  /** "pourcentage" or "montant"; any other takes nothing off. */
+  readonly type: string;
+  readonly valeur: number;
+  readonly libelle: string;
+};
+
 /** What the cart's lines and its discount add up to. */
 export type CartTotals = {
   readonly subtotal: number;

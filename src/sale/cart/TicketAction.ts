@@ -1,9 +1,34 @@
 import type { ArticleVendu } from './ArticleVendu';
 import type { CartItem } from './CartItem';
-import type { CartTotals } from './CartTotals';
-import type { RemiseGlobale } from './RemiseGlobale';
-import type { TICKET_ACTIONS } from './TICKET_ACTIONS';
+import type { CartTotals, RemiseGlobale } from './CartTotals';
 import type { OrderType, TicketState } from './TicketState';
+
+/** Every way in which the cart can change. */
+export const TICKET_ACTIONS = {
+  ADD_ITEM: 'ADD_ITEM',
+  SET_NIVEAU_COURANT: 'SET_NIVEAU_COURANT',
+  CHANGE_ITEM_SUITE: 'CHANGE_ITEM_SUITE',
+  SET_ITEM_NOTE: 'SET_ITEM_NOTE',
+  REMOVE_ITEM: 'REMOVE_ITEM',
+  UPDATE_QUANTITY: 'UPDATE_QUANTITY',
+  CLEAR_CART: 'CLEAR_CART',
+  SET_ORDER_TYPE: 'SET_ORDER_TYPE',
+  SET_TABLE: 'SET_TABLE',
+  SET_CURRENT_PENDING_TICKET_ID: 'SET_CURRENT_PENDING_TICKET_ID',
+  SET_TICKET_STATUS: 'SET_TICKET_STATUS',
+  LOAD_TICKET: 'LOAD_TICKET',
+  LOAD_TICKET_ITEMS: 'LOAD_TICKET_ITEMS',
+  SAVE_TICKET: 'SAVE_TICKET',
+  HOLD_TICKET: 'HOLD_TICKET',
+  RESUME_TICKET: 'RESUME_TICKET',
+  SET_NUMERIC_INPUT: 'SET_NUMERIC_INPUT',
+  CLEAR_NUMERIC_INPUT: 'CLEAR_NUMERIC_INPUT',
+  SAVE_HOLD_QUANTITIES: 'SAVE_HOLD_QUANTITIES',
+  UPDATE_ITEMS_TVA: 'UPDATE_ITEMS_TVA',
+  RECALCULATE_TVA: 'RECALCULATE_TVA',
+  SET_REMISE_GLOBALE: 'SET_REMISE_GLOBALE',
+  SET_NOTE: 'SET_NOTE',
+} as const;
 
 /** An article on its way into the cart. */
 export type Addition = {

@@ -1,9 +1,8 @@
 import { type ReactNode, useEffect, useMemo } from 'react';
 import { useMessageDialog } from '../../ui/useMessageDialog';
-import { startCart } from './startCart';
-import { TicketActionsContext } from './TicketActionsContext';
-import { TicketStoreContext } from './TicketStoreContext';
+import { startCart } from './start/startCart';
 import { ticketActions } from './ticketActions';
+import { TicketActionsContext, TicketStoreContext } from './ticketContexts';
 import { ticketStore } from './ticketStore';
 import { useHoldActions } from './useHoldActions';
 

@@ -1,6 +1,5 @@
 import type { CartItem } from './CartItem';
-import type { CartTotals } from './CartTotals';
-import type { RemiseGlobale } from './RemiseGlobale';
+import type { CartTotals, RemiseGlobale } from './CartTotals';
 
 export type OrderType = 'dineIn' | 'takeAway';
 
@@ -25,4 +24,27 @@ export type TicketState = CartTotals & {
   readonly niveauCourant: number;
   /** What the cart looked like when its ticket was loaded. */
   readonly cartBaseline: string | null;
+};
+
+export const initialState: TicketState = {
+  items: [],
+  orderType: 'dineIn',
+  tableNumber: null,
+  currentPendingTicketId: null,
+  status: 'active',
+  subtotal: 0,
+  tax: 0,
+  total: 0,
+  hasReductions: false,
+  lastUpdated: null,
+  numericInput: '',
+  lastHoldTime: null,
+  totauxParTva: new Map(),
+  tauxTvaMapping: new Map(),
+  isTicketMixte: false,
+  remiseGlobale: null,
+  note: null,
+  montantRemise: 0,
+  niveauCourant: 0,
+  cartBaseline: null,
 };

@@ -1,7 +1,18 @@
 import type { CartItem } from './CartItem';
-import { numberText } from './numberText';
-import type { RemiseGlobale } from './RemiseGlobale';
-import { textInOrder } from './textInOrder';
+import type { RemiseGlobale } from './CartTotals';
+
+/** How signatures write an amount, so that the noise of binary fractions makes no difference. */
+function numberText(value: number | null | undefined): string {
+  return Number(value ?? 0).toFixed(4);
+}
+
+/** The records in the language's order of the text that each of them gives. */
+function textInOrder<R>(records: readonly R[], textOf: (record: R) => string): R[] {
+  return records
+    .map((record) => ({ record, text: textOf(record) }))
+    .sort((a, b) => a.text.localeCompare(b.text))
+    .map(({ record }) => record);
+}
 
 function signedOptions({ article }: CartItem) {
   const options = (article.sousArticles ?? []).map(({ libelle, quantite, prixUnitaire }) => ({
@@ -46,4 +57,20 @@ export function buildCartSignature(
     },
     note,
   });
+}
+
+export type PaiementSigne = {
+  readonly modePaiement?: string | { readonly id: string } | null;
+  readonly montant?: number | null;
+};
+
+/** Equal for the same payments in any order. */
+export function buildPaiementsSignature(paiements: readonly PaiementSigne[] | null | undefined): string {
+  const records = (paiements ?? []).map(({ modePaiement, montant }) => ({
+    modePaiementId: (typeof modePaiement === 'object' ? modePaiement?.id : modePaiement) ?? null,
+    montant: numberText(montant),
+  }));
+  return JSON.stringify(
+    textInOrder(records, ({ modePaiementId, montant }) => `${modePaiementId}_${montant}`),
+  );
 }

@@ -1,8 +1,7 @@
-import { arrondiDevise } from '../../data/money/arrondiDevise';
+import { arrondiDevise } from '../../data/money/getDeviseActive';
+import { exactAmount } from '../../data/money/roundToStep';
 import type { CartItem } from './CartItem';
-import type { CartTotals } from './CartTotals';
-import { exactAmount } from './exactAmount';
-import type { RemiseGlobale } from './RemiseGlobale';
+import type { CartTotals, RemiseGlobale } from './CartTotals';
 
 type Line = Partial<Pick<CartItem, 'total' | 'montantTva' | 'tauxTva'>>;
 

@@ -1,6 +1,5 @@
 import { expect, it } from 'vitest';
-import { buildCartSignature } from './buildCartSignature';
-import { buildPaiementsSignature } from './buildPaiementsSignature';
+import { buildCartSignature, buildPaiementsSignature } from './buildCartSignature';
 import type { CartItem } from './CartItem';
 import { shouldConfirmTableDeselection } from './shouldConfirmTableDeselection';
 

@@ -1,5 +1,4 @@
-import { buildCartSignature } from './buildCartSignature';
-import { buildPaiementsSignature, type PaiementSigne } from './buildPaiementsSignature';
+import { buildCartSignature, buildPaiementsSignature, type PaiementSigne } from './buildCartSignature';
 import type { TicketState } from './TicketState';
 
 type OpenTicket = Pick<

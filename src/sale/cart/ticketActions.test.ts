@@ -1,14 +1,14 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { AfficheurDisplayService } from '../../customer_display/AfficheurDisplayService';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
-import { ConfigurationService } from '../../data/import/ConfigurationService';
 import { QL_DEFAULT_IDS } from '../../data/QL_DEFAULT_IDS';
 import { RealmService } from '../../data/RealmService';
 import { ProfilTaxeService } from '../../data/taxes/ProfilTaxeService';
 import { TaxeService } from '../../data/taxes/TaxeService';
+import { ConfigurationService } from '../../onboarding/import/ConfigurationService';
 import { platform } from '../../platform/platform';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
-import { startCart } from './startCart';
+import { startCart } from './start/startCart';
 import { ticketActions } from './ticketActions';
 import { ticketStore } from './ticketStore';
 

@@ -1,15 +1,14 @@
 import { AfficheurDisplayService } from '../../customer_display/AfficheurDisplayService';
 import type { ArticleVendu } from './ArticleVendu';
-import { LIGNE_NOTE_MAX_LENGTH } from './LIGNE_NOTE_MAX_LENGTH';
-import { normaliserNote } from './normaliserNote';
-import { preparerAjout } from './preparerAjout';
-import type { RemiseGlobale } from './RemiseGlobale';
-import { retaxerLigne } from './retaxerLigne';
+import type { RemiseGlobale } from './CartTotals';
+import { preparerAjout } from './lines/preparerAjout';
+import { retaxerLigne } from './lines/retaxerLigne';
+import { trouverLigne } from './lines/trouverLigne';
+import { LIGNE_NOTE_MAX_LENGTH, normaliserNote } from './normaliserNote';
 import { serialDisplay } from './serialDisplay';
 import type { LineReference } from './TicketAction';
 import type { OrderType } from './TicketState';
 import { ticketStore } from './ticketStore';
-import { trouverLigne } from './trouverLigne';
 
 const { dispatch, getSnapshot } = ticketStore;
 

@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import type { ArticleVendu } from './ArticleVendu';
-import { initialState } from './initialState';
 import type { Addition, TicketAction } from './TicketAction';
+import { initialState } from './TicketState';
 import { ticketReducer } from './ticketReducer';
 
 /** Amounts are rounded to 0.05: the register counts in Swiss francs. */

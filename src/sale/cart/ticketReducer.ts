@@ -1,13 +1,12 @@
-import { ajouterLigne } from './ajouterLigne';
 import { buildCartSignature } from './buildCartSignature';
 import type { CartItem } from './CartItem';
-import { changerQuantite } from './changerQuantite';
 import { computeCartTotals } from './computeCartTotals';
-import { initialState } from './initialState';
-import { parNiveau } from './parNiveau';
-import { retirerLigne } from './retirerLigne';
+import { ajouterLigne } from './lines/ajouterLigne';
+import { changerQuantite } from './lines/changerQuantite';
+import { parNiveau } from './lines/parNiveau';
+import { retirerLigne } from './lines/retirerLigne';
 import type { LineReference, TicketAction } from './TicketAction';
-import type { TicketState } from './TicketState';
+import { initialState, type TicketState } from './TicketState';
 
 const now = () => new Date().toISOString();
 

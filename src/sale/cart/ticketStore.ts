@@ -1,8 +1,27 @@
+import { exactAmount } from '../../data/money/roundToStep';
+import type { Cart } from './Cart';
 import { createTicketStore } from './createTicketStore';
-import { initialState } from './initialState';
 import type { TicketAction } from './TicketAction';
+import { initialState, type TicketState } from './TicketState';
 import { ticketReducer } from './ticketReducer';
-import { toCart } from './toCart';
+
+function toCart(state: TicketState, forceProfileOnTicket: boolean): Cart {
+  const { items } = state;
+  const firstOf = (articleId: string) => items.find(({ article }) => article.id === articleId);
+  const isFree = (articleId: string) => firstOf(articleId)?.quantityOnHold === 0;
+  return {
+    ...state,
+    hasItems: items.length > 0,
+    itemCount: exactAmount(items.reduce((sum, { quantity }) => sum + quantity, 0)),
+    getModifiableQuantity(articleId) {
+      const { quantity = 0, quantityOnHold = 0 } = firstOf(articleId) ?? {};
+      return quantity - quantityOnHold;
+    },
+    canModifyQuantity: isFree,
+    canRemoveItem: isFree,
+    forceProfileOnTicket,
+  };
+}
 
 const store = createTicketStore(toCart(initialState, false));
 

@@ -1,5 +1,4 @@
-import { TicketActionsContext } from './TicketActionsContext';
-import { useProvided } from './useProvided';
+import { TicketActionsContext, useProvided } from './ticketContexts';
 
 /** The same object at every drawing. */
 export function useTicketActions() {

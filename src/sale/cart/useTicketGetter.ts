@@ -1,6 +1,5 @@
 import type { Cart } from './Cart';
-import { TicketStoreContext } from './TicketStoreContext';
-import { useProvided } from './useProvided';
+import { TicketStoreContext, useProvided } from './ticketContexts';
 
 /** Gives the function that reads the cart as it is now, for event handlers; the caller isn't drawn again. */
 export function useTicketGetter(): () => Cart {

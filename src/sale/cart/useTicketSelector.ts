@@ -1,7 +1,6 @@
 import { useSyncExternalStoreWithSelector } from 'use-sync-external-store/with-selector';
 import type { Cart } from './Cart';
-import { TicketStoreContext } from './TicketStoreContext';
-import { useProvided } from './useProvided';
+import { TicketStoreContext, useProvided } from './ticketContexts';
 
 /**
  * One value taken from the cart; the caller is drawn again only when it changes. To select several at once,

@@ -1,7 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import type { Cart } from './Cart';
-import { TicketStoreContext } from './TicketStoreContext';
-import { useProvided } from './useProvided';
+import { TicketStoreContext, useProvided } from './ticketContexts';
 
 /** The whole cart; the caller is drawn again at its every change. */
 export function useTicketState(): Cart {

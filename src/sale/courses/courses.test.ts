@@ -1,8 +1,10 @@
 import { expect, it } from 'vitest';
-import { getNextSuiteToCall } from './getNextSuiteToCall';
-import { getNextUncalledLevel } from './getNextUncalledLevel';
-import { resolveNiveauLibelle } from './resolveNiveauLibelle';
-import { resolveNiveauSuite } from './resolveNiveauSuite';
+import {
+  getNextSuiteToCall,
+  getNextUncalledLevel,
+  resolveNiveauLibelle,
+  resolveNiveauSuite,
+} from './courses';
 
 it.each([
   [0, 2, 3, 0],

@@ -1,5 +1,5 @@
-import type { SerializedGroupeOptions } from '../../data/preload/SerializedGroupeOptions';
-import type { OptionChoisie } from '../cart/OptionChoisie';
+import type { SerializedGroupeOptions } from '../../data/preload/SerializedArticle';
+import type { OptionChoisie } from '../cart/ArticleVendu';
 import { prixOptionEffectif } from './prixOptionEffectif';
 
 type Groupes = readonly SerializedGroupeOptions[] | null | undefined;

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { ConfigurationService } from '../../data/import/ConfigurationService';
 import { QL_DEFAULT_IDS } from '../../data/QL_DEFAULT_IDS';
 import { RealmService } from '../../data/RealmService';
 import { ProfilTaxeService } from '../../data/taxes/ProfilTaxeService';
 import { TaxeService } from '../../data/taxes/TaxeService';
+import { ConfigurationService } from '../../onboarding/import/ConfigurationService';
 import { freshRegister } from '../../testing/freshRegister';
 import { CalculTvaService } from './CalculTvaService';
 import { tvaIncluse } from './tvaIncluse';

@@ -1,4 +1,4 @@
-import type { OptionChoisie } from '../cart/OptionChoisie';
+import type { OptionChoisie } from '../cart/ArticleVendu';
 import type { OrderType } from '../cart/TicketState';
 import { CalculTvaService } from './CalculTvaService';
 import { modeDeCommande } from './modeDeCommande';

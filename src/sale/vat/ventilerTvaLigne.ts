@@ -1,4 +1,4 @@
-import type { OptionChoisie } from '../cart/OptionChoisie';
+import type { OptionChoisie } from '../cart/ArticleVendu';
 import { parTaux } from './parTaux';
 import { tvaIncluse } from './tvaIncluse';
 

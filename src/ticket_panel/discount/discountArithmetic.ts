@@ -1,7 +1,5 @@
-import { getPasActif } from '../../data/money/getPasActif';
-import { montantEnNombre } from '../../data/money/montantEnNombre';
-import { roundToStep } from '../../data/money/roundToStep';
-import { exactAmount } from '../../sale/cart/exactAmount';
+import { getPasActif } from '../../data/money/getDeviseActive';
+import { exactAmount, montantEnNombre, roundToStep } from '../../data/money/roundToStep';
 import { TOUCHE_DECIMALE, TOUCHE_EFFACER, type Touche } from '../../ui/keypad/touches';
 
 export const DISCOUNT_TYPE_PERCENT = 'percent';

@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { ConfigAuthorityService } from '../../cloud/ConfigAuthorityService';
+import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { Button } from '../Button';
 import { Card } from '../Card';
 import { Chip } from '../Chip';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
-import { useCatalogLock } from '../../cloud/useCatalogLock';
+import { useCatalogLock } from '../../data/useCatalogLock';
 import { useTranslation } from '../../i18n/useTranslation';
 import { ConfirmationDialog } from '../ConfirmationDialog';
 import { Icon } from '../Icon';

@@ -1,12 +1,13 @@
-// @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { ConfigAuthorityService } from '../../cloud/ConfigAuthorityService';
+import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { ThemeProvider } from '../theme/ThemeProvider';
 import { GroupIndexSettings } from './GroupIndexSettings';
 import { SettingsList } from './SettingsList';
 import { SettingsScreenHeader } from './SettingsScreenHeader';
+
+// @vitest-environment jsdom
 
 let register: TestRegister;
 beforeAll(async () => {

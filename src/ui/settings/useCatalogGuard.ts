@@ -1,4 +1,4 @@
-import { useCatalogLock } from '../../cloud/useCatalogLock';
+import { useCatalogLock } from '../../data/useCatalogLock';
 import { useTranslation } from '../../i18n/useTranslation';
 import { useToast } from '../toasts/useToast';
 

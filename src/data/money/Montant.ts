@@ -1,2 +1,0 @@
-/** An amount as it comes from records, forms and files. */
-export type Montant = number | string | null | undefined;

@@ -1,5 +1,0 @@
-import { getDeviseActive } from './getDeviseActive';
-
-export function getPasActif(): number {
-  return getDeviseActive().pas;
-}

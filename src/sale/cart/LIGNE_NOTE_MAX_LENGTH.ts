@@ -1,1 +1,0 @@
-export const LIGNE_NOTE_MAX_LENGTH = 60;

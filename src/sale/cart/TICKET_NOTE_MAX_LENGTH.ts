@@ -1,1 +1,0 @@
-export const TICKET_NOTE_MAX_LENGTH = 240;

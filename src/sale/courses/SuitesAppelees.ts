@@ -1,2 +1,0 @@
-/** The courses that were called to the kitchen, by their level as text. */
-export type SuitesAppelees = Readonly<Record<string, unknown>>;
