@@ -9,7 +9,9 @@ import type { InstallationSettings } from './InstallationSettings';
 import type { Keys } from './Keys';
 import type { KeyValueStore } from './KeyValueStore';
 import type { NfcReader } from './NfcReader';
+import type { Share } from './Share';
 import type { Tcp } from './Tcp';
+import type { WorldlineTim } from './WorldlineTim';
 
 /** What the register asks of the machine that it runs on. */
 export interface Platform {
@@ -29,6 +31,9 @@ export interface Platform {
   readonly information: DeviceInformation;
   readonly settings: InstallationSettings;
   readonly foreground: Foreground;
+  readonly share: Share;
+  /** Null without it, as on every machine but its maker's own; a test puts a scripted one here. */
+  worldlineTim: WorldlineTim | null;
   /** Keeps the screen from going dark, or lets it again. */
   keepAwake(on: boolean): void;
   /** Holds the page while this answers true: a reload loses what it has not stored. The returned function ends it. */

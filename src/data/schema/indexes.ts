@@ -28,6 +28,7 @@ export const indexes: { readonly [N in TypeName]?: readonly Index<N>[] } = {
     { on: ['date'] },
   ],
   RecuCB: [{ on: ['paiementId'] }],
+  TpeLog: [{ on: ['timestamp'] }],
   Configuration: [{ on: ['cle'] }],
   BoutonEcran: [{ on: ['idEcranMenuKiosk'] }, { on: ['idParent'] }, { on: ['idArticle'] }],
 };

@@ -1,6 +1,7 @@
 import { browserForeground } from '../browser/browserForeground';
 import { guardPage } from '../browser/guardPage';
 import { keepAwake } from '../browser/keepAwake';
+import { shareOver } from '../browser/shareOver';
 import type { Connection } from '../Connection';
 import type { DatabaseFile } from '../DatabaseFile';
 import { pageKeys } from '../keys/pageKeys';
@@ -22,13 +23,14 @@ export async function platformOver(
   database: DatabaseFile,
 ): Promise<Platform> {
   const { information, settings, folders } = await device().about();
+  const files = filesOver(device, folders);
   return {
     os: 'android',
     connection,
     database,
     keyValue: keyValueOver(() => device().keyValue),
     secure: keyValueOver(() => device().secure),
-    files: filesOver(device, folders),
+    files,
     http: httpOver(device),
     tcp: tcpOver(device),
     nfc: nfcOver(device),
@@ -36,6 +38,8 @@ export async function platformOver(
     information,
     settings,
     foreground: browserForeground,
+    share: shareOver(files),
+    worldlineTim: null,
     keepAwake,
     guardPage,
   };
