@@ -10,10 +10,17 @@ import {
 import type { AddressInfo } from 'node:net';
 import { json } from 'node:stream/consumers';
 import { pipeline } from 'node:stream/promises';
+import Database from 'better-sqlite3';
 import { newWebSocketRpcSession, RpcTarget } from 'capnweb';
 import { WebSocket, WebSocketServer } from 'ws';
 import type { DatabasePiece } from '../src/platform/DatabaseFile';
-import { DATABASE_PATH, LINK_PATH, LONGEST_MESSAGE, PASS_HEADER } from '../src/platform/link/addresses';
+import {
+  DATABASE_PATH,
+  LINK_PATH,
+  LONGEST_MESSAGE,
+  PASS_HEADER,
+  REFUSED,
+} from '../src/platform/link/addresses';
 import type { DeviceDoor } from '../src/platform/link/DeviceApi';
 import type { DeviceService } from './DeviceService';
 import { Gatekeeper } from './Gatekeeper';
@@ -67,7 +74,7 @@ export async function serveRegister(options: ServeOptions) {
       else
         answerFor(device, request, response).catch((error: Error) => {
           if (response.headersSent) response.destroy();
-          else response.writeHead(500).end(error.message);
+          else response.writeHead(error instanceof Database.SqliteError ? REFUSED : 500).end(error.message);
         });
     } else page(request, response);
   });

@@ -27,14 +27,15 @@ journey(
 
     // The page that stayed open finds the register again, and goes on.
     await stage.startWithPages(register.port);
-    const [tickets, lines] = await page.evaluate(async () => {
+    const [tickets, lines, unknown] = await page.evaluate(async () => {
       const realm = await globalThis.register.RealmService.init();
-      const counts = [realm.all('Ticket').count(), realm.all('LigneTicket').count()] as const;
+      const { unknown } = globalThis.register;
+      const counts = [realm.all('Ticket').count(), realm.all('LigneTicket').count(), await unknown] as const;
       globalThis.register.storeSale(-1);
       return counts;
     });
-    // The last sale may have reached the disk just before its answer was cut off.
-    expect([stored, stored + 1]).toContain(tickets);
+    // The last sale may have reached the disk just before its answer was cut off: the page says so.
+    expect(tickets).toBe(unknown === 'stored' ? stored + 1 : stored);
     expect(lines).toBe(20 * tickets);
   },
 );

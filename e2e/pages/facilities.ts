@@ -1,4 +1,5 @@
 import { RealmService } from '../../src/data/RealmService';
+import { type CommitOutcome, CommitUnknownError } from '../../src/data/store/CommitUnknownError';
 import { enterRegister } from '../../src/platform/link/enterRegister';
 import { platform, providePlatform } from '../../src/platform/platform';
 
@@ -42,7 +43,8 @@ async function storeSales(): Promise<number> {
   for (facilities.stored = 0; ; facilities.stored++) {
     try {
       storeSale(facilities.stored);
-    } catch {
+    } catch (error) {
+      if (error instanceof CommitUnknownError) facilities.unknown = error.outcome;
       return facilities.stored;
     }
     // Lets the page hear and tell in between.
@@ -53,7 +55,15 @@ async function storeSales(): Promise<number> {
 const entered = await enterRegister({ takeOver: true, onTakenOver() {} });
 providePlatform(entered!);
 
-export const facilities = { platform, RealmService, storeSale, storeSales, stored: 0 };
+export const facilities = {
+  platform,
+  RealmService,
+  storeSale,
+  storeSales,
+  stored: 0,
+  /** What became of the sale after those, if nobody could tell at once. */
+  unknown: undefined as Promise<CommitOutcome> | undefined,
+};
 declare global {
   var register: typeof facilities;
 }

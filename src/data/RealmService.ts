@@ -1,3 +1,4 @@
+import { Emitter } from '../platform/Emitter';
 import { generateUUID } from './generateUUID';
 import { MigrationService } from './MigrationService';
 import { initializeTipModes } from './payment_modes/seedModes';
@@ -7,19 +8,17 @@ import { RegisterStore } from './store/RegisterStore';
 /** The one handle on the register's database. */
 class RealmServiceClass {
   #realm: RegisterStore | null = null;
-  #ready = false;
   #opening: Promise<RegisterStore> | null = null;
   readonly #waiting = new Set<() => void>();
+  readonly #events = new Emitter<Record<'cutOff', void>>();
 
   /** May be called at any time and any number of times; an open database is used again. */
   async init(): Promise<ObjectStore> {
     try {
       this.#opening ??= this.#open();
       this.#realm = await this.#opening;
-      this.#ready = true;
     } catch (error) {
       console.error("Erreur lors de l'initialisation de Realm:", error);
-      this.#ready = false;
       throw error;
     } finally {
       this.#opening = null;
@@ -31,7 +30,8 @@ class RealmServiceClass {
   }
 
   async #open(): Promise<RegisterStore> {
-    const realm = this.#realm ?? new RegisterStore(MigrationService.getRealmConfig());
+    const realm =
+      this.#realm ?? new RegisterStore(MigrationService.getRealmConfig(), () => this.#events.emit('cutOff'));
     if (realm.isClosed) await realm.open();
     return realm;
   }
@@ -40,7 +40,6 @@ class RealmServiceClass {
     const realm = this.getReadable();
     if (realm.isClosed) {
       console.warn('Realm est fermé, réinitialisation...');
-      this.#ready = false;
       throw new Error('Realm est fermé. Réinitialisez avec init().');
     }
     return realm;
@@ -52,8 +51,13 @@ class RealmServiceClass {
     return this.#realm;
   }
 
+  /** Hears when the database takes no more writes until it is opened again; returns the function that ends it. */
+  onCutOff(listener: () => void): () => void {
+    return this.#events.on('cutOff', listener);
+  }
+
   isReady(): boolean {
-    return this.#ready && this.#realm !== null;
+    return this.#realm?.isClosed === false;
   }
 
   /** Resolves as soon as the database is open, for what starts before it. */
@@ -64,7 +68,6 @@ class RealmServiceClass {
   close(): void {
     this.#realm?.close();
     this.#realm = null;
-    this.#ready = false;
   }
 
   getSchemaVersion(): number {

@@ -18,7 +18,10 @@ export interface DatabaseFile {
   compact(): Promise<void>;
   /** The whole file, empty when there is none yet. Its buffer has room at the end, where the file can grow. */
   read(): Promise<Uint8Array>;
-  /** Answers before it returns. After an error nothing of the transaction is left in the file. */
+  /**
+   * Answers before it returns. After an error nothing of the transaction is left in the file; only after an
+   * `AnswerLostError` nobody knows.
+   */
   write(piece: DatabasePiece): void;
   /** Drops a transaction of which some pieces were written. */
   abandon(): void;

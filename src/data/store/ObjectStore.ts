@@ -38,7 +38,15 @@ export interface ObjectStore {
   readonly schemaVersion: number;
   /** True inside a write transaction. */
   readonly isWriting: boolean;
-  /** Runs the work as one transaction and returns its result; an exception undoes everything and is passed on. */
+  /**
+   * Runs the work as one transaction and returns its result; an exception undoes everything and is passed on.
+   * After an exception nothing was stored, with one exception: a `CommitUnknownError` says that the device's answer
+   * was lost. Its `outcome` tells whether the transaction was stored, as soon as the device can be asked:
+   *
+   *     if (error instanceof CommitUnknownError && (await error.outcome) === 'stored') …
+   *
+   * Until then this store takes no writes. The records read afterwards are those of the file.
+   */
   write<R>(work: () => R): R;
   /** Refuses a missing required value, a value of the wrong kind and an id that exists. */
   create<N extends TypeName>(type: N, values: NewRecord<N>): Stored<N>;

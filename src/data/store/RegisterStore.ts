@@ -1,6 +1,7 @@
 import type { SqlValue } from '../../platform/DatabaseFile';
 import { platform } from '../../platform/platform';
 import type { TypeName } from '../schema/schemas';
+import { type CommitOutcome, CommitUnknownError } from './CommitUnknownError';
 import { Followers } from './Followers';
 import { type Inside, insideOf } from './liveRecord';
 import { MemoryDatabase } from './MemoryDatabase';
@@ -14,6 +15,9 @@ import { COMMITS, statisticsOf } from './tables';
 import { updateShape } from './updateShape';
 import { WriteTransaction } from './WriteTransaction';
 
+/** A transaction whose answer was lost. */
+type Lost = { readonly mark: number; readonly settle: (outcome: CommitOutcome) => void };
+
 /** The object store over the page's copy of the database, whose changes go to the file. */
 export class RegisterStore implements ObjectStore, Home {
   readonly #configuration: StoreConfiguration;
@@ -24,8 +28,13 @@ export class RegisterStore implements ObjectStore, Home {
   /** The file may have moved on without this copy, which still answers reads. */
   #isCutOff = false;
   #endOfConnection = () => {};
+  #lost: readonly Lost[] = [];
 
-  constructor(configuration: StoreConfiguration) {
+  constructor(
+    configuration: StoreConfiguration,
+    /** This copy takes no more writes until it is opened again. */
+    private readonly onCutOff = () => {},
+  ) {
     this.#configuration = configuration;
     this.#types = new Map(configuration.schemas.map((schema) => [schema.name, new StoredType(schema, this)]));
     for (const type of this.#types.values()) {
@@ -67,7 +76,11 @@ export class RegisterStore implements ObjectStore, Home {
     this.#memory = await this.#load();
     this.#isCutOff = !platform.connection.isOpen;
     try {
-      this.write(() => this.#bringUpToDate());
+      this.#settleStored();
+      this.write(() => {
+        this.#bringUpToDate();
+        if (this.#lost.length > 0) this.#running.seal();
+      });
       this.#memory.advise(statisticsOf(this.#configuration.schemas));
     } catch (error) {
       this.#memory.close();
@@ -77,10 +90,10 @@ export class RegisterStore implements ObjectStore, Home {
     }
     before?.close();
     this.#endOfConnection();
-    this.#endOfConnection = platform.connection.onLost(() => {
-      this.#isCutOff = true;
-    });
+    this.#endOfConnection = platform.connection.onLost(() => this.#cutOff());
     this.#followers.reloaded();
+    for (const { settle } of this.#lost) settle('refused');
+    this.#lost = [];
   }
 
   close(): void {
@@ -102,16 +115,11 @@ export class RegisterStore implements ObjectStore, Home {
       transaction.save();
     } catch (error) {
       this.#undo(transaction);
-      if (!platform.connection.isOpen || String(error).includes(COMMITS)) this.#isCutOff = true;
+      if (transaction.mark !== undefined) throw this.#lose(transaction.mark, error);
+      if (!platform.connection.isOpen) this.#cutOff();
       throw error;
     }
     this.#transaction = undefined;
-    try {
-      this.memory.run('COMMIT');
-    } catch (error) {
-      this.#isCutOff = true;
-      throw error;
-    }
     this.#followers.tell(transaction.log);
     return result;
   }
@@ -208,6 +216,28 @@ export class RegisterStore implements ObjectStore, Home {
       },
     );
     if (from !== schemaVersion) transaction.run(`PRAGMA user_version = ${schemaVersion}`);
+  }
+
+  #lose(mark: number, cause: unknown): CommitUnknownError {
+    const outcome = new Promise<CommitOutcome>((settle) => {
+      this.#lost = [...this.#lost, { mark, settle }];
+    });
+    this.#cutOff();
+    return new CommitUnknownError(cause, outcome);
+  }
+
+  /** Looks for the lost transactions in the file as it was found: any later commit gives it another mark. */
+  #settleStored(): void {
+    if (this.#lost.length === 0) return;
+    const [found] = this.memory.row(`SELECT "count" FROM "${COMMITS}"`) as [number];
+    for (const { mark, settle } of this.#lost) if (mark === found) settle('stored');
+    this.#lost = this.#lost.filter(({ mark }) => mark !== found);
+  }
+
+  #cutOff(): void {
+    if (this.#isCutOff) return;
+    this.#isCutOff = true;
+    this.onCutOff();
   }
 
   #undo(transaction: WriteTransaction): void {

@@ -1,3 +1,4 @@
+import { AnswerLostError } from '../../platform/AnswerLostError';
 import type { SqlValue } from '../../platform/DatabaseFile';
 import { ChangeLog } from './ChangeLog';
 import type { MemoryDatabase } from './MemoryDatabase';
@@ -7,9 +8,13 @@ import type { Column, Row, StoredType } from './StoredType';
 import { storedElements, storedValue } from './storedValue';
 import { COMMITS } from './tables';
 
+const LONGEST_STEP = 2 ** 20;
+
 /** One running transaction: every statement changes the copy in memory and is kept for the file. */
 export class WriteTransaction {
   readonly log = new ChangeLog();
+  /** What the file is marked with if it holds this transaction; none as long as it can't. */
+  mark: number | undefined;
   readonly #outbox = new Outbox();
   #failure: { readonly error: unknown } | undefined;
 
@@ -32,11 +37,27 @@ export class WriteTransaction {
   /** Brings the changes to the disk; they count once this returns. */
   save(): void {
     if (this.#failure) throw this.#failure.error;
-    if (this.#outbox.isEmpty) return;
-    // Fails when the file has seen a commit of which this memory doesn't know, or the other way round.
-    const [commits] = this.memory.row(`SELECT "count" FROM "${COMMITS}"`)!;
-    this.run(`UPDATE "${COMMITS}" SET "count" = CASE "count" WHEN ? THEN "count" + 1 END`, [commits!]);
-    this.#outbox.commit();
+    if (!this.#outbox.isEmpty) this.#send();
+    this.memory.run('COMMIT');
+  }
+
+  #send(): void {
+    const [before] = this.memory.row(`SELECT "count" FROM "${COMMITS}"`) as [number];
+    // Steps of chance tell this transaction from any other that could have followed the same one.
+    this.mark = before + 1 + Math.floor(Math.random() * LONGEST_STEP);
+    try {
+      // Fails when the file has seen a commit of which this memory doesn't know, or the other way round.
+      this.run(`UPDATE "${COMMITS}" SET "count" = CASE "count" WHEN ? THEN ? END`, [before, this.mark]);
+      this.#outbox.commit();
+    } catch (error) {
+      if (!(error instanceof AnswerLostError) && !String(error).includes(COMMITS)) this.mark = undefined;
+      throw error;
+    }
+  }
+
+  /** Changes nothing but the file's mark, so that a transaction which may still be on its way finds another one. */
+  seal(): void {
+    this.run(`UPDATE "${COMMITS}" SET "count" = "count"`);
   }
 
   undo(): void {

@@ -7,7 +7,9 @@ import Database from 'better-sqlite3';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { platform } from '../../platform/platform';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { loseNextAnswer } from '../../testing/loseNextAnswer';
 import { RealmService } from '../RealmService';
+import { CommitUnknownError } from './CommitUnknownError';
 
 let register: TestRegister;
 beforeEach(async () => {
@@ -21,7 +23,7 @@ afterEach(() => {
 const famille = (id: string, libelle = id) =>
   RealmService.getRealm().create('Famille', { id, libelle, centresProduction: [] });
 const familles = () =>
-  RealmService.getRealm()
+  RealmService.getReadable()
     .all('Famille')
     .toArray()
     .map(({ id }) => id);
@@ -102,26 +104,35 @@ test('a full disk refuses the sale, and the register goes on when there is room 
   expect(familles()).toEqual(['kept', 'later']);
 });
 
-test('when nobody knows whether a sale was stored, the next opening finds out', async () => {
+test.each([
+  ['stored', ['before', 'unknown']],
+  ['refused', ['before']],
+] as const)('a sale whose answer was lost: the next opening finds that it was %s', async (outcome, found) => {
   const realm = RealmService.getRealm();
   const before = realm.write(() => famille('before'));
   const heard = vi.fn();
   realm.all('Famille').where({ libelle: 'before' }).listen(heard);
 
-  const { write } = platform.database;
-  vi.spyOn(platform.database, 'write').mockImplementationOnce((piece) => {
-    write(piece);
-    throw new Error('Network: the answer was lost');
-  });
-  expect(() => realm.write(() => famille('unknown'))).toThrow('lost');
+  loseNextAnswer({ stored: outcome === 'stored' });
+  let error: unknown;
+  try {
+    realm.write(() => famille('unknown'));
+  } catch (thrown) {
+    error = thrown;
+  }
+  expect(error).toBeInstanceOf(CommitUnknownError);
   expect(familles()).toEqual(['before']);
-  // The file has moved on: nothing may be added to what this page doesn't know.
+  // The file may have moved on: nothing may be added to what this page doesn't know.
   expect(() => realm.write(() => famille('after'))).toThrow();
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   expect(() => RealmService.getRealm()).toThrow('Realm est fermé');
 
-  await RealmService.init();
-  expect(familles()).toEqual(['before', 'unknown']);
+  // What was refused is sealed, so that it can't arrive late; losing that answer too changes nothing.
+  if (outcome === 'refused') loseNextAnswer({ stored: true });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  await RealmService.init().catch(() => RealmService.init());
+  expect(await (error as CommitUnknownError).outcome).toBe(outcome);
+  expect(familles()).toEqual(found);
   expect(heard).toHaveBeenCalledExactlyOnceWith({ inserted: [], changed: [], deleted: [] });
   RealmService.getRealm().write(() => {
     before.libelle = 'changed';

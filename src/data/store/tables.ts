@@ -5,7 +5,7 @@ import type { Schema } from '../schema/schemas';
 export type Column = { readonly name: string; readonly type: string; readonly required: boolean };
 export type Item = { readonly name: string; readonly sql: string };
 
-/** Holds the number of commits that the file has seen. */
+/** Holds a number that rises with every commit to the file, each time by another step. */
 export const COMMITS = '_commits';
 
 const COLUMN_TYPES: Record<Scalar | 'link', string> = {

@@ -1,5 +1,6 @@
+import { AnswerLostError } from '../AnswerLostError';
 import type { DatabaseFile } from '../DatabaseFile';
-import { DATABASE_PATH, PASS_HEADER } from './addresses';
+import { DATABASE_PATH, PASS_HEADER, REFUSED } from './addresses';
 import type { DeviceApi } from './DeviceApi';
 import { withRoom } from './withRoom';
 
@@ -9,8 +10,16 @@ export function databaseOver(device: () => DeviceApi, pass: () => string): Datab
     const request = new XMLHttpRequest();
     request.open(method, DATABASE_PATH, false);
     request.setRequestHeader(PASS_HEADER, pass());
-    request.send(body);
-    if (request.status !== 200) throw new Error(request.responseText);
+    try {
+      request.send(body);
+    } catch (error) {
+      throw new AnswerLostError('The device did not answer', { cause: error });
+    }
+    if (request.status === 200) return;
+    if (request.status === REFUSED) throw new Error(request.responseText);
+    // A browser sends again what a broken connection left unanswered, and then gets the answer of a device that
+    // knows nothing of the first time.
+    throw new AnswerLostError(request.responseText);
   }
 
   return {
