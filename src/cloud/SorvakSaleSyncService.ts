@@ -1,0 +1,5 @@
+/** Hands sales to the back office. It can't yet: nothing is sent. */
+export const SorvakSaleSyncService = {
+  /** Sends this ticket a moment after the last call for it. */
+  schedulePushTicket(_ticketId: string): void {},
+};
