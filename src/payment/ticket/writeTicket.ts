@@ -1,8 +1,8 @@
 import { AccountingDateService } from '../../data/AccountingDateService';
 import { generateUUID } from '../../data/generateUUID';
+import { exactAmount } from '../../data/money/roundToStep';
 import type { LigneTicket, PaiementTicket, Ticket } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
-import { exactAmount } from '../../sale/cart/exactAmount';
 import { emptyTicket } from './emptyTicket';
 import type { LigneData, OptionData, PaiementData, RecuData, TicketData } from './TicketData';
 import { ticketNumbers } from './ticketNumbers';
