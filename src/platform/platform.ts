@@ -10,6 +10,7 @@ import type { Keys } from './Keys';
 import type { KeyValueStore } from './KeyValueStore';
 import type { NfcReader } from './NfcReader';
 import type { Share } from './Share';
+import type { Signals } from './Signals';
 import type { Tcp } from './Tcp';
 import type { WorldlineTim } from './WorldlineTim';
 
@@ -34,6 +35,7 @@ export interface Platform {
   readonly share: Share;
   /** Null without it, as on every machine but its maker's own; a test puts a scripted one here. */
   worldlineTim: WorldlineTim | null;
+  readonly signals: Signals;
   /** Keeps the screen from going dark, or lets it again. */
   keepAwake(on: boolean): void;
   /** Holds the page while this answers true: a reload loses what it has not stored. The returned function ends it. */
