@@ -1,9 +1,13 @@
 import { once } from 'node:events';
 import { type AddressInfo, createServer, connect as dial, type Server, type Socket } from 'node:net';
 import { RpcTarget } from 'capnweb';
+import { isNetworkTarget } from '../src/platform/isNetworkTarget';
 import type { DeviceApi, DeviceServer, DeviceSocket } from '../src/platform/link/DeviceApi';
 import type { Holdings } from './Holdings';
 import { isOwnPort, type OwnAddress } from './OwnAddress';
+
+/** What an ended connection is given to deliver the rest. */
+const END_MS = 30_000;
 
 export class TcpService extends RpcTarget implements Readonly<DeviceApi['tcp']> {
   readonly #holdings: Holdings;
@@ -16,6 +20,7 @@ export class TcpService extends RpcTarget implements Readonly<DeviceApi['tcp']> 
   }
 
   async connect(host: string, port: number): Promise<DeviceSocket> {
+    if (!isNetworkTarget(host, port)) throw new Error(`Not the address of a machine: ${host}:${port}`);
     // Registers that share a machine know each other by their loopback addresses.
     const localAddress = host.startsWith('127.') ? this.#own.network : undefined;
     const socket = dial({ host, port, localAddress });
@@ -69,6 +74,12 @@ class OpenSocket extends RpcTarget implements DeviceSocket {
     return new Promise((resolve, reject) => {
       this.#socket.write(bytes, (error) => (error ? reject(error) : resolve()));
     });
+  }
+
+  async end(): Promise<void> {
+    this.#socket.end();
+    const late = setTimeout(() => this.#socket.destroy(), END_MS);
+    this.#socket.once('close', () => clearTimeout(late));
   }
 
   async setNoDelay(on: boolean): Promise<void> {

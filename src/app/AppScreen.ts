@@ -1,7 +1,7 @@
 /** The screens that fill the window; exactly one is shown. */
 export type AppScreen =
   | 'onboarding'
-  /** Only says why the register couldn't start. */
+  /** The first-run screen of a register that couldn't start. */
   | 'startFailed'
   | 'login'
   | 'main'

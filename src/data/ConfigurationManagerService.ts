@@ -3,7 +3,6 @@ import { isValidSetting } from './isValidSetting';
 import { loadRealmConfig } from './loadRealmConfig';
 import { RealmService } from './RealmService';
 import type { Configuration } from './records';
-import type { SettingKey } from './settings/SETTINGS';
 import { writeSetting } from './writeSetting';
 
 const HEADER_CATEGORIES = {
@@ -27,13 +26,16 @@ const GENERAL_DEFAULTS = {
 
 type HeaderConfigurations = Record<keyof typeof HEADER_CATEGORIES, string>;
 type GeneralSettings = typeof GENERAL_DEFAULTS;
-type Values = Readonly<Partial<Record<SettingKey, string>>>;
 
-function updateGroup(values: Values, categorieOf: (cle: string) => string, failure: string): boolean {
+function updateGroup(
+  values: Readonly<Record<string, string>>,
+  categorieOf: (cle: string) => string,
+  failure: string,
+): boolean {
   return answerOr(false, failure, () => {
     const realm = RealmService.getRealm();
     realm.write(() => {
-      for (const [cle, valeur] of Object.entries(values) as [SettingKey, string][]) {
+      for (const [cle, valeur] of Object.entries(values)) {
         const obligatoire = cle === 'nom_entreprise' || cle === 'pays';
         writeSetting(realm, cle, valeur, { categorie: categorieOf(cle), obligatoire });
       }
@@ -45,7 +47,7 @@ function updateGroup(values: Values, categorieOf: (cle: string) => string, failu
 /** The register's settings: one row a key, always text. Nothing here throws. */
 export const ConfigurationManagerService = {
   /** Null without a row; the reader has its own default then. */
-  getConfiguration(cle: SettingKey): string | null {
+  getConfiguration(cle: string): string | null {
     return answerOr(null, `Erreur lors de la récupération de la configuration ${cle}:`, () =>
       loadRealmConfig(cle),
     );
@@ -58,7 +60,7 @@ export const ConfigurationManagerService = {
   },
 
   /** False when the write failed; the former value then stays. */
-  updateConfiguration(cle: SettingKey, valeur: string): boolean {
+  updateConfiguration(cle: string, valeur: string): boolean {
     return answerOr(false, `Erreur lors de la mise à jour de la configuration ${cle}:`, () => {
       const realm = RealmService.getRealm();
       realm.write(() => writeSetting(realm, cle, valeur));
@@ -81,7 +83,7 @@ export const ConfigurationManagerService = {
   },
 
   /** All of the group or nothing. */
-  updateHeaderConfigurations(values: Values): boolean {
+  updateHeaderConfigurations(values: Readonly<Record<string, string>>): boolean {
     return updateGroup(
       values,
       (cle) => (cle === 'message_accueil' ? 'ticket' : 'general'),
@@ -93,13 +95,13 @@ export const ConfigurationManagerService = {
     return Object.fromEntries(
       Object.entries(GENERAL_DEFAULTS).map(([cle, missing]) => [
         cle,
-        ConfigurationManagerService.getConfiguration(cle as keyof GeneralSettings) || missing,
+        ConfigurationManagerService.getConfiguration(cle) || missing,
       ]),
     ) as GeneralSettings;
   },
 
   /** All of the group or nothing. */
-  updateGeneralSettings(values: Values): boolean {
+  updateGeneralSettings(values: Readonly<Record<string, string>>): boolean {
     return updateGroup(values, () => 'general', 'Erreur lors de la mise à jour des paramètres généraux:');
   },
 

@@ -1,10 +1,6 @@
 import type { ReactNode } from 'react';
-import { PaiementContext } from './collected/PaiementContext';
-import { paiementActions, paiementStore } from './collected/paiementStore';
 
-const provided = { store: paiementStore, actions: paiementActions };
-
-/** Gives the payments being collected to every screen below, for as long as the register runs. */
-export function PaiementProvider({ children }: { children?: ReactNode }) {
-  return <PaiementContext value={provided}>{children}</PaiementContext>;
+/** Gives the payments being collected to every screen below. None can be collected yet. */
+export function PaiementProvider({ children }: { children: ReactNode }) {
+  return children;
 }

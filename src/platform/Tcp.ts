@@ -19,6 +19,8 @@ export interface TcpSocket {
   setNoDelay(on: boolean): void;
   /** Milliseconds of silence before the system asks whether the other side is still there. */
   setKeepAlive(on: boolean, initialDelay?: number): void;
+  /** Ends our side once everything is written; the connection ends with the other side, or 30 seconds later. */
+  end(): void;
   /** Ends the connection at once. */
   destroy(): void;
 }

@@ -1,4 +1,6 @@
 import type { BadgeReader } from './BadgeReader';
+import type { Bluetooth } from './Bluetooth';
+import type { BuiltInPrinters } from './BuiltInPrinters';
 import type { Connection } from './Connection';
 import type { DatabaseFile } from './DatabaseFile';
 import type { DeviceInformation } from './DeviceInformation';
@@ -9,9 +11,10 @@ import type { InstallationSettings } from './InstallationSettings';
 import type { Keys } from './Keys';
 import type { KeyValueStore } from './KeyValueStore';
 import type { NfcReader } from './NfcReader';
+import type { Serial } from './Serial';
 import type { Share } from './Share';
-import type { Signals } from './Signals';
 import type { Tcp } from './Tcp';
+import type { UsbPrinters } from './UsbPrinters';
 import type { WorldlineTim } from './WorldlineTim';
 
 /** What the register asks of the machine that it runs on. */
@@ -26,6 +29,12 @@ export interface Platform {
   readonly files: Files;
   readonly http: HttpClient;
   readonly tcp: Tcp;
+  /** Where a printer is reached that was set up as "localhost": an emulator has its own address for its host. */
+  readonly loopbackAddress: string;
+  readonly serial?: Serial;
+  readonly usbPrinters?: UsbPrinters;
+  readonly bluetooth?: Bluetooth;
+  readonly builtInPrinters: BuiltInPrinters;
   readonly nfc: NfcReader;
   readonly badgeReader: BadgeReader;
   readonly keys: Keys;
@@ -35,7 +44,6 @@ export interface Platform {
   readonly share: Share;
   /** Null without it, as on every machine but its maker's own; a test puts a scripted one here. */
   worldlineTim: WorldlineTim | null;
-  readonly signals: Signals;
   /** Keeps the screen from going dark, or lets it again. */
   keepAwake(on: boolean): void;
   /** Holds the page while this answers true: a reload loses what it has not stored. The returned function ends it. */

@@ -1,8 +1,34 @@
+import { answerOr } from '../data/answerOr';
+import { loadRealmConfig } from '../data/loadRealmConfig';
+import { RealmService } from '../data/RealmService';
 import type { Imprimante } from '../data/records';
 
-/** The printer of the receipts, whose drawer holds the cash. The register knows of none yet. */
+/** The register's own printer, for receipts, bills and reports, and for the drawer on it. Nothing here throws. */
 export const ImprimanteService = {
   getImprimanteCaisse(): Imprimante | null {
-    return null;
+    return answerOr(null, '[Imprimante] getImprimanteCaisse:', () => {
+      const realm = RealmService.getReadable();
+      const chosen = realm.find('Imprimante', loadRealmConfig('imprimante_ticket_id') ?? '');
+      if (chosen?.actif) return chosen;
+      const all = realm.all('Imprimante');
+      return all.where({ isImprimanteCaisse: true }).first() ?? all.first();
+    });
+  },
+
+  /** An unknown id leaves the register without a marked printer. */
+  setImprimanteCaisse(id: string): void {
+    answerOr(undefined, "Erreur lors de la définition de l'imprimante de caisse:", () => {
+      const realm = RealmService.getRealm();
+      realm.write(() => {
+        for (const printer of realm.all('Imprimante').toArray())
+          printer.isImprimanteCaisse = printer.id === id;
+      });
+    });
+  },
+
+  getAllImprimantes(): Imprimante[] {
+    return answerOr([], 'Erreur lors de la récupération des imprimantes:', () =>
+      RealmService.getReadable().all('Imprimante').toArray(),
+    );
   },
 };

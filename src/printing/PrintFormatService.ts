@@ -1,12 +1,11 @@
 import { getDeviseActive } from '../data/money/getDeviseActive';
 import type { Imprimante } from '../data/records';
+import { CHINESE_OFF, CHINESE_ON } from './chineseMode';
 import { cleanText, type Printable } from './cleanText';
 import { escPosCommands } from './escPosCommands';
 import { gbkBytesForChar } from './gbk';
 import { styled, type TextStyle } from './styles';
 
-const CHINESE_ON = '\x1c&';
-const CHINESE_OFF = '\x1c.';
 const FIN = '\n';
 
 /**

@@ -1,9 +1,160 @@
+import { BackupSyncService } from '../backup/BackupSyncService';
+import { answerOr } from '../data/answerOr';
+import { RealmService } from '../data/RealmService';
 import type { Imprimante } from '../data/records';
+import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
+import type { PrintJobKind } from '../mesh/PrintRequest';
+import { NexGoPrinterService } from './built_in/NexGoPrinterService';
+import { SmartPosPrinterService } from './built_in/SmartPosPrinterService';
+import { SunmiPrinterService } from './built_in/SunmiPrinterService';
+import { EscPosLogoService } from './EscPosLogoService';
+import { PrintService } from './PrintService';
 
-/** Brings prints and drawer openings to a printer, here or at another register. It can't yet. */
+type Printer = Imprimante | null | undefined;
+
+export type PrintOptions = {
+  /** "ticket" unless given. */
+  readonly kind?: PrintJobKind;
+  readonly copies?: number;
+  /** What the operator is told of the job should another register never print it, such as the table. */
+  readonly contexte?: Readonly<Record<string, unknown>>;
+};
+
+/** A job that another register hands to this one. */
+export type RelayedJob = {
+  readonly imprimanteId: string;
+  readonly kind: PrintJobKind;
+  readonly content: string;
+  readonly copies?: number;
+};
+
+const MOST_COPIES = 99;
+
+/** The count may come from another register. */
+function wholeCopies(copies: unknown): number {
+  return Math.min(MOST_COPIES, Math.max(1, Math.floor(Number(copies)) || 1));
+}
+
+let myDeviceId: string | undefined;
+
+/** Every print and every opening of a drawer: here, or at the register that the printer hangs on. */
 export const PrintRelayService = {
-  /** Tells whether the drawer was opened. */
-  async openDrawer(_imprimante: Imprimante): Promise<boolean> {
-    return false;
+  /** This register's device code, by which printers name their owner. */
+  async getMyDeviceId(): Promise<string> {
+    myDeviceId ??= await BackupSyncService.getDeviceCode();
+    return myDeviceId;
+  },
+
+  isRemote(printer: Printer, deviceId: string): boolean {
+    return Boolean(printer?.ownerDeviceId && deviceId && printer.ownerDeviceId !== deviceId);
+  },
+
+  /**
+   * For a printer of another register, true says only that the job has left; it may still print later after a false.
+   * A printer inside this terminal that isn't ready throws.
+   */
+  async print(
+    printer: Printer,
+    content: string,
+    { kind = 'ticket', copies, contexte }: PrintOptions = {},
+  ): Promise<boolean> {
+    if (!printer) return false;
+    if (await isRelayed(printer))
+      return MultiCaisseSyncService.sendPrintRequest({
+        targetDeviceId: printer.ownerDeviceId ?? '',
+        imprimanteId: printer.id,
+        kind,
+        content,
+        copies: wholeCopies(copies),
+        contexte: { imprimante: printer.libelle || null, ...contexte },
+      }).sent;
+    return PrintRelayService.executeLocalPrint(printer, content, copies, {
+      includeLogo: PrintRelayService.veutLogo(kind),
+    });
+  },
+
+  /** Whether the logo stands above such a print. */
+  veutLogo: (kind: PrintJobKind): boolean => kind === 'ticket' || kind === 'note',
+
+  /** True when every copy was printed. A copy that fails with an error is the last one. */
+  async executeLocalPrint(
+    printer: Imprimante,
+    content: string,
+    copies = 1,
+    { includeLogo = false } = {},
+  ): Promise<boolean> {
+    let isPrinted = true;
+    for (let copy = wholeCopies(copies); copy > 0; copy--)
+      isPrinted = (await PrintRelayService._sendOnce(printer, content, includeLogo)) && isPrinted;
+    return isPrinted;
+  },
+
+  async _sendOnce(printer: Imprimante, content: string, withLogo = false): Promise<boolean> {
+    const payload = () => EscPosLogoService.buildPayloadBase64(content, withLogo);
+    switch (printer.modele) {
+      case 'SUNMI':
+        if (!(await SunmiPrinterService.checkConnection())) throw new Error('Imprimante Sunmi non connectée');
+        await SunmiPrinterService.sendRAWData(await payload());
+        return true;
+      case 'SMARTPOS':
+        if (!(await SmartPosPrinterService.checkConnection()))
+          throw new Error('Imprimante SmartPOS (Worldline) non connectée');
+        await SmartPosPrinterService.printFromEscposBase64(await payload());
+        return true;
+      case 'NEXGO':
+        if (!(await NexGoPrinterService.checkConnection())) throw new Error('Imprimante NexGo non connectée');
+        return (await NexGoPrinterService.printEscposData(await payload())) === 0;
+      default:
+        return PrintService.imprimerTicket(
+          printer,
+          withLogo ? await EscPosLogoService.prependToContent(content) : content,
+        );
+    }
+  },
+
+  async openDrawer(printer: Printer): Promise<boolean> {
+    if (!printer) return false;
+    if (await isRelayed(printer))
+      return MultiCaisseSyncService.sendPrintRequest({
+        targetDeviceId: printer.ownerDeviceId ?? '',
+        imprimanteId: printer.id,
+        kind: 'drawer',
+        content: 'DRAWER',
+        copies: 1,
+      }).sent;
+    return PrintRelayService._openLocalDrawer(printer);
+  },
+
+  async _openLocalDrawer(printer: Imprimante): Promise<boolean> {
+    if (printer.modele !== 'SUNMI') return PrintService.openCashDrawer(printer);
+    return answerOr(false, 'Erreur ouverture tiroir Sunmi:', async () => {
+      await SunmiPrinterService.openCashBox();
+      return true;
+    });
+  },
+
+  /** Prints here, whoever the printer belongs to; never throws. */
+  async handleIncomingPrintJob({
+    imprimanteId,
+    kind,
+    content,
+    copies,
+  }: RelayedJob): Promise<{ success: boolean; error?: string }> {
+    try {
+      const printer = RealmService.getReadable().find('Imprimante', imprimanteId);
+      if (!printer) return { success: false, error: `Imprimante ${imprimanteId} introuvable sur ce device` };
+      if (kind === 'drawer') return { success: await PrintRelayService._openLocalDrawer(printer) };
+      const includeLogo = PrintRelayService.veutLogo(kind);
+      return {
+        success: await PrintRelayService.executeLocalPrint(printer, content, copies, { includeLogo }),
+      };
+    } catch (error) {
+      return { success: false, error: (error as Error)?.message || 'Erreur impression locale' };
+    }
   },
 };
+
+async function isRelayed(printer: Imprimante): Promise<boolean> {
+  const deviceId = await PrintRelayService.getMyDeviceId();
+  return MultiCaisseSyncService.enabled && PrintRelayService.isRemote(printer, deviceId);
+}

@@ -6,7 +6,6 @@ import { CustomerDisplaySenderService } from '../../customer_display/CustomerDis
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { DataService } from '../../data/DataService';
 import { DefaultConfigService } from '../../data/DefaultConfigService';
-import { logFailure } from '../../data/logFailure';
 import { updateRatesDaily } from '../../data/money/updateRatesDaily';
 import { CashierPreloadService } from '../../data/preload/CashierPreloadService';
 import { RealmService } from '../../data/RealmService';
@@ -22,8 +21,8 @@ import { routeAfterData } from './routeAfterData';
 const LONGEST_WIPE_CHECK = 5000;
 
 /** Gets the whole register ready, one step after the other, and answers which screen comes first. */
-export function checkAuthAndData(): Promise<AppScreen> {
-  return logFailure("❌ Erreur lors de l'initialisation ou de la vérification:", async () => {
+export async function checkAuthAndData(): Promise<AppScreen> {
+  try {
     await RealmService.init();
     await SorvakCloudService.backfillPairedBlMarker();
     if (await SorvakCloudService.isCustomerDisplay()) return 'customerDisplay';
@@ -45,7 +44,10 @@ export function checkAuthAndData(): Promise<AppScreen> {
     TpeLogService.purgeOldLogs(90);
     updateRatesDaily();
     return await routeAfterData();
-  });
+  } catch (error) {
+    console.error("❌ Erreur lors de l'initialisation ou de la vérification:", error);
+    return 'startFailed';
+  }
 }
 
 /** Ends what the back office had begun or ordered. The register starts without it if it can't be reached. */

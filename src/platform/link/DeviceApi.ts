@@ -61,6 +61,7 @@ export interface DeviceSocket extends Disposable {
   /** The next bytes; null once the connection has ended. */
   read(): Promise<Uint8Array | null>;
   write(bytes: Uint8Array): Promise<void>;
+  end(): Promise<void>;
   setNoDelay(on: boolean): Promise<void>;
   setKeepAlive(on: boolean, initialDelay?: number): Promise<void>;
 }

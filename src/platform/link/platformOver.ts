@@ -1,5 +1,4 @@
 import { browserForeground } from '../browser/browserForeground';
-import { browserSignals } from '../browser/browserSignals';
 import { guardPage } from '../browser/guardPage';
 import { keepAwake } from '../browser/keepAwake';
 import { shareOver } from '../browser/shareOver';
@@ -34,6 +33,8 @@ export async function platformOver(
     files,
     http: httpOver(device),
     tcp: tcpOver(device),
+    loopbackAddress: '127.0.0.1',
+    builtInPrinters: {},
     nfc: nfcOver(device),
     ...pageKeys,
     information,
@@ -41,7 +42,6 @@ export async function platformOver(
     foreground: browserForeground,
     share: shareOver(files),
     worldlineTim: null,
-    signals: browserSignals,
     keepAwake,
     guardPage,
   };

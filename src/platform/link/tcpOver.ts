@@ -65,6 +65,10 @@ class Socket implements TcpSocket {
     void this.tell((socket) => socket.setKeepAlive(on, initialDelay));
   }
 
+  end(): void {
+    void this.tell((socket) => socket.end());
+  }
+
   destroy(): void {
     if (this.destroyed) return;
     this.destroyed = true;

@@ -20,11 +20,7 @@ export function LanguageProvider({ children }: { children: ReactNode }) {
 
   useEffect(() => {
     async function loadLanguage() {
-      // A register that can't read anything says so in the device's language.
-      const stored = await platform.keyValue.get(STORED_CHOICE).catch((error) => {
-        console.error('Erreur lors du chargement de la langue:', error);
-        return null;
-      });
+      const stored = await platform.keyValue.get(STORED_CHOICE);
       const chosen = isLanguage(stored) ? stored : null;
       setIsAutoLanguage(!chosen);
       await i18n.changeLanguage(chosen ?? detectDeviceLanguage());

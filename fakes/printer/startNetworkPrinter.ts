@@ -1,0 +1,48 @@
+import { once } from 'node:events';
+import { type AddressInfo, createServer, type Socket } from 'node:net';
+
+/** A loopback address that nobody else uses, so that printers can have the ports that printers have. */
+export function ownAddress(): string {
+  const part = () => 1 + Math.floor(Math.random() * 254);
+  return `127.${part()}.${part()}.${part()}`;
+}
+
+/** A printer on the network: keeps the bytes of each connection, in hexadecimal, once it has ended. */
+export async function startNetworkPrinter({
+  host = ownAddress(),
+  port = 9100,
+  onData = (_socket: Socket, _received: Buffer): void => {},
+} = {}) {
+  const jobs: string[] = [];
+  const sockets = new Set<Socket>();
+  const server = createServer((socket) => {
+    let received = Buffer.alloc(0);
+    sockets.add(socket);
+    socket.on('data', (bytes) => {
+      received = Buffer.concat([received, bytes]);
+      onData(socket, received);
+    });
+    socket.on('error', () => {});
+    socket.on('close', () => {
+      sockets.delete(socket);
+      jobs.push(received.toString('hex'));
+      server.emit('job');
+    });
+  }).listen(port, host);
+  await once(server, 'listening');
+  return {
+    host,
+    port: (server.address() as AddressInfo).port,
+    jobs,
+    /** Waits until this many connections have ended. */
+    async ended(count: number): Promise<string[]> {
+      while (jobs.length < count) await once(server, 'job');
+      return jobs;
+    },
+    async stop() {
+      for (const socket of sockets) socket.destroy();
+      server.close();
+      await once(server, 'close');
+    },
+  };
+}

@@ -1,0 +1,165 @@
+import type { Socket } from 'node:net';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ownAddress, startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
+import type { Imprimante } from '../data/records';
+import { platform } from '../platform/platform';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { PrintService } from './PrintService';
+import { resolveUsbPrinterCandidate } from './transports/usbAddress';
+
+type NetworkPrinter = Awaited<ReturnType<typeof startNetworkPrinter>>;
+
+let register: TestRegister;
+const printers: NetworkPrinter[] = [];
+beforeEach(async () => {
+  register = await freshRegister();
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+});
+afterEach(async () => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  await register.close();
+  await Promise.all(printers.splice(0).map((printer) => printer.stop()));
+});
+
+async function start(options: Parameters<typeof startNetworkPrinter>[0]): Promise<NetworkPrinter> {
+  const printer = await startNetworkPrinter(options);
+  printers.push(printer);
+  return printer;
+}
+
+function row(typeConnexion: string, adresse: string, port: number | null = null): Imprimante {
+  return {
+    libelle: 'Bar',
+    modele: 'EPSON',
+    largeurCaracteres: 32,
+    typeConnexion,
+    adresse,
+    port,
+  } as Imprimante;
+}
+
+test('a long receipt arrives whole at a slow printer that talks back', async () => {
+  const printer = await start({
+    onData(socket) {
+      socket.write('\x12');
+      socket.pause();
+      setTimeout(() => socket.resume(), 20);
+    },
+  });
+  const receipt = '\x00\x7f\x80\xff'.repeat(500_000);
+  expect(await PrintService.imprimerTicket(row('IP', printer.host, 9100), receipt)).toBe(true);
+  const [job] = await printer.ended(1);
+  expect(job === Buffer.from(receipt, 'latin1').toString('hex')).toBe(true);
+});
+
+test('a printer that takes no more bytes costs 30 seconds, not the whole day', async () => {
+  let stalled = () => {};
+  const isStalled = new Promise<void>((resolve) => {
+    stalled = resolve;
+  });
+  const printer = await start({
+    onData(socket) {
+      socket.pause();
+      stalled();
+    },
+  });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const sending = PrintService.sendToPrinter(row('IP', printer.host, 9100), 'x'.repeat(20_000_000));
+  await isStalled;
+  vi.advanceTimersByTime(30_000);
+  expect(await sending).toBe(false);
+});
+
+/** Speaks HTTP alone, and knows one path. */
+function webPrinter(path: string, bodies: string[]) {
+  return (socket: Socket, received: Buffer) => {
+    const request = received.toString('latin1');
+    if (!request.startsWith('POST')) return socket.resetAndDestroy();
+    const [head = '', body = ''] = request.split('\r\n\r\n');
+    if (body.length < Number(/content-length: (\d+)/i.exec(head)?.[1])) return;
+    const isKnown = head.startsWith(`POST ${path} `);
+    if (isKnown) bodies.push(Buffer.from(body, 'latin1').toString('hex'));
+    socket.end(`HTTP/1.1 ${isKnown ? 200 : 404} X\r\nContent-Length: 0\r\nConnection: close\r\n\r\n`);
+  };
+}
+
+test('a printer that speaks only HTTP opens its drawer with one pulse, unchanged on its way', async () => {
+  const bodies: string[] = [];
+  const printer = await start({ port: 8080, onData: webPrinter('/', bodies) });
+  expect(await PrintService.openCashDrawer(row('IP', printer.host, 8080))).toBe(true);
+  expect(bodies).toEqual(['1b700019fa']);
+});
+
+test.each([
+  [9100, 0],
+  [8080, 32],
+])('a drawer with nothing behind port %i gets 8 pulses and %i requests', async (port, requests) => {
+  const connect = vi.spyOn(platform.tcp, 'connect');
+  const request = vi.spyOn(platform.http, 'request');
+  const host = ownAddress();
+  expect(await PrintService.openCashDrawer(row('IP', host, port))).toBe(false);
+  expect(connect).toHaveBeenCalledTimes(8);
+  expect(request).toHaveBeenCalledTimes(requests);
+  if (requests)
+    expect(request.mock.calls.slice(0, 4).map(([{ url }]) => url.split(':8080')[1])).toEqual([
+      '/print',
+      '/',
+      '/cgi-bin/eposprint.cgi',
+      '/cgi-bin/eposprint.cgi?printer=epson',
+    ]);
+});
+
+test('a row that names anything but a machine reaches nobody', async () => {
+  const request = vi.spyOn(platform.http, 'request');
+  for (const [host, port] of [
+    ['10.0.0.1/x?y=', 8080],
+    ['user@printer', 80],
+    ['printer', 70_000],
+    ['', 65536],
+  ] as const)
+    expect(await PrintService.sendToPrinter(row('IP', host, port), 'x')).toBe(false);
+  expect(request).toHaveBeenCalledTimes(0);
+});
+
+test('a printer is proved by a page that says how it is set up', async () => {
+  const printer = await start({ host: '127.0.0.1', port: 0 });
+  const localhost = row('IP', 'localhost', printer.port);
+  expect(await PrintService.testConnectivite(localhost)).toBe(true);
+  expect(await PrintService.testImprimante(localhost)).toBe(true);
+  const [probe, page = ''] = await printer.ended(2);
+  expect(probe).toBe('');
+  const text = Buffer.from(page, 'hex').toString('latin1');
+  expect(text.startsWith('\x1b@\n')).toBe(true);
+  expect(text).toContain('\nModele:                    EPSON\n');
+  expect(text.endsWith('Test termine avec succes\n\n\n\n\n\n\n\x1dV\0')).toBe(true);
+
+  await printer.stop();
+  printers.pop();
+  expect(await PrintService.testConnectivite(localhost)).toBe(false);
+  expect(await PrintService.testImprimante(localhost)).toBe(false);
+  expect(vi.mocked(console.error).mock.lastCall?.[1]).toMatch(
+    /^Impossible de se connecter à Bar\n\nErreur: /,
+  );
+});
+
+test('a USB printer is found again by its maker when its product number has changed', () => {
+  const printer = (vendorId: number, productId: number, hasClass7Interface: boolean) => ({
+    vendorId,
+    productId,
+    hasClass7Interface,
+    productName: '',
+    manufacturerName: '',
+  });
+  const scanner = printer(1208, 1, false);
+  const receipts = printer(1208, 515, true);
+  const found = (address: string) => resolveUsbPrinterCandidate([scanner, receipts], address);
+  expect([found('1208:514'), found('1208:1'), found('7:514'), found('1208'), found('a:b')]).toEqual([
+    receipts,
+    scanner,
+    null,
+    null,
+    null,
+  ]);
+});

@@ -1,0 +1,30 @@
+import type { Imprimante } from '../../data/records';
+import { bytesOf } from '../bytesOf';
+import { loadSerialPort } from './loadSerialPort';
+import { serialLineOf } from './serialLineOf';
+
+type SerialPrinter = Pick<Imprimante, 'adresse' | 'port'>;
+
+/** Printers on serial lines print one after the other, whatever line they are on. */
+let lastSend: Promise<unknown> = Promise.resolve();
+
+export function sendToPrinterCOM({ adresse, port }: SerialPrinter, content: string): Promise<void> {
+  const sending = lastSend.then(() => send({ adresse, port }, content));
+  lastSend = sending.catch(() => {});
+  return sending;
+}
+
+async function send({ adresse, port }: SerialPrinter, content: string): Promise<void> {
+  const serial = loadSerialPort();
+  if (!serial) throw new Error('Module SerialPort non disponible');
+  try {
+    await serial.send(serialLineOf(adresse, port), bytesOf(`${content}\0\0`));
+  } catch (error) {
+    throw new Error(`Erreur port série: ${(error as Error).message}`);
+  }
+}
+
+export async function probeSerialPrinter({ adresse, port }: SerialPrinter): Promise<boolean> {
+  const serial = loadSerialPort();
+  return serial !== false && serial.opens(serialLineOf(adresse, port));
+}
