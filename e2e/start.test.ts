@@ -30,3 +30,17 @@ journey('a second window takes the register over, and the first one says so', as
   await first.getByText('La caisse continue dans une autre fenêtre').waitFor();
   await expectRegister(second);
 });
+
+journey('a start that fails shows only the reason, and the next try succeeds', async (stage) => {
+  const register = await stage.start();
+  const page = await stage.browser.newPage();
+  for (const part of ['**/*.wasm', '**/device/database']) {
+    await page.route(part, (route) => route.abort(), { times: 1 });
+    await page.goto(register.address);
+    await page.getByText("La caisse n'a pas pu démarrer").waitFor();
+    await page.getByText('Le programme de la caisse ne répond plus').waitFor();
+    expect(await page.getByRole('button').allTextContents()).toEqual(['Réessayer']);
+    await page.getByText('Réessayer').click();
+    await page.getByText('Suisse', { exact: true }).waitFor();
+  }
+});

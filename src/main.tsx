@@ -2,13 +2,17 @@ import type { ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { App } from './app/App';
 import { StartNotice } from './app/StartNotice';
+import { StartFailure } from './app/start/StartFailure';
 import { detectDeviceLanguage } from './i18n/detectDeviceLanguage';
 import { i18n } from './i18n/i18n';
+import { isLanguage } from './i18n/Language';
 import { enterRegister } from './platform/link/enterRegister';
 import { providePlatform } from './platform/platform';
 import { ThemeProvider } from './ui/theme/ThemeProvider';
 
 const SENT_AWAY = 'sentAway';
+/** A copy for notices that come before the register can be asked. */
+const LANGUAGE = 'language';
 
 let isSentAway = false;
 // The first to hear that the page is left, so that no question after it can hold back one that was sent away.
@@ -24,6 +28,7 @@ async function start(takeOver: boolean): Promise<void> {
   if (!platform) return showElsewhere();
   sessionStorage.removeItem(SENT_AWAY);
   providePlatform(platform);
+  i18n.subscribe(() => localStorage.setItem(LANGUAGE, i18n.language));
   root.render(<App />);
 }
 
@@ -34,8 +39,13 @@ function leave(): void {
   location.reload();
 }
 
+async function speak(): Promise<void> {
+  const spoken = localStorage.getItem(LANGUAGE);
+  await i18n.changeLanguage(isLanguage(spoken) ? spoken : detectDeviceLanguage());
+}
+
 async function showElsewhere(): Promise<void> {
-  await i18n.changeLanguage(detectDeviceLanguage());
+  await speak();
   showNotice(
     <StartNotice
       title={i18n.t(sessionStorage.getItem(SENT_AWAY) ? 'device.takenOver' : 'device.openElsewhere')}
@@ -47,15 +57,8 @@ async function showElsewhere(): Promise<void> {
 }
 
 async function showFailure(error: Error): Promise<void> {
-  await i18n.changeLanguage(detectDeviceLanguage());
-  showNotice(
-    <StartNotice
-      title={i18n.t('device.startFailed')}
-      message={error.message}
-      action={i18n.t('device.tryAgain')}
-      onAction={() => location.reload()}
-    />,
-  );
+  await speak();
+  showNotice(<StartFailure error={error} onRetry={() => location.reload()} />);
 }
 
 start(false).catch(showFailure);

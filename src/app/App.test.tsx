@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import Database from 'better-sqlite3';
@@ -61,23 +62,34 @@ test('a device paired as customer display shows its screen and writes no setting
   expect(RealmService.getRealm().all('Configuration').exists()).toBe(false);
 });
 
-test('a register whose database can’t be opened says so, deletes nothing, and starts when it can', async () => {
+test('a register whose database can’t be read says why, offers no new one, and starts when it can', async () => {
   UserService.createUser({ ...anne, pin: '4711' });
-  const version = RealmService.getSchemaVersion();
   RealmService.close();
-  const setVersion = (to: number) => {
-    const file = new Database(join(register.folder, 'register.db'));
-    file.pragma(`user_version = ${to}`);
+  const path = join(register.folder, 'register.db');
+  const change = (work: (file: Database.Database) => void) => {
+    const file = new Database(path);
+    work(file);
+    file.pragma('wal_checkpoint(TRUNCATE)');
     file.close();
   };
-  setVersion(999);
+  const version = 'user_version';
+  let stored: unknown;
+  change((file) => {
+    stored = file.pragma(version, { simple: true });
+    file.pragma(`${version} = 999`);
+  });
   render(<App />);
   expect(await screen.findByText("La caisse n'a pas pu démarrer")).toBeTruthy();
-  fireEvent.click(screen.getByText('Suisse'));
-  expect(await screen.findByText(/^Impossible de créer la nouvelle configuration/)).toBeTruthy();
-  fireEvent.click(screen.getByText('OK'));
+  expect(screen.getByText(/par une version plus récente/)).toBeTruthy();
+  expect(screen.getAllByRole('button').map(({ textContent }) => textContent)).toEqual(['Réessayer']);
 
-  setVersion(version);
+  change((file) => file.pragma(`${version} = ${stored}`));
+  const whole = readFileSync(path);
+  writeFileSync(path, Buffer.concat([whole.subarray(0, 4096), Buffer.alloc(whole.length - 4096, 'x')]));
+  fireEvent.click(screen.getByText('Réessayer'));
+  expect(await screen.findByText(/données de la caisse sont endommagées/)).toBeTruthy();
+
+  writeFileSync(path, whole);
   fireEvent.click(screen.getByText('Réessayer'));
   expect(await screen.findByText(LOGIN)).toBeTruthy();
 });

@@ -7,7 +7,7 @@ import { SorvakCloudRealtime } from '../cloud/SorvakCloudRealtime';
 import { SorvakCloudService } from '../cloud/SorvakCloudService';
 import { SorvakPairingScreen } from '../cloud/SorvakPairingScreen';
 import { CustomerDisplayScreen } from '../customer_display/CustomerDisplayScreen';
-import { answerOr } from '../data/answerOr';
+import { logFailure } from '../data/logFailure';
 import { CashierPreloadService } from '../data/preload/CashierPreloadService';
 import { useTranslation } from '../i18n/useTranslation';
 import { OnboardingScreen } from '../onboarding/OnboardingScreen';
@@ -26,6 +26,7 @@ import { MainLayout } from './MainLayout';
 import { resetRegister } from './resetRegister';
 import { checkAuthAndData } from './start/checkAuthAndData';
 import { routeAfterData } from './start/routeAfterData';
+import { StartFailure } from './start/StartFailure';
 import { UpdateHost } from './UpdateHost';
 
 /** Starts the register behind its loading screen, then shows the one screen that it is on. */
@@ -34,14 +35,19 @@ export function AppContent() {
   const getCart = useTicketGetter();
   /** None as long as the register starts. */
   const [screen, setScreen] = useState<AppScreen | null>(null);
+  const [failure, setFailure] = useState<unknown>(null);
   /** For a screen that stays while another operator, or nobody, works on it. */
   const [, drawAgain] = useReducer((drawings: number) => drawings + 1, 0);
   const isStarted = screen !== null;
 
+  const fail = useCallback((error: unknown) => {
+    setFailure(error);
+    setScreen('startFailed');
+  }, []);
   const start = useCallback(() => {
     setScreen(null);
-    checkAuthAndData().then((first) => setScreen((current) => current ?? first));
-  }, []);
+    checkAuthAndData().then((first) => setScreen((current) => current ?? first), fail);
+  }, [fail]);
   useEffect(start, [start]);
   useEffect(() => {
     platform.keepAwake(true);
@@ -60,7 +66,7 @@ export function AppContent() {
         console.error('[App] rechargement caisse apres effacement BO:', error),
       );
     }
-    setScreen(await answerOr<AppScreen>('startFailed', '[App] routage apres effacement BO:', routeAfterData));
+    await logFailure('[App] routage apres effacement BO:', routeAfterData).then(setScreen, fail);
     drawAgain();
   });
   useEffect(() => {
@@ -109,14 +115,10 @@ export function AppContent() {
 
   function show(shown: AppScreen) {
     switch (shown) {
-      case 'onboarding':
       case 'startFailed':
-        return (
-          <OnboardingScreen
-            onNavigateToCashier={() => setScreen('login')}
-            onRetryStart={shown === 'startFailed' ? start : undefined}
-          />
-        );
+        return <StartFailure error={failure} onRetry={start} />;
+      case 'onboarding':
+        return <OnboardingScreen onNavigateToCashier={() => setScreen('login')} />;
       case 'login':
         return <LoginScreen onLoginSuccess={handleLoginSuccess} />;
       case 'pairing':

@@ -1,7 +1,6 @@
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ScriptedCardReader } from '../../device/testing/ScriptedCardReader';
-import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
 import { DefaultConfigService } from '../data/DefaultConfigService';
 import { RealmService } from '../data/RealmService';
 import { AuthService } from '../operators/AuthService';
@@ -13,6 +12,7 @@ import { ticketActions } from '../sale/cart/ticketActions';
 import { ticketStore } from '../sale/cart/ticketStore';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { resizeWindow } from '../testing/resizeWindow';
+import { writeSettings } from '../testing/writeSettings';
 import { ThemeProvider } from '../ui/theme/ThemeProvider';
 import { ToastProvider } from '../ui/toasts/ToastProvider';
 import { MainLayout } from './MainLayout';
@@ -48,11 +48,11 @@ afterEach(async () => {
   await register.close();
 });
 
-async function open({ width = 1280, height = 800, ...settings }: Record<string, string | number> = {}) {
-  for (const [cle, valeur] of Object.entries(settings)) {
-    ConfigurationManagerService.updateConfiguration(cle, String(valeur));
-  }
-  resizeWindow(Number(width), Number(height));
+type Options = { width?: number; height?: number } & Parameters<typeof writeSettings>[0];
+
+async function open({ width = 1280, height = 800, ...settings }: Options = {}) {
+  writeSettings(settings);
+  resizeWindow(width, height);
   render(
     <ThemeProvider>
       <TicketProvider>

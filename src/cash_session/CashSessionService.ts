@@ -1,14 +1,247 @@
 import { answerOr } from '../data/answerOr';
-import type { SessionCaisse } from '../data/records';
+import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
+import { DeviseService } from '../data/money/DeviseService';
+import { getDeviseActive } from '../data/money/getDeviseActive';
+import { type Montant, montantEnNombre } from '../data/money/roundToStep';
+import { RealmService } from '../data/RealmService';
+import type { Devise, FondDevise, ModePaiement, MouvementCaisse, SessionCaisse } from '../data/records';
 import { remembered } from '../data/remembered';
+import type { ObjectStore } from '../data/store/ObjectStore';
+import { ImprimanteService } from '../printing/ImprimanteService';
+import { PrintRelayService } from '../printing/PrintRelayService';
+import {
+  calculerEcart,
+  calculerTheorique,
+  classerPaiementEspeces,
+  type PaiementEncaisse,
+} from './calculTiroir';
+
+/** An amount of one currency, and how many of each note and coin when it was counted so. */
+type Comptage = {
+  readonly montant?: Montant;
+  readonly detail?: Readonly<Record<string, number>> | null;
+};
+type Comptages = Readonly<Record<string, Comptage>>;
+
+type Mouvement = {
+  readonly type: string;
+  readonly codeDevise: string;
+  readonly montant: Montant;
+  readonly motif?: string | null;
+};
 
 const ouverte = remembered(['SessionCaisse'], (realm) =>
   realm.all('SessionCaisse').where({ statut: 'ouverte' }).first(),
 );
 
-/** The cash drawer's sessions, from the opening count to the closing count. */
+const detailText = (comptage?: Comptage) => (comptage?.detail ? JSON.stringify(comptage.detail) : null);
+
+function requireSession(): SessionCaisse {
+  const session = CashSessionService.getSessionOuverte();
+  if (!session) throw new Error('Aucune session de caisse ouverte.');
+  return session;
+}
+
+function montantDuMouvement({ type, montant }: Mouvement): number {
+  const nombre = montantEnNombre(montant);
+  if (type !== 'correction' && nombre < 0)
+    throw new Error('Seule une correction accepte un montant negatif.');
+  return nombre;
+}
+
+/** The cash in the drawer, from the opening count to the closing count. At most one session is open. */
 export const CashSessionService = {
   getSessionOuverte(): SessionCaisse | null {
-    return answerOr(null, 'Erreur lors de la lecture de la session de caisse:', () => ouverte());
+    return answerOr(null, 'Lecture de la session de caisse ouverte impossible:', () => ouverte());
+  },
+
+  /** The currencies whose cash is counted; the active one when none is marked. */
+  getDevisesControlees(): Devise[] {
+    return answerOr([], 'Lecture des devises controlees impossible:', () => {
+      const controlees = RealmService.getReadable()
+        .all('Devise')
+        .where({ actif: true, controleFondCaisse: true })
+        .toArray();
+      if (controlees.length > 0) return controlees;
+      const active = DeviseService.getDeviseByCode(getDeviseActive().code);
+      return active ? [active] : [];
+    });
+  },
+
+  /** The drawer opens when the session is stored; nobody waits for it. */
+  ouvrirSession({
+    fondsParDevise,
+    caissier,
+  }: {
+    readonly fondsParDevise: Comptages;
+    readonly caissier?: string | null;
+  }): SessionCaisse {
+    if (CashSessionService.getSessionOuverte())
+      throw new Error('Une session de caisse est deja ouverte sur cet appareil.');
+    const realm = RealmService.getRealm();
+    const session = realm.write(() =>
+      realm.create('SessionCaisse', {
+        id: RealmService.generateUUID(),
+        dateOuverture: new Date(),
+        statut: 'ouverte',
+        caissierOuverture: caissier || null,
+        codeCaisse: CashSessionService._codeCaisse(),
+        fonds: Object.entries(fondsParDevise).map(([codeDevise, comptage]) =>
+          realm.create('FondDevise', {
+            id: RealmService.generateUUID(),
+            codeDevise,
+            controle: true,
+            montantOuverture: montantEnNombre(comptage.montant),
+            cumulVentes: 0,
+            cumulRendus: 0,
+            detailCoupures: detailText(comptage),
+          }),
+        ),
+      }),
+    );
+    CashSessionService._ouvrirTiroir();
+    return session;
+  },
+
+  enregistrerMouvement({ caissier, ...mouvement }: Mouvement & { readonly caissier?: string | null }): void {
+    const session = requireSession();
+    const montant = montantDuMouvement(mouvement);
+    const realm = RealmService.getRealm();
+    realm.write(() => {
+      const enregistre = realm.create('MouvementCaisse', {
+        id: RealmService.generateUUID(),
+        type: mouvement.type,
+        codeDevise: mouvement.codeDevise,
+        montant,
+        motif: mouvement.motif || null,
+        date: new Date(),
+        caissier: caissier || null,
+      });
+      session.mouvements = [...session.mouvements, enregistre];
+      CashSessionService._fondPour(realm, session, mouvement.codeDevise);
+    });
+    CashSessionService._ouvrirTiroir();
+  },
+
+  modifierMouvement({ id, ...changes }: Mouvement & { readonly id: string }): void {
+    const { session } = CashSessionService._mouvementDeLaSessionOuverte(id);
+    const montant = montantDuMouvement(changes);
+    const realm = RealmService.getRealm();
+    realm.write(() => {
+      const { type, codeDevise, motif } = changes;
+      realm.createOrUpdate('MouvementCaisse', { id, type, codeDevise, montant, motif: motif || null });
+      CashSessionService._fondPour(realm, session, codeDevise);
+    });
+  },
+
+  supprimerMouvement(id: string): void {
+    const { mouvement } = CashSessionService._mouvementDeLaSessionOuverte(id);
+    const realm = RealmService.getRealm();
+    realm.write(() => realm.delete(mouvement));
+  },
+
+  /** What a closed session holds stays as it is. */
+  _mouvementDeLaSessionOuverte(id: string): { session: SessionCaisse; mouvement: MouvementCaisse } {
+    const session = requireSession();
+    const mouvement = session.mouvements.find((candidate) => candidate.id === id);
+    if (!mouvement) throw new Error("Ce mouvement n'appartient pas a la session ouverte.");
+    return { session, mouvement };
+  },
+
+  /**
+   * Adds the cash of one sale to the open session and returns the session's id; null when none is open. Joins the
+   * caller's write transaction when one is running.
+   */
+  accumulerPaiements({
+    paiements,
+    modesPaiement,
+  }: {
+    readonly paiements: readonly PaiementEncaisse[];
+    readonly modesPaiement?: readonly Pick<ModePaiement, 'id' | 'type'>[];
+  }): string | null {
+    const session = CashSessionService.getSessionOuverte();
+    if (!session) return null;
+    const realm = RealmService.getRealm();
+    const { code } = getDeviseActive();
+    const modes = modesPaiement ?? realm.all('ModePaiement').toArray();
+    const especes = paiements.flatMap((paiement) =>
+      classerPaiementEspeces(
+        paiement,
+        modes.find(({ id }) => id === paiement.modePaiementId),
+        code,
+      ),
+    );
+    const count = () => {
+      for (const { codeDevise, ventes, rendus } of especes) {
+        const fond = CashSessionService._fondPour(realm, session, codeDevise);
+        fond.cumulVentes += ventes;
+        fond.cumulRendus += rendus;
+      }
+    };
+    if (especes.length > 0) realm.isWriting ? count() : realm.write(count);
+    return session.id;
+  },
+
+  fermerSession({
+    comptages,
+    commentaire,
+    caissier,
+  }: {
+    readonly comptages: Comptages;
+    readonly commentaire?: string | null;
+    readonly caissier?: string | null;
+  }): SessionCaisse {
+    const session = requireSession();
+    const realm = RealmService.getRealm();
+    realm.write(() => {
+      const { mouvements } = session;
+      for (const fond of session.fonds) {
+        const theorique = calculerTheorique(fond, mouvements);
+        fond.theorique = theorique;
+        if (!fond.controle) continue;
+        const comptage = comptages[fond.codeDevise];
+        const compte = montantEnNombre(comptage?.montant);
+        fond.montantCompte = compte;
+        fond.detailCoupures = detailText(comptage);
+        fond.ecart = calculerEcart(theorique, compte, fond.codeDevise);
+      }
+      session.statut = 'fermee';
+      session.dateFermeture = new Date();
+      session.caissierFermeture = caissier || null;
+      session.commentaireFermeture = commentaire || null;
+    });
+    return session;
+  },
+
+  /** The session's fund in this currency; one that nobody counted at the opening is added when it is needed. */
+  _fondPour(realm: ObjectStore, session: SessionCaisse, codeDevise: string): FondDevise {
+    const { fonds } = session;
+    const known = fonds.find((fond) => fond.codeDevise === codeDevise);
+    if (known) return known;
+    const fond = realm.create('FondDevise', {
+      id: RealmService.generateUUID(),
+      codeDevise,
+      controle: false,
+      montantOuverture: 0,
+      cumulVentes: 0,
+      cumulRendus: 0,
+    });
+    session.fonds = [...fonds, fond];
+    return fond;
+  },
+
+  _codeCaisse(): number {
+    const code = Number.parseInt(ConfigurationManagerService.getConfiguration('code_caisse') ?? '', 10);
+    return Number.isNaN(code) ? 1 : code;
+  },
+
+  /** Never fails: what was recorded holds, whether the drawer opens or not. */
+  async _ouvrirTiroir(): Promise<void> {
+    try {
+      const imprimante = ImprimanteService.getImprimanteCaisse();
+      if (imprimante) await PrintRelayService.openDrawer(imprimante);
+    } catch (error) {
+      console.error('Ouverture du tiroir depuis la session impossible:', error);
+    }
   },
 };

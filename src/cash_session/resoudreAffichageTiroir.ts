@@ -1,3 +1,8 @@
+import { windowOf } from '../ui/windowOf';
+
+/** What the setting `cash_drawer_mode` can say. */
+export const MODES_TIROIR = ['desactive', 'facultatif', 'obligatoire'] as const;
+
 type Situation = {
   /** The setting `cash_drawer_mode`. */
   readonly mode: string | null;
@@ -15,4 +20,14 @@ export function resoudreAffichageTiroir({ mode, isTablet, sessionOuverte }: Situ
     takeover: obligatoire && !sessionOuverte,
     toucheRail: (isTablet && mode === 'facultatif') || (obligatoire && sessionOuverte),
   };
+}
+
+/** Whether a window of this size has room for the screens of a cash session. */
+export function isTabletPourSession(width: number, height: number): boolean {
+  return windowOf(width, height).isTablet;
+}
+
+/** A session that nobody could see or close any more must be closed first. */
+export function peutChangerModeTiroir(mode: string, sessionOuverte: boolean): boolean {
+  return !(mode === 'desactive' && sessionOuverte);
 }

@@ -3,7 +3,7 @@ import { ConfigurationManagerService } from './ConfigurationManagerService';
 
 type Start = { readonly hour: number; readonly minute: number };
 
-const CONFIG_KEY = 'accounting_day_settings';
+const CONFIG_KEY = 'accounting_day_settings' as const;
 const DEFAULT_HOUR = 5;
 const DEFAULT_MINUTE = 0;
 

@@ -51,23 +51,23 @@ test('a group is written whole or not at all', () => {
 
 test('a setting is never stale: rows written directly, inside a transaction, undone, wiped', () => {
   const realm = RealmService.getRealm();
-  updateConfiguration('theme', 'light');
+  updateConfiguration('afficheur_theme', 'light');
   const seen: unknown[] = [];
-  realm.all('Configuration').listen(() => seen.push(getConfiguration('theme')));
+  realm.all('Configuration').listen(() => seen.push(getConfiguration('afficheur_theme')));
 
   realm.write(() => {
     rows()[0]!.valeur = 'dark';
-    expect(getConfiguration('theme')).toBe('dark');
+    expect(getConfiguration('afficheur_theme')).toBe('dark');
   });
   expect(() =>
     realm.write(() => {
       rows()[0]!.valeur = 'blue';
-      expect(getConfiguration('theme')).toBe('blue');
+      expect(getConfiguration('afficheur_theme')).toBe('blue');
       throw new Error('no');
     }),
   ).toThrow('no');
-  expect(getConfiguration('theme')).toBe('dark');
+  expect(getConfiguration('afficheur_theme')).toBe('dark');
   realm.write(() => realm.deleteAll('Configuration'));
-  expect(getConfiguration('theme')).toBeNull();
+  expect(getConfiguration('afficheur_theme')).toBeNull();
   expect(seen).toEqual(['dark', null]);
 });

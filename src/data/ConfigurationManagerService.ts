@@ -3,6 +3,7 @@ import { isValidSetting } from './isValidSetting';
 import { loadRealmConfig } from './loadRealmConfig';
 import { RealmService } from './RealmService';
 import type { Configuration } from './records';
+import type { SettingKey } from './settings/SETTINGS';
 import { writeSetting } from './writeSetting';
 
 const HEADER_CATEGORIES = {
@@ -26,16 +27,13 @@ const GENERAL_DEFAULTS = {
 
 type HeaderConfigurations = Record<keyof typeof HEADER_CATEGORIES, string>;
 type GeneralSettings = typeof GENERAL_DEFAULTS;
+type Values = Readonly<Partial<Record<SettingKey, string>>>;
 
-function updateGroup(
-  values: Readonly<Record<string, string>>,
-  categorieOf: (cle: string) => string,
-  failure: string,
-): boolean {
+function updateGroup(values: Values, categorieOf: (cle: string) => string, failure: string): boolean {
   return answerOr(false, failure, () => {
     const realm = RealmService.getRealm();
     realm.write(() => {
-      for (const [cle, valeur] of Object.entries(values)) {
+      for (const [cle, valeur] of Object.entries(values) as [SettingKey, string][]) {
         const obligatoire = cle === 'nom_entreprise' || cle === 'pays';
         writeSetting(realm, cle, valeur, { categorie: categorieOf(cle), obligatoire });
       }
@@ -47,7 +45,7 @@ function updateGroup(
 /** The register's settings: one row a key, always text. Nothing here throws. */
 export const ConfigurationManagerService = {
   /** Null without a row; the reader has its own default then. */
-  getConfiguration(cle: string): string | null {
+  getConfiguration(cle: SettingKey): string | null {
     return answerOr(null, `Erreur lors de la récupération de la configuration ${cle}:`, () =>
       loadRealmConfig(cle),
     );
@@ -60,7 +58,7 @@ export const ConfigurationManagerService = {
   },
 
   /** False when the write failed; the former value then stays. */
-  updateConfiguration(cle: string, valeur: string): boolean {
+  updateConfiguration(cle: SettingKey, valeur: string): boolean {
     return answerOr(false, `Erreur lors de la mise à jour de la configuration ${cle}:`, () => {
       const realm = RealmService.getRealm();
       realm.write(() => writeSetting(realm, cle, valeur));
@@ -83,7 +81,7 @@ export const ConfigurationManagerService = {
   },
 
   /** All of the group or nothing. */
-  updateHeaderConfigurations(values: Readonly<Record<string, string>>): boolean {
+  updateHeaderConfigurations(values: Values): boolean {
     return updateGroup(
       values,
       (cle) => (cle === 'message_accueil' ? 'ticket' : 'general'),
@@ -95,13 +93,13 @@ export const ConfigurationManagerService = {
     return Object.fromEntries(
       Object.entries(GENERAL_DEFAULTS).map(([cle, missing]) => [
         cle,
-        ConfigurationManagerService.getConfiguration(cle) || missing,
+        ConfigurationManagerService.getConfiguration(cle as keyof GeneralSettings) || missing,
       ]),
     ) as GeneralSettings;
   },
 
   /** All of the group or nothing. */
-  updateGeneralSettings(values: Readonly<Record<string, string>>): boolean {
+  updateGeneralSettings(values: Values): boolean {
     return updateGroup(values, () => 'general', 'Erreur lors de la mise à jour des paramètres généraux:');
   },
 

@@ -6,6 +6,7 @@ import { InitializationService } from './InitializationService';
 import { DeviseService } from './money/DeviseService';
 import { getDeviseActive } from './money/getDeviseActive';
 import { RealmService } from './RealmService';
+import type { SettingKey } from './settings/SETTINGS';
 
 let register: TestRegister;
 beforeEach(async () => {
@@ -17,7 +18,8 @@ afterEach(async () => {
 });
 
 const taux = () => Object.fromEntries(DeviseService.getAllDevises().map((d) => [d.code, d.tauxChange]));
-const settings = (...keys: string[]) => keys.map((cle) => ConfigurationManagerService.getConfiguration(cle));
+const settings = (...keys: SettingKey[]) =>
+  keys.map((cle) => ConfigurationManagerService.getConfiguration(cle));
 
 test('a new register gets what it lacks and keeps what it has', async () => {
   ConfigurationManagerService.updateConfiguration('code_caisse', '');

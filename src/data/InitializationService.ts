@@ -3,11 +3,16 @@ import { answerOr } from './answerOr';
 import { ConfigurationManagerService } from './ConfigurationManagerService';
 import { DeviseService } from './money/DeviseService';
 import { RealmService } from './RealmService';
+import type { SettingKey } from './settings/SETTINGS';
 import { writePays } from './writePays';
 
-const FIRST_SETTINGS = { code_caisse: '1', devise_defaut: 'CHF', pays: 'CH' };
+const FIRST_SETTINGS = [
+  ['code_caisse', '1'],
+  ['devise_defaut', 'CHF'],
+  ['pays', 'CH'],
+] as const;
 
-const isMissing = (cle: string) => !ConfigurationManagerService.getConfiguration(cle);
+const isMissing = (cle: SettingKey) => !ConfigurationManagerService.getConfiguration(cle);
 
 /** Gives a new register its number, its country and currency, and the start of its accounting day. */
 export const InitializationService = {
@@ -26,7 +31,7 @@ export const InitializationService = {
   /** Only writes what is missing. */
   async initializeDefaultConfiguration(): Promise<boolean> {
     let written = true;
-    for (const [cle, valeur] of Object.entries(FIRST_SETTINGS)) {
+    for (const [cle, valeur] of FIRST_SETTINGS) {
       if (isMissing(cle)) written = ConfigurationManagerService.updateConfiguration(cle, valeur) && written;
     }
     if (isMissing(AccountingDayService.CONFIG_KEY)) {
@@ -38,7 +43,8 @@ export const InitializationService = {
   needsInitialization(): boolean {
     return (
       DeviseService.getAllDevises().length === 0 ||
-      [...Object.keys(FIRST_SETTINGS), AccountingDayService.CONFIG_KEY].some(isMissing)
+      isMissing(AccountingDayService.CONFIG_KEY) ||
+      FIRST_SETTINGS.some(([cle]) => isMissing(cle))
     );
   },
 

@@ -1,4 +1,5 @@
 import { remembered } from './remembered';
+import type { SettingKey } from './settings/SETTINGS';
 
 /** Should two rows ever share a key, the first one counts. */
 const settings = remembered(['Configuration'], (realm) => {
@@ -8,6 +9,6 @@ const settings = remembered(['Configuration'], (realm) => {
 });
 
 /** The setting's text, null without one. Throws as long as the database isn't open. */
-export function loadRealmConfig(cle: string): string | null {
+export function loadRealmConfig(cle: SettingKey): string | null {
   return settings().get(cle) ?? null;
 }

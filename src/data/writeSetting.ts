@@ -1,5 +1,6 @@
 import { rebaseTaux } from './money/tauxDeChange';
 import { RealmService } from './RealmService';
+import type { SettingKey } from './settings/SETTINGS';
 import type { ObjectStore } from './store/ObjectStore';
 
 type NewRow = {
@@ -14,7 +15,7 @@ type NewRow = {
  * Writes one setting inside the caller's write transaction. `newRow` says how the row is filed when there is
  * none yet. With the default currency, all exchange rates change along.
  */
-export function writeSetting(realm: ObjectStore, cle: string, valeur: string, newRow: NewRow = {}): void {
+export function writeSetting(realm: ObjectStore, cle: SettingKey, valeur: string, newRow: NewRow = {}): void {
   const row = realm.all('Configuration').where({ cle }).first();
   if (cle === 'devise_defaut' && (row?.valeur || 'CHF') !== (valeur || 'CHF'))
     rebaseTaux(realm, valeur || 'CHF');

@@ -10,7 +10,6 @@ import { useMessageDialog } from '../ui/useMessageDialog';
 import { useWindow } from '../ui/useWindow';
 import { ChoiceCard } from './ChoiceCard';
 import { ConfigurationService } from './import/ConfigurationService';
-import { StartFailure } from './StartFailure';
 
 const PAYS = [
   { pays: 'CH', nom: 'suisse', color: '#DA291C' },
@@ -22,16 +21,14 @@ type Pays = (typeof PAYS)[number]['pays'];
 type Props = {
   /** The register is set up. */
   onNavigateToCashier: () => void;
-  /** Starts the register again; given when it couldn't start. */
-  onRetryStart?: () => void;
 };
 
 /** A new configuration would delete them, and the operators with them. */
 const hasArticlesOrSales = () =>
   RealmService.getRealm().all('Article').exists() || InitializationService.isDeviseLocked();
 
-/** The first screen of a register that nobody has set up, or that couldn't start. */
-export function OnboardingScreen({ onNavigateToCashier, onRetryStart }: Props) {
+/** The first screen of a register that nobody has set up. */
+export function OnboardingScreen({ onNavigateToCashier }: Props) {
   const { colors, isDarkMode } = useTheme();
   const { t } = useTranslation();
   const { width, height } = useWindow();
@@ -86,7 +83,6 @@ export function OnboardingScreen({ onNavigateToCashier, onRetryStart }: Props) {
         style={{ flex: isLandscape ? 60 : 72, backgroundColor: colors.primary }}
         contentContainerStyle={styles.choice}
       >
-        {onRetryStart ? <StartFailure onRetry={onRetryStart} /> : null}
         <Text variant="h1" role="heading" color="#FFFFFF">
           {t('onboarding.welcome')}
         </Text>

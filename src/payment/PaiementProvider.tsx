@@ -1,6 +1,10 @@
 import type { ReactNode } from 'react';
+import { PaiementContext } from './collected/PaiementContext';
+import { paiementActions, paiementStore } from './collected/paiementStore';
 
-/** Gives the payments being collected to every screen below. None can be collected yet. */
-export function PaiementProvider({ children }: { children: ReactNode }) {
-  return children;
+const provided = { store: paiementStore, actions: paiementActions };
+
+/** Gives the payments being collected to every screen below, for as long as the register runs. */
+export function PaiementProvider({ children }: { children?: ReactNode }) {
+  return <PaiementContext value={provided}>{children}</PaiementContext>;
 }

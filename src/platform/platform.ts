@@ -13,6 +13,7 @@ import type { KeyValueStore } from './KeyValueStore';
 import type { NfcReader } from './NfcReader';
 import type { Serial } from './Serial';
 import type { Share } from './Share';
+import type { Signals } from './Signals';
 import type { Tcp } from './Tcp';
 import type { UsbPrinters } from './UsbPrinters';
 import type { WorldlineTim } from './WorldlineTim';
@@ -44,6 +45,7 @@ export interface Platform {
   readonly share: Share;
   /** Null without it, as on every machine but its maker's own; a test puts a scripted one here. */
   worldlineTim: WorldlineTim | null;
+  readonly signals: Signals;
   /** Keeps the screen from going dark, or lets it again. */
   keepAwake(on: boolean): void;
   /** Holds the page while this answers true: a reload loses what it has not stored. The returned function ends it. */

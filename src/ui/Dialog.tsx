@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../i18n/useTranslation';
 import { Backdrop } from './Backdrop';
+import { KeyboardAvoidingOverlay } from './dialog_parts/KeyboardAvoidingOverlay';
 import { getDialogPanelMaxHeight } from './getDialogPanelMaxHeight';
 import { IconButton } from './IconButton';
 import type { Level } from './layers/LEVELS';
@@ -13,6 +14,8 @@ import { useWindow } from './useWindow';
 
 /** What stays free above and below a dialog that stands at the upper edge. */
 const EDGE = 16;
+/** From this width on there is room beside a dialog; a phone needs it for the dialog. */
+const ROOM_BESIDE = 480;
 
 export type DialogProps = {
   visible: boolean;
@@ -61,16 +64,18 @@ export function Dialog({
   const window = useWindow();
   const keyboard = useKeyboardHeight();
   const size = {
-    width: Math.min(width, Math.round(share * window.width)),
+    width:
+      window.width < ROOM_BESIDE ? window.width - EDGE : Math.min(width, Math.round(share * window.width)),
     height,
-    maxHeight: atTop
-      ? Math.max(200, window.height - keyboard - 2 * EDGE)
-      : getDialogPanelMaxHeight(window.height, window.width),
+    maxHeight:
+      atTop || keyboard > 0
+        ? Math.max(200, window.height - keyboard - 2 * EDGE)
+        : getDialogPanelMaxHeight(window.height, window.width),
   };
   const close = () => onClose?.();
   return (
     <Modal visible={visible} level={level} onRequestClose={closeOnRequest ? close : undefined}>
-      <View style={[styles.window, atTop && styles.atTop]}>
+      <KeyboardAvoidingOverlay style={[styles.window, atTop && styles.atTop]}>
         <Backdrop onPress={closeOnBackdrop ? close : undefined} style={{ backgroundColor: colors.overlay }} />
         <View
           role="dialog"
@@ -98,7 +103,7 @@ export function Dialog({
             <View style={[styles.actions, { borderColor: colors.borderLight }]}>{actions}</View>
           ) : null}
         </View>
-      </View>
+      </KeyboardAvoidingOverlay>
     </Modal>
   );
 }

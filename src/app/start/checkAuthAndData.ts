@@ -6,6 +6,7 @@ import { CustomerDisplaySenderService } from '../../customer_display/CustomerDis
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { DataService } from '../../data/DataService';
 import { DefaultConfigService } from '../../data/DefaultConfigService';
+import { logFailure } from '../../data/logFailure';
 import { updateRatesDaily } from '../../data/money/updateRatesDaily';
 import { CashierPreloadService } from '../../data/preload/CashierPreloadService';
 import { RealmService } from '../../data/RealmService';
@@ -21,8 +22,8 @@ import { routeAfterData } from './routeAfterData';
 const LONGEST_WIPE_CHECK = 5000;
 
 /** Gets the whole register ready, one step after the other, and answers which screen comes first. */
-export async function checkAuthAndData(): Promise<AppScreen> {
-  try {
+export function checkAuthAndData(): Promise<AppScreen> {
+  return logFailure("❌ Erreur lors de l'initialisation ou de la vérification:", async () => {
     await RealmService.init();
     await SorvakCloudService.backfillPairedBlMarker();
     if (await SorvakCloudService.isCustomerDisplay()) return 'customerDisplay';
@@ -44,10 +45,7 @@ export async function checkAuthAndData(): Promise<AppScreen> {
     TpeLogService.purgeOldLogs(90);
     updateRatesDaily();
     return await routeAfterData();
-  } catch (error) {
-    console.error("❌ Erreur lors de l'initialisation ou de la vérification:", error);
-    return 'startFailed';
-  }
+  });
 }
 
 /** Ends what the back office had begun or ordered. The register starts without it if it can't be reached. */

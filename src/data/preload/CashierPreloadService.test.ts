@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { writeSettings } from '../../testing/writeSettings';
 import { ConfigAuthorityService } from '../ConfigAuthorityService';
 import { ConfigurationManagerService } from '../ConfigurationManagerService';
 import { RealmService } from '../RealmService';
@@ -91,9 +92,7 @@ test.each([
   [{ table_management_enabled: 'no', default_order_type: 'takeAway' }, { order: 'takeAway' }],
   [{ table_management_enabled: 'false' }, { tables: false }],
 ])('settings %o', async (settings, expected) => {
-  for (const [cle, valeur] of Object.entries(settings)) {
-    ConfigurationManagerService.updateConfiguration(cle, valeur);
-  }
+  writeSettings(settings);
   const { gridSettings, featureSettings, ticketPosition } = CashierPreloadService.loadSettings(
     RealmService.getRealm(),
   );

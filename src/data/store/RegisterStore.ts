@@ -3,6 +3,7 @@ import { platform } from '../../platform/platform';
 import type { TypeName } from '../schema/schemas';
 import { type CommitOutcome, CommitUnknownError } from './CommitUnknownError';
 import { Followers } from './Followers';
+import { LaterVersionError } from './LaterVersionError';
 import { type Inside, insideOf } from './liveRecord';
 import { MemoryDatabase } from './MemoryDatabase';
 import type { ObjectStore, Query } from './ObjectStore';
@@ -179,9 +180,7 @@ export class RegisterStore implements ObjectStore, Home {
     const { database } = platform;
     const { total, used, version } = await database.state();
     if (version > this.schemaVersion) {
-      throw new Error(
-        `La base de données a la version ${version} ; ce logiciel ne connaît que la version ${this.schemaVersion}.`,
-      );
+      throw new LaterVersionError(version, this.schemaVersion);
     }
     if (this.#configuration.shouldCompact(total, used)) {
       try {

@@ -1,11 +1,24 @@
 /// <reference types="vite/client" />
-import initSqlJs from 'sql.js';
+import initSqlJs, { type SqlJsStatic } from 'sql.js';
 
 const underNode = typeof process !== 'undefined' && Boolean(process.versions?.node);
 
-/** SQLite compiled for the page; loaded once. */
-export async function loadSqlite() {
+let loading: Promise<SqlJsStatic> | undefined;
+
+/** SQLite compiled for the page; loaded once, and tried again after a failure. */
+export function loadSqlite(): Promise<SqlJsStatic> {
+  loading ??= load().catch((error) => {
+    loading = undefined;
+    throw error;
+  });
+  return loading;
+}
+
+async function load(): Promise<SqlJsStatic> {
   if (underNode) return initSqlJs({ useOldExtensionFunctions: false });
-  const { default: program } = await import('sql.js/dist/sql-wasm-browser.wasm?url');
-  return initSqlJs({ useOldExtensionFunctions: false, locateFile: () => program });
+  // Fetched here, because `initSqlJs` would keep a failure for good, as a browser does with a module.
+  const program = new URL('../../../node_modules/sql.js/dist/sql-wasm-browser.wasm', import.meta.url);
+  const answer = await fetch(program);
+  if (!answer.ok) throw new Error(`Failed to fetch SQLite: ${answer.status}`);
+  return initSqlJs({ useOldExtensionFunctions: false, wasmBinary: await answer.arrayBuffer() });
 }

@@ -8,5 +8,15 @@ export const device: Translation<typeof fr> = {
     'Die Kasse läuft immer nur in einem Fenster. Wenn Sie hier weitermachen, hält das andere an: Schliessen Sie dort zuerst eine laufende Zahlung ab.',
   'device.continueHere': 'Hier weitermachen',
   'device.startFailed': 'Die Kasse konnte nicht gestartet werden',
+  'device.reasons.diskFull':
+    'Die Festplatte dieses Geräts ist voll. Ihre Daten sind unversehrt: Schaffen Sie Platz und versuchen Sie es nochmals.',
+  'device.reasons.laterVersion':
+    'Die Daten wurden von einer neueren Version von Quillora gespeichert. Sie sind unversehrt: Installieren Sie diese Version.',
+  'device.reasons.damaged':
+    'Die Daten der Kasse sind beschädigt. Löschen Sie nichts und wenden Sie sich an den Support: Oft lassen sie sich retten.',
+  'device.reasons.away':
+    'Das Programm der Kasse antwortet auf diesem Gerät nicht mehr. Prüfen Sie, ob es läuft, und versuchen Sie es nochmals.',
+  'device.reasons.unexpected':
+    'Versuchen Sie es nochmals. Wenn es wieder geschieht, geben Sie dies dem Support weiter: {{detail}}',
   'device.tryAgain': 'Nochmals versuchen',
 };

@@ -151,8 +151,6 @@ export const shell: Translation<typeof fr> = {
   'onboarding.paysDevise.france.soustitre': 'Euro, 20 % MWST',
   'onboarding.deletesData':
     'Auf dieser Kasse sind schon Artikel oder Verkäufe gespeichert. Eine neue Konfiguration löscht alles endgültig, auch die Benutzer. Fortfahren?',
-  'onboarding.startFailed':
-    'Ihre Daten sind vielleicht unversehrt: Versuchen Sie es nochmals, bevor Sie ein Land wählen.',
   'onboarding.errors.configFailed':
     'Die neue Konfiguration konnte nicht erstellt werden. Bitte versuchen Sie es nochmals.',
   'posModelSelection.dialogTitle': 'Kassenmodell',

@@ -8,5 +8,14 @@ export const device: Translation<typeof fr> = {
     'Only one window at a time can use it. If you continue here, the other one stops: first finish any payment that is under way there.',
   'device.continueHere': 'Continue here',
   'device.startFailed': 'The register could not start',
+  'device.reasons.diskFull':
+    'The disk of this machine is full. Your data is intact: make some room, then try again.',
+  'device.reasons.laterVersion':
+    'The data was stored by a later version of Quillora. It is intact: install that version.',
+  'device.reasons.damaged':
+    'The data of the register is damaged. Delete nothing and call support: it can often be recovered.',
+  'device.reasons.away':
+    'The register’s program no longer answers on this machine. Check that it is running, then try again.',
+  'device.reasons.unexpected': 'Try again. If it happens again, pass this on to support: {{detail}}',
   'device.tryAgain': 'Try again',
 };

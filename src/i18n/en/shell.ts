@@ -149,7 +149,6 @@ export const shell: Translation<typeof fr> = {
   'onboarding.paysDevise.france.soustitre': 'Euro, 20% VAT',
   'onboarding.deletesData':
     'This register already holds articles or sales. A new configuration deletes everything permanently, the operators too. Continue?',
-  'onboarding.startFailed': 'Your data may be intact: try again before you choose a country.',
   'onboarding.errors.configFailed': 'The new configuration could not be created. Please try again.',
   'posModelSelection.dialogTitle': 'Register model',
   'posModelSelection.title': 'Choose your register model',

@@ -5,5 +5,14 @@ export const device = {
     "Une seule fenêtre à la fois peut s'en servir. Si vous continuez ici, l'autre s'arrête : terminez-y d'abord un paiement en cours.",
   'device.continueHere': 'Continuer ici',
   'device.startFailed': "La caisse n'a pas pu démarrer",
+  'device.reasons.diskFull':
+    'Le disque de cette machine est plein. Vos données sont intactes : libérez de la place, puis réessayez.',
+  'device.reasons.laterVersion':
+    'Les données ont été enregistrées par une version plus récente de Quillora. Elles sont intactes : installez cette version.',
+  'device.reasons.damaged':
+    "Les données de la caisse sont endommagées. N'effacez rien et faites appel à l'assistance : elles peuvent souvent être récupérées.",
+  'device.reasons.away':
+    'Le programme de la caisse ne répond plus sur cette machine. Vérifiez qu’il est démarré, puis réessayez.',
+  'device.reasons.unexpected': "Réessayez. Si cela se répète, transmettez ceci à l'assistance : {{detail}}",
   'device.tryAgain': 'Réessayer',
 } as const;

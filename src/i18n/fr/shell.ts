@@ -150,7 +150,6 @@ export const shell = {
   'onboarding.paysDevise.france.soustitre': 'Euro, TVA 20 %',
   'onboarding.deletesData':
     'Cette caisse contient déjà des articles ou des ventes. Une nouvelle configuration efface tout définitivement, utilisateurs compris. Continuer ?',
-  'onboarding.startFailed': 'Vos données sont peut-être intactes : réessayez avant de choisir un pays.',
   'onboarding.errors.configFailed': 'Impossible de créer la nouvelle configuration. Veuillez réessayer.',
   'posModelSelection.dialogTitle': 'Sélection du modèle POS',
   'posModelSelection.title': 'Choisissez votre modèle POS',

@@ -8,5 +8,14 @@ export const device: Translation<typeof fr> = {
     "La cassa funziona in una sola finestra alla volta. Continuando qui, l'altra si ferma: concludere prima lì un eventuale pagamento in corso.",
   'device.continueHere': 'Continua qui',
   'device.startFailed': 'Impossibile avviare la cassa',
+  'device.reasons.diskFull':
+    'Il disco di questa macchina è pieno. I dati sono intatti: liberare spazio, poi riprovare.',
+  'device.reasons.laterVersion':
+    'I dati sono stati salvati da una versione più recente di Quillora. Sono intatti: installare quella versione.',
+  'device.reasons.damaged':
+    "I dati della cassa sono danneggiati. Non eliminare nulla e contattare l'assistenza: spesso si possono recuperare.",
+  'device.reasons.away':
+    'Il programma della cassa non risponde più su questa macchina. Verificare che sia avviato, poi riprovare.',
+  'device.reasons.unexpected': "Riprovare. Se succede di nuovo, comunicare all'assistenza: {{detail}}",
   'device.tryAgain': 'Riprova',
 };

@@ -148,7 +148,6 @@ export const shell: Omit<Translation<typeof fr>, 'auth.noUsers'> = {
   'onboarding.paysDevise.france.soustitre': 'Euro, IVA 20 %',
   'onboarding.deletesData':
     'Su questa cassa ci sono già articoli o vendite. Una nuova configurazione elimina tutto definitivamente, anche gli operatori. Continuare?',
-  'onboarding.startFailed': 'I dati sono forse intatti: riprovare prima di scegliere un paese.',
   'onboarding.errors.configFailed': 'Impossibile creare la nuova configurazione. Riprovare.',
   'posModelSelection.dialogTitle': 'Modello di cassa',
   'posModelSelection.title': 'Scegli il modello di cassa',

@@ -6,6 +6,7 @@ import { DeviseService } from '../../data/money/DeviseService';
 import { CashierPreloadService } from '../../data/preload/CashierPreloadService';
 import { RealmService } from '../../data/RealmService';
 import { schemas } from '../../data/schema/schemas';
+import type { SettingKey } from '../../data/settings/SETTINGS';
 import { TaxeService } from '../../data/taxes/TaxeService';
 import { ModePaiementService } from '../../payment/ModePaiementService';
 import { platform } from '../../platform/platform';
@@ -32,8 +33,8 @@ afterEach(async () => {
   await configurator.close();
 });
 
-const setting = (cle: string) => ConfigurationManagerService.getConfiguration(cle);
-const settings = (...keys: string[]) => keys.map(setting);
+const setting = (cle: SettingKey) => ConfigurationManagerService.getConfiguration(cle);
+const settings = (...keys: SettingKey[]) => keys.map(setting);
 const taux = () => TaxeService.getAllTaxes().map((taxe) => taxe.taux);
 const rates = () => Object.fromEntries(DeviseService.getAllDevises().map((d) => [d.code, d.tauxChange]));
 

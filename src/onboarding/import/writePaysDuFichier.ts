@@ -5,6 +5,7 @@ import {
   deviseDuPays,
 } from '../../data/money/createDeviseFromCode';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
+import { filingOf, type SETTINGS } from '../../data/settings/SETTINGS';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { packFiscal } from '../../data/taxes/packFiscal';
 import { writeSetting } from '../../data/writeSetting';
@@ -20,18 +21,13 @@ export function writePaysDuFichier(
   { tva }: ConfigurationFile,
   isNew: boolean,
 ): void {
-  const write = (cle: string, valeur: string, newRow = {}, isKept = isNew) => {
+  const write = (cle: keyof typeof SETTINGS, valeur: string, isKept = isNew) => {
     if (!isKept || !ConfigurationManagerService.getConfiguration(cle))
-      writeSetting(realm, cle, valeur, newRow);
+      writeSetting(realm, cle, valeur, filingOf(cle));
   };
-  write('pays', pays, { description: 'Pays', obligatoire: true });
+  write('pays', pays);
   write('devise_defaut', deviseDuPays(pays));
-  write(
-    'tva_entreprise',
-    tva?.libelleTaux1 || packFiscal(pays).libelleTva,
-    { description: "Type de TVA de l'entreprise", obligatoire: true },
-    isNew || !tva,
-  );
+  write('tva_entreprise', tva?.libelleTaux1 || packFiscal(pays).libelleTva, isNew || !tva);
 
   const devise = getDeviseActive().code;
   if (!realm.all('Devise').exists()) createFirstDevises(realm, devise);

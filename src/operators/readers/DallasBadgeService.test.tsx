@@ -2,8 +2,8 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { Pressable, Text, TextInput } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { writeSettings } from '../../testing/writeSettings';
 import { DallasBadgeService } from './DallasBadgeService';
 import { parseBadgePayload } from './parseBadgePayload';
 
@@ -25,10 +25,8 @@ afterEach(async () => {
   await register.close();
 });
 
-function configure(settings: Record<string, string>) {
-  for (const [cle, valeur] of Object.entries(settings)) {
-    ConfigurationManagerService.updateConfiguration(cle, valeur);
-  }
+function configure(settings: Parameters<typeof writeSettings>[0]) {
+  writeSettings(settings);
   return DallasBadgeService.init();
 }
 

@@ -1,4 +1,5 @@
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import type { SettingKey } from '../../data/settings/SETTINGS';
 import { platform } from '../../platform/platform';
 import { isValidToken } from './isValidToken';
 import { parseBadgePayload } from './parseBadgePayload';
@@ -9,7 +10,7 @@ type PendingRead = {
   readonly end: (badgeId: string | null) => void;
 };
 
-function tokenOf(cle: string, usual: string): string {
+function tokenOf(cle: SettingKey, usual: string): string {
   const token = ConfigurationManagerService.getConfiguration(cle)?.toUpperCase();
   return isValidToken(token) ? token : usual;
 }

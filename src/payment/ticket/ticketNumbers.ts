@@ -3,7 +3,7 @@ import type { ObjectStore } from '../../data/store/ObjectStore';
 import { writeSetting } from '../../data/writeSetting';
 
 const code = (codeCaisse: number) => String(codeCaisse).padStart(2, '0');
-const counterKey = (codeCaisse: number) => `ticket_sequence_caisse_${code(codeCaisse)}`;
+const counterKey = (codeCaisse: number) => `ticket_sequence_caisse_${code(codeCaisse)}` as const;
 /** The digits that a text begins with, as a number. */
 const leadingNumber = (text: string | null | undefined) => Number.parseInt(text ?? '', 10) || 0;
 

@@ -1,4 +1,5 @@
 import { browserForeground } from '../browser/browserForeground';
+import { browserSignals } from '../browser/browserSignals';
 import { guardPage } from '../browser/guardPage';
 import { keepAwake } from '../browser/keepAwake';
 import { shareOver } from '../browser/shareOver';
@@ -42,6 +43,7 @@ export async function platformOver(
     foreground: browserForeground,
     share: shareOver(files),
     worldlineTim: null,
+    signals: browserSignals,
     keepAwake,
     guardPage,
   };

@@ -36,7 +36,6 @@ it('follows the settings, the discounts and the cart', () => {
     ),
   });
   const tiles = () => result.current.shortcuts.map(({ key }) => key.split(':')[1]).join(' ');
-  const filing = { type: 'string', description: '', categorie: 'affichage' };
   expect(result.current).toMatchObject({ active: true, side: 'right', canConfigure: true });
   expect(tiles()).toBe('search open_drawer reprint_last toggle_order_type');
 
@@ -61,10 +60,9 @@ it('follows the settings, the discounts and the cart', () => {
         { type: 'remise', remiseId: 'happy' },
         { type: 'system', action: 'catalog_edit' },
       ]),
-      filing,
     );
-    saveRealmConfig('cash_drawer_mode', 'facultatif', filing);
-    saveRealmConfig('ticket_position', 'left', filing);
+    saveRealmConfig('cash_drawer_mode', 'facultatif');
+    saveRealmConfig('ticket_position', 'left');
   });
   expect(result.current.side).toBe('left');
   expect(tiles()).toBe('catalog_edit cash_session');

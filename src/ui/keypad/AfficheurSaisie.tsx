@@ -7,16 +7,38 @@ import { useTheme } from '../theme/useTheme';
 
 type Props = {
   texte: string;
+  /** Stands at the left edge, such as a currency. */
+  avant?: string;
+  /** Nothing has been typed: the text only shows what is expected. */
+  attenue?: boolean;
+  /** The size of the text where there is more room. */
+  taille?: number;
   /** Drawn after the text, such as a key that changes its sign. */
   children?: ReactNode;
 };
 
 /** What has been typed on a keypad so far. */
-export const AfficheurSaisie = memo(function AfficheurSaisie({ texte, children }: Props) {
+export const AfficheurSaisie = memo(function AfficheurSaisie({
+  texte,
+  avant,
+  attenue,
+  taille = 28,
+  children,
+}: Props) {
   const { colors } = useTheme();
   return (
     <View style={[styles.frame, { borderColor: colors.primary }]}>
-      <Text role="status" numberOfLines={1} color={colors.primary} style={styles.text}>
+      {avant ? (
+        <Text variant="amount" color={colors.textSecondary} style={styles.before}>
+          {avant}
+        </Text>
+      ) : null}
+      <Text
+        role="status"
+        numberOfLines={1}
+        color={colors.primary}
+        style={[styles.text, { fontSize: taille, lineHeight: taille + 8 }, attenue && styles.expected]}
+      >
         {texte}
       </Text>
       {children}
@@ -30,11 +52,12 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     gap: spacing.snug,
-    minHeight: 60,
+    minHeight: 56,
     paddingHorizontal: spacing.md,
-    paddingVertical: spacing.sm,
     borderWidth: 2,
     borderRadius: corners.card,
   },
-  text: { flexShrink: 1, fontSize: 28, fontWeight: '700', textAlign: 'center' },
+  before: { position: 'absolute', left: spacing.md },
+  text: { flexShrink: 1, fontWeight: '700', textAlign: 'center' },
+  expected: { opacity: 0.3 },
 });

@@ -20,7 +20,11 @@ export function LanguageProvider({ children }: { children: ReactNode }) {
 
   useEffect(() => {
     async function loadLanguage() {
-      const stored = await platform.keyValue.get(STORED_CHOICE);
+      // A register that can't read anything says so in the device's language.
+      const stored = await platform.keyValue.get(STORED_CHOICE).catch((error) => {
+        console.error('Erreur lors du chargement de la langue:', error);
+        return null;
+      });
       const chosen = isLanguage(stored) ? stored : null;
       setIsAutoLanguage(!chosen);
       await i18n.changeLanguage(chosen ?? detectDeviceLanguage());

@@ -1,0 +1,34 @@
+import { LaterVersionError } from '../../data/store/LaterVersionError';
+import type { TextKey } from '../../i18n/TextKey';
+import { useTranslation } from '../../i18n/useTranslation';
+import { StartNotice } from '../StartNotice';
+
+type Props = { error: unknown; onRetry: () => void };
+
+/** What the device and SQLite say; only the text of an error crosses the link between page and device. */
+const REASONS: readonly (readonly [RegExp, TextKey])[] = [
+  [/disk is full|ENOSPC/, 'device.reasons.diskFull'],
+  [/malformed|not a database|is damaged|not valid JSON/, 'device.reasons.damaged'],
+  [/gone|did not answer|connection|WebSocket|fetch|network|has arrived/i, 'device.reasons.away'],
+];
+
+/** Why the register couldn't start. It leads nowhere but to another try: nothing may be deleted from here. */
+export function StartFailure({ error, onRetry }: Props) {
+  const { t } = useTranslation();
+  const text = String(error instanceof Error ? error.message : error);
+  const reason = REASONS.find(([pattern]) => pattern.test(text))?.[1];
+  const message =
+    error instanceof LaterVersionError
+      ? t('device.reasons.laterVersion')
+      : reason
+        ? t(reason as 'device.reasons.away')
+        : t('device.reasons.unexpected', { detail: text });
+  return (
+    <StartNotice
+      title={t('device.startFailed')}
+      message={message}
+      action={t('device.tryAgain')}
+      onAction={onRetry}
+    />
+  );
+}

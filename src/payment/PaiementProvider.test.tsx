@@ -1,0 +1,42 @@
+// @vitest-environment jsdom
+import { act, cleanup, renderHook } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { paiementActions } from './collected/paiementStore';
+import { usePaiement } from './collected/usePaiement';
+import { usePaiementActions } from './collected/usePaiementActions';
+import { usePaiementGetter } from './collected/usePaiementGetter';
+import { PaiementProvider } from './PaiementProvider';
+
+afterEach(cleanup);
+
+test('only a screen that shows the payments is drawn again when they change', () => {
+  const drawn = vi.fn();
+  const acting = renderHook(
+    () => {
+      drawn();
+      usePaiementActions();
+      return usePaiementGetter();
+    },
+    { wrapper: PaiementProvider },
+  );
+  const showing = renderHook(usePaiement, { wrapper: PaiementProvider });
+  act(() => {
+    paiementActions.setMontantTotal(20);
+    paiementActions.addPaiement({ montant: 5 });
+  });
+  expect(showing.result.current.montantRestant).toBe(15);
+  expect(acting.result.current().montantRestant).toBe(15);
+  expect(drawn).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ['usePaiement', usePaiement],
+  ['usePaiementActions', usePaiementActions],
+  ['usePaiementGetter', usePaiementGetter],
+])('%s tells a developer who has forgotten the provider', (name, use) => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  expect(() => renderHook<unknown, unknown>(() => use())).toThrow(
+    `${name} must be used within a PaiementProvider`,
+  );
+  error.mockRestore();
+});

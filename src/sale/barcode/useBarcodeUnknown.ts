@@ -1,0 +1,48 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { platform } from '../../platform/platform';
+import type { Sound } from '../../platform/Signals';
+import errorSound from './barcode_error.wav';
+
+const SHOWN_MS = 5000;
+
+/** Raises the alarm for a scanned code that no article carries: nobody looks at the screen while scanning. */
+export function useBarcodeUnknown() {
+  const [unknownCode, setUnknownCode] = useState<string | null>(null);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const sound = useRef<Sound>(undefined);
+
+  useEffect(() => {
+    let isGone = false;
+    platform.signals.loadSound(errorSound).then(
+      (loaded) => {
+        if (isGone) loaded.release();
+        else sound.current = loaded;
+      },
+      (error) => console.warn('[useBarcodeUnknown] Son barcode_error.wav non chargé:', error),
+    );
+    return () => {
+      isGone = true;
+      clearTimeout(timer.current);
+      sound.current?.release();
+      sound.current = undefined;
+    };
+  }, []);
+
+  const hide = useCallback(() => {
+    clearTimeout(timer.current);
+    setUnknownCode(null);
+  }, []);
+
+  const showError = useCallback(
+    (code: string) => {
+      setUnknownCode(code);
+      platform.signals.vibrate([200, 100, 200]);
+      sound.current?.play();
+      clearTimeout(timer.current);
+      timer.current = setTimeout(hide, SHOWN_MS);
+    },
+    [hide],
+  );
+
+  return { visible: unknownCode !== null, unknownCode: unknownCode ?? '', showError, hide };
+}

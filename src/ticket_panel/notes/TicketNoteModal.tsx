@@ -1,0 +1,83 @@
+import { memo, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useTranslation } from '../../i18n/useTranslation';
+import { TICKET_NOTE_MAX_LENGTH } from '../../sale/cart/normaliserNote';
+import { Button } from '../../ui/Button';
+import { Dialog } from '../../ui/Dialog';
+import { Text } from '../../ui/Text';
+import { TextField } from '../../ui/TextField';
+import { spacing } from '../../ui/theme/spacing';
+import { useTheme } from '../../ui/theme/useTheme';
+
+type Props = {
+  visible: boolean;
+  onClose: () => void;
+  /** Gets the new note, or null to remove it. The caller closes the dialog. */
+  onConfirm: (note: string | null) => void;
+  currentNote: string | null | undefined;
+  /** Whose note it is: the texts stand under this key. */
+  translationPrefix?: 'ticket.components.ticketNote' | 'ticket.components.ligneNote';
+  maxLength?: number;
+};
+
+/** Edits the note of the ticket, or of one of its lines. */
+export const TicketNoteModal = memo(function TicketNoteModal({ visible, ...others }: Props) {
+  return visible ? <OpenTicketNote key={others.currentNote} {...others} /> : null;
+});
+
+function OpenTicketNote({
+  onClose,
+  onConfirm,
+  currentNote,
+  translationPrefix: texts = 'ticket.components.ticketNote',
+  maxLength = TICKET_NOTE_MAX_LENGTH,
+}: Omit<Props, 'visible'>) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const [note, setNote] = useState(currentNote ?? '');
+  return (
+    <Dialog
+      visible
+      onClose={onClose}
+      title={t(`${texts}.title`)}
+      width={560}
+      actions={
+        <>
+          {currentNote ? (
+            <Button
+              variant="ghost"
+              title={t(`${texts}.clear`)}
+              onPress={() => {
+                setNote('');
+                onConfirm(null);
+              }}
+            />
+          ) : null}
+          <Button variant="ghost" title={t('common.cancel')} onPress={onClose} />
+          <Button title={t(`${texts}.save`)} onPress={() => onConfirm(note.trim() || null)} />
+        </>
+      }
+    >
+      <TextField
+        aria-label={t(`${texts}.title`)}
+        multiline
+        autoFocus
+        autoCorrect={false}
+        spellCheck={false}
+        maxLength={maxLength}
+        placeholder={t(`${texts}.placeholder`)}
+        value={note}
+        onChangeText={setNote}
+        inputStyle={styles.text}
+      />
+      <Text variant="hint" color={colors.textSecondary} style={styles.counter}>
+        {t(`${texts}.counter`, { count: note.length, max: maxLength })}
+      </Text>
+    </Dialog>
+  );
+}
+
+const styles = StyleSheet.create({
+  text: { height: 128 },
+  counter: { marginTop: spacing.xs, textAlign: 'right' },
+});

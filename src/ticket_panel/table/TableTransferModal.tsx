@@ -1,0 +1,88 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '../../i18n/useTranslation';
+import { Dialog } from '../../ui/Dialog';
+import { AnswerButtons } from '../../ui/dialog_parts/AnswerButtons';
+import { Icon } from '../../ui/Icon';
+import { Text } from '../../ui/Text';
+import { corners } from '../../ui/theme/corners';
+import { spacing } from '../../ui/theme/spacing';
+import { useTheme } from '../../ui/theme/useTheme';
+import { TableKeypad, type TableKeypadProps } from './TableKeypad';
+import { useTableDialogSize } from './useTableDialogSize';
+
+type Props = TableKeypadProps & {
+  visible: boolean;
+  onClose: () => void;
+  onConfirm: () => void;
+  sourceTableNumber?: number | string | null;
+  /** What was typed so far. */
+  destinationTableNumber: string;
+};
+
+/** Shows the table that guests leave and asks for the one that they go to. */
+export const TableTransferModal = memo(function TableTransferModal({
+  visible,
+  onClose,
+  onConfirm,
+  sourceTableNumber,
+  destinationTableNumber,
+  ...keypad
+}: Props) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const size = useTableDialogSize();
+  return (
+    <Dialog
+      {...size}
+      visible={visible}
+      onClose={onClose}
+      title={t('tableTransfer.title')}
+      actions={
+        <AnswerButtons
+          cancel={t('tableTransfer.cancel')}
+          onCancel={onClose}
+          confirm={t('tableTransfer.transfer')}
+          disabled={!destinationTableNumber.trim()}
+          onConfirm={() => onConfirm()}
+        />
+      }
+    >
+      <View style={styles.content}>
+        <View style={[styles.card, { backgroundColor: colors.surfaceVariant }]}>
+          <Text variant="hint" color={colors.textSecondary} style={styles.centred}>
+            {t('tableTransfer.flowLabel')}
+          </Text>
+          <View style={styles.flow}>
+            <Table label={t('tableTransfer.origin')} number={sourceTableNumber} />
+            <Icon name="arrow-forward" size={26} color={colors.primary} />
+            <Table label={t('tableTransfer.destination')} number={destinationTableNumber} />
+          </View>
+        </View>
+        <TableKeypad {...keypad} />
+      </View>
+    </Dialog>
+  );
+});
+
+function Table({ label, number }: { label: string; number: number | string | null | undefined }) {
+  const { colors } = useTheme();
+  return (
+    <View style={[styles.table, { backgroundColor: colors.surface }]}>
+      <Text variant="hint" color={colors.textSecondary}>
+        {label}
+      </Text>
+      <Text variant="total" numberOfLines={1}>
+        {number === 0 ? 0 : number || '-'}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: spacing.snug },
+  card: { gap: spacing.sm, padding: spacing.snug, borderRadius: corners.card },
+  centred: { textAlign: 'center' },
+  flow: { flexDirection: 'row', alignItems: 'center', gap: spacing.snug },
+  table: { flex: 1, alignItems: 'center', padding: spacing.sm, borderRadius: corners.control },
+});
