@@ -11,6 +11,8 @@ import { Icon } from './Icon';
 import { Text } from './Text';
 import { Touchable } from './Touchable';
 import type { ThemeColors } from './theme/colors';
+import { corners } from './theme/corners';
+import { DISABLED_OPACITY } from './theme/DISABLED_OPACITY';
 import { useTheme } from './theme/useTheme';
 
 const SIZES = {
@@ -84,7 +86,12 @@ export function Button({
         styles.button,
         box,
         { backgroundColor: background },
-        border !== undefined && { borderWidth: 1, borderColor: border },
+        // Inside the height: buttons in a row are equal.
+        border !== undefined && {
+          borderWidth: 1,
+          borderColor: border,
+          paddingVertical: box.paddingVertical - 1,
+        },
         inactive && styles.inactive,
         style,
       ]}
@@ -111,7 +118,12 @@ function missingReach(height: number): number {
 }
 
 const styles = StyleSheet.create({
-  button: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', borderRadius: 8 },
-  inactive: { opacity: 0.6 },
+  button: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: corners.control,
+  },
+  inactive: { opacity: DISABLED_OPACITY },
   title: { fontWeight: '600', textAlign: 'center', flexShrink: 1 },
 });

@@ -1,6 +1,6 @@
 import { StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native';
-import { borderRadius } from './theme/borderRadius';
 import type { ThemeColors } from './theme/colors';
+import { corners } from './theme/corners';
 import { spacing } from './theme/spacing';
 import { useTheme } from './theme/useTheme';
 
@@ -27,7 +27,7 @@ function look(variant: Variant, colors: ThemeColors): ViewStyle {
 
 const styles = StyleSheet.create({
   card: {
-    borderRadius: borderRadius.lg,
+    borderRadius: corners.card,
     padding: spacing.md,
     shadowOffset: { width: 0, height: 2 },
     shadowOpacity: 0.1,

@@ -2,7 +2,10 @@ import { StyleSheet, View } from 'react-native';
 import { Icon } from './Icon';
 import { Text } from './Text';
 import { Touchable } from './Touchable';
-import { inkOnTint } from './theme/inkOnTint';
+import { corners } from './theme/corners';
+import { DISABLED_OPACITY } from './theme/DISABLED_OPACITY';
+import { selectedLook } from './theme/selectedLook';
+import { spacing } from './theme/spacing';
 import { useTheme } from './theme/useTheme';
 
 type Props = {
@@ -17,18 +20,18 @@ type Props = {
 export function Chip({ label, icon, onPress, selected = false, disabled = false }: Props) {
   const theme = useTheme();
   const { colors } = theme;
+  const { ink: selectedInk, ...selectedBox } = selectedLook(theme);
   if (!onPress) {
-    const ink = inkOnTint(theme);
     return (
-      <View style={[styles.tag, { backgroundColor: `${colors.primary}20` }]}>
-        {icon ? <Icon name={icon} size={14} color={ink} /> : null}
-        <Text variant="caption" color={ink} numberOfLines={1}>
+      <View style={[styles.tag, { backgroundColor: selectedBox.backgroundColor }]}>
+        {icon ? <Icon name={icon} size={14} color={selectedInk} /> : null}
+        <Text variant="badge" color={selectedInk} numberOfLines={1}>
           {label}
         </Text>
       </View>
     );
   }
-  const ink = selected ? '#FFFFFF' : colors.text;
+  const ink = selected ? selectedInk : colors.text;
   return (
     <Touchable
       aria-pressed={selected}
@@ -37,14 +40,12 @@ export function Chip({ label, icon, onPress, selected = false, disabled = false 
       hitSlop={{ top: 4, bottom: 4 }}
       style={[
         styles.choice,
-        selected
-          ? { backgroundColor: colors.primary, borderColor: colors.primary }
-          : { backgroundColor: colors.surface, borderColor: colors.border },
+        selected ? selectedBox : { backgroundColor: colors.surface, borderColor: colors.border },
         disabled && styles.disabled,
       ]}
     >
       {icon ? <Icon name={icon} size={16} color={ink} /> : null}
-      <Text variant="bodySmall" color={ink} numberOfLines={1}>
+      <Text variant="hint" color={ink} numberOfLines={1}>
         {label}
       </Text>
     </Touchable>
@@ -55,19 +56,19 @@ const styles = StyleSheet.create({
   tag: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 4,
-    paddingHorizontal: 8,
+    gap: spacing.xs,
+    paddingHorizontal: spacing.sm,
     paddingVertical: 3,
-    borderRadius: 11,
+    borderRadius: corners.round,
   },
   choice: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 6,
+    gap: spacing.sm,
     minHeight: 40,
-    paddingHorizontal: 16,
-    borderRadius: 20,
+    paddingHorizontal: spacing.md,
+    borderRadius: corners.round,
     borderWidth: 1,
   },
-  disabled: { opacity: 0.5 },
+  disabled: { opacity: DISABLED_OPACITY },
 });

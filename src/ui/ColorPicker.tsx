@@ -4,6 +4,7 @@ import { Text } from './Text';
 import { Touchable } from './Touchable';
 import { textColorOn } from './textColorOn';
 import { kanitHeroLabelStyle } from './theme/kanitHeroLabelStyle';
+import { spacing } from './theme/spacing';
 import { useTheme } from './theme/useTheme';
 
 type Props = {
@@ -46,7 +47,7 @@ export function ColorPicker({ label, colors: offered, value, onChange }: Props) 
 }
 
 const styles = StyleSheet.create({
-  field: { gap: 6, maxWidth: '100%' },
+  field: { gap: spacing.xs, maxWidth: '100%' },
   swatches: { flexDirection: 'row', flexWrap: 'wrap' },
   ring: { padding: 3, borderRadius: 26, borderWidth: 2, borderColor: 'transparent' },
   swatch: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },

@@ -5,6 +5,7 @@ import { Dialog } from './Dialog';
 import { Icon } from './Icon';
 import type { Level } from './layers/LEVELS';
 import { Text } from './Text';
+import { spacing } from './theme/spacing';
 import { useTheme } from './theme/useTheme';
 
 export type ConfirmationDialogProps = {
@@ -14,6 +15,7 @@ export type ConfirmationDialogProps = {
   title?: string;
   message?: string;
   icon?: string;
+  /** Else the colour tells an error, a success and what destroys something. */
   iconColor?: string;
   confirmText?: string;
   cancelText?: string;
@@ -52,6 +54,7 @@ export function ConfirmationDialog({
 }: ConfirmationDialogProps) {
   const { colors } = useTheme();
   const { t } = useTranslation();
+  const variant = CONFIRM_VARIANTS[confirmButtonStyle] ?? 'primary';
   const answer = (own?: () => void) => () => {
     own?.();
     onClose?.();
@@ -60,29 +63,35 @@ export function ConfirmationDialog({
     <Dialog
       {...dialog}
       level={level}
+      share={0.9}
       onClose={onClose}
       actions={
         <>
           {showCancel ? (
             <Button variant="surface" title={cancelText ?? t('common.cancel')} onPress={answer(onCancel)} />
           ) : null}
-          <Button
-            variant={CONFIRM_VARIANTS[confirmButtonStyle] ?? 'primary'}
-            title={confirmText ?? t('common.confirm')}
-            onPress={answer(onConfirm)}
-          />
+          <Button variant={variant} title={confirmText ?? t('common.confirm')} onPress={answer(onConfirm)} />
         </>
       }
     >
       <View style={styles.content}>
-        <Icon name={icon} size={48} color={iconColor ?? colors.primary} />
+        <Icon
+          name={icon}
+          size={48}
+          color={iconColor ?? colors[variant === 'danger' ? 'error' : toneOf(icon)]}
+        />
         <Text style={[styles.message, { textAlign: messageAlign }]}>{message}</Text>
       </View>
     </Dialog>
   );
 }
 
+function toneOf(icon: string): 'error' | 'success' | 'primary' {
+  if (/^(alert|close)-circle/.test(icon)) return 'error';
+  return icon.startsWith('checkmark-circle') ? 'success' : 'primary';
+}
+
 const styles = StyleSheet.create({
-  content: { alignItems: 'center', gap: 16 },
+  content: { alignItems: 'center', gap: spacing.md },
   message: { alignSelf: 'stretch', fontSize: 16, lineHeight: 22 },
 });

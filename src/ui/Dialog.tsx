@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useCallback, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../i18n/useTranslation';
 import { Backdrop } from './Backdrop';
@@ -6,14 +6,19 @@ import { KeyboardAvoidingOverlay } from './dialog_parts/KeyboardAvoidingOverlay'
 import { getDialogPanelMaxHeight } from './getDialogPanelMaxHeight';
 import { IconButton } from './IconButton';
 import type { Level } from './layers/LEVELS';
+import { mainButton } from './layers/mainButton';
+import { SubmitContext } from './layers/SubmitContext';
+import { startInside } from './layers/startInside';
 import { Modal } from './Modal';
 import { Text } from './Text';
+import { corners } from './theme/corners';
+import { spacing } from './theme/spacing';
 import { useTheme } from './theme/useTheme';
 import { useKeyboardHeight } from './useKeyboardHeight';
 import { useWindow } from './useWindow';
 
-/** What stays free above and below a dialog that stands at the upper edge. */
-const EDGE = 16;
+/** What stays free above and below a dialog that has little room. */
+const EDGE = spacing.md;
 /** From this width on there is room beside a dialog; a phone needs it for the dialog. */
 const ROOM_BESIDE = 480;
 
@@ -24,7 +29,7 @@ export type DialogProps = {
   title?: string;
   /** Drawn before the title. */
   icon?: ReactNode;
-  /** The panel is this wide, but never wider than `share` of the window. */
+  /** The panel is this wide, but never wider than `share` of the window; unless that is given, phones lend it more. */
   width?: number;
   share?: number;
   /** A fixed height; otherwise the panel is as high as its content. */
@@ -37,18 +42,19 @@ export type DialogProps = {
   level?: Level;
   /** False when the content brings its own scrolling list. */
   scrolls?: boolean;
-  /** The buttons under the content, always visible. */
+  /** The buttons under the content, always visible; the last one is the main one, which Enter presses too. */
   actions?: ReactNode;
   children?: ReactNode;
 };
 
+/** A panel over the screen. It starts in its first field, and makes room for an on-screen keyboard. */
 export function Dialog({
   visible,
   onClose,
   title,
   icon,
   width = 500,
-  share = 0.9,
+  share,
   height,
   showCloseButton = true,
   closeOnBackdrop = true,
@@ -63,21 +69,27 @@ export function Dialog({
   const { t } = useTranslation();
   const window = useWindow();
   const keyboard = useKeyboardHeight();
+  const free = Math.max(200, window.height - keyboard - 2 * EDGE);
   const size = {
     width:
-      window.width < ROOM_BESIDE ? window.width - EDGE : Math.min(width, Math.round(share * window.width)),
+      window.width < ROOM_BESIDE && !share
+        ? window.width - EDGE
+        : Math.min(width, Math.round((share ?? 0.9) * window.width)),
     height,
-    maxHeight:
-      atTop || keyboard > 0
-        ? Math.max(200, window.height - keyboard - 2 * EDGE)
-        : getDialogPanelMaxHeight(window.height, window.width),
+    maxHeight: atTop || keyboard > 0 ? free : getDialogPanelMaxHeight(window.height, window.width),
   };
+  const actionsRow = useRef<View>(null);
+  const start = useCallback((panel: View | null) => {
+    if (panel) startInside(panel, actionsRow.current);
+  }, []);
+  const submit = useCallback(() => mainButton(actionsRow.current)?.click(), []);
   const close = () => onClose?.();
   return (
     <Modal visible={visible} level={level} onRequestClose={closeOnRequest ? close : undefined}>
       <KeyboardAvoidingOverlay style={[styles.window, atTop && styles.atTop]}>
         <Backdrop onPress={closeOnBackdrop ? close : undefined} style={{ backgroundColor: colors.overlay }} />
         <View
+          ref={start}
           role="dialog"
           aria-modal
           aria-label={title}
@@ -86,21 +98,25 @@ export function Dialog({
           {title || icon || showCloseButton ? (
             <View style={styles.heading}>
               {icon}
-              <Text role="heading" numberOfLines={2} style={styles.title}>
+              <Text role="heading" variant="title" numberOfLines={2} style={styles.title}>
                 {title}
               </Text>
               {showCloseButton ? <IconButton icon="close" label={t('common.close')} onPress={close} /> : null}
             </View>
           ) : null}
-          {scrolls ? (
-            <ScrollView style={height === undefined && styles.body} contentContainerStyle={styles.content}>
-              {children}
-            </ScrollView>
-          ) : (
-            children
-          )}
+          <SubmitContext value={submit}>
+            {scrolls ? (
+              <ScrollView style={height === undefined && styles.body} contentContainerStyle={styles.content}>
+                {children}
+              </ScrollView>
+            ) : (
+              children
+            )}
+          </SubmitContext>
           {actions ? (
-            <View style={[styles.actions, { borderColor: colors.borderLight }]}>{actions}</View>
+            <View ref={actionsRow} style={[styles.actions, { borderColor: colors.borderLight }]}>
+              {actions}
+            </View>
           ) : null}
         </View>
       </KeyboardAvoidingOverlay>
@@ -112,7 +128,7 @@ const styles = StyleSheet.create({
   window: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   atTop: { justifyContent: 'flex-start', paddingTop: EDGE },
   panel: {
-    borderRadius: 16,
+    borderRadius: corners.panel,
     borderWidth: StyleSheet.hairlineWidth,
     overflow: 'hidden',
     boxShadow: '0 12px 40px rgba(0, 0, 0, 0.25)',
@@ -120,22 +136,22 @@ const styles = StyleSheet.create({
   heading: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 12,
+    gap: spacing.snug,
     minHeight: 60,
     paddingLeft: 20,
     paddingRight: 8,
     paddingVertical: 8,
   },
-  title: { flex: 1, fontSize: 18, fontWeight: '600' },
+  title: { flex: 1 },
   body: { flexGrow: 0 },
   content: { paddingHorizontal: 20, paddingBottom: 20 },
   actions: {
     flexDirection: 'row',
     flexWrap: 'wrap',
     justifyContent: 'flex-end',
-    gap: 12,
+    gap: spacing.snug,
     paddingHorizontal: 20,
-    paddingVertical: 16,
+    paddingVertical: spacing.md,
     borderTopWidth: 1,
   },
 });

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Icon } from './Icon';
 import { Text } from './Text';
+import { spacing } from './theme/spacing';
 import { useTheme } from './theme/useTheme';
 
 type Props = {
@@ -18,9 +19,11 @@ export function EmptyState({ icon, title, message, action }: Props) {
   return (
     <View style={styles.state}>
       <Icon name={icon} size={48} color={colors.textTertiary} />
-      <Text style={styles.title}>{title}</Text>
+      <Text variant="title" style={styles.centred}>
+        {title}
+      </Text>
       {message ? (
-        <Text variant="bodySmall" color={colors.textSecondary} style={styles.message}>
+        <Text variant="hint" color={colors.textSecondary} style={[styles.centred, styles.message]}>
           {message}
         </Text>
       ) : null}
@@ -30,7 +33,7 @@ export function EmptyState({ icon, title, message, action }: Props) {
 }
 
 const styles = StyleSheet.create({
-  state: { alignItems: 'center', justifyContent: 'center', gap: 12, padding: 32 },
-  title: { fontSize: 18, fontWeight: '600', textAlign: 'center' },
-  message: { textAlign: 'center', maxWidth: 420 },
+  state: { alignItems: 'center', justifyContent: 'center', gap: spacing.snug, padding: spacing.xl },
+  centred: { textAlign: 'center' },
+  message: { maxWidth: 420 },
 });

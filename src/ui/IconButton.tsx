@@ -2,6 +2,8 @@ import type { Insets, StyleProp, ViewStyle } from 'react-native';
 import { StyleSheet } from 'react-native';
 import { Icon } from './Icon';
 import { Touchable } from './Touchable';
+import { corners } from './theme/corners';
+import { DISABLED_OPACITY } from './theme/DISABLED_OPACITY';
 import { useTheme } from './theme/useTheme';
 
 type Props = {
@@ -34,6 +36,12 @@ export function IconButton({ icon, label, library, size = 24, color, disabled, s
 }
 
 const styles = StyleSheet.create({
-  target: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
-  disabled: { opacity: 0.4 },
+  target: {
+    width: 44,
+    height: 44,
+    borderRadius: corners.round,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  disabled: { opacity: DISABLED_OPACITY },
 });

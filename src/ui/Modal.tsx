@@ -10,6 +10,7 @@ import {
 import { createPortal } from 'react-dom';
 import { LEVELS, type Level } from './layers/LEVELS';
 import { openLayer } from './layers/openLayer';
+import { SubmitContext } from './layers/SubmitContext';
 
 const AroundLevel = createContext<Level>('dialog');
 
@@ -44,10 +45,18 @@ function OpenModal({ onRequestClose, level: wanted = 'dialog', children }: Omit<
   if (!element) return null;
   return createPortal(
     <AroundLevel value={level}>
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: it only keeps presses and keys in here from whatever opened the layer */}
-      <div role="presentation" style={{ display: 'flex', flex: 1 }} onClick={stop} onKeyDown={stop}>
-        {children}
-      </div>
+      <SubmitContext value={null}>
+        {/* biome-ignore lint/a11y/noStaticElementInteractions: it only keeps presses and keys in here from whatever opened the layer */}
+        <div
+          role="presentation"
+          className="layer"
+          style={{ display: 'flex', flex: 1 }}
+          onClick={stop}
+          onKeyDown={stop}
+        >
+          {children}
+        </div>
+      </SubmitContext>
     </AroundLevel>,
     element,
   );

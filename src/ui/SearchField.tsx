@@ -4,6 +4,7 @@ import { useTranslation } from '../i18n/useTranslation';
 import { Icon } from './Icon';
 import { IconButton } from './IconButton';
 import { TextField } from './TextField';
+import { spacing } from './theme/spacing';
 import { useTheme } from './theme/useTheme';
 
 type Props = Omit<ComponentProps<typeof TextField>, 'value' | 'onChangeText' | 'leading' | 'trailing'> & {
@@ -17,6 +18,8 @@ export function SearchField({ value, onChangeText, ...field }: Props) {
   return (
     <TextField
       inputMode="search"
+      // Enter ends the typing here; it never presses the main button of a dialog.
+      onSubmitEditing={() => {}}
       aria-label={field.placeholder}
       {...field}
       value={value}
@@ -37,4 +40,4 @@ export function SearchField({ value, onChangeText, ...field }: Props) {
   );
 }
 
-const styles = StyleSheet.create({ glass: { marginLeft: 14 } });
+const styles = StyleSheet.create({ glass: { marginLeft: spacing.snug } });

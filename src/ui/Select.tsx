@@ -6,7 +6,11 @@ import { listbox } from './layers/listbox';
 import { Modal } from './Modal';
 import { Text } from './Text';
 import { Touchable } from './Touchable';
+import { corners } from './theme/corners';
+import { DISABLED_OPACITY } from './theme/DISABLED_OPACITY';
 import { kanitHeroLabelStyle } from './theme/kanitHeroLabelStyle';
+import { selectedLook } from './theme/selectedLook';
+import { spacing } from './theme/spacing';
 import { useTheme } from './theme/useTheme';
 import { useWindow } from './useWindow';
 
@@ -100,7 +104,9 @@ type ListProps<V extends string> = {
 };
 
 function OptionList<V extends string>({ options, value, place, onChoose, onClose }: ListProps<V>) {
-  const { colors } = useTheme();
+  const theme = useTheme();
+  const { colors } = theme;
+  const { ink, backgroundColor } = selectedLook(theme);
   return (
     <View style={styles.window}>
       <Backdrop onPress={onClose} />
@@ -122,14 +128,14 @@ function OptionList<V extends string>({ options, value, place, onChoose, onClose
                 role="option"
                 aria-selected={isChosen}
                 onPress={() => onChoose(option.value)}
-                style={styles.option}
+                style={[styles.option, isChosen && { backgroundColor }]}
                 pressedStyle={{ backgroundColor: colors.surfaceVariant }}
               >
                 {option.icon ? <Icon name={option.icon} size={20} color={colors.textSecondary} /> : null}
-                <Text numberOfLines={1} style={[styles.value, isChosen && styles.chosen]}>
+                <Text numberOfLines={1} color={isChosen ? ink : colors.text} style={styles.value}>
                   {option.label}
                 </Text>
-                {isChosen ? <Icon name="checkmark" size={20} color={colors.primary} /> : null}
+                {isChosen ? <Icon name="checkmark" size={20} color={ink} /> : null}
               </Touchable>
             );
           })}
@@ -168,19 +174,24 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'space-between',
     gap: 8,
-    paddingHorizontal: 14,
-    borderRadius: 12,
+    paddingHorizontal: spacing.snug,
+    borderRadius: corners.control,
   },
   value: { flex: 1, minWidth: 0 },
-  disabled: { opacity: 0.5 },
+  disabled: { opacity: DISABLED_OPACITY },
   window: { flex: 1 },
   list: {
     position: 'absolute',
-    borderRadius: 12,
+    borderRadius: corners.card,
     borderWidth: 1,
     overflow: 'hidden',
     boxShadow: '0 8px 24px rgba(0, 0, 0, 0.2)',
   },
-  option: { minHeight: ROW, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 14 },
-  chosen: { fontWeight: '600' },
+  option: {
+    minHeight: ROW,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    paddingHorizontal: spacing.snug,
+  },
 });

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Touchable } from './Touchable';
+import { DISABLED_OPACITY } from './theme/DISABLED_OPACITY';
 import { useTheme } from './theme/useTheme';
 
 type Props = {
@@ -41,5 +42,5 @@ const styles = StyleSheet.create({
     boxShadow: '0 1px 3px rgba(0, 0, 0, 0.3)',
   },
   on: { transform: [{ translateX: 20 }] },
-  disabled: { opacity: 0.5 },
+  disabled: { opacity: DISABLED_OPACITY },
 });

@@ -3,6 +3,10 @@ import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'reac
 import { TabNavTriggerIcon } from './TabNavTriggerIcon';
 import { Text } from './Text';
 import { Touchable } from './Touchable';
+import { corners } from './theme/corners';
+import { DISABLED_OPACITY } from './theme/DISABLED_OPACITY';
+import { selectedLook } from './theme/selectedLook';
+import { spacing } from './theme/spacing';
 import { useTheme } from './theme/useTheme';
 
 export type Tab<V extends string> = {
@@ -17,14 +21,16 @@ type Props<V extends string> = {
   tabs: readonly Tab<V>[];
   value: V;
   onChange: (value: V) => void;
-  /** Icons stand above their labels, where the strip has little room. */
-  stacked?: boolean;
   style?: StyleProp<ViewStyle>;
 };
 
-/** Equal segments side by side, one of them chosen. */
-export function Tabs<V extends string>({ tabs, value, onChange, stacked = false, style }: Props<V>) {
-  const { colors, isDarkMode } = useTheme();
+/** Equal segments side by side, one of them chosen. Where they are too narrow, the icons stand above the labels. */
+export function Tabs<V extends string>({ tabs, value, onChange, style }: Props<V>) {
+  const theme = useTheme();
+  const { colors } = theme;
+  const { ink, ...selectedBox } = selectedLook(theme);
+  const [stripWidth, setStripWidth] = useState(Number.POSITIVE_INFINITY);
+  const isStacked = stripWidth / tabs.length < Math.max(...tabs.map(widthInOneLine));
   const chosen = Math.max(
     0,
     tabs.findIndex((tab) => tab.value === value),
@@ -37,17 +43,8 @@ export function Tabs<V extends string>({ tabs, value, onChange, stacked = false,
   const left = place.interpolate({ inputRange: [0, 1], outputRange: ['0%', `${width}%`] });
   return (
     <View role="tablist" style={[styles.strip, { backgroundColor: colors.surfaceVariant }, style]}>
-      <View style={styles.segments}>
-        <Animated.View
-          style={[
-            styles.indicator,
-            {
-              left,
-              width: `${width}%`,
-              backgroundColor: isDarkMode ? colors.surfaceTertiary : colors.surface,
-            },
-          ]}
-        />
+      <View style={styles.segments} onLayout={({ nativeEvent }) => setStripWidth(nativeEvent.layout.width)}>
+        <Animated.View style={[styles.indicator, selectedBox, { left, width: `${width}%` }]} />
         {tabs.map(({ value: own, label, icon, selectedIcon, disabled = false }, index) => {
           const isSelected = index === chosen;
           return (
@@ -57,20 +54,20 @@ export function Tabs<V extends string>({ tabs, value, onChange, stacked = false,
               aria-selected={isSelected}
               disabled={disabled}
               onPress={() => onChange(own)}
-              style={[styles.tab, stacked && styles.stacked, disabled && styles.disabled]}
+              style={[styles.tab, isStacked && styles.stacked, disabled && styles.disabled]}
             >
               {icon ? (
                 <TabNavTriggerIcon
                   name={isSelected ? (selectedIcon ?? icon) : icon}
                   isSelected={isSelected}
-                  colorSelected={colors.text}
+                  colorSelected={ink}
                   colorDefault={colors.textSecondary}
                 />
               ) : null}
               <Text
                 numberOfLines={1}
-                color={isSelected ? colors.text : colors.textSecondary}
-                style={[styles.label, stacked && styles.small, isSelected && styles.selected]}
+                color={isSelected ? ink : colors.textSecondary}
+                style={[styles.label, isStacked && styles.below, isSelected && styles.selected]}
               >
                 {label}
               </Text>
@@ -82,30 +79,29 @@ export function Tabs<V extends string>({ tabs, value, onChange, stacked = false,
   );
 }
 
+/** As good as measured: a letter of this font is 8 wide on average, or less. */
+function widthInOneLine({ label, icon }: Tab<string>): number {
+  return 8 * label.length + (icon ? 18 + spacing.sm : 0) + 2 * spacing.sm;
+}
+
 const styles = StyleSheet.create({
-  strip: { padding: 4, borderRadius: 14 },
+  strip: { padding: spacing.xs, borderRadius: corners.card },
   segments: { flexDirection: 'row' },
-  indicator: {
-    position: 'absolute',
-    top: 0,
-    bottom: 0,
-    borderRadius: 10,
-    boxShadow: '0 1px 3px rgba(0, 0, 0, 0.15)',
-  },
+  indicator: { position: 'absolute', top: 0, bottom: 0, borderRadius: corners.control, borderWidth: 1 },
   tab: {
     flex: 1,
     minWidth: 0,
     minHeight: 44,
-    paddingHorizontal: 12,
+    paddingHorizontal: spacing.sm,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
-    gap: 8,
-    borderRadius: 10,
+    gap: spacing.sm,
+    borderRadius: corners.control,
   },
-  stacked: { flexDirection: 'column', gap: 0, paddingHorizontal: 4 },
+  stacked: { flexDirection: 'column', gap: 0, paddingHorizontal: spacing.xs },
   label: { fontSize: 15, flexShrink: 1 },
-  small: { fontSize: 12, flexShrink: 0, maxWidth: '100%' },
+  below: { fontSize: 14, flexShrink: 0, maxWidth: '100%' },
   selected: { fontWeight: '600' },
-  disabled: { opacity: 0.4 },
+  disabled: { opacity: DISABLED_OPACITY },
 });

@@ -7,9 +7,13 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { useSubmitKey } from './layers/useSubmitKey';
 import { Text } from './Text';
+import { corners } from './theme/corners';
+import { DISABLED_OPACITY } from './theme/DISABLED_OPACITY';
 import { fonts } from './theme/fonts';
 import { kanitHeroLabelStyle } from './theme/kanitHeroLabelStyle';
+import { spacing } from './theme/spacing';
 import { useTheme } from './theme/useTheme';
 
 type Props = Omit<TextInputProps, 'style'> & {
@@ -42,6 +46,7 @@ export function TextField({
   const { colors } = useTheme();
   const [focused, setFocused] = useState(false);
   const note = useId();
+  const submitKey = useSubmitKey();
   const frame = error ? colors.error : focused ? colors.primary : colors.border;
   return (
     <View style={[styles.field, disabled && styles.disabled, style]}>
@@ -62,6 +67,7 @@ export function TextField({
           aria-label={label}
           placeholderTextColor={colors.placeholder}
           autoCorrect={false}
+          {...(input.multiline ? null : submitKey)}
           {...input}
           {...(error || hint ? { 'aria-describedby': note, 'aria-invalid': Boolean(error) } : {})}
           editable={!disabled && input.editable}
@@ -88,16 +94,22 @@ export function TextField({
 
 const styles = StyleSheet.create({
   field: { gap: 6 },
-  disabled: { opacity: 0.5 },
-  frame: { flexDirection: 'row', alignItems: 'center', minHeight: 48, borderWidth: 1, borderRadius: 12 },
+  disabled: { opacity: DISABLED_OPACITY },
+  frame: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 48,
+    borderWidth: 1,
+    borderRadius: corners.control,
+  },
   input: {
     flex: 1,
     minWidth: 0,
     minHeight: 46,
-    paddingHorizontal: 14,
-    borderRadius: 12,
+    paddingHorizontal: spacing.snug,
+    borderRadius: corners.control,
     fontFamily: fonts.kanit.regular,
     fontSize: 16,
   },
-  multiline: { paddingVertical: 12, minHeight: 96 },
+  multiline: { paddingVertical: spacing.snug, minHeight: 96 },
 });

@@ -16,15 +16,15 @@ type Props = Omit<PressableProps, 'children' | 'style'> & {
   ref?: Ref<View>;
 };
 
-/** Apart, because react-native's types have another name for it than react-native-web. */
-const IMMEDIATELY = { delayPressIn: 0 };
+/** Apart, because react-native's types don't know these of react-native-web. */
+const ON_THE_WEB = { delayPressIn: 0, dataSet: { touchable: '' } };
 
 /** Any surface that reacts to a press: answers under the finger at once and can reach beyond its own edge. */
 export function Touchable({ children, style, pressedStyle = { opacity: 0.7 }, hitSlop, ...others }: Props) {
   return (
     <Pressable
       role="button"
-      {...IMMEDIATELY}
+      {...ON_THE_WEB}
       {...others}
       style={({ pressed }) => [style, pressed && !others.disabled && pressedStyle]}
     >

@@ -41,7 +41,7 @@ export function useMessageDialog(): Messages {
   return {
     showMessage,
     showSuccess: (text, title = t('common.success')) => tell(title, text, 'checkmark-circle-outline'),
-    showError: (text, title = t('common.error')) => tell(title, text, 'information-circle-outline'),
+    showError: (text, title = t('common.error')) => tell(title, text, 'alert-circle-outline'),
     messageDialog: message && <ConfirmationDialog {...message} visible={!pausing} onClose={close} />,
   };
 }

@@ -33,7 +33,7 @@ type Props = {
 export function TopNavigationBar({ activeTab, onTabPress, railOpen, ...props }: Props) {
   const { colors, isDarkMode } = useTheme();
   const { t } = useTranslation();
-  const { isWide, isSmallTablet } = useWindow();
+  const { isWide } = useWindow();
   const { active: hasRail, side } = useActionRailConfig();
   const railToggle =
     isWide && hasRail && activeTab === 'caisse' ? (
@@ -55,7 +55,6 @@ export function TopNavigationBar({ activeTab, onTabPress, railOpen, ...props }: 
               tabs={MAIN_TABS.map(({ labelKey, ...tab }) => ({ ...tab, label: t(labelKey) }))}
               value={activeTab}
               onChange={onTabPress}
-              stacked={isSmallTablet}
               style={styles.tabs}
             />
           ) : null}

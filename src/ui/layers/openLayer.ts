@@ -7,6 +7,16 @@ type Layer = { readonly element: HTMLElement; readonly level: Level; readonly on
 
 /** From the lowest to the top one. */
 let layers: readonly Layer[] = [];
+const listeners = new Set<() => void>();
+
+/** What lies on top of the screen now, for toasts, which keep off it. */
+export const topLayer = {
+  element: () => layers.at(-1)?.element,
+  onChange(listener: () => void): () => void {
+    listeners.add(listener);
+    return () => listeners.delete(listener);
+  },
+};
 /** Where the focus was in each layer when another one covered it; the screen itself has no layer. */
 const heldFocus = new Map<Layer | undefined, HTMLElement>();
 
@@ -40,6 +50,7 @@ function change(next: readonly Layer[]): void {
     element.toggleAttribute('inert', !reachable);
   }
   if (top === before) return;
+  for (const listener of listeners) listener();
 
   const held = heldFocus.get(top);
   (held?.isConnected ? held : top?.element)?.focus();

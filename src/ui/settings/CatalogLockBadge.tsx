@@ -6,6 +6,8 @@ import { ConfirmationDialog } from '../ConfirmationDialog';
 import { Icon } from '../Icon';
 import { Text } from '../Text';
 import { Touchable } from '../Touchable';
+import { corners } from '../theme/corners';
+import { spacing } from '../theme/spacing';
 import { useTheme } from '../theme/useTheme';
 
 type Props = { style?: StyleProp<ViewStyle> };
@@ -51,9 +53,9 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 6,
-    paddingHorizontal: 10,
-    paddingVertical: 4,
-    borderRadius: 9999,
+    paddingHorizontal: spacing.sm,
+    paddingVertical: spacing.xs,
+    borderRadius: corners.round,
   },
   title: { fontSize: 12, fontWeight: '600' },
 });

@@ -2,6 +2,8 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { Icon } from '../Icon';
 import { Text } from '../Text';
 import { Touchable } from '../Touchable';
+import { corners } from '../theme/corners';
+import { spacing } from '../theme/spacing';
 import { useTheme } from '../theme/useTheme';
 import type { Crumb } from './Breadcrumb';
 import { SettingsScreenHeader } from './SettingsScreenHeader';
@@ -60,17 +62,17 @@ export function GroupIndexSettings({ items = [], onSelect, ...header }: Props) {
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  list: { gap: 12, padding: 16 },
+  list: { gap: spacing.snug, padding: spacing.md },
   card: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 16,
-    padding: 16,
-    borderRadius: 16,
+    gap: spacing.md,
+    padding: spacing.md,
+    borderRadius: corners.panel,
     borderWidth: StyleSheet.hairlineWidth,
   },
   pressed: { opacity: 0.92 },
-  tile: { width: 48, height: 48, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
+  tile: { width: 48, height: 48, borderRadius: corners.card, alignItems: 'center', justifyContent: 'center' },
   texts: { flex: 1, minWidth: 0 },
   title: { fontWeight: '500' },
 });

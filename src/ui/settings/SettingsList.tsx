@@ -1,5 +1,7 @@
 import { Children, Fragment, isValidElement, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { corners } from '../theme/corners';
+import { spacing } from '../theme/spacing';
 import { useTheme } from '../theme/useTheme';
 import { SettingsListRow } from './SettingsListRow';
 
@@ -23,6 +25,6 @@ export function SettingsList({ children }: Props) {
 SettingsList.Row = SettingsListRow;
 
 const styles = StyleSheet.create({
-  box: { borderRadius: 16, borderWidth: StyleSheet.hairlineWidth, overflow: 'hidden' },
-  line: { height: StyleSheet.hairlineWidth, marginLeft: 16 },
+  box: { borderRadius: corners.panel, borderWidth: StyleSheet.hairlineWidth, overflow: 'hidden' },
+  line: { height: StyleSheet.hairlineWidth, marginLeft: spacing.md },
 });

@@ -1,10 +1,12 @@
-import { Children, type ReactNode } from 'react';
+import { Children, type ReactNode, useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { EmptyState } from '../EmptyState';
 import { RefreshControl } from '../RefreshControl';
 import { SearchField } from '../SearchField';
+import { spacing } from '../theme/spacing';
 import { useTheme } from '../theme/useTheme';
+import { useToast } from '../toasts/useToast';
 import { SettingsList } from './SettingsList';
 
 type Props = {
@@ -25,10 +27,14 @@ type Props = {
 export function SettingsListPage(props: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
+  const { keepClear } = useToast();
+  const list = useRef<View>(null);
+  const [listTop, setListTop] = useState(0);
+  useEffect(() => keepClear({ top: listTop, right: 0 }), [keepClear, listTop]);
   return (
     <View style={[styles.page, { backgroundColor: colors.background }]}>
       {props.header}
-      <View style={styles.searchRow}>
+      <View style={[styles.searchRow, { borderColor: colors.borderLight }]}>
         <SearchField
           value={props.search}
           onChangeText={props.onSearch}
@@ -39,32 +45,41 @@ export function SettingsListPage(props: Props) {
         />
         {props.actions ? <View style={styles.actions}>{props.actions}</View> : null}
       </View>
-      <ScrollView
-        contentContainerStyle={styles.content}
-        refreshControl={<RefreshControl onRefresh={props.onRefresh} />}
+      <View
+        ref={list}
+        style={styles.list}
+        onLayout={() => list.current?.measureInWindow((_, top) => setListTop(top))}
       >
-        {Children.count(props.children) > 0 ? (
-          <SettingsList>{props.children}</SettingsList>
-        ) : (
-          <EmptyState {...props.empty} />
-        )}
-      </ScrollView>
+        <ScrollView
+          contentContainerStyle={styles.content}
+          refreshControl={<RefreshControl onRefresh={props.onRefresh} />}
+        >
+          {Children.count(props.children) > 0 ? (
+            <SettingsList>{props.children}</SettingsList>
+          ) : (
+            <EmptyState {...props.empty} />
+          )}
+        </ScrollView>
+      </View>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
+  // The line keeps the list, which goes on under it, apart from the field.
   searchRow: {
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
-    gap: 12,
-    paddingHorizontal: 16,
-    paddingTop: 16,
+    gap: spacing.snug,
+    paddingHorizontal: spacing.md,
+    paddingVertical: spacing.snug,
+    borderBottomWidth: 1,
   },
   // Where a button would leave no room to type, it goes under the field, over the whole width.
   search: { flexGrow: 1000, flexShrink: 1, flexBasis: 160 },
   actions: { flexGrow: 1 },
-  content: { flexGrow: 1, padding: 16 },
+  list: { flex: 1, minHeight: 0 },
+  content: { flexGrow: 1, padding: spacing.md },
 });

@@ -4,6 +4,8 @@ import { Chip } from '../Chip';
 import { Icon } from '../Icon';
 import { Text } from '../Text';
 import { Touchable } from '../Touchable';
+import { corners } from '../theme/corners';
+import { spacing } from '../theme/spacing';
 import { useTheme } from '../theme/useTheme';
 
 type Props = {
@@ -45,6 +47,8 @@ export function SettingsListRow({
 }: Props) {
   const { colors } = useTheme();
   const canPress = onPress !== undefined && !isDisabled;
+  const chevron =
+    (showChevron ?? canPress) ? <Icon name="chevron-forward" size={18} color={colors.textTertiary} /> : null;
   const ink = isInactive ? colors.textSecondary : colors.text;
   const content = (
     <>
@@ -72,8 +76,9 @@ export function SettingsListRow({
         ) : null}
         {chips.length > 0 ? (
           <View style={styles.chips}>
-            {chips.map((chip) => (
-              <Chip key={chip} label={chip} />
+            {chips.map((chip, place) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: two chips may say the same
+              <Chip key={place} label={chip} />
             ))}
           </View>
         ) : null}
@@ -83,22 +88,37 @@ export function SettingsListRow({
           {value}
         </Text>
       ) : null}
-      {actions}
-      {(showChevron ?? canPress) ? (
-        <Icon name="chevron-forward" size={18} color={colors.textTertiary} />
-      ) : null}
     </>
   );
-  if (!canPress) return <View style={[styles.row, isDisabled && styles.disabled]}>{content}</View>;
+  if (!canPress) {
+    return (
+      <View style={[styles.row, isDisabled && styles.disabled]}>
+        {content}
+        {actions}
+        {chevron}
+      </View>
+    );
+  }
+  const press = { onPress, pressedStyle: { backgroundColor: colors.surfaceVariant } };
+  if (!actions) {
+    return (
+      <Touchable {...press} aria-label={accessibilityLabel} style={styles.row}>
+        {content}
+        {chevron}
+      </Touchable>
+    );
+  }
+  // A button can't hold others: they stand beside it.
   return (
-    <Touchable
-      aria-label={accessibilityLabel}
-      onPress={onPress}
-      style={styles.row}
-      pressedStyle={{ backgroundColor: colors.surfaceVariant }}
-    >
-      {content}
-    </Touchable>
+    <View style={styles.parts}>
+      <Touchable {...press} aria-label={accessibilityLabel} style={[styles.row, styles.main]}>
+        {content}
+      </Touchable>
+      {actions}
+      <Touchable {...press} aria-hidden tabIndex={-1} style={styles.end}>
+        {chevron}
+      </Touchable>
+    </View>
   );
 }
 
@@ -106,19 +126,27 @@ const styles = StyleSheet.create({
   row: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 12,
+    gap: spacing.snug,
     minHeight: 60,
-    paddingHorizontal: 16,
-    paddingVertical: 8,
+    paddingHorizontal: spacing.md,
+    paddingVertical: spacing.sm,
+  },
+  parts: { flexDirection: 'row', alignItems: 'center' },
+  main: { flex: 1, minWidth: 0 },
+  end: {
+    alignSelf: 'stretch',
+    justifyContent: 'center',
+    paddingLeft: spacing.snug,
+    paddingRight: spacing.md,
   },
   disabled: { opacity: 0.5 },
   leading: { width: 24, alignItems: 'center' },
   texts: { flex: 1, minWidth: 0 },
-  titleLine: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  titleLine: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   dot: { width: 8, height: 8, borderRadius: 4 },
   title: { fontSize: 15, fontWeight: '600', flexShrink: 1 },
   subtitle: { fontSize: 13 },
-  badge: { borderRadius: 9999, paddingHorizontal: 8, paddingVertical: 2 },
+  badge: { borderRadius: corners.round, paddingHorizontal: spacing.sm, paddingVertical: 2 },
   badgeText: { fontSize: 11, fontWeight: '600' },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 6, paddingTop: 4 },
   value: { fontSize: 15, fontWeight: '600', textAlign: 'right' },

@@ -4,6 +4,7 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../Button';
 import { IconButton } from '../IconButton';
 import { Text } from '../Text';
+import { spacing } from '../theme/spacing';
 import { useTheme } from '../theme/useTheme';
 import { Breadcrumb, type Crumb } from './Breadcrumb';
 import { CatalogLockBadge } from './CatalogLockBadge';
@@ -84,14 +85,14 @@ const styles = StyleSheet.create({
   band: {
     minHeight: 72,
     justifyContent: 'center',
-    gap: 8,
-    paddingHorizontal: 16,
+    gap: spacing.sm,
+    paddingHorizontal: spacing.md,
     paddingVertical: 10,
     borderBottomWidth: 1,
   },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  back: { marginLeft: -8 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  back: { marginLeft: -spacing.sm },
   titles: { flex: 1, minWidth: 0 },
   title: { fontSize: 20, fontWeight: '600' },
-  actions: { flexDirection: 'row', alignItems: 'center', gap: 8, flexShrink: 0 },
+  actions: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, flexShrink: 0 },
 });

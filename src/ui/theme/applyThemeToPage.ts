@@ -9,5 +9,7 @@ export function applyThemeToPage(mode: 'light' | 'dark'): void {
   const page = document.documentElement;
   page.style.colorScheme = mode;
   page.style.backgroundColor = colors[mode].background;
-  page.style.setProperty('--focus-ring', mode === 'dark' ? '#7DB0FF' : colors.light.primary);
+  // The ring must be seen on the blue panes too; the veil lies over what a mouse points at.
+  page.style.setProperty('--focus-ring', colors[mode].text);
+  page.style.setProperty('--hover-veil', mode === 'dark' ? 'rgb(255 255 255 / 8%)' : 'rgb(13 18 27 / 6%)');
 }

@@ -4,5 +4,5 @@ import type { Theme } from './ThemeContext';
 /** The one look of what is chosen: a tint and an edge, so that solid blue stays the next action's. */
 export function selectedLook(theme: Pick<Theme, 'colors' | 'isDarkMode'>) {
   const { primary } = theme.colors;
-  return { backgroundColor: `${primary}1F`, borderColor: primary, ink: inkOnTint(theme) } as const;
+  return { backgroundColor: `${primary}20`, borderColor: primary, ink: inkOnTint(theme) } as const;
 }

@@ -7,7 +7,7 @@ export const typography = {
   bodySmall: { fontSize: 14, lineHeight: 20, fontFamily: 'Kanit-Regular' },
   caption: { fontSize: 12, lineHeight: 16, fontFamily: 'Kanit-Regular' },
   /** Of a dialog, a page or a section. */
-  title: { fontSize: 18, lineHeight: 24, fontFamily: 'Kanit-SemiBold' },
+  title: { fontSize: 18, lineHeight: 24, fontFamily: 'Kanit-Medium' },
   /** What a row or a tile is called. */
   row: { fontSize: 16, lineHeight: 22, fontFamily: 'Kanit-Medium' },
   /** What stands below or beside it: the smallest text that is read while selling. */

@@ -1,11 +1,14 @@
-import { useEffect, useState } from 'react';
-import { Animated, PanResponder, StyleSheet, View } from 'react-native';
+import { useEffect } from 'react';
+import { Animated, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Icon } from '../Icon';
 import { IconButton } from '../IconButton';
 import { Text } from '../Text';
+import { corners } from '../theme/corners';
+import { spacing } from '../theme/spacing';
 import { useTheme } from '../theme/useTheme';
 import type { Toast } from './toastLine';
+import { useSwipeAway } from './useSwipeAway';
 
 const LOOKS = {
   success: { icon: 'checkmark-circle', color: 'success' },
@@ -14,15 +17,14 @@ const LOOKS = {
   info: { icon: 'information-circle', color: 'primary' },
 } as const;
 
-/** So far a finger must push the card aside or up to close it. */
-const SWIPE = 60;
-
 type Props = { toast: Toast; onClose: (id: string) => void };
 
+/** Says something without being in the way: only its close control takes presses. */
 export function ToastCard({ toast: { id, type, title, message, duration }, onClose }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const look = LOOKS[type];
+  const { card, moved } = useSwipeAway(() => onClose(id));
 
   useEffect(() => {
     if (duration === 'persistent') return;
@@ -30,61 +32,41 @@ export function ToastCard({ toast: { id, type, title, message, duration }, onClo
     return () => clearTimeout(timer);
   }, [id, duration, onClose]);
 
-  const [offset] = useState(() => new Animated.ValueXY({ x: 0, y: -40 }));
-  useEffect(() => settle(offset), [offset]);
-  const [swipe] = useState(() =>
-    PanResponder.create({
-      onMoveShouldSetPanResponder: (_, { dx, dy }) => Math.abs(dx) > 8 || dy < -8,
-      onPanResponderMove: (_, { dx, dy }) => offset.setValue({ x: dx, y: Math.min(0, dy) }),
-      onPanResponderRelease: (_, { dx, dy }) =>
-        Math.abs(dx) > SWIPE || dy < -SWIPE ? onClose(id) : settle(offset),
-      onPanResponderTerminate: () => settle(offset),
-    }),
-  );
-
   return (
     <Animated.View
+      ref={card}
       role={type === 'error' ? 'alert' : 'status'}
-      {...swipe.panHandlers}
-      style={[
-        styles.card,
-        { backgroundColor: colors.surface, borderColor: colors.border },
-        { transform: offset.getTranslateTransform() },
-      ]}
+      style={[styles.card, { backgroundColor: colors.surface, borderColor: colors.border }, moved]}
     >
       <View style={styles.icon}>
         <Icon name={look.icon} size={20} color={colors[look.color]} />
       </View>
       <View style={styles.texts}>
-        <Text color={colors[look.color]} style={styles.title}>
+        <Text variant="row" color={colors[look.color]}>
           {title}
         </Text>
-        {message ? <Text variant="bodySmall">{message}</Text> : null}
+        {message ? <Text variant="hint">{message}</Text> : null}
       </View>
       <IconButton icon="close" size={20} label={t('common.close')} onPress={() => onClose(id)} />
     </Animated.View>
   );
 }
 
-function settle(offset: Animated.ValueXY): void {
-  Animated.timing(offset, { toValue: { x: 0, y: 0 }, duration: 120, useNativeDriver: false }).start();
-}
-
 const styles = StyleSheet.create({
   card: {
     flexDirection: 'row',
     alignItems: 'flex-start',
-    gap: 12,
+    gap: spacing.snug,
     width: '100%',
     maxWidth: 420,
-    paddingLeft: 16,
-    paddingRight: 4,
-    paddingVertical: 4,
-    borderRadius: 16,
+    paddingLeft: spacing.md,
+    paddingRight: spacing.xs,
+    paddingVertical: spacing.xs,
+    borderRadius: corners.panel,
     borderWidth: 1,
     boxShadow: '0 8px 24px rgba(0, 0, 0, 0.2)',
+    pointerEvents: 'box-none',
   },
-  icon: { paddingTop: 12 },
-  texts: { flex: 1, paddingVertical: 10 },
-  title: { fontWeight: '600' },
+  icon: { paddingTop: spacing.snug, pointerEvents: 'none' },
+  texts: { flex: 1, paddingVertical: 10, pointerEvents: 'none' },
 });

@@ -3,6 +3,8 @@ import { createContext } from 'react';
 export type ToastOptions = {
   /** Milliseconds; "persistent" keeps the toast until it is closed. */
   readonly duration?: number | 'persistent';
+  /** Concerns whoever works here next too. */
+  readonly survivesLogout?: boolean;
 };
 
 /** Shows one more toast and returns its id; without a title, the kind's own title stands over the message. */
@@ -17,7 +19,12 @@ export type Toasts = {
   readonly showInfo: ShowToast;
   readonly removeToast: (id: string) => void;
   readonly clearAllToasts: () => void;
-  /** So much of the window's edges stays free of toasts, for what must be in reach there; the returned function ends it. */
+  /** Takes away what only concerned the operator who leaves. */
+  readonly clearForNextOperator: () => void;
+  /**
+   * So much of the window's edges stays free of toasts, for what must be in reach there; of several wishes the
+   * greatest holds. The returned function ends it.
+   */
   readonly keepClear: (edges: Edges) => () => void;
 };
 

@@ -71,3 +71,32 @@ test('a persistent toast stays until it is closed', async () => {
   fireEvent.click(screen.getByRole('button', { name: 'Fermer' }));
   expect(onScreen()).toEqual([]);
 });
+
+test('a text that is there already doesn’t queue, and those that stay give way to newer ones', async () => {
+  await raise(() => {
+    for (let tap = 0; tap < 5; tap++) toasts.showError('Aucun ticket');
+  });
+  await after(6000);
+  expect(onScreen()).toEqual([]);
+
+  await raise(() => {
+    for (const relay of ['Bar', 'Cuisine', 'Terrasse'])
+      toasts.showWarning(relay, '', { duration: 'persistent' });
+    toasts.showError('Plus de papier');
+  });
+  expect(screen.getByText('Plus de papier')).toBeTruthy();
+  await after(6000);
+  expect(screen.queryByText('Plus de papier')).toBeNull();
+  expect(onScreen()).toHaveLength(3);
+});
+
+test('the next operator finds only what concerns everybody', async () => {
+  await raise(() => {
+    toasts.showError('PIN incorrect');
+    toasts.showInfo('Données effacées', '', { survivesLogout: true });
+    toasts.showWarning('Bon non imprimé', '', { duration: 'persistent' });
+    toasts.clearForNextOperator();
+  });
+  expect(onScreen()).toHaveLength(2);
+  expect(screen.queryByText('PIN incorrect')).toBeNull();
+});

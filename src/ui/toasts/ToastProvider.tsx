@@ -1,12 +1,11 @@
 import { type ReactNode, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
-import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { pageElement } from '../layers/pageElement';
 import { TOAST_TYPES, type ToastType } from './TOAST_TYPES';
-import { ToastCard } from './ToastCard';
 import { type Edges, type ShowToast, ToastContext, type Toasts } from './ToastContext';
-import { EMPTY_LINE, withoutToast, withToast } from './toastLine';
+import { ToastStack } from './ToastStack';
+import { afterLogout, EMPTY_LINE, withoutToast, withToast } from './toastLine';
 
 const KINDS = {
   success: { title: 'common.success', duration: 4000 },
@@ -15,12 +14,10 @@ const KINDS = {
   info: { title: 'common.info', duration: 4000 },
 } as const;
 
-const WHOLE_WINDOW: Edges = { top: 0, right: 0 };
-
 export function ToastProvider({ children }: { children: ReactNode }) {
   const { t } = useTranslation();
   const [line, setLine] = useState(EMPTY_LINE);
-  const [clear, setClear] = useState(WHOLE_WINDOW);
+  const [wishes, setWishes] = useState<readonly Edges[]>([]);
   const [layer, setLayer] = useState<HTMLElement>();
   const count = useRef(0);
 
@@ -37,7 +34,8 @@ export function ToastProvider({ children }: { children: ReactNode }) {
         count.current += 1;
         const id = `toast-${count.current}`;
         const duration = options.duration || KINDS[type].duration;
-        const toast = { id, type, title: title || t(KINDS[type].title), message, duration };
+        const { survivesLogout } = options;
+        const toast = { id, type, title: title || t(KINDS[type].title), message, duration, survivesLogout };
         setLine((current) => withToast(current, toast));
         return id;
       };
@@ -48,35 +46,26 @@ export function ToastProvider({ children }: { children: ReactNode }) {
       showInfo: show(TOAST_TYPES.INFO),
       removeToast: (id) => setLine((current) => withoutToast(current, id)),
       clearAllToasts: () => setLine(EMPTY_LINE),
+      clearForNextOperator: () => setLine(afterLogout),
       keepClear(edges) {
-        setClear(edges);
-        return () => setClear(WHOLE_WINDOW);
+        setWishes((others) => [...others, edges]);
+        return () => setWishes((others) => others.filter((other) => other !== edges));
       },
     };
   }, [t]);
 
+  const clear = useMemo(
+    () => ({
+      top: Math.max(0, ...wishes.map(({ top }) => top)),
+      right: Math.max(0, ...wishes.map(({ right }) => right)),
+    }),
+    [wishes],
+  );
   return (
     <ToastContext value={toasts}>
       {children}
       {layer &&
-        createPortal(
-          <View style={[styles.stack, { top: Math.max(30, clear.top + 10), right: clear.right + 10 }]}>
-            {line.shown.map((toast) => (
-              <ToastCard key={toast.id} toast={toast} onClose={toasts.removeToast} />
-            ))}
-          </View>,
-          layer,
-        )}
+        createPortal(<ToastStack toasts={line.shown} clear={clear} onClose={toasts.removeToast} />, layer)}
     </ToastContext>
   );
 }
-
-const styles = StyleSheet.create({
-  stack: {
-    position: 'absolute',
-    left: 10,
-    alignItems: 'flex-end',
-    gap: 8,
-    pointerEvents: 'box-none',
-  },
-});

@@ -7,6 +7,7 @@ export type Toast = {
   readonly message: string;
   /** Milliseconds on the screen; "persistent" stays until it is closed. */
   readonly duration: number | 'persistent';
+  readonly survivesLogout?: boolean | undefined;
 };
 
 /** The toasts on the screen and those that wait for a place there, oldest first. */
@@ -15,16 +16,35 @@ export type ToastLine = { readonly shown: readonly Toast[]; readonly waiting: re
 export const EMPTY_LINE: ToastLine = { shown: [], waiting: [] };
 const PLACES = 3;
 
-/** Good news makes room for newer toasts; errors and warnings keep their time, so that they can be read. */
+/**
+ * Good news makes room for newer toasts; errors and warnings keep their time, so that they can be read. A text that
+ * is there already doesn't wait to be shown again.
+ */
 export function withToast({ shown, waiting }: ToastLine, toast: Toast): ToastLine {
   if (shown.length < PLACES) return { shown: [...shown, toast], waiting };
   const dispensable = shown.find(({ type, duration }) => duration !== 'persistent' && isGoodNews(type));
-  if (!dispensable) return { shown, waiting: [...waiting, toast] };
-  return { shown: [...shown.filter((other) => other !== dispensable), toast], waiting };
+  if (dispensable) return { shown: [...shown.filter((other) => other !== dispensable), toast], waiting };
+  if (
+    [...shown, ...waiting].some((other) => other.title === toast.title && other.message === toast.message)
+  ) {
+    return { shown, waiting };
+  }
+  // It comes back as soon as there is room again.
+  const patient = shown.find(({ duration }) => duration === 'persistent');
+  if (!patient) return { shown, waiting: [...waiting, toast] };
+  return { shown: [...shown.filter((other) => other !== patient), toast], waiting: [patient, ...waiting] };
 }
 
 export function withoutToast({ shown, waiting }: ToastLine, id: string): ToastLine {
   const left = [...shown.filter((toast) => toast.id !== id), ...waiting.filter((toast) => toast.id !== id)];
+  return { shown: left.slice(0, PLACES), waiting: left.slice(PLACES) };
+}
+
+/** What the next operator still has to know. */
+export function afterLogout({ shown, waiting }: ToastLine): ToastLine {
+  const left = [...shown, ...waiting].filter(
+    ({ duration, survivesLogout }) => duration === 'persistent' || survivesLogout,
+  );
   return { shown: left.slice(0, PLACES), waiting: left.slice(PLACES) };
 }
 

@@ -1,0 +1,62 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { Button } from './Button';
+import { Dialog } from './Dialog';
+import { TextField } from './TextField';
+import { ThemeProvider } from './theme/ThemeProvider';
+
+let register: TestRegister;
+beforeAll(async () => {
+  register = await freshRegister();
+});
+afterAll(() => register.close());
+afterEach(() => {
+  cleanup();
+  vi.unstubAllGlobals();
+});
+
+function open(hasMouse: boolean) {
+  vi.stubGlobal('matchMedia', () => ({ matches: hasMouse }));
+  const save = vi.fn();
+  const actions = (
+    <>
+      <Button title="Annuler" />
+      <Button title="Enregistrer" onPress={save} />
+    </>
+  );
+  render(
+    <Dialog visible title="Article" actions={actions}>
+      <TextField label="Nom" />
+      <TextField label="Note" multiline />
+    </Dialog>,
+    { wrapper: ThemeProvider },
+  );
+  return save;
+}
+const focused = () =>
+  document.activeElement?.getAttribute('aria-label') ?? document.activeElement?.textContent;
+const key = (name: string) => fireEvent.keyDown(document.activeElement!, { key: name });
+
+test('a form starts in its first field, where Enter presses the main button', () => {
+  const save = open(true);
+  expect(focused()).toBe('Nom');
+  key('Enter');
+  expect(save).toHaveBeenCalledOnce();
+  screen.getByLabelText('Note').focus();
+  key('Enter');
+  expect(save).toHaveBeenCalledOnce();
+});
+
+test('without a keyboard no field asks for the on-screen one', () => {
+  open(false);
+  expect(focused()).toBe('Enregistrer');
+});
+
+test('the end of a scanned code presses nothing', () => {
+  const save = open(true);
+  for (const digit of '7610') key(digit);
+  key('Enter');
+  expect(save).not.toHaveBeenCalled();
+});

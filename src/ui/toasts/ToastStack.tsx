@@ -1,0 +1,36 @@
+import { useLayoutEffect, useState, useSyncExternalStore } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { topLayer } from '../layers/openLayer';
+import { spacing } from '../theme/spacing';
+import { useWindow } from '../useWindow';
+import { ToastCard } from './ToastCard';
+import type { Edges } from './ToastContext';
+import type { Toast } from './toastLine';
+import { toastPlace } from './toastPlace';
+
+type Props = { toasts: readonly Toast[]; clear: Edges; onClose: (id: string) => void };
+
+/** The toasts on the screen. They look for a new place when one more comes or another dialog lies on top. */
+export function ToastStack({ toasts, clear, onClose }: Props) {
+  const window = useWindow();
+  const layer = useSyncExternalStore(topLayer.onChange, topLayer.element);
+  const [{ place, most }, setPlace] = useState(() => toastPlace(window, clear));
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: one more toast is a moment to look again
+  useLayoutEffect(() => {
+    const dialog = layer?.querySelector('[role=dialog]')?.getBoundingClientRect();
+    setPlace(toastPlace(window, clear, dialog));
+  }, [window, clear, layer, toasts]);
+
+  return (
+    <View style={[styles.stack, place]}>
+      {toasts.slice(-most).map((toast) => (
+        <ToastCard key={toast.id} toast={toast} onClose={onClose} />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  stack: { position: 'absolute', alignItems: 'flex-end', gap: spacing.sm, pointerEvents: 'box-none' },
+});

@@ -1,0 +1,25 @@
+import type { Edges } from './ToastContext';
+
+type Box = { readonly top: number; readonly bottom: number; readonly left: number; readonly right: number };
+type Size = { readonly width: number; readonly height: number };
+type Place = { top?: number; bottom?: number; left: number; right: number };
+
+const GAP = 10;
+/** A toast can be read from this width, and needs this height. */
+const LEAST = { width: 200, height: 64 };
+/** The heading of a dialog ends in its close control. */
+const CLOSE_CONTROL = 60;
+
+/**
+ * Where toasts stand, and how many at once: at the top, and where a dialog is open beside, above or below it. A dialog
+ * that leaves no such room lends one of them its heading.
+ */
+export function toastPlace(window: Size, clear: Edges, dialog?: Box): { place: Place; most: number } {
+  const all = (place: Partial<Place>) => ({ place: { left: GAP, right: GAP, ...place }, most: 3 });
+  if (!dialog) return all({ top: Math.max(30, clear.top + GAP), right: clear.right + GAP });
+  if (window.width - dialog.right >= LEAST.width + 2 * GAP) return all({ top: 30, left: dialog.right + GAP });
+  if (dialog.top >= LEAST.height + GAP) return all({ top: GAP });
+  if (window.height - dialog.bottom >= LEAST.height + GAP) return all({ bottom: GAP });
+  const right = window.width - dialog.right + CLOSE_CONTROL;
+  return { place: { top: dialog.top, left: dialog.left, right }, most: 1 };
+}
