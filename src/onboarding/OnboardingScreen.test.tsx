@@ -5,6 +5,7 @@ import { ConfigurationManagerService } from '../data/ConfigurationManagerService
 import { InitializationService } from '../data/InitializationService';
 import { RealmService } from '../data/RealmService';
 import { TaxeService } from '../data/taxes/TaxeService';
+import { UserInitializationService } from '../operators/UserInitializationService';
 import { UserService } from '../operators/UserService';
 import { AroundScreen } from '../testing/AroundScreen';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
@@ -65,4 +66,22 @@ test.each([
   await waitFor(() => expect(isSetUp).toBe(true));
   expect(realm.all(type).count()).toBe(0);
   expect(ConfigurationManagerService.getConfiguration('devise_defaut')).toBe('EUR');
+});
+
+test('where operators have PINs, only one who may manage them makes a new register of it', async () => {
+  await UserInitializationService.initializeGroupsAndPermissionsOnly();
+  UserService.createUser({ nom: 'Durand', prenom: 'Anne', pin: '4711', groupeId: 'manager' });
+  UserService.createUser({ nom: 'Morel', prenom: 'Luc', pin: '1234' });
+  open();
+  const type = async (pin: string) => {
+    await screen.findByText("PIN d'un responsable");
+    for (const digit of pin) fireEvent.click(screen.getByLabelText(`Chiffre ${digit}`));
+    fireEvent.click(screen.getByText('Confirmer'));
+  };
+  fireEvent.click(screen.getByText('Suisse'));
+  await type('1234');
+  expect(await screen.findByText('PIN incorrect')).toBeTruthy();
+  expect(isSetUp).toBe(false);
+  await type('4711');
+  await waitFor(() => expect(isSetUp).toBe(true));
 });

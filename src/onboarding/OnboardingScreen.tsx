@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { InitializationService } from '../data/InitializationService';
 import { RealmService } from '../data/RealmService';
 import { useTranslation } from '../i18n/useTranslation';
+import { pinsOfManagers } from '../operators/pinsOfManagers';
 import { QuilloraMark } from '../ui/QuilloraMark';
 import { Text } from '../ui/Text';
 import { useTheme } from '../ui/theme/useTheme';
@@ -10,6 +11,7 @@ import { useMessageDialog } from '../ui/useMessageDialog';
 import { useWindow } from '../ui/useWindow';
 import { ChoiceCard } from './ChoiceCard';
 import { ConfigurationService } from './import/ConfigurationService';
+import { PinQuestion } from './PinQuestion';
 
 const PAYS = [
   { pays: 'CH', nom: 'suisse', color: '#DA291C' },
@@ -34,7 +36,14 @@ export function OnboardingScreen({ onNavigateToCashier }: Props) {
   const { width, height } = useWindow();
   const { showMessage, messageDialog } = useMessageDialog();
   const [creating, setCreating] = useState<Pays | null>(null);
+  /** Chosen by somebody who has yet to say who they are. */
+  const [asking, setAsking] = useState<Pays | null>(null);
   const isLandscape = width > height;
+
+  function choose(pays: Pays): void {
+    if (pinsOfManagers().length > 0) setAsking(pays);
+    else void create(pays);
+  }
 
   async function create(pays: Pays, mayDelete = false): Promise<void> {
     setCreating(pays);
@@ -99,7 +108,7 @@ export function OnboardingScreen({ onNavigateToCashier }: Props) {
               subtitle={t(`onboarding.paysDevise.${nom}.soustitre`)}
               disabled={creating !== null}
               busy={creating === pays}
-              onPress={() => create(pays)}
+              onPress={() => choose(pays)}
             />
           ))}
         </View>
@@ -107,6 +116,15 @@ export function OnboardingScreen({ onNavigateToCashier }: Props) {
           {t('onboarding.paysDevise.avertissement')}
         </Text>
       </ScrollView>
+      {asking ? (
+        <PinQuestion
+          onProven={() => {
+            setAsking(null);
+            void create(asking);
+          }}
+          onClose={() => setAsking(null)}
+        />
+      ) : null}
       {messageDialog}
     </View>
   );

@@ -24,14 +24,14 @@ test('a log-in is stored without any secret and taken back after a restart', asy
     nom: 'Durand',
     prenom: 'Anne',
     pin: '4711',
-    groupeId: 'manager',
+    groupeId: 'responsable',
   });
   expect(await AuthService.login(operator)).toBe(true);
   expect(await stored()).toEqual({
     id: operator.id,
     nom: 'Durand',
     prenom: 'Anne',
-    groupeId: 'manager',
+    groupeId: 'responsable',
     derniereConnexion: expect.stringMatching(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}Z$/),
   });
 
@@ -46,6 +46,7 @@ test('a log-in is stored without any secret and taken back after a restart', asy
 });
 
 test('rights follow the group as it is now, under its older names too', async () => {
+  UserService.createUser({ nom: 'Morel', prenom: 'Luc', groupeId: 'manager' });
   const operator = UserService.createUser({ nom: 'Durand', prenom: 'Anne' });
   // As an older back office wrote it.
   const realm = RealmService.getRealm();

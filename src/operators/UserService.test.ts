@@ -73,7 +73,12 @@ test('operators created in the same millisecond are several', () => {
 });
 
 test('a change writes what it names, a null too, and leaves the rest', () => {
-  const { id } = UserService.createUser({ nom: 'Durand', prenom: 'Anne', pin: '4711', groupeId: 'manager' });
+  const { id } = UserService.createUser({
+    nom: 'Durand',
+    prenom: 'Anne',
+    pin: '4711',
+    groupeId: 'responsable',
+  });
   UserService.updateUser(id, { groupeId: null });
   expect(UserService.getUserById(id)).toMatchObject({ groupeId: null, groupe: null, hasPin: true });
   expect(UserService.hasPermission(id, 'VENTE_CREER')).toBe(false);

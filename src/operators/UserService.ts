@@ -1,4 +1,3 @@
-import { deleteRecord } from '../data/deleteRecord';
 import { RealmService } from '../data/RealmService';
 import type { GroupeUtilisateur, Permission, Utilisateur } from '../data/records';
 import type { ObjectStore } from '../data/store/ObjectStore';
@@ -7,6 +6,7 @@ import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
 import { copyOperator } from './copyOperator';
 import { defaultAccess } from './defaultAccess';
 import { findGroup } from './findGroup';
+import { keepManager } from './keepManager';
 import { nextFreeId } from './nextFreeId';
 import { normalizeGroupId } from './normalizeGroupId';
 import type { Operator } from './Operator';
@@ -19,9 +19,9 @@ type Marker = { nfcCardId: string | null } | { dallasBadgeId: string | null };
 type TakenKey = 'users.errors.nfcCardTaken' | 'users.errors.badgeTaken';
 type OperatorChanges = Partial<Omit<Utilisateur, 'id' | 'isValid'>>;
 
-function write(work: (realm: ObjectStore) => void): void {
+function write<R>(work: (realm: ObjectStore) => R): R {
   const realm = RealmService.getRealm();
-  realm.write(() => work(realm));
+  return realm.write(() => keepManager(realm, () => work(realm)));
 }
 
 function operators(utilisateurs: Iterable<Utilisateur>): Operator[] {
@@ -45,8 +45,8 @@ function bind(userId: string, marker: Marker, refusal: TakenKey): Utilisateur | 
 }
 
 /**
- * The operators, their groups and what each group may do. Every write opens its own transaction; whoever has one
- * open already takes `defaultAccess` or writes the records itself.
+ * The operators, their groups and what each group may do. Every write opens its own transaction, and is refused if
+ * it took the last manager away; whoever has one open already takes `defaultAccess` or writes the records itself.
  */
 export const UserService = {
   normalizeGroupId,
@@ -98,7 +98,7 @@ export const UserService = {
   /** With the id of an existing operator it replaces that one, which keeps its card, badge and last log-in. */
   createUser({ id, nom, prenom, pin, actif = true, groupeId }: NewOperator): Operator {
     const realm = RealmService.getRealm();
-    const utilisateur = realm.write(() =>
+    const utilisateur = write((realm) =>
       realm.createOrUpdate('Utilisateur', {
         id: id || nextFreeId(realm, 'Utilisateur'),
         nom,
@@ -119,7 +119,7 @@ export const UserService = {
     const utilisateur = realm.find('Utilisateur', userId);
     if (!utilisateur) return null;
     const groupe = 'groupeId' in changes ? { groupeId: normalizeGroupId(changes.groupeId) } : {};
-    realm.write(() =>
+    write((realm) =>
       realm.createOrUpdate('Utilisateur', {
         ...changes,
         ...groupe,
@@ -132,7 +132,10 @@ export const UserService = {
   },
 
   deleteUser(userId: string): void {
-    if (deleteRecord('Utilisateur', userId)) MultiCaisseSyncService.sendEvent('USER_DELETED', { id: userId });
+    const utilisateur = RealmService.getRealm().find('Utilisateur', userId);
+    if (!utilisateur) return;
+    write((realm) => realm.delete(utilisateur));
+    MultiCaisseSyncService.sendEvent('USER_DELETED', { id: userId });
   },
 
   getAllUsers(): Operator[] {
@@ -142,6 +145,11 @@ export const UserService = {
   getUserById(userId: string): Operator | null {
     const utilisateur = RealmService.getRealm().find('Utilisateur', userId);
     return utilisateur && copyOperator(RealmService.getRealm(), utilisateur);
+  },
+
+  deleteGroup(groupId: string): void {
+    const groupe = RealmService.getRealm().find('GroupeUtilisateur', groupId);
+    if (groupe) write((realm) => realm.delete(groupe));
   },
 
   getAllGroups(): GroupeUtilisateur[] {

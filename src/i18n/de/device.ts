@@ -18,5 +18,7 @@ export const device: Translation<typeof fr> = {
     'Das Programm der Kasse antwortet auf diesem Gerät nicht mehr. Prüfen Sie, ob es läuft, und versuchen Sie es nochmals.',
   'device.reasons.unexpected':
     'Versuchen Sie es nochmals. Wenn es wieder geschieht, geben Sie dies dem Support weiter: {{detail}}',
+  'device.cannotStore':
+    'Die Kasse kann im Moment nichts speichern. Sie verbindet sich von selbst wieder: Prüfen Sie dann, ob Ihre Änderung erhalten ist.',
   'device.tryAgain': 'Nochmals versuchen',
 };

@@ -149,6 +149,9 @@ export const shell: Translation<typeof fr> = {
   'onboarding.paysDevise.suisse.soustitre': 'Schweizer Franken, 8.1 % MWST',
   'onboarding.paysDevise.france.titre': 'Frankreich',
   'onboarding.paysDevise.france.soustitre': 'Euro, 20 % MWST',
+  'onboarding.managerPin': 'PIN einer berechtigten Person',
+  'onboarding.managerPinReason':
+    'Diese Kasse hat schon Benutzer. Um sie neu einzurichten, braucht es die PIN von jemandem, der sie verwalten darf.',
   'onboarding.deletesData':
     'Auf dieser Kasse sind schon Artikel oder Verkäufe gespeichert. Eine neue Konfiguration löscht alles endgültig, auch die Benutzer. Fortfahren?',
   'onboarding.errors.configFailed':
@@ -376,6 +379,8 @@ export const shell: Translation<typeof fr> = {
   'users.messages.dallasBadgeTimeout': 'Kein Badge erkannt',
   'users.errors.nameRequired': 'Bitte geben Sie den Namen ein',
   'users.errors.pinFormat': 'Die PIN darf nur Ziffern enthalten (höchstens 6)',
+  'users.errors.lastManager':
+    'Mindestens ein aktiver Benutzer muss die Benutzer verwalten können. Geben Sie dieses Recht zuerst jemand anderem.',
   'users.errors.saveFailed': 'Der Benutzer konnte nicht gespeichert werden',
   'users.errors.statusFailed': 'Der Status konnte nicht geändert werden',
   'users.errors.nfcCardTaken': 'Diese NFC-Karte gehört bereits {{operator}}',

@@ -147,6 +147,9 @@ export const shell: Translation<typeof fr> = {
   'onboarding.paysDevise.suisse.soustitre': 'Swiss franc, 8.1% VAT',
   'onboarding.paysDevise.france.titre': 'France',
   'onboarding.paysDevise.france.soustitre': 'Euro, 20% VAT',
+  'onboarding.managerPin': 'PIN of a manager',
+  'onboarding.managerPinReason':
+    'This register already has operators. To make a new one of it, somebody who may manage them has to enter their PIN.',
   'onboarding.deletesData':
     'This register already holds articles or sales. A new configuration deletes everything permanently, the operators too. Continue?',
   'onboarding.errors.configFailed': 'The new configuration could not be created. Please try again.',
@@ -368,6 +371,8 @@ export const shell: Translation<typeof fr> = {
   'users.messages.dallasBadgeTimeout': 'No badge detected',
   'users.errors.nameRequired': 'Please enter the last name',
   'users.errors.pinFormat': 'The PIN may only contain digits (6 at most)',
+  'users.errors.lastManager':
+    'At least one active operator must be able to manage operators. Give somebody else that right first.',
   'users.errors.saveFailed': 'The operator could not be saved',
   'users.errors.statusFailed': 'The status could not be changed',
   'users.errors.nfcCardTaken': 'This NFC card already belongs to {{operator}}',

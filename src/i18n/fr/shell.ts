@@ -148,6 +148,9 @@ export const shell = {
   'onboarding.paysDevise.suisse.soustitre': 'Franc suisse, TVA 8.1 %',
   'onboarding.paysDevise.france.titre': 'France',
   'onboarding.paysDevise.france.soustitre': 'Euro, TVA 20 %',
+  'onboarding.managerPin': "PIN d'un responsable",
+  'onboarding.managerPinReason':
+    "Cette caisse a déjà des utilisateurs. Pour en faire une nouvelle, il faut le PIN de quelqu'un qui peut les gérer.",
   'onboarding.deletesData':
     'Cette caisse contient déjà des articles ou des ventes. Une nouvelle configuration efface tout définitivement, utilisateurs compris. Continuer ?',
   'onboarding.errors.configFailed': 'Impossible de créer la nouvelle configuration. Veuillez réessayer.',
@@ -374,6 +377,8 @@ export const shell = {
   'users.messages.dallasBadgeTimeout': 'Aucun badge détecté',
   'users.errors.nameRequired': 'Veuillez remplir le nom',
   'users.errors.pinFormat': 'Le PIN doit contenir uniquement des chiffres (maximum 6)',
+  'users.errors.lastManager':
+    "Un utilisateur actif au moins doit pouvoir gérer les utilisateurs. Donnez d'abord ce droit à quelqu'un d'autre.",
   'users.errors.saveFailed': "Impossible de sauvegarder l'utilisateur",
   'users.errors.statusFailed': 'Impossible de modifier le statut',
   'users.errors.nfcCardTaken': 'Cette carte NFC est déjà associée à {{operator}}',

@@ -17,5 +17,7 @@ export const device: Translation<typeof fr> = {
   'device.reasons.away':
     'Il programma della cassa non risponde più su questa macchina. Verificare che sia avviato, poi riprovare.',
   'device.reasons.unexpected': "Riprovare. Se succede di nuovo, comunicare all'assistenza: {{detail}}",
+  'device.cannotStore':
+    'Al momento la cassa non può salvare nulla. Si ricollega da sola: verificare poi se la modifica è stata conservata.',
   'device.tryAgain': 'Riprova',
 };

@@ -146,6 +146,9 @@ export const shell: Omit<Translation<typeof fr>, 'auth.noUsers'> = {
   'onboarding.paysDevise.suisse.soustitre': 'Franco svizzero, IVA 8.1 %',
   'onboarding.paysDevise.france.titre': 'Francia',
   'onboarding.paysDevise.france.soustitre': 'Euro, IVA 20 %',
+  'onboarding.managerPin': 'PIN di un responsabile',
+  'onboarding.managerPinReason':
+    'Questa cassa ha già degli operatori. Per configurarla da capo serve il PIN di chi può gestirli.',
   'onboarding.deletesData':
     'Su questa cassa ci sono già articoli o vendite. Una nuova configurazione elimina tutto definitivamente, anche gli operatori. Continuare?',
   'onboarding.errors.configFailed': 'Impossibile creare la nuova configurazione. Riprovare.',
@@ -370,6 +373,8 @@ export const shell: Omit<Translation<typeof fr>, 'auth.noUsers'> = {
   'users.messages.dallasBadgeTimeout': 'Nessun badge rilevato',
   'users.errors.nameRequired': 'Inserire il cognome',
   'users.errors.pinFormat': 'Il PIN deve contenere solo cifre (massimo 6)',
+  'users.errors.lastManager':
+    'Almeno un operatore attivo deve poter gestire gli operatori. Dare prima questo diritto a qualcun altro.',
   'users.errors.saveFailed': "Impossibile salvare l'operatore",
   'users.errors.statusFailed': 'Impossibile modificare lo stato',
   'users.errors.nfcCardTaken': 'Questa carta NFC è già associata a {{operator}}',

@@ -110,6 +110,8 @@ test('a French file makes a French register of a Swiss one', async () => {
   await imported({ familles: [{ nom: 'Plats', profilTaxe: 'Normal' }] });
   expect(settings('pays', 'devise_defaut', 'code_caisse')).toEqual(['FR', 'EUR', '7']);
   expect(taux()).toEqual([20, 10, 5.5, 2.1, 0]);
+  // Nor does it name anybody who could let the others in.
+  expect(realm.all('Utilisateur').toArray()).toMatchObject([{ nom: 'Manager', actif: true }]);
 });
 
 test('a new configuration keeps the chosen country', async () => {

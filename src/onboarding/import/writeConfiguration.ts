@@ -7,6 +7,7 @@ import type { NewRecord } from '../../data/store/Stored';
 import { seedProfils } from '../../data/taxes/seedProfils';
 import { seedTaxes } from '../../data/taxes/seedTaxes';
 import { defaultAccess } from '../../operators/defaultAccess';
+import { hasManager } from '../../operators/hasManager';
 import { UserInitializationService } from '../../operators/UserInitializationService';
 import type { ConfigurationFile } from './ConfigurationFile';
 import { dropUnusedForeignTaxes } from './dropUnusedForeignTaxes';
@@ -47,8 +48,9 @@ export function writeConfiguration(
   writePaysDuFichier(realm, pays, file, isNew);
   writeEntete(realm, file);
   for (const mode of modesDeVente()) realm.createOrUpdate('ModePaiement', mode);
-  if (isNew) UserInitializationService.createMinimalAdminUser();
-  else writeUtilisateurs(realm, file);
+  if (!isNew) writeUtilisateurs(realm, file);
+  // A file may bring nobody who could let the others in.
+  if (isNew || !hasManager(realm)) UserInitializationService.createMinimalAdminUser();
   return writeEcrans(realm, file, writeArticles(realm, file));
 }
 

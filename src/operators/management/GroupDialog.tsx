@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { errorText } from '../../data/errorText';
 import type { Permission } from '../../data/records';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
@@ -55,7 +56,7 @@ export function GroupDialog({ groupe, permissions, messages, onSaved, onDelete, 
       onSaved();
     } catch (error) {
       console.error('Erreur lors de la sauvegarde:', error);
-      messages.showError('Impossible de sauvegarder le groupe', 'Erreur');
+      messages.showError(errorText(error, 'Impossible de sauvegarder le groupe'), 'Erreur');
     }
   }
 

@@ -1,5 +1,5 @@
 import { useEffectEvent, useLayoutEffect, useState } from 'react';
-import { deleteRecord } from '../../data/deleteRecord';
+import { errorText } from '../../data/errorText';
 import type { Permission } from '../../data/records';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
@@ -74,12 +74,12 @@ export function GroupManagementScreen(subPage: SubPageProps) {
   function remove(id: string): void {
     if (!mayStillManage(messages)) return;
     try {
-      deleteRecord('GroupeUtilisateur', id);
+      UserService.deleteGroup(id);
       load();
       messages.showSuccess('Groupe supprimé avec succès', 'Succès');
     } catch (error) {
       console.error('Erreur lors de la suppression:', error);
-      messages.showError('Impossible de supprimer le groupe', 'Erreur');
+      messages.showError(errorText(error, 'Impossible de supprimer le groupe'), 'Erreur');
     }
   }
 

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { errorText } from '../../data/errorText';
 import type { GroupeUtilisateur } from '../../data/records';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
@@ -53,7 +54,7 @@ export function OperatorDialog(props: Props) {
       props.onSaved();
     } catch (error) {
       console.error('Erreur lors de la sauvegarde:', error);
-      messages.showError(t('users.errors.saveFailed'));
+      messages.showError(errorText(error, t('users.errors.saveFailed')));
     }
   }
 

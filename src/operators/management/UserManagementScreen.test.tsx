@@ -10,6 +10,8 @@ import { AuthService } from '../AuthService';
 import { NfcService } from '../readers/NfcService';
 import { UserInitializationService } from '../UserInitializationService';
 import { UserService } from '../UserService';
+import { groupForm } from './groupForm';
+import { saveGroup } from './saveGroup';
 import { UserManagementScreen } from './UserManagementScreen';
 
 // @vitest-environment jsdom
@@ -61,7 +63,31 @@ test('a new operator has the typed digits as PIN and is found by first name', as
   expect(UserService.getAllUsers().map(({ id }) => record(id).pin)).toEqual(['4711', '123456']);
 });
 
+test('the last one who may manage operators can’t leave', async () => {
+  const refusal = /^Un utilisateur actif au moins doit pouvoir gérer/;
+  open();
+  fireEvent.click(screen.getByText('Durand Anne'));
+  fireEvent.click(screen.getByLabelText('Utilisateur actif'));
+  await press('Modifier');
+  await screen.findByText(refusal);
+  await press('OK');
+  expect(record(anne).actif).toBe(true);
+  for (const change of [
+    () => UserService.changeUserGroup(anne, 'caissier'),
+    () => UserService.deleteUser(anne),
+    () => UserService.deleteGroup('manager'),
+    () => saveGroup({ ...groupForm(UserService.getGroupById('manager')), permissionIds: ['VENTE_CREER'] }),
+  ])
+    expect(change).toThrow(refusal);
+
+  UserService.createUser({ nom: 'Morel', prenom: 'Luc', groupeId: 'manager' });
+  await press('Modifier');
+  await read('Utilisateur modifié avec succès');
+  expect(record(anne).actif).toBe(false);
+});
+
 test('a PIN is never shown, stays unless it is changed, and can be taken away', async () => {
+  UserService.createUser({ nom: 'Morel', prenom: 'Luc', groupeId: 'manager' });
   open();
   fireEvent.click(screen.getByText('Durand Anne'));
   expect(screen.getByLabelText<HTMLInputElement>(/^PIN/).value).toBe('');
@@ -90,6 +116,7 @@ test('a PIN is never shown, stays unless it is changed, and can be taken away', 
 test('whoever has lost the right to manage operators changes nothing on a page left open', async () => {
   open();
   fireEvent.click(screen.getByText('Durand Anne'));
+  UserService.createUser({ nom: 'Morel', prenom: 'Luc', groupeId: 'manager' });
   UserService.changeUserGroup(anne, 'caissier');
   await press('Modifier');
   await read("Vous n'avez pas les permissions nécessaires pour accéder à cette fonctionnalité.");

@@ -1,4 +1,5 @@
 import { RealmService } from '../../data/RealmService';
+import { keepManager } from '../keepManager';
 import { nextFreeId } from '../nextFreeId';
 import { UserService } from '../UserService';
 import type { GroupForm } from './groupForm';
@@ -7,7 +8,7 @@ import type { GroupForm } from './groupForm';
 export function saveGroup({ id, nom, description, couleur, permissionIds }: GroupForm): void {
   const realm = RealmService.getRealm();
   const now = new Date();
-  realm.write(() => {
+  const save = () => {
     const groupe = realm.createOrUpdate('GroupeUtilisateur', {
       ...(id ? { id } : { id: nextFreeId(realm, 'GroupeUtilisateur'), actif: true, dateCreation: now }),
       nom,
@@ -18,5 +19,6 @@ export function saveGroup({ id, nom, description, couleur, permissionIds }: Grou
     groupe.permissions = UserService.getAllPermissions().filter((permission) =>
       permissionIds.includes(permission.id),
     );
-  });
+  };
+  realm.write(() => keepManager(realm, save));
 }
