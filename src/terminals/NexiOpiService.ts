@@ -1,13 +1,498 @@
-/** The Nexi terminals on the local network. The register can't speak to them yet. */
-export const NexiOpiService = {
-  isConnected: false,
+import { loadRealmConfig } from '../data/loadRealmConfig';
+import { getDeviseActive } from '../data/money/getDeviseActive';
+import { RealmService } from '../data/RealmService';
+import { AuthService } from '../operators/AuthService';
+import { ModePaiementService } from '../payment/ModePaiementService';
+import { platform } from '../platform/platform';
+import { Cancellation } from './Cancellation';
+import { errorText } from './errorText';
+import { answerDeviceRequest } from './opi/answerDeviceRequest';
+import type { OpiCardServiceResponse } from './opi/extractCardServiceResponse';
+import type { OpiServiceResponse } from './opi/extractServiceResponse';
+import { judgeRepeatedAnswer } from './opi/judgeRepeatedAnswer';
+import type { NexiOpiConfig } from './opi/NexiOpiConfig';
+import { CLOSED_WITHOUT_ANSWER, NO_ANSWER_IN_TIME, OpiChannel0 } from './opi/OpiChannel0';
+import { OpiChannel1 } from './opi/OpiChannel1';
+import { OpiEvents } from './opi/OpiEvents';
+import { OpiXmlBuilder } from './opi/OpiXmlBuilder';
+import { type OpiOutcome, parseOpiResult } from './opi/parseOpiResult';
+import { readNexiOpiConfig } from './opi/readNexiOpiConfig';
+import { translateOpiError } from './opi/translateOpiError';
+import type { TpeDriver } from './TpeDriver';
+import type { TpeDriverEvents } from './TpeDriverEvents';
+import { TpeError } from './TpeError';
+import { TpeLogService } from './TpeLogService';
+
+const REQUEST_TYPES = {
+  purchase: 'CardPayment',
+  credit: 'PaymentRefund',
+  refund: 'PaymentRefund',
+  reversal: 'PaymentReversal',
+} as const;
+
+const RECONNECTIONS = 3;
+const BETWEEN_RECONNECTIONS = 2000;
+const BETWEEN_AUTO_CONNECTIONS = 3000;
+
+const CANCELLED = "Transaction annulée par l'utilisateur";
+const NOT_CONNECTED = 'Non connecté au PINpad';
+const OUTCOME_UNKNOWN =
+  'Résultat de la transaction indéterminé : le terminal ne répond pas. Vérifiez manuellement via Contrôle TPE > Réimprimer le dernier reçu avant de relancer un paiement.';
+
+const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
+const journal = (step: string, message: string, details?: unknown) =>
+  TpeLogService.info(`NexiOPI:${step}`, message, details);
+
+/** The Nexi terminals on the local network. */
+class NexiOpiServiceClass implements TpeDriver {
+  #config: NexiOpiConfig | null = null;
+  #isInitialized = false;
+  #isConnected = false;
+  #isLoggedIn = false;
+  #autoConnecting: Promise<boolean> | null = null;
+  readonly #events = new OpiEvents();
+  readonly #cancellation = new Cancellation(() => new TpeError(CANCELLED));
+  /** Transactions that the terminal has answered; the stored receipts know those of before the start. */
+  readonly #answered = new Set<string>();
+
+  readonly #channel0 = new OpiChannel0(
+    () => this.#held(),
+    (answer) => this.#events.emit('transactionCompleted', answer),
+  );
+  readonly #channel1 = new OpiChannel1(
+    () => [this.#config?.ipAddress, this.#channel0.reachedAddress],
+    (xml) => {
+      const answer = answerDeviceRequest(xml, this.#config?.workstationId, this.#events);
+      if (answer) this.#channel1.send(answer);
+    },
+  );
+
+  isAvailable(): boolean {
+    return Boolean(platform.tcp);
+  }
+
+  async autoConnect(delay = 5000, attempts = 3): Promise<boolean> {
+    if (!this.isAvailable()) return false;
+    const run = this.#connectInBackground(delay, attempts).catch((error) => {
+      TpeLogService.warn('NexiOPI:autoConnect', `Auto-connexion échouée: ${errorText(error)}`);
+      return false;
+    });
+    this.#autoConnecting = run;
+    const isConnected = await run;
+    if (this.#autoConnecting === run) this.#autoConnecting = null;
+    return isConnected;
+  }
+
+  async #connectInBackground(delay: number, attempts: number): Promise<boolean> {
+    const isWanted = ModePaiementService.getActiveModes().some(
+      (mode) => ModePaiementService.getTpeType(mode) === 'worldline_tim',
+    );
+    const config = isWanted ? this._loadConfigFromRealm() : null;
+    if (!config) return false;
+    journal('autoConnect', `Auto-connexion dans ${delay / 1000}s...`);
+    await pause(delay);
+    for (let attempt = 1; attempt <= attempts; attempt++) {
+      try {
+        journal('autoConnect', `Tentative ${attempt}/${attempts}...`);
+        if (!this.#isInitialized) await this.initialize(config);
+        await this.connect();
+        journal('autoConnect', 'Connecté, login...');
+        await this.login();
+        journal('autoConnect', 'Auto-connexion complète');
+        return true;
+      } catch (error) {
+        TpeLogService.warn('NexiOPI:autoConnect', `Tentative ${attempt} échouée: ${errorText(error)}`);
+        this.#startOver();
+        if (attempt === attempts) break;
+        const wait = BETWEEN_AUTO_CONNECTIONS * attempt;
+        journal('autoConnect', `Nouvelle tentative dans ${wait / 1000}s...`);
+        await pause(wait);
+      }
+    }
+    TpeLogService.warn('NexiOPI:autoConnect', `Auto-connexion échouée après ${attempts} tentatives`);
+    return false;
+  }
+
+  /** The outcome of the automatic connection that runs; false at once when none does. */
+  async waitForAutoConnect(): Promise<boolean> {
+    if (!this.#autoConnecting) return false;
+    journal('wait', 'Attente fin autoConnect...');
+    return this.#autoConnecting;
+  }
+
+  _loadConfigFromRealm(): NexiOpiConfig | null {
+    try {
+      if (loadRealmConfig('tpe_model') !== 'nexi_opi') return null;
+      const config = readNexiOpiConfig();
+      if (config.ipAddress) return config;
+      journal('config', 'Auto-connect ignoré - adresse IP non configurée');
+    } catch (error) {
+      TpeLogService.warn('NexiOPI:config', `Erreur lecture config Realm: ${errorText(error)}`);
+    }
+    return null;
+  }
+
+  /** A terminal at the address that is held keeps its other settings too, until the next clean start. */
+  async initialize(config: Partial<NexiOpiConfig> & Pick<NexiOpiConfig, 'ipAddress'>): Promise<true> {
+    if (!this.isAvailable()) throw new TpeError('TCP Socket non disponible');
+    if (this.#isInitialized && this.#config?.ipAddress === config.ipAddress) {
+      journal('init', 'Déjà initialisé, réutilisation');
+      return true;
+    }
+    this.#config = {
+      ipAddress: config.ipAddress,
+      port: config.port || 4100,
+      port1: config.port1 || 4102,
+      workstationId: config.workstationId || 'POS1',
+    };
+    OpiXmlBuilder.resetRequestIdCounter();
+    this.#isInitialized = true;
+    return true;
+  }
+
+  /** Only makes the register hear the terminal: whether the terminal is there shows when it logs in. */
+  async connect(): Promise<true> {
+    if (!this.#isInitialized) throw new TpeError("Service non initialisé. Appelez initialize() d'abord.");
+    if (this.#channel1.isListening) {
+      journal('channel1', 'Serveur Channel 1 récupéré (fast-refresh)');
+    } else {
+      await this.#listen(this.#held().port1);
+    }
+    this.#isConnected = true;
+    this.#events.emit('connectCompleted', { connected: true });
+    return true;
+  }
+
+  async #listen(port: number): Promise<void> {
+    try {
+      await this.#channel1.listen(port);
+    } catch (error) {
+      const text = errorText(error);
+      TpeLogService.warn('NexiOPI:channel1', `Erreur démarrage serveur: ${text}`);
+      if (!/EADDRINUSE|already in use|^erreur inconnue$/.test(text)) {
+        throw new TpeError(`Channel 1 serveur: ${text}`);
+      }
+      journal('channel1', 'Port probablement déjà utilisé, fermeture complète nécessaire');
+      throw new TpeError(
+        "Port Channel 1 déjà utilisé. Fermez et relancez l'app complètement (pas juste reload).",
+      );
+    }
+  }
+
+  async disconnect(): Promise<void> {
+    this.#startOver();
+    await this.#channel1.close();
+  }
+
+  async reconnect(): Promise<true> {
+    const config = this.#config;
+    if (!config) throw new TpeError('Impossible de reconnecter : pas de configuration sauvegardée');
+    for (let attempt = 1; ; attempt++) {
+      journal('reconnect', `Tentative ${attempt}/${RECONNECTIONS}`);
+      try {
+        this.#startOver();
+        await this.initialize(config);
+        await this.connect();
+        await this.login();
+        journal('reconnect', 'Reconnexion réussie');
+        return true;
+      } catch (error) {
+        const text = errorText(error);
+        TpeLogService.error('NexiOPI:reconnect', `Échec: ${text}`);
+        if (attempt === RECONNECTIONS) {
+          throw new TpeError(`Reconnexion échouée après ${RECONNECTIONS} tentatives: ${text}`);
+        }
+        await pause(BETWEEN_RECONNECTIONS * attempt);
+      }
+    }
+  }
+
+  async login(): Promise<Pick<OpiServiceResponse, 'overallResult'>> {
+    if (this.#isLoggedIn) {
+      journal('login', 'Déjà loggé, pas de re-login');
+      return { overallResult: 'Success' };
+    }
+    if (!this.#isConnected) throw new TpeError(NOT_CONNECTED);
+    const answer = await this.#askService({ requestType: 'Login' }, 15_000);
+    if (answer.overallResult !== 'Success') throw new TpeError(`Login échoué: ${answer.overallResult}`);
+    this.#isLoggedIn = true;
+    journal('login', 'Login OK');
+    return answer;
+  }
+
+  async logout(mode = '3'): Promise<OpiServiceResponse | undefined> {
+    if (!this.#isConnected) return undefined;
+    try {
+      const answer = await this.#askService({ requestType: 'Logoff', mode }, 10_000);
+      journal('logout', `Logoff: ${answer.overallResult}`);
+      return answer;
+    } catch (error) {
+      TpeLogService.warn('NexiOPI:logout', `Erreur logoff: ${errorText(error)}`);
+      return undefined;
+    }
+  }
+
+  /** These terminals have no shift to open or close. */
+  async activate(): Promise<true> {
+    return true;
+  }
+
+  async deactivate(): Promise<true> {
+    return true;
+  }
+
+  async startPayment(
+    amountCents: number,
+    currency = getDeviseActive().code,
+    type: keyof typeof REQUEST_TYPES = 'purchase',
+  ): Promise<OpiOutcome> {
+    this.#mustBeConnected();
+    const requestType = REQUEST_TYPES[type] ?? REQUEST_TYPES.purchase;
+    const amount = amountCents / 100;
+    journal('transaction', `${requestType} ${amount.toFixed(2)} ${currency}`);
+    const { workstationId } = this.#held();
+    const clerkId = this.#clerkId();
+    const { xml, requestId } = OpiXmlBuilder.buildCardServiceRequest({
+      workstationId,
+      requestType,
+      amount,
+      currency,
+      clerkId,
+    });
+    let answer: OpiOutcome;
+    try {
+      answer = (await this.#channel0.ask(xml, 120_000, true)) as OpiCardServiceResponse;
+    } catch (error) {
+      if (!isOutcomeOpen(error)) throw error;
+      answer = await this.#findOutcome({ requestId, requestType, workstationId, amountCents, currency });
+    }
+    this.#remember(answer);
+    const { overallResult, approvalCode } = answer;
+    journal('transaction', `Résultat: ${overallResult}`, {
+      requestType,
+      amountCents,
+      currency,
+      approvalCode,
+    });
+    return answer;
+  }
+
+  /** The terminal may have charged the card although its answer was lost: it repeats its last one. */
+  async #findOutcome(payment: Parameters<typeof judgeRepeatedAnswer>[0]): Promise<OpiOutcome> {
+    const { requestId, requestType } = payment;
+    TpeLogService.warn(
+      'NexiOPI:unknown',
+      `Résultat inconnu pour requestId=${requestId} (${requestType}), tentative RepeatLastMessage...`,
+    );
+    const unknown = new TpeError(OUTCOME_UNKNOWN, { resultCode: 'UNKNOWN_RESULT', answerLost: true });
+    const repeated = await this.repeatLastMessage().catch((error) => {
+      TpeLogService.error('NexiOPI:unknown', `RepeatLastMessage a échoué: ${errorText(error)}`);
+      throw unknown;
+    });
+    const verdict = judgeRepeatedAnswer(payment, repeated, (reference) => this.#isKnown(reference));
+    this.#remember(repeated);
+    const original = repeated.originalHeader;
+    if (verdict === 'notReceived' || !original) {
+      TpeLogService.warn(
+        'NexiOPI:unknown',
+        "RepeatLastMessage ne correspond pas à la transaction envoyée : elle n'a probablement pas atteint le PINpad.",
+        { resultCode: 'OPI_REQUEST_NOT_RECEIVED' },
+      );
+      return { overallResult: 'Failure', requestType, requestId };
+    }
+    if (verdict === 'unclear') {
+      const { totalAmount, currency } = repeated;
+      TpeLogService.error('NexiOPI:unknown', `Montant différent: ${totalAmount} ${currency}`);
+      throw unknown;
+    }
+    journal('unknown', `Résultat retrouvé via RepeatLastMessage: ${original.overallResult}`);
+    return { ...repeated, overallResult: original.overallResult, requestType: original.requestType };
+  }
+
+  #isKnown(reference: string): boolean {
+    const receipts = RealmService.getReadable().all('RecuCB');
+    return this.#answered.has(reference) || receipts.where({ paymentSolutionReference: reference }).exists();
+  }
+
+  #remember({ trxReferenceNumber }: Pick<Partial<OpiCardServiceResponse>, 'trxReferenceNumber'>): void {
+    if (trxReferenceNumber) this.#answered.add(trxReferenceNumber);
+  }
+
+  async repeatLastMessage(): Promise<OpiCardServiceResponse> {
+    if (!this.#isConnected) throw new TpeError(NOT_CONNECTED);
+    this.#mustBeFree();
+    return this.#askAboutCards('RepeatLastMessage', 20_000);
+  }
+
+  /** The receipts come as events while the terminal prints them again. */
+  async reprintLastReceipt() {
+    this.#mustBeConnected();
+    this.#mustBeFree();
+    const receipts: { client: string | null; merchant: string | null } = { client: null, merchant: null };
+    const collecting = this.addEventListener('receiptReceived', (receipt) => {
+      const text = receipt.text.trim();
+      if (!text) return;
+      const isMerchants = receipt.ticketType === 'MerchantReceipt' || receipts.client !== null;
+      receipts[isMerchants ? 'merchant' : 'client'] = text;
+    });
+    try {
+      const answer = await this.#askAboutCards('TicketReprint', 30_000);
+      this.#remember(answer);
+      const { overallResult } = answer;
+      journal('reprint', `TicketReprint: ${overallResult}`);
+      return {
+        success: overallResult === 'Success',
+        overallResult,
+        receiptClient: receipts.client,
+        receiptMerchant: receipts.merchant,
+      };
+    } finally {
+      collecting.remove();
+    }
+  }
+
+  /** The kinds of cards that the terminal accepts. */
+  async getCardCircuits() {
+    if (!this.#isConnected) throw new TpeError(NOT_CONNECTED);
+    this.#mustBeFree();
+    const request = { requestType: 'GetCardCircuits', shiftNumber: '0', clerkId: this.#clerkId() };
+    const { overallResult, cardCircuitCollection } = await this.#askService(request, 15_000);
+    if (overallResult !== 'Success') {
+      throw new TpeError(`Récupération des marques échouée: ${overallResult}`);
+    }
+    return OpiXmlBuilder.extractCardCircuits(cardCircuitCollection);
+  }
+
+  async commit(): Promise<{ success: true }> {
+    journal('commit', 'No-op (OPI : transaction finale dès réponse)');
+    return { success: true };
+  }
+
+  async rollback(): Promise<{ success: true }> {
+    journal('rollback', 'No-op (OPI : utiliser PaymentReversal si nécessaire)');
+    return { success: true };
+  }
+
+  get nextCancel(): AbortSignal {
+    return this.#cancellation.next;
+  }
+
+  async cancel(): Promise<{ success: true }> {
+    journal('cancel', 'Annulation demandée...');
+    this.#cancellation.cancel();
+    this.#channel0.fail(CANCELLED, false);
+    this.#channel0.drop();
+    try {
+      const { workstationId } = this.#held();
+      const request = { workstationId, requestType: 'AbortRequest' };
+      await this.#channel0.tell(OpiXmlBuilder.buildCardServiceRequest(request).xml);
+      journal('cancel', 'AbortRequest envoyé');
+    } catch (error) {
+      TpeLogService.warn('NexiOPI:cancel', `AbortRequest échoué (non critique): ${errorText(error)}`);
+    }
+    return { success: true };
+  }
+
+  async balance() {
+    this.#mustBeConnected();
+    journal('balance', 'Clôture journalière (Reconciliation)...');
+    const answer = await this.#askService({ requestType: 'Reconciliation' }, 60_000);
+    if (answer.overallResult !== 'Success') throw new TpeError(`Clôture échouée: ${answer.overallResult}`);
+    journal('balance', 'Clôture terminée');
+    const reconciliationDetails = OpiXmlBuilder.extractReconciliationDetails(answer.reconciliation);
+    return { ...answer, reconciliationDetails };
+  }
+
+  async getStatus() {
+    const { ipAddress = '', port = 0, workstationId = '' } = this.#config ?? {};
+    return { connected: this.#isConnected, ipAddress, port, workstationId };
+  }
 
   async isReady(): Promise<boolean> {
-    return false;
-  },
+    return this.isConnected && this.#isLoggedIn;
+  }
 
-  /** Connects in the background; false when it can't. */
-  async autoConnect(_delay = 5000, _attempts = 3): Promise<boolean> {
-    return false;
-  },
-};
+  get isConnected(): boolean {
+    return this.#isConnected && this.#channel1.isListening;
+  }
+
+  async dispose(): Promise<void> {
+    await this.disconnect();
+    this.#config = null;
+    this.removeAllListeners();
+  }
+
+  addEventListener<E extends keyof TpeDriverEvents>(
+    name: E,
+    callback: (payload: TpeDriverEvents[E]) => void,
+  ) {
+    return this.#events.add(name, callback);
+  }
+
+  removeAllListeners(): void {
+    this.#events.clear();
+  }
+
+  translateError(code: string | null | undefined, message?: string | null): string {
+    return translateOpiError(code, message);
+  }
+
+  parseTransactionResult(response: OpiOutcome | null | undefined) {
+    return parseOpiResult(response);
+  }
+
+  async #askService(
+    request: Parameters<typeof OpiXmlBuilder.buildServiceRequest>[0],
+    timeout: number,
+  ): Promise<OpiServiceResponse> {
+    const { workstationId } = this.#held();
+    const { xml } = OpiXmlBuilder.buildServiceRequest({ workstationId, ...request });
+    return (await this.#channel0.ask(xml, timeout)) as OpiServiceResponse;
+  }
+
+  async #askAboutCards(requestType: string, timeout: number): Promise<OpiCardServiceResponse> {
+    const { xml } = OpiXmlBuilder.buildCardServiceRequest({
+      workstationId: this.#held().workstationId,
+      requestType,
+      clerkId: this.#clerkId(),
+      requestTransactionInformation: true,
+      requestToken: true,
+    });
+    return (await this.#channel0.ask(xml, timeout)) as OpiCardServiceResponse;
+  }
+
+  #clerkId(): string {
+    return AuthService.getCurrentUser()?.id || '1';
+  }
+
+  #held(): NexiOpiConfig {
+    if (!this.#config) throw new TpeError(NOT_CONNECTED);
+    return this.#config;
+  }
+
+  #mustBeConnected(): void {
+    if (!this.isConnected) throw new TpeError(NOT_CONNECTED);
+  }
+
+  #mustBeFree(): void {
+    if (!this.#channel0.isBusy) return;
+    throw new TpeError('Une opération TPE est déjà en cours. Réessayez dans quelques instants.');
+  }
+
+  /** Forgets the connection but not the settings, and still listens for the terminal. */
+  #startOver(): void {
+    this.#channel0.reset();
+    this.#channel1.hangUp();
+    this.#isInitialized = false;
+    this.#isConnected = false;
+    this.#isLoggedIn = false;
+  }
+}
+
+/** The terminal had the payment, and may have charged the card. */
+function isOutcomeOpen(error: unknown): boolean {
+  if (!(error instanceof TpeError) || !error.answerLost) return false;
+  return error.message === NO_ANSWER_IN_TIME || error.message === CLOSED_WITHOUT_ANSWER;
+}
+
+export const NexiOpiService = new NexiOpiServiceClass();

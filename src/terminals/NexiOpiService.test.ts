@@ -1,0 +1,282 @@
+import { once } from 'node:events';
+import { connect } from 'node:net';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { type PinPad, startPinPad } from '../../fakes/pin_pad/startPinPad';
+import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
+import { RealmService } from '../data/RealmService';
+import { AuthService } from '../operators/AuthService';
+import { UserService } from '../operators/UserService';
+import { ModePaiementService } from '../payment/ModePaiementService';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { NexiOpiService } from './NexiOpiService';
+import { TpeLogService } from './TpeLogService';
+
+/** The terminal wants this time between its answer and the next request. */
+const REST = 5500;
+const PATIENCE = 120_000;
+
+let register: TestRegister;
+let pad: PinPad;
+let network: string;
+let port1: number;
+
+beforeEach(async () => {
+  const part = () => 1 + Math.floor(Math.random() * 250);
+  network = `127.${part()}.${part()}`;
+  port1 = 4102;
+  register = await freshRegister({ own: { network: `${network}.1` } });
+  pad = await startPinPad({ host: `${network}.2`, registerPort: port1 });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
+});
+afterEach(async () => {
+  await NexiOpiService.dispose();
+  vi.useRealTimers();
+  await pad.close();
+  await register.close();
+});
+
+/** The network keeps its own time, whatever the register's clock says. */
+async function until(isSo: () => unknown): Promise<void> {
+  while (!isSo()) await new Promise((resolve) => setImmediate(resolve));
+}
+
+const journal = () => TpeLogService.getLogs().map(({ message }) => message);
+
+async function ready(): Promise<void> {
+  const { host: ipAddress, port } = pad.address;
+  await NexiOpiService.initialize({ ipAddress, port, port1 });
+  await NexiOpiService.connect();
+  await NexiOpiService.login();
+}
+
+/** A payment that may be sent at once. */
+function pay(amountCents = 1250) {
+  const paying = NexiOpiService.startPayment(amountCents);
+  vi.advanceTimersByTime(REST);
+  return paying.then((answer) => NexiOpiService.parseTransactionResult(answer));
+}
+
+test('a payment goes out once the terminal has rested, and comes back with its receipts', async () => {
+  const clerk = { id: 'u&1', nom: 'Rochat', prenom: 'Claire', login: 'claire', pin: '', actif: true };
+  const realm = RealmService.getRealm();
+  realm.write(() => realm.create('Utilisateur', { ...clerk, dateCreation: new Date() }));
+  await AuthService.login(UserService.getUserById(clerk.id)!);
+  const shown: (string | undefined)[] = [];
+  const receipts: string[] = [];
+  NexiOpiService.addEventListener('terminalStatusChanged', () => {
+    throw new Error('a screen that is gone');
+  });
+  NexiOpiService.addEventListener('terminalStatusChanged', ({ displayContent }) =>
+    shown.push(displayContent),
+  );
+  NexiOpiService.addEventListener('receiptReceived', ({ ticketType }) => receipts.push(ticketType));
+  await ready();
+  expect(await NexiOpiService.isReady()).toBe(true);
+
+  const paying = NexiOpiService.startPayment(1250);
+  await vi.advanceTimersByTimeAsync(REST - 1);
+  expect(pad.requests).toHaveLength(1);
+  await vi.advanceTimersByTimeAsync(1);
+  const result = NexiOpiService.parseTransactionResult(await paying);
+
+  expect(pad.requests[0]).toContain('RequestID="1" RequestType="Login"');
+  expect(pad.requests[1]?.replace(/\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}Z/, 'TS')).toBe(
+    '<?xml version="1.0" encoding="utf-8"?><CardServiceRequest WorkstationID="POS1" RequestID="2" RequestType="CardPayment" xmlns="http://www.nrf-arts.org/IXRetail/namespace"><POSdata LanguageCode="fr"><POSTimeStamp>TS</POSTimeStamp><ShiftNumber>0</ShiftNumber><ClerkID>u&amp;1</ClerkID><PrinterStatus>Available</PrinterStatus><E-JournalStatus>Available</E-JournalStatus><JournalPrinterStatus>Available</JournalPrinterStatus></POSdata><TotalAmount Currency="CHF">12.50</TotalAmount></CardServiceRequest>',
+  );
+  expect(result).toMatchObject({
+    success: true,
+    authorizedAmount: 1250,
+    currency: 'CHF',
+    transactionRef: pad.charges[0]?.reference,
+    brandName: 'VISA',
+    resultCode: 'Success',
+    errorMessage: null,
+  });
+  expect(shown).toEqual(['Présentez la carte\nCHF 12.50']);
+  expect(receipts).toEqual(['MerchantReceipt', 'CustomerReceipt']);
+  expect(pad.answers.at(-1)).toContain('<Output OutDeviceTarget="Printer" OutResult="Success"></Output>');
+  expect(journal()).toContain('Attente T4 OPI: 6s avant prochaine requête');
+});
+
+test('a refusal says why', async () => {
+  await ready();
+  pad.guest = () => ({ declined: 'CardDeclined' });
+  expect(await pay()).toMatchObject({
+    success: false,
+    errorMessage: 'Carte refusée par la banque.',
+    resultCode: 'CardDeclined',
+  });
+});
+
+test('a payment whose answer was lost is found again, and never charged twice', async () => {
+  await ready();
+  pad.guest = () => 'answer lost';
+  expect(await pay(1250)).toMatchObject({ success: true, authorizedAmount: 1250 });
+
+  pad.guest = () => 'silence';
+  const paying = pay(700);
+  await until(() => pad.charges.length === 2);
+  vi.advanceTimersByTime(PATIENCE);
+  expect(await paying).toMatchObject({ success: true, authorizedAmount: 700 });
+  expect(pad.charges).toHaveLength(2);
+});
+
+test.each(['answered', 'stored'])(
+  'an older payment of the same number, %s before, is not taken for one that was lost',
+  async (how) => {
+    await ready();
+    if (how === 'answered') {
+      await pay();
+    } else {
+      // The register was started anew since; the terminal wasn't.
+      pad.guest = () => 'answer lost';
+      const lost = NexiOpiService.startPayment(1250);
+      vi.advanceTimersByTime(REST);
+      await until(() => pad.charges.length === 1);
+      await NexiOpiService.disconnect();
+      await expect(lost).rejects.toThrow();
+      const [charge] = pad.charges;
+      const realm = RealmService.getRealm();
+      realm.write(() =>
+        realm.create('RecuCB', {
+          id: 'r',
+          paymentSolutionReference: charge!.reference,
+          dateCreation: new Date(),
+        }),
+      );
+    }
+    await NexiOpiService.dispose();
+    await ready();
+
+    pad.guest = () => 'request lost';
+    expect(await pay()).toMatchObject({ success: false, errorMessage: 'La transaction a échoué.' });
+    expect(pad.requests.at(-2)).toContain('RequestID="2" RequestType="CardPayment"');
+  },
+);
+
+test('when the terminal is gone after a payment, nobody calls it paid or refused', async () => {
+  await ready();
+  pad.guest = () => 'silence';
+  const paying = pay();
+  await until(() => pad.charges.length === 1);
+  await pad.close();
+  await expect(paying).rejects.toMatchObject({ resultCode: 'UNKNOWN_RESULT', answerLost: true });
+});
+
+test('a cancel ends a payment that waits to be sent, and it is never sent', async () => {
+  await ready();
+  const { nextCancel } = NexiOpiService;
+  const paying = NexiOpiService.startPayment(1250);
+  const cancelling = NexiOpiService.cancel();
+  await expect(paying).rejects.toThrow("Transaction annulée par l'utilisateur");
+  expect(nextCancel.aborted).toBe(true);
+  expect(await cancelling).toEqual({ success: true });
+  await vi.advanceTimersByTimeAsync(PATIENCE);
+  await until(() => pad.requests.length === 2);
+  expect(pad.requests[1]).toContain('RequestType="AbortRequest"');
+});
+
+test('while the guest pays nothing else may start, and a cancel ends the wait', async () => {
+  await ready();
+  let aborted: AbortSignal | undefined;
+  pad.guest = (_payment, signal) => {
+    aborted = signal;
+    return new Promise(() => {});
+  };
+  const paying = pay();
+  await until(() => aborted);
+  for (const start of ['repeatLastMessage', 'reprintLastReceipt', 'getCardCircuits'] as const) {
+    await expect(NexiOpiService[start]()).rejects.toThrow('Une opération TPE est déjà en cours');
+  }
+  const cancelling = NexiOpiService.cancel();
+  await expect(paying).rejects.toMatchObject({
+    message: "Transaction annulée par l'utilisateur",
+    answerLost: false,
+  });
+  await cancelling;
+  await until(() => aborted?.aborted);
+  expect(pad.charges).toEqual([]);
+});
+
+test('the terminal prints its last receipt again, names its cards and closes its day', async () => {
+  await ready();
+  await pay();
+  const rested = <R>(asking: Promise<R>) => {
+    vi.advanceTimersByTime(REST);
+    return asking;
+  };
+  expect(await rested(NexiOpiService.reprintLastReceipt())).toMatchObject({
+    success: true,
+    receiptClient: 'CLIENT\nCHF 12.50\nMerci',
+    receiptMerchant: expect.stringMatching(/^COMMERCANT\n/),
+  });
+  expect(await rested(NexiOpiService.getCardCircuits())).toMatchObject([
+    { displayName: 'Visa' },
+    { displayName: 'TWINT' },
+  ]);
+  expect(await rested(NexiOpiService.balance())).toMatchObject({
+    reconciliationDetails: { circuits: [{ cardCircuit: 'VISA', numberOfPayments: 1, totalAmount: 12.5 }] },
+  });
+});
+
+test('only the terminal is heard on the second channel', async () => {
+  await ready();
+  const shown: unknown[] = [];
+  NexiOpiService.addEventListener('terminalStatusChanged', (status) => shown.push(status));
+
+  const stranger = connect({ host: `${network}.1`, port: port1, localAddress: `${network}.3` });
+  await once(stranger, 'close');
+  expect(journal()).toContain(`Connexion refusée: ${network}.3 n'est pas le PINpad`);
+
+  const endless = connect({ host: `${network}.1`, port: port1, localAddress: `${network}.2` });
+  endless.on('error', () => {});
+  endless.write(Buffer.from([0x7f, 0xff, 0xff, 0xff, 0x3c]));
+  await once(endless, 'close');
+
+  await pad.show('Bonjour');
+  expect(shown).toMatchObject([{ displayContent: 'Bonjour' }]);
+  expect(
+    await pad.ask(
+      '<DeviceRequest RequestID="9" RequestType="Input"><Input InDeviceTarget="CashierKeyboard"><Command>GetConfirmation</Command></Input></DeviceRequest>',
+    ),
+  ).toContain('RequestID="9" RequestType="Input" OverallResult="Success"');
+});
+
+test('the register connects by itself when a payment mode needs the terminal', async () => {
+  const { host, port } = pad.address;
+  ConfigurationManagerService.updateConfiguration('tpe_model', 'nexi_opi');
+  ConfigurationManagerService.updateConfiguration('nexi_ip_address', host);
+  ConfigurationManagerService.updateConfiguration('nexi_port', String(port));
+  expect(await NexiOpiService.autoConnect()).toBe(false);
+  expect(journal()).toEqual([]);
+
+  ModePaiementService.createModePaiement({
+    libelle: 'Carte',
+    type: 'carte_bancaire',
+    tpeEnabled: true,
+    tpeType: 'worldline_tim',
+  });
+  const connecting = NexiOpiService.autoConnect(500, 2);
+  const waiting = NexiOpiService.waitForAutoConnect();
+  vi.advanceTimersByTime(500);
+  expect(await connecting).toBe(true);
+  expect(await waiting).toBe(true);
+  expect(NexiOpiService.isConnected).toBe(true);
+  expect(await NexiOpiService.waitForAutoConnect()).toBe(false);
+});
+
+test('a terminal that is away is tried three times, ever more patiently', async () => {
+  await ready();
+  await pad.close();
+  const reconnecting = expect(NexiOpiService.reconnect()).rejects.toThrow(
+    /^Reconnexion échouée après 3 tentatives: .*ECONNREFUSED/,
+  );
+  for (const [attempt, wait] of [2000, 4000].entries()) {
+    await until(() => journal().filter((message) => message.startsWith('Échec')).length === attempt + 1);
+    await vi.advanceTimersByTimeAsync(wait - 1);
+    expect(journal()).not.toContain(`Tentative ${attempt + 2}/3`);
+    await vi.advanceTimersByTimeAsync(1);
+    expect(journal()).toContain(`Tentative ${attempt + 2}/3`);
+  }
+  await reconnecting;
+});

@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest';
+import { extractCardServiceResponse } from './extractCardServiceResponse';
+import { judgeRepeatedAnswer } from './judgeRepeatedAnswer';
+import { parseXml } from './parseXml';
+
+const payment = {
+  requestId: '2',
+  requestType: 'CardPayment',
+  workstationId: 'POS1',
+  amountCents: 1250,
+  currency: 'CHF',
+};
+const SAME = 'RequestID="2" RequestType="CardPayment" OverallResult="Success"';
+
+test.each([
+  [SAME, '12.50', 'CHF', 'X9', 'answer'],
+  [`${SAME} WorkstationID="POS1"`, '', '', '', 'answer'],
+  ['RequestID="2" OverallResult="Success"', '12.5', '', 'X9', 'answer'],
+  ['RequestID="2" OverallResult="Failure"', '40.00', 'CHF', '', 'answer'],
+  ['RequestID="1" RequestType="CardPayment" OverallResult="Success"', '12.50', 'CHF', 'X9', 'notReceived'],
+  ['RequestID="2" RequestType="PaymentRefund" OverallResult="Success"', '12.50', 'CHF', 'X9', 'notReceived'],
+  [`${SAME} WorkstationID="POS2"`, '12.50', 'CHF', 'X9', 'notReceived'],
+  [SAME, '12.50', 'CHF', 'X1', 'notReceived'],
+  [SAME, '40.00', 'CHF', 'X1', 'notReceived'],
+  [SAME, '40.00', 'CHF', 'X9', 'unclear'],
+  [SAME, '12.50', 'EUR', 'X9', 'unclear'],
+])('%s of %s %s with the reference "%s": %s', (original, amount, currency, reference, verdict) => {
+  const repeated = extractCardServiceResponse(
+    parseXml(
+      `<CardServiceResponse OverallResult="Success"><Tender><TotalAmount Currency="${currency}">${amount}</TotalAmount><Authorisation TrxReferenceNumber="${reference}"/></Tender><OriginalHeader ${original}/></CardServiceResponse>`,
+    ),
+  );
+  expect(judgeRepeatedAnswer(payment, repeated!, (known) => known === 'X1')).toBe(verdict);
+});

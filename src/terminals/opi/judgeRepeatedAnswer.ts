@@ -1,0 +1,36 @@
+import type { OpiCardServiceResponse } from './extractCardServiceResponse';
+
+type Payment = {
+  readonly requestId: string;
+  readonly requestType: string;
+  readonly workstationId: string;
+  readonly amountCents: number;
+  readonly currency: string;
+};
+
+/**
+ * What the terminal's last answer says of a payment whose own answer was lost. Request ids begin again at 1 now and
+ * then, so an older payment may have the same: it must not pass for this one. What the terminal leaves out can't differ.
+ */
+export function judgeRepeatedAnswer(
+  payment: Payment,
+  repeated: OpiCardServiceResponse,
+  isKnownReference: (reference: string) => boolean,
+): 'answer' | 'notReceived' | 'unclear' {
+  const original = repeated.originalHeader;
+  const isSame = (named: string, sent: string) => named === '' || named === sent;
+  if (
+    original?.requestId !== payment.requestId ||
+    !isSame(original.requestType, payment.requestType) ||
+    !isSame(original.workstationId, payment.workstationId) ||
+    (repeated.trxReferenceNumber !== '' && isKnownReference(repeated.trxReferenceNumber))
+  ) {
+    return 'notReceived';
+  }
+  if (original.overallResult !== 'Success') return 'answer';
+  const cents = String(Math.round(Number.parseFloat(repeated.totalAmount) * 100));
+  const isSameMoney =
+    (repeated.totalAmount === '' || cents === String(payment.amountCents)) &&
+    isSame(repeated.currency, payment.currency);
+  return isSameMoney ? 'answer' : 'unclear';
+}
