@@ -3,6 +3,7 @@ import { SorvakSaleSyncService } from '../cloud/SorvakSaleSyncService';
 import { answerOr } from '../data/answerOr';
 import { RealmService } from '../data/RealmService';
 import type { Ticket } from '../data/records';
+import { CommitUnknownError } from '../data/store/CommitUnknownError';
 import { atLeast, atMost, both, isNot } from '../data/store/conditions';
 import type { Query } from '../data/store/ObjectStore';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
@@ -59,23 +60,27 @@ export const TicketService = {
   /**
    * Stores a ticket with all that belongs to it and returns its id. A clock that stands more than two hours back is
    * refused with a `DeviceDateError`. What `alongside` writes is stored together with the ticket, or not at all.
+   * When the device's answer is lost, this waits until it is known whether the ticket was stored.
    */
   async saveTicket(data: TicketData, alongside?: (ticket: Ticket) => void): Promise<string> {
     const now = new Date();
-    let id: string;
-    let existed: boolean;
+    const id = data.id || RealmService.generateUUID();
+    let existed = false;
     try {
       requireRightDate(now, data.id);
       const realm = RealmService.getRealm();
-      [id, existed] = realm.write(() => {
-        const { ticket, existed } = writeTicket(realm, data, now);
+      existed = realm.find('Ticket', id) !== null;
+      realm.write(() => {
+        const ticket = writeTicket(realm, { ...data, id }, now);
         alongside?.(ticket);
-        return [ticket.id, existed] as const;
       });
     } catch (error) {
-      if (!(error instanceof DeviceDateError))
-        console.error('Erreur lors de la sauvegarde du ticket:', error);
-      throw error;
+      const isStored = error instanceof CommitUnknownError && (await error.outcome) === 'stored';
+      if (!isStored) {
+        if (!(error instanceof DeviceDateError))
+          console.error('Erreur lors de la sauvegarde du ticket:', error);
+        throw error;
+      }
     }
     TicketService._lastTicketDateCache = now;
     if (TicketService.getTicketById(id)?.codecaisse) BackupSyncService.scheduleAutoSync();

@@ -173,14 +173,14 @@ function createPaiement(realm: ObjectStore, ticket: Ticket, data: PaiementData, 
  */
 export function writeTicket(
   realm: ObjectStore,
-  data: TicketData,
+  data: TicketData & { readonly id: string },
   now: Date,
-): { readonly ticket: Ticket; readonly existed: boolean } {
-  const id = data.id || generateUUID();
+): Ticket {
+  const { id } = data;
   const stored = realm.find('Ticket', id);
   if (stored) emptyTicket(realm, stored);
   const ticket = stored ? changeTicket(realm, stored, data, now) : createTicket(realm, id, data, now);
   ticket.lignes = (data.lignes ?? []).map((ligne, i) => createLigne(realm, ticket, ligne, i, now));
   ticket.paiements = (data.paiements ?? []).map((paiement) => createPaiement(realm, ticket, paiement, now));
-  return { ticket, existed: stored !== null };
+  return ticket;
 }

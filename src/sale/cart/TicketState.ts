@@ -24,6 +24,8 @@ export type TicketState = CartTotals & {
   readonly niveauCourant: number;
   /** What the cart looked like when its ticket was loaded. */
   readonly cartBaseline: string | null;
+  /** Tells this cart from every other, so that it is sold only once; none while nothing was put into it. */
+  readonly cartId: string | null;
 };
 
 export const initialState: TicketState = {
@@ -47,4 +49,5 @@ export const initialState: TicketState = {
   montantRemise: 0,
   niveauCourant: 0,
   cartBaseline: null,
+  cartId: null,
 };

@@ -1,3 +1,4 @@
+import { generateUUID } from '../../data/generateUUID';
 import { buildCartSignature } from './buildCartSignature';
 import type { CartItem } from './CartItem';
 import { computeCartTotals } from './computeCartTotals';
@@ -37,7 +38,10 @@ const tableAsText = (table: string | number | null | undefined) => String(table 
 export function ticketReducer(state: TicketState, { type, payload }: TicketAction): TicketState {
   switch (type) {
     case 'ADD_ITEM':
-      return recounted(state, { items: ajouterLigne(state.items, payload, state.niveauCourant) });
+      return recounted(state, {
+        items: ajouterLigne(state.items, payload, state.niveauCourant),
+        cartId: state.cartId ?? generateUUID(),
+      });
 
     case 'SET_NIVEAU_COURANT':
       return { ...state, niveauCourant: payload.niveau ?? 0 };
@@ -86,6 +90,7 @@ export function ticketReducer(state: TicketState, { type, payload }: TicketActio
         note: payload.note ?? null,
         numericInput: '',
         niveauCourant: payload.niveauCourant ?? 0,
+        cartId: payload.cartId ?? generateUUID(),
       });
 
     case 'LOAD_TICKET_ITEMS': {
@@ -96,6 +101,7 @@ export function ticketReducer(state: TicketState, { type, payload }: TicketActio
         note,
         niveauCourant: niveauCourant ?? 0,
         cartBaseline: setBaseline ? buildCartSignature(items, remiseGlobale, note) : null,
+        cartId: generateUUID(),
       });
     }
 

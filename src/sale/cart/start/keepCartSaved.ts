@@ -14,6 +14,7 @@ const SAVED = [
   'remiseGlobale',
   'note',
   'cartBaseline',
+  'cartId',
   'lastUpdated',
 ] as const satisfies readonly (keyof Cart)[];
 

@@ -1,6 +1,20 @@
 import { RealmService } from '../../../data/RealmService';
+import { paiementActions } from '../../../payment/collected/paiementStore';
+import { paiementsDuTicket } from '../../../payment/collected/paiementsDuTicket';
+import { readTicket } from '../../../payment/readTicket';
+import { estVente } from '../../../payment/ticket/estVente';
+import { ticketOfCart } from '../../../payment/ticket/ticketOfCart';
 import { platform } from '../../../platform/platform';
+import type { TicketState } from '../TicketState';
 import { ticketStore } from '../ticketStore';
+
+/** Money that was recorded on an order comes back with it; the next save would delete it otherwise. */
+function loadPaiementsOf(ticketId: string | null): void {
+  const ticket = ticketId ? readTicket(ticketId) : null;
+  if (!ticket || estVente(ticket) || ticket.paiements.length === 0) return;
+  paiementActions.setMontantTotal(ticketStore.getSnapshot().total);
+  paiementActions.loadPaiements(paiementsDuTicket(ticket));
+}
 
 /** Takes back the cart that was open when the register last ended. */
 export async function loadSavedCart(): Promise<void> {
@@ -8,7 +22,17 @@ export async function loadSavedCart(): Promise<void> {
     const text = await platform.keyValue.get('currentTicket');
     // Its totals are rounded to what can be paid in the register's currency.
     await RealmService.whenReady();
-    if (text) ticketStore.dispatch({ type: 'LOAD_TICKET', payload: JSON.parse(text) });
+    if (!text) return;
+    const cart: Partial<TicketState> = JSON.parse(text);
+    const ticket = ticketOfCart(cart.cartId);
+    // The register ended after the sale was stored and before its cart was emptied.
+    if (ticket && estVente(ticket)) {
+      ticketStore.dispatch({ type: 'LOAD_TICKET', payload: { orderType: cart.orderType } });
+      return;
+    }
+    const currentPendingTicketId = ticket?.id ?? cart.currentPendingTicketId ?? null;
+    ticketStore.dispatch({ type: 'LOAD_TICKET', payload: { ...cart, currentPendingTicketId } });
+    loadPaiementsOf(currentPendingTicketId);
   } catch (error) {
     console.error('Erreur lors du chargement du ticket:', error);
   }

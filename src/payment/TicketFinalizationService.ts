@@ -1,0 +1,184 @@
+import { CashSessionService } from '../cash_session/CashSessionService';
+import { AccountingDateService } from '../data/AccountingDateService';
+import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
+import { logFailure } from '../data/logFailure';
+import { RealmService } from '../data/RealmService';
+import type { Ticket } from '../data/records';
+import { AuthService } from '../operators/AuthService';
+import { ImprimanteService } from '../printing/ImprimanteService';
+import { PrintRelayService } from '../printing/PrintRelayService';
+import { ProductionPrintService } from '../printing/ProductionPrintService';
+import { TicketPrintService } from '../printing/TicketPrintService';
+import type { CartItem } from '../sale/cart/CartItem';
+import type { RemiseGlobale } from '../sale/cart/CartTotals';
+import { normaliserNote } from '../sale/cart/normaliserNote';
+import type { ModeChoisi, PaymentEntry } from './collected/PaymentEntry';
+import { plafonner, printQueue } from './finalising/printQueue';
+import { toLigne } from './finalising/toLigne';
+import { toPaiements } from './finalising/toPaiements';
+import { TicketService } from './TicketService';
+import { estVente } from './ticket/estVente';
+import type { PaiementData } from './ticket/TicketData';
+import { ticketOfCart } from './ticket/ticketOfCart';
+
+type Panier = {
+  readonly items: readonly CartItem[];
+  /** With the VAT, after every discount. */
+  readonly total: number;
+  readonly tax: number;
+  /** Before the discount on the whole cart. */
+  readonly subtotal: number;
+  /** The `cartId` of the cart, which is thus sold only once; null for what isn't the cart, such as a part of it. */
+  readonly cartId: string | null;
+  readonly currentPendingTicketId?: string | null;
+  readonly tableNumber?: string | null;
+  readonly montantRemise?: number;
+  readonly note?: string | null;
+};
+
+export type Finalisation = Panier & {
+  readonly paiements: readonly PaymentEntry[];
+  readonly renduMonnaie?: number;
+  /** 0 stores a ticket that is paid later. */
+  readonly caisseId?: number;
+  readonly remiseGlobale?: RemiseGlobale | null;
+  readonly niveauCourant?: number | null;
+  readonly skipProduction?: boolean;
+  /** Writes what must be stored together with the ticket, or not at all. */
+  readonly alongside?: (ticket: Ticket) => void;
+};
+
+export type TicketFinalise = ReturnType<typeof toTicket>;
+
+function codeCaisse(): number {
+  return Number.parseInt(ConfigurationManagerService.getConfiguration('code_caisse') ?? '', 10) || 1;
+}
+
+function toTicket(request: Finalisation, id: string) {
+  const { items, paiements, total, tableNumber, remiseGlobale } = request;
+  const now = new Date();
+  const isSale = (request.caisseId ?? 1) > 0;
+  const isSavedAgain = !isSale && Boolean(request.currentPendingTicketId);
+  return {
+    id,
+    numero: null as string | null,
+    dateCreation: now,
+    dateComptable: AccountingDateService.getAccountingDate(now),
+    caissier: AuthService.getCurrentUser()?.nom || 'Vendeur',
+    totalTTC: total,
+    totalTVA: request.tax,
+    totalHT: request.subtotal,
+    remise: request.montantRemise ?? 0,
+    remiseType: remiseGlobale?.type || null,
+    remiseValeur: remiseGlobale?.valeur || null,
+    remiseLibelle: remiseGlobale?.libelle || null,
+    commentaire: normaliserNote(request.note),
+    codecaisse: isSale ? codeCaisse() : 0,
+    termine: isSale ? 1 : 0,
+    table: tableNumber ?? null,
+    niveauCourant: request.niveauCourant ?? 0,
+    lignes: items.map(toLigne),
+    paiements:
+      isSavedAgain && paiements.length === 0
+        ? []
+        : toPaiements(paiements, { renduMonnaie: request.renduMonnaie ?? 0, total, now }),
+  };
+}
+
+/** The first line takes the cart's id, so that `ticketOfCart` finds the ticket, also after a restart. */
+function signLines(ticket: TicketFinalise, cartId: string | null): TicketFinalise {
+  const [first, ...others] = ticket.lignes;
+  const holder = ticketOfCart(cartId);
+  if (!first || !cartId || (holder && holder.id !== ticket.id)) return ticket;
+  return { ...ticket, lignes: [{ ...first, id: cartId }, ...others] };
+}
+
+/** A drawer that can't be counted doesn't keep a sale from being stored. */
+function countCash(ticket: Ticket, paiements: readonly PaiementData[]): void {
+  try {
+    const session = CashSessionService.accumulerPaiements({ paiements });
+    if (session) ticket.sessionCaisseId = session;
+  } catch (error) {
+    console.error('Rattachement du ticket a la session de caisse impossible:', error);
+  }
+}
+
+function printLater(ticket: TicketFinalise, { items, skipProduction }: Finalisation): void {
+  const withReceipt =
+    ticket.termine === 1 && ConfigurationManagerService.getConfiguration('auto_print_ticket') !== 'false';
+  printQueue.add(async () => {
+    if (withReceipt) await TicketPrintService.printTicket(ticket);
+    if (skipProduction) return;
+    try {
+      await ProductionPrintService.printProductionTickets(ticket, items);
+    } catch (error) {
+      console.error("Erreur lors de l'impression des tickets de production:", error);
+    }
+  });
+}
+
+/** Makes a stored ticket of a cart and its payments, counts the drawer's takings with it, and has it printed. */
+export const TicketFinalizationService = {
+  /** Returns as soon as the ticket is stored; the prints follow. */
+  async finalizeTicket(request: Finalisation): Promise<TicketFinalise> {
+    return logFailure('Erreur lors de la finalisation du ticket:', async () => {
+      const { cartId, alongside } = request;
+      const made = ticketOfCart(cartId);
+      const edited = TicketService.getTicketById(request.currentPendingTicketId ?? made?.id ?? '');
+      if (made && estVente(made) && request.caisseId !== 0) {
+        // The first try was stored after all.
+        return { ...toTicket(request, made.id), numero: made.numero, table: made.table };
+      }
+
+      // Another register has sold the order meanwhile: that sale stays, and the kitchen isn't told twice.
+      const soldElsewhere = edited && estVente(edited) ? edited : null;
+      const id = soldElsewhere ? RealmService.generateUUID() : (edited?.id ?? request.currentPendingTicketId);
+      const built = toTicket(request, id || RealmService.generateUUID());
+      const ticket = signLines({ ...built, table: built.table ?? soldElsewhere?.table ?? null }, cartId);
+      await TicketService.saveTicket(ticket, (stored) => {
+        if (soldElsewhere) stored.quantitesImprimees = soldElsewhere.quantitesImprimees;
+        if (ticket.termine === 1) countCash(stored, ticket.paiements);
+        alongside?.(stored);
+      });
+
+      const stored = TicketService.getTicketById(ticket.id);
+      const finalised = {
+        ...ticket,
+        numero: stored?.numero ?? null,
+        table: stored?.table ?? ticket.table,
+      };
+      printLater(finalised, request);
+      return finalised;
+    });
+  },
+
+  /** A sale paid in full with one mode. */
+  async finalizeTicketWithSinglePayment({
+    modePaiement,
+    ...panier
+  }: Panier & { readonly modePaiement: ModeChoisi }): Promise<TicketFinalise> {
+    const { total } = panier;
+    if (total > 0 && TicketFinalizationService._isCashMode(modePaiement))
+      TicketFinalizationService._openDrawerForCashPayment().catch(() => {});
+    return TicketFinalizationService.finalizeTicket({
+      ...panier,
+      paiements: [{ montant: total, modePaiementId: modePaiement.id, modePaiement }],
+    });
+  },
+
+  /** Resolves when every print so far has ended or was abandoned. */
+  attendreImpressions: printQueue.ended,
+  _mettreEnFileImpressions: printQueue.add,
+  plafonner,
+
+  _isCashMode(mode: Pick<ModeChoisi, 'type' | 'libelle'> | null | undefined): boolean {
+    return mode?.type === 'especes' || /espèces|especes|cash/.test(mode?.libelle?.toLowerCase() ?? '');
+  },
+
+  async _openDrawerForCashPayment(): Promise<void> {
+    await logFailure('❌ Erreur ouverture tiroir-caisse:', async () => {
+      const imprimante = ImprimanteService.getImprimanteCaisse();
+      if (imprimante) await PrintRelayService.openDrawer(imprimante);
+    });
+  },
+};

@@ -1,0 +1,101 @@
+import { generateUUID } from '../../data/generateUUID';
+import { exactAmount } from '../../data/money/roundToStep';
+import { RealmService } from '../../data/RealmService';
+import type { PaymentEntry } from '../collected/PaymentEntry';
+import type { PaiementData, RecuData } from '../ticket/TicketData';
+
+const textOf = (receipt: unknown) =>
+  receipt && typeof receipt !== 'string' ? JSON.stringify(receipt) : ((receipt as string) ?? null);
+
+/** Terminals write the time in their own ways; their receipts show it in any case. */
+function dateOf(time: PaymentEntry['timestamp']): Date | null {
+  const date = time ? new Date(time) : null;
+  return date && !Number.isNaN(date.getTime()) ? date : null;
+}
+
+/** The one who refunds a payment later needs the key under which the terminal knows it. */
+function labelOf({ applicationLabel, zaziveDorIdempotentUuid }: PaymentEntry): string | null {
+  const key = zaziveDorIdempotentUuid?.trim();
+  return applicationLabel || (key ? `YAVIN_IDEMP:${key}` : null);
+}
+
+function toRecus(entry: PaymentEntry, now: Date): RecuData[] {
+  if (entry.recusCB?.length) return entry.recusCB.map((recu) => ({ ...recu, id: generateUUID() }));
+  const isByCard =
+    entry.receiptClient ||
+    entry.receiptMerchant ||
+    entry.applicationLabel ||
+    entry.brandName ||
+    entry.paymentSolutionReference ||
+    entry.terminalIdentifier ||
+    entry.zaziveDorTransactionId ||
+    entry.zaziveDorIdempotentUuid ||
+    entry.authorizedAmount != null ||
+    entry.tipAmount != null;
+  if (!isByCard) return [];
+  return [
+    {
+      id: generateUUID(),
+      receiptClient: textOf(entry.receiptClient),
+      receiptMerchant: textOf(entry.receiptMerchant),
+      actionCode: entry.actionCode,
+      timestamp: dateOf(entry.timestamp),
+      applicationLabel: labelOf(entry),
+      brandName: entry.brandName,
+      paymentSolutionReference: entry.paymentSolutionReference || entry.zaziveDorTransactionId || null,
+      terminalIdentifier: entry.terminalIdentifier,
+      authorizedAmount: entry.authorizedAmount,
+      tipAmount: entry.tipAmount,
+      dateCreation: now,
+    },
+  ];
+}
+
+function toPaiement(entry: PaymentEntry, now: Date): PaiementData {
+  const isForeign = entry.devise && entry.montantDevise;
+  return {
+    id: generateUUID(),
+    montant: entry.montant,
+    date: now,
+    modePaiementId: entry.modePaiement?.id ?? entry.modePaiementId ?? null,
+    typePaiement: entry.typePaiement || (entry.montant < 0 ? 'retour' : 'normal'),
+    ...(isForeign && {
+      montantDevise: entry.montantDevise,
+      devise: entry.devise,
+      tauxChange: entry.tauxChange,
+      renduDevise: entry.renduDevise,
+      renduCHF: entry.renduCHF,
+    }),
+    recusCB: toRecus(entry, now),
+  };
+}
+
+function modeEspecesId(): string | null {
+  try {
+    return RealmService.getReadable().all('ModePaiement').where({ type: 'especes' }).first()?.id ?? null;
+  } catch (error) {
+    console.error('Erreur lors de la récupération du mode Espèces:', error);
+    return null;
+  }
+}
+
+/** The payments as the ticket stores them. Change is cash that leaves the drawer: a payment of its own, below zero. */
+export function toPaiements(
+  paiements: readonly PaymentEntry[],
+  { renduMonnaie, total, now }: { renduMonnaie: number; total: number; now: Date },
+): PaiementData[] {
+  const rendu = exactAmount(renduMonnaie);
+  const stored = paiements.map((entry) => toPaiement(entry, now));
+  if (rendu <= 0 || total <= 0) return stored;
+  return [
+    ...stored,
+    {
+      id: generateUUID(),
+      montant: -rendu,
+      date: now,
+      modePaiementId: modeEspecesId(),
+      typePaiement: 'retour',
+      recusCB: [],
+    },
+  ];
+}
