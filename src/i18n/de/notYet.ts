@@ -10,5 +10,5 @@ export const notYet: Translation<typeof fr> = {
   'notYet.cashSession':
     'Vor dem Verkauf muss das Wechselgeld erfasst werden, doch diese Version kann das noch nicht.',
   'notYet.terminal': 'Diese Version arbeitet noch nicht mit Kartenterminals.',
-  'notYet.pairing': 'Diese Version lässt sich noch nicht mit dem Backoffice verbinden.',
+  'notYet.pairing': 'Diese Version lässt sich noch nicht mit dem Backoffice verknüpfen.',
 };

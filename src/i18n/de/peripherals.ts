@@ -14,7 +14,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.centresProduction.fields.optionsSection': 'Druckoptionen',
   'settings.centresProduction.fields.oneItemPerTicket': 'Ein Artikel pro Küchenbon',
   'settings.centresProduction.fields.noGroupIdenticalItems': 'Gleiche Artikel nicht zusammenfassen',
-  'settings.centresProduction.fields.subItemQuantities': 'Mengen der Optionen',
+  'settings.centresProduction.fields.subItemQuantities': 'Mengen der Unterartikel',
   'settings.centresProduction.fields.printCenterName': 'Name der Produktionsstelle',
   'settings.centresProduction.fields.printDateTime': 'Datum/Uhrzeit',
   'settings.centresProduction.fields.printSellerName': 'Name des Benutzers',

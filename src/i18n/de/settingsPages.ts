@@ -41,7 +41,7 @@ export const settingsPages: Translation<typeof fr> = {
   'settings.menu.langue.description': 'Sprache der App',
   'settings.caisse.title': 'Kasseneinstellungen',
   'settings.caisse.subtitle': 'Bonkopf und Einstellungen der Kasse',
-  'settings.caisse.ticketAuto': 'Automatischer Bon',
+  'settings.caisse.ticketAuto': 'Automatischer Bondruck',
   'settings.caisse.ticketAutoDesc': 'Bon nach abgeschlossener Zahlung drucken',
   'settings.caisse.printer': 'Kassendrucker',
   'settings.caisse.printerDesc': 'Drucker für die Bons wählen',

@@ -125,9 +125,9 @@ export const cashSession: Translation<typeof fr> = {
   'services.ticketAction.openTableModal': 'Opening the table selection',
   'services.ticketAction.valid': 'Check passed',
   'services.ticketAction.successMessage': 'Ticket {{actionText}}.',
-  'services.ticketAction.sentToProduction': 'sent to production',
+  'services.ticketAction.sentToProduction': 'sent to the kitchen',
   'services.ticketAction.putOnHold': 'put on hold',
-  'services.ticketAction.buttonSendToProduction': 'Send to production',
+  'services.ticketAction.buttonSendToProduction': 'Send to kitchen',
   'services.ticketAction.buttonPutOnHold': 'Put on hold',
   'services.ticketAction.saveError': 'The ticket could not be saved',
   'services.programmationSync.pendingResyncIntroOffline':
@@ -148,7 +148,7 @@ export const cashSession: Translation<typeof fr> = {
   'services.tpeRefund.yavinReversal': 'Cancelling the payment on the Yavin terminal (reversal)...',
   'services.tpeRefund.yavinRefund': 'Refunding on the Yavin terminal...',
   'services.tpeBalance.yavinUnavailable':
-    'With Yavin (local API), the card terminal cannot be closed from the register. Use the terminal or My Yavin.',
+    "With Yavin (local API), the card terminal's daily closing cannot be run from the register. Use the terminal or My Yavin.",
   'services.tpeBalance.worldlineAndroidOnly': 'The Worldline card terminal is only available on Android',
   'services.tpeBalance.moduleUnavailable': 'The card terminal module is not available on this device',
   'services.tpeBalance.nexiConfigMissing':
@@ -166,7 +166,7 @@ export const cashSession: Translation<typeof fr> = {
     'Your business now has full access to the back office: syncing the catalogue and sales…',
   'services.sorvakCloudRealtime.boReportingAccessIntro':
     'Your business now has access to the back office reports: sending master data and sales to the back office…',
-  'services.ticket.cancelled': '*** CANCELLED ***',
+  'services.ticket.cancelled': '*** VOID ***',
   'services.ticket.motifPrefix': 'Reason: ',
   'services.ticket.note': 'BILL',
   'services.ticket.noteLibreTitre': 'COMMENT',

@@ -9,5 +9,5 @@ export const notYet: Translation<typeof fr> = {
   'notYet.reports': 'This version does not make reports yet.',
   'notYet.cashSession': 'A float is required before selling, but this version cannot record one yet.',
   'notYet.terminal': 'This version does not work with card terminals yet.',
-  'notYet.pairing': "This version can't be paired with the back office yet.",
+  'notYet.pairing': 'This version cannot be linked to the back office yet.',
 };

@@ -49,7 +49,7 @@ export const systemSettings: Translation<typeof fr> = {
     'Selects dine in automatically as soon as a table is selected.',
   'settings.system.quickActions.label': 'Quick actions on the Items tab',
   'settings.system.quickActions.description':
-    'When on, the action buttons (send to production, take payment) are shown directly on the Items tab on phones, without switching to the Ticket tab.',
+    'When on, the action buttons (send to kitchen, take payment) are shown directly on the Items tab on phones, without switching to the Ticket tab.',
   'settings.system.compactMode.label': 'Compact register mode',
   'settings.system.compactMode.description':
     'On phones, shows the ticket and the items together (without tabs), with a button to enlarge the ticket. No effect on tablets.',
@@ -171,9 +171,9 @@ export const systemSettings: Translation<typeof fr> = {
   'settings.system.dialogs.resetData.error': 'The data could not be reset',
   'settings.system.dialogs.deleteSales.title': 'Delete all sales',
   'settings.system.dialogs.deleteSales.description':
-    'This will delete ALL tickets, paid or on hold. Items, families and other data will be kept.',
+    'This will delete ALL tickets, paid or on hold. Items, categories and other data will be kept.',
   'settings.system.dialogs.deleteSales.confirmDescription':
-    'This will permanently delete all tickets, paid or on hold. Items, families and other data will be kept.',
+    'This will permanently delete all tickets, paid or on hold. Items, categories and other data will be kept.',
   'settings.system.dialogs.deleteSales.deleting': 'Deleting...',
   'settings.system.dialogs.deleteSales.confirm': 'Delete',
   'settings.system.dialogs.deleteSales.success': 'All sales have been deleted',

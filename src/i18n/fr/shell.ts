@@ -51,7 +51,7 @@ export const shell = {
   'auth.selectUser': 'Sélectionnez un utilisateur pour commencer',
   'auth.enterPin': 'Saisissez votre PIN',
   'auth.login': 'Se connecter',
-  'auth.loginWithoutPin': 'Continuer sans connexion',
+  'auth.loginWithoutPin': 'Continuer sans se connecter',
   'auth.loginWithoutPinMessage':
     "Voulez-vous continuer sans vous connecter ? Vous n'aurez pas accès aux fonctionnalités nécessitant une authentification.",
   'auth.noUsers': 'Aucun utilisateur actif trouvé',

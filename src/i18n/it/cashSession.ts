@@ -81,7 +81,7 @@ export const cashSession: Translation<typeof fr> = {
   'cashSession.fermeture.ecart': 'Differenza',
   'cashSession.fermeture.commentaire': 'Commento',
   'cashSession.fermeture.commentaireObligatoire': 'Commento (obbligatorio, differenza rilevata)',
-  'cashSession.fermeture.commentairePlaceholder': 'Spiega la differenza',
+  'cashSession.fermeture.commentairePlaceholder': 'Spiegare la differenza',
   'cashSession.fermeture.annuler': 'Annulla',
   'cashSession.fermeture.validerComptage': 'Conferma conteggio',
   'cashSession.fermeture.confirmerFermeture': 'Conferma chiusura',
@@ -194,7 +194,7 @@ export const cashSession: Translation<typeof fr> = {
   'services.ticket.printNoteCount': 'Stampa conto',
   'services.productionPrint.tableTransfer': 'TRASFERIMENTO TAVOLO',
   'services.productionPrint.itemTransfer': 'TRASFERIMENTO ARTICOLI',
-  'services.productionPrint.mergeAction': 'Azione: Unito a uno scontrino esistente',
+  'services.productionPrint.mergeAction': 'Azione: Unito con scontrino esistente',
   'services.productionPrint.datePrefix': 'Data: ',
   'services.productionPrint.ticketPrefix': 'Scontrino: ',
 };

@@ -14,7 +14,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.centresProduction.fields.optionsSection': 'Opzioni di stampa',
   'settings.centresProduction.fields.oneItemPerTicket': 'Un articolo per comanda',
   'settings.centresProduction.fields.noGroupIdenticalItems': 'Non raggruppare gli articoli uguali',
-  'settings.centresProduction.fields.subItemQuantities': 'Quantità delle opzioni',
+  'settings.centresProduction.fields.subItemQuantities': 'Quantità dei sottoarticoli',
   'settings.centresProduction.fields.printCenterName': 'Nome del centro',
   'settings.centresProduction.fields.printDateTime': 'Data/ora',
   'settings.centresProduction.fields.printSellerName': "Nome dell'operatore",

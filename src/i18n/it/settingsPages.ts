@@ -41,7 +41,7 @@ export const settingsPages: Translation<typeof fr> = {
   'settings.menu.langue.description': "Lingua dell'applicazione",
   'settings.caisse.title': 'Impostazioni di cassa',
   'settings.caisse.subtitle': 'Intestazione e impostazioni della cassa',
-  'settings.caisse.ticketAuto': 'Scontrino automatico',
+  'settings.caisse.ticketAuto': 'Stampa automatica',
   'settings.caisse.ticketAutoDesc': 'Stampare lo scontrino a pagamento concluso',
   'settings.caisse.printer': 'Stampante di cassa',
   'settings.caisse.printerDesc': 'Scegliere la stampante per gli scontrini',

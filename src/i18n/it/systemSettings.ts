@@ -11,7 +11,7 @@ export const systemSettings: Omit<
   'settings.system.sections.display': 'Visualizzazione',
   'settings.system.sections.features': 'Funzionalità',
   'settings.system.sections.backups': 'Backup',
-  'settings.system.sections.reset': 'Azzeramento',
+  'settings.system.sections.reset': 'Cancellazione dei dati',
   'settings.system.sections.updates': 'Aggiornamenti',
   'settings.system.sections.cloud': 'Sorvak Cloud',
   'settings.system.sections.about': 'Informazioni',
@@ -46,7 +46,7 @@ export const systemSettings: Omit<
   'settings.system.forceProfile.mixed': 'Misto',
   'settings.system.defaultOrderType.label': 'Tipo di ordine predefinito',
   'settings.system.defaultOrderType.description':
-    "Tipo di ordine selezionato all'apertura della cassa e dopo ogni scontrino concluso.",
+    "Tipo di ordine selezionato all'apertura della cassa e dopo ogni scontrino chiuso.",
   'settings.system.autoSelectDineInOnTable.label': 'Passa a «Sul posto» alla scelta del tavolo',
   'settings.system.autoSelectDineInOnTable.description':
     'Passa automaticamente a «Sul posto» non appena si seleziona un tavolo.',
@@ -66,13 +66,13 @@ export const systemSettings: Omit<
   'settings.system.manualBackup.loading': 'Backup locale in corso...',
   'settings.system.deleteAllSales.title': 'Elimina tutte le vendite',
   'settings.system.deleteAllSales.description': 'Elimina tutti gli scontrini incassati e in sospeso',
-  'settings.system.resetData.title': 'Azzera tutti i dati',
+  'settings.system.resetData.title': 'Cancella tutti i dati',
   'settings.system.resetData.description': 'Elimina tutti i dati e torna alla schermata iniziale',
   'settings.system.boManaged.title': 'Gestito dal back office',
   'settings.system.boManaged.description':
-    "L'eliminazione delle vendite e l'azzeramento dei dati si avviano dal back office, per tutte le casse del punto vendita.",
+    "L'eliminazione delle vendite e la cancellazione dei dati si avviano dal back office, per tutte le casse del punto vendita.",
   'settings.system.boManaged.pending':
-    'Cancellazione richiesta dal back office: verrà eseguita non appena lo scontrino in corso sarà concluso.',
+    'Cancellazione richiesta dal back office: verrà eseguita non appena lo scontrino in corso sarà chiuso.',
   'settings.system.checkUpdates.title': 'Verifica aggiornamenti',
   'settings.system.checkUpdates.loading': 'Verifica in corso...',
   'settings.system.version': 'Versione attuale: {{version}}',
@@ -161,18 +161,18 @@ export const systemSettings: Omit<
     'Scansionare questo codice con il telefono per accedere rapidamente alla dashboard',
   'settings.system.qrCode.loading': 'Caricamento...',
   'settings.system.qrCode.close': 'Chiudi',
-  'settings.system.dialogs.resetData.title': 'Azzera i dati',
+  'settings.system.dialogs.resetData.title': 'Cancella i dati',
   'settings.system.dialogs.resetData.description':
     "Questa operazione eliminerà TUTTI i dati dell'applicazione e riporterà alla schermata iniziale.",
   'settings.system.dialogs.resetData.codeLabel': 'Codice di conferma:',
-  'settings.system.dialogs.resetData.confirmTitle': 'Conferma azzeramento',
+  'settings.system.dialogs.resetData.confirmTitle': 'Conferma cancellazione',
   'settings.system.dialogs.resetData.confirmDescription':
     "L'operazione è irreversibile. Tutti i dati verranno eliminati definitivamente.",
   'settings.system.dialogs.resetData.confirmCodeLabel': 'Codice di conferma (formato OOMMGG):',
   'settings.system.dialogs.resetData.invalidCode': 'Codice di conferma non valido. Formato previsto: OOMMGG.',
-  'settings.system.dialogs.resetData.resetting': 'Azzeramento...',
+  'settings.system.dialogs.resetData.resetting': 'Cancellazione...',
   'settings.system.dialogs.resetData.confirm': 'Conferma',
-  'settings.system.dialogs.resetData.error': 'Impossibile azzerare i dati',
+  'settings.system.dialogs.resetData.error': 'Impossibile cancellare i dati',
   'settings.system.dialogs.deleteSales.title': 'Elimina tutte le vendite',
   'settings.system.dialogs.deleteSales.description':
     'Questa operazione eliminerà TUTTI gli scontrini incassati e in sospeso. Gli articoli, le famiglie e gli altri dati verranno conservati.',
