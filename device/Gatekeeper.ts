@@ -10,6 +10,9 @@ type Site = {
   readonly pageKey: string;
 };
 
+/** In seconds; browsers keep no cookie longer. Each opening of the register begins it anew. */
+const KNOWN_FOR = 400 * 24 * 3600;
+
 /** Decides who may speak to the device, which can open files, connections and serial lines. */
 export class Gatekeeper {
   private readonly host: string;
@@ -37,11 +40,15 @@ export class Gatekeeper {
     );
   }
 
-  /** The cookie for a browser that came with the printed address; null for any other. */
-  welcome({ headers, url = '' }: IncomingMessage): string | null {
-    const key = new URL(url, 'http://register').searchParams.get('key') ?? '';
-    if (headers.host !== this.host || !isSame(key, this.site.startKey)) return null;
-    return `${this.cookie}=${this.site.pageKey}; Path=/; HttpOnly; SameSite=Strict`;
+  /** Whether this browser came with the printed address. */
+  welcomes({ headers, url = '' }: IncomingMessage): boolean {
+    const key = new URLSearchParams(url.split('?')[1]).get('key') ?? '';
+    return headers.host === this.host && isSame(key, this.site.startKey);
+  }
+
+  /** The cookie by which a browser is known from now on, also after it was closed. */
+  get mark(): string {
+    return `${this.cookie}=${this.site.pageKey}; Path=/; Max-Age=${KNOWN_FOR}; HttpOnly; SameSite=Strict`;
   }
 }
 

@@ -1,6 +1,7 @@
 import { once } from 'node:events';
 import { request } from 'node:http';
 import { connect } from 'node:net';
+import { setTimeout as pause } from 'node:timers/promises';
 import { newWebSocketRpcSession } from 'capnweb';
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
 import { WebSocket } from 'ws';
@@ -58,6 +59,30 @@ describe('a request', () => {
     );
     expect(opened).toBe(status === 200);
     link.terminate();
+  });
+
+  test('of any kind leaves the device running', async () => {
+    const [address, port] = host.split(':');
+    const upgrade = `Host: ${host}\r\nCookie: ${cookie}\r\nConnection: Upgrade\r\nUpgrade: websocket`;
+    const odd = ['GET //', 'GET ///?key=%', 'GET http://[', 'OPTIONS *', 'CONNECT //', 'GET //x'];
+    const requests = odd.flatMap((first) =>
+      [`Host: ${host}`, `Host: ${host}\r\nCookie: ${cookie}`, upgrade].map(
+        (headers) => `${first} HTTP/1.1\r\n${headers}\r\n\r\n`,
+      ),
+    );
+    for (const text of [...requests, 'nonsense\r\n\r\n']) {
+      const socket = connect(Number(port), address!).on('error', () => {});
+      await once(socket, 'connect');
+      await new Promise<void>((sent) => socket.write(text, () => sent()));
+      await pause(5);
+      socket.resetAndDestroy();
+    }
+    expect((await get('/', { Cookie: cookie })).text).toBe('the page');
+  });
+
+  test('of a known browser keeps it known after it was closed', async () => {
+    const answer = await get('/', { Cookie: cookie });
+    expect(String(answer.headers['set-cookie'])).toMatch(/^quillora-\d+=[\w-]{32};.* Max-Age=\d{8};/);
   });
 
   test('with a wrong key gets no cookie', async () => {

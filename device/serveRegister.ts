@@ -58,12 +58,11 @@ export async function serveRegister(options: ServeOptions) {
   const page = await options.page(server);
   const headers = headersFor(options.scripts ?? '');
 
-  server.on('request', (request, response) => {
+  function answer(request: IncomingMessage, response: ServerResponse): void {
     for (const [name, value] of Object.entries(headers)) response.setHeader(name, value);
-    const cookie = gatekeeper.welcome(request);
-    if (cookie) {
+    if (gatekeeper.welcomes(request)) {
       // The page asks for itself again, so that the key stays out of the address bar and the history.
-      response.setHeader('Set-Cookie', cookie);
+      response.setHeader('Set-Cookie', gatekeeper.mark);
       response.setHeader('Content-Type', 'text/html');
       response.end('<link rel="icon" href="/icon.svg"><meta http-equiv="refresh" content="0; url=/">');
     } else if (!gatekeeper.admits(request)) {
@@ -76,11 +75,24 @@ export async function serveRegister(options: ServeOptions) {
           if (response.headersSent) response.destroy();
           else response.writeHead(error instanceof Database.SqliteError ? REFUSED : 500).end(error.message);
         });
-    } else page(request, response);
+    } else {
+      if (request.url === '/') response.setHeader('Set-Cookie', gatekeeper.mark);
+      page(request, response);
+    }
+  }
+
+  server.on('request', (request, response) => {
+    try {
+      answer(request, response);
+    } catch (error) {
+      console.error(error);
+      response.destroy();
+    }
   });
 
   const links = new WebSocketServer({ noServer: true, maxPayload: LONGEST_MESSAGE });
   server.on('upgrade', (request, socket, head) => {
+    socket.on('error', () => socket.destroy());
     if (!gatekeeper.admits(request)) socket.destroy();
     else if (request.url === LINK_PATH)
       links.handleUpgrade(request, socket, head, (link) => {
@@ -89,6 +101,8 @@ export async function serveRegister(options: ServeOptions) {
           limits: { maxMessageSize: LONGEST_MESSAGE },
         });
       });
+    // Another one may be for whoever gives out the page.
+    else if (server.listenerCount('upgrade') === 1) socket.destroy();
   });
 
   return {

@@ -1,4 +1,4 @@
-import { mkdirSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { parseArgs } from 'node:util';
 import sirv from 'sirv';
@@ -32,7 +32,13 @@ async function start(): Promise<void> {
   const dataFolder = resolve(values.data ?? defaultDataFolder());
   mkdirSync(dataFolder, { recursive: true });
   const lock = holdLock(join(dataFolder, 'lock'), 0);
-  if (!lock) throw new Error(`A register is already running on ${dataFolder}`);
+  const addressFile = join(dataFolder, 'address');
+  if (!lock) {
+    const address = existsSync(addressFile) && readFileSync(addressFile, 'utf8');
+    if (!address) throw new Error(`A register is already starting on ${dataFolder}`);
+    return tellAddress(address, dataFolder);
+  }
+  rmSync(addressFile, { force: true });
   readInstallationSettings(dataFolder);
 
   const register = await serveRegister({
@@ -46,8 +52,16 @@ async function start(): Promise<void> {
     if (error.code !== 'EADDRINUSE') throw error;
     throw new Error(`Port ${port} is taken. Choose another one: npm start -- --port ${port + 10}`);
   });
-  console.log(`\nQuillora is running. Open it in a browser on this machine:\n\n  ${register.address}\n`);
-  console.log(`Its data is in ${dataFolder}. Ctrl+C ends it.`);
+  tellAddress(register.address, dataFolder);
+  console.log('Ctrl+C ends it.');
+  try {
+    writeFileSync(addressFile, register.address);
+  } catch (error) {
+    // On a full disk the register still runs; only a second start can't tell where.
+    console.error(error);
+  }
+  // A fault in one connection, to a printer or a terminal, must not end the sales of the day.
+  process.on('uncaughtException', (error) => console.error(error));
 
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const)
     process.once(signal, async () => {
@@ -55,6 +69,11 @@ async function start(): Promise<void> {
       lock.release();
       process.exit();
     });
+}
+
+function tellAddress(address: string, dataFolder: string): void {
+  console.log(`\nQuillora is running. Open it in a browser on this machine:\n\n  ${address}\n`);
+  console.log(`Its data is in ${dataFolder}.`);
 }
 
 function builtPage(): Pick<ServeOptions, 'page'> {

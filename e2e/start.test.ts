@@ -11,6 +11,8 @@ async function expectRegister(page: Page): Promise<void> {
 
 journey('a second window takes the register over, and the first one says so', async (stage) => {
   const register = await stage.start();
+  // Whoever lost the address starts the program again.
+  expect((await stage.start()).address).toBe(register.address);
   const first = await stage.browser.newPage();
   await first.goto(register.address);
   await expectRegister(first);
