@@ -11,6 +11,12 @@ import { NfcService } from './NfcService';
 import type { OwnAddress } from './OwnAddress';
 import { openDatabaseFile } from './openDatabaseFile';
 import { openKeyValueFile } from './openKeyValueFile';
+import { BluetoothService } from './peripherals/BluetoothService';
+import { machinePeripherals } from './peripherals/machinePeripherals';
+import type { Peripherals } from './peripherals/Peripherals';
+import { SerialLines } from './peripherals/SerialLines';
+import { SerialService } from './peripherals/SerialService';
+import { UsbPrinterService } from './peripherals/UsbPrinterService';
 import { readDeviceInformation } from './readDeviceInformation';
 import { readInstallationSettings } from './readInstallationSettings';
 import { TcpService } from './TcpService';
@@ -21,6 +27,8 @@ export type DeviceOptions = {
   readonly dataFolder: string;
   readonly own?: OwnAddress;
   readonly cardReader?: CardReader;
+  /** The machine's own unless given. */
+  readonly peripherals?: Peripherals;
 };
 
 /** The machine as one page has it. The next page gets a new one, once `end` has answered. */
@@ -34,8 +42,11 @@ export class DeviceService extends RpcTarget implements DeviceApi {
   readonly #http: HttpService;
   readonly #tcp: TcpService;
   readonly #nfc: NfcService;
+  readonly #serial: SerialService;
+  readonly #usbPrinters: UsbPrinterService;
+  readonly #bluetooth: BluetoothService;
 
-  constructor({ dataFolder, own = {}, cardReader }: DeviceOptions) {
+  constructor({ dataFolder, own = {}, cardReader, peripherals = machinePeripherals }: DeviceOptions) {
     super();
     mkdirSync(dataFolder, { recursive: true, mode: 0o700 });
     chmodSync(dataFolder, 0o700);
@@ -60,6 +71,10 @@ export class DeviceService extends RpcTarget implements DeviceApi {
     this.#files = new FilesService(folders, fetcher);
     this.#http = new HttpService(fetcher, this.#holdings);
     this.#tcp = new TcpService(this.#holdings, own);
+    const lines = new SerialLines(this.#holdings);
+    this.#serial = new SerialService(lines, peripherals.serialFileOf ?? (() => undefined));
+    this.#bluetooth = new BluetoothService(lines, peripherals.bluetooth);
+    this.#usbPrinters = new UsbPrinterService(peripherals.usbPrinters ?? (() => []), this.#holdings);
     this.#nfc = new NfcService(cardReader, this.#holdings);
     this.#keyValue = openKeyValueFile(join(dataFolder, 'key-values.json'));
     this.#secure = openKeyValueFile(join(dataFolder, 'secrets.json'));
@@ -92,6 +107,18 @@ export class DeviceService extends RpcTarget implements DeviceApi {
 
   get tcp() {
     return this.#tcp;
+  }
+
+  get serial() {
+    return this.#serial;
+  }
+
+  get usbPrinters() {
+    return this.#usbPrinters;
+  }
+
+  get bluetooth() {
+    return this.#bluetooth;
   }
 
   get nfc() {

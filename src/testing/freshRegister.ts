@@ -20,7 +20,7 @@ export async function freshRegister(machine: Omit<DeviceOptions, 'dataFolder'> =
   const folder = await mkdtemp(join(tmpdir(), 'register-'));
 
   async function start() {
-    const device = await createDevice({ ...machine, dataFolder: folder });
+    const device = await createDevice({ peripherals: {}, ...machine, dataFolder: folder });
     providePlatform(device.platform);
     await RealmService.init();
     return device;

@@ -1,3 +1,4 @@
+import type { Bluetooth } from '../Bluetooth';
 import type { DatabaseFile } from '../DatabaseFile';
 import type { DeviceInformation } from '../DeviceInformation';
 import type { Download, FileEntry } from '../Files';
@@ -5,6 +6,8 @@ import type { HttpRequest } from '../HttpClient';
 import type { InstallationSettings } from '../InstallationSettings';
 import type { KeyValueStore } from '../KeyValueStore';
 import type { NfcTag } from '../NfcReader';
+import type { Serial } from '../Serial';
+import type { UsbPrinters } from '../UsbPrinters';
 
 /**
  * What the device answers to. Every call may cross a socket: functions and objects with methods pass by
@@ -21,6 +24,9 @@ export interface DeviceApi {
     connect(host: string, port: number): Promise<DeviceSocket>;
     listen(port: number): Promise<DeviceServer>;
   };
+  readonly serial: Serial;
+  readonly usbPrinters: UsbPrinters;
+  readonly bluetooth: Bluetooth;
   readonly nfc: {
     state(): Promise<'absent' | 'off' | 'on'>;
     open(prompt: string | null): Promise<DeviceTags>;

@@ -12,6 +12,7 @@ import { filesOver } from './filesOver';
 import { httpOver } from './httpOver';
 import { keyValueOver } from './keyValueOver';
 import { nfcOver } from './nfcOver';
+import { portsOver } from './portsOver';
 import { tcpOver } from './tcpOver';
 
 /**
@@ -36,6 +37,7 @@ export async function platformOver(
     tcp: tcpOver(device),
     loopbackAddress: '127.0.0.1',
     builtInPrinters: {},
+    ...portsOver(device),
     nfc: nfcOver(device),
     ...pageKeys,
     information,
