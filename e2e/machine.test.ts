@@ -1,4 +1,5 @@
 import { once } from 'node:events';
+import { readFile } from 'node:fs/promises';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import type { Page } from 'playwright-core';
@@ -94,4 +95,18 @@ journey('a page keeps files and values, and speaks to other machines', async (st
     tcp: true,
     outside: expect.stringContaining('Outside'),
   });
+});
+
+journey('what a page shares is at hand outside it', async (stage) => {
+  const page = await openFacilities(stage, await stage.startWithPages());
+  const downloading = page.waitForEvent('download');
+  await page.evaluate(async () => {
+    const { files, share } = globalThis.register.platform;
+    const path = `${files.documents}/journal.txt`;
+    await files.write(path, 'payé');
+    await share({ title: 'Journal', path });
+  });
+  const download = await downloading;
+  expect(download.suggestedFilename()).toBe('journal.txt');
+  expect(await readFile(await download.path(), 'utf8')).toBe('payé');
 });

@@ -1,6 +1,5 @@
 import { loadRealmConfig } from '../data/loadRealmConfig';
 import { getDeviseActive } from '../data/money/getDeviseActive';
-import { RealmService } from '../data/RealmService';
 import { AuthService } from '../operators/AuthService';
 import { ModePaiementService } from '../payment/ModePaiementService';
 import { platform } from '../platform/platform';
@@ -9,7 +8,7 @@ import { errorText } from './errorText';
 import { answerDeviceRequest } from './opi/answerDeviceRequest';
 import type { OpiCardServiceResponse } from './opi/extractCardServiceResponse';
 import type { OpiServiceResponse } from './opi/extractServiceResponse';
-import { judgeRepeatedAnswer } from './opi/judgeRepeatedAnswer';
+import { LostAnswers } from './opi/LostAnswers';
 import type { NexiOpiConfig } from './opi/NexiOpiConfig';
 import { CLOSED_WITHOUT_ANSWER, NO_ANSWER_IN_TIME, OpiChannel0 } from './opi/OpiChannel0';
 import { OpiChannel1 } from './opi/OpiChannel1';
@@ -36,8 +35,6 @@ const BETWEEN_AUTO_CONNECTIONS = 3000;
 
 const CANCELLED = "Transaction annulée par l'utilisateur";
 const NOT_CONNECTED = 'Non connecté au PINpad';
-const OUTCOME_UNKNOWN =
-  'Résultat de la transaction indéterminé : le terminal ne répond pas. Vérifiez manuellement via Contrôle TPE > Réimprimer le dernier reçu avant de relancer un paiement.';
 
 const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
 const journal = (step: string, message: string, details?: unknown) =>
@@ -52,8 +49,7 @@ class NexiOpiServiceClass implements TpeDriver {
   #autoConnecting: Promise<boolean> | null = null;
   readonly #events = new OpiEvents();
   readonly #cancellation = new Cancellation(() => new TpeError(CANCELLED));
-  /** Transactions that the terminal has answered; the stored receipts know those of before the start. */
-  readonly #answered = new Set<string>();
+  readonly #lostAnswers = new LostAnswers();
 
   readonly #channel0 = new OpiChannel0(
     () => this.#held(),
@@ -264,9 +260,12 @@ class NexiOpiServiceClass implements TpeDriver {
       answer = (await this.#channel0.ask(xml, 120_000, true)) as OpiCardServiceResponse;
     } catch (error) {
       if (!isOutcomeOpen(error)) throw error;
-      answer = await this.#findOutcome({ requestId, requestType, workstationId, amountCents, currency });
+      answer = await this.#lostAnswers.find(
+        { requestId, requestType, workstationId, amountCents, currency },
+        () => this.repeatLastMessage(),
+      );
     }
-    this.#remember(answer);
+    this.#lostAnswers.remember(answer);
     const { overallResult, approvalCode } = answer;
     journal('transaction', `Résultat: ${overallResult}`, {
       requestType,
@@ -275,47 +274,6 @@ class NexiOpiServiceClass implements TpeDriver {
       approvalCode,
     });
     return answer;
-  }
-
-  /** The terminal may have charged the card although its answer was lost: it repeats its last one. */
-  async #findOutcome(payment: Parameters<typeof judgeRepeatedAnswer>[0]): Promise<OpiOutcome> {
-    const { requestId, requestType } = payment;
-    TpeLogService.warn(
-      'NexiOPI:unknown',
-      `Résultat inconnu pour requestId=${requestId} (${requestType}), tentative RepeatLastMessage...`,
-    );
-    const unknown = new TpeError(OUTCOME_UNKNOWN, { resultCode: 'UNKNOWN_RESULT', answerLost: true });
-    const repeated = await this.repeatLastMessage().catch((error) => {
-      TpeLogService.error('NexiOPI:unknown', `RepeatLastMessage a échoué: ${errorText(error)}`);
-      throw unknown;
-    });
-    const verdict = judgeRepeatedAnswer(payment, repeated, (reference) => this.#isKnown(reference));
-    this.#remember(repeated);
-    const original = repeated.originalHeader;
-    if (verdict === 'notReceived' || !original) {
-      TpeLogService.warn(
-        'NexiOPI:unknown',
-        "RepeatLastMessage ne correspond pas à la transaction envoyée : elle n'a probablement pas atteint le PINpad.",
-        { resultCode: 'OPI_REQUEST_NOT_RECEIVED' },
-      );
-      return { overallResult: 'Failure', requestType, requestId };
-    }
-    if (verdict === 'unclear') {
-      const { totalAmount, currency } = repeated;
-      TpeLogService.error('NexiOPI:unknown', `Montant différent: ${totalAmount} ${currency}`);
-      throw unknown;
-    }
-    journal('unknown', `Résultat retrouvé via RepeatLastMessage: ${original.overallResult}`);
-    return { ...repeated, overallResult: original.overallResult, requestType: original.requestType };
-  }
-
-  #isKnown(reference: string): boolean {
-    const receipts = RealmService.getReadable().all('RecuCB');
-    return this.#answered.has(reference) || receipts.where({ paymentSolutionReference: reference }).exists();
-  }
-
-  #remember({ trxReferenceNumber }: Pick<Partial<OpiCardServiceResponse>, 'trxReferenceNumber'>): void {
-    if (trxReferenceNumber) this.#answered.add(trxReferenceNumber);
   }
 
   async repeatLastMessage(): Promise<OpiCardServiceResponse> {
@@ -337,7 +295,7 @@ class NexiOpiServiceClass implements TpeDriver {
     });
     try {
       const answer = await this.#askAboutCards('TicketReprint', 30_000);
-      this.#remember(answer);
+      this.#lostAnswers.remember(answer);
       const { overallResult } = answer;
       journal('reprint', `TicketReprint: ${overallResult}`);
       return {

@@ -85,7 +85,10 @@ export class OpiChannel1 {
   }
 
   #accept(socket: TcpSocket): void {
-    if (!this.#terminalAddresses().some((address) => plain(address) === plain(socket.remoteAddress))) {
+    const isTerminal = this.#terminalAddresses().some(
+      (address) => address && plain(address) === plain(socket.remoteAddress),
+    );
+    if (!isTerminal) {
       TpeLogService.warn(ACTION, `Connexion refusée: ${socket.remoteAddress} n'est pas le PINpad`);
       socket.destroy();
       return;

@@ -1,6 +1,6 @@
 import type { OpiCardServiceResponse } from './extractCardServiceResponse';
 
-type Payment = {
+export type SentPayment = {
   readonly requestId: string;
   readonly requestType: string;
   readonly workstationId: string;
@@ -13,7 +13,7 @@ type Payment = {
  * then, so an older payment may have the same: it must not pass for this one. What the terminal leaves out can't differ.
  */
 export function judgeRepeatedAnswer(
-  payment: Payment,
+  payment: SentPayment,
   repeated: OpiCardServiceResponse,
   isKnownReference: (reference: string) => boolean,
 ): 'answer' | 'notReceived' | 'unclear' {

@@ -1,0 +1,59 @@
+import { RealmService } from '../../data/RealmService';
+import { errorText } from '../errorText';
+import { TpeError } from '../TpeError';
+import { TpeLogService } from '../TpeLogService';
+import type { OpiCardServiceResponse } from './extractCardServiceResponse';
+import { judgeRepeatedAnswer, type SentPayment } from './judgeRepeatedAnswer';
+import type { OpiOutcome } from './parseOpiResult';
+
+const ACTION = 'NexiOPI:unknown';
+const OUTCOME_UNKNOWN =
+  'Résultat de la transaction indéterminé : le terminal ne répond pas. Vérifiez manuellement via Contrôle TPE > Réimprimer le dernier reçu avant de relancer un paiement.';
+
+/** Finds out what became of payments whose answer was lost: the card may have been charged. */
+export class LostAnswers {
+  /** Transactions answered since the start; the stored receipts know the older ones. */
+  readonly #answered = new Set<string>();
+
+  remember({ trxReferenceNumber }: Pick<OpiOutcome, 'trxReferenceNumber'>): void {
+    if (trxReferenceNumber) this.#answered.add(trxReferenceNumber);
+  }
+
+  /** `repeat` asks the terminal for its last answer. Fails when even that leaves the outcome open. */
+  async find(payment: SentPayment, repeat: () => Promise<OpiCardServiceResponse>): Promise<OpiOutcome> {
+    const { requestId, requestType } = payment;
+    TpeLogService.warn(
+      ACTION,
+      `Résultat inconnu pour requestId=${requestId} (${requestType}), tentative RepeatLastMessage...`,
+    );
+    const unknown = new TpeError(OUTCOME_UNKNOWN, { resultCode: 'UNKNOWN_RESULT', answerLost: true });
+    const repeated = await repeat().catch((error) => {
+      TpeLogService.error(ACTION, `RepeatLastMessage a échoué: ${errorText(error)}`);
+      throw unknown;
+    });
+    const verdict = judgeRepeatedAnswer(payment, repeated, (reference) => this.#isKnown(reference));
+    this.remember(repeated);
+    const original = repeated.originalHeader;
+    if (verdict === 'notReceived' || !original) {
+      TpeLogService.warn(
+        ACTION,
+        "RepeatLastMessage ne correspond pas à la transaction envoyée : elle n'a probablement pas atteint le PINpad.",
+        { resultCode: 'OPI_REQUEST_NOT_RECEIVED' },
+      );
+      return { overallResult: 'Failure', requestType, requestId };
+    }
+    if (verdict === 'unclear') {
+      TpeLogService.error(ACTION, `Montant différent: ${repeated.totalAmount} ${repeated.currency}`);
+      throw unknown;
+    }
+    const { overallResult } = original;
+    TpeLogService.info(ACTION, `Résultat retrouvé via RepeatLastMessage: ${overallResult}`);
+    return { ...repeated, overallResult, requestType: original.requestType };
+  }
+
+  #isKnown(reference: string): boolean {
+    if (this.#answered.has(reference)) return true;
+    const receipts = RealmService.getReadable().all('RecuCB');
+    return receipts.where({ paymentSolutionReference: reference }).exists();
+  }
+}
