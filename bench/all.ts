@@ -4,6 +4,7 @@ import { join } from 'node:path';
 /** Each in a process of its own, so that none pays for what another has left in memory. */
 for (const [name, title] of [
   ['database', 'The database'],
+  ['browser', 'In the browser'],
   ['catalogue', 'The catalogue'],
   ['cart', 'The cart'],
 ]) {

@@ -4,12 +4,14 @@ import { join } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
 import Database from 'better-sqlite3';
 import { createDevice } from '../device/createDevice';
+import { generateUUID } from '../src/data/generateUUID';
 import { RealmService } from '../src/data/RealmService';
 import { atLeast, below, both } from '../src/data/store/conditions';
 import type { ObjectStore } from '../src/data/store/ObjectStore';
 import type { DatabasePiece } from '../src/platform/DatabaseFile';
 import { platform, providePlatform } from '../src/platform/platform';
 import { fillDatabase } from './fillDatabase';
+import { sell } from './sell';
 import { showTime } from './showTime';
 
 /**
@@ -109,61 +111,6 @@ function plainArticlesRaw(file: Database.Database) {
   }));
 }
 
-/** A sale of fifty records: the ticket, its lines with an option each second time, and two payments. */
-function sell(realm: ObjectStore, id: string): void {
-  const dateCreation = new Date();
-  const articles = realm.all('Article').limit(31).toArray();
-  realm.write(() => {
-    const totals = { totalHT: 90, totalTVA: 10, totalTTC: 100 };
-    const ticket = realm.create('Ticket', {
-      id,
-      numero: id,
-      dateCreation,
-      statut: 'termine',
-      codecaisse: 1,
-      ...totals,
-    });
-    ticket.lignes = articles.map((article, ordre) => {
-      const amounts = {
-        quantite: 1,
-        quantiteEnAttente: 0,
-        prixUnitaire: 5,
-        prixTotal: 5,
-        tauxTVA: 8.1,
-        montantTVA: 0.4,
-      };
-      const ligne = realm.create('LigneTicket', {
-        id: `${id}-${ordre}`,
-        ticket,
-        article,
-        ordre,
-        typeLigne: 'article',
-        niveauSuite: 0,
-        ...amounts,
-      });
-      if (ordre % 2 === 0) {
-        const free = { prixUnitaire: 0, tauxTVA: 8.1, montantTVA: 0, montantTTC: 0 };
-        ligne.sousArticles = [
-          realm.create('SousArticle', {
-            id: `${id}-${ordre}`,
-            ligneTicket: ligne,
-            libelle: 'Sans glace',
-            quantite: 1,
-            ordre: 0,
-            numeroGroupe: 0,
-            dateCreation,
-            ...free,
-          }),
-        ];
-      }
-      return ligne;
-    });
-    ticket.paiements = [60, 40].map((montant) =>
-      realm.create('PaiementTicket', { id: `${id}-${montant}`, montant, date: dateCreation, ticket }),
-    );
-  });
-}
-
 /** Runs the work and keeps what it sends to the file, so that the very same statements can be run raw. */
 function recorded(work: () => void): DatabasePiece[] {
   const { write } = platform.database;
@@ -230,7 +177,7 @@ const sales: number[] = [];
 const rawSales: number[] = [];
 for (let i = 0; i < 200; i++) {
   let pieces: DatabasePiece[] = [];
-  sales.push(seconds(() => (pieces = recorded(() => sell(realm, `sale-${i}`)))));
+  sales.push(seconds(() => (pieces = recorded(() => sell(realm)))));
   rawSales.push(seconds(() => replay(raw, pieces)));
 }
 report('storing a sale of 50 records (median of 200)', median(sales), median(rawSales), 'aim: at most 2 x');
@@ -243,7 +190,7 @@ const creating = seconds(() => {
       const timestamp = new Date();
       for (let i = 0; i < 100_000; i++) {
         const text = { level: 'info', source: 'tpe', action: 'connect', message: `Message number ${i}` };
-        realm.create('TpeLog', { id: `log-${i}`, timestamp, ...text });
+        realm.create('TpeLog', { id: generateUUID(), timestamp, ...text });
       }
     }),
   );

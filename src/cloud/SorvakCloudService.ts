@@ -16,7 +16,7 @@ export const SorvakCloudService = {
 
   /** Some devices are paired to show the sales of a register, not to make any. */
   async isCustomerDisplay(): Promise<boolean> {
-    return (await readClaims()).device_type === 'afficheur';
+    return claimsOf(await read(DEVICE_TOKEN)).device_type === 'afficheur';
   },
 
   async getBoSyncTier(): Promise<BoSyncTier> {
@@ -37,8 +37,9 @@ export const SorvakCloudService = {
   /** Earlier pairings didn't note their business location, which the token knows. */
   async backfillPairedBlMarker(): Promise<void> {
     try {
-      if (await platform.keyValue.get(PAIRED_BL)) return;
-      const { business_location_id: id } = await readClaims();
+      const stored = await platform.keyValue.getMany([PAIRED_BL, DEVICE_TOKEN]);
+      if (stored[PAIRED_BL]) return;
+      const { business_location_id: id } = claimsOf(stored[DEVICE_TOKEN]);
       if (id) await platform.keyValue.set(PAIRED_BL, String(id));
     } catch {
       // The next start tries again.
@@ -54,7 +55,6 @@ async function read(key: string): Promise<string | null> {
   }
 }
 
-async function readClaims(): Promise<Readonly<Record<string, unknown>>> {
-  const token = await read(DEVICE_TOKEN);
+function claimsOf(token: string | null | undefined): Readonly<Record<string, unknown>> {
   return (token && decodeJwtPayload(token)) || {};
 }

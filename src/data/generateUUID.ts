@@ -1,7 +1,2 @@
-/** A new version-4 UUID. `RealmService` offers it to all; what that service itself is built on takes it from here. */
-export function generateUUID(): string {
-  return 'xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx'.replace(/[xy]/g, (place) => {
-    const digit = Math.floor(Math.random() * 16);
-    return (place === 'x' ? digit : (digit & 3) | 8).toString(16);
-  });
-}
+/** The id of a new record. It will meet those that other registers make, so no two may ever be the same. */
+export const generateUUID = (): string => crypto.randomUUID();

@@ -25,14 +25,18 @@ const LONGEST_WIPE_CHECK = 5000;
 export function checkAuthAndData(): Promise<AppScreen> {
   return logFailure("❌ Erreur lors de l'initialisation ou de la vérification:", async () => {
     await RealmService.init();
-    await SorvakCloudService.backfillPairedBlMarker();
-    if (await SorvakCloudService.isCustomerDisplay()) return 'customerDisplay';
+    const [isCustomerDisplay, isCatalogLocked] = await Promise.all([
+      SorvakCloudService.isCustomerDisplay(),
+      SorvakCloudService.isCatalogLockedByBo(),
+      SorvakCloudService.backfillPairedBlMarker(),
+    ]);
+    if (isCustomerDisplay) return 'customerDisplay';
     MemoryOptimizationService.startRuntimeMemoryMonitoring();
     DefaultConfigService.initializeDefaultConfigurations();
     DefaultConfigService.fixExistingConfigurations();
-    // Before the lock is read: duplicates go away even where the back office owns the catalogue.
+    // Before the lock holds: duplicates go away even where the back office owns the catalogue.
     await ImprimanteIntegreeService.dedoublonner();
-    ConfigAuthorityService.setCatalogLocked(await SorvakCloudService.isCatalogLockedByBo());
+    ConfigAuthorityService.setCatalogLocked(isCatalogLocked);
     await followBackOffice();
     if (DataService.hasExistingData()) await CashierPreloadService.preloadCashierData();
     await AutoBackupService.init();

@@ -1,0 +1,54 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import Database from 'better-sqlite3';
+import { chromium } from 'playwright-core';
+import { createDevice } from '../device/createDevice';
+import { findChromium } from '../e2e/findChromium';
+import { startRegister } from '../e2e/startRegister';
+import { RealmService } from '../src/data/RealmService';
+import { providePlatform } from '../src/platform/platform';
+import { fillDatabase } from './fillDatabase';
+import { reportTimes } from './reportTimes';
+
+/** How long the operator waits for a sale: on the way to the disk it passes through the browser and the device. */
+const SALES = 200;
+
+const folder = await mkdtemp(join(tmpdir(), 'bench-'));
+const device = await createDevice({ dataFolder: folder });
+providePlatform(device.platform);
+await RealmService.init();
+RealmService.close();
+await device.stop();
+const file = new Database(join(folder, 'register.db'));
+fillDatabase(file, Number(process.argv[2] ?? 200_000));
+file.close();
+
+const register = await startRegister('e2e/pages/serve.ts', folder, '0');
+const browser = await chromium.launch({
+  executablePath: findChromium(),
+  args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
+});
+try {
+  const page = await browser.newPage();
+  await page.goto(register.address);
+  await page.goto(new URL('/e2e/pages/facilities.html', register.address).href);
+  await page.waitForFunction(() => globalThis.register);
+  const times = await page.evaluate(async (sales) => {
+    const { sell } = (await import('/bench/sell.ts' as string)) as typeof import('./sell');
+    const realm = await globalThis.register.RealmService.init();
+    const times: number[] = [];
+    for (let i = 0; i < sales; i++) {
+      const start = performance.now();
+      sell(realm);
+      times.push((performance.now() - start) / 1000);
+      await new Promise((resolve) => setTimeout(resolve));
+    }
+    return times;
+  }, SALES);
+  reportTimes('storing a sale of 50 records (aim: 10 ms)', times);
+} finally {
+  await browser.close();
+  await register.end();
+  await rm(folder, { recursive: true });
+}
