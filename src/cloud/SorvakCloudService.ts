@@ -14,6 +14,29 @@ export const SorvakCloudService = {
     return Boolean(await read(DEVICE_TOKEN));
   },
 
+  /** Where the back office listens; paths follow it, and begin with "/api/". */
+  getApiBaseUrl(): string {
+    const address = platform.settings.backOfficeAddress;
+    if (!address) throw new Error("L'adresse du back-office n'est pas réglée.");
+    return address;
+  },
+
+  /** What every request to the back office carries; fails on a register that isn't paired. */
+  async getAuthHeaders(): Promise<{ Authorization: string; 'Content-Type': string }> {
+    const token = await read(DEVICE_TOKEN);
+    if (!token) throw new Error("Non pairé : associez d'abord la caisse dans Sorvak Cloud.");
+    return { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' };
+  },
+
+  /** The back office's version of each row that it knows, by "type:id"; empty when that can't be read. */
+  async getCatalogVersions(): Promise<Readonly<Record<string, number | string>>> {
+    try {
+      return JSON.parse((await read('@sorvak_catalog_server_versions')) ?? '{}') ?? {};
+    } catch {
+      return {};
+    }
+  },
+
   /** Some devices are paired to show the sales of a register, not to make any. */
   async isCustomerDisplay(): Promise<boolean> {
     return claimsOf(await read(DEVICE_TOKEN)).device_type === 'afficheur';

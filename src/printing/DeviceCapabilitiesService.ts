@@ -1,0 +1,111 @@
+import { appManifest } from '../appManifest';
+import { BackupSyncService } from '../backup/BackupSyncService';
+import { SorvakCloudService } from '../cloud/SorvakCloudService';
+import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
+import type { Imprimante } from '../data/records';
+import { platform } from '../platform/platform';
+import type { UsbPrinterCandidate } from '../platform/UsbPrinters';
+import { collectProvisionablePrinters } from './built_in/imprimantesIntegrees';
+import { ImprimanteService } from './ImprimanteService';
+import { PrintService } from './PrintService';
+import { SerialCommunicationService } from './SerialCommunicationService';
+
+const BUILT_IN_MODELS = ['SUNMI', 'SMARTPOS', 'NEXGO'];
+const OWN_CONNECTIONS = ['COM', 'INTERNAL'];
+
+type OwnedPrinter = Pick<Imprimante, 'id' | 'libelle' | 'modele' | 'typeConnexion' | 'ownerDeviceId'>;
+
+const isBuiltIn = ({ modele }: Pick<Imprimante, 'modele'>) => BUILT_IN_MODELS.includes(modele.toUpperCase());
+
+/** Texts without blanks around them; empty ones and repeats are left out. */
+export function uniqTrimmed(values: unknown): string[] {
+  if (!Array.isArray(values)) return [];
+  return [...new Set(values.map((value) => String(value ?? '').trim()))].filter(Boolean);
+}
+
+/** What this register's own printers are called. */
+export function collectInternalPrinterLabels(printers: Iterable<OwnedPrinter>, deviceCode: string): string[] {
+  return [...printers]
+    .filter((printer) => printer.ownerDeviceId === deviceCode)
+    .filter((printer) => isBuiltIn(printer) || OWN_CONNECTIONS.includes(printer.typeConnexion.toUpperCase()))
+    .map(({ libelle, modele, id }) => (libelle || modele.toUpperCase() || id).trim())
+    .filter(Boolean);
+}
+
+type RawCapabilities = {
+  readonly deviceCode: string;
+  readonly ports: readonly string[];
+  readonly builtinModels: readonly string[];
+  readonly platform: string;
+  readonly appVersion: string;
+  readonly usbDevices: readonly UsbPrinterCandidate[];
+};
+
+export function buildCapabilitiesPayload(raw: RawCapabilities) {
+  const system = String(raw.platform ?? '').trim();
+  return {
+    device_code: String(raw.deviceCode ?? '').trim(),
+    available_ports: uniqTrimmed(raw.ports),
+    available_usb_devices: Array.isArray(raw.usbDevices) ? raw.usbDevices : [],
+    builtin_printer_models: uniqTrimmed(raw.builtinModels),
+    platform: system,
+    app_version: String(raw.appVersion ?? '').trim(),
+    tpe_capable: system === 'android' || system === 'ios',
+  };
+}
+
+type Declaration =
+  | {
+      readonly ok: true;
+      readonly payload: Awaited<ReturnType<typeof DeviceCapabilitiesService.collectCapabilities>>;
+    }
+  | { readonly ok: false; readonly error: string };
+
+/** Tells the back office what hangs on this register. Nothing here throws. */
+export const DeviceCapabilitiesService = {
+  async collectCapabilities() {
+    const deviceCode = await BackupSyncService.getDeviceCode();
+    const printers = ImprimanteService.getAllImprimantes();
+    const own = printers.filter(({ ownerDeviceId }) => ownerDeviceId === deviceCode);
+    return {
+      ...buildCapabilitiesPayload({
+        deviceCode,
+        ports: await SerialCommunicationService.getAvailablePorts(),
+        builtinModels: own.filter(isBuiltIn).map(({ modele }) => modele.toUpperCase()),
+        platform: platform.os,
+        appVersion: appManifest.version,
+        usbDevices: await PrintService.getAvailableUsbDevices(),
+      }),
+      internal_printers: collectInternalPrinterLabels(own, deviceCode),
+      internal_printers_provision: collectProvisionablePrinters(own, deviceCode),
+      assigned_config: ConfigurationManagerService.getConfiguration('assigned_config_name') || null,
+    };
+  },
+
+  async declareCapabilities(): Promise<Declaration> {
+    try {
+      const payload = await DeviceCapabilitiesService.collectCapabilities();
+      const headers = await SorvakCloudService.getAuthHeaders();
+      const answer = await platform.http.request({
+        url: `${SorvakCloudService.getApiBaseUrl().replace(/\/$/, '')}/api/quillora-device/declare-capabilities`,
+        method: 'POST',
+        headers,
+        body: JSON.stringify(payload),
+      });
+      if (answer.ok) return { ok: true, payload };
+      throw new Error(reasonOf(answer.text()) || `declare-capabilities (${answer.status})`);
+    } catch (error) {
+      console.warn('[Capacites]', error);
+      return { ok: false, error: (error as Error).message || String(error) };
+    }
+  },
+};
+
+function reasonOf(body: string): string {
+  try {
+    const { error } = JSON.parse(body);
+    return typeof error === 'string' ? error : '';
+  } catch {
+    return '';
+  }
+}
