@@ -205,7 +205,13 @@ function Row({ label, children }: { label: string; children: React.ReactNode }) 
 }
 
 const styles = StyleSheet.create({
-  phone: { flex: 1, gap: spacing.sm, paddingHorizontal: spacing.md, paddingBottom: spacing.sm },
+  phone: {
+    flex: 1,
+    gap: spacing.sm,
+    justifyContent: 'space-between',
+    paddingHorizontal: 20,
+    paddingBottom: spacing.md,
+  },
   preview: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', height: 28 },
   nothingOff: { opacity: 0.35 },
   columns: { flexDirection: 'row', gap: spacing.md },

@@ -1,5 +1,5 @@
 import { memo, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { TICKET_NOTE_MAX_LENGTH } from '../../sale/cart/normaliserNote';
 import { Button } from '../../ui/Button';
@@ -45,6 +45,7 @@ function OpenTicketNote({
         <>
           {currentNote ? (
             <Button
+              size="lg"
               variant="ghost"
               title={t(`${texts}.clear`)}
               onPress={() => {
@@ -53,8 +54,10 @@ function OpenTicketNote({
               }}
             />
           ) : null}
-          <Button variant="ghost" title={t('common.cancel')} onPress={onClose} />
-          <Button title={t(`${texts}.save`)} onPress={() => onConfirm(note.trim() || null)} />
+          <View style={styles.answers}>
+            <Button size="lg" variant="ghost" title={t('common.cancel')} onPress={onClose} />
+            <Button size="lg" title={t(`${texts}.save`)} onPress={() => onConfirm(note.trim() || null)} />
+          </View>
         </>
       }
     >
@@ -79,5 +82,6 @@ function OpenTicketNote({
 
 const styles = StyleSheet.create({
   text: { height: 128 },
+  answers: { flexDirection: 'row', gap: spacing.snug },
   counter: { marginTop: spacing.xs, textAlign: 'right' },
 });

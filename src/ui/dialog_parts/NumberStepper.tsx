@@ -111,7 +111,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
-    alignSelf: 'flex-start',
+    alignSelf: 'center',
     minWidth: 140,
     padding: 4,
     borderWidth: 1,

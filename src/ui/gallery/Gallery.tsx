@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ComponentType, type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { Button } from '../Button';
@@ -47,6 +47,11 @@ const PAYMENTS = [
 ];
 const nothing = () => {};
 
+/** Each subject brings samples of its own pieces: the files whose names end so. */
+const subjects = import.meta.glob<Record<string, ComponentType>>(['../../**/*Samples.tsx', '!../**'], {
+  eager: true,
+});
+
 /** Every shared piece in every state, to look at while working on it. */
 export function Gallery() {
   const { colors, isDarkMode, toggleTheme } = useTheme();
@@ -69,6 +74,13 @@ export function Gallery() {
       <Section title="Dialogs">
         <DialogSamples />
       </Section>
+      {Object.values(subjects)
+        .flatMap((samples) => Object.entries(samples))
+        .map(([name, Samples]) => (
+          <Section key={name} title={name.replace(/Samples$/, '').replace(/\B[A-Z]/g, ' $&')}>
+            <Samples />
+          </Section>
+        ))}
       <Section title="Toasts">
         <ToastSamples />
       </Section>

@@ -2,6 +2,7 @@ import { memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from '../Text';
 import { corners } from '../theme/corners';
+import { inkOnTint } from '../theme/inkOnTint';
 import { spacing } from '../theme/spacing';
 import { useTheme } from '../theme/useTheme';
 
@@ -25,7 +26,8 @@ export const AfficheurSaisie = memo(function AfficheurSaisie({
   taille = 28,
   children,
 }: Props) {
-  const { colors } = useTheme();
+  const theme = useTheme();
+  const { colors } = theme;
   return (
     <View style={[styles.frame, { borderColor: colors.primary }]}>
       {avant ? (
@@ -36,7 +38,7 @@ export const AfficheurSaisie = memo(function AfficheurSaisie({
       <Text
         role="status"
         numberOfLines={1}
-        color={colors.primary}
+        color={inkOnTint(theme)}
         style={[styles.text, { fontSize: taille, lineHeight: taille + 8 }, attenue && styles.expected]}
       >
         {texte}

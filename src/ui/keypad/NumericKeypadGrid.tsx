@@ -30,7 +30,7 @@ export const NumericKeypadGrid = memo(function NumericKeypadGrid({
   const clear =
     effacer === 'solid'
       ? { backgroundColor: colors.error, borderColor: colors.error }
-      : { backgroundColor: `${colors.error}1F`, borderColor: colors.error };
+      : { backgroundColor: `${colors.error}14`, borderColor: colors.error };
   return (
     <View
       style={[
@@ -70,7 +70,7 @@ export const NumericKeypadGrid = memo(function NumericKeypadGrid({
 
 const styles = StyleSheet.create({
   panel: { padding: 6, borderRadius: corners.card },
-  fills: { flex: 1 },
+  fills: { flexShrink: 1, flexBasis: 344 },
   row: { flexDirection: 'row' },
   fillingRow: { flex: 1, minHeight: 44, maxHeight: 80 },
   key: {
