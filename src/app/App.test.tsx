@@ -106,7 +106,7 @@ test('the page can’t be reloaded by accident while the cart holds anything', a
   expect(leaves()).toEqual([true, true, true]);
   act(() => void ticketActions.addItem({ id: 'cafe', prix: 4.5 }));
   expect(leaves()).toEqual([false, false, false]);
-  expect(fireEvent.keyDown(document.body, { key: 'r' })).toBe(true);
+  expect(fireEvent.keyDown(document.body, { key: 'F6' })).toBe(true);
 });
 
 test.each([

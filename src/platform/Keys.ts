@@ -8,4 +8,9 @@ export type KeyTaker = (key: string) => boolean;
 export interface Keys {
   /** Only whoever asked last is given keys; the returned function hands them back to the one before. */
   take(taker: KeyTaker): () => void;
+  /**
+   * Hears of each whole code that a barcode scanner types where no text field is waiting for it, also under a dialog.
+   * The returned function ends it.
+   */
+  onCode(listener: (code: string) => void): () => void;
 }

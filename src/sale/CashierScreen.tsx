@@ -1,12 +1,24 @@
 import { StyleSheet, View } from 'react-native';
 import { formatMontant } from '../data/money/formatMontant';
+import { CashierPreloadService } from '../data/preload/CashierPreloadService';
+import { RealmService } from '../data/RealmService';
+import { remembered } from '../data/remembered';
+import { useRemembered } from '../data/useRemembered';
 import { useTranslation } from '../i18n/useTranslation';
 import { NotYet } from '../ui/NotYet';
 import { Text } from '../ui/Text';
+import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';
 import { useWindow } from '../ui/useWindow';
+import { BarcodeUnknownDialog } from './barcode/BarcodeUnknownDialog';
+import { useScanner } from './barcode/useScanner';
 import { useTicketState } from './cart/useTicketState';
+import { CenterArea } from './catalogue/CenterArea';
+import { CatalogEditModeProvider } from './catalogue/edit/CatalogEditModeProvider';
+import { useEcranSelectionne } from './catalogue/useEcranSelectionne';
+import { useEcrans } from './catalogue/useEcrans';
 import { EarlyRail } from './EarlyRail';
+import { useArticleEntry } from './entry/useArticleEntry';
 import { useActionRailConfig } from './rail/useActionRailConfig';
 
 type Props = {
@@ -22,28 +34,69 @@ type Props = {
   retourParametres: number;
 };
 
-/** Will sell. For now it only tells what the article search has put into the cart. */
-export function CashierScreen({ railOpen }: Props) {
+/** Fills the cart from the catalogue. It can't be paid yet. */
+export function CashierScreen({ railOpen, actif }: Props) {
+  const { isWide } = useWindow();
+  const { active, side, shortcuts } = useActionRailConfig();
+  return (
+    <CatalogEditModeProvider>
+      <View
+        style={[
+          styles.screen,
+          { flexDirection: isWide ? (side === 'left' ? 'row-reverse' : 'row') : 'column' },
+        ]}
+      >
+        <Catalogue actif={actif} />
+        <CartSummary />
+        {isWide && active && railOpen ? <EarlyRail shortcuts={shortcuts} /> : null}
+      </View>
+    </CatalogEditModeProvider>
+  );
+}
+
+const gridSettings = remembered(
+  ['Configuration'],
+  () => CashierPreloadService.loadSettings(RealmService.getReadable()).gridSettings,
+);
+
+function Catalogue({ actif }: { actif: boolean }) {
+  const { columns, rows } = useRemembered(gridSettings);
+  const selected = useEcranSelectionne(useEcrans());
+  const { handleArticleSelect, priceDialog } = useArticleEntry();
+  const unknownCode = useScanner(actif);
+  return (
+    <View style={styles.catalogue}>
+      <CenterArea
+        ecranSelectionne={selected}
+        onCategorySelect={selected.set}
+        onArticleSelect={handleArticleSelect}
+        gridColumns={columns}
+        gridRows={rows}
+      />
+      {priceDialog}
+      <BarcodeUnknownDialog {...unknownCode} onClose={unknownCode.hide} />
+    </View>
+  );
+}
+
+function CartSummary() {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const { isWide } = useWindow();
   const { itemCount: count, total } = useTicketState();
-  const { active, side, shortcuts } = useActionRailConfig();
   return (
-    <View style={[styles.screen, { flexDirection: side === 'left' ? 'row-reverse' : 'row' }]}>
-      <View style={styles.sale}>
-        <NotYet icon="bag-handle-outline" text={t('notYet.sale')} />
-        <Text role="status" color={colors.textSecondary} style={styles.cart}>
-          {t('notYet.cart', { count, total: formatMontant(total) })}
-        </Text>
-      </View>
-      {isWide && active && railOpen ? <EarlyRail shortcuts={shortcuts} /> : null}
+    <View style={isWide ? styles.cart : null}>
+      {isWide ? <NotYet icon="bag-handle-outline" text={t('notYet.sale')} /> : null}
+      <Text role="status" color={colors.textSecondary} style={styles.total}>
+        {t('notYet.cart', { count, total: formatMontant(total) })}
+      </Text>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1 },
-  sale: { flex: 1 },
-  cart: { padding: 24, textAlign: 'center' },
+  screen: { flex: 1, minHeight: 0 },
+  catalogue: { flex: 6, minWidth: 0 },
+  cart: { flex: 4, minWidth: 0 },
+  total: { padding: spacing.md, textAlign: 'center' },
 });

@@ -10,10 +10,13 @@ export type EcranCaisse = {
 };
 
 /** The tabs of the sale screen in their order. Only the owner of a catalogue can hide some: the back office. */
-export function readEcransCaisse(realm: ObjectStore): EcranCaisse[] {
+export function readEcransCaisse(
+  realm: ObjectStore,
+  isLocked = ConfigAuthorityService.isCatalogLocked(),
+): EcranCaisse[] {
   return realm
     .all('Ecran')
-    .where(ConfigAuthorityService.isCatalogLocked() ? { ecranVisible: true } : {})
+    .where(isLocked ? { ecranVisible: true } : {})
     .sortBy('ordre')
     .sortBy('id')
     .toArray()

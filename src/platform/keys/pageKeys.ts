@@ -1,5 +1,6 @@
 import type { BadgeReader } from '../BadgeReader';
 import type { Keys, KeyTaker } from '../Keys';
+import { CodeCollector } from './CodeCollector';
 import { isTextField } from './isTextField';
 import { KeySorter, SAME_FRAME_MS } from './KeySorter';
 
@@ -10,6 +11,11 @@ const page = globalThis.document as Document | undefined;
 
 const takers: KeyTaker[] = [];
 const badgeListeners = new Set<(payload: string) => void>();
+const codeListeners = new Set<(code: string) => void>();
+const collector = new CodeCollector((code) => {
+  for (const listener of codeListeners) queueMicrotask(() => listener(code));
+});
+let keyTime = 0;
 let giveBackLater: ReturnType<typeof setTimeout> | undefined;
 
 const sorter = new KeySorter({
@@ -18,7 +24,8 @@ const sorter = new KeySorter({
   type: (text) => page?.execCommand('insertText', false, text),
   take(key) {
     try {
-      return takers.at(-1)?.(key) ?? false;
+      if (takers.at(-1)?.(key)) return true;
+      return codeListeners.size > 0 && collector.collect(key, keyTime, takers.length > 0);
     } catch (error) {
       // A code whose article can't be read is still no press of a button.
       console.error(error);
@@ -33,6 +40,7 @@ const sorter = new KeySorter({
 function sort(event: KeyboardEvent): void {
   if (event.isComposing || MODIFIERS.has(event.key)) return;
   clearTimeout(giveBackLater);
+  keyTime = event.timeStamp;
   // Some layouts need AltGr for ordinary characters, and report it as Ctrl and Alt.
   const isCommand = event.metaKey || ((event.ctrlKey || event.altKey) && !event.getModifierState('AltGraph'));
   if (isCommand) sorter.giveBack();
@@ -57,6 +65,10 @@ export const pageKeys: { readonly keys: Keys; readonly badgeReader: BadgeReader 
         const place = takers.indexOf(own);
         if (place >= 0) takers.splice(place, 1);
       };
+    },
+    onCode(listener) {
+      codeListeners.add(listener);
+      return () => codeListeners.delete(listener);
     },
   },
   badgeReader: {

@@ -1,30 +1,28 @@
 import { StyleSheet } from 'react-native';
-import { formatMontant } from '../../data/money/formatMontant';
 import type { SerializedArticle } from '../../data/preload/SerializedArticle';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
 import { useTheme } from '../../ui/theme/useTheme';
+import { prixDeVente } from '../cart/lines/prixDeVente';
+import { texteDuPrix } from '../cart/lines/texteDuPrix';
+import { useTicketSelector } from '../cart/useTicketSelector';
 
 type Props = { article: SerializedArticle; onPress: () => void };
 
-export function FoundArticle({ article: { libelle, prix, prixType }, onPress }: Props) {
+export function FoundArticle({ article, onPress }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
-  function price(): string {
-    if (prixType === 'ouvert') return t('topBar.search.freePrice');
-    if (prixType === 'ouvert_negatif') return t('topBar.search.negativeAmount');
-    return formatMontant(prix);
-  }
+  const prix = useTicketSelector(({ orderType }) => prixDeVente(article, orderType));
   return (
     <Touchable
       onPress={onPress}
       style={[styles.row, { borderColor: colors.borderLight }]}
       pressedStyle={{ backgroundColor: colors.surfaceVariant }}
     >
-      <Text>{libelle || 'Article'}</Text>
+      <Text>{article.libelle || 'Article'}</Text>
       <Text variant="bodySmall" color={colors.textSecondary}>
-        {price()}
+        {texteDuPrix(prix, article.prixType, t)}
       </Text>
     </Touchable>
   );

@@ -1,6 +1,7 @@
 import { pageKeys } from '../../platform/keys/pageKeys';
 import { dropStrayTap } from './dropStrayTap';
 import { LEVELS, type Level } from './LEVELS';
+import { openLayers } from './openLayers';
 import { pageElement } from './pageElement';
 
 type Layer = { readonly element: HTMLElement; readonly level: Level; readonly onBack: () => void };
@@ -44,6 +45,7 @@ function change(next: readonly Layer[]): void {
   const before = layers.at(-1);
   const top = next.at(-1);
   layers = next;
+  openLayers.set(next.length);
   if (document.activeElement instanceof HTMLElement) heldFocus.set(before, document.activeElement);
   for (const element of document.body.children) {
     const reachable = !top || element === top.element || element.matches('[data-level=toast]');

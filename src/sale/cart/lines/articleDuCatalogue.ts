@@ -5,6 +5,8 @@ import { remembered } from '../../../data/remembered';
 export type ArticleDuCatalogue = {
   readonly libelle: string;
   readonly prix: number;
+  readonly prixSurPlace: number | null;
+  readonly prixEmporte: number | null;
   readonly prixType: string;
   readonly familleId: string | null;
   /** The course of the article, else that of its family. */
@@ -22,10 +24,12 @@ function read(id: string): ArticleDuCatalogue | null {
   const article =
     realm.find('Article', id) ?? realm.find('Article', realm.find('BoutonEcran', id)?.idArticle ?? '');
   if (!article) return null;
-  const { libelle, prix, prixType, famille } = article;
+  const { libelle, prix, prixSurPlace, prixEmporte, prixType, famille } = article;
   return {
     libelle,
     prix,
+    prixSurPlace,
+    prixEmporte,
     prixType,
     familleId: famille?.id ?? null,
     niveauSuiteDefaut: article.niveauSuiteDefaut ?? famille?.niveauSuiteDefaut ?? null,

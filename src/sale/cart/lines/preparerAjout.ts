@@ -6,6 +6,8 @@ import type { Addition } from '../TicketAction';
 import { articleDuCatalogue } from './articleDuCatalogue';
 import { estPrixOuvert } from './estPrixOuvert';
 
+import { prixDeVente } from './prixDeVente';
+
 type Added = Pick<Addition, 'quantity' | 'customPrice' | 'tauxTva' | 'remiseDirecte'>;
 
 /** Completes an article that is to be sold with what the catalogue says of it now, and with its VAT. */
@@ -23,7 +25,7 @@ export function preparerAjout(
   // An open price belongs to the sale: a ticket that is opened again keeps the one that was typed.
   const prix = estPrixOuvert({ prixType })
     ? article.prix || catalogue?.prix
-    : (catalogue?.prix ?? article.prix);
+    : prixDeVente(catalogue ?? article, orderType);
   return {
     ...added,
     article: {

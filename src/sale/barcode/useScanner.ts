@@ -1,0 +1,53 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { platform } from '../../platform/platform';
+import { openLayers } from '../../ui/layers/openLayers';
+import { useTicketActions } from '../cart/useTicketActions';
+import { useTicketGetter } from '../cart/useTicketGetter';
+import { useCatalogEditMode } from '../catalogue/edit/useCatalogEditMode';
+import { quantiteSaisie } from '../entry/keypadEntry';
+import { cartOperation } from '../operation/cartOperation';
+import { BarcodeService } from './BarcodeService';
+import { useBarcodeUnknown } from './useBarcodeUnknown';
+
+/**
+ * Sells what is scanned while `actif`. A code that comes under a dialog, or while the cart is being stored or paid,
+ * waits until that has ended. Answers with what the notice of an unknown code shows.
+ */
+export function useScanner(actif: boolean) {
+  const getCart = useTicketGetter();
+  const { addItem, clearNumericInput } = useTicketActions();
+  const { active: isEditing } = useCatalogEditMode().state;
+  const { showError, ...notice } = useBarcodeUnknown();
+  const waiting = useRef<string[]>([]);
+
+  function sell(code: string): void {
+    const article = BarcodeService.findArticleByBarcode(code);
+    if (!article) {
+      showError(code);
+      return;
+    }
+    const quantity = quantiteSaisie(getCart().numericInput);
+    clearNumericInput();
+    addItem(article, quantity);
+  }
+
+  const sellWaiting = useEffectEvent(() => {
+    if (isEditing) waiting.current = [];
+    while (waiting.current.length > 0 && openLayers.get() === 0) sell(waiting.current.shift()!);
+  });
+
+  const receive = useEffectEvent((code: string) => {
+    waiting.current.push(code);
+    // The next scan has answered the notice of the last one.
+    notice.hide();
+    cartOperation.whenFree(sellWaiting);
+  });
+
+  useEffect(() => (actif ? platform.keys.onCode((code) => receive(code)) : undefined), [actif]);
+  useEffect(
+    // One dialog often opens the next: only what stays free is free.
+    () => openLayers.subscribe(() => queueMicrotask(() => cartOperation.whenFree(() => sellWaiting()))),
+    [],
+  );
+  return notice;
+}

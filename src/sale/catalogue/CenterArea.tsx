@@ -1,0 +1,60 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { ValeurPartagee } from '../../ui/createValeurPartagee';
+import { useValeurPartagee } from '../../ui/useValeurPartagee';
+import { useWindow } from '../../ui/useWindow';
+import type { ArticleChoisi } from './ArticleChoisi';
+import { ArticleGrid } from './grid/ArticleGrid';
+import { ScreenTabs } from './tabs/ScreenTabs';
+
+/** Three rows of small tiles. */
+const COMPACT_HEIGHT = 166.4;
+
+type Props = {
+  ecranSelectionne: ValeurPartagee<string | null>;
+  onCategorySelect: (ecranId: string) => void;
+  onArticleSelect: (articles: readonly ArticleChoisi[]) => void;
+  /** How many tiles, and how many tabs, stand beside each other. */
+  gridColumns?: number;
+  /** How many rows of tabs are in sight. */
+  gridRows?: number;
+  compact?: boolean;
+};
+
+/** The catalogue on the sale screen: the articles of one screen, and below them the tabs of all screens. */
+export const CenterArea = memo(function CenterArea({
+  ecranSelectionne,
+  onCategorySelect,
+  onArticleSelect,
+  gridColumns = 5,
+  gridRows = 4,
+  compact = false,
+}: Props) {
+  const { isWide } = useWindow();
+  const selected = useValeurPartagee(ecranSelectionne);
+  return (
+    <View style={compact ? null : styles.area}>
+      <View style={compact ? styles.compactGrid : [styles.grid, { padding: isWide ? 10 : 5 }]}>
+        <ArticleGrid
+          selectedCategory={selected}
+          onArticleSelect={onArticleSelect}
+          gridColumns={gridColumns}
+          compact={compact}
+        />
+      </View>
+      <ScreenTabs
+        selected={selected}
+        onSelect={onCategorySelect}
+        columns={gridColumns}
+        rows={gridRows}
+        compact={compact}
+      />
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  area: { flex: 1, minHeight: 0 },
+  grid: { flex: 1, minHeight: 0 },
+  compactGrid: { height: COMPACT_HEIGHT, paddingVertical: 4 },
+});

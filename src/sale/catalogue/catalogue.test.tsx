@@ -1,0 +1,197 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen, within } from '@testing-library/react';
+import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { RealmService } from '../../data/RealmService';
+import type { Article } from '../../data/records';
+import { AroundScreen } from '../../testing/AroundScreen';
+import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { CashierScreen } from '../CashierScreen';
+import { TicketProvider } from '../cart/TicketProvider';
+import { ticketActions } from '../cart/ticketActions';
+import { ticketStore } from '../cart/ticketStore';
+
+const cart = ticketStore.getSnapshot;
+const dateCreation = new Date();
+
+let register: TestRegister;
+beforeEach(async () => {
+  register = await freshRegister();
+});
+afterEach(async () => {
+  cleanup();
+  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
+  await register.close();
+});
+
+type Bouton = {
+  readonly id: string;
+  readonly idArticle?: string;
+  readonly libelle?: string;
+  readonly ordre?: number;
+  readonly typeBouton?: number;
+  readonly idParent?: string | null;
+};
+
+/** One screen with these articles, a button for each, and more buttons. */
+function openSale(articles: readonly Partial<Article>[], boutons: readonly Bouton[] = []): void {
+  const realm = RealmService.getRealm();
+  const nothing = () => {};
+  realm.write(() => {
+    const ecran = { id: 'e', nomEcran: 'Carte', ecranVisible: true, idMenuKiosk: '1', ordre: 0, couleur: '' };
+    realm.create('Ecran', { ...ecran, dateCreation });
+    for (const article of articles) createArticle(article);
+    const own = articles.map(({ id }) => ({ id: `b-${id}`, idArticle: id, libelle: id }));
+    for (const { libelle = '', ...bouton } of boutons.length > 0 ? boutons : own) {
+      const { ordre = 0, typeBouton = 1, idParent = '0' } = bouton as Bouton;
+      const place = { idEcranMenuKiosk: 'e', visibiliteBouton: true, ordre, typeBouton, idParent };
+      realm.create('BoutonEcran', { ...bouton, ...place, libelleBouton: libelle, couleur: '', dateCreation });
+    }
+  });
+  render(
+    <AroundScreen>
+      <TicketProvider>
+        <CashierScreen
+          onNavigateToSettings={nothing}
+          onNavigateToLogin={nothing}
+          onAutoLogout={nothing}
+          railOpen={false}
+          actif
+          retourParametres={0}
+        />
+      </TicketProvider>
+    </AroundScreen>,
+  );
+}
+
+function createArticle(article: Partial<Article>): Article {
+  const usual = { prix: 0, prixType: 'unique', typeArticle: 'normal', actif: true, codesBarre: [] };
+  return RealmService.getRealm().create('Article', {
+    ...usual,
+    libelle: article.id ?? '',
+    dateCreation,
+    ...article,
+  } as Article);
+}
+
+const tile = (name: string) => screen.getAllByText(name)[0]!.closest<HTMLElement>('[role=button]')!;
+const press = (name: string) => fireEvent.click(tile(name));
+/** Icons are letters of a private alphabet. */
+const tiles = () =>
+  screen.getAllByRole('button').map(({ textContent }) => textContent?.replace(/\p{Co}/gu, ''));
+
+async function holdDown(name: string): Promise<void> {
+  fireEvent.mouseDown(tile(name), { button: 0, buttons: 1 });
+  await act(() => new Promise((resolve) => setTimeout(resolve, 350)));
+  fireEvent.mouseUp(tile(name), { button: 0 });
+  press(name);
+}
+
+function typeQuantity(digit: string): void {
+  const dialog = within(screen.getByRole('dialog'));
+  fireEvent.click(dialog.getByRole('button', { name: digit }));
+  fireEvent.click(dialog.getByText('Ajouter'));
+}
+
+it('shows the buttons of a level in their order, and leads into folders and out again', () => {
+  openSale(
+    [{ id: 'cafe' }, { id: 'the' }, { id: 'ipa' }],
+    [
+      { id: '1', idArticle: 'cafe', libelle: 'Café', ordre: 2 },
+      { id: '2', libelle: 'Bières', ordre: 2, typeBouton: 2 },
+      { id: '3', idArticle: 'the', libelle: 'Thé', ordre: 1 },
+      { id: '4', idArticle: 'cafe', libelle: 'Café' },
+      { id: '5', idArticle: 'the', libelle: 'Autre', typeBouton: 3 },
+      { id: '6', idArticle: 'the', libelle: 'Nulle part', idParent: null },
+      { id: '7', idArticle: 'ipa', libelle: 'IPA', idParent: '2' },
+    ],
+  );
+  expect(tiles()).toEqual(['Café', 'Thé', 'Bières', 'Café']);
+  press('Bières');
+  expect(tiles()).toEqual(['Retour', 'IPA']);
+  press('IPA');
+  press('Retour');
+  press('Café');
+  press('Café');
+  expect(tiles()).toEqual(['Café2', 'Thé', 'Bières', 'Café2']);
+});
+
+it('asks for the options of each unit and joins those that are alike', async () => {
+  openSale([{ id: 'Burger', prix: 18.5 }]);
+  const realm = RealmService.getRealm();
+  act(() =>
+    realm.write(() => {
+      const articles = [realm.find('Article', 'Burger')!];
+      const option = (id: string, prix: number) => createArticle({ id, prix, typeArticle: 'sous_article' });
+      const groupe = { forcerPrix: false, actif: true, dateCreation, articles };
+      const pain = {
+        id: 'Pain',
+        libelle: 'Pain',
+        choixMin: 1,
+        choixMax: 1,
+        sousArticles: [option('pain', 0)],
+      };
+      realm.create('GroupeOptions', { ...groupe, ...pain });
+      const sauces = [option('mayo', 1.5), option('ketchup', 0.5)];
+      const choice = { id: 'Sauces', libelle: 'Sauces', choixMin: 0, choixMax: 2, sousArticles: sauces };
+      realm.create('GroupeOptions', { ...groupe, ...choice });
+    }),
+  );
+
+  await holdDown('Burger');
+  typeQuantity('3');
+  for (const [sauce, next] of [
+    ['mayo', 'Suivant (2/3)'],
+    ['mayo', 'Suivant (3/3)'],
+    ['ketchup', 'Ajouter au panier'],
+  ] as const) {
+    fireEvent.click(screen.getAllByText(sauce).at(-1)!);
+    if (sauce === 'mayo') fireEvent.click(screen.getAllByText(sauce).at(-1)!);
+    fireEvent.click(screen.getByText(next));
+  }
+  expect(cart().items).toMatchObject([
+    {
+      quantity: 2,
+      total: 43,
+      article: { sousArticles: [{ libelle: 'PAIN' }, { libelle: 'MAYO', quantite: 2 }] },
+    },
+    { quantity: 1, total: 19 },
+  ]);
+  expect(cart().total).toBe(62);
+});
+
+describe('the price', () => {
+  it('is that of the order type; lines keep theirs', () => {
+    openSale([{ id: 'Menu', prixType: 'multiple', prixSurPlace: 15.5, prixEmporte: 14.5 }]);
+    expect(tiles()).toEqual(['Menu15.50 CHF']);
+    press('Menu');
+    act(() => ticketActions.setOrderType('takeAway'));
+    expect(tiles()).toEqual(['Menu14.50 CHF1']);
+    press('Menu');
+    expect(cart().items.map(({ total }) => total)).toEqual([15.5, 14.5]);
+  });
+
+  it('of an open-price article comes from the keypad, for as many as were asked for', async () => {
+    openSale([{ id: 'Divers', prixType: 'ouvert' }]);
+    act(() => ticketActions.setNumericInput('5'));
+    await holdDown('Divers');
+    typeQuantity('4');
+    expect(cart()).toMatchObject({ numericInput: '', items: [{ quantity: 4, total: 20 }] });
+  });
+
+  it('of an open-price article is asked for when the keypad has none', () => {
+    openSale([{ id: 'Divers', prixType: 'ouvert' }]);
+    act(() => ticketActions.setNumericInput('3x'));
+    press('Divers');
+    const dialog = within(screen.getByRole('dialog'));
+    fireEvent.click(dialog.getByRole('button', { name: '7' }));
+    fireEvent.click(dialog.getByText('Confirmer'));
+    expect(cart()).toMatchObject({ numericInput: '', items: [{ quantity: 3, total: 21 }] });
+    expect(screen.queryByRole('dialog')).toBeNull();
+  });
+});
+
+it('sells nothing with the button of an article that is gone', () => {
+  openSale([{ id: 'Ancien', prix: 4, actif: false }], [{ id: '1', idArticle: 'Ancien', libelle: 'Ancien' }]);
+  press('Ancien');
+  expect(cart().hasItems).toBe(false);
+});

@@ -1,0 +1,27 @@
+import type { SerializedArticle } from '../../../data/preload/SerializedArticle';
+import { prixDeVente } from '../../cart/lines/prixDeVente';
+import type { OrderType } from '../../cart/TicketState';
+import { compareOrdreAffichage } from '../compareOrdreAffichage';
+import type { Bouton } from './boutonsParNiveau';
+import type { ArticleItem, SubEcranItem } from './GridItem';
+
+/** The tiles of one level in their order; folders stand among the articles. */
+export function buildGridItems(
+  boutons: readonly Bouton[],
+  articles: ReadonlyMap<string, SerializedArticle>,
+  orderType: OrderType,
+): (SubEcranItem | ArticleItem)[] {
+  const place = ({ ordre, nom, boutonId }: Bouton) => ({ ordre, libelle: nom, id: boutonId });
+  return boutons
+    .toSorted((a, b) => compareOrdreAffichage(place(a), place(b)))
+    .map((bouton) => {
+      if (bouton.type === 'sub-ecran') return bouton;
+      const article = articles.get(bouton.id);
+      return {
+        ...bouton,
+        prix: (article && prixDeVente(article, orderType)) ?? 0,
+        prixType: article?.prixType ?? 'normal',
+        groupesOptions: article?.groupesOptions ?? [],
+      };
+    });
+}
