@@ -32,7 +32,7 @@ async function within<R>(
   }
 }
 
-/** An open connection to the printer; the work's end, or the signal, drops it unless the work has ended it. */
+/** Does the work on a connection to the printer, and drops that when the work fails or the signal ends it. */
 function connected(
   { adresse, port }: NetworkPrinter,
   signal: AbortSignal,
