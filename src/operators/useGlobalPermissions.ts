@@ -1,37 +1,31 @@
-import { useCallback, useLayoutEffect, useMemo, useState } from 'react';
-import type { GroupeUtilisateur, Permission } from '../data/records';
+import { useMemo } from 'react';
+import { remembered } from '../data/remembered';
+import { useRemembered } from '../data/useRemembered';
 import { byCategory } from './byCategory';
-import { UserService } from './UserService';
 
-type Lists = {
-  readonly allPermissions: readonly Permission[];
-  readonly allGroups: readonly GroupeUtilisateur[];
-};
+const everything = remembered(['Permission', 'GroupeUtilisateur'], (realm) => ({
+  allPermissions: Array.from(
+    realm.all('Permission').sortBy('categorie'),
+    ({ id, nom, description, categorie, actif }) => ({ id, nom, description, categorie, actif }),
+  ),
+  allGroups: Array.from(
+    realm.all('GroupeUtilisateur').sortBy('nom'),
+    ({ id, nom, description, couleur, actif }) => ({ id, nom, description, couleur, actif }),
+  ),
+}));
 
-/** Every permission and every group, as read when the screen was shown. */
+/** Every permission and every group. */
 export function useGlobalPermissions() {
-  const [lists, setLists] = useState<Lists | null>(null);
-  const refreshData = useCallback(() => {
-    try {
-      const read = { allPermissions: UserService.getAllPermissions(), allGroups: UserService.getAllGroups() };
-      setLists(read);
-    } catch (error) {
-      console.error('Erreur lors du chargement des données globales:', error);
-      setLists((former) => former ?? { allPermissions: [], allGroups: [] });
-    }
-  }, []);
-  useLayoutEffect(refreshData, [refreshData]);
-
-  return useMemo(() => {
-    const { allPermissions, allGroups } = lists ?? { allPermissions: [], allGroups: [] };
-    return {
-      allPermissions,
-      allGroups,
-      loading: lists === null,
-      getPermissionsByCategory: () => byCategory(allPermissions),
-      getGroupById: (id: string) => allGroups.find((groupe) => groupe.id === id),
-      getPermissionById: (id: string) => allPermissions.find((permission) => permission.id === id),
-      refreshData,
-    };
-  }, [lists, refreshData]);
+  const lists = useRemembered(everything);
+  return useMemo(
+    () => ({
+      ...lists,
+      loading: false,
+      getPermissionsByCategory: () => byCategory(lists.allPermissions),
+      getGroupById: (id: string) => lists.allGroups.find((groupe) => groupe.id === id),
+      getPermissionById: (id: string) => lists.allPermissions.find((permission) => permission.id === id),
+      refreshData: everything.forget,
+    }),
+    [lists],
+  );
 }

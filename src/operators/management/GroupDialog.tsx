@@ -25,12 +25,11 @@ type Props = {
   groupe: GroupForm;
   permissions: readonly Pick<Permission, 'id' | 'nom' | 'description' | 'categorie'>[];
   messages: Messages;
-  onSaved: () => void;
   onDelete: () => void;
   onClose: () => void;
 };
 
-export function GroupDialog({ groupe, permissions, messages, onSaved, onDelete, onClose }: Props) {
+export function GroupDialog({ groupe, permissions, messages, onDelete, onClose }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const [form, setForm] = useState(groupe);
@@ -53,7 +52,7 @@ export function GroupDialog({ groupe, permissions, messages, onSaved, onDelete, 
     try {
       saveGroup(form);
       messages.showSuccess('Groupe sauvegardé avec succès', 'Succès');
-      onSaved();
+      onClose();
     } catch (error) {
       console.error('Erreur lors de la sauvegarde:', error);
       messages.showError(errorText(error, 'Impossible de sauvegarder le groupe'), 'Erreur');

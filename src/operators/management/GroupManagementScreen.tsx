@@ -1,6 +1,6 @@
-import { useEffectEvent, useLayoutEffect, useState } from 'react';
+import { useState } from 'react';
 import { errorText } from '../../data/errorText';
-import type { Permission } from '../../data/records';
+import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
 import { matchesSearch } from '../../ui/settings/matchesSearch';
@@ -15,26 +15,7 @@ import { GroupDialog } from './GroupDialog';
 import { type GroupForm, groupForm } from './groupForm';
 import { ManagementHeader } from './ManagementHeader';
 import { mayStillManage } from './mayStillManage';
-
-type Lists = {
-  readonly groupes: readonly (GroupForm & { readonly userCount: number })[];
-  readonly permissions: readonly Pick<Permission, 'id' | 'nom' | 'description' | 'categorie'>[];
-};
-
-function readLists(): Lists {
-  return {
-    groupes: UserService.getAllGroups().map((groupe) => ({
-      ...groupForm(groupe),
-      userCount: UserService.getUsersByGroup(groupe.id).length,
-    })),
-    permissions: UserService.getAllPermissions().map(({ id, nom, description, categorie }) => ({
-      id,
-      nom,
-      description,
-      categorie,
-    })),
-  };
-}
+import { operatorLists } from './operatorLists';
 
 /**
  * The groups and what each may do. The page is in French whatever the register speaks, as are the names of the
@@ -44,21 +25,11 @@ export function GroupManagementScreen(subPage: SubPageProps) {
   const { t } = useTranslation();
   const { isLocked, guardWrite } = useCatalogGuard();
   const messages = useMessageDialog();
-  const [{ groupes, permissions }, setLists] = useState<Lists>({ groupes: [], permissions: [] });
+  const groupes = useRemembered(operatorLists.groupes);
+  const permissions = useRemembered(operatorLists.permissions);
   const [search, setSearch] = useState('');
   const [edited, setEdited] = useState<GroupForm | null>(null);
   const close = () => setEdited(null);
-
-  function load(): void {
-    try {
-      setLists(readLists());
-    } catch (error) {
-      console.error('Erreur lors du chargement des données:', error);
-      messages.showError('Impossible de charger les données', 'Erreur');
-    }
-  }
-  const firstLoad = useEffectEvent(load);
-  useLayoutEffect(() => firstLoad(), []);
 
   function askToDelete({ id, nom }: GroupForm): void {
     close();
@@ -75,7 +46,6 @@ export function GroupManagementScreen(subPage: SubPageProps) {
     if (!mayStillManage(messages)) return;
     try {
       UserService.deleteGroup(id);
-      load();
       messages.showSuccess('Groupe supprimé avec succès', 'Succès');
     } catch (error) {
       console.error('Erreur lors de la suppression:', error);
@@ -99,7 +69,7 @@ export function GroupManagementScreen(subPage: SubPageProps) {
           />
         }
         empty={{ icon: 'people-outline', title: search ? 'Aucun groupe trouvé' : 'Aucun groupe' }}
-        onRefresh={load}
+        onRefresh={operatorLists.groupes.forget}
       >
         {groupes
           .filter(({ nom, description }) => matchesSearch(search, nom, description))
@@ -120,10 +90,6 @@ export function GroupManagementScreen(subPage: SubPageProps) {
           groupe={edited}
           permissions={permissions}
           messages={messages}
-          onSaved={() => {
-            close();
-            load();
-          }}
           onDelete={() => askToDelete(edited)}
           onClose={close}
         />

@@ -15,12 +15,10 @@ type Props = {
   kind: keyof typeof markerKinds;
   operator: Operator;
   messages: Messages;
-  /** The operator has another card or badge now, or none. */
-  onChange: () => void;
 };
 
 /** The card or the badge of an operator. A read that has begun ends when the field goes away. */
-export function MarkerField({ kind, operator, messages, onChange }: Props) {
+export function MarkerField({ kind, operator, messages }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const [isReading, setIsReading] = useState(false);
@@ -34,7 +32,6 @@ export function MarkerField({ kind, operator, messages, onChange }: Props) {
     if (!mayStillManage(messages)) return false;
     try {
       if (!marker.bind(operator.id, id)) throw new Error(t('users.errors.saveFailed'));
-      onChange();
       return true;
     } catch (error) {
       messages.showError((error as Error).message);

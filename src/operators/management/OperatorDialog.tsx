@@ -27,8 +27,6 @@ type Props = {
   /** Those for which the register has a reader. */
   markers: readonly (keyof typeof markerKinds)[];
   messages: Messages;
-  onMarkerChange: () => void;
-  onSaved: () => void;
   onClose: () => void;
 };
 
@@ -51,7 +49,7 @@ export function OperatorDialog(props: Props) {
         return;
       }
       messages.showSuccess(t(operator ? 'users.success.modified' : 'users.success.created'));
-      props.onSaved();
+      onClose();
     } catch (error) {
       console.error('Erreur lors de la sauvegarde:', error);
       messages.showError(errorText(error, t('users.errors.saveFailed')));
@@ -122,13 +120,7 @@ export function OperatorDialog(props: Props) {
       </View>
       {operator
         ? markers.map((kind) => (
-            <MarkerField
-              key={kind}
-              kind={kind}
-              operator={operator}
-              messages={messages}
-              onChange={props.onMarkerChange}
-            />
+            <MarkerField key={kind} kind={kind} operator={operator} messages={messages} />
           ))
         : null}
       <GroupeSelect

@@ -63,6 +63,19 @@ test('a new operator has the typed digits as PIN and is found by first name', as
   expect(UserService.getAllUsers().map(({ id }) => record(id).pin)).toEqual(['4711', '123456']);
 });
 
+test('the open page shows what other registers and the back office change', () => {
+  open();
+  let id = '';
+  act(() => {
+    id = UserService.createUser({ nom: 'Morel', prenom: 'Luc' }).id;
+  });
+  fireEvent.click(screen.getByText('Morel Luc'));
+  act(() => UserService.deleteUser(id));
+  expect(screen.queryByText('Morel Luc')).toBeNull();
+  expect(screen.queryByRole('dialog')).toBeNull();
+  expect(screen.getByText('Durand Anne')).toBeTruthy();
+});
+
 test('the last one who may manage operators can’t leave', async () => {
   const refusal = /^Un utilisateur actif au moins doit pouvoir gérer/;
   open();

@@ -1,5 +1,5 @@
-import { useEffectEvent, useLayoutEffect, useState } from 'react';
-import type { GroupeUtilisateur } from '../../data/records';
+import { useState } from 'react';
+import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
 import { matchesSearch } from '../../ui/settings/matchesSearch';
@@ -10,16 +10,11 @@ import { useCatalogGuard } from '../../ui/settings/useCatalogGuard';
 import { useMessageDialog } from '../../ui/useMessageDialog';
 import type { Operator } from '../Operator';
 import { operatorName } from '../operatorName';
-import { UserService } from '../UserService';
 import { ColorDot } from './ColorDot';
 import { ManagementHeader } from './ManagementHeader';
 import { OperatorDialog } from './OperatorDialog';
+import { operatorLists } from './operatorLists';
 import { useMarkersReadable } from './useMarkersReadable';
-
-type Lists = {
-  readonly operators: readonly Operator[];
-  readonly groupes: readonly Pick<GroupeUtilisateur, 'id' | 'nom'>[];
-};
 
 /** Everybody who works or has worked at the register. Who leaves is made inactive, never deleted. */
 export function UserManagementScreen(subPage: SubPageProps) {
@@ -27,24 +22,10 @@ export function UserManagementScreen(subPage: SubPageProps) {
   const { guardWrite } = useCatalogGuard();
   const messages = useMessageDialog();
   const markers = useMarkersReadable();
-  const [{ operators, groupes }, setLists] = useState<Lists>({ operators: [], groupes: [] });
+  const operators = useRemembered(operatorLists.operators);
+  const groupes = useRemembered(operatorLists.groupes);
   const [search, setSearch] = useState('');
   const [editedId, setEditedId] = useState<string | 'new' | null>(null);
-
-  function load(): void {
-    try {
-      setLists({
-        operators: UserService.getAllUsers(),
-        // Copies: the back office may delete the records while they are shown.
-        groupes: UserService.getAllGroups().map(({ id, nom }) => ({ id, nom })),
-      });
-    } catch (error) {
-      console.error('Erreur lors du chargement des données:', error);
-      messages.showError(t('users.errors.loadFailed'));
-    }
-  }
-  const firstLoad = useEffectEvent(load);
-  useLayoutEffect(() => firstLoad(), []);
 
   function subtitleOf({ groupe, hasPin, nfcCardId, dallasBadgeId }: Operator): string {
     return [
@@ -72,7 +53,7 @@ export function UserManagementScreen(subPage: SubPageProps) {
           icon: 'people-outline',
           title: t(search ? 'users.empty.notFound' : 'users.empty.noUsers'),
         }}
-        onRefresh={load}
+        onRefresh={operatorLists.operators.forget}
       >
         {operators
           .filter(({ nom, prenom }) => matchesSearch(search, nom, prenom))
@@ -95,11 +76,6 @@ export function UserManagementScreen(subPage: SubPageProps) {
           groupes={groupes}
           markers={markers}
           messages={messages}
-          onMarkerChange={load}
-          onSaved={() => {
-            setEditedId(null);
-            load();
-          }}
           onClose={() => setEditedId(null)}
         />
       ) : null}
