@@ -66,31 +66,34 @@ test.each<[string, Parameters<typeof accumulerPaiements>[0]['paiements'], unknow
     [{ modePaiementId: 'cash', montant: 50, renduCHF: 8 }],
     [['CHF', true, 50, 8]],
   ],
-])('a sale brings %s into the drawer', (_, paiements, expected) => {
+])('a sale brings %s into the drawer', async (_, paiements, expected) => {
   expect(accumulerPaiements({ paiements, modesPaiement })).toBeNull();
-  const { id } = ouvrir();
+  const { id } = await ouvrir();
   expect(accumulerPaiements({ paiements, modesPaiement })).toBe(id);
   expect(fonds()).toEqual(expected);
 });
 
-test('a day: opened, moved, sold, counted, closed for good', () => {
-  expect(() => fermerSession({ comptages: {} })).toThrow('Aucune session de caisse ouverte.');
-  ouvrir();
-  expect(() => ouvrir()).toThrow('Une session de caisse est deja ouverte sur cet appareil.');
+test('a day: opened, moved, sold, counted, closed for good', async () => {
+  await expect(fermerSession({ comptages: {} })).rejects.toThrow('Aucune session de caisse ouverte.');
+  await ouvrir();
+  await expect(ouvrir()).rejects.toThrow('Une session de caisse est deja ouverte sur cet appareil.');
   accumulerPaiements({ paiements: [{ modePaiementId: 'cash', montant: 350.45 }], modesPaiement });
-  enregistrerMouvement({ type: 'apport', codeDevise: 'CHF', montant: '50' });
-  enregistrerMouvement({ type: 'prelevement', codeDevise: 'CHF', montant: 10 });
-  enregistrerMouvement({ type: 'correction', codeDevise: 'CHF', montant: -0.45, caissier: 'Anne' });
-  enregistrerMouvement({ type: 'depense', codeDevise: 'EUR', montant: 7 });
-  enregistrerMouvement({ type: 'apport', codeDevise: 'CHF', montant: 1000 });
-  expect(() => enregistrerMouvement({ type: 'apport', codeDevise: 'CHF', montant: -5 })).toThrow(
+  await enregistrerMouvement({ type: 'apport', codeDevise: 'CHF', montant: '50' });
+  await enregistrerMouvement({ type: 'prelevement', codeDevise: 'CHF', montant: 10 });
+  await enregistrerMouvement({ type: 'correction', codeDevise: 'CHF', montant: -0.45, caissier: 'Anne' });
+  await enregistrerMouvement({ type: 'depense', codeDevise: 'EUR', montant: 7 });
+  await enregistrerMouvement({ type: 'apport', codeDevise: 'CHF', montant: 1000 });
+  await expect(enregistrerMouvement({ type: 'apport', codeDevise: 'CHF', montant: -5 })).rejects.toThrow(
     'Seule une correction accepte un montant negatif.',
   );
   const ids = getSessionOuverte()!.mouvements.map(({ id }) => id);
-  modifierMouvement({ id: ids[1]!, type: 'prelevement', codeDevise: 'CHF', montant: 100 });
-  supprimerMouvement(ids[4]!);
+  await modifierMouvement({ id: ids[1]!, type: 'prelevement', codeDevise: 'CHF', montant: 100 });
+  await supprimerMouvement(ids[4]!);
 
-  const session = fermerSession({ comptages: { CHF: { montant: 499.97 } }, commentaire: 'Pièce perdue' });
+  const session = await fermerSession({
+    comptages: { CHF: { montant: 499.97 } },
+    commentaire: 'Pièce perdue',
+  });
   expect(session).toMatchObject({
     statut: 'fermee',
     caissierOuverture: 'Anne',
@@ -110,8 +113,10 @@ test('a day: opened, moved, sold, counted, closed for good', () => {
   ]);
 
   expect(getSessionOuverte()).toBeNull();
-  ouvrir();
-  expect(() => supprimerMouvement(ids[0]!)).toThrow("Ce mouvement n'appartient pas a la session ouverte.");
+  await ouvrir();
+  await expect(supprimerMouvement(ids[0]!)).rejects.toThrow(
+    "Ce mouvement n'appartient pas a la session ouverte.",
+  );
   expect(RealmService.getRealm().all('SessionCaisse').count()).toBe(2);
 });
 

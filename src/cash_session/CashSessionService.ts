@@ -7,6 +7,7 @@ import { RealmService } from '../data/RealmService';
 import type { Devise, FondDevise, ModePaiement, MouvementCaisse, SessionCaisse } from '../data/records';
 import { remembered } from '../data/remembered';
 import type { ObjectStore } from '../data/store/ObjectStore';
+import { writeSurely } from '../data/writeSurely';
 import { ImprimanteService } from '../printing/ImprimanteService';
 import { PrintRelayService } from '../printing/PrintRelayService';
 import {
@@ -49,7 +50,11 @@ function montantDuMouvement({ type, montant }: Mouvement): number {
   return nombre;
 }
 
-/** The cash in the drawer, from the opening count to the closing count. At most one session is open. */
+/**
+ * The cash in the drawer, from the opening count to the closing count. At most one session is open. What changes a
+ * session is done at once and refused with a message for the operator; it waits only when it isn't known yet whether
+ * it was stored.
+ */
 export const CashSessionService = {
   getSessionOuverte(): SessionCaisse | null {
     return answerOr(null, 'Lecture de la session de caisse ouverte impossible:', () => ouverte());
@@ -69,17 +74,17 @@ export const CashSessionService = {
   },
 
   /** The drawer opens when the session is stored; nobody waits for it. */
-  ouvrirSession({
+  async ouvrirSession({
     fondsParDevise,
     caissier,
   }: {
     readonly fondsParDevise: Comptages;
     readonly caissier?: string | null;
-  }): SessionCaisse {
+  }): Promise<SessionCaisse> {
     if (CashSessionService.getSessionOuverte())
       throw new Error('Une session de caisse est deja ouverte sur cet appareil.');
     const realm = RealmService.getRealm();
-    const session = realm.write(() =>
+    await writeSurely(() =>
       realm.create('SessionCaisse', {
         id: RealmService.generateUUID(),
         dateOuverture: new Date(),
@@ -100,14 +105,17 @@ export const CashSessionService = {
       }),
     );
     CashSessionService._ouvrirTiroir();
-    return session;
+    return requireSession();
   },
 
-  enregistrerMouvement({ caissier, ...mouvement }: Mouvement & { readonly caissier?: string | null }): void {
+  async enregistrerMouvement({
+    caissier,
+    ...mouvement
+  }: Mouvement & { readonly caissier?: string | null }): Promise<void> {
     const session = requireSession();
     const montant = montantDuMouvement(mouvement);
     const realm = RealmService.getRealm();
-    realm.write(() => {
+    await writeSurely(() => {
       const enregistre = realm.create('MouvementCaisse', {
         id: RealmService.generateUUID(),
         type: mouvement.type,
@@ -123,21 +131,21 @@ export const CashSessionService = {
     CashSessionService._ouvrirTiroir();
   },
 
-  modifierMouvement({ id, ...changes }: Mouvement & { readonly id: string }): void {
+  async modifierMouvement({ id, ...changes }: Mouvement & { readonly id: string }): Promise<void> {
     const { session } = CashSessionService._mouvementDeLaSessionOuverte(id);
     const montant = montantDuMouvement(changes);
     const realm = RealmService.getRealm();
-    realm.write(() => {
+    await writeSurely(() => {
       const { type, codeDevise, motif } = changes;
       realm.createOrUpdate('MouvementCaisse', { id, type, codeDevise, montant, motif: motif || null });
       CashSessionService._fondPour(realm, session, codeDevise);
     });
   },
 
-  supprimerMouvement(id: string): void {
+  async supprimerMouvement(id: string): Promise<void> {
     const { mouvement } = CashSessionService._mouvementDeLaSessionOuverte(id);
     const realm = RealmService.getRealm();
-    realm.write(() => realm.delete(mouvement));
+    await writeSurely(() => realm.delete(mouvement));
   },
 
   /** What a closed session holds stays as it is. */
@@ -182,7 +190,7 @@ export const CashSessionService = {
     return session.id;
   },
 
-  fermerSession({
+  async fermerSession({
     comptages,
     commentaire,
     caissier,
@@ -190,10 +198,9 @@ export const CashSessionService = {
     readonly comptages: Comptages;
     readonly commentaire?: string | null;
     readonly caissier?: string | null;
-  }): SessionCaisse {
+  }): Promise<SessionCaisse> {
     const session = requireSession();
-    const realm = RealmService.getRealm();
-    realm.write(() => {
+    await writeSurely(() => {
       const { mouvements } = session;
       for (const fond of session.fonds) {
         const theorique = calculerTheorique(fond, mouvements);

@@ -72,7 +72,7 @@ function burgers(): void {
 }
 
 test('a cart with options and a discount becomes a sale to the centime, and its cash lies in the drawer', async () => {
-  CashSessionService.ouvrirSession({ fondsParDevise: { CHF: { montant: 100 } } });
+  await CashSessionService.ouvrirSession({ fondsParDevise: { CHF: { montant: 100 } } });
   const printed = vi.spyOn(TicketPrintService, 'printTicket');
   burgers();
   ticketActions.addItem({ id: 'eau', nom: 'Eau minerale', prix: 4.35 }, 3, null, { tauxTva: 2.6 });
@@ -118,7 +118,7 @@ test.each([
   ['stored, the cart is empty', true],
   ['not stored, the cart is back', false],
 ])('the register ends in the middle of a payment: when the sale was %s', async (_, isStored) => {
-  CashSessionService.ouvrirSession({ fondsParDevise: { CHF: { montant: 100 } } });
+  await CashSessionService.ouvrirSession({ fondsParDevise: { CHF: { montant: 100 } } });
   endCart = startCart();
   burgers();
   await vi.waitFor(async () => expect(await platform.keyValue.get('currentTicket')).toContain('burger'));

@@ -224,17 +224,17 @@ test('a voided sale, its return and another payment mode reach everybody again',
     TicketService.changeTicketPaymentMode({ ticketId, paiementId, newModePaiementId });
 
   markSent();
-  expect(TicketService.cancelTicket('vente', 'Erreur')).toBe(true);
+  expect(await TicketService.cancelTicket('vente', 'Erreur')).toBe(true);
   expect(readTicket('vente')).toMatchObject({ ...unsent, annule: true, motifAnnulation: 'Erreur' });
   expect(readTicket('vente')!.dateModification).toBeNull();
 
   markSent();
-  expect(TicketService.reactivateTicket('vente')).toBe(true);
+  expect(await TicketService.reactivateTicket('vente')).toBe(true);
   expect(readTicket('vente')).toMatchObject({ ...unsent, annule: false, motifAnnulation: null });
   expect(sent).toHaveBeenLastCalledWith('TICKET_UPDATED', expect.objectContaining({ annule: false }));
 
   markSent();
-  expect(changeTo('carte-2')).toEqual({ success: true });
+  expect(await changeTo('carte-2')).toEqual({ success: true });
   expect(readTicket('vente')).toMatchObject({ ...unsent, paiements: [{ modePaiementId: 'carte-2' }] });
   expect(sent.mock.calls.map(([type]) => type)).toEqual([
     'TICKET_CANCELLED',
@@ -244,10 +244,10 @@ test('a voided sale, its return and another payment mode reach everybody again',
 
   sent.mockClear();
   expect([
-    changeTo('carte-2', 'p1', 'none'),
-    changeTo('old'),
-    changeTo('tip'),
-    changeTo('carte-2', 'none'),
+    await changeTo('carte-2', 'p1', 'none'),
+    await changeTo('old'),
+    await changeTo('tip'),
+    await changeTo('carte-2', 'none'),
   ]).toEqual(
     [
       'Ticket introuvable',
@@ -256,8 +256,8 @@ test('a voided sale, its return and another payment mode reach everybody again',
       'Paiement introuvable',
     ].map((error) => ({ success: false, error })),
   );
-  expect(TicketService.cancelTicket('none', 'Erreur')).toBe(false);
-  expect(TicketService.reactivateTicket('none')).toBe(false);
+  expect(await TicketService.cancelTicket('none', 'Erreur')).toBe(false);
+  expect(await TicketService.reactivateTicket('none')).toBe(false);
   expect(sent).not.toHaveBeenCalled();
 });
 
@@ -267,13 +267,13 @@ test('only a ticket that waits to be paid can be deleted, with everything of it'
   realm().write(() =>
     realm().create('PaiementTicket', { id: 'stray', montant: 1, date: new Date(), ticketId: 'vente' }),
   );
-  expect(TicketService.deleteTicket('vente')).toBe(true);
+  expect(await TicketService.deleteTicket('vente')).toBe(true);
   expect(remains()).toEqual([0, 0, 0, 0, 0]);
   expect(sent).toHaveBeenLastCalledWith('TICKET_DELETED', { id: 'vente' });
 
   await TicketService.saveTicket(vente);
   sent.mockClear();
-  expect(TicketService.deleteTicket('vente')).toBe(false);
+  expect(await TicketService.deleteTicket('vente')).toBe(false);
   expect(remains()).toEqual([1, 1, 1, 1, 1]);
   expect(sent).not.toHaveBeenCalled();
 });

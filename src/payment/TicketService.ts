@@ -3,9 +3,9 @@ import { SorvakSaleSyncService } from '../cloud/SorvakSaleSyncService';
 import { answerOr } from '../data/answerOr';
 import { RealmService } from '../data/RealmService';
 import type { Ticket } from '../data/records';
-import { CommitUnknownError } from '../data/store/CommitUnknownError';
 import { atLeast, atMost, both, isNot } from '../data/store/conditions';
 import type { Query } from '../data/store/ObjectStore';
+import { writeSurely } from '../data/writeSurely';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
 import { readTicket } from './readTicket';
 import { DeviceDateError } from './ticket/DeviceDateError';
@@ -43,10 +43,10 @@ function sendAgain(id: string): void {
 }
 
 /** Changes a stored ticket in a transaction of its own; false when there is none with this id. */
-function change(id: string, changes: () => Partial<Ticket>): boolean {
+async function change(id: string, changes: Partial<Ticket>): Promise<boolean> {
   const realm = RealmService.getRealm();
   if (!realm.find('Ticket', id)) return false;
-  realm.write(() => realm.createOrUpdate('Ticket', { ...changes(), id }));
+  await writeSurely(() => realm.createOrUpdate('Ticket', { ...changes, id }));
   return true;
 }
 
@@ -70,17 +70,14 @@ export const TicketService = {
       requireRightDate(now, data.id);
       const realm = RealmService.getRealm();
       existed = realm.find('Ticket', id) !== null;
-      realm.write(() => {
+      await writeSurely(() => {
         const ticket = writeTicket(realm, { ...data, id }, now);
         alongside?.(ticket);
       });
     } catch (error) {
-      const isStored = error instanceof CommitUnknownError && (await error.outcome) === 'stored';
-      if (!isStored) {
-        if (!(error instanceof DeviceDateError))
-          console.error('Erreur lors de la sauvegarde du ticket:', error);
-        throw error;
-      }
+      if (!(error instanceof DeviceDateError))
+        console.error('Erreur lors de la sauvegarde du ticket:', error);
+      throw error;
     }
     TicketService._lastTicketDateCache = now;
     if (TicketService.getTicketById(id)?.codecaisse) BackupSyncService.scheduleAutoSync();
@@ -133,13 +130,13 @@ export const TicketService = {
   },
 
   /** Deletes a ticket that waits to be paid, here and on the other registers. False for a sale, which stays. */
-  deleteTicket(id: string): boolean {
-    return answerOr(false, 'Erreur lors de la suppression du ticket:', () => {
+  async deleteTicket(id: string): Promise<boolean> {
+    return answerOr(false, 'Erreur lors de la suppression du ticket:', async () => {
       const realm = RealmService.getRealm();
       const ticket = realm.find('Ticket', id);
       if (ticket && estVente(ticket)) throw new Error(`${ticket.numero} est une vente`);
       if (ticket)
-        realm.write(() => {
+        await writeSurely(() => {
           emptyTicket(realm, ticket);
           realm.delete(ticket);
         });
@@ -151,10 +148,10 @@ export const TicketService = {
   },
 
   /** False when there is no such ticket. */
-  cancelTicket(id: string, motifAnnulation: string): boolean {
-    return answerOr(false, "Erreur lors de l'annulation du ticket:", () => {
+  async cancelTicket(id: string, motifAnnulation: string): Promise<boolean> {
+    return answerOr(false, "Erreur lors de l'annulation du ticket:", async () => {
       const dateAnnulation = new Date();
-      if (!change(id, () => ({ ...NOT_SENT, annule: true, motifAnnulation, dateAnnulation }))) {
+      if (!(await change(id, { ...NOT_SENT, annule: true, motifAnnulation, dateAnnulation }))) {
         console.error('❌ Ticket non trouvé pour annulation:', id);
         return false;
       }
@@ -169,9 +166,9 @@ export const TicketService = {
   },
 
   /** False when there is no such ticket. */
-  reactivateTicket(id: string): boolean {
-    return answerOr(false, 'Erreur lors de la réactivation du ticket:', () => {
-      if (!change(id, () => ({ ...NOT_SENT, annule: false, motifAnnulation: null, dateAnnulation: null }))) {
+  async reactivateTicket(id: string): Promise<boolean> {
+    return answerOr(false, 'Erreur lors de la réactivation du ticket:', async () => {
+      if (!(await change(id, { ...NOT_SENT, annule: false, motifAnnulation: null, dateAnnulation: null }))) {
         console.error('❌ Ticket non trouvé pour réactivation:', id);
         return false;
       }
@@ -184,15 +181,15 @@ export const TicketService = {
   },
 
   /** Books one payment of a sale under another payment mode; the message says why that can't be. */
-  changeTicketPaymentMode(change: {
+  async changeTicketPaymentMode(change: {
     readonly ticketId: string;
     readonly paiementId: string;
     readonly newModePaiementId: string;
-  }): { readonly success: true } | { readonly success: false; readonly error: string } {
+  }): Promise<{ readonly success: true } | { readonly success: false; readonly error: string }> {
     const { ticketId, paiementId, newModePaiementId } = change;
     try {
       const realm = RealmService.getRealm();
-      realm.write(() => {
+      await writeSurely(() => {
         const ticket = realm.find('Ticket', ticketId);
         if (!ticket) throw new Error('Ticket introuvable');
         const mode = realm.find('ModePaiement', newModePaiementId);
@@ -222,9 +219,9 @@ export const TicketService = {
     return { success: true };
   },
 
-  updateTicketStatus(id: string, statut: string): boolean {
-    return answerOr(false, 'Erreur lors de la mise à jour du statut:', () => {
-      change(id, () => ({ statut, dateModification: new Date() }));
+  async updateTicketStatus(id: string, statut: string): Promise<boolean> {
+    return answerOr(false, 'Erreur lors de la mise à jour du statut:', async () => {
+      await change(id, { statut, dateModification: new Date() });
       return true;
     });
   },
