@@ -47,6 +47,11 @@ try {
     return times;
   }, SALES);
   reportTimes('storing a sale of 50 records (aim: 10 ms)', times);
+  const payments = await page.evaluate(async (sales) => {
+    const { pay } = (await import('/bench/pay.ts' as string)) as typeof import('./pay');
+    return pay(sales);
+  }, SALES);
+  reportTimes('"pay" to stored ticket, 20 lines (aim: 25 ms)', payments);
 } finally {
   await browser.close();
   await register.end();
