@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useEffectEvent, useReducer, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import { BL_CHANGED_WIPED_EVENT } from '../cloud/BL_CHANGED_WIPED_EVENT';
 import { BoWipeService } from '../cloud/BoWipeService';
 import { REMOTE_UNPAIR_EVENT } from '../cloud/REMOTE_UNPAIR_EVENT';
@@ -36,8 +36,6 @@ export function AppContent() {
   /** None as long as the register starts. */
   const [screen, setScreen] = useState<AppScreen | null>(null);
   const [failure, setFailure] = useState<unknown>(null);
-  /** For a screen that stays while another operator, or nobody, works on it. */
-  const [, drawAgain] = useReducer((drawings: number) => drawings + 1, 0);
   const isStarted = screen !== null;
 
   const fail = useCallback((error: unknown) => {
@@ -67,7 +65,6 @@ export function AppContent() {
       );
     }
     await logFailure('[App] routage apres effacement BO:', routeAfterData).then(setScreen, fail);
-    drawAgain();
   });
   useEffect(() => {
     const ends = [
@@ -75,10 +72,7 @@ export function AppContent() {
         await leaveWork();
         setScreen('pairing');
       }),
-      deviceEvents.on(BL_CHANGED_WIPED_EVENT, async () => {
-        await leaveWork();
-        drawAgain();
-      }),
+      deviceEvents.on(BL_CHANGED_WIPED_EVENT, leaveWork),
       BoWipeService.on('applied', (wipe) => routeAfterWipe(wipe)),
     ];
     return () => {
@@ -99,10 +93,10 @@ export function AppContent() {
     setScreen('main');
   }
 
-  async function handleLogout(): Promise<void> {
+  const handleLogout = useCallback(async () => {
     await AuthService.logout();
     setScreen('login');
-  }
+  }, []);
 
   async function handleResetData(): Promise<void> {
     try {

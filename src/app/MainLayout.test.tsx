@@ -1,3 +1,5 @@
+// @vitest-environment jsdom
+import '../testing/drawnComponents';
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ScriptedCardReader } from '../../device/testing/ScriptedCardReader';
@@ -10,14 +12,13 @@ import { ModePaiementService } from '../payment/ModePaiementService';
 import { TicketProvider } from '../sale/cart/TicketProvider';
 import { ticketActions } from '../sale/cart/ticketActions';
 import { ticketStore } from '../sale/cart/ticketStore';
+import { drawnComponents } from '../testing/drawnComponents';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { resizeWindow } from '../testing/resizeWindow';
 import { writeSettings } from '../testing/writeSettings';
 import { ThemeProvider } from '../ui/theme/ThemeProvider';
 import { ToastProvider } from '../ui/toasts/ToastProvider';
 import { MainLayout } from './MainLayout';
-
-// @vitest-environment jsdom
 
 const KEEP = 'Garder le panier et déconnecter';
 const CLEAR = 'Vider le panier et déconnecter';
@@ -174,4 +175,16 @@ test('the terminal shows where a payment mode needs it, and only there', async (
   realm.write(() => Object.assign(mode!, { tpeEnabled: true, tpeType: 'worldline_tim' }));
   await open();
   expect(screen.getByLabelText('Gestion terminal : Déconnecté')).toBeTruthy();
+});
+
+test('a tap draws what it changes, not the bar above the sale, nor the sale behind another tab', async () => {
+  await open();
+  act(() => void ticketActions.addItem({ id: 'cafe', prix: 4.5 }));
+  const sold = drawnComponents(() => act(() => void ticketActions.addItem({ id: 'the', prix: 4 })));
+  expect(sold).toContain('Text');
+  for (const name of ['MainLayout', 'TopNavigationBar', 'CenterArea']) expect(sold).not.toContain(name);
+
+  const moved = drawnComponents(() => press('Rapports'));
+  expect(moved).toContain('TopNavigationBar');
+  for (const name of ['OperatorArea', 'CashierScreen', 'CenterArea']) expect(moved).not.toContain(name);
 });

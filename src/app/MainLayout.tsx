@@ -1,11 +1,11 @@
-import { useReducer, useState } from 'react';
+import { memo, useCallback, useLayoutEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { OuvertureSessionScreen } from '../cash_session/OuvertureSessionScreen';
 import { SorvakProgrammationSyncHost } from '../cloud/SorvakProgrammationSyncHost';
 import { JournalScreen } from '../journal/JournalScreen';
 import { MultiCaisseOfflineBanner } from '../mesh/MultiCaisseOfflineBanner';
-import { AuthService } from '../operators/AuthService';
 import { CashierScreen } from '../sale/CashierScreen';
+import { createValeurPartagee } from '../ui/createValeurPartagee';
 import { useTheme } from '../ui/theme/useTheme';
 import { LazyReportsScreen } from './lazy/LazyReportsScreen';
 import { LazySettingsScreen } from './lazy/LazySettingsScreen';
@@ -24,31 +24,43 @@ type Props = {
   onResetData: () => Promise<void>;
 };
 
+type Place = {
+  readonly tab: MainTab;
+  /** How often the operator went from the settings straight back to the sale. */
+  readonly returnsFromSettings: number;
+};
+
+const START: Place = { tab: 'caisse', returnsFromSettings: 0 };
+
+function moved({ tab, returnsFromSettings }: Place, next: MainTab): Place {
+  const isReturn = tab === 'parametres' && next === 'caisse';
+  return { tab: next, returnsFromSettings: returnsFromSettings + (isReturn ? 1 : 0) };
+}
+
+const Sale = memo(CashierScreen);
+
 /** The frame around all that a logged-in operator does. */
 export function MainLayout({ onNavigateToLogin, onResetData }: Props) {
   const { colors } = useTheme();
-  const [tab, setTab] = useState<MainTab>('caisse');
-  const [returnsFromSettings, countReturn] = useReducer((returns: number) => returns + 1, 0);
-  const [, readOperatorAgain] = useReducer((readings: number) => readings + 1, 0);
+  const [{ tab, returnsFromSettings }, setPlace] = useState(START);
   const [isSyncing, setIsSyncing] = useState(false);
+  const [isSaleShown] = useState(() => createValeurPartagee(true));
+  useLayoutEffect(() => isSaleShown.set(tab === 'caisse'), [isSaleShown, tab]);
   const { railOpen, toggleRail } = useRailOpen();
   const isSessionLacking = useSessionTakeover();
   const { runAfterCartCheck, question } = useCartCheck();
-  const logOut = () => runAfterCartCheck(onNavigateToLogin);
-
-  function show(next: MainTab): void {
-    if (tab === 'parametres' && next === 'caisse') countReturn();
-    setTab(next);
-  }
+  const logOut = useCallback(
+    () => runAfterCartCheck(onNavigateToLogin),
+    [runAfterCartCheck, onNavigateToLogin],
+  );
+  const show = useCallback((next: MainTab) => setPlace((place) => moved(place, next)), []);
+  const showSettings = useCallback(() => show('parametres'), [show]);
 
   useOperatorChange({
     runAfterCartCheck,
     cancelCartCheck: question.onCancel,
     logOut: onNavigateToLogin,
-    onChange() {
-      readOperatorAgain();
-      show('caisse');
-    },
+    onChange: () => show('caisse'),
   });
 
   return (
@@ -57,7 +69,6 @@ export function MainLayout({ onNavigateToLogin, onResetData }: Props) {
         <TopNavigationBar
           activeTab={tab}
           onTabPress={show}
-          currentUser={AuthService.getCurrentUser()}
           onNavigateToLogin={logOut}
           railOpen={railOpen}
           onToggleRail={toggleRail}
@@ -72,12 +83,12 @@ export function MainLayout({ onNavigateToLogin, onResetData }: Props) {
         {isSessionLacking ? null : (
           // It goes on behind the other tabs, and is found as it was left.
           <View style={tab === 'caisse' ? styles.content : styles.hidden}>
-            <CashierScreen
-              onNavigateToSettings={() => show('parametres')}
+            <Sale
+              onNavigateToSettings={showSettings}
               onNavigateToLogin={logOut}
               onAutoLogout={onNavigateToLogin}
               railOpen={railOpen}
-              actif={tab === 'caisse'}
+              actif={isSaleShown}
               retourParametres={returnsFromSettings}
             />
           </View>

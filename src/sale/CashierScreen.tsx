@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { formatMontant } from '../data/money/formatMontant';
 import { CashierPreloadService } from '../data/preload/CashierPreloadService';
@@ -5,10 +6,12 @@ import { RealmService } from '../data/RealmService';
 import { remembered } from '../data/remembered';
 import { useRemembered } from '../data/useRemembered';
 import { useTranslation } from '../i18n/useTranslation';
+import type { ValeurPartagee } from '../ui/createValeurPartagee';
 import { NotYet } from '../ui/NotYet';
 import { Text } from '../ui/Text';
 import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';
+import { useValeurPartagee } from '../ui/useValeurPartagee';
 import { useWindow } from '../ui/useWindow';
 import { BarcodeUnknownDialog } from './barcode/BarcodeUnknownDialog';
 import { useScanner } from './barcode/useScanner';
@@ -28,8 +31,8 @@ type Props = {
   /** Logs the operator out without a question. */
   onAutoLogout: () => void;
   railOpen: boolean;
-  /** Whether the sale is what the operator sees. */
-  actif: boolean;
+  /** Whether the sale is what the operator sees; for the few that ask, so that a change of tab doesn't draw it. */
+  actif: ValeurPartagee<boolean>;
   /** Rises whenever the operator comes here straight from the settings. */
   retourParametres: number;
 };
@@ -46,7 +49,8 @@ export function CashierScreen({ railOpen, actif }: Props) {
           { flexDirection: isWide ? (side === 'left' ? 'row-reverse' : 'row') : 'column' },
         ]}
       >
-        <Catalogue actif={actif} />
+        <Catalogue />
+        <Scanner actif={actif} />
         <CartSummary />
         {isWide && active && railOpen ? <EarlyRail shortcuts={shortcuts} /> : null}
       </View>
@@ -59,11 +63,10 @@ const gridSettings = remembered(
   () => CashierPreloadService.loadSettings(RealmService.getReadable()).gridSettings,
 );
 
-function Catalogue({ actif }: { actif: boolean }) {
+const Catalogue = memo(function Catalogue() {
   const { columns, rows } = useRemembered(gridSettings);
   const selected = useEcranSelectionne(useEcrans());
   const { handleArticleSelect, priceDialog } = useArticleEntry();
-  const unknownCode = useScanner(actif);
   return (
     <View style={styles.catalogue}>
       <CenterArea
@@ -74,12 +77,16 @@ function Catalogue({ actif }: { actif: boolean }) {
         gridRows={rows}
       />
       {priceDialog}
-      <BarcodeUnknownDialog {...unknownCode} onClose={unknownCode.hide} />
     </View>
   );
+});
+
+function Scanner({ actif }: { actif: ValeurPartagee<boolean> }) {
+  const unknownCode = useScanner(useValeurPartagee(actif));
+  return <BarcodeUnknownDialog {...unknownCode} onClose={unknownCode.hide} />;
 }
 
-function CartSummary() {
+const CartSummary = memo(function CartSummary() {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const { isWide } = useWindow();
@@ -92,7 +99,7 @@ function CartSummary() {
       </Text>
     </View>
   );
-}
+});
 
 const styles = StyleSheet.create({
   screen: { flex: 1, minHeight: 0 },

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../i18n/useTranslation';
 import { useReprintLastTicket } from '../printing/useReprintLastTicket';
@@ -10,8 +10,10 @@ import { RAIL_WIDTH } from './rail/RAIL_WIDTH';
 import type { RailShortcut } from './rail/RailShortcut';
 import { ArticleSearchModal } from './search/ArticleSearchModal';
 
+type Props = { shortcuts: readonly RailShortcut[] };
+
 /** The tiles of the action rail that have something to do already. The whole rail will take this one's place. */
-export function EarlyRail({ shortcuts }: { shortcuts: readonly RailShortcut[] }) {
+export const EarlyRail = memo(function EarlyRail({ shortcuts }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const reprintLastTicket = useReprintLastTicket();
@@ -35,7 +37,7 @@ export function EarlyRail({ shortcuts }: { shortcuts: readonly RailShortcut[] })
       <ArticleSearchModal visible={isSearching} onClose={() => setIsSearching(false)} />
     </View>
   );
-}
+});
 
 const styles = StyleSheet.create({
   rail: { width: RAIL_WIDTH, padding: 8, gap: 8 },

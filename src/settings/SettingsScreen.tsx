@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../i18n/useTranslation';
-import { AuthService } from '../operators/AuthService';
 import { PermissionGuard } from '../operators/guards/PermissionGuard';
+import { useCurrentOperator } from '../operators/useCurrentOperator';
 import { usePermissions } from '../operators/usePermissions';
 import { GroupIndexSettings } from '../ui/settings/GroupIndexSettings';
 import { useTheme } from '../ui/theme/useTheme';
@@ -22,7 +22,7 @@ export function SettingsScreen(props: SettingsProps) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const { isWide, width } = useWindow();
-  const userId = AuthService.getCurrentUser()?.id;
+  const userId = useCurrentOperator()?.id;
   const menu = visibleMenu(SETTINGS_MENU, usePermissions(userId).hasPermission);
   const [selected, setSelected] = useState<MenuId>(START.id);
   const [subPage, setSubPage] = useState<string | null>(null);

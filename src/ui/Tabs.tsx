@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { memo, useEffect, useState } from 'react';
 import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { TabNavTriggerIcon } from './TabNavTriggerIcon';
 import { Text } from './Text';
@@ -28,7 +28,7 @@ type Props<V extends string> = {
 export function Tabs<V extends string>({ tabs, value, onChange, style }: Props<V>) {
   const theme = useTheme();
   const { colors } = theme;
-  const { ink, ...selectedBox } = selectedLook(theme);
+  const { ink: _, ...selectedBox } = selectedLook(theme);
   const [stripWidth, setStripWidth] = useState(Number.POSITIVE_INFINITY);
   const isStacked = stripWidth / tabs.length < Math.max(...tabs.map(widthInOneLine));
   const chosen = Math.max(
@@ -45,39 +45,57 @@ export function Tabs<V extends string>({ tabs, value, onChange, style }: Props<V
     <View role="tablist" style={[styles.strip, { backgroundColor: colors.surfaceVariant }, style]}>
       <View style={styles.segments} onLayout={({ nativeEvent }) => setStripWidth(nativeEvent.layout.width)}>
         <Animated.View style={[styles.indicator, selectedBox, { left, width: `${width}%` }]} />
-        {tabs.map(({ value: own, label, icon, selectedIcon, disabled = false }, index) => {
-          const isSelected = index === chosen;
-          return (
-            <Touchable
-              key={own}
-              role="tab"
-              aria-selected={isSelected}
-              disabled={disabled}
-              onPress={() => onChange(own)}
-              style={[styles.tab, isStacked && styles.stacked, disabled && styles.disabled]}
-            >
-              {icon ? (
-                <TabNavTriggerIcon
-                  name={isSelected ? (selectedIcon ?? icon) : icon}
-                  isSelected={isSelected}
-                  colorSelected={ink}
-                  colorDefault={colors.textSecondary}
-                />
-              ) : null}
-              <Text
-                numberOfLines={1}
-                color={isSelected ? ink : colors.textSecondary}
-                style={[styles.label, isStacked && styles.below, isSelected && styles.selected]}
-              >
-                {label}
-              </Text>
-            </Touchable>
-          );
-        })}
+        {tabs.map((tab, index) => (
+          <Segment
+            key={tab.value}
+            {...tab}
+            isSelected={index === chosen}
+            isStacked={isStacked}
+            onChoose={onChange as (value: string) => void}
+          />
+        ))}
       </View>
     </View>
   );
 }
+
+type SegmentProps = Tab<string> & {
+  isSelected: boolean;
+  isStacked: boolean;
+  onChoose: (value: string) => void;
+};
+
+const Segment = memo(function Segment({ value, label, icon, selectedIcon, ...props }: SegmentProps) {
+  const { disabled = false, isSelected, isStacked, onChoose } = props;
+  const theme = useTheme();
+  const { ink } = selectedLook(theme);
+  const color = theme.colors.textSecondary;
+  return (
+    <Touchable
+      role="tab"
+      aria-selected={isSelected}
+      disabled={disabled}
+      onPress={() => onChoose(value)}
+      style={[styles.tab, isStacked && styles.stacked, disabled && styles.disabled]}
+    >
+      {icon ? (
+        <TabNavTriggerIcon
+          name={isSelected ? (selectedIcon ?? icon) : icon}
+          isSelected={isSelected}
+          colorSelected={ink}
+          colorDefault={color}
+        />
+      ) : null}
+      <Text
+        numberOfLines={1}
+        color={isSelected ? ink : color}
+        style={[styles.label, isStacked && styles.below, isSelected && styles.selected]}
+      >
+        {label}
+      </Text>
+    </Touchable>
+  );
+});
 
 /** As good as measured: a letter of this font is 8 wide on average, or less. */
 function widthInOneLine({ label, icon }: Tab<string>): number {

@@ -13,7 +13,7 @@ type Props = { visible: boolean; onClear: () => void; onKeep: () => void; onCanc
 export function CartQuestion({ visible, onClear, onKeep, onCancel }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
-  const count = useTicketSelector((cart) => cart.itemCount);
+  const count = useTicketSelector((cart) => (visible ? cart.itemCount : 0));
   return (
     <Dialog
       visible={visible}

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useCallback, useState } from 'react';
 import { useTicketActions } from '../../sale/cart/useTicketActions';
 import { useTicketGetter } from '../../sale/cart/useTicketGetter';
 
@@ -13,11 +13,16 @@ export function useCartCheck() {
     pending?.action();
   }
 
-  return {
-    runAfterCartCheck(action: () => void): void {
+  const runAfterCartCheck = useCallback(
+    (action: () => void) => {
       if (getCart().hasItems) setPending({ action });
       else action();
     },
+    [getCart],
+  );
+
+  return {
+    runAfterCartCheck,
     /** For `CartQuestion`. */
     question: {
       visible: pending !== null,

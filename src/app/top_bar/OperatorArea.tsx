@@ -1,7 +1,8 @@
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
-import type { Operator } from '../../operators/Operator';
 import { operatorName } from '../../operators/operatorName';
+import { useCurrentOperator } from '../../operators/useCurrentOperator';
 import { Button } from '../../ui/Button';
 import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
@@ -10,10 +11,9 @@ import { textColorOn } from '../../ui/textColorOn';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useWindow } from '../../ui/useWindow';
 
-type Props = { operator: Operator | null; onPress: () => void };
-
 /** Who works here, and the way out; the way in when nobody does. */
-export function OperatorArea({ operator, onPress }: Props) {
+export const OperatorArea = memo(function OperatorArea({ onPress }: { onPress: () => void }) {
+  const operator = useCurrentOperator();
   const { colors } = useTheme();
   const { t } = useTranslation();
   const { isSmallTablet } = useWindow();
@@ -38,7 +38,7 @@ export function OperatorArea({ operator, onPress }: Props) {
       </View>
     </Touchable>
   );
-}
+});
 
 const styles = StyleSheet.create({
   chip: {

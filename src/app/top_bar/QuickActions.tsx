@@ -1,11 +1,11 @@
-import { useState } from 'react';
+import { memo, useState } from 'react';
 import { useTranslation } from '../../i18n/useTranslation';
 import { useReprintLastTicket } from '../../printing/useReprintLastTicket';
 import { ArticleSearchModal } from '../../sale/search/ArticleSearchModal';
 import { IconButton } from '../../ui/IconButton';
 
 /** What the action rail offers on windows that are wide enough for one. */
-export function QuickActions() {
+export const QuickActions = memo(function QuickActions() {
   const { t } = useTranslation();
   const reprintLastTicket = useReprintLastTicket();
   const [isSearching, setIsSearching] = useState(false);
@@ -24,4 +24,4 @@ export function QuickActions() {
       <ArticleSearchModal visible={isSearching} onClose={() => setIsSearching(false)} />
     </>
   );
-}
+});

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { TpeControlModal } from '../../terminals/TpeControlModal';
@@ -15,7 +15,7 @@ const LOOKS = {
 } as const;
 
 /** Shows whether cards can be taken, and opens the terminal's controls. Nothing where no terminal is used. */
-export function TerminalChip() {
+export const TerminalChip = memo(function TerminalChip() {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const { terminal, setState } = useTerminal();
@@ -41,7 +41,7 @@ export function TerminalChip() {
       />
     </>
   );
-}
+});
 
 const styles = StyleSheet.create({
   chip: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },

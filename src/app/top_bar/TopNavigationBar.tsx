@@ -2,9 +2,8 @@ import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { MeshStatusIndicator } from '../../mesh/MeshStatusIndicator';
-import type { Operator } from '../../operators/Operator';
 import { RAIL_WIDTH } from '../../sale/rail/RAIL_WIDTH';
-import { useActionRailConfig } from '../../sale/rail/useActionRailConfig';
+import { useRailPlace } from '../../sale/rail/useRailPlace';
 import { QuilloraMark } from '../../ui/QuilloraMark';
 import { Tabs } from '../../ui/Tabs';
 import { useTheme } from '../../ui/theme/useTheme';
@@ -23,7 +22,6 @@ const HEIGHT = 68;
 type Props = {
   activeTab: MainTab;
   onTabPress: (tab: MainTab) => void;
-  currentUser: Operator | null;
   onNavigateToLogin: () => void;
   railOpen: boolean;
   onToggleRail: () => void;
@@ -34,7 +32,7 @@ export function TopNavigationBar({ activeTab, onTabPress, railOpen, ...props }: 
   const { colors, isDarkMode } = useTheme();
   const { t } = useTranslation();
   const { isWide } = useWindow();
-  const { active: hasRail, side } = useActionRailConfig();
+  const { active: hasRail, side } = useRailPlace();
   const railToggle =
     isWide && hasRail && activeTab === 'caisse' ? (
       <RailToggle side={side} railOpen={railOpen} onPress={props.onToggleRail} />
@@ -61,7 +59,7 @@ export function TopNavigationBar({ activeTab, onTabPress, railOpen, ...props }: 
         </View>
         <TerminalChip />
         {isWide ? null : <QuickActions />}
-        <OperatorArea operator={props.currentUser} onPress={props.onNavigateToLogin} />
+        <OperatorArea onPress={props.onNavigateToLogin} />
       </View>
       {side === 'right' ? railToggle : null}
     </View>

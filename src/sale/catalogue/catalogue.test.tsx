@@ -1,10 +1,12 @@
 // @vitest-environment jsdom
+
 import { act, cleanup, fireEvent, render, screen, within } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { RealmService } from '../../data/RealmService';
 import type { Article } from '../../data/records';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { createValeurPartagee } from '../../ui/createValeurPartagee';
 import { CashierScreen } from '../CashierScreen';
 import { TicketProvider } from '../cart/TicketProvider';
 import { ticketActions } from '../cart/ticketActions';
@@ -55,7 +57,7 @@ function openSale(articles: readonly Partial<Article>[], boutons: readonly Bouto
           onNavigateToLogin={nothing}
           onAutoLogout={nothing}
           railOpen={false}
-          actif
+          actif={createValeurPartagee(true)}
           retourParametres={0}
         />
       </TicketProvider>

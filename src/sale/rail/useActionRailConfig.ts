@@ -1,11 +1,11 @@
 import { useMemo, useReducer, useSyncExternalStore } from 'react';
-import { CashSessionService } from '../../cash_session/CashSessionService';
 import { resoudreAffichageTiroir } from '../../cash_session/resoudreAffichageTiroir';
+import { useSessionOuverte } from '../../cash_session/useSessionOuverte';
 import { useBoSyncTier } from '../../cloud/useBoSyncTier';
 import { followTypes } from '../../data/followTypes';
 import { useCatalogLock } from '../../data/useCatalogLock';
-import { AuthService } from '../../operators/AuthService';
 import { getCatalogEditAccess } from '../../operators/getCatalogEditAccess';
+import { useCurrentOperator } from '../../operators/useCurrentOperator';
 import { usePermissions } from '../../operators/usePermissions';
 import { FloorPlanService } from '../../tables/FloorPlanService';
 import { useWindow } from '../../ui/useWindow';
@@ -16,7 +16,8 @@ import { isRailActive } from './isRailActive';
 import { readRailData } from './readRailData';
 
 const followRail = followTypes('Configuration', 'Remise');
-const followSessions = followTypes('SessionCaisse');
+const followPlan = followTypes('Salle', 'ElementPlan');
+const hasFloorPlan = () => FloorPlanService.isActive() && FloorPlanService.aAuMoinsUneTable();
 
 /** The action rail as it is set up, and its tiles as the cart, the operator and the register allow them now. */
 export function useActionRailConfig() {
@@ -24,12 +25,13 @@ export function useActionRailConfig() {
     followRail,
     readRailData,
   );
-  const session = useSyncExternalStore(followSessions, CashSessionService.getSessionOuverte);
+  const sessionOuverte = useSessionOuverte();
+  const floorPlanAvailable = useSyncExternalStore(followPlan, hasFloorPlan);
   const [, reload] = useReducer((readings: number) => readings + 1, 0);
   const { isTablet } = useWindow();
   const { tier } = useBoSyncTier();
   const catalogLocked = useCatalogLock();
-  const { hasPermission } = usePermissions(AuthService.getCurrentUser()?.id);
+  const { hasPermission } = usePermissions(useCurrentOperator()?.id);
   const cart = useTicketSelector(
     ({ currentPendingTicketId, hasItems, tableNumber, orderType }) => ({
       hasPending: currentPendingTicketId !== null,
@@ -43,9 +45,8 @@ export function useActionRailConfig() {
   const cashSessionVisible = resoudreAffichageTiroir({
     mode: cashDrawerMode,
     isTablet,
-    sessionOuverte: session !== null,
+    sessionOuverte,
   }).toucheRail;
-  const floorPlanAvailable = FloorPlanService.isActive() && FloorPlanService.aAuMoinsUneTable();
   const catalogEditAvailable = getCatalogEditAccess({ tier, hasPermission, catalogLocked }).canEnter;
   const canConfigure = hasPermission('CONFIGURATION_MODIFIER');
   const shortcuts = useMemo(

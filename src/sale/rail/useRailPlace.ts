@@ -1,0 +1,15 @@
+import { useSyncExternalStore } from 'react';
+import { followTypes } from '../../data/followTypes';
+import { useCurrentOperator } from '../../operators/useCurrentOperator';
+import { usePermissions } from '../../operators/usePermissions';
+import { isRailActive } from './isRailActive';
+import { readRailData } from './readRailData';
+
+const follow = followTypes('Configuration', 'Remise');
+
+/** Whether there is an action rail, and where; for those who needn't hear of each change of its tiles. */
+export function useRailPlace(): { active: boolean; side: 'left' | 'right' } {
+  const { entries, side } = useSyncExternalStore(follow, readRailData);
+  const canConfigure = usePermissions(useCurrentOperator()?.id).hasPermission('CONFIGURATION_MODIFIER');
+  return { active: isRailActive({ entries, canConfigure }), side };
+}

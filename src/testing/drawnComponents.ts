@@ -1,0 +1,42 @@
+type Fiber = {
+  readonly type: unknown;
+  readonly flags: number;
+  readonly child: Fiber | null;
+  readonly sibling: Fiber | null;
+  readonly alternate: Fiber | null;
+};
+
+const PERFORMED_WORK = 1;
+let names: string[] = [];
+
+function nameOf(type: unknown): string | undefined {
+  if (typeof type === 'function') return type.name;
+  const { type: memoized, render } = (type ?? {}) as { type?: unknown; render?: { name: string } };
+  return render?.name ?? (memoized ? nameOf(memoized) : undefined);
+}
+
+/** What wasn't drawn keeps its children, or copies of them. */
+function visit(fiber: Fiber): void {
+  const name = nameOf(fiber.type);
+  if (name && (fiber.alternate === null || fiber.flags & PERFORMED_WORK)) names.push(name);
+  if (fiber.child === fiber.alternate?.child) return;
+  for (let child = fiber.child; child; child = child.sibling) visit(child);
+}
+
+// React tells the browser's developer tools of each drawing; it looks for them as it is loaded.
+Object.assign(globalThis, {
+  __REACT_DEVTOOLS_GLOBAL_HOOK__: {
+    supportsFiber: true,
+    inject: () => 1,
+    onCommitFiberRoot: (_: number, root: { current: Fiber }) => visit(root.current),
+    onCommitFiberUnmount() {},
+    onPostCommitFiberRoot() {},
+  },
+});
+
+/** The names of the components that were drawn while this ran. Imported before anything of React. */
+export function drawnComponents(work: () => void): string[] {
+  names = [];
+  work();
+  return names;
+}
