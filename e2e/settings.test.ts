@@ -25,6 +25,11 @@ journey('a new register keeps its operators, their rights, its language and its 
   await press('Retour');
   await page.getByText('Voir et gérer tous les utilisateurs').click();
   await press('Ajouter');
+  // The browser's way back closes what is open, and never leaves the register.
+  await page.goBack();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await page.goBack();
+  await press('Ajouter');
   await page.getByLabel('Nom *').fill('Durand');
   await page.getByLabel('PIN (optionnel)').fill('4711');
   await page.getByRole('combobox', { name: 'Groupe' }).click();

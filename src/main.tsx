@@ -6,6 +6,7 @@ import { StartFailure } from './app/start/StartFailure';
 import { detectDeviceLanguage } from './i18n/detectDeviceLanguage';
 import { i18n } from './i18n/i18n';
 import { isLanguage } from './i18n/Language';
+import { backIsEscape } from './platform/browser/backIsEscape';
 import { enterRegister } from './platform/link/enterRegister';
 import { providePlatform } from './platform/platform';
 import { ThemeProvider } from './ui/theme/ThemeProvider';
@@ -20,6 +21,7 @@ addEventListener('beforeunload', (event) => {
   if (isSentAway) event.stopImmediatePropagation();
 });
 
+backIsEscape();
 const root = createRoot(document.getElementById('root')!);
 const showNotice = (notice: ReactNode) => root.render(<ThemeProvider>{notice}</ThemeProvider>);
 

@@ -17,6 +17,7 @@ import type { Operator } from '../operators/Operator';
 import { deviceEvents } from '../platform/deviceEvents';
 import { platform } from '../platform/platform';
 import { useTicketGetter } from '../sale/cart/useTicketGetter';
+import { useToast } from '../ui/toasts/useToast';
 import type { AppScreen } from './AppScreen';
 import { ErrorBoundary } from './ErrorBoundary';
 import { keepConnected } from './keepConnected';
@@ -33,6 +34,7 @@ import { UpdateHost } from './UpdateHost';
 export function AppContent() {
   const { t } = useTranslation();
   const getCart = useTicketGetter();
+  const { clearForNextOperator } = useToast();
   /** None as long as the register starts. */
   const [screen, setScreen] = useState<AppScreen | null>(null);
   const [failure, setFailure] = useState<unknown>(null);
@@ -53,6 +55,7 @@ export function AppContent() {
   }, []);
   useEffect(keepConnected, []);
   useEffect(() => platform.guardPage(() => getCart().hasItems), [getCart]);
+  useEffect(() => AuthService.onChange(clearForNextOperator), [clearForNextOperator]);
   // Its orders need the data, and must not cut in on the first steps.
   useEffect(() => (isStarted ? SorvakCloudRealtime.init() : undefined), [isStarted]);
 

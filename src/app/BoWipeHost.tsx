@@ -14,7 +14,9 @@ export function BoWipeHost() {
   useEffect(
     () =>
       BoWipeService.on('applied', ({ full }) =>
-        showInfo(t(full ? 'settings.system.boWipe.fullApplied' : 'settings.system.boWipe.salesApplied')),
+        showInfo(t(full ? 'settings.system.boWipe.fullApplied' : 'settings.system.boWipe.salesApplied'), '', {
+          survivesLogout: true,
+        }),
       ),
     [showInfo, t],
   );

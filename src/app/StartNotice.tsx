@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Button } from '../ui/Button';
 import { QuilloraMark } from '../ui/QuilloraMark';
 import { Text } from '../ui/Text';
+import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';
 
 type Props = { title: string; message: string; action: string; onAction: () => void };
@@ -26,8 +27,8 @@ export function StartNotice({ title, message, action, onAction }: Props) {
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 24 },
-  notice: { maxWidth: 480, alignItems: 'center', gap: 16 },
+  page: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: spacing.lg },
+  notice: { maxWidth: 480, alignItems: 'center', gap: spacing.md },
   centred: { textAlign: 'center' },
-  action: { marginTop: 16, minWidth: 240 },
+  action: { marginTop: spacing.md, minWidth: 240 },
 });

@@ -2,6 +2,8 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { Icon } from '../ui/Icon';
 import { Text } from '../ui/Text';
 import { Touchable } from '../ui/Touchable';
+import { corners } from '../ui/theme/corners';
+import { spacing } from '../ui/theme/spacing';
 
 type Props = {
   icon: string;
@@ -45,10 +47,10 @@ const styles = StyleSheet.create({
     flexBasis: 200,
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 16,
+    gap: spacing.md,
     minHeight: 96,
-    padding: 16,
-    borderRadius: 16,
+    padding: spacing.md,
+    borderRadius: corners.panel,
     borderWidth: 1,
     borderColor: 'rgba(255, 255, 255, 0.35)',
     backgroundColor: 'rgba(255, 255, 255, 0.14)',
@@ -58,7 +60,7 @@ const styles = StyleSheet.create({
   badge: {
     width: 56,
     height: 56,
-    borderRadius: 14,
+    borderRadius: corners.card,
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: '#FFFFFF',

@@ -6,6 +6,7 @@ import { useTranslation } from '../i18n/useTranslation';
 import { pinsOfManagers } from '../operators/pinsOfManagers';
 import { QuilloraMark } from '../ui/QuilloraMark';
 import { Text } from '../ui/Text';
+import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';
 import { useMessageDialog } from '../ui/useMessageDialog';
 import { useWindow } from '../ui/useWindow';
@@ -132,8 +133,8 @@ export function OnboardingScreen({ onNavigateToCashier }: Props) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  brand: { alignItems: 'center', justifyContent: 'center', gap: 16, padding: 16 },
-  choice: { flexGrow: 1, justifyContent: 'center', gap: 24, padding: 32 },
+  brand: { alignItems: 'center', justifyContent: 'center', gap: spacing.md, padding: spacing.md },
+  choice: { flexGrow: 1, justifyContent: 'center', gap: spacing.lg, padding: spacing.xl },
   question: { fontSize: 20, lineHeight: 28 },
-  cards: { flexDirection: 'row', flexWrap: 'wrap', gap: 16 },
+  cards: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
 });

@@ -7,6 +7,7 @@ import { pinsOfManagers } from '../operators/pinsOfManagers';
 import { Button } from '../ui/Button';
 import { Dialog } from '../ui/Dialog';
 import { Text } from '../ui/Text';
+import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';
 import { useToast } from '../ui/toasts/useToast';
 import { useKeys } from '../ui/useKeys';
@@ -62,4 +63,4 @@ export function PinQuestion({ onProven, onClose }: Props) {
   );
 }
 
-const styles = StyleSheet.create({ content: { gap: 16 } });
+const styles = StyleSheet.create({ content: { gap: spacing.md } });

@@ -4,6 +4,7 @@ import { useTranslation } from '../i18n/useTranslation';
 import { Icon } from '../ui/Icon';
 import { Text } from '../ui/Text';
 import { Touchable } from '../ui/Touchable';
+import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';
 import { useWindow } from '../ui/useWindow';
 import { SIDEBAR_WIDTH, Sidebar } from './Sidebar';
@@ -64,7 +65,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
-    gap: 8,
+    gap: spacing.sm,
     borderTopWidth: 1,
   },
 });

@@ -4,7 +4,9 @@ import { useTranslation } from '../i18n/useTranslation';
 import { Icon } from '../ui/Icon';
 import { Text } from '../ui/Text';
 import { Touchable } from '../ui/Touchable';
-import { inkOnTint } from '../ui/theme/inkOnTint';
+import { corners } from '../ui/theme/corners';
+import { selectedLook } from '../ui/theme/selectedLook';
+import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';
 import type { MenuId, SettingsGroup, SettingsItem, SettingsMenu } from './SettingsMenu';
 
@@ -111,7 +113,7 @@ function Row(props: RowProps) {
   const { icon, iconSize, title, description, chevron, expanded, isHighlighted, style, ...touchable } = props;
   const theme = useTheme();
   const { colors } = theme;
-  const highlight = inkOnTint(theme);
+  const { ink: highlight, backgroundColor } = selectedLook(theme);
   return (
     <Touchable
       {...touchable}
@@ -119,7 +121,7 @@ function Row(props: RowProps) {
       style={[
         styles.row,
         !expanded && styles.iconOnly,
-        isHighlighted && { backgroundColor: `${colors.primary}20` },
+        isHighlighted && { backgroundColor },
         expanded && style,
       ]}
       pressedStyle={{ backgroundColor: colors.surfaceVariant }}
@@ -150,14 +152,14 @@ const styles = StyleSheet.create({
   row: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 12,
+    gap: spacing.snug,
     minHeight: 52,
-    paddingHorizontal: 12,
+    paddingHorizontal: spacing.snug,
     paddingVertical: 6,
-    borderRadius: 12,
+    borderRadius: corners.card,
   },
   iconOnly: { justifyContent: 'center', paddingHorizontal: 0 },
-  child: { minHeight: 48, marginLeft: 16 },
+  child: { minHeight: 48, marginLeft: spacing.md },
   texts: { flex: 1, minWidth: 0 },
   title: { fontSize: 15, fontWeight: '500' },
 });

@@ -5,6 +5,7 @@ import { useLanguage } from '../ui/language/useLanguage';
 import { Select } from '../ui/Select';
 import { Text } from '../ui/Text';
 import { kanitHeroLabelStyle } from '../ui/theme/kanitHeroLabelStyle';
+import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';
 import { useToast } from '../ui/toasts/useToast';
 import { ModeTile } from './ModeTile';
@@ -65,7 +66,7 @@ export function AppearanceSection() {
 }
 
 const styles = StyleSheet.create({
-  block: { gap: 8, padding: 16 },
+  block: { gap: spacing.sm, padding: spacing.md },
   next: { borderTopWidth: StyleSheet.hairlineWidth },
-  tiles: { flexDirection: 'row', gap: 12 },
+  tiles: { flexDirection: 'row', gap: spacing.snug },
 });

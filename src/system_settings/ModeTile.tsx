@@ -3,13 +3,18 @@ import { Icon } from '../ui/Icon';
 import { Text } from '../ui/Text';
 import { Touchable } from '../ui/Touchable';
 import { colors as palettes } from '../ui/theme/colors';
+import { corners } from '../ui/theme/corners';
+import { selectedLook } from '../ui/theme/selectedLook';
+import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';
 
 type Props = { mode: keyof typeof palettes; label: string };
 
 /** Shows a mode in miniature, and switches to it. */
 export function ModeTile({ mode, label }: Props) {
-  const { colors, isDarkMode, toggleTheme } = useTheme();
+  const theme = useTheme();
+  const { colors, isDarkMode, toggleTheme } = theme;
+  const { ink, ...selectedBox } = selectedLook(theme);
   const isCurrent = (mode === 'dark') === isDarkMode;
   const { background, surface, border } = palettes[mode];
   return (
@@ -20,12 +25,7 @@ export function ModeTile({ mode, label }: Props) {
       onPress={() => {
         if (!isCurrent) void toggleTheme();
       }}
-      style={[
-        styles.tile,
-        isCurrent
-          ? { borderColor: colors.primary, backgroundColor: `${colors.primary}14` }
-          : { borderColor: colors.border },
-      ]}
+      style={[styles.tile, isCurrent ? selectedBox : { borderColor: colors.border }]}
     >
       <View style={[styles.screen, { backgroundColor: background, borderColor: border }]}>
         <View style={[styles.panel, { backgroundColor: surface }]}>
@@ -37,7 +37,7 @@ export function ModeTile({ mode, label }: Props) {
         <Icon
           name={isCurrent ? 'checkmark-circle' : 'ellipse-outline'}
           size={22}
-          color={isCurrent ? colors.primary : colors.textTertiary}
+          color={isCurrent ? ink : colors.textTertiary}
         />
       </View>
     </Touchable>
@@ -45,11 +45,24 @@ export function ModeTile({ mode, label }: Props) {
 }
 
 const styles = StyleSheet.create({
-  tile: { flex: 1, minWidth: 0, gap: 12, padding: 12, borderRadius: 16, borderWidth: 2 },
-  screen: { height: 88, borderRadius: 10, borderWidth: 1, padding: 12, justifyContent: 'flex-end' },
-  panel: { height: 52, borderRadius: 8, overflow: 'hidden', justifyContent: 'flex-end' },
+  tile: {
+    flex: 1,
+    minWidth: 0,
+    gap: spacing.snug,
+    padding: spacing.snug,
+    borderRadius: corners.panel,
+    borderWidth: 2,
+  },
+  screen: {
+    height: 88,
+    borderRadius: corners.control,
+    borderWidth: 1,
+    padding: spacing.snug,
+    justifyContent: 'flex-end',
+  },
+  panel: { height: 52, borderRadius: corners.control, overflow: 'hidden', justifyContent: 'flex-end' },
   bar: { height: 6 },
-  caption: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  caption: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   label: { flex: 1, minWidth: 0 },
   current: { fontWeight: '600' },
 });

@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from '../ui/Text';
+import { corners } from '../ui/theme/corners';
+import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';
 
 type Props = { title: string; children: ReactNode };
@@ -21,7 +23,13 @@ export function SectionCard({ title, children }: Props) {
 }
 
 const styles = StyleSheet.create({
-  section: { gap: 8 },
-  title: { fontSize: 12, fontWeight: '600', letterSpacing: 1, textTransform: 'uppercase', paddingLeft: 4 },
-  card: { borderRadius: 16, borderWidth: StyleSheet.hairlineWidth, overflow: 'hidden' },
+  section: { gap: spacing.sm },
+  title: {
+    fontSize: 12,
+    fontWeight: '600',
+    letterSpacing: 1,
+    textTransform: 'uppercase',
+    paddingLeft: spacing.xs,
+  },
+  card: { borderRadius: corners.panel, borderWidth: StyleSheet.hairlineWidth, overflow: 'hidden' },
 });

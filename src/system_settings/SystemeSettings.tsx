@@ -1,6 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../i18n/useTranslation';
 import { SettingsScreenHeader } from '../ui/settings/SettingsScreenHeader';
+import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';
 import { AppearanceSection } from './AppearanceSection';
 
@@ -20,5 +21,5 @@ export function SystemeSettings() {
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  sections: { gap: 12, padding: 16 },
+  sections: { gap: spacing.snug, padding: spacing.md },
 });

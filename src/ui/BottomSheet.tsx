@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Backdrop } from './Backdrop';
 import { Modal } from './Modal';
+import { corners } from './theme/corners';
 import { useTheme } from './theme/useTheme';
 import { useDragDown } from './useDragDown';
 
@@ -48,10 +49,10 @@ function Sheet({ onClose, label, draggable = false, style, children }: SheetProp
 const styles = StyleSheet.create({
   window: { flex: 1, justifyContent: 'flex-end' },
   sheet: {
-    borderTopLeftRadius: 20,
-    borderTopRightRadius: 20,
+    borderTopLeftRadius: corners.panel,
+    borderTopRightRadius: corners.panel,
     overflow: 'hidden',
     boxShadow: '0 -8px 32px rgba(0, 0, 0, 0.25)',
   },
-  handle: { alignSelf: 'center', width: 40, height: 5, marginTop: 10, borderRadius: 3 },
+  handle: { alignSelf: 'center', width: 40, height: 5, marginTop: 10, borderRadius: corners.round },
 });

@@ -3,6 +3,7 @@ import { Icon } from './Icon';
 import { Text } from './Text';
 import { Touchable } from './Touchable';
 import { textColorOn } from './textColorOn';
+import { corners } from './theme/corners';
 import { kanitHeroLabelStyle } from './theme/kanitHeroLabelStyle';
 import { spacing } from './theme/spacing';
 import { useTheme } from './theme/useTheme';
@@ -49,6 +50,12 @@ export function ColorPicker({ label, colors: offered, value, onChange }: Props) 
 const styles = StyleSheet.create({
   field: { gap: spacing.xs, maxWidth: '100%' },
   swatches: { flexDirection: 'row', flexWrap: 'wrap' },
-  ring: { padding: 3, borderRadius: 26, borderWidth: 2, borderColor: 'transparent' },
-  swatch: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
+  ring: { padding: 3, borderRadius: corners.round, borderWidth: 2, borderColor: 'transparent' },
+  swatch: {
+    width: 40,
+    height: 40,
+    borderRadius: corners.round,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
 });

@@ -1,5 +1,6 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { Text } from './Text';
+import { spacing } from './theme/spacing';
 import { useTheme } from './theme/useTheme';
 
 type Props = { label?: string };
@@ -16,6 +17,6 @@ export function LoadingIndicator({ label }: Props) {
 }
 
 const styles = StyleSheet.create({
-  place: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 24 },
+  place: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: spacing.md, padding: spacing.lg },
   label: { textAlign: 'center', opacity: 0.7 },
 });

@@ -166,14 +166,14 @@ function takeFocus(option: View | null): void {
 }
 
 const styles = StyleSheet.create({
-  field: { gap: 6 },
+  field: { gap: spacing.sm },
   trigger: {
     width: '100%',
     minHeight: 48,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
-    gap: 8,
+    gap: spacing.sm,
     paddingHorizontal: spacing.snug,
     borderRadius: corners.control,
   },

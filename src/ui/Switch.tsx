@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Touchable } from './Touchable';
+import { corners } from './theme/corners';
 import { DISABLED_OPACITY } from './theme/DISABLED_OPACITY';
 import { useTheme } from './theme/useTheme';
 
@@ -33,11 +34,11 @@ export function Switch({ value, onValueChange, label, disabled = false }: Props)
 }
 
 const styles = StyleSheet.create({
-  track: { width: 52, height: 32, borderRadius: 16, padding: 3 },
+  track: { width: 52, height: 32, borderRadius: corners.panel, padding: 3 },
   thumb: {
     width: 26,
     height: 26,
-    borderRadius: 13,
+    borderRadius: corners.round,
     backgroundColor: '#FFFFFF',
     boxShadow: '0 1px 3px rgba(0, 0, 0, 0.3)',
   },

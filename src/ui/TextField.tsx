@@ -93,7 +93,7 @@ export function TextField({
 }
 
 const styles = StyleSheet.create({
-  field: { gap: 6 },
+  field: { gap: spacing.sm },
   disabled: { opacity: DISABLED_OPACITY },
   frame: {
     flexDirection: 'row',

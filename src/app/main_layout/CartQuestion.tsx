@@ -5,6 +5,8 @@ import { Button } from '../../ui/Button';
 import { Dialog } from '../../ui/Dialog';
 import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
+import { corners } from '../../ui/theme/corners';
+import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 
 type Props = { visible: boolean; onClear: () => void; onKeep: () => void; onCancel: () => void };
@@ -50,7 +52,13 @@ export function CartQuestion({ visible, onClear, onKeep, onCancel }: Props) {
 }
 
 const styles = StyleSheet.create({
-  icon: { width: 56, height: 56, borderRadius: 28, alignItems: 'center', justifyContent: 'center' },
-  answers: { gap: 12 },
-  message: { marginBottom: 8 },
+  icon: {
+    width: 56,
+    height: 56,
+    borderRadius: corners.round,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  answers: { gap: spacing.snug },
+  message: { marginBottom: spacing.sm },
 });

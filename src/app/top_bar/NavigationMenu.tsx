@@ -7,6 +7,9 @@ import { IconButton } from '../../ui/IconButton';
 import { TabNavTriggerIcon } from '../../ui/TabNavTriggerIcon';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
+import { corners } from '../../ui/theme/corners';
+import { selectedLook } from '../../ui/theme/selectedLook';
+import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import type { MainTab } from '../MainTab';
 import { MAIN_TABS } from './MAIN_TABS';
@@ -15,7 +18,9 @@ type Props = { activeTab: MainTab; onTabPress: (tab: MainTab) => void };
 
 /** The tabs, where the window has no room for them side by side. */
 export function NavigationMenu({ activeTab, onTabPress }: Props) {
-  const { colors } = useTheme();
+  const theme = useTheme();
+  const { colors } = theme;
+  const { ink: activeInk, ...activeBox } = selectedLook(theme);
   const { t } = useTranslation();
   const [isOpen, setIsOpen] = useState(false);
   const title = t('topBar.navigation.title');
@@ -32,13 +37,13 @@ export function NavigationMenu({ activeTab, onTabPress }: Props) {
         <View style={styles.tabs}>
           {MAIN_TABS.map(({ value, labelKey, icon, selectedIcon }) => {
             const isActive = value === activeTab;
-            const ink = isActive ? '#FFFFFF' : colors.text;
+            const ink = isActive ? activeInk : colors.text;
             return (
               <Touchable
                 key={value}
                 aria-current={isActive ? 'page' : undefined}
                 onPress={() => choose(value)}
-                style={[styles.tab, isActive && { backgroundColor: colors.primary }]}
+                style={[styles.tab, isActive && activeBox]}
               >
                 <TabNavTriggerIcon
                   name={isActive ? selectedIcon : icon}
@@ -61,14 +66,16 @@ export function NavigationMenu({ activeTab, onTabPress }: Props) {
 }
 
 const styles = StyleSheet.create({
-  tabs: { padding: 12, gap: 4 },
+  tabs: { padding: spacing.snug, gap: spacing.xs },
   tab: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 16,
+    gap: spacing.md,
     minHeight: 56,
-    paddingHorizontal: 16,
-    borderRadius: 12,
+    paddingHorizontal: spacing.md,
+    borderRadius: corners.control,
+    borderWidth: 1,
+    borderColor: 'transparent',
   },
   label: { flex: 1, fontSize: 17, fontWeight: '600' },
 });

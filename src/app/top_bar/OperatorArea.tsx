@@ -8,22 +8,22 @@ import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
 import { textColorOn } from '../../ui/textColorOn';
+import { corners } from '../../ui/theme/corners';
+import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
-import { useWindow } from '../../ui/useWindow';
 
 /** Who works here, and the way out; the way in when nobody does. */
 export const OperatorArea = memo(function OperatorArea({ onPress }: { onPress: () => void }) {
   const operator = useCurrentOperator();
   const { colors } = useTheme();
   const { t } = useTranslation();
-  const { isSmallTablet } = useWindow();
   if (!operator) return <Button icon="log-in" title={t('topBar.user.login')} onPress={onPress} />;
   const color = operator.groupe?.couleur ?? colors.primary;
   return (
     <Touchable
       aria-label={t('topBar.user.logout')}
       onPress={onPress}
-      style={[styles.chip, { backgroundColor: colors.surfaceVariant, maxWidth: isSmallTablet ? 160 : 280 }]}
+      style={[styles.chip, { backgroundColor: colors.surfaceVariant }]}
     >
       <View style={[styles.avatar, { backgroundColor: color }]}>
         <Icon name="person" size={18} color={textColorOn(color)} />
@@ -44,15 +44,21 @@ const styles = StyleSheet.create({
   chip: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 10,
-    flexShrink: 1,
-    minWidth: 0,
+    gap: spacing.snug,
+    flexShrink: 1000,
+    minWidth: 120,
     height: 48,
     paddingLeft: 6,
-    paddingRight: 16,
-    borderRadius: 24,
+    paddingRight: spacing.md,
+    borderRadius: corners.round,
   },
-  avatar: { width: 36, height: 36, borderRadius: 18, alignItems: 'center', justifyContent: 'center' },
+  avatar: {
+    width: 36,
+    height: 36,
+    borderRadius: corners.round,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
   names: { flexShrink: 1, minWidth: 0 },
   name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
 });

@@ -4,6 +4,7 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { TpeControlModal } from '../../terminals/TpeControlModal';
 import { Icon } from '../../ui/Icon';
 import { Touchable } from '../../ui/Touchable';
+import { corners } from '../../ui/theme/corners';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useTerminal } from './useTerminal';
 
@@ -44,6 +45,20 @@ export const TerminalChip = memo(function TerminalChip() {
 });
 
 const styles = StyleSheet.create({
-  chip: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
-  state: { position: 'absolute', top: 6, right: 6, width: 12, height: 12, borderRadius: 6, borderWidth: 2 },
+  chip: {
+    width: 44,
+    height: 44,
+    borderRadius: corners.round,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  state: {
+    position: 'absolute',
+    top: 6,
+    right: 6,
+    width: 12,
+    height: 12,
+    borderRadius: corners.round,
+    borderWidth: 2,
+  },
 });

@@ -6,6 +6,7 @@ import { RAIL_WIDTH } from '../../sale/rail/RAIL_WIDTH';
 import { useRailPlace } from '../../sale/rail/useRailPlace';
 import { QuilloraMark } from '../../ui/QuilloraMark';
 import { Tabs } from '../../ui/Tabs';
+import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
 import { useWindow } from '../../ui/useWindow';
@@ -47,7 +48,7 @@ export function TopNavigationBar({ activeTab, onTabPress, railOpen, ...props }: 
         {isWide ? null : <NavigationMenu activeTab={activeTab} onTabPress={onTabPress} />}
         <QuilloraMark size={32} color={isDarkMode ? '#FFFFFF' : colors.primary} />
         <MeshStatusIndicator />
-        <View style={styles.middle}>
+        <View style={[styles.middle, isWide && styles.tabsPlace]}>
           {isWide ? (
             <Tabs
               tabs={MAIN_TABS.map(({ labelKey, ...tab }) => ({ ...tab, label: t(labelKey) }))}
@@ -68,8 +69,16 @@ export function TopNavigationBar({ activeTab, onTabPress, railOpen, ...props }: 
 
 const styles = StyleSheet.create({
   bar: { flexDirection: 'row', height: HEIGHT, borderBottomWidth: 1 },
-  content: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 8 },
-  wideContent: { gap: 16, paddingHorizontal: 16 },
+  content: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.xs,
+    paddingHorizontal: spacing.sm,
+  },
+  wideContent: { gap: spacing.md, paddingHorizontal: spacing.md },
   middle: { flex: 1, minWidth: 0 },
+  // Room for four long labels in one line; the operator's name has the rest.
+  tabsPlace: { flexBasis: 600 },
   tabs: { maxWidth: 640 },
 });

@@ -4,6 +4,7 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { Card } from '../../ui/Card';
 import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
+import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { UserService } from '../UserService';
 import type { Requirements } from './Requirements';
@@ -52,8 +53,8 @@ export function AccessRefused({ requiredPermission, requiredGroup, requiredLevel
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 24 },
-  card: { width: '100%', maxWidth: 400, alignItems: 'center', gap: 12, padding: 24 },
+  page: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: spacing.lg },
+  card: { width: '100%', maxWidth: 400, alignItems: 'center', gap: spacing.snug, padding: spacing.lg },
   centred: { textAlign: 'center' },
   needed: { textAlign: 'center', fontStyle: 'italic' },
 });

@@ -1,10 +1,11 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { BottomSheet } from '../../ui/BottomSheet';
 import { getDialogPanelMaxHeight } from '../../ui/getDialogPanelMaxHeight';
 import { QuilloraMark } from '../../ui/QuilloraMark';
 import { Text } from '../../ui/Text';
+import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
 import { useWindow } from '../../ui/useWindow';
@@ -29,8 +30,10 @@ type Props = {
 export function LoginScreen({ onLoginSuccess }: Props) {
   const { colors, isDarkMode } = useTheme();
   const { t } = useTranslation();
-  const { showError } = useToast();
+  const { showError, keepClear } = useToast();
   const window = useWindow();
+  const panel = window.isWide ? SIDE_PANEL_WIDTH : 0;
+  useEffect(() => keepClear({ top: 0, right: panel }), [keepClear, panel]);
   const { operators, reload } = useActiveOperators();
   const { isBusy, logIn } = useLogin(onLoginSuccess);
   const [selected, setSelected] = useState<Operator | null>(null);
@@ -141,6 +144,6 @@ export function LoginScreen({ onLoginSuccess }: Props) {
 const styles = StyleSheet.create({
   screen: { flex: 1, flexDirection: 'row' },
   panel: { width: SIDE_PANEL_WIDTH },
-  welcome: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 28, padding: 32 },
+  welcome: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: spacing.lg, padding: spacing.xl },
   invitation: { textAlign: 'center' },
 });

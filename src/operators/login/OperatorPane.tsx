@@ -3,6 +3,8 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { Icon } from '../../ui/Icon';
 import { QuilloraMark } from '../../ui/QuilloraMark';
 import { Text } from '../../ui/Text';
+import { corners } from '../../ui/theme/corners';
+import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useWindow } from '../../ui/useWindow';
 import type { Operator } from '../Operator';
@@ -79,28 +81,28 @@ export function OperatorPane({ operators, selectedId, readsCards, onChoose }: Pr
 }
 
 const styles = StyleSheet.create({
-  pane: { flex: 1, paddingTop: 20 },
-  logo: { alignItems: 'center', paddingBottom: 12 },
+  pane: { flex: 1, paddingTop: spacing.md },
+  logo: { alignItems: 'center', paddingBottom: spacing.snug },
   heading: {
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
-    gap: 12,
-    paddingBottom: 16 - FRAME,
+    gap: spacing.snug,
+    paddingBottom: spacing.md - FRAME,
   },
   centred: { justifyContent: 'center' },
   pill: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 6,
-    paddingHorizontal: 12,
-    paddingVertical: 4,
-    borderRadius: 999,
+    gap: spacing.sm,
+    paddingHorizontal: spacing.snug,
+    paddingVertical: spacing.xs,
+    borderRadius: corners.round,
     backgroundColor: 'rgba(6, 11, 20, 0.32)',
   },
   // The frame around a focused tile needs room inside what scrolls.
   scroll: { marginHorizontal: -FRAME },
-  grid: { flexDirection: 'row', flexWrap: 'wrap', padding: FRAME, paddingBottom: 20 },
-  empty: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16 },
+  grid: { flexDirection: 'row', flexWrap: 'wrap', padding: FRAME, paddingBottom: spacing.md },
+  empty: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: spacing.md },
   emptyText: { textAlign: 'center' },
 });

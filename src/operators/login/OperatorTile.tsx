@@ -4,6 +4,8 @@ import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
 import { textColorOn } from '../../ui/textColorOn';
+import { corners } from '../../ui/theme/corners';
+import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import type { Operator } from '../Operator';
 import { operatorName } from '../operatorName';
@@ -40,7 +42,7 @@ export function OperatorTile({ operator, width, isWide, isSelected, onPress }: P
           {initials(operator)}
         </Text>
       </View>
-      <Text style={styles.name} numberOfLines={1}>
+      <Text style={styles.name} numberOfLines={2}>
         {name}
       </Text>
       <View style={[styles.badge, { backgroundColor: textColorOn(color) }]}>
@@ -60,20 +62,20 @@ export function OperatorTile({ operator, width, isWide, isSelected, onPress }: P
 const styles = StyleSheet.create({
   tile: {
     alignItems: 'center',
-    gap: 8,
+    gap: spacing.sm,
     paddingHorizontal: 10,
     paddingVertical: 18,
-    borderRadius: 16,
+    borderRadius: corners.panel,
     borderWidth: 2,
     borderColor: 'transparent',
     backgroundColor: 'rgba(6, 11, 20, 0.32)',
   },
   selected: { borderColor: '#FFFFFF', backgroundColor: 'rgba(6, 11, 20, 0.5)' },
   pressed: { backgroundColor: 'rgba(6, 11, 20, 0.6)' },
-  avatar: { borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
+  avatar: { borderRadius: corners.round, alignItems: 'center', justifyContent: 'center' },
   initials: { fontSize: 17, fontWeight: '600' },
-  name: { fontSize: 18, fontWeight: '600', color: '#FFFFFF', maxWidth: '100%' },
-  badge: { borderRadius: 999, paddingHorizontal: 10, paddingVertical: 2, maxWidth: '100%' },
+  name: { fontSize: 18, fontWeight: '600', color: '#FFFFFF', maxWidth: '100%', textAlign: 'center' },
+  badge: { borderRadius: corners.round, paddingHorizontal: 10, paddingVertical: 2, maxWidth: '100%' },
   group: { fontWeight: '600', letterSpacing: 0.5 },
   lock: { position: 'absolute', top: 12, right: 12, opacity: 0.8 },
 });

@@ -1,5 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
+import { corners } from '../../ui/theme/corners';
+import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { PIN_LENGTH } from './PIN_LENGTH';
 
@@ -37,6 +39,6 @@ function Dot({ isFilled }: { isFilled: boolean }) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', justifyContent: 'center', gap: 12, paddingVertical: 8 },
-  dot: { width: 14, height: 14, borderRadius: 7 },
+  row: { flexDirection: 'row', justifyContent: 'center', gap: spacing.snug, paddingVertical: spacing.sm },
+  dot: { width: 14, height: 14, borderRadius: corners.round },
 });

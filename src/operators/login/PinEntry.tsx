@@ -3,6 +3,7 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
 import { IconButton } from '../../ui/IconButton';
 import { Text } from '../../ui/Text';
+import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useKeys } from '../../ui/useKeys';
 import type { Operator } from '../Operator';
@@ -78,8 +79,8 @@ export function PinEntry(props: Props) {
 }
 
 const styles = StyleSheet.create({
-  place: { flexGrow: 1, justifyContent: 'center', padding: 20 },
-  entry: { gap: 18, width: '100%', maxWidth: 440, alignSelf: 'center' },
-  operator: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  place: { flexGrow: 1, justifyContent: 'center', padding: spacing.md },
+  entry: { gap: spacing.md, width: '100%', maxWidth: 440, alignSelf: 'center' },
+  operator: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   names: { flex: 1 },
 });

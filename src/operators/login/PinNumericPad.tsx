@@ -3,6 +3,8 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
+import { corners } from '../../ui/theme/corners';
+import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useWindow } from '../../ui/useWindow';
 
@@ -64,8 +66,8 @@ export function PinNumericPad({ onNumberPress, onDelete, onClear }: Props) {
 }
 
 const styles = StyleSheet.create({
-  pad: { gap: 10 },
-  row: { flexDirection: 'row', gap: 10 },
-  key: { flex: 1, alignItems: 'center', justifyContent: 'center', borderRadius: 14 },
+  pad: { gap: spacing.snug },
+  row: { flexDirection: 'row', gap: spacing.snug },
+  key: { flex: 1, alignItems: 'center', justifyContent: 'center', borderRadius: corners.card },
   pressed: { opacity: 0.86, transform: [{ scale: 0.96 }] },
 });

@@ -7,6 +7,7 @@ import { Button } from '../../ui/Button';
 import { ColorPicker } from '../../ui/ColorPicker';
 import { Text } from '../../ui/Text';
 import { TextField } from '../../ui/TextField';
+import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import type { Messages } from '../../ui/useMessageDialog';
 import { useWindow } from '../../ui/useWindow';
@@ -130,7 +131,7 @@ export function GroupDialog({ groupe, permissions, messages, onDelete, onClose }
 const styles = StyleSheet.create({
   delete: { marginRight: 'auto' },
   heading: { fontWeight: '600' },
-  category: { gap: 8 },
-  tiles: { flexDirection: 'row', flexWrap: 'wrap', margin: -4 },
-  place: { padding: 4 },
+  category: { gap: spacing.sm },
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', margin: -spacing.xs },
+  place: { padding: spacing.xs },
 });

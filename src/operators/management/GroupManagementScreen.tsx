@@ -79,7 +79,7 @@ export function GroupManagementScreen(subPage: SubPageProps) {
               title={groupe.nom}
               subtitle={`${t('users.groupRow.permissionCount', { count: groupe.permissionIds.length })} · ${t('users.groupRow.userCount', { count: groupe.userCount })}`}
               leading={<ColorDot size={14} color={groupe.couleur} />}
-              accessibilityLabel={t('users.groupRow.editAccessibility')}
+              accessibilityLabel={`${t('users.groupRow.editAccessibility')} : ${groupe.nom}`}
               isDisabled={isLocked}
               onPress={() => guardWrite(() => setEdited(groupe))}
             />

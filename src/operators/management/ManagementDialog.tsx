@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Dialog } from '../../ui/Dialog';
 import { isCompactHeightWindow } from '../../ui/isCompactHeightWindow';
+import { spacing } from '../../ui/theme/spacing';
 import { useWindow } from '../../ui/useWindow';
 
 type Props = { title: string; onClose: () => void; actions: ReactNode; children: ReactNode };
@@ -19,4 +20,4 @@ export function ManagementDialog({ children, ...dialog }: Props) {
   );
 }
 
-const styles = StyleSheet.create({ fields: { gap: 16 } });
+const styles = StyleSheet.create({ fields: { gap: spacing.md } });

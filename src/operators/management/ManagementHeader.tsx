@@ -2,6 +2,7 @@ import { StyleSheet } from 'react-native';
 import { CatalogLockBadge } from '../../ui/settings/CatalogLockBadge';
 import { SettingsScreenHeader } from '../../ui/settings/SettingsScreenHeader';
 import type { SubPageProps } from '../../ui/settings/SubPageProps';
+import { spacing } from '../../ui/theme/spacing';
 
 type Props = SubPageProps & { title: string; subtitle: string };
 
@@ -11,4 +12,4 @@ export function ManagementHeader({ onNavigateBack, ...header }: Props) {
   return <SettingsScreenHeader {...header} showCatalogLock showBackButton onBack={onNavigateBack} />;
 }
 
-const styles = StyleSheet.create({ badge: { marginLeft: 16, marginTop: 16 } });
+const styles = StyleSheet.create({ badge: { marginLeft: spacing.md, marginTop: spacing.md } });

@@ -4,7 +4,9 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
 import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
+import { corners } from '../../ui/theme/corners';
 import { kanitHeroLabelStyle } from '../../ui/theme/kanitHeroLabelStyle';
+import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import type { Messages } from '../../ui/useMessageDialog';
 import type { Operator } from '../Operator';
@@ -95,8 +97,8 @@ export function MarkerField({ kind, operator, messages }: Props) {
 }
 
 const styles = StyleSheet.create({
-  field: { gap: 6 },
-  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  field: { gap: spacing.sm },
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   // As wide with its spinner as with its title, or nearly so.
   enrol: { minWidth: 110 },
   id: {
@@ -105,10 +107,10 @@ const styles = StyleSheet.create({
     flexBasis: 240,
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 8,
+    gap: spacing.sm,
     minHeight: 44,
-    paddingHorizontal: 12,
-    borderRadius: 8,
+    paddingHorizontal: spacing.snug,
+    borderRadius: corners.control,
   },
   idText: { flexShrink: 1 },
 });

@@ -9,6 +9,7 @@ import { CatalogLockBadge } from '../../ui/settings/CatalogLockBadge';
 import { useCatalogGuard } from '../../ui/settings/useCatalogGuard';
 import { Text } from '../../ui/Text';
 import { TextField } from '../../ui/TextField';
+import { spacing } from '../../ui/theme/spacing';
 import type { Messages } from '../../ui/useMessageDialog';
 import { PIN_LENGTH } from '../login/PIN_LENGTH';
 import type { Operator } from '../Operator';
@@ -143,14 +144,14 @@ export function OperatorDialog(props: Props) {
 }
 
 const styles = StyleSheet.create({
-  names: { flexDirection: 'row', flexWrap: 'wrap', gap: 16 },
+  names: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
   name: { flexGrow: 1, flexBasis: 200 },
-  pin: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: 12 },
+  pin: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: spacing.snug },
   active: {
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
-    gap: 12,
+    gap: spacing.snug,
     minHeight: 44,
   },
 });

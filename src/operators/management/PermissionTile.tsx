@@ -2,6 +2,9 @@ import { StyleSheet } from 'react-native';
 import type { Permission } from '../../data/records';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
+import { corners } from '../../ui/theme/corners';
+import { selectedLook } from '../../ui/theme/selectedLook';
+import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 
 type Props = {
@@ -12,7 +15,9 @@ type Props = {
 
 /** Something that a group may do or not. */
 export function PermissionTile({ permission, isSelected, onPress }: Props) {
-  const { colors } = useTheme();
+  const theme = useTheme();
+  const { colors } = theme;
+  const { ink, ...selectedBox } = selectedLook(theme);
   const { id, nom, description } = permission;
   const title = nom || description || id;
   return (
@@ -21,13 +26,13 @@ export function PermissionTile({ permission, isSelected, onPress }: Props) {
       aria-checked={isSelected}
       aria-label={title}
       onPress={onPress}
-      style={[styles.tile, { backgroundColor: isSelected ? colors.primary : colors.surfaceVariant }]}
+      style={[styles.tile, { backgroundColor: colors.surfaceVariant }, isSelected && selectedBox]}
     >
-      <Text numberOfLines={2} color={isSelected ? '#FFFFFF' : colors.text} style={styles.title}>
+      <Text numberOfLines={2} color={isSelected ? ink : colors.text} style={styles.title}>
         {title}
       </Text>
       {description && description !== title ? (
-        <Text variant="caption" numberOfLines={2} color={isSelected ? '#FFFFFF' : colors.textSecondary}>
+        <Text variant="caption" numberOfLines={2} color={colors.textSecondary}>
           {description}
         </Text>
       ) : null}
@@ -41,9 +46,11 @@ const styles = StyleSheet.create({
     minHeight: 48,
     justifyContent: 'center',
     gap: 2,
-    paddingHorizontal: 12,
-    paddingVertical: 8,
-    borderRadius: 12,
+    paddingHorizontal: spacing.snug,
+    paddingVertical: spacing.sm,
+    borderRadius: corners.card,
+    borderWidth: 1,
+    borderColor: 'transparent',
   },
   title: { fontSize: 14, fontWeight: '500' },
 });

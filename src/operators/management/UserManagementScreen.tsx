@@ -56,7 +56,7 @@ export function UserManagementScreen(subPage: SubPageProps) {
         onRefresh={operatorLists.operators.forget}
       >
         {operators
-          .filter(({ nom, prenom }) => matchesSearch(search, nom, prenom))
+          .filter((operator) => matchesSearch(search, operatorName(operator)))
           .map((operator) => (
             <SettingsListRow
               key={operator.id}
@@ -65,7 +65,7 @@ export function UserManagementScreen(subPage: SubPageProps) {
               leading={<ColorDot size={10} color={operator.groupe?.couleur ?? '#666666'} />}
               isInactive={!operator.actif}
               inactiveLabel={t('common.inactive')}
-              accessibilityLabel={t('users.accessibility.edit')}
+              accessibilityLabel={`${t('users.accessibility.edit')} : ${operatorName(operator)}`}
               onPress={() => setEditedId(operator.id)}
             />
           ))}

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Icon } from '../Icon';
 import { Text } from '../Text';
 import { Touchable } from '../Touchable';
+import { spacing } from '../theme/spacing';
 import { useTheme } from '../theme/useTheme';
 
 /** A level above the page; one with `onPress` leads back to it. */
@@ -35,6 +36,6 @@ export function Breadcrumb({ crumbs }: Props) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   label: { fontSize: 13 },
 });

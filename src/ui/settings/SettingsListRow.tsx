@@ -143,11 +143,11 @@ const styles = StyleSheet.create({
   leading: { width: 24, alignItems: 'center' },
   texts: { flex: 1, minWidth: 0 },
   titleLine: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  dot: { width: 8, height: 8, borderRadius: 4 },
+  dot: { width: 8, height: 8, borderRadius: corners.round },
   title: { fontSize: 15, fontWeight: '600', flexShrink: 1 },
   subtitle: { fontSize: 13 },
   badge: { borderRadius: corners.round, paddingHorizontal: spacing.sm, paddingVertical: 2 },
   badgeText: { fontSize: 11, fontWeight: '600' },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 6, paddingTop: 4 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, paddingTop: spacing.xs },
   value: { fontSize: 15, fontWeight: '600', textAlign: 'right' },
 });
