@@ -7,6 +7,8 @@ import Database from 'better-sqlite3';
 export function holdLock(path: string, patience: number): { release(): void } | null {
   const lock = new Database(path, { timeout: patience });
   try {
+    // A journal on the disk would need room there.
+    lock.pragma('journal_mode = MEMORY');
     lock.exec('BEGIN EXCLUSIVE');
     return { release: () => lock.close() };
   } catch (error) {

@@ -1,10 +1,12 @@
-import { mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { execFileSync } from 'node:child_process';
+import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { DatabasePiece } from '../src/platform/DatabaseFile';
 import { openDatabaseFile } from './openDatabaseFile';
+import { temporaryFolder } from './testing/temporaryFolder';
 
 let folder: string;
 let path: string;
@@ -75,6 +77,23 @@ test('a full disk refuses a transaction whole, and takes it when there is room a
   run('PRAGMA max_page_count = 100000');
   add(large);
   expect(stored()).toHaveLength(101);
+});
+
+test.each(['after a clean stop', 'after a kill'])('all is read on a full disk, %s', async (stop) => {
+  add(['a'.repeat(5000)]);
+  const copy = temporaryFolder();
+  if (stop === 'after a clean stop') file.close();
+  cpSync(folder, copy, { recursive: true });
+
+  // A file that may not grow meets the same errors as a disk without room.
+  const read = `
+    import { openDatabaseFile } from './device/openDatabaseFile.ts';
+    const { size, slices } = openDatabaseFile(process.argv[1]).content();
+    const whole = Buffer.concat(await slices.toArray());
+    console.log(whole.length === size, whole.includes('a'.repeat(4000)));`;
+  const full = ['-c', 'ulimit -f 1 && exec "$0" "$@"', process.execPath];
+  const node = ['--import', 'tsx', '--input-type=module', '-e', read, join(copy, 'register.db')];
+  expect(execFileSync('sh', [...full, ...node], { encoding: 'utf8', stdio: 'pipe' })).toBe('true true\n');
 });
 
 test('compacting gives back the space of deleted data', async () => {

@@ -1,4 +1,5 @@
-import { chmodSync, closeSync, createReadStream, openSync, type ReadStream, statSync } from 'node:fs';
+import { chmodSync, closeSync, createReadStream, openSync, statSync } from 'node:fs';
+import { Readable } from 'node:stream';
 import Database, { type Statement } from 'better-sqlite3';
 import type { DatabaseFile } from '../src/platform/DatabaseFile';
 
@@ -6,12 +7,14 @@ const PREPARED_AT_MOST = 1000;
 /** What a large import leaves of the write-ahead log, in bytes. */
 const LOG_AT_MOST = 32 * 1024 * 1024;
 const SLICE = 1024 * 1024;
+/** So many milliseconds the register waits for another program that uses the file. */
+const PATIENCE = 1000;
 /** Without a sale for so many milliseconds nobody is likely to be waiting. */
 const PAUSE = 1000;
 
 type OpenFile = Omit<DatabaseFile, 'read'> & {
   /** The whole file, in slices because it may be large. */
-  content(): { readonly size: number; readonly slices: ReadStream };
+  content(): { readonly size: number; readonly slices: Readable };
   close(): void;
 };
 
@@ -19,7 +22,7 @@ type OpenFile = Omit<DatabaseFile, 'read'> & {
 export function openDatabaseFile(path: string): OpenFile {
   closeSync(openSync(path, 'a', 0o600));
   chmodSync(path, 0o600);
-  const database = new Database(path);
+  const database = open(path);
   const prepared = new Map<string, Statement>();
   let isSetUp = false;
   let tidying: NodeJS.Timeout | undefined;
@@ -63,6 +66,16 @@ export function openDatabaseFile(path: string): OpenFile {
     }
   }
 
+  /** Whether the file alone holds everything. It doesn't on a full disk, or while another program reads it. */
+  function isLogInFile(): boolean {
+    try {
+      return database.pragma('wal_checkpoint(TRUNCATE)', { simple: true }) === 0;
+    } catch (error) {
+      console.error('The database log could not be brought into its file:', error);
+      return false;
+    }
+  }
+
   return {
     async state() {
       const pageSize = number('page_size');
@@ -77,9 +90,10 @@ export function openDatabaseFile(path: string): OpenFile {
     },
 
     content() {
-      if (database.pragma('wal_checkpoint(TRUNCATE)', { simple: true }) !== 0)
-        throw new Error('Another program is reading the database file');
-      return { size: statSync(path).size, slices: createReadStream(path, { highWaterMark: SLICE }) };
+      if (isLogInFile())
+        return { size: statSync(path).size, slices: createReadStream(path, { highWaterMark: SLICE }) };
+      const whole = database.serialize();
+      return { size: whole.length, slices: Readable.from(slicesOf(whole)) };
     },
 
     write({ first, statements, runs, last }) {
@@ -105,4 +119,23 @@ export function openDatabaseFile(path: string): OpenFile {
       database.close();
     },
   };
+}
+
+/** On a full disk there is no room for what SQLite shares with other readers of the file: then there are none. */
+function open(path: string): Database.Database {
+  const database = new Database(path, { timeout: PATIENCE });
+  try {
+    database.pragma('schema_version');
+  } catch (error) {
+    if (!/SHM|CANTOPEN/.test(String((error as { code?: string }).code))) return database;
+    database.close();
+    const alone = new Database(path, { timeout: PATIENCE });
+    alone.pragma('locking_mode = EXCLUSIVE');
+    return alone;
+  }
+  return database;
+}
+
+function* slicesOf(whole: Buffer): Generator<Buffer> {
+  for (let at = 0; at < whole.length; at += SLICE) yield whole.subarray(at, at + SLICE);
 }

@@ -1,4 +1,4 @@
-import { readFileSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { openKeyValueFile } from './openKeyValueFile';
@@ -28,4 +28,23 @@ test('a damaged file is refused without quoting it', () => {
   const path = join(temporaryFolder(), 'values.json');
   writeFileSync(path, 'token=1234');
   expect(() => openKeyValueFile(path)).toThrow(`${path} is damaged`);
+});
+
+test('a change that the disk refuses is undone, and not stored with the next one', async () => {
+  const folder = join(temporaryFolder(), 'data');
+  mkdirSync(folder);
+  const store = openKeyValueFile(join(folder, 'values.json'));
+  await store.setMany({ a: 'old', b: 'old' });
+  renameSync(folder, `${folder}-away`);
+  const refused = [store.set('a', 'new'), store.set('c', 'new'), store.remove('b')];
+  expect(await Promise.allSettled(refused)).toMatchObject(refused.map(() => ({ status: 'rejected' })));
+  expect(await store.getMany(['a', 'b', 'c'])).toEqual({ a: 'old', b: 'old', c: null });
+
+  renameSync(`${folder}-away`, folder);
+  await store.set('d', 'new');
+  expect(JSON.parse(readFileSync(join(folder, 'values.json'), 'utf8'))).toEqual({
+    a: 'old',
+    b: 'old',
+    d: 'new',
+  });
 });
