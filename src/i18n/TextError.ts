@@ -1,11 +1,11 @@
 import { i18n } from './i18n';
-import type { TextKey } from './TextKey';
+import type { TextArguments, TextKey } from './TextKey';
 
 /** A refusal whose message is written for the operator, in the register's language. */
-export class TextError extends Error {
+export class TextError<K extends TextKey = TextKey> extends Error {
   override readonly name = 'TextError';
 
-  constructor(key: TextKey) {
-    super(i18n.t(key as 'common.error'));
+  constructor(key: K, ...values: TextArguments<K>) {
+    super(i18n.t(key, ...values));
   }
 }

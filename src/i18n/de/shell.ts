@@ -222,6 +222,8 @@ export const shell: Translation<typeof fr> = {
   'loadConfig.dialogs.loadErrorNotFound': 'Konfiguration nicht gefunden. Prüfen Sie den Code.',
   'loadConfig.dialogs.loadErrorNetwork': 'Verbindungsfehler. Prüfen Sie Ihre Internetverbindung.',
   'loadConfig.dialogs.loadErrorInvalidJson': 'Ungültiges Konfigurationsformat.',
+  'loadConfig.dialogs.loadErrorArticle':
+    'Der Artikel «{{article}}» in der Datei hat unter «{{cell}}» einen unlesbaren Wert.',
   'loadConfig.dialogs.localLoadedTitle': 'Datensicherung wiederhergestellt',
   'loadConfig.dialogs.localLoadedMessage': 'Die Datensicherung {{filename}} wurde wiederhergestellt.',
   'loadConfig.dialogs.localLoadError': 'Diese Datensicherung konnte nicht wiederhergestellt werden.',

@@ -217,6 +217,8 @@ export const shell: Translation<typeof fr> = {
   'loadConfig.dialogs.loadErrorNotFound': 'Configuration not found. Check the code.',
   'loadConfig.dialogs.loadErrorNetwork': 'Connection error. Check your internet connection.',
   'loadConfig.dialogs.loadErrorInvalidJson': 'Invalid configuration format.',
+  'loadConfig.dialogs.loadErrorArticle':
+    'The item "{{article}}" in the file has a value under "{{cell}}" that can\'t be read.',
   'loadConfig.dialogs.localLoadedTitle': 'Backup restored',
   'loadConfig.dialogs.localLoadedMessage': 'Backup {{filename}} restored.',
   'loadConfig.dialogs.localLoadError': 'This backup could not be restored.',

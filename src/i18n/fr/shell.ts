@@ -220,6 +220,8 @@ export const shell = {
   'loadConfig.dialogs.loadErrorNotFound': 'Configuration introuvable. Vérifiez le code.',
   'loadConfig.dialogs.loadErrorNetwork': 'Erreur de connexion. Vérifiez votre connexion internet.',
   'loadConfig.dialogs.loadErrorInvalidJson': 'Format de configuration invalide.',
+  'loadConfig.dialogs.loadErrorArticle':
+    "L'article « {{article}} » du fichier a une valeur illisible sous « {{cell}} ».",
   'loadConfig.dialogs.localLoadedTitle': 'Sauvegarde restaurée',
   'loadConfig.dialogs.localLoadedMessage': 'Sauvegarde {{filename}} restaurée avec succès !',
   'loadConfig.dialogs.localLoadError': 'Impossible de restaurer cette sauvegarde.',

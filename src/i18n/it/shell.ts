@@ -217,6 +217,8 @@ export const shell: Omit<Translation<typeof fr>, 'auth.noUsers'> = {
   'loadConfig.dialogs.loadErrorNotFound': 'Configurazione non trovata. Verificare il codice.',
   'loadConfig.dialogs.loadErrorNetwork': 'Errore di connessione. Verificare la connessione a internet.',
   'loadConfig.dialogs.loadErrorInvalidJson': 'Formato di configurazione non valido.',
+  'loadConfig.dialogs.loadErrorArticle':
+    "L'articolo «{{article}}» nel file ha un valore illeggibile sotto «{{cell}}».",
   'loadConfig.dialogs.localLoadedTitle': 'Backup ripristinato',
   'loadConfig.dialogs.localLoadedMessage': 'Backup {{filename}} ripristinato.',
   'loadConfig.dialogs.localLoadError': 'Impossibile ripristinare questo backup.',

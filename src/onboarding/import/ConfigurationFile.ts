@@ -7,7 +7,31 @@ const nothing = v.pipe(
 );
 /** Files made from a spreadsheet hold an empty text where a cell was left empty. */
 const filled = <S extends v.GenericSchema>(schema: S) => v.nullish(v.union([nothing, schema]));
-const amount = filled(v.pipe(v.number(), v.finite()));
+/** Spreadsheets turn names such as 1664 into numbers, and numbers with a comma into texts. */
+const word = v.pipe(v.union([v.string(), v.number()]), v.transform(String));
+const words = v.nullish(word);
+const number = v.union([
+  v.pipe(v.number(), v.finite()),
+  v.pipe(
+    v.string(),
+    v.trim(),
+    v.regex(/^-?\d+([.,]\d+)?$/),
+    v.transform((written) => Number(written.replace(',', '.'))),
+  ),
+]);
+const amount = filled(number);
+const TRUTHS = new Map([
+  ...['1', 'true', 'vrai', 'wahr', 'vero'].map((written) => [written, true] as const),
+  ...['0', 'false', 'faux', 'falsch', 'falso'].map((written) => [written, false] as const),
+]);
+const truth = v.union([
+  v.boolean(),
+  v.pipe(
+    word,
+    v.transform((written) => TRUTHS.get(written.trim().toLowerCase())),
+    v.boolean(),
+  ),
+]);
 const date = filled(
   v.pipe(
     v.string(),
@@ -47,24 +71,33 @@ const article = v.pipe(
   v.object({
     /** Means something only within the file. */
     id: v.nullish(v.union([v.string(), v.number()])),
-    libelle: v.string(),
-    code: text,
-    prix: v.pipe(v.number(), v.finite()),
+    libelle: word,
+    code: words,
+    prix: number,
     prixSurPlace: amount,
     prixEmporte: amount,
     prixType: text,
     typeArticle: text,
     /** The name of a family. */
-    famille: text,
+    famille: words,
     /** Which of the three rates: "taux1", "taux2" or "taux3". */
     tva: text,
-    actif: v.nullish(v.boolean()),
-    stock: filled(v.pipe(v.number(), v.safeInteger())),
+    actif: filled(truth),
+    stock: filled(v.pipe(number, v.safeInteger())),
     image: text,
-    codesBarre: v.nullish(v.array(v.unknown())),
+    /** A list, or the one code that an article has. */
+    codesBarre: v.nullish(
+      v.union([
+        v.array(v.unknown()),
+        v.pipe(
+          word,
+          v.transform((code) => [code]),
+        ),
+      ]),
+    ),
     dateCreation: date,
     /** Where its button goes: a screen, then folders, between them "##". */
-    ecran: text,
+    ecran: words,
   }),
   v.check(({ id, code }) => Boolean(code) || (id ?? '') !== '', 'an id or a code'),
 );

@@ -149,23 +149,40 @@ test('sales are only deleted with permission', async () => {
 });
 
 const good = { id: 1, libelle: 'Café', prix: 4 };
-test.each<[string, object | null]>([
-  ['an article without a name', { articles: [good, { id: 2, prix: 4 }] }],
-  ['a price in words', { articles: [{ ...good, prix: '4.-' }] }],
-  ['an article without any number', { articles: [{ libelle: 'Café', prix: 4 }] }],
-  ['half a piece in stock', { articles: [{ ...good, stock: 1.5 }] }],
-  ['a date that is none', { articles: [{ ...good, dateCreation: 'hier' }] }],
-  ['a family without a name', { familles: [{ profilTaxe: 'Normal' }] }],
-  ['a PIN that is a number', { utilisateurs: [{ nom: 'Rochat', pin: 471147 }] }],
-  ['nothing', null],
-])('%s in a file changes nothing, and no secret is logged', async (_, file) => {
+test.each<[string, object | null, RegExp]>([
+  ['an article without a name', { articles: [good, { id: 2, prix: 4 }] }, /« 2 ».*« libelle »/],
+  ['a price in words', { articles: [{ ...good, prix: '4.-' }] }, /« Café ».*« prix »/],
+  ['an article without any number', { articles: [{ libelle: 'Café', prix: 4 }] }, /« Café ».*« code »/],
+  ['half a piece in stock', { articles: [{ ...good, stock: 1.5 }] }, /« Café ».*« stock »/],
+  ['a date that is none', { articles: [{ ...good, dateCreation: 'hier' }] }, /« Café ».*« dateCreation »/],
+  ['a family without a name', { familles: [{ profilTaxe: 'Normal' }] }, /JSON/],
+  ['a PIN that is a number', { utilisateurs: [{ nom: 'Rochat', pin: 471147 }] }, /JSON/],
+  ['nothing', null, /JSON/],
+])('%s in a file changes nothing, and no secret is logged', async (_, file, reason) => {
   await imported({ articles: [good] });
   const before = everything();
-  await expect(imported(file as ConfigurationFile)).rejects.toThrow('JSON');
+  await expect(imported(file as ConfigurationFile)).rejects.toThrow(reason);
   expect(everything()).toBe(before);
   expect(JSON.stringify(logged.mock.calls.flat().map((part) => [String(part), part.cause]))).not.toContain(
     '471147',
   );
+});
+
+test('what a spreadsheet has made of an article’s cells is read as it was meant', async () => {
+  const cells = [
+    { actif: '', codesBarre: '' },
+    { actif: 1, codesBarre: '=(761)', prix: '4,50' },
+    { actif: 'true', codesBarre: [], libelle: 1664 },
+    { actif: 'FAUX', code: 101, stock: '12' },
+    { actif: 0 },
+  ];
+  await imported({ articles: cells.map((cell) => ({ ...good, ...cell })) } as object);
+  const articles = RealmService.getRealm().all('Article').toArray();
+  expect(articles.map(({ actif }) => actif)).toEqual([true, true, true, false, false]);
+  expect(articles.map(({ codesBarre }) => codesBarre.join())).toEqual(['', '761', '', '', '']);
+  expect(articles[1]?.prix).toBe(4.5);
+  expect(articles[2]?.libelle).toBe('1664');
+  expect(articles[3]).toMatchObject({ code: '101', stock: 12 });
 });
 
 test('a failure while writing leaves the register as it was', async () => {

@@ -1,14 +1,32 @@
 import { getDotPath, safeParse } from 'valibot';
+import { TextError } from '../../i18n/TextError';
 import { ConfigurationFile } from './ConfigurationFile';
 
+/** How an operator finds it again: by its name, else by its number, else by its place in the file. */
+function nameOf(article: unknown, place: number): string {
+  const { libelle, code, id } = (article ?? {}) as Record<string, unknown>;
+  const name = [libelle, code, id].find(
+    (value) => ['string', 'number'].includes(typeof value) && value !== '',
+  );
+  return String(name ?? `n° ${place + 1}`);
+}
+
 /**
- * Refuses a file that couldn't be imported whole. The operator is told by the word "JSON" that the file is at
- * fault; the cause says where, and never quotes the file, which holds PINs.
+ * Refuses a file that couldn't be imported whole, and names the article whose cell is at fault. Elsewhere the
+ * operator is told by the word "JSON" that the file is; the cause says where, and never quotes the file, which
+ * holds PINs.
  */
 export function readConfigurationFile(content: unknown): ConfigurationFile {
   const { issues, output } = safeParse(ConfigurationFile, content, { abortEarly: true });
   if (!issues) return output;
   const [issue] = issues;
+  const [list, article, cell] = issue.path ?? [];
+  if (list?.key === 'articles' && article) {
+    throw new TextError('loadConfig.dialogs.loadErrorArticle', {
+      article: nameOf(article.value, Number(article.key)),
+      cell: String(cell?.key ?? 'code'),
+    });
+  }
   const cause = `${getDotPath(issue) ?? 'file'}: ${issue.expected ?? issue.message}`;
   throw new Error('Le contenu JSON de la configuration est invalide.', { cause });
 }
