@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../i18n/useTranslation';
+import { QuilloraMark } from '../ui/brand/QuilloraMark';
 import { Icon } from '../ui/Icon';
-import { QuilloraMark } from '../ui/QuilloraMark';
 import { Text } from '../ui/Text';
 import { useTheme } from '../ui/theme/useTheme';
 import { useWindow } from '../ui/useWindow';

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Button } from '../ui/Button';
-import { QuilloraMark } from '../ui/QuilloraMark';
+import { QuilloraMark } from '../ui/brand/QuilloraMark';
 import { Text } from '../ui/Text';
 import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';

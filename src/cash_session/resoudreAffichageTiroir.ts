@@ -1,4 +1,4 @@
-import { windowOf } from '../ui/windowOf';
+import { windowOf } from '../ui/window/windowOf';
 
 /** What the setting `cash_drawer_mode` can say. */
 export const MODES_TIROIR = ['desactive', 'facultatif', 'obligatoire'] as const;

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../i18n/useTranslation';
-import { QuilloraMark } from '../ui/QuilloraMark';
+import { QuilloraMark } from '../ui/brand/QuilloraMark';
 import { Text } from '../ui/Text';
 import { useTheme } from '../ui/theme/useTheme';
 

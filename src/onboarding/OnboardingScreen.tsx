@@ -4,7 +4,7 @@ import { InitializationService } from '../data/InitializationService';
 import { RealmService } from '../data/RealmService';
 import { useTranslation } from '../i18n/useTranslation';
 import { pinsOfManagers } from '../operators/pinsOfManagers';
-import { QuilloraMark } from '../ui/QuilloraMark';
+import { QuilloraMark } from '../ui/brand/QuilloraMark';
 import { Text } from '../ui/Text';
 import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';

@@ -3,7 +3,6 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../i18n/useTranslation';
 import { Backdrop } from './Backdrop';
 import { KeyboardAvoidingOverlay } from './dialog_parts/KeyboardAvoidingOverlay';
-import { getDialogPanelMaxHeight } from './getDialogPanelMaxHeight';
 import { IconButton } from './IconButton';
 import type { Level } from './layers/LEVELS';
 import { mainButton } from './layers/mainButton';
@@ -14,8 +13,9 @@ import { Text } from './Text';
 import { corners } from './theme/corners';
 import { spacing } from './theme/spacing';
 import { useTheme } from './theme/useTheme';
-import { useKeyboardHeight } from './useKeyboardHeight';
 import { useWindow } from './useWindow';
+import { getDialogPanelMaxHeight } from './window/getDialogPanelMaxHeight';
+import { useKeyboardHeight } from './window/useKeyboardHeight';
 
 /** What stays free above and below a dialog that has little room. */
 const EDGE = spacing.md;

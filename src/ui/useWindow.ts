@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react';
-import { windowOf } from './windowOf';
+import { windowOf } from './window/windowOf';
 
 let last = windowOf(0, 0);
 

@@ -4,7 +4,7 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { MeshStatusIndicator } from '../../mesh/MeshStatusIndicator';
 import { RAIL_WIDTH } from '../../sale/rail/RAIL_WIDTH';
 import { useRailPlace } from '../../sale/rail/useRailPlace';
-import { QuilloraMark } from '../../ui/QuilloraMark';
+import { QuilloraMark } from '../../ui/brand/QuilloraMark';
 import { Tabs } from '../../ui/Tabs';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';

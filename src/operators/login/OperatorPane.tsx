@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
+import { QuilloraMark } from '../../ui/brand/QuilloraMark';
 import { Icon } from '../../ui/Icon';
-import { QuilloraMark } from '../../ui/QuilloraMark';
 import { Text } from '../../ui/Text';
 import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
+import { textColorOn } from '../../ui/colors/textColorOn';
 import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
-import { textColorOn } from '../../ui/textColorOn';
 import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';

@@ -4,7 +4,7 @@ import { errorText } from '../../data/errorText';
 import type { Permission } from '../../data/records';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
-import { ColorPicker } from '../../ui/ColorPicker';
+import { ColorPicker } from '../../ui/colors/ColorPicker';
 import { Text } from '../../ui/Text';
 import { TextField } from '../../ui/TextField';
 import { spacing } from '../../ui/theme/spacing';

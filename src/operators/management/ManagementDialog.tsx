@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Dialog } from '../../ui/Dialog';
-import { isCompactHeightWindow } from '../../ui/isCompactHeightWindow';
 import { spacing } from '../../ui/theme/spacing';
 import { useWindow } from '../../ui/useWindow';
+import { isCompactHeightWindow } from '../../ui/window/isCompactHeightWindow';
 
 type Props = { title: string; onClose: () => void; actions: ReactNode; children: ReactNode };
 

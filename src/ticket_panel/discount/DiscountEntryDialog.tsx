@@ -4,7 +4,6 @@ import { formatMontant } from '../../data/money/formatMontant';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { Dialog } from '../../ui/Dialog';
 import { AnswerButtons } from '../../ui/dialog_parts/AnswerButtons';
-import { getDialogPanelMaxHeight } from '../../ui/getDialogPanelMaxHeight';
 import { AfficheurSaisie } from '../../ui/keypad/AfficheurSaisie';
 import { NumericKeypadGrid } from '../../ui/keypad/NumericKeypadGrid';
 import { RANGEES_SAISIE, type Touche } from '../../ui/keypad/touches';
@@ -14,6 +13,7 @@ import { inkOnTint } from '../../ui/theme/inkOnTint';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useWindow } from '../../ui/useWindow';
+import { getDialogPanelMaxHeight } from '../../ui/window/getDialogPanelMaxHeight';
 import type { DiscountLabels } from './DiscountLabels';
 import { DiscountTypeButtons } from './DiscountTypeButtons';
 import {

@@ -1,5 +1,5 @@
 import { platform } from '../../platform/platform';
-import { useKeyboardHeight } from '../useKeyboardHeight';
+import { useKeyboardHeight } from '../window/useKeyboardHeight';
 
 /** What the on-screen keyboard covers where the system doesn't make room for it by itself. */
 export function useAndroidKeyboardHeight(): number {

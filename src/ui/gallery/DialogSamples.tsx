@@ -4,16 +4,16 @@ import { BlurModalOverlay } from '../BlurModalOverlay';
 import { Button } from '../Button';
 import { Card } from '../Card';
 import { ConfirmationDialog } from '../ConfirmationDialog';
+import { STANDARD_COLORS } from '../colors/STANDARD_COLORS';
 import { Dialog } from '../Dialog';
-import { getStandardModalStyles } from '../getStandardModalStyles';
 import { Modal } from '../Modal';
 import { Select } from '../Select';
-import { STANDARD_COLORS } from '../STANDARD_COLORS';
 import { Text } from '../Text';
 import { TextField } from '../TextField';
 import { Touchable } from '../Touchable';
 import { useTheme } from '../theme/useTheme';
 import { useMessageDialog } from '../useMessageDialog';
+import { getStandardModalStyles } from '../window/getStandardModalStyles';
 
 const VAT = [
   { value: '8.1', label: '8.1 %' },

@@ -1,9 +1,9 @@
 import { StyleSheet } from 'react-native';
+import { getTextColor, hexToRgba, normalizeHexColor } from '../../../ui/colors/tileColors';
 import { Text } from '../../../ui/Text';
 import { Touchable } from '../../../ui/Touchable';
 import { corners } from '../../../ui/theme/corners';
 import { useTheme } from '../../../ui/theme/useTheme';
-import { getTextColor, hexToRgba, normalizeHexColor } from '../../../ui/tileColors';
 import { LONG_PRESS_MS } from '../tiles/LONG_PRESS_MS';
 import { PlaceholderTile } from '../tiles/PlaceholderTile';
 

@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../../i18n/useTranslation';
+import { addOpacity, getTextColor, hexToRgba, normalizeHexColor } from '../../../ui/colors/tileColors';
 import { Icon } from '../../../ui/Icon';
 import { Text } from '../../../ui/Text';
 import { Touchable } from '../../../ui/Touchable';
 import { corners } from '../../../ui/theme/corners';
 import { useTheme } from '../../../ui/theme/useTheme';
-import { addOpacity, getTextColor, hexToRgba, normalizeHexColor } from '../../../ui/tileColors';
 import { estPrixOuvert } from '../../cart/lines/estPrixOuvert';
 import { texteDuPrix } from '../../cart/lines/texteDuPrix';
 import { LONG_PRESS_MS } from './LONG_PRESS_MS';

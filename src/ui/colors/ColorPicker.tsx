@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
-import { Icon } from './Icon';
-import { Text } from './Text';
-import { Touchable } from './Touchable';
+import { Icon } from '../Icon';
+import { Text } from '../Text';
+import { Touchable } from '../Touchable';
+import { corners } from '../theme/corners';
+import { kanitHeroLabelStyle } from '../theme/kanitHeroLabelStyle';
+import { spacing } from '../theme/spacing';
+import { useTheme } from '../theme/useTheme';
 import { textColorOn } from './textColorOn';
-import { corners } from './theme/corners';
-import { kanitHeroLabelStyle } from './theme/kanitHeroLabelStyle';
-import { spacing } from './theme/spacing';
-import { useTheme } from './theme/useTheme';
 
 type Props = {
   label: string;

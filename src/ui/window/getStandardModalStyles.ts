@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import type { ThemeColors } from './theme/colors';
+import type { ThemeColors } from '../theme/colors';
 
 /** The look of panels, buttons and colour swatches for dialogs that draw their own. */
 export function getStandardModalStyles(colors: ThemeColors) {
