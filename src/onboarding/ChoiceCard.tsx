@@ -3,6 +3,7 @@ import { Icon } from '../ui/Icon';
 import { Text } from '../ui/Text';
 import { Touchable } from '../ui/Touchable';
 import { corners } from '../ui/theme/corners';
+import { DISABLED_OPACITY } from '../ui/theme/DISABLED_OPACITY';
 import { spacing } from '../ui/theme/spacing';
 
 type Props = {
@@ -30,7 +31,7 @@ export function ChoiceCard({ icon, iconColor, title, subtitle, onPress, disabled
         {busy ? <ActivityIndicator color={iconColor} /> : <Icon name={icon} size={28} color={iconColor} />}
       </View>
       <View style={styles.texts}>
-        <Text numberOfLines={2} style={styles.title}>
+        <Text variant="title" numberOfLines={2} color="#FFFFFF">
           {title}
         </Text>
         <Text numberOfLines={2} variant="bodySmall" color="#FFFFFF">
@@ -56,7 +57,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(255, 255, 255, 0.14)',
   },
   pressed: { opacity: 0.85, transform: [{ scale: 0.97 }] },
-  disabled: { opacity: 0.55 },
+  disabled: { opacity: DISABLED_OPACITY },
   badge: {
     width: 56,
     height: 56,
@@ -66,5 +67,4 @@ const styles = StyleSheet.create({
     backgroundColor: '#FFFFFF',
   },
   texts: { flexShrink: 1, gap: 2 },
-  title: { fontSize: 18, fontWeight: '700', color: '#FFFFFF' },
 });

@@ -130,7 +130,7 @@ function Row(props: RowProps) {
       {expanded ? (
         <>
           <View style={styles.texts}>
-            <Text numberOfLines={1} color={isHighlighted ? highlight : colors.text} style={styles.title}>
+            <Text variant="row" numberOfLines={1} color={isHighlighted ? highlight : colors.text}>
               {title}
             </Text>
             {description ? (
@@ -161,5 +161,4 @@ const styles = StyleSheet.create({
   iconOnly: { justifyContent: 'center', paddingHorizontal: 0 },
   child: { minHeight: 48, marginLeft: spacing.md },
   texts: { flex: 1, minWidth: 0 },
-  title: { fontSize: 15, fontWeight: '500' },
 });

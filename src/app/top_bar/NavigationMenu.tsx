@@ -52,7 +52,7 @@ export function NavigationMenu({ activeTab, onTabPress }: Props) {
                   colorSelected={ink}
                   colorDefault={ink}
                 />
-                <Text color={ink} style={styles.label}>
+                <Text variant="row" color={ink} style={styles.label}>
                   {t(labelKey)}
                 </Text>
                 {isActive ? <Icon name="checkmark" color={ink} /> : null}
@@ -77,5 +77,5 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: 'transparent',
   },
-  label: { flex: 1, fontSize: 17, fontWeight: '600' },
+  label: { flex: 1 },
 });

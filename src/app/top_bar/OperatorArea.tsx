@@ -29,10 +29,10 @@ export const OperatorArea = memo(function OperatorArea({ onPress }: { onPress: (
         <Icon name="person" size={18} color={textColorOn(color)} />
       </View>
       <View style={styles.names}>
-        <Text numberOfLines={1} style={styles.name}>
+        <Text numberOfLines={1} variant="row">
           {operatorName(operator)}
         </Text>
-        <Text numberOfLines={1} variant="caption" color={colors.textSecondary}>
+        <Text numberOfLines={1} variant="hint" color={colors.textSecondary}>
           {operator.groupe?.nom ?? t('topBar.user.defaultRole')}
         </Text>
       </View>
@@ -60,5 +60,4 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   names: { flexShrink: 1, minWidth: 0 },
-  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
 });

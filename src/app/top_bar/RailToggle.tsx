@@ -30,7 +30,7 @@ export function RailToggle({ side, railOpen, onPress }: Props) {
       <Animated.View style={{ transform: [{ rotate }] }}>
         <Icon name="chevron-forward" size={20} color={colors.textSecondary} />
       </Animated.View>
-      <Text variant="caption" color={colors.textSecondary}>
+      <Text variant="hint" color={colors.textSecondary}>
         {t('ticket.components.actionRail.toggleLabel')}
       </Text>
     </Touchable>

@@ -38,11 +38,11 @@ export function OperatorTile({ operator, width, isWide, isSelected, onPress }: P
       pressedStyle={styles.pressed}
     >
       <View style={[styles.avatar, { width: size, height: size, backgroundColor: color }]}>
-        <Text style={styles.initials} color={textColorOn(color)}>
+        <Text variant="row" color={textColorOn(color)}>
           {initials(operator)}
         </Text>
       </View>
-      <Text style={styles.name} numberOfLines={2}>
+      <Text variant="title" color="#FFFFFF" style={styles.name} numberOfLines={2}>
         {name}
       </Text>
       <View style={[styles.badge, { backgroundColor: textColorOn(color) }]}>
@@ -73,8 +73,7 @@ const styles = StyleSheet.create({
   selected: { borderColor: '#FFFFFF', backgroundColor: 'rgba(6, 11, 20, 0.5)' },
   pressed: { backgroundColor: 'rgba(6, 11, 20, 0.6)' },
   avatar: { borderRadius: corners.round, alignItems: 'center', justifyContent: 'center' },
-  initials: { fontSize: 17, fontWeight: '600' },
-  name: { fontSize: 18, fontWeight: '600', color: '#FFFFFF', maxWidth: '100%', textAlign: 'center' },
+  name: { maxWidth: '100%', textAlign: 'center' },
   badge: { borderRadius: corners.round, paddingHorizontal: 10, paddingVertical: 2, maxWidth: '100%' },
   group: { fontWeight: '600', letterSpacing: 0.5 },
   lock: { position: 'absolute', top: 12, right: 12, opacity: 0.8 },

@@ -24,6 +24,10 @@ import { Tabs } from '../Tabs';
 import { Text } from '../Text';
 import { TextField } from '../TextField';
 import { colors as palettes } from '../theme/colors';
+import { corners } from '../theme/corners';
+import { DISABLED_OPACITY } from '../theme/DISABLED_OPACITY';
+import { selectedLook } from '../theme/selectedLook';
+import { spacing } from '../theme/spacing';
 import { typography } from '../theme/typography';
 import { useTheme } from '../theme/useTheme';
 import { useWindow } from '../useWindow';
@@ -111,6 +115,7 @@ export function Gallery() {
           ))}
         </View>
       </Section>
+      <Names />
       <Section title="Cards, icons, marks">
         {(['default', 'elevated', 'outlined'] as const).map((variant) => (
           <Card key={variant} variant={variant}>
@@ -147,6 +152,39 @@ export function Gallery() {
         ))}
       </Section>
     </ScrollView>
+  );
+}
+
+/** Corners, gaps and looks by the names that screens use. */
+function Names() {
+  const theme = useTheme();
+  const { colors } = theme;
+  const { ink, ...selectedBox } = selectedLook(theme);
+  const box = [styles.name, { backgroundColor: colors.surface, borderColor: colors.border }];
+  return (
+    <Section title="Names">
+      {(Object.keys(corners) as (keyof typeof corners)[]).map((name) => (
+        <View key={name} style={[box, { borderRadius: corners[name] }]}>
+          <Text variant="hint">{name}</Text>
+        </View>
+      ))}
+      <View style={[box, { borderRadius: corners.control }, selectedBox]}>
+        <Text variant="hint" color={ink}>
+          selected
+        </Text>
+      </View>
+      <View style={[box, { borderRadius: corners.control, opacity: DISABLED_OPACITY }]}>
+        <Text variant="hint">disabled</Text>
+      </View>
+      {Object.entries(spacing).map(([name, gap]) => (
+        <View key={name} style={styles.gap}>
+          <View style={{ width: gap, height: 32, backgroundColor: colors.primary }} />
+          <Text variant="hint">
+            {name} {gap}
+          </Text>
+        </View>
+      ))}
+    </Section>
   );
 }
 
@@ -287,6 +325,8 @@ const styles = StyleSheet.create({
   badge: { width: 52, height: 52, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
   frame: { width: 560, maxWidth: '100%', borderWidth: 1, borderRadius: 8, overflow: 'hidden' },
   list: { padding: 16 },
+  name: { minWidth: 96, height: 48, alignItems: 'center', justifyContent: 'center', borderWidth: 1 },
+  gap: { alignItems: 'center', gap: spacing.xs },
   colour: { alignItems: 'center', width: 88, gap: 4 },
   swatch: { width: 48, height: 32, borderRadius: 8, borderWidth: 1 },
 });
