@@ -1,3 +1,5 @@
+import type { SettingKey } from '../settings/SETTINGS';
+
 /** The settings that the sale screen is drawn by; it follows their changes. */
 export const CASHIER_CONFIG_KEYS = [
   'grid_columns',
@@ -12,7 +14,7 @@ export const CASHIER_CONFIG_KEYS = [
   'article_button_height',
   'button_font_size',
   'show_price_on_article_buttons',
-] as const;
+] as const satisfies readonly SettingKey[];
 
 /** How the sale screen is laid out and what it offers. */
 export type CashierSettings = {
