@@ -11,6 +11,7 @@ import type { InstallationSettings } from './InstallationSettings';
 import type { Keys } from './Keys';
 import type { KeyValueStore } from './KeyValueStore';
 import type { NfcReader } from './NfcReader';
+import type { Permissions } from './Permissions';
 import type { Serial } from './Serial';
 import type { Share } from './Share';
 import type { Signals } from './Signals';
@@ -43,6 +44,7 @@ export interface Platform {
   readonly settings: InstallationSettings;
   readonly foreground: Foreground;
   readonly share: Share;
+  readonly permissions: Permissions;
   /** Null without it, as on every machine but its maker's own; a test puts a scripted one here. */
   worldlineTim: WorldlineTim | null;
   readonly signals: Signals;

@@ -6,4 +6,5 @@ export const NO_ANSWER: TpeTransactionResult = {
   result: 'FAILURE',
   pendingCommit: false,
   errorMessage: 'Aucune réponse du terminal',
+  answerLost: true,
 };

@@ -17,10 +17,13 @@ import { OpiXmlBuilder } from './opi/OpiXmlBuilder';
 import { type OpiOutcome, parseOpiResult } from './opi/parseOpiResult';
 import { readNexiOpiConfig } from './opi/readNexiOpiConfig';
 import { translateOpiError } from './opi/translateOpiError';
+import { pause } from './pause';
+import { reconnectPatiently } from './reconnectPatiently';
 import type { TpeDriver } from './TpeDriver';
 import type { TpeDriverEvents } from './TpeDriverEvents';
 import { TpeError } from './TpeError';
 import { TpeLogService } from './TpeLogService';
+import { untilCancelled } from './untilCancelled';
 
 const REQUEST_TYPES = {
   purchase: 'CardPayment',
@@ -29,14 +32,12 @@ const REQUEST_TYPES = {
   reversal: 'PaymentReversal',
 } as const;
 
-const RECONNECTIONS = 3;
-const BETWEEN_RECONNECTIONS = 2000;
 const BETWEEN_AUTO_CONNECTIONS = 3000;
 
 const CANCELLED = "Transaction annulée par l'utilisateur";
 const NOT_CONNECTED = 'Non connecté au PINpad';
+const BUSY = 'Une opération TPE est déjà en cours. Réessayez dans quelques instants.';
 
-const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
 const journal = (step: string, message: string, details?: unknown) =>
   TpeLogService.info(`NexiOPI:${step}`, message, details);
 
@@ -47,6 +48,9 @@ class NexiOpiServiceClass implements TpeDriver {
   #isConnected = false;
   #isLoggedIn = false;
   #autoConnecting: Promise<boolean> | null = null;
+  #isPaying = false;
+  /** The terminal is being told to give a payment up. */
+  #aborting: Promise<void> | null = null;
   readonly #events = new OpiEvents();
   readonly #cancellation = new Cancellation(() => new TpeError(CANCELLED));
   readonly #lostAnswers = new LostAnswers();
@@ -183,24 +187,17 @@ class NexiOpiServiceClass implements TpeDriver {
   async reconnect(): Promise<true> {
     const config = this.#config;
     if (!config) throw new TpeError('Impossible de reconnecter : pas de configuration sauvegardée');
-    for (let attempt = 1; ; attempt++) {
-      journal('reconnect', `Tentative ${attempt}/${RECONNECTIONS}`);
-      try {
+    return reconnectPatiently(this.nextCancel, {
+      connect: async (step) => {
         this.#startOver();
-        await this.initialize(config);
-        await this.connect();
-        await this.login();
+        await step(this.initialize(config));
+        await step(this.connect());
+        await step(this.login());
         journal('reconnect', 'Reconnexion réussie');
-        return true;
-      } catch (error) {
-        const text = errorText(error);
-        TpeLogService.error('NexiOPI:reconnect', `Échec: ${text}`);
-        if (attempt === RECONNECTIONS) {
-          throw new TpeError(`Reconnexion échouée après ${RECONNECTIONS} tentatives: ${text}`);
-        }
-        await pause(BETWEEN_RECONNECTIONS * attempt);
-      }
-    }
+      },
+      onAttempt: (attempt) => journal('reconnect', `Tentative ${attempt}`),
+      onFailure: (text) => TpeLogService.error('NexiOPI:reconnect', `Échec: ${text}`),
+    });
   }
 
   async login(): Promise<Pick<OpiServiceResponse, 'overallResult'>> {
@@ -243,6 +240,20 @@ class NexiOpiServiceClass implements TpeDriver {
     type: keyof typeof REQUEST_TYPES = 'purchase',
   ): Promise<OpiOutcome> {
     this.#mustBeConnected();
+    // It would take the first one's place, and nobody would hear what the card was charged.
+    if (this.#isPaying) throw new TpeError(BUSY);
+    this.#isPaying = true;
+    try {
+      const cancelled = this.nextCancel;
+      // Else the terminal may never hear of it, and take the old payment besides the new one.
+      if (this.#aborting) await untilCancelled(cancelled, this.#aborting);
+      return await this.#pay(amountCents, currency, type);
+    } finally {
+      this.#isPaying = false;
+    }
+  }
+
+  async #pay(amountCents: number, currency: string, type: keyof typeof REQUEST_TYPES): Promise<OpiOutcome> {
     const requestType = REQUEST_TYPES[type] ?? REQUEST_TYPES.purchase;
     const amount = amountCents / 100;
     journal('transaction', `${requestType} ${amount.toFixed(2)} ${currency}`);
@@ -340,6 +351,12 @@ class NexiOpiServiceClass implements TpeDriver {
     this.#cancellation.cancel();
     this.#channel0.fail(CANCELLED, false);
     this.#channel0.drop();
+    this.#aborting = this.#abort();
+    await this.#aborting;
+    return { success: true };
+  }
+
+  async #abort(): Promise<void> {
     try {
       const { workstationId } = this.#held();
       const request = { workstationId, requestType: 'AbortRequest' };
@@ -348,7 +365,6 @@ class NexiOpiServiceClass implements TpeDriver {
     } catch (error) {
       TpeLogService.warn('NexiOPI:cancel', `AbortRequest échoué (non critique): ${errorText(error)}`);
     }
-    return { success: true };
   }
 
   async balance() {
@@ -434,7 +450,7 @@ class NexiOpiServiceClass implements TpeDriver {
 
   #mustBeFree(): void {
     if (!this.#channel0.isBusy) return;
-    throw new TpeError('Une opération TPE est déjà en cours. Réessayez dans quelques instants.');
+    throw new TpeError(BUSY);
   }
 
   /** Forgets the connection but not the settings, and still listens for the terminal. */

@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { playWorldlineTerminal } from '../../fakes/worldline_terminal/playWorldlineTerminal';
 import { RealmService } from '../data/RealmService';
 import { platform, providePlatform } from '../platform/platform';
 import type { SharedFile } from '../platform/Share';
@@ -53,6 +54,7 @@ test("the log files of the terminal's SDK go into one, also when one can't be re
   const path = `${platform.files.documents}/tim.log`;
   await platform.files.write(path, 'connecté');
   platform.worldlineTim = {
+    ...playWorldlineTerminal().sdk,
     getLogFiles: async () => [
       { name: 'tim.log', size: 1536, source: 'sdk', path },
       { name: 'gone.log', size: 0, source: 'terminal', path: `${path}.gone` },

@@ -1,13 +1,468 @@
-/** The Worldline terminals, through their maker's SDK. Without it there is no terminal, and it isn't there yet. */
-export const WorldlineTimService = {
-  isConnected: false,
+import { loadRealmConfig } from '../data/loadRealmConfig';
+import { getDeviseActive } from '../data/money/getDeviseActive';
+import { platform } from '../platform/platform';
+import type { TimConfig, TimTransaction, WorldlineTim } from '../platform/WorldlineTim';
+import { ImprimanteService } from '../printing/ImprimanteService';
+import { Cancellation } from './Cancellation';
+import { errorText } from './errorText';
+import { pause } from './pause';
+import { reconnectPatiently } from './reconnectPatiently';
+import type { TpeDriver } from './TpeDriver';
+import type { TpeDriverEvents } from './TpeDriverEvents';
+import { TpeError } from './TpeError';
+import { TpeLogService } from './TpeLogService';
+import type { ApprovedPurchase } from './tim/ApprovedPurchase';
+import { parseTimResult } from './tim/parseTimResult';
+import { readTimSettings } from './tim/readTimSettings';
+import { toTimConfig } from './tim/toTimConfig';
+import { translateTimError } from './tim/translateTimError';
+import { untilCancelled } from './untilCancelled';
+
+/** The SDK has no others. */
+const EVENTS: readonly string[] = [
+  'transactionCompleted',
+  'terminalStatusChanged',
+  'disconnected',
+  'error',
+  'connectCompleted',
+  'balanceCompleted',
+  'commitCompleted',
+] satisfies (keyof TpeDriverEvents)[];
+
+const PATIENCE_FOR_IDLE = 6000;
+const BETWEEN_IDLE_CHECKS = 300;
+const BETWEEN_AUTO_CONNECTIONS = 3000;
+
+const NOT_AVAILABLE = 'Worldline TIM SDK non disponible (Android uniquement)';
+const NOT_INITIALIZED = 'Terminal non initialisé.';
+const CANCELLED = "L'opérateur a annulé la transaction.";
+
+type Subscription = { remove(): void };
+
+const journal = (action: string, message: string, details?: unknown) =>
+  TpeLogService.info(action, message, details);
+const upper = (status: string | null | undefined) => status?.toUpperCase() || 'UNKNOWN';
+
+/** The Worldline terminals, through their maker's SDK. Without it there is no terminal. */
+class WorldlineTimServiceClass implements TpeDriver {
+  #config: TimConfig | null = null;
+  #isInitialized = false;
+  #isConnected = false;
+  #isDisconnecting = false;
+  #autoConnecting: Promise<boolean> | null = null;
+  #paying: Promise<TimTransaction | null> | null = null;
+  #lastApproved: ApprovedPurchase | null = null;
+  #lostConnections: Subscription | null = null;
+  readonly #subscriptions = new Set<Subscription>();
+  readonly #cancellation = new Cancellation(() => new TpeError(CANCELLED, { resultCode: 'API_CANCEL_ECR' }));
+
+  isAvailable(): boolean {
+    return platform.os === 'android' && platform.worldlineTim !== null;
+  }
+
+  get #sdk(): WorldlineTim {
+    if (!this.isAvailable()) throw new TpeError(NOT_AVAILABLE);
+    return platform.worldlineTim!;
+  }
+
+  async autoConnect(delay = 5000, attempts = 3, tag = 'default'): Promise<boolean> {
+    if (!this.isAvailable()) return false;
+    if (this.#isConnected) {
+      journal('autoConnect', `[${tag}] Ignoré: TPE déjà connecté`);
+      return true;
+    }
+    if (this.#autoConnecting) {
+      journal('autoConnect', `[${tag}] Auto-connect déjà en cours, attente de la promesse existante`);
+      return this.#autoConnecting;
+    }
+    this.#autoConnecting = this.#connectInBackground(delay, attempts, tag)
+      .catch((error) => {
+        TpeLogService.warn('autoConnect', `[${tag}] Auto-connexion échouée: ${errorText(error)}`);
+        return false;
+      })
+      .finally(() => {
+        this.#autoConnecting = null;
+      });
+    return this.#autoConnecting;
+  }
+
+  async #connectInBackground(delay: number, attempts: number, tag: string): Promise<boolean> {
+    const say = (message: string) => journal('autoConnect', `[${tag}] ${message}`);
+    const warn = (message: string) => TpeLogService.warn('autoConnect', `[${tag}] ${message}`);
+    const config = this._loadConfigFromRealm();
+    if (!config) {
+      journal('config', `[${tag}] Auto-connect ignoré - aucune configuration TIM exploitable`);
+      return false;
+    }
+    say(`Auto-connexion dans ${delay / 1000}s... (mode=${config.connectionMode})`);
+    await pause(delay);
+    for (let attempt = 1; attempt <= attempts; attempt++) {
+      try {
+        const state = `initialized=${this.#isInitialized}, connected=${this.#isConnected}`;
+        say(`Tentative ${attempt}/${attempts} (${state})`);
+        if (!this.#isInitialized) await this.initialize(config);
+        if (this.#isConnected) say('Skip connect: déjà connecté');
+        else await this.connect();
+        say('Login en cours...');
+        await this.login();
+        say('Activation du shift en cours...');
+        await this.activate();
+        say('Auto-connexion complète (connect → login → activate)');
+        return true;
+      } catch (error) {
+        warn(`Tentative ${attempt} échouée: ${errorText(error)}`);
+        // A payment that began meanwhile would lose its answer.
+        await this.#paying?.catch(() => {});
+        say('Dispose avant retry');
+        await this.#sdk.dispose().catch((failure) => {
+          warn(`Dispose avant retry échoué: ${errorText(failure)}`);
+        });
+        this.#startOver();
+        if (attempt === attempts) break;
+        const wait = BETWEEN_AUTO_CONNECTIONS * attempt;
+        say(`Nouvelle tentative dans ${wait / 1000}s...`);
+        await pause(wait);
+      }
+    }
+    warn(`Auto-connexion échouée après ${attempts} tentatives`);
+    return false;
+  }
+
+  _loadConfigFromRealm(): TimConfig | null {
+    try {
+      const keys = ['tim_connection_mode', 'tim_terminal_id', 'tim_ip_address', 'tim_port'] as const;
+      if (!keys.some((cle) => loadRealmConfig(cle))) return null;
+      const settings = readTimSettings();
+      if (settings.connectionMode === 'fixedIp' && !settings.ipAddress) {
+        journal('config', 'Auto-connect ignoré - adresse IP non configurée');
+        return null;
+      }
+      return toTimConfig({
+        ...settings,
+        posId: loadRealmConfig('code_caisse') || loadRealmConfig('codecaisse') || '',
+        printWidth: ImprimanteService.getImprimanteCaisse()?.largeurCaracteres,
+      });
+    } catch (error) {
+      TpeLogService.warn('config', `Erreur lecture config Realm: ${errorText(error)}`);
+      return null;
+    }
+  }
+
+  async initialize(config: Partial<Omit<TimConfig, 'integratorId'>>): Promise<true> {
+    const sdk = this.#sdk;
+    this.#config = toTimConfig(config);
+    const { connectionMode, terminalId, ipAddress, port, posId, printWidth } = this.#config;
+    const { tipAllowed, dccAllowed } = this.#config;
+    if (connectionMode === 'broadcast') await this.#askPermissions();
+    journal(
+      'lifecycle',
+      `initialize(mode=${connectionMode}, terminalId=${terminalId || 'n/a'}, ip=${ipAddress || 'n/a'}, port=${port}, posId=${posId || 'n/a'}, printWidth=${printWidth}, tipAllowed=${tipAllowed}, dccAllowed=${dccAllowed})`,
+    );
+    await sdk.initialize(this.#config);
+    this.#isInitialized = true;
+    this.#lostConnections?.remove();
+    this.#lostConnections = this.addEventListener('disconnected', (event) => {
+      this.#isConnected = false;
+      if (this.#isDisconnecting) journal('disconnect', 'Déconnexion intentionnelle');
+      else TpeLogService.warn('disconnect', 'Déconnexion inattendue détectée', event?.error);
+    });
+    journal('lifecycle', 'initialize OK');
+    return true;
+  }
+
+  /** Finding a terminal in the network tells where the machine is. */
+  async #askPermissions(): Promise<void> {
+    const { apiLevel, request } = platform.permissions;
+    if (platform.os !== 'android' || !apiLevel || apiLevel < 23) return;
+    const names = ['android.permission.ACCESS_FINE_LOCATION'];
+    if (apiLevel >= 33) names.push('android.permission.NEARBY_WIFI_DEVICES');
+    const refused = await request(names);
+    if (refused.length === 0) return;
+    TpeLogService.warn('permissions', `Permissions broadcast refusées: ${refused.join(', ')}`);
+    throw new TpeError(
+      'Permissions Android manquantes pour la découverte broadcast (Localisation / Wi-Fi à proximité).',
+    );
+  }
+
+  async connect(): Promise<unknown> {
+    if (!this.#isInitialized) throw new TpeError("Terminal non initialisé. Appelez initialize() d'abord.");
+    const answer = await this.#call('connect');
+    this.#isConnected = true;
+    return answer;
+  }
+
+  async disconnect(): Promise<unknown> {
+    this.#isDisconnecting = true;
+    this.#isConnected = false;
+    try {
+      return await this.#call('disconnect');
+    } finally {
+      this.#isDisconnecting = false;
+    }
+  }
+
+  async reconnect(): Promise<true> {
+    const config = this.#config;
+    if (!config) throw new TpeError('Impossible de reconnecter : pas de configuration sauvegardée');
+    return reconnectPatiently(this.nextCancel, {
+      connect: async (step) => {
+        await step(this.#sdk.dispose().catch(() => {}));
+        this.#startOver();
+        await step(this.initialize(config));
+        await step(this.connect());
+        await step(this.login());
+        await step(this.activate());
+        journal('reconnect', 'Reconnexion réussie (connect → login → activate)');
+      },
+      onAttempt: (attempt) => journal('reconnect', `Tentative de reconnexion ${attempt}`),
+      onFailure: (text) => TpeLogService.error('reconnect', `Échec reconnexion: ${text}`),
+    });
+  }
+
+  async login(): Promise<unknown> {
+    return this.#call('login');
+  }
+
+  async logout(): Promise<unknown> {
+    return this.#call('logout');
+  }
+
+  async activate(): Promise<unknown> {
+    return this.#call('activate');
+  }
+
+  async deactivate(): Promise<unknown> {
+    return this.#call('deactivate');
+  }
+
+  async #call(
+    name: 'connect' | 'disconnect' | 'login' | 'logout' | 'activate' | 'deactivate' | 'dispose',
+  ): Promise<unknown> {
+    journal('lifecycle', `${name}()`);
+    const answer = await this.#sdk[name]();
+    journal('lifecycle', `${name} OK`);
+    return answer;
+  }
+
+  /** What it answers waits for `commit` or `rollback` when its `pendingCommit` is true. */
+  async startPayment(
+    amountCents: number,
+    currency = getDeviseActive().code,
+    type: 'purchase' | 'credit' | 'reversal' = 'purchase',
+    tipAmountCents = 0,
+    dccAllowed = false,
+    tipAllowed = false,
+    reversalTransSeq: string | null = null,
+  ): Promise<TimTransaction | null> {
+    if (!this.#isInitialized) throw new TpeError(NOT_INITIALIZED);
+    if (this.#paying) throw new TpeError(translateTimError('REQUEST_PENDING'));
+    const request = {
+      type,
+      amountCents,
+      currency,
+      tipAmountCents,
+      dccAllowed,
+      tipAllowed,
+      reversalTransSeq,
+    };
+    this.#paying = this.#pay(request, this.nextCancel).finally(() => {
+      this.#paying = null;
+    });
+    return this.#paying;
+  }
+
+  async #pay(
+    request: {
+      readonly type: 'purchase' | 'credit' | 'reversal';
+      readonly amountCents: number;
+      readonly currency: string;
+      readonly tipAmountCents: number;
+      readonly dccAllowed: boolean;
+      readonly tipAllowed: boolean;
+      readonly reversalTransSeq: string | null;
+    },
+    cancelled: AbortSignal,
+  ): Promise<TimTransaction | null> {
+    const { type, amountCents, currency, tipAmountCents, dccAllowed, tipAllowed } = request;
+    await this.#untilIdle(cancelled);
+    cancelled.throwIfAborted();
+    const allowances = `tip: ${tipAmountCents}, dccAllowed: ${dccAllowed}, tipAllowed: ${tipAllowed}`;
+    journal('transaction', `${type} ${amountCents} centimes ${currency} (${allowances})`);
+    let raw: TimTransaction | null;
+    try {
+      raw = await this.#sdk.startTransaction(
+        type,
+        amountCents,
+        currency,
+        tipAmountCents,
+        dccAllowed,
+        tipAllowed,
+        request.reversalTransSeq,
+      );
+    } catch (error) {
+      const text = errorText(error);
+      TpeLogService.error('transaction', `Erreur transaction: ${text}`, request);
+      throw new TpeError(text, { answerLost: true });
+    }
+    if (type === 'purchase' && raw?.result === 'SUCCESS') {
+      this.#lastApproved = {
+        amountCents,
+        currency,
+        transactionRef: raw.transactionRef || null,
+        sixTrxRefNum: raw.sixTrxRefNum || null,
+        transSeq: raw.transSeq == null ? null : String(raw.transSeq),
+        createdAt: new Date(),
+      };
+    }
+    journal('transaction', 'Résultat reçu (pendingCommit=true)', request);
+    return raw;
+  }
+
+  /** Another transaction may still run, of this register or of another one. */
+  async #untilIdle(cancelled: AbortSignal): Promise<void> {
+    const start = performance.now();
+    let transaction = 'UNKNOWN';
+    let connection = 'UNKNOWN';
+    do {
+      const status = await untilCancelled(
+        cancelled,
+        this.getStatus().catch(() => null),
+      );
+      if (status) {
+        transaction = upper(status.transactionStatus);
+        connection = upper(status.connectionStatus);
+      }
+      if (transaction === 'IDLE') return;
+      await untilCancelled(cancelled, pause(BETWEEN_IDLE_CHECKS));
+    } while (performance.now() - start <= PATIENCE_FOR_IDLE);
+    const statuses = `transactionStatus=${transaction}, connectionStatus=${connection}`;
+    TpeLogService.warn('transaction', `Pré-check IDLE échoué (${statuses})`);
+    throw new TpeError(`Terminal occupé (${transaction}). Réessayez dans quelques secondes.`);
+  }
+
+  /** The last purchase that the terminal approved since the start, also one that was rolled back. */
+  getLastApprovedTransactionInfo(): ApprovedPurchase | null {
+    return this.#lastApproved;
+  }
+
+  async commit(): Promise<unknown> {
+    return this.#journaled('commit', () => this.#sdk.commit(), {
+      start: 'Commit de la transaction...',
+      end: 'Commit réussi',
+      failure: 'Erreur commit',
+    });
+  }
+
+  async rollback(): Promise<unknown> {
+    return this.#journaled('rollback', () => this.#sdk.rollback(), {
+      start: 'Rollback de la transaction...',
+      end: 'Rollback réussi',
+      failure: 'Erreur rollback',
+    });
+  }
+
+  get nextCancel(): AbortSignal {
+    return this.#cancellation.next;
+  }
+
+  /** A payment that the terminal has already goes on to its own end, which may be an approval. */
+  async cancel(): Promise<unknown> {
+    this.#cancellation.cancel();
+    return this.#journaled('cancel', () => this.#sdk.cancel(), {
+      start: 'Cancel de la transaction en cours...',
+      end: 'Cancel envoyé',
+      failure: 'Erreur cancel',
+    });
+  }
+
+  async balance() {
+    if (!this.#isInitialized) throw new TpeError(NOT_INITIALIZED);
+    return this.#journaled('balance', () => this.#sdk.balance(), {
+      start: 'Clôture journalière en cours...',
+      end: 'Clôture terminée',
+      failure: 'Erreur clôture',
+    });
+  }
+
+  async #journaled<R>(
+    action: string,
+    work: () => Promise<R>,
+    texts: { readonly start: string; readonly end: string; readonly failure: string },
+  ): Promise<R> {
+    journal(action, texts.start);
+    try {
+      const answer = await work();
+      journal(action, texts.end);
+      return answer;
+    } catch (error) {
+      TpeLogService.error(action, `${texts.failure}: ${errorText(error)}`);
+      throw error;
+    }
+  }
+
+  async getStatus() {
+    return this.#sdk.getTerminalStatus();
+  }
 
   async isReady(): Promise<boolean> {
-    return false;
-  },
+    return this.isAvailable() && this.#sdk.isReady();
+  }
 
-  /** Connects in the background; false when it can't. */
-  async autoConnect(_delay = 5000, _attempts = 3, _tag = 'default'): Promise<boolean> {
-    return false;
-  },
-};
+  get isConnected(): boolean {
+    return this.#isConnected;
+  }
+
+  async dispose(): Promise<unknown> {
+    this.#startOver();
+    this.#config = null;
+    this.#lastApproved = null;
+    this.removeAllListeners();
+    return this.isAvailable() ? this.#call('dispose') : undefined;
+  }
+
+  addEventListener<E extends keyof TpeDriverEvents>(
+    name: E,
+    callback: (payload: TpeDriverEvents[E]) => void,
+  ): Subscription {
+    if (!this.isAvailable()) return { remove() {} };
+    if (!EVENTS.includes(name)) {
+      TpeLogService.warn('event', `Événement inconnu "${name}"`);
+      return { remove() {} };
+    }
+    const native = this.#sdk.addListener(`WorldlineTim_${name}`, callback);
+    const subscription = {
+      remove: () => {
+        this.#subscriptions.delete(subscription);
+        native.remove();
+      },
+    };
+    this.#subscriptions.add(subscription);
+    return subscription;
+  }
+
+  removeAllListeners(): void {
+    for (const subscription of [...this.#subscriptions]) {
+      try {
+        subscription.remove();
+      } catch {
+        // The SDK has let go of it already.
+      }
+    }
+  }
+
+  translateError(code: string | null | undefined, message?: string | null): string {
+    return translateTimError(code, message);
+  }
+
+  parseTransactionResult(raw: TimTransaction | null | undefined) {
+    return parseTimResult(raw);
+  }
+
+  /** The settings, the listeners and the last approval stay. */
+  #startOver(): void {
+    this.#isInitialized = false;
+    this.#isConnected = false;
+  }
+}
+
+export const WorldlineTimService = new WorldlineTimServiceClass();

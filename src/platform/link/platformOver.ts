@@ -44,6 +44,7 @@ export async function platformOver(
     settings,
     foreground: browserForeground,
     share: shareOver(files),
+    permissions: { apiLevel: null, request: async () => [] },
     worldlineTim: null,
     signals: browserSignals,
     keepAwake,

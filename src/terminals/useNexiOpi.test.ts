@@ -1,0 +1,114 @@
+// @vitest-environment jsdom
+import { renderHook } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { type PinPad, startPinPad } from '../../fakes/pin_pad/startPinPad';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { writeSettings } from '../testing/writeSettings';
+import { NexiOpiService } from './NexiOpiService';
+import { TpeLogService } from './TpeLogService';
+import type { TpePaymentHook } from './TpePaymentHook';
+import { useNexiOpi } from './useNexiOpi';
+
+let register: TestRegister;
+let pad: PinPad;
+let hook: TpePaymentHook;
+
+beforeEach(async () => {
+  const part = () => 1 + Math.floor(Math.random() * 250);
+  const network = `127.${part()}.${part()}`;
+  register = await freshRegister({ own: { network: `${network}.1` } });
+  pad = await startPinPad({ host: `${network}.2` });
+  writeSettings({ nexi_ip_address: pad.address.host, nexi_port: `${pad.address.port}` });
+  hook = renderHook(() => useNexiOpi()).result.current;
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
+});
+afterEach(async () => {
+  await NexiOpiService.dispose();
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  await pad.close();
+  await register.close();
+});
+
+/** The network keeps its own time, whatever the register's clock says. */
+async function until(isSo: () => unknown): Promise<void> {
+  while (!isSo()) await new Promise((resolve) => setImmediate(resolve));
+}
+
+const rests = () => TpeLogService.getLogs().filter(({ action }) => action === 'NexiOPI:sendAndWait').length;
+
+/** A payment for which the terminal has rested. */
+async function pay(amount = 12.5, type: 'purchase' | 'credit' = 'purchase') {
+  const before = rests();
+  const paying = hook.startPayment(amount, 'TKT-1', type);
+  await until(() => rests() > before);
+  vi.advanceTimersByTime(5500);
+  return paying;
+}
+
+test('a payment makes the terminal ready, and has its own receipts only', async () => {
+  expect(await pay()).toMatchObject({
+    success: true,
+    receiptClient: 'CLIENT\nCHF 12.50\nMerci',
+    receiptMerchant: expect.stringMatching(/^COMMERCANT\n/),
+  });
+  pad.guest = async () => {
+    await pad.print('', 'A');
+    await pad.print('', 'B');
+    return { declined: 'CardDeclined' };
+  };
+  expect(await pay(-4, 'credit')).toMatchObject({
+    success: false,
+    resultCode: 'CardDeclined',
+    receiptClient: 'A',
+    receiptMerchant: 'B',
+  });
+  expect(pad.requests.map((xml) => /RequestType="(\w+)"/.exec(xml)?.[1])).toEqual([
+    'Login',
+    'CardPayment',
+    'PaymentRefund',
+  ]);
+  expect(pad.requests.at(-1)).toContain('>4.00<');
+});
+
+test.each(['waitForAutoConnect', 'initialize', 'connect', 'login'] as const)(
+  'a payment cancelled during %s is never sent',
+  async (call) => {
+    const usual = NexiOpiService[call].bind(NexiOpiService) as (...given: unknown[]) => Promise<unknown>;
+    let cancelling: Promise<unknown> | undefined;
+    vi.spyOn(NexiOpiService, call).mockImplementation((async (...given: unknown[]) => {
+      const done = usual(...given);
+      cancelling ??= NexiOpiService.cancel();
+      return done;
+    }) as never);
+    expect(await hook.startPayment(12.5, 'TKT-1')).toMatchObject({
+      success: false,
+      errorMessage: "Transaction annulée par l'utilisateur",
+      answerLost: false,
+    });
+    await cancelling;
+    expect(await pay()).toMatchObject({ success: true });
+    expect(pad.charges).toHaveLength(1);
+  },
+);
+
+test('two taps charge the guest once, and a lost answer is no refusal', async () => {
+  const [first, second] = await Promise.all([pay(), hook.startPayment(12.5, 'TKT-2')]);
+  expect([first.success, second.success]).toEqual([true, false]);
+  expect(pad.charges).toHaveLength(1);
+
+  pad.guest = () => 'silence';
+  const paying = pay();
+  await until(() => pad.charges.length === 2);
+  await pad.close();
+  expect(await paying).toMatchObject({ success: false, resultCode: 'EXCEPTION', answerLost: true });
+});
+
+test('a terminal without an address says so', async () => {
+  writeSettings({ nexi_ip_address: '' });
+  expect(await hook.startPayment(5, 'TKT-1')).toMatchObject({
+    errorMessage: 'Adresse IP du PINpad Nexi non configurée',
+  });
+  await expect(hook.balance()).rejects.toThrow('Adresse IP du PINpad Nexi non configurée');
+});

@@ -1,0 +1,88 @@
+import { useState } from 'react';
+import { answerOr } from '../data/answerOr';
+import { logFailure } from '../data/logFailure';
+import { getDeviseActive } from '../data/money/getDeviseActive';
+import { attemptPayment } from './attemptPayment';
+import { inCents } from './inCents';
+import { NexiOpiService } from './NexiOpiService';
+import type { NexiOpiConfig } from './opi/NexiOpiConfig';
+import { readNexiOpiConfig } from './opi/readNexiOpiConfig';
+import { TpeError } from './TpeError';
+import type { TpePaymentHook } from './TpePaymentHook';
+import { untilCancelled } from './untilCancelled';
+
+/** Card payments at a Nexi terminal, for as long as the payment dialog is open. */
+export function useNexiOpi(): TpePaymentHook {
+  const [hook] = useState(nexiPayments);
+  return hook;
+}
+
+/** The terminal prints its receipts while the guest pays. Not all of them say whose copy they are. */
+function collectReceipts() {
+  const receipts: { receiptClient?: string; receiptMerchant?: string } = {};
+  const { remove } = NexiOpiService.addEventListener('receiptReceived', ({ text, ticketType }) => {
+    const isMerchants = ticketType === 'MerchantReceipt' || receipts.receiptClient !== undefined;
+    receipts[isMerchants ? 'receiptMerchant' : 'receiptClient'] = text;
+  });
+  return { receipts, remove };
+}
+
+function nexiPayments(): TpePaymentHook {
+  let wasReady = false;
+
+  async function makeReady(cancelled: AbortSignal): Promise<void> {
+    const step = <R>(work: Promise<R>) => untilCancelled(cancelled, work);
+    const succeeds = async (work: Promise<unknown>, failure: string) => {
+      try {
+        await step(work);
+        return true;
+      } catch (error) {
+        cancelled.throwIfAborted();
+        console.warn(failure, error);
+        return false;
+      }
+    };
+    await step(NexiOpiService.waitForAutoConnect());
+    const isReady =
+      (await step(NexiOpiService.isReady())) ||
+      (NexiOpiService.isConnected && (await succeeds(NexiOpiService.login(), 'Nexi: login échoué:'))) ||
+      (wasReady && (await succeeds(NexiOpiService.reconnect(), 'Nexi: reconnexion échouée:')));
+    if (!isReady) {
+      wasReady = false;
+      const config = answerOr<NexiOpiConfig | null>(
+        null,
+        'Nexi: configuration illisible:',
+        readNexiOpiConfig,
+      );
+      if (!config?.ipAddress) throw new TpeError('Adresse IP du PINpad Nexi non configurée');
+      await step(NexiOpiService.initialize(config));
+      await step(NexiOpiService.connect());
+      await step(NexiOpiService.login());
+    }
+    wasReady = true;
+  }
+
+  return {
+    startPayment: (amount, _reference, type = 'purchase') =>
+      attemptPayment(NexiOpiService, async (cancelled) => {
+        if (!NexiOpiService.isAvailable()) throw new TpeError('TCP Socket non disponible');
+        await makeReady(cancelled);
+        cancelled.throwIfAborted();
+        const collecting = collectReceipts();
+        try {
+          const answer = await NexiOpiService.startPayment(inCents(amount), getDeviseActive().code, type);
+          return { ...NexiOpiService.parseTransactionResult(answer), ...collecting.receipts };
+        } finally {
+          collecting.remove();
+        }
+      }),
+    commitTransaction: async () => ({ success: true }),
+    rollbackTransaction: async () => {},
+    balance: () =>
+      logFailure('Nexi: clôture échouée:', async () => {
+        await makeReady(NexiOpiService.nextCancel);
+        return NexiOpiService.balance();
+      }),
+    isAvailable: NexiOpiService.isAvailable(),
+  };
+}
