@@ -31,6 +31,7 @@ export async function createDevice(options: DeviceOptions): Promise<Device> {
   const database: DatabaseFile = {
     state: async () => present(service)!.database.state(),
     compact: async () => present(service)!.database.compact(),
+    isWhole: async () => present(service)!.database.isWhole(),
     async read() {
       const { size, slices } = present(service)!.database.content();
       const file = withRoom(size);

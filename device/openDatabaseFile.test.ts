@@ -115,6 +115,17 @@ test('only this account reads the file and what SQLite puts beside it', () => {
   expect(names.filter((name) => statSync(join(folder, name)).mode & 0o077)).toEqual([]);
 });
 
+test('damage in the middle of the file is found while it is in use', async () => {
+  add(Array.from({ length: 1000 }, (_, i) => `${i}`.padEnd(100, '.')));
+  expect(await file.isWhole()).toBe(true);
+  file.close();
+  const whole = readFileSync(path);
+  writeFileSync(path, whole.fill('x', 12 * 4096, 14 * 4096));
+  file = openDatabaseFile(path);
+  expect((await file.state()).total).toBe(whole.length);
+  expect(await file.isWhole()).toBe(false);
+});
+
 test('a file that is no database is reported and left as it is', async () => {
   const other = join(folder, 'other.db');
   writeFileSync(other, 'something else '.repeat(100));

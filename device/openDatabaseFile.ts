@@ -1,5 +1,8 @@
+import { once } from 'node:events';
 import { chmodSync, closeSync, createReadStream, openSync, statSync } from 'node:fs';
+import { join } from 'node:path';
 import { Readable } from 'node:stream';
+import { Worker } from 'node:worker_threads';
 import Database, { type Statement } from 'better-sqlite3';
 import type { DatabaseFile } from '../src/platform/DatabaseFile';
 
@@ -26,6 +29,7 @@ export function openDatabaseFile(path: string): OpenFile {
   const prepared = new Map<string, Statement>();
   let isSetUp = false;
   let tidying: NodeJS.Timeout | undefined;
+  let checking: Worker | undefined;
 
   const number = (pragma: string) => database.pragma(pragma, { simple: true }) as number;
 
@@ -89,6 +93,15 @@ export function openDatabaseFile(path: string): OpenFile {
       database.pragma('wal_checkpoint(TRUNCATE)');
     },
 
+    async isWhole() {
+      checking = new Worker(join(import.meta.dirname, 'checkDatabaseFile.mjs'), {
+        workerData: path,
+        execArgv: [],
+      });
+      const [isWhole] = await once(checking, 'message');
+      return isWhole;
+    },
+
     content() {
       if (isLogInFile())
         return { size: statSync(path).size, slices: createReadStream(path, { highWaterMark: SLICE }) };
@@ -114,6 +127,7 @@ export function openDatabaseFile(path: string): OpenFile {
 
     close() {
       if (!database.open) return;
+      void checking?.terminate();
       clearTimeout(tidying);
       abandon();
       database.close();

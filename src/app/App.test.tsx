@@ -94,6 +94,24 @@ test('a register whose database can’t be read says why, offers no new one, and
   expect(await screen.findByText(LOGIN)).toBeTruthy();
 });
 
+test('a register with damage in its old data starts, and says so', async () => {
+  UserService.createUser({ ...anne, pin: '4711' });
+  const realm = RealmService.getRealm();
+  const message = 'z'.repeat(400_000);
+  const entry = { id: 'long', timestamp: new Date(), level: 'info', source: 'tpe', action: 'test', message };
+  realm.write(() => void realm.create('TpeLog', entry));
+  await register.restart();
+  RealmService.close();
+  const path = join(register.folder, 'register.db');
+  const file = readFileSync(path);
+  const page = Math.ceil(file.indexOf(message.slice(0, 4000)) / 4096) + 20;
+  writeFileSync(path, file.fill('x', page * 4096, (page + 1) * 4096));
+
+  render(<App />);
+  await screen.findByText(LOGIN);
+  expect(await screen.findByText(/^Une partie des données est endommagée/)).toBeTruthy();
+});
+
 test('the page can’t be reloaded by accident while the cart holds anything', async () => {
   UserService.createUser(anne);
   render(<App />);

@@ -29,6 +29,7 @@ import { checkAuthAndData } from './start/checkAuthAndData';
 import { routeAfterData } from './start/routeAfterData';
 import { StartFailure } from './start/StartFailure';
 import { UpdateHost } from './UpdateHost';
+import { useDataCheck } from './useDataCheck';
 
 /** Starts the register behind its loading screen, then shows the one screen that it is on. */
 export function AppContent() {
@@ -55,6 +56,7 @@ export function AppContent() {
   }, []);
   useEffect(keepConnected, []);
   useEffect(() => platform.guardPage(() => getCart().hasItems), [getCart]);
+  useDataCheck(isStarted);
   useEffect(() => AuthService.onChange(clearForNextOperator), [clearForNextOperator]);
   // Its orders need the data, and must not cut in on the first steps.
   useEffect(() => (isStarted ? SorvakCloudRealtime.init() : undefined), [isStarted]);

@@ -16,6 +16,8 @@ export interface DatabaseFile {
   state(): Promise<{ readonly total: number; readonly used: number; readonly version: number }>;
   /** Gives unused space back to the disk. */
   compact(): Promise<void>;
+  /** Looks through the whole file beside the register's own work. */
+  isWhole(): Promise<boolean>;
   /** The whole file, empty when there is none yet. Its buffer has room at the end, where the file can grow. */
   read(): Promise<Uint8Array>;
   /**

@@ -20,5 +20,7 @@ export const device: Translation<typeof fr> = {
     'Versuchen Sie es nochmals. Wenn es wieder geschieht, geben Sie dies dem Support weiter: {{detail}}',
   'device.cannotStore':
     'Die Kasse kann im Moment nichts speichern. Sie verbindet sich von selbst wieder: Prüfen Sie dann, ob Ihre Änderung erhalten ist.',
+  'device.partlyDamaged':
+    'Ein Teil der Daten ist beschädigt: Frühere Verkäufe sind vielleicht nicht mehr lesbar. Löschen Sie nichts und wenden Sie sich an den Support.',
   'device.tryAgain': 'Nochmals versuchen',
 };

@@ -19,5 +19,7 @@ export const device: Translation<typeof fr> = {
   'device.reasons.unexpected': 'Try again. If it happens again, pass this on to support: {{detail}}',
   'device.cannotStore':
     "The register can't store anything at the moment. It reconnects by itself: then check whether your change was kept.",
+  'device.partlyDamaged':
+    'A part of the data is damaged: old sales may be unreadable. Delete nothing and call support.',
   'device.tryAgain': 'Try again',
 };

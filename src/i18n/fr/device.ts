@@ -16,5 +16,7 @@ export const device = {
   'device.reasons.unexpected': "Réessayez. Si cela se répète, transmettez ceci à l'assistance : {{detail}}",
   'device.cannotStore':
     "La caisse ne peut rien enregistrer pour l'instant. Elle se reconnecte d'elle-même : vérifiez ensuite si votre modification a été gardée.",
+  'device.partlyDamaged':
+    "Une partie des données est endommagée : d'anciennes ventes peuvent être illisibles. N'effacez rien et faites appel à l'assistance.",
   'device.tryAgain': 'Réessayer',
 } as const;

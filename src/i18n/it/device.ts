@@ -19,5 +19,7 @@ export const device: Translation<typeof fr> = {
   'device.reasons.unexpected': "Riprovare. Se succede di nuovo, comunicare all'assistenza: {{detail}}",
   'device.cannotStore':
     'Al momento la cassa non può salvare nulla. Si ricollega da sola: verificare poi se la modifica è stata conservata.',
+  'device.partlyDamaged':
+    "Una parte dei dati è danneggiata: alcune vendite passate potrebbero essere illeggibili. Non eliminare nulla e contattare l'assistenza.",
   'device.tryAgain': 'Riprova',
 };

@@ -15,7 +15,7 @@ import type { UsbPrinters } from '../UsbPrinters';
  */
 export interface DeviceApi {
   about(): Promise<DeviceAbout>;
-  readonly database: Pick<DatabaseFile, 'state' | 'compact'>;
+  readonly database: Pick<DatabaseFile, 'state' | 'compact' | 'isWhole'>;
   readonly keyValue: KeyValueStore;
   readonly secure: KeyValueStore;
   readonly files: DeviceFiles;

@@ -25,6 +25,7 @@ export function databaseOver(device: () => DeviceApi, pass: () => string): Datab
   return {
     state: async () => device().database.state(),
     compact: async () => device().database.compact(),
+    isWhole: async () => device().database.isWhole(),
     async read() {
       const answer = await fetch(DATABASE_PATH, { headers: { [PASS_HEADER]: pass() } });
       if (!answer.ok) throw new Error(await answer.text());

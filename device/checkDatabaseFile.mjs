@@ -1,0 +1,17 @@
+import { parentPort, workerData } from 'node:worker_threads';
+import Database from 'better-sqlite3';
+
+// The register has the file open already; a connection of its own keeps it from waiting.
+const database = new Database(workerData, { readonly: true });
+
+function isWhole() {
+  try {
+    return database.pragma('quick_check(1)', { simple: true }) === 'ok';
+  } catch (error) {
+    if (error.code.startsWith('SQLITE_CORRUPT')) return false;
+    throw error;
+  }
+}
+
+parentPort.postMessage(isWhole());
+database.close();
