@@ -1,6 +1,8 @@
 import { CashierPreloadService } from '../src/data/preload/CashierPreloadService';
 import { RealmService } from '../src/data/RealmService';
 import { ConfigurationService } from '../src/onboarding/import/ConfigurationService';
+import { articlesEnVente } from '../src/sale/catalogue/grid/articlesEnVente';
+import { boutonsParNiveau } from '../src/sale/catalogue/grid/boutonsParNiveau';
 import { freshRegister } from '../src/testing/freshRegister';
 import { reportTimes } from './reportTimes';
 
@@ -55,4 +57,10 @@ await measure(`import ${ARTICLES} articles with buttons and barcodes`, () =>
 );
 addOptions();
 await measure(`preload ${ARTICLES} articles with options`, () => CashierPreloadService.preloadCashierData());
+await measure(`read ${ARTICLES} articles and their buttons for the sale`, async () => {
+  articlesEnVente.forget();
+  boutonsParNiveau.forget();
+  if (articlesEnVente().size !== ARTICLES || boutonsParNiveau().size === 0)
+    throw new Error('Nothing to sell');
+});
 await register.close();

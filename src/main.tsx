@@ -7,6 +7,7 @@ import { detectDeviceLanguage } from './i18n/detectDeviceLanguage';
 import { i18n } from './i18n/i18n';
 import { isLanguage } from './i18n/Language';
 import { backIsEscape } from './platform/browser/backIsEscape';
+import { dropContextMenu } from './platform/browser/dropContextMenu';
 import { enterRegister } from './platform/link/enterRegister';
 import { providePlatform } from './platform/platform';
 import { ThemeProvider } from './ui/theme/ThemeProvider';
@@ -22,6 +23,8 @@ addEventListener('beforeunload', (event) => {
 });
 
 backIsEscape();
+dropContextMenu();
+
 const root = createRoot(document.getElementById('root')!);
 const showNotice = (notice: ReactNode) => root.render(<ThemeProvider>{notice}</ThemeProvider>);
 

@@ -18,7 +18,7 @@ export function useBarcodeUnknown() {
         if (isGone) loaded.release();
         else sound.current = loaded;
       },
-      (error) => console.warn('[useBarcodeUnknown] Son barcode_error.wav non chargé:', error),
+      (error) => console.warn('[useBarcodeUnknown] Son barcode_error.wav non chargé:', error.message),
     );
     return () => {
       isGone = true;

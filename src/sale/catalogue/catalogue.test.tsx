@@ -81,11 +81,13 @@ const press = (name: string) => fireEvent.click(tile(name));
 const tiles = () =>
   screen.getAllByRole('button').map(({ textContent }) => textContent?.replace(/\p{Co}/gu, ''));
 
+/** By then a dialog lies under the finger: lifting it must press no key there. */
 async function holdDown(name: string): Promise<void> {
+  fireEvent.pointerDown(tile(name));
   fireEvent.mouseDown(tile(name), { button: 0, buttons: 1 });
   await act(() => new Promise((resolve) => setTimeout(resolve, 350)));
   fireEvent.mouseUp(tile(name), { button: 0 });
-  press(name);
+  fireEvent.click(screen.getByRole('button', { name: '9' }), { detail: 1 });
 }
 
 function typeQuantity(digit: string): void {
@@ -196,4 +198,45 @@ it('sells nothing with the button of an article that is gone', () => {
   openSale([{ id: 'Ancien', prix: 4, actif: false }], [{ id: '1', idArticle: 'Ancien', libelle: 'Ancien' }]);
   press('Ancien');
   expect(cart().hasItems).toBe(false);
+});
+
+describe('a scanned code', () => {
+  function scan(code: string): Promise<void> {
+    for (const key of [...code, 'Enter']) fireEvent.keyDown(document.body, { key });
+    return act(async () => {});
+  }
+  const bieres = [
+    { id: 'Blonde', prix: 5, codesBarre: ['0761'] },
+    { id: 'Blanche', prix: 6, codesBarre: ['0762'] },
+  ];
+
+  it('sells as many as the keypad says', async () => {
+    openSale(bieres);
+    act(() => ticketActions.setNumericInput('3'));
+    await scan('0761');
+    await scan('0761');
+    expect(cart()).toMatchObject({ numericInput: '', items: [{ quantity: 4, total: 20 }] });
+  });
+
+  it('waits under a dialog, and types nothing into it', async () => {
+    openSale(bieres);
+    await holdDown('Blonde');
+    await scan('0762');
+    expect(cart().hasItems).toBe(false);
+    fireEvent.click(screen.getByText('Ajouter'));
+    await act(async () => {});
+    expect(cart().items).toMatchObject([
+      { quantity: 1, total: 5 },
+      { quantity: 1, total: 6 },
+    ]);
+  });
+
+  it('that is unknown is shown, and lets the next one through', async () => {
+    openSale(bieres);
+    await scan('0769');
+    expect(screen.getByRole('dialog').textContent).toContain('0769');
+    await scan('0761');
+    expect(screen.queryByRole('dialog')).toBeNull();
+    expect(cart().itemCount).toBe(1);
+  });
 });

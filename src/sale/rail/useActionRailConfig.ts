@@ -1,16 +1,14 @@
 import { useMemo, useReducer, useSyncExternalStore } from 'react';
 import { resoudreAffichageTiroir } from '../../cash_session/resoudreAffichageTiroir';
 import { useSessionOuverte } from '../../cash_session/useSessionOuverte';
-import { useBoSyncTier } from '../../cloud/useBoSyncTier';
 import { followTypes } from '../../data/followTypes';
-import { useCatalogLock } from '../../data/useCatalogLock';
-import { getCatalogEditAccess } from '../../operators/getCatalogEditAccess';
 import { useCurrentOperator } from '../../operators/useCurrentOperator';
 import { usePermissions } from '../../operators/usePermissions';
 import { FloorPlanService } from '../../tables/FloorPlanService';
 import { useWindow } from '../../ui/useWindow';
 import { shallowEqual } from '../cart/shallowEqual';
 import { useTicketSelector } from '../cart/useTicketSelector';
+import { useCatalogEditAccess } from '../catalogue/edit/useCatalogEditAccess';
 import { buildVisibleShortcuts } from './buildVisibleShortcuts';
 import { isRailActive } from './isRailActive';
 import { readRailData } from './readRailData';
@@ -29,8 +27,7 @@ export function useActionRailConfig() {
   const floorPlanAvailable = useSyncExternalStore(followPlan, hasFloorPlan);
   const [, reload] = useReducer((readings: number) => readings + 1, 0);
   const { isTablet } = useWindow();
-  const { tier } = useBoSyncTier();
-  const catalogLocked = useCatalogLock();
+  const { canEnter: catalogEditAvailable } = useCatalogEditAccess();
   const { hasPermission } = usePermissions(useCurrentOperator()?.id);
   const cart = useTicketSelector(
     ({ currentPendingTicketId, hasItems, tableNumber, orderType }) => ({
@@ -47,7 +44,6 @@ export function useActionRailConfig() {
     isTablet,
     sessionOuverte,
   }).toucheRail;
-  const catalogEditAvailable = getCatalogEditAccess({ tier, hasPermission, catalogLocked }).canEnter;
   const canConfigure = hasPermission('CONFIGURATION_MODIFIER');
   const shortcuts = useMemo(
     () =>

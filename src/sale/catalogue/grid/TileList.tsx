@@ -1,9 +1,13 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useDeferredValue, useState } from 'react';
 import { type NativeScrollEvent, type NativeSyntheticEvent, ScrollView, View } from 'react-native';
 import { useWindow } from '../../../ui/useWindow';
 
 /** Rows that are kept above and below the visible ones, so that scrolling finds them drawn. */
 const SPARE_ROWS = 4;
+
+/** Scrolling comes to rest at the top of a row. Apart, because react-native's types don't know them. */
+const RESTS_ON_ROWS: object = { scrollSnapType: 'y proximity' };
+const IS_ROW: object = { scrollSnapAlign: 'start' };
 
 type Props<T> = {
   tiles: readonly T[];
@@ -19,19 +23,21 @@ type Props<T> = {
 export function TileList<T>({ tiles, columns, pitch, padding, keyOf, children }: Props<T>) {
   const { height } = useWindow();
   const [firstRow, setFirstRow] = useState(0);
+  // What is in sight comes first.
+  const spareRows = useDeferredValue(SPARE_ROWS, 0);
 
   function follow({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>): void {
     const row = Math.max(0, Math.floor(nativeEvent.contentOffset.y / pitch));
     setFirstRow(row - (row % SPARE_ROWS));
   }
 
-  const start = Math.max(0, firstRow - SPARE_ROWS) * columns;
-  const end = (firstRow + Math.ceil(height / pitch) + 2 * SPARE_ROWS) * columns;
+  const start = Math.max(0, firstRow - spareRows) * columns;
+  const end = (firstRow + Math.ceil(height / pitch) + 2 * spareRows) * columns;
   return (
     <ScrollView
       onScroll={follow}
       scrollEventThrottle={16}
-      style={{ flex: 1 }}
+      style={[{ flex: 1 }, RESTS_ON_ROWS]}
       contentContainerStyle={{ paddingHorizontal: padding.horizontal, paddingVertical: padding.vertical }}
     >
       <View style={{ height: Math.ceil(tiles.length / columns) * pitch }}>
@@ -40,13 +46,16 @@ export function TileList<T>({ tiles, columns, pitch, padding, keyOf, children }:
           return (
             <View
               key={keyOf(tile)}
-              style={{
-                position: 'absolute',
-                top: Math.floor(place / columns) * pitch,
-                left: `${((place % columns) * 100) / columns}%`,
-                width: `${100 / columns}%`,
-                height: pitch,
-              }}
+              style={[
+                {
+                  position: 'absolute',
+                  top: Math.floor(place / columns) * pitch,
+                  left: `${((place % columns) * 100) / columns}%`,
+                  width: `${100 / columns}%`,
+                  height: pitch,
+                },
+                IS_ROW,
+              ]}
             >
               {children(tile)}
             </View>
