@@ -1,2 +1,2 @@
-/** Terminals count in whole cents, and know the direction of a payment from its type. */
-export const inCents = (amount: number): number => Math.round(Math.abs(amount) * 100);
+/** Terminals count in whole cents. */
+export const inCents = (amount: number): number => Math.round(amount * 100);

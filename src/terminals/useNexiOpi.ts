@@ -70,7 +70,11 @@ function nexiPayments(): TpePaymentHook {
         cancelled.throwIfAborted();
         const collecting = collectReceipts();
         try {
-          const answer = await NexiOpiService.startPayment(inCents(amount), getDeviseActive().code, type);
+          const answer = await NexiOpiService.startPayment(
+            inCents(Math.abs(amount)),
+            getDeviseActive().code,
+            type,
+          );
           return { ...NexiOpiService.parseTransactionResult(answer), ...collecting.receipts };
         } finally {
           collecting.remove();

@@ -56,10 +56,10 @@ function worldlinePayments(): TpePaymentHook {
         cancelled.throwIfAborted();
         const allowed = settings();
         const raw = await WorldlineTimService.startPayment(
-          inCents(amount),
+          inCents(Math.abs(amount)),
           getDeviseActive().code,
           type,
-          inCents(tip),
+          inCents(Math.abs(tip)),
           allowed.dccAllowed,
           tipAllowed ?? allowed.tipAllowed,
         );

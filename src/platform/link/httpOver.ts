@@ -13,6 +13,7 @@ export function httpOver(device: () => DeviceApi): HttpClient {
       });
       signal?.addEventListener('abort', abort);
       try {
+        signal?.throwIfAborted();
         return await Promise.race([aborted, exchange(call, request, body)]);
       } finally {
         signal?.removeEventListener('abort', abort);

@@ -1,0 +1,24 @@
+import type { HttpAnswer, HttpRequest } from '../../platform/HttpClient';
+import { platform } from '../../platform/platform';
+
+/** One request. When its time is over or the caller's signal says so, it fails with an "AbortError". */
+export async function fetchWithTimeout(
+  url: string,
+  options: Pick<HttpRequest, 'method' | 'headers' | 'body'> = {},
+  timeoutMs = 300_000,
+  externalSignal: AbortSignal | null = null,
+): Promise<HttpAnswer> {
+  const ending = new AbortController();
+  const end = () => ending.abort();
+  if (externalSignal?.aborted) end();
+  externalSignal?.addEventListener('abort', end);
+  const timer = setTimeout(end, timeoutMs);
+  try {
+    // The terminal says nothing while the guest pays: only the timer ends that.
+    const silenceTimeout = timeoutMs + 10_000;
+    return await platform.http.request({ ...options, url, silenceTimeout, signal: ending.signal });
+  } finally {
+    clearTimeout(timer);
+    externalSignal?.removeEventListener('abort', end);
+  }
+}

@@ -1,0 +1,50 @@
+import { answerOr } from '../../data/answerOr';
+import { generateUUID } from '../../data/generateUUID';
+import { platform } from '../../platform/platform';
+
+type OpenPayment = { readonly payment: string; readonly idempotentUuid: string };
+
+const STORE = 'yavin_open_payments';
+/** Sales that were given up leave theirs behind. */
+const MOST = 50;
+
+/** Two taps must find the same key. */
+let lastChange: Promise<unknown> = Promise.resolve();
+
+function change<R>(
+  otherwise: R,
+  work: (open: readonly OpenPayment[]) => [R, readonly OpenPayment[]],
+): Promise<R> {
+  const changing = lastChange.then(() =>
+    answerOr(otherwise, 'Yavin: paiements en cours illisibles:', async () => {
+      const stored: OpenPayment[] = JSON.parse((await platform.keyValue.get(STORE)) ?? '[]');
+      const [answer, open] = work(stored);
+      if (open !== stored) await platform.keyValue.set(STORE, JSON.stringify(open.slice(-MOST)));
+      return answer;
+    }),
+  );
+  lastChange = changing;
+  return changing;
+}
+
+/**
+ * The keys of payments of which the register has read no answer yet; they outlive a power cut. The terminal answers
+ * a key that it knows with the payment that it holds, so the next try doesn't charge the card again.
+ */
+export const openPayments = {
+  /** `payment` is the same text for each try of the same payment. */
+  keyOf(payment: string): Promise<string> {
+    const idempotentUuid = generateUUID();
+    return change(idempotentUuid, (open) => {
+      const known = open.find((other) => other.payment === payment);
+      return known ? [known.idempotentUuid, open] : [idempotentUuid, [...open, { payment, idempotentUuid }]];
+    });
+  },
+
+  close(idempotentUuid: string): Promise<void> {
+    return change(undefined, (open) => {
+      const others = open.filter((other) => other.idempotentUuid !== idempotentUuid);
+      return [undefined, others.length < open.length ? others : open];
+    });
+  },
+};
