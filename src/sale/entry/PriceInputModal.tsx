@@ -89,7 +89,7 @@ function OpenPriceInput({ article, quantity = 1, onConfirm, onClose }: OpenProps
 }
 
 const styles = StyleSheet.create({
-  content: { gap: spacing.snug },
+  content: { gap: spacing.sm },
   total: {
     flexDirection: 'row',
     flexWrap: 'wrap',
@@ -97,7 +97,7 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     columnGap: spacing.snug,
     paddingHorizontal: spacing.md,
-    paddingVertical: spacing.sm,
+    paddingVertical: spacing.xs,
     borderRadius: corners.card,
   },
   label: { flexShrink: 1 },

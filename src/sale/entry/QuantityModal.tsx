@@ -90,7 +90,7 @@ function OpenQuantityModal({ article, initialQuantity, onConfirm, onClose }: Ope
 }
 
 const styles = StyleSheet.create({
-  content: { gap: spacing.snug },
-  article: { gap: spacing.xs },
-  name: { flexShrink: 1 },
+  content: { gap: spacing.sm },
+  article: { flexDirection: 'row', alignItems: 'baseline', gap: spacing.snug },
+  name: { flex: 1 },
 });

@@ -51,5 +51,5 @@ const styles = StyleSheet.create({
     paddingRight: spacing.sm,
     paddingVertical: spacing.sm,
   },
-  label: { flex: 1, minWidth: 100 },
+  label: { flex: 1, minWidth: 72 },
 });

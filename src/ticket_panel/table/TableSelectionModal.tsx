@@ -62,6 +62,6 @@ export const TableSelectionModal = memo(function TableSelectionModal({
 });
 
 const styles = StyleSheet.create({
-  content: { gap: spacing.snug },
+  content: { gap: spacing.sm },
   display: { alignItems: 'center' },
 });

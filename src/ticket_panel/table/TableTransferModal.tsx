@@ -80,9 +80,9 @@ function Table({ label, number }: { label: string; number: number | string | nul
 }
 
 const styles = StyleSheet.create({
-  content: { gap: spacing.snug },
-  card: { gap: spacing.sm, padding: spacing.snug, borderRadius: corners.card },
+  content: { gap: spacing.sm },
+  card: { gap: spacing.xs, padding: spacing.sm, borderRadius: corners.card },
   centred: { textAlign: 'center' },
   flow: { flexDirection: 'row', alignItems: 'center', gap: spacing.snug },
-  table: { flex: 1, alignItems: 'center', padding: spacing.sm, borderRadius: corners.control },
+  table: { flex: 1, alignItems: 'center', paddingVertical: spacing.xs, borderRadius: corners.control },
 });

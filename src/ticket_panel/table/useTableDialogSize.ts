@@ -1,5 +1,6 @@
 import { useWindow } from '../../ui/useWindow';
 
-export function useTableDialogSize() {
-  return { width: 560, share: useWindow().isWide ? 0.58 : 0.92 };
+/** Narrow beside a wide sale, so that the ticket stays in sight; elsewhere as wide as any dialog. */
+export function useTableDialogSize(): { width: number; share?: number } {
+  return useWindow().isWide ? { width: 560, share: 0.58 } : { width: 560 };
 }
