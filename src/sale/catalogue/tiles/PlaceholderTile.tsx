@@ -23,7 +23,11 @@ export function PlaceholderTile({ label, fontSize, isPending, onPress }: Props) 
       ) : (
         <Icon name="add" size={fontSize + 8} color={textSecondary} />
       )}
-      <Text numberOfLines={1} color={textSecondary} style={[styles.label, { fontSize }]}>
+      <Text
+        numberOfLines={2}
+        color={textSecondary}
+        style={[styles.label, { fontSize, lineHeight: Math.round(fontSize * 1.2) }]}
+      >
         {label}
       </Text>
     </Touchable>
@@ -35,6 +39,7 @@ const styles = StyleSheet.create({
     flex: 1,
     alignItems: 'center',
     justifyContent: 'center',
+    paddingHorizontal: 6,
     borderWidth: 1.5,
     borderStyle: 'dashed',
     borderRadius: corners.card,
