@@ -209,7 +209,7 @@ const styles = StyleSheet.create({
     flex: 1,
     gap: spacing.sm,
     justifyContent: 'space-between',
-    paddingHorizontal: 20,
+    paddingHorizontal: spacing.md,
     paddingBottom: spacing.md,
   },
   preview: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', height: 28 },
