@@ -1,5 +1,6 @@
 import { RpcStub } from 'capnweb';
 import type { DatabaseFile } from '../src/platform/DatabaseFile';
+import { Emitter } from '../src/platform/Emitter';
 import type { DeviceApi } from '../src/platform/link/DeviceApi';
 import { platformOver } from '../src/platform/link/platformOver';
 import { withRoom } from '../src/platform/link/withRoom';
@@ -14,7 +15,7 @@ export type Device = {
 
 /** The device for product code in the same process, which meets it just as a page does. */
 export async function createDevice(options: DeviceOptions): Promise<Device> {
-  const listeners = new Set<() => void>();
+  const events = new Emitter<Record<'lost' | 'found', void>>();
   let service: DeviceService | undefined;
   let stub: DeviceApi;
 
@@ -54,12 +55,12 @@ export async function createDevice(options: DeviceOptions): Promise<Device> {
         return service !== undefined;
       },
       async reopen() {
-        if (!service) open();
+        if (service) return;
+        open();
+        events.emit('found');
       },
-      onLost(listener) {
-        listeners.add(listener);
-        return () => listeners.delete(listener);
-      },
+      onLost: (listener) => events.on('lost', listener),
+      onFound: (listener) => events.on('found', listener),
     },
     database,
   );
@@ -71,7 +72,7 @@ export async function createDevice(options: DeviceOptions): Promise<Device> {
       service = undefined;
       if (!ending) return;
       await ending.end();
-      for (const listener of [...listeners]) listener();
+      events.emit('lost');
     },
   };
 }

@@ -53,7 +53,7 @@ export const ConfigurationManagerService = {
 
   getConfigurationsByCategory(categorie: string): Configuration[] {
     return answerOr([], `Erreur lors de la récupération des configurations ${categorie}:`, () =>
-      RealmService.getRealm().all('Configuration').where({ categorie }).toArray(),
+      RealmService.getReadable().all('Configuration').where({ categorie }).toArray(),
     );
   },
 

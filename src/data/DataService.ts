@@ -13,7 +13,7 @@ export const DataService = {
   hasExistingData(): boolean {
     if (!RealmService.isReady()) return false;
     return answerOr(false, 'Erreur lors de la vérification des données existantes:', () => {
-      const realm = RealmService.getRealm();
+      const realm = RealmService.getReadable();
       return (['Article', 'Famille', 'Configuration'] as const).some((type) => realm.all(type).exists());
     });
   },

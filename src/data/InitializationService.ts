@@ -51,7 +51,7 @@ export const InitializationService = {
   /** Once something was sold, amounts can no longer change their currency. Locked in doubt. */
   isDeviseLocked(): boolean {
     return answerOr(true, 'Vérification du verrou de devise impossible:', () =>
-      RealmService.getRealm().all('Ticket').where({ statut: 'finalise' }).exists(),
+      RealmService.getReadable().all('Ticket').where({ statut: 'finalise' }).exists(),
     );
   },
 

@@ -73,7 +73,7 @@ test('when the device disappears the database is closed, and the next init opens
   expect(() => famille(realm, 'b')).toThrow();
   expect(() => RealmService.getRealm()).toThrow('Realm est fermé. Réinitialisez avec init().');
   expect(warn).toHaveBeenCalledWith('Realm est fermé, réinitialisation...');
-  expect(RealmService.isReady()).toBe(false);
+  expect([RealmService.isReady(), RealmService.takesWrites()]).toEqual([true, false]);
   // A screen that is still drawn goes on showing what it showed.
   expect(record.libelle).toBe('a');
   expect(formatMontant(3)).toBe('3.00 EUR');

@@ -36,6 +36,7 @@ class RealmServiceClass {
     return realm;
   }
 
+  /** For writers. Throws as long as nothing can be stored. */
   getRealm(): ObjectStore {
     const realm = this.getReadable();
     if (realm.isClosed) {
@@ -45,7 +46,7 @@ class RealmServiceClass {
     return realm;
   }
 
-  /** Answers reads also while the device is away: the cart must not get another currency or rate of VAT then. */
+  /** For whatever only reads: answers also while the device is away, when `getRealm` throws. */
   getReadable(): ObjectStore {
     if (!this.#realm) throw new Error("Realm n'est pas initialisé. Appelez init() d'abord.");
     return this.#realm;
@@ -56,7 +57,13 @@ class RealmServiceClass {
     return this.#events.on('cutOff', listener);
   }
 
+  /** Whether there is data to read. It stays there while the device is away. */
   isReady(): boolean {
+    return this.#realm !== null;
+  }
+
+  /** Whether changes can be stored now. */
+  takesWrites(): boolean {
     return this.#realm?.isClosed === false;
   }
 

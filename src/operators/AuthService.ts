@@ -129,7 +129,9 @@ class AuthServiceClass {
   }
 
   #hold(operator: Operator): void {
-    const record = RealmService.isReady() ? RealmService.getRealm().find('Utilisateur', operator.id) : null;
+    const record = RealmService.isReady()
+      ? RealmService.getReadable().find('Utilisateur', operator.id)
+      : null;
     this.#loggedIn = { operator, record };
   }
 

@@ -14,7 +14,7 @@ const DEFAULT_MANAGER = {
 };
 
 const isEmpty = (type: 'GroupeUtilisateur' | 'Permission' | 'Utilisateur') =>
-  !RealmService.getRealm().all(type).exists();
+  !RealmService.getReadable().all(type).exists();
 
 /** Gives a register its first groups, rights and manager. */
 export const UserInitializationService = {
@@ -65,7 +65,7 @@ export const UserInitializationService = {
   },
 
   getInitializationStats() {
-    const realm = RealmService.getRealm();
+    const realm = RealmService.getReadable();
     return {
       groups: realm.all('GroupeUtilisateur').count(),
       permissions: realm.all('Permission').count(),
@@ -75,7 +75,7 @@ export const UserInitializationService = {
   },
 
   validateDataIntegrity(): { isValid: boolean; issues: string[] } {
-    const realm = RealmService.getRealm();
+    const realm = RealmService.getReadable();
     const issues = [
       ...realm
         .all('Utilisateur')

@@ -1,7 +1,8 @@
+import { answerOr } from '../data/answerOr';
 import { RealmService } from '../data/RealmService';
 import type { GroupeUtilisateur, Permission, Utilisateur } from '../data/records';
 import type { ObjectStore } from '../data/store/ObjectStore';
-import { i18n } from '../i18n/i18n';
+import { TextError } from '../i18n/TextError';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
 import { copyOperator } from './copyOperator';
 import { defaultAccess } from './defaultAccess';
@@ -25,7 +26,7 @@ function write<R>(work: (realm: ObjectStore) => R): R {
 }
 
 function operators(utilisateurs: Iterable<Utilisateur>): Operator[] {
-  const realm = RealmService.getRealm();
+  const realm = RealmService.getReadable();
   return Array.from(utilisateurs, (utilisateur) => copyOperator(realm, utilisateur));
 }
 
@@ -37,9 +38,9 @@ function announce(type: 'USER_CREATED' | 'USER_UPDATED', utilisateur: Utilisateu
 /** A card or a badge belongs to one operator at most. */
 function bind(userId: string, marker: Marker, refusal: TakenKey): Utilisateur | null {
   const [value] = Object.values(marker);
-  const holders = value ? RealmService.getRealm().all('Utilisateur').where(marker) : [];
+  const holders = value ? RealmService.getReadable().all('Utilisateur').where(marker) : [];
   for (const { id, prenom, nom } of holders) {
-    if (id !== userId) throw new Error(i18n.t(refusal, { operator: `${prenom} ${nom}`.trim() }));
+    if (id !== userId) throw new TextError(refusal, { operator: `${prenom} ${nom}`.trim() });
   }
   return UserService.updateUser(userId, marker);
 }
@@ -53,7 +54,7 @@ export const UserService = {
 
   /** A system group that may do nothing at all gets its first rights back. */
   ensureSystemGroupPermissionsHydrated(groupId: unknown): void {
-    findGroup(RealmService.getRealm(), groupId);
+    findGroup(RealmService.getReadable(), groupId);
   },
 
   createDefaultGroups(): void {
@@ -131,6 +132,13 @@ export const UserService = {
     return utilisateur;
   },
 
+  /** Only a note: one that can't be stored keeps nobody out. */
+  noteLogin(userId: string): void {
+    answerOr(null, 'Dernière connexion non enregistrée:', () =>
+      UserService.updateUser(userId, { derniereConnexion: new Date() }),
+    );
+  },
+
   deleteUser(userId: string): void {
     const utilisateur = RealmService.getRealm().find('Utilisateur', userId);
     if (!utilisateur) return;
@@ -139,12 +147,12 @@ export const UserService = {
   },
 
   getAllUsers(): Operator[] {
-    return operators(RealmService.getRealm().all('Utilisateur').sortBy('nom'));
+    return operators(RealmService.getReadable().all('Utilisateur').sortBy('nom'));
   },
 
   getUserById(userId: string): Operator | null {
-    const utilisateur = RealmService.getRealm().find('Utilisateur', userId);
-    return utilisateur && copyOperator(RealmService.getRealm(), utilisateur);
+    const utilisateur = RealmService.getReadable().find('Utilisateur', userId);
+    return utilisateur && copyOperator(RealmService.getReadable(), utilisateur);
   },
 
   deleteGroup(groupId: string): void {
@@ -153,24 +161,24 @@ export const UserService = {
   },
 
   getAllGroups(): GroupeUtilisateur[] {
-    return RealmService.getRealm().all('GroupeUtilisateur').sortBy('nom').toArray();
+    return RealmService.getReadable().all('GroupeUtilisateur').sortBy('nom').toArray();
   },
 
   /** Takes an id, an older name of a system group, or a group's name. */
   getGroupById(groupId: unknown): GroupeUtilisateur | null {
-    return findGroup(RealmService.getRealm(), groupId);
+    return findGroup(RealmService.getReadable(), groupId);
   },
 
   getAllPermissions(): Permission[] {
-    return RealmService.getRealm().all('Permission').sortBy('categorie').toArray();
+    return RealmService.getReadable().all('Permission').sortBy('categorie').toArray();
   },
 
   getGroupPermissions(groupId: string): readonly Permission[] {
-    return RealmService.getRealm().find('GroupeUtilisateur', groupId)?.permissions ?? [];
+    return RealmService.getReadable().find('GroupeUtilisateur', groupId)?.permissions ?? [];
   },
 
   getUserPermissions(userId: string): readonly Permission[] {
-    const realm = RealmService.getRealm();
+    const realm = RealmService.getReadable();
     return findGroup(realm, realm.find('Utilisateur', userId)?.groupeId)?.permissions ?? [];
   },
 
@@ -181,7 +189,7 @@ export const UserService = {
 
   getUsersByGroup(groupId: unknown): Operator[] {
     const id = (normalizeGroupId(groupId) ?? '').toLowerCase();
-    const utilisateurs = RealmService.getRealm().all('Utilisateur').toArray();
+    const utilisateurs = RealmService.getReadable().all('Utilisateur').toArray();
     return operators(utilisateurs.filter(({ groupeId }) => groupeId?.toLowerCase() === id));
   },
 
@@ -190,7 +198,7 @@ export const UserService = {
   },
 
   getUserStats() {
-    const realm = RealmService.getRealm();
+    const realm = RealmService.getReadable();
     const utilisateurs = realm.all('Utilisateur');
     const groupes = realm.all('GroupeUtilisateur').toArray();
     return {
@@ -211,7 +219,7 @@ export const UserService = {
 
   /** Active or not. */
   getUserByNfcCard(nfcCardId: string): Operator | null {
-    return operators(RealmService.getRealm().all('Utilisateur').where({ nfcCardId }).limit(1))[0] ?? null;
+    return operators(RealmService.getReadable().all('Utilisateur').where({ nfcCardId }).limit(1))[0] ?? null;
   },
 
   /** Throws, with a text for the user, when another operator holds the badge. Null takes the badge away. */
@@ -221,6 +229,8 @@ export const UserService = {
 
   /** Active or not. */
   getUserByDallasBadge(dallasBadgeId: string): Operator | null {
-    return operators(RealmService.getRealm().all('Utilisateur').where({ dallasBadgeId }).limit(1))[0] ?? null;
+    return (
+      operators(RealmService.getReadable().all('Utilisateur').where({ dallasBadgeId }).limit(1))[0] ?? null
+    );
   },
 };

@@ -8,7 +8,7 @@ import { SYSTEM_GROUPS } from './SYSTEM_GROUPS';
 export function refillSystemGroup(realm: ObjectStore, groupe: GroupeUtilisateur): void {
   const system = SYSTEM_GROUPS.find(({ id }) => id === normalizeGroupId(groupe.id));
   // Rights are also asked for while something is being written, and a transaction can't be opened inside another.
-  if (!system || groupe.permissions.length > 0 || realm.isWriting) return;
+  if (!system || groupe.permissions.length > 0 || realm.isWriting || realm.isClosed) return;
   realm.write(() => {
     if (!realm.all('Permission').exists()) defaultAccess.writePermissions(realm);
     groupe.permissions = realm.all('Permission').toArray().filter(system.holds);

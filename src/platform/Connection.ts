@@ -5,4 +5,6 @@ export interface Connection {
   reopen(): Promise<void>;
   /** Hears when the device is lost; returns the function that ends it. */
   onLost(listener: () => void): () => void;
+  /** Hears when a lost device was found again. What was open on it, such as a card reader, has to be opened anew. */
+  onFound(listener: () => void): () => void;
 }

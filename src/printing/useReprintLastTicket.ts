@@ -13,7 +13,7 @@ export function useReprintLastTicket(): () => Promise<void> {
   const { showError, showSuccess } = useToast();
   return async () => {
     try {
-      const ticket = RealmService.getRealm()
+      const ticket = RealmService.getReadable()
         .all('Ticket')
         .where({ codecaisse: isNot(EN_ATTENTE) })
         .sortBy('dateCreation', 'descending')

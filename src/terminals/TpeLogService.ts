@@ -76,7 +76,7 @@ export const TpeLogService = {
   /** Newest first; of every day unless both ends of the period are given. */
   getLogs(start?: Date, end?: Date): TpeLog[] {
     return answerOr([], 'TpeLogService: Erreur lecture logs:', () => {
-      const logs = RealmService.getRealm().all('TpeLog').sortBy('timestamp');
+      const logs = RealmService.getReadable().all('TpeLog').sortBy('timestamp');
       const period = start && end ? logs.where({ timestamp: both(atLeast(start), atMost(end)) }) : logs;
       // Turned round, so that the steps of one millisecond are the newest first too.
       return period.toArray().toReversed();

@@ -11,6 +11,8 @@ export type TestRegister = {
   readonly folder: string;
   /** Ends the device and starts another one on the same folder, as after a power cut. */
   restart(): Promise<void>;
+  /** Takes the device away from the page, which goes on; `RealmService.init` finds it again. */
+  loseDevice(): Promise<void>;
   /** Ends the device and removes the folder. */
   close(): Promise<void>;
 };
@@ -38,6 +40,7 @@ export async function freshRegister(machine: Omit<DeviceOptions, 'dataFolder'> =
       await stop();
       device = await start();
     },
+    loseDevice: () => device.stop(),
     async close() {
       await stop();
       await rm(folder, { recursive: true, force: true });

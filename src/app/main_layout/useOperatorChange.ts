@@ -26,7 +26,7 @@ export function useOperatorChange({ runAfterCartCheck, cancelCartCheck, logOut, 
     // Holds at once; storing it for the next start goes on.
     void AuthService.login(operator);
     onChange();
-    UserService.updateUser(operator.id, { derniereConnexion: new Date() });
+    UserService.noteLogin(operator.id);
   }
 
   useOperatorReaders({

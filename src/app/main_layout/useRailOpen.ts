@@ -1,12 +1,23 @@
-import { loadRealmConfig } from '../../data/loadRealmConfig';
+import { useCallback, useState } from 'react';
 import { saveRealmConfig } from '../../data/saveRealmConfig';
 import { useSetting } from '../../data/settings/useSetting';
 
 const KEY = 'cashier_action_rail_open';
 
-const toggleRail = () => saveRealmConfig(KEY, loadRealmConfig(KEY) !== 'true');
-
 /** Whether the sale screen's action rail is unfolded; the register remembers it. */
 export function useRailOpen(): { railOpen: boolean; toggleRail: () => void } {
-  return { railOpen: useSetting(KEY) === 'true', toggleRail };
+  const stored = useSetting(KEY) === 'true';
+  /** What was wished while it couldn't be stored. */
+  const [unstored, setUnstored] = useState<boolean | null>(null);
+  const railOpen = unstored ?? stored;
+  const toggleRail = useCallback(() => {
+    try {
+      saveRealmConfig(KEY, !railOpen);
+      setUnstored(null);
+    } catch (error) {
+      console.error("État du rail d'actions non enregistré:", error);
+      setUnstored(!railOpen);
+    }
+  }, [railOpen]);
+  return { railOpen, toggleRail };
 }

@@ -98,11 +98,10 @@ export const DeviseService = {
   getDefaultDevise(): Devise | null {
     return answerOr(null, 'Erreur lors de la récupération de la devise par défaut:', () => {
       const code = getDeviseActive().code;
+      const known = devises().find((devise) => devise.code === code);
+      if (known) return known;
       const realm = RealmService.getRealm();
-      return (
-        devises().find((devise) => devise.code === code) ??
-        realm.write(() => createDeviseFromCode(realm, code, 1, 0))
-      );
+      return realm.write(() => createDeviseFromCode(realm, code, 1, 0));
     });
   },
 

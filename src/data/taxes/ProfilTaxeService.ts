@@ -81,7 +81,7 @@ export const ProfilTaxeService = {
 
   getProfilByNom(nom: string): ProfilTaxe | null {
     return answerOr(null, 'Erreur lors de la récupération du profil par nom:', () =>
-      RealmService.getRealm().all('ProfilTaxe').where({ nom }).first(),
+      RealmService.getReadable().all('ProfilTaxe').where({ nom }).first(),
     );
   },
 

@@ -80,7 +80,7 @@ export const TaxeService = {
 
   getTaxeByCode(code: string): Taxe | null {
     return answerOr(null, 'Erreur lors de la récupération de la taxe par code:', () =>
-      RealmService.getRealm().all('Taxe').where({ code }).first(),
+      RealmService.getReadable().all('Taxe').where({ code }).first(),
     );
   },
 

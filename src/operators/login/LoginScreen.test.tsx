@@ -2,6 +2,7 @@
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { ScriptedCardReader } from '../../../device/testing/ScriptedCardReader';
+import { RealmService } from '../../data/RealmService';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { resizeWindow } from '../../testing/resizeWindow';
 import { ThemeProvider } from '../../ui/theme/ThemeProvider';
@@ -141,6 +142,21 @@ test('a card lets its operator in, one card every two seconds', async () => {
   cardReader.lay(0x04, 0xb2);
   await screen.findByText('Cet utilisateur est désactivé');
   expect(loggedIn).toHaveLength(1);
+});
+
+test('without its device the register lets operators in, and hears cards once it has it back', async () => {
+  UserService.setNfcCard(luc, '04C3');
+  await register.loseDevice();
+  await open();
+  press('Durand Anne');
+  typeByTouch('4711');
+  pressLogIn();
+  await logInOf(anne);
+  await RealmService.init();
+  press('Retour à la liste des utilisateurs');
+  await waitFor(() => expect(cardReader.isHeard).toBe(true));
+  cardReader.lay(0x04, 0xc3);
+  await waitFor(() => expect(loggedIn).toHaveLength(2));
 });
 
 test('turning the tablet keeps the operator and the digits', async () => {

@@ -8,7 +8,7 @@ export function refusalOf(
   operatorId: string,
   typedPin: string | null,
 ): 'auth.errors.userDisabled' | 'auth.errors.pinIncorrect' | null {
-  const utilisateur = RealmService.getRealm().find('Utilisateur', operatorId);
+  const utilisateur = RealmService.getReadable().find('Utilisateur', operatorId);
   if (!utilisateur?.actif) return 'auth.errors.userDisabled';
   const isProven = typedPin === null || typedPin === (utilisateur.pin ?? '');
   return isProven ? null : 'auth.errors.pinIncorrect';

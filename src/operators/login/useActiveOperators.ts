@@ -8,9 +8,9 @@ import { UserService } from '../UserService';
 const PAUSE = 1000;
 
 async function readActive(): Promise<readonly Operator[]> {
-  await RealmService.init();
+  if (!RealmService.isReady()) await RealmService.init();
   if (UserInitializationService.needsInitialization()) {
-    await UserInitializationService.initializeGroupsAndPermissionsOnly();
+    await UserInitializationService.initializeGroupsAndPermissionsOnly().catch(() => {});
   }
   return UserService.getAllUsers().filter(({ actif }) => actif);
 }

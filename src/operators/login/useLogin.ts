@@ -28,11 +28,11 @@ export function useLogin(onLoginSuccess: (operator: Operator) => void) {
 
   async function tryIt(operatorId: string, typedPin: string | null): Promise<Failure | null> {
     try {
-      await RealmService.init();
+      if (!RealmService.isReady()) await RealmService.init();
       if (!state.current.isShown) return null;
       const refusal = refusalOf(operatorId, typedPin);
       if (refusal) return refusal;
-      UserService.updateUser(operatorId, { derniereConnexion: new Date() });
+      UserService.noteLogin(operatorId);
       onLoginSuccess(UserService.getUserById(operatorId)!);
       return null;
     } catch (error) {

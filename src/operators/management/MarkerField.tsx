@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { errorText } from '../../data/errorText';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
 import { Icon } from '../../ui/Icon';
@@ -33,10 +34,10 @@ export function MarkerField({ kind, operator, messages }: Props) {
   function bind(id: string | null): boolean {
     if (!mayStillManage(messages)) return false;
     try {
-      if (!marker.bind(operator.id, id)) throw new Error(t('users.errors.saveFailed'));
+      if (!marker.bind(operator.id, id)) throw new Error(`The operator ${operator.id} is gone`);
       return true;
     } catch (error) {
-      messages.showError((error as Error).message);
+      messages.showError(errorText(error, t('users.errors.saveFailed')));
       return false;
     }
   }

@@ -99,6 +99,20 @@ test('the last one who may manage operators can’t leave', async () => {
   expect(record(anne).actif).toBe(false);
 });
 
+test('without its device the register shows its operators, and says that it can’t store a change', async () => {
+  await register.loseDevice();
+  open();
+  fireEvent.click(screen.getByText('Durand Anne'));
+  type('Prénom', 'Hannah');
+  await press('Modifier');
+  await screen.findByText(/^La caisse ne peut rien enregistrer pour l'instant/);
+  await press('OK');
+  await RealmService.init();
+  await press('Modifier');
+  await read('Utilisateur modifié avec succès');
+  expect(record(anne).prenom).toBe('Hannah');
+});
+
 test('a PIN is never shown, stays unless it is changed, and can be taken away', async () => {
   UserService.createUser({ nom: 'Morel', prenom: 'Luc', groupeId: 'manager' });
   open();

@@ -9,7 +9,7 @@ export function saveOperator(
   { pin, keepsPin, ...fields }: OperatorForm,
 ): 'users.errors.nameRequired' | 'users.errors.pinFormat' | null {
   if (!fields.nom.trim()) return 'users.errors.nameRequired';
-  const kept = operator && keepsPin ? RealmService.getRealm().find('Utilisateur', operator.id)?.pin : null;
+  const kept = operator && keepsPin ? RealmService.getReadable().find('Utilisateur', operator.id)?.pin : null;
   const next = pin || kept || null;
   if (next && !/^\d{1,6}$/.test(next)) return 'users.errors.pinFormat';
 

@@ -1,4 +1,5 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useReducer, useState } from 'react';
+import { platform } from '../../platform/platform';
 import { DallasBadgeService } from './DallasBadgeService';
 import { NfcService } from './NfcService';
 
@@ -20,6 +21,10 @@ export function useOperatorReaders({ onCard, onBadge, onBadgeRemoved }: Handlers
   const badge = useEffectEvent(onBadge);
   const removed = useEffectEvent(() => onBadgeRemoved?.());
 
+  const [times, listenAgain] = useReducer((count: number) => count + 1, 0);
+  useEffect(() => platform.connection.onFound(listenAgain), []);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a device that was lost has forgotten who listened
   useEffect(() => {
     let isShown = true;
     let hasHeard = false;
@@ -48,7 +53,7 @@ export function useOperatorReaders({ onCard, onBadge, onBadgeRemoved }: Handlers
       void NfcService.stopListening();
       DallasBadgeService.stopListening();
     };
-  }, []);
+  }, [times]);
 
   return readsCards;
 }

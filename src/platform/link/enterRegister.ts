@@ -1,4 +1,5 @@
 import { newWebSocketRpcSession } from 'capnweb';
+import { Emitter } from '../Emitter';
 import type { Platform } from '../platform';
 import { LINK_PATH, LONGEST_MESSAGE, TAKEN_OVER } from './addresses';
 import type { DeviceDoor } from './DeviceApi';
@@ -16,7 +17,7 @@ type Options = {
 
 /** The machine of this page; null when another page has the register. */
 export async function enterRegister({ takeOver, onTakenOver }: Options): Promise<Platform | null> {
-  const listeners = new Set<() => void>();
+  const events = new Emitter<Record<'lost' | 'found', void>>();
   let entered: Entered | null = null;
   let reopening: Promise<void> | undefined;
 
@@ -26,7 +27,7 @@ export async function enterRegister({ takeOver, onTakenOver }: Options): Promise
       if (!entered) return;
       entered = null;
       if (code === TAKEN_OVER) onTakenOver();
-      for (const listener of [...listeners]) listener();
+      events.emit('lost');
     });
     const door = newWebSocketRpcSession(link, undefined, {
       limits: { maxMessageSize: LONGEST_MESSAGE },
@@ -39,7 +40,8 @@ export async function enterRegister({ takeOver, onTakenOver }: Options): Promise
 
   async function reopen(): Promise<void> {
     entered = await enter(false);
-    if (!entered) onTakenOver();
+    if (entered) events.emit('found');
+    else onTakenOver();
   }
 
   function present(): Entered {
@@ -63,10 +65,8 @@ export async function enterRegister({ takeOver, onTakenOver }: Options): Promise
         });
         await reopening;
       },
-      onLost(listener) {
-        listeners.add(listener);
-        return () => listeners.delete(listener);
-      },
+      onLost: (listener) => events.on('lost', listener),
+      onFound: (listener) => events.on('found', listener),
     },
     databaseOver(device, () => present().pass),
   );

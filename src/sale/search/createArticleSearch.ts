@@ -13,7 +13,7 @@ export function createArticleSearch(): (query: string) => readonly SerializedArt
   let articles: readonly SerializedArticle[] | undefined;
   return (query) =>
     answerOr([], 'Erreur chargement recherche article:', () => {
-      articles ??= serializeActiveArticles(RealmService.getRealm());
+      articles ??= serializeActiveArticles(RealmService.getReadable());
       const piece = query.trim().toLowerCase();
       const found = piece
         ? articles.filter(({ libelle }) => libelle.toLowerCase().includes(piece))
