@@ -1,0 +1,2 @@
+/** The open table; a table is always text. */
+export type TableOuverte = { readonly number: string };

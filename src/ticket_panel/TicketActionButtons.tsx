@@ -1,0 +1,192 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '../i18n/useTranslation';
+import { useCartOperationRunning } from '../sale/operation/useCartOperationRunning';
+import { Icon } from '../ui/Icon';
+import { Text } from '../ui/Text';
+import { Touchable } from '../ui/Touchable';
+import { DISABLED_OPACITY } from '../ui/theme/DISABLED_OPACITY';
+import { useTheme } from '../ui/theme/useTheme';
+import type { TableOuverte } from './TableOuverte';
+
+type Props = {
+  hasItems: boolean;
+  tableManagementEnabled: boolean;
+  currentTable: TableOuverte | null;
+  /** With the VAT; below 0 money goes back. */
+  total?: number;
+  onSaveTicket: () => void;
+  onTablePress: () => void;
+  onTableLongPress: () => void;
+  onDeselectTable: () => void;
+  onEncaisser: () => void;
+  onQuickPayment: () => void;
+  /** The mode of the one-tap payment. */
+  defaultPaymentModeLabel?: string;
+  onCallSuite?: () => void;
+  suiteCallVisible?: boolean;
+  /** The course that a call would ask for. */
+  suiteCallNext?: number | null;
+  suiteCallBusy?: boolean;
+  isMobile?: boolean;
+  compact?: boolean;
+};
+
+const WHITE = '#FFFFFF';
+
+/** What can be done with the whole cart: save it, call its next course, choose its table, have it paid. */
+export const TicketActionButtons = memo(function TicketActionButtons({
+  hasItems,
+  tableManagementEnabled,
+  currentTable,
+  total = 0,
+  onSaveTicket,
+  onTablePress,
+  onTableLongPress,
+  onDeselectTable,
+  onEncaisser,
+  onQuickPayment,
+  defaultPaymentModeLabel = 'Espèces',
+  onCallSuite,
+  suiteCallVisible = false,
+  suiteCallNext = null,
+  suiteCallBusy = false,
+  isMobile = true,
+  compact = false,
+}: Props) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const isRunning = useCartOperationRunning();
+  const isOpenTable = tableManagementEnabled && currentTable !== null;
+  const isRefund = total < 0;
+  const sizes = compact ? compactSizes : normalSizes;
+  const payment = { color: colors.primary, disabled: isRunning, style: sizes.payment };
+
+  const button = (label: string, color: string, onPress: (() => void) | undefined) => (
+    <FirstRowButton {...{ label, color, onPress, sizes }} disabled={isRunning} />
+  );
+  const table = (color: string) => (
+    <FirstRowButton
+      label={t(tableManagementEnabled ? 'ticket.actions.selectTable' : 'ticket.actions.onHold')}
+      color={color}
+      disabled={isRunning}
+      onPress={onTablePress}
+      onLongPress={tableManagementEnabled ? onTableLongPress : undefined}
+      sizes={sizes}
+      style={hasItems ? null : sizes.alone}
+    />
+  );
+
+  if (!hasItems) return <View style={styles.row}>{table(colors.primary)}</View>;
+  return (
+    <View>
+      <View style={styles.row}>
+        {button(
+          t(isOpenTable ? 'ticket.actions.sendToProduction' : 'ticket.actions.putOnHold'),
+          colors.primary,
+          onSaveTicket,
+        )}
+        {suiteCallVisible && suiteCallNext !== null ? (
+          <FirstRowButton
+            label={t('ticket.components.suites.callSuite', { niveau: suiteCallNext })}
+            color="#e0a23b"
+            disabled={suiteCallBusy || isRunning}
+            onPress={onCallSuite}
+            sizes={sizes}
+            style={suiteCallBusy && styles.busy}
+          />
+        ) : null}
+        {isOpenTable
+          ? button(t('ticket.actions.deselectTable'), colors.error, onDeselectTable)
+          : table(colors.secondary)}
+      </View>
+      <View style={[styles.row, sizes.payments]}>
+        <PaymentButton {...payment} onPress={onEncaisser}>
+          <Icon
+            name={isRefund ? 'arrow-back-circle-outline' : 'wallet-outline'}
+            size={compact ? 16 : 20}
+            color={WHITE}
+          />
+          <Text numberOfLines={1} color={WHITE} style={[styles.label, sizes.paymentText]}>
+            {t(isRefund ? 'ticket.actions.refund' : 'ticket.actions.payment')}
+          </Text>
+        </PaymentButton>
+        <PaymentButton {...payment} onPress={onQuickPayment}>
+          <Text numberOfLines={1} color={WHITE} style={[styles.label, sizes.paymentText]}>
+            {t(isRefund ? 'ticket.actions.quickRefund' : 'ticket.actions.quickPayment')}
+          </Text>
+          <Text
+            numberOfLines={1}
+            color={WHITE}
+            style={[styles.mode, compact ? sizes.modeText : isMobile ? mobileModeText : sizes.modeText]}
+          >
+            {defaultPaymentModeLabel}
+          </Text>
+        </PaymentButton>
+      </View>
+    </View>
+  );
+});
+
+type FirstRowProps = {
+  label: string;
+  color: string;
+  disabled: boolean;
+  onPress: (() => void) | undefined;
+  onLongPress?: (() => void) | undefined;
+  sizes: typeof normalSizes;
+  style?: object | null | false;
+};
+
+function FirstRowButton({ label, color, sizes, style, ...press }: FirstRowProps) {
+  return (
+    <Touchable {...press} style={[styles.button, sizes.button, { backgroundColor: color }, style]}>
+      <Text numberOfLines={2} color={WHITE} style={[styles.label, sizes.text]}>
+        {label}
+      </Text>
+    </Touchable>
+  );
+}
+
+type PaymentProps = {
+  color: string;
+  disabled: boolean;
+  onPress: () => void;
+  style: object;
+  children: React.ReactNode;
+};
+
+function PaymentButton({ color, style, ...press }: PaymentProps) {
+  return <Touchable {...press} style={[styles.button, style, { backgroundColor: color }]} />;
+}
+
+const normalSizes = StyleSheet.create({
+  button: { paddingVertical: 15, borderRadius: 12 },
+  text: { fontSize: 16, lineHeight: 18 },
+  alone: { minHeight: 0, marginBottom: 5 },
+  payments: { paddingVertical: 5 },
+  payment: { minHeight: 56, paddingVertical: 5, borderRadius: 12 },
+  paymentText: { fontSize: 16, lineHeight: 20 },
+  modeText: { fontSize: 14, lineHeight: 17 },
+});
+
+const mobileModeText = { fontSize: 12, lineHeight: 15 };
+
+/** Both rows together are 88 high: the button of an empty cart takes the same room, so that nothing jumps. */
+const compactSizes: typeof normalSizes = StyleSheet.create({
+  button: { paddingVertical: 12, borderRadius: 10 },
+  text: { fontSize: 13, lineHeight: 15 },
+  alone: { minHeight: 88, marginBottom: 0 },
+  payments: { paddingVertical: 3 },
+  payment: { minHeight: 43, paddingVertical: 8, borderRadius: 10 },
+  paymentText: { fontSize: 13, lineHeight: 15 },
+  modeText: { fontSize: 10, lineHeight: 12 },
+});
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: 6 },
+  button: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 6 },
+  label: { fontWeight: '600', textAlign: 'center' },
+  mode: { opacity: 0.8, textAlign: 'center' },
+  busy: { opacity: DISABLED_OPACITY },
+});

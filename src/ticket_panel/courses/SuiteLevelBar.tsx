@@ -1,0 +1,140 @@
+import { memo, useRef } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useTranslation } from '../../i18n/useTranslation';
+import type { CartItem } from '../../sale/cart/CartItem';
+import { getNiveauxPresents, type SuitesAppelees } from '../../sale/courses/courses';
+import { Icon } from '../../ui/Icon';
+import { Text } from '../../ui/Text';
+import { Touchable } from '../../ui/Touchable';
+import { corners } from '../../ui/theme/corners';
+import { inkOnTint } from '../../ui/theme/inkOnTint';
+import { spacing } from '../../ui/theme/spacing';
+import { useTheme } from '../../ui/theme/useTheme';
+import { getSuiteColor } from './getSuiteColor';
+
+type Props = {
+  items: readonly CartItem[];
+  /** The course that new lines join. */
+  niveauCourant: number;
+  libelleOf: (niveau: number) => string;
+  onSelectNiveau: (niveau: number) => void;
+  suitesAppelees?: SuitesAppelees;
+  compact?: boolean;
+};
+
+const NONE: SuitesAppelees = {};
+
+/** The courses of the cart, and the choice of the one that new lines join. */
+export const SuiteLevelBar = memo(function SuiteLevelBar({
+  items,
+  niveauCourant,
+  libelleOf,
+  onSelectNiveau,
+  suitesAppelees = NONE,
+  compact = false,
+}: Props) {
+  const theme = useTheme();
+  const { colors } = theme;
+  const { t } = useTranslation();
+  const strip = useRef<ScrollView>(null);
+  const presents = getNiveauxPresents(items);
+  const niveaux = [...new Set([...presents, niveauCourant])].sort((a, b) => a - b);
+  const derniereAppelee = Math.max(
+    0,
+    ...Object.keys(suitesAppelees)
+      .map((niveau) => Number.parseInt(niveau, 10))
+      .filter((niveau) => !Number.isNaN(niveau)),
+  );
+  const canGoOn = presents.includes(niveauCourant);
+  const chip = [styles.chip, compact && styles.compactChip];
+
+  function startNext(): void {
+    onSelectNiveau(niveaux.at(-1)! + 1);
+    requestAnimationFrame(() => strip.current?.scrollToEnd({ animated: true }));
+  }
+
+  return (
+    <View style={[styles.bar, compact && styles.compactBar]}>
+      <Text numberOfLines={2} color={colors.textSecondary} style={styles.title}>
+        {t('ticket.components.suites.currentLevel')} :
+      </Text>
+      <ScrollView
+        ref={strip}
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        onContentSizeChange={() => strip.current?.scrollToEnd({ animated: false })}
+        contentContainerStyle={styles.chips}
+      >
+        {niveaux.map((niveau) => {
+          const color = getSuiteColor(niveau);
+          const isCalled = niveau > 0 && Boolean(suitesAppelees[niveau]);
+          const isOver = isCalled && niveau < derniereAppelee;
+          const isCurrent = niveau === niveauCourant;
+          const ink = isCurrent ? '#fff' : color;
+          return (
+            <Touchable
+              key={niveau}
+              aria-pressed={isCurrent}
+              disabled={isCalled}
+              hitSlop={{ top: 6, bottom: 6 }}
+              onPress={() => onSelectNiveau(niveau)}
+              style={[
+                chip,
+                { backgroundColor: `${color}22` },
+                isCurrent && [styles.current, { backgroundColor: color, shadowColor: color }],
+                isOver && [styles.over, { backgroundColor: `${color}14` }],
+              ]}
+            >
+              {niveau > 0 ? (
+                <Icon
+                  name={isOver ? 'checkmark-done' : isCalled ? 'flame' : 'hourglass-outline'}
+                  size={14}
+                  color={ink}
+                />
+              ) : null}
+              <Text numberOfLines={1} color={ink} style={styles.label}>
+                {libelleOf(niveau)}
+              </Text>
+            </Touchable>
+          );
+        })}
+        <Touchable
+          disabled={!canGoOn}
+          hitSlop={{ top: 6, bottom: 6 }}
+          onPress={startNext}
+          style={[chip, { backgroundColor: `${colors.primary}18` }, !canGoOn && styles.notYet]}
+        >
+          <Text numberOfLines={1} color={inkOnTint(theme)} style={styles.label}>
+            {t('ticket.components.suites.nextLevel')}
+          </Text>
+        </Touchable>
+      </ScrollView>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    paddingVertical: 8,
+    paddingHorizontal: spacing.snug,
+  },
+  compactBar: { paddingVertical: 4 },
+  title: { width: 58, fontSize: 12, lineHeight: 15 },
+  chips: { gap: spacing.sm, paddingVertical: 4 },
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 5,
+    paddingVertical: 6,
+    paddingHorizontal: spacing.snug,
+    borderRadius: corners.round,
+  },
+  compactChip: { paddingVertical: 3 },
+  current: { shadowOpacity: 0.35, shadowRadius: 4, shadowOffset: { width: 0, height: 2 }, elevation: 3 },
+  over: { opacity: 0.5, shadowOpacity: 0 },
+  notYet: { opacity: 0.4 },
+  label: { fontSize: 12.5, lineHeight: 20, fontWeight: '700' },
+});

@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest';
+import type { CartItem } from '../../sale/cart/CartItem';
+import { prixAffiche } from './prixAffiche';
+
+const ligne = {
+  quantity: 3,
+  prixUnitaire: 12,
+  prixUnitaireBase: 10,
+  total: 36,
+  remise: 0,
+  article: { id: 'a' },
+} as CartItem;
+const avecOptions = { id: 'a', sousArticles: [{ libelle: 'FROMAGE', prixUnitaire: 2 }] };
+
+test.each<[string, Partial<CartItem>, ReturnType<typeof prixAffiche>]>([
+  ['without options', {}, { montant: 36, unitaire: 12, avantRemise: null, offert: false }],
+  [
+    'with options, which show their own',
+    { article: avecOptions },
+    { montant: 30, unitaire: 10, avantRemise: null, offert: false },
+  ],
+  ['one unit', { quantity: 1, total: 12 }, { montant: 12, unitaire: null, avantRemise: null, offert: false }],
+  [
+    'a typed price',
+    { customPrice: 4.5, total: 13.5 },
+    { montant: 13.5, unitaire: 4.5, avantRemise: null, offert: false },
+  ],
+  [
+    'a discount, on the options too',
+    { article: avecOptions, remise: 6, total: 30 },
+    { montant: 30, unitaire: 10, avantRemise: 36, offert: false },
+  ],
+  [
+    'given away, with the noise of binary fractions',
+    { remise: 35.99999999999999, total: 0, prixOriginal: 36 },
+    { montant: 0, unitaire: null, avantRemise: 36, offert: true },
+  ],
+])('%s', (_, changes, expected) => {
+  expect(prixAffiche({ ...ligne, ...changes })).toEqual(expected);
+});

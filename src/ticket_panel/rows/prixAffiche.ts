@@ -1,0 +1,30 @@
+import { exactAmount } from '../../data/money/roundToStep';
+import type { CartItem } from '../../sale/cart/CartItem';
+
+/** What a row of the cart says about its price. */
+export type PrixAffiche = {
+  readonly montant: number;
+  /** Of one unit; null where the amount says it already. */
+  readonly unitaire: number | null;
+  /** What the line would cost without its discount; null when it has none. */
+  readonly avantRemise: number | null;
+  readonly offert: boolean;
+};
+
+/** The options of a line show their own amounts, unless a discount covers them too. */
+export function prixAffiche(item: CartItem): PrixAffiche {
+  const { article, quantity, total = 0, remise } = item;
+  const unitaire = (prix: number) => (quantity > 1 ? prix : null);
+  if (remise > 0) {
+    const avantRemise = exactAmount(item.prixOriginal || total + remise);
+    const offert = exactAmount(remise) >= avantRemise;
+    return { montant: total, unitaire: offert ? null : unitaire(total / quantity), avantRemise, offert };
+  }
+  const avecOptions = Boolean(article.sousArticles?.length);
+  return {
+    montant: avecOptions ? item.prixUnitaireBase * quantity : total,
+    unitaire: unitaire(item.customPrice ?? (avecOptions ? item.prixUnitaireBase : item.prixUnitaire) ?? 0),
+    avantRemise: null,
+    offert: false,
+  };
+}
