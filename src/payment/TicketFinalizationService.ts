@@ -12,13 +12,16 @@ import { TicketPrintService } from '../printing/TicketPrintService';
 import type { CartItem } from '../sale/cart/CartItem';
 import type { RemiseGlobale } from '../sale/cart/CartTotals';
 import { normaliserNote } from '../sale/cart/normaliserNote';
+import { ticketStore } from '../sale/cart/ticketStore';
 import type { ModeChoisi, PaymentEntry } from './collected/PaymentEntry';
 import { plafonner, printQueue } from './finalising/printQueue';
 import { toLigne } from './finalising/toLigne';
 import { toPaiements } from './finalising/toPaiements';
+import { endOrders } from './orders/endOrders';
 import { TicketService } from './TicketService';
 import { estVente } from './ticket/estVente';
 import type { PaiementData } from './ticket/TicketData';
+import { tellOthers } from './ticket/tellOthers';
 import { ticketOfCart } from './ticket/ticketOfCart';
 
 type Panier = {
@@ -123,6 +126,10 @@ export const TicketFinalizationService = {
   async finalizeTicket(request: Finalisation): Promise<TicketFinalise> {
     return logFailure('Erreur lors de la finalisation du ticket:', async () => {
       const { cartId, alongside } = request;
+      const cart = ticketStore.getSnapshot();
+      const absorbed = cartId && cartId === cart.cartId ? cart.absorbedTicketIds : [];
+      // A slip that is still being printed is written to its order at its end.
+      if (absorbed.length > 0) await printQueue.ended();
       const made = ticketOfCart(cartId);
       const edited = TicketService.getTicketById(request.currentPendingTicketId ?? made?.id ?? '');
       if (made && estVente(made) && request.caisseId !== 0) {
@@ -137,9 +144,14 @@ export const TicketFinalizationService = {
       const ticket = signLines({ ...built, table: built.table ?? soldElsewhere?.table ?? null }, cartId);
       await TicketService.saveTicket(ticket, (stored) => {
         if (soldElsewhere) stored.quantitesImprimees = soldElsewhere.quantitesImprimees;
+        endOrders(absorbed, stored);
         if (ticket.termine === 1) countCash(stored, ticket.paiements);
         alongside?.(stored);
       });
+      for (const id of absorbed)
+        tellOthers('[MultiCaisse] Erreur sync fusion de tickets:', 'TICKET_DELETED', () =>
+          TicketService.getTicketById(id) ? null : { id },
+        );
 
       const stored = TicketService.getTicketById(ticket.id);
       const finalised = {

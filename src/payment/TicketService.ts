@@ -6,12 +6,12 @@ import type { Ticket } from '../data/records';
 import { atLeast, atMost, both, isNot } from '../data/store/conditions';
 import type { Query } from '../data/store/ObjectStore';
 import { writeSurely } from '../data/writeSurely';
-import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
 import { readTicket } from './readTicket';
 import { DeviceDateError } from './ticket/DeviceDateError';
 import { emptyTicket } from './ticket/emptyTicket';
 import { estVente } from './ticket/estVente';
 import type { TicketData } from './ticket/TicketData';
+import { tellOthers } from './ticket/tellOthers';
 import { ticketNumbers } from './ticket/ticketNumbers';
 import { type TicketSyncPayload, toSyncPayload } from './ticket/toSyncPayload';
 import { writeTicket } from './ticket/writeTicket';
@@ -27,14 +27,6 @@ const allTickets = () => RealmService.getReadable().all('Ticket');
 function requireRightDate(now: Date, id: string | null | undefined): void {
   const reference = TicketService._lastTicketDateCache ?? TicketService.getLastTicketDate(id);
   if (reference && now.getTime() < reference.getTime() - TOLERANCE_MS) throw new DeviceDateError(reference);
-}
-
-function tellOthers(failure: string, type: string, data: () => unknown): void {
-  answerOr(null, failure, () => {
-    const payload = data();
-    if (payload) MultiCaisseSyncService.sendEvent(type, payload);
-    return null;
-  });
 }
 
 function sendAgain(id: string): void {

@@ -76,6 +76,7 @@ type Payloads = {
     readonly remiseGlobale?: RemiseGlobale | null;
     readonly note?: string | null;
     readonly niveauCourant?: number | null;
+    readonly absorbedTicketIds?: readonly string[];
     /** The lines are those of a stored ticket: later changes are measured against them. */
     readonly setBaseline?: boolean;
   };

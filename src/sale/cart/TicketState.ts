@@ -12,6 +12,8 @@ export type TicketState = CartTotals & {
   readonly tableNumber: string | null;
   /** The stored ticket that the cart edits. */
   readonly currentPendingTicketId: string | null;
+  /** Other stored tickets whose lines the cart has taken over: they end when the cart is stored. */
+  readonly absorbedTicketIds: readonly string[];
   readonly status: string;
   /** Null as long as nothing has happened that is worth saving. */
   readonly lastUpdated: string | null;
@@ -33,6 +35,7 @@ export const initialState: TicketState = {
   orderType: 'dineIn',
   tableNumber: null,
   currentPendingTicketId: null,
+  absorbedTicketIds: [],
   status: 'active',
   subtotal: 0,
   tax: 0,

@@ -97,6 +97,7 @@ export function ticketReducer(state: TicketState, { type, payload }: TicketActio
       const { items, remiseGlobale = null, note = null, niveauCourant, setBaseline } = payload;
       return recounted(state, {
         items,
+        absorbedTicketIds: payload.absorbedTicketIds ?? [],
         remiseGlobale,
         note,
         niveauCourant: niveauCourant ?? 0,

@@ -11,6 +11,7 @@ const SAVED = [
   'orderType',
   'tableNumber',
   'currentPendingTicketId',
+  'absorbedTicketIds',
   'remiseGlobale',
   'note',
   'cartBaseline',

@@ -1,0 +1,196 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { RealmService } from '../data/RealmService';
+import { shouldConfirmTableDeselection } from '../sale/cart/shouldConfirmTableDeselection';
+import { ticketActions } from '../sale/cart/ticketActions';
+import { ticketStore } from '../sale/cart/ticketStore';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import type { PaymentEntry } from './collected/PaymentEntry';
+import { paiementActions, paiementStore } from './collected/paiementStore';
+import { beyondOrders } from './orders/beyondOrders';
+import { restoreRemiseGlobale } from './orders/restoreRemiseGlobale';
+import { readTicket } from './readTicket';
+import { TicketFinalizationService } from './TicketFinalizationService';
+import { TicketLoadingService } from './TicketLoadingService';
+
+const { loadPendingTicketForTable, mergeCartWithPendingTicket } = TicketLoadingService;
+const { addItem, setNote, setRemiseGlobale } = ticketActions;
+const cart = () => ticketStore.getSnapshot();
+const ids = () =>
+  RealmService.getReadable()
+    .all('Ticket')
+    .toArray()
+    .map(({ id }) => id);
+
+let register: TestRegister;
+beforeEach(async () => {
+  register = await freshRegister();
+  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
+  paiementActions.resetPaiements();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+});
+afterEach(async () => {
+  await TicketFinalizationService.attendreImpressions();
+  vi.restoreAllMocks();
+  await register.close();
+});
+
+function article(id: string, prix: number, prixType = 'fixe') {
+  const realm = RealmService.getRealm();
+  const now = new Date();
+  realm.write(() =>
+    realm.createOrUpdate('Article', {
+      id,
+      libelle: id,
+      prix,
+      prixType,
+      typeArticle: 'article',
+      actif: true,
+      dateCreation: now,
+      dateModification: now,
+    }),
+  );
+  return { id, nom: id, prix };
+}
+
+/** Stores the cart as an order and empties it. */
+async function save(tableNumber: string | null, paiements: PaymentEntry[] = []): Promise<string> {
+  const stored = await TicketFinalizationService.finalizeTicket({
+    ...cart(),
+    tableNumber,
+    paiements,
+    caisseId: 0,
+  });
+  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
+  paiementActions.resetPaiements();
+  return stored.id;
+}
+
+test('an order comes back as it was and counts as unchanged; its prices follow the catalogue, with their VAT', async () => {
+  const bacon = { libelle: 'BACON', prixUnitaire: 1.5, quantite: 1 };
+  const burger = article('burger', 10);
+  addItem({ ...burger, sousArticles: [bacon] }, 2, null, { tauxTva: 8.1, remiseDirecte: 1 });
+  addItem(burger, 1, 10, { tauxTva: 8.1, remiseDirecte: 10 });
+  addItem(article('traiteur', 20, 'ouvert'), 1, 37, { tauxTva: 2.6 });
+  setRemiseGlobale({ type: 'pourcentage', valeur: 10, libelle: 'Club' });
+  setNote('Allergie noix');
+  const before = cart();
+  const id = await save('07', [{ montant: 5, modePaiement: { id: 'cash' } }]);
+
+  expect(loadPendingTicketForTable(7)).toBeNull();
+  expect(loadPendingTicketForTable('07')?.id).toBe(id);
+  const { total, tableNumber, note, remiseGlobale } = cart();
+  expect({ total, tableNumber, note, remiseGlobale }).toEqual({
+    total: before.total,
+    tableNumber: '07',
+    note: 'Allergie noix',
+    remiseGlobale: { type: 'pourcentage', valeur: 10, libelle: 'Club' },
+  });
+  expect(shouldConfirmTableDeselection({ ...cart(), ...paiementStore.getSnapshot() })).toBe(false);
+  expect(paiementStore.getSnapshot().montantRestant).toBeCloseTo(before.total - 5, 8);
+  addItem({ ...burger, sousArticles: [bacon] }, 1, null, { tauxTva: 8.1 });
+  expect(cart().items.length).toBe(4);
+
+  article('burger', 20);
+  article('traiteur', 30, 'ouvert');
+  loadPendingTicketForTable('07');
+  expect(cart().items).toMatchObject([
+    {
+      prixUnitaireBase: 20,
+      prixUnitaire: 21.5,
+      total: 42,
+      montantTva: expect.closeTo((42 * 8.1) / 108.1, 8),
+    },
+    { total: 0, montantTva: 0 },
+    { prixUnitaire: 37, total: 37 },
+  ]);
+});
+
+test('an order is found by its id as long as it waits on that table, else the newest of the table is', async () => {
+  addItem(article('cafe', 3.9));
+  const first = await save('4');
+  addItem(article('the', 4.2));
+  const second = await save('4');
+  expect(loadPendingTicketForTable('4', { ticketId: first })?.id).toBe(first);
+  expect(loadPendingTicketForTable('5', { ticketId: first })).toBeNull();
+  expect(cart().currentPendingTicketId).toBe(first);
+  await TicketFinalizationService.finalizeTicket({ ...cart(), paiements: [] });
+  expect(loadPendingTicketForTable('4', { ticketId: first })?.id).toBe(second);
+
+  const realm = RealmService.getRealm();
+  realm.write(() => realm.delete(realm.find('Article', 'the')!));
+  ticketActions.setTable(null);
+  realm.write(() => realm.createOrUpdate('Ticket', { id: second, commentaire: 'Anniversaire' }));
+  const onLignesRetirees = vi.fn();
+  expect(loadPendingTicketForTable('4', { onLignesRetirees })?.id).toBe(second);
+  expect(onLignesRetirees).toHaveBeenCalledExactlyOnceWith({ nombre: 1, quantite: 1, montant: 4.2 });
+  expect(cart()).toMatchObject({ items: [], total: 0, note: 'Anniversaire' });
+});
+
+test.each([
+  [5, { type: 'pourcentage', valeur: 10, libelle: 'Amis' }],
+  [2.5, { type: 'pourcentage', valeur: 5, libelle: 'Remise manuelle' }],
+  [3.33, { type: 'montant', valeur: 3.33, libelle: 'Remise manuelle' }],
+  [0, null],
+])('a discount of which only the amount %f is known', (remise, expected) => {
+  const realm = RealmService.getRealm();
+  const now = new Date();
+  const amis = { id: 'r', libelle: 'Amis', type: 'pourcentage', valeur: 10, actif: true, ordre: 1 };
+  realm.write(() => realm.create('Remise', { ...amis, dateCreation: now, dateModification: now }));
+  const ticket = { remise, remiseType: null, remiseValeur: null, remiseLibelle: null };
+  expect(restoreRemiseGlobale(ticket, [{ total: 30 }, { total: 20 }])).toEqual(expected);
+});
+
+test('the cart joins the order of a table, and the order that it came from ends when both are stored', async () => {
+  const [cafe, the, tarte] = [article('cafe', 3.9), article('the', 4.2), article('tarte', 6.5)];
+  addItem(cafe, 2);
+  addItem(the);
+  setNote('Allergie noix');
+  const table = await save('7', [{ montant: 5, modePaiement: { id: 'cash' } }]);
+  addItem(cafe);
+  addItem(tarte);
+  setNote('Anniversaire');
+  const former = await save(null);
+  const realm = RealmService.getRealm();
+  const tell = (id: string, quantitesImprimees: string) =>
+    realm.write(() => realm.createOrUpdate('Ticket', { id, quantitesImprimees }));
+  tell(table, '{"cafe_0.0":2,"the_0.0":1}');
+  tell(former, '{"cafe_0.0":1,"tarte_0.0":1}');
+
+  TicketLoadingService.loadPendingTicketWithoutTable(former);
+  expect(mergeCartWithPendingTicket(former)?.id).toBe(former);
+  expect(cart().total).toBe(10.4);
+  mergeCartWithPendingTicket(table);
+  expect(cart()).toMatchObject({
+    tableNumber: '7',
+    note: 'Allergie noix / Anniversaire',
+    total: 22.4,
+    items: [{ quantity: 3, total: 11.7 }, { article: { id: 'tarte' } }, { article: { id: 'the' } }],
+  });
+  const { montantRestant, paiements } = paiementStore.getSnapshot();
+  expect(montantRestant).toBe(17.4);
+  expect(ids()).toEqual([table, former]);
+
+  await save('7', [...paiements]);
+  expect(ids()).toEqual([table]);
+  expect(readTicket(table)).toMatchObject({ totalTTC: 22.4, paiements: [{ montant: 5 }] });
+  expect(JSON.parse(readTicket(table)!.quantitesImprimees!)).toEqual({
+    'cafe_0.0': 3,
+    'the_0.0': 1,
+    'tarte_0.0': 1,
+  });
+});
+
+test('only what its order doesn’t hold may stay in a cart that has lost it', async () => {
+  const cafe = article('cafe', 3.9);
+  addItem(cafe, 2);
+  const id = await save('12', [{ montant: 2, modePaiement: { id: 'cash' } }]);
+  loadPendingTicketForTable('12');
+  expect(beyondOrders(cart(), paiementStore.getSnapshot().paiements)).toEqual({ items: [], paiements: [] });
+  addItem(cafe);
+  paiementActions.addPaiement({ id: 'new', montant: 1 });
+  expect(beyondOrders(cart(), paiementStore.getSnapshot().paiements)).toMatchObject({
+    items: [{ quantity: 1, total: 3.9 }],
+    paiements: [{ id: 'new' }],
+  });
+  expect(readTicket(id)).toMatchObject({ totalTTC: 7.8 });
+});

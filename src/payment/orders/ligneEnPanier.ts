@@ -1,0 +1,49 @@
+import { exactAmount } from '../../data/money/roundToStep';
+import { RealmService } from '../../data/RealmService';
+import type { OptionChoisie } from '../../sale/cart/ArticleVendu';
+import type { CartItem } from '../../sale/cart/CartItem';
+import type { LigneLue } from '../readTicket';
+import { prixDeLigne } from '../ticket/prixDeLigne';
+
+function familleDe(articleId: string | null): string | null {
+  try {
+    return RealmService.getReadable().find('Article', articleId ?? '')?.famille?.id ?? null;
+  } catch (error) {
+    console.warn("⚠️ Famille de l'option introuvable, son taux suivra la ligne:", error);
+    return null;
+  }
+}
+
+/** A stored option as a cart line holds it. */
+export function deserializeSousArticle(option: LigneLue['sousArticles'][number]): OptionChoisie {
+  const { libelle, quantite, prixUnitaire, ordre, articleId, tauxTVA } = option;
+  const familleId = familleDe(articleId);
+  return { libelle, quantite, prixUnitaire, ordre, articleId, familleId, tauxTva: tauxTVA ?? 0 };
+}
+
+/** A stored line as the cart holds it, at the amounts that the ticket has for it. */
+export function ligneEnPanier(ligne: LigneLue): CartItem {
+  const { article, tva } = ligne;
+  const prix = prixDeLigne(ligne);
+  const prixUnitaireBase = exactAmount(prix.prixUnitaireBase);
+  return {
+    itemId: ligne.id,
+    article: {
+      id: article?.id ?? '',
+      nom: article?.libelle ?? '',
+      prix: prixUnitaireBase,
+      tva,
+      sousArticles: ligne.sousArticles.toSorted((a, b) => a.ordre - b.ordre).map(deserializeSousArticle),
+    },
+    quantity: ligne.quantite,
+    quantityOnHold: 0,
+    prixUnitaire: exactAmount(prix.prixUnitaire),
+    prixUnitaireBase,
+    remise: ligne.remise ?? 0,
+    total: ligne.prixTotal,
+    tauxTva: ligne.tauxTVA,
+    montantTva: ligne.montantTVA,
+    niveauSuite: ligne.niveauSuite ?? 0,
+    commentaire: ligne.commentaire ?? null,
+  };
+}
