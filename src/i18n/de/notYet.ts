@@ -10,5 +10,8 @@ export const notYet: Translation<typeof fr> = {
   'notYet.cashSession':
     'Vor dem Verkauf muss das Wechselgeld erfasst werden, doch diese Version kann das noch nicht.',
   'notYet.terminal': 'Diese Version arbeitet noch nicht mit Kartenterminals.',
+  'notYet.pendingTickets':
+    'Diese Version zeigt die Liste der offenen Bons noch nicht. Öffnen Sie einen Tisch über seine Nummer oder die offenen Tische.',
+  'notYet.floorPlan': 'Diese Version zeigt den Tischplan noch nicht.',
   'notYet.pairing': 'Diese Version lässt sich noch nicht mit dem Backoffice verknüpfen.',
 };

@@ -8,5 +8,8 @@ export const notYet = {
   'notYet.cashSession':
     'Un fond de caisse est obligatoire avant la vente, mais cette version ne permet pas encore de le saisir.',
   'notYet.terminal': 'Cette version ne communique pas encore avec les terminaux de paiement.',
+  'notYet.pendingTickets':
+    'Cette version ne montre pas encore la liste des tickets en attente. Ouvrez une table avec son numéro ou depuis les tables ouvertes.',
+  'notYet.floorPlan': 'Cette version ne montre pas encore le plan de salle.',
   'notYet.pairing': 'Cette version ne peut pas encore être associée au back-office.',
 } as const;

@@ -1,0 +1,62 @@
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '../../i18n/useTranslation';
+import { Dialog } from '../../ui/Dialog';
+import { AnswerButtons } from '../../ui/dialog_parts/AnswerButtons';
+import { Icon } from '../../ui/Icon';
+import { Text } from '../../ui/Text';
+import { corners } from '../../ui/theme/corners';
+import { spacing } from '../../ui/theme/spacing';
+import { useTheme } from '../../ui/theme/useTheme';
+
+type Props = {
+  visible: boolean;
+  onClose?: () => void;
+  onConfirm: () => void;
+  /** Where an order stands already. */
+  pendingTable: { readonly number: string | null } | null;
+};
+
+/** Asks whether the lines of the cart join the order of a table. */
+export function MergeTicketsModal({ visible, onClose, onConfirm, pendingTable }: Props) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const close = () => onClose?.();
+  return (
+    <Dialog
+      visible={visible}
+      onClose={close}
+      level="confirmation"
+      share={0.9}
+      title={t('ticket.components.mergeTickets.title')}
+      actions={
+        <AnswerButtons
+          cancel={t('ticket.components.mergeTickets.cancel')}
+          onCancel={close}
+          confirm={t('ticket.components.mergeTickets.confirm')}
+          onConfirm={onConfirm}
+        />
+      }
+    >
+      <View style={styles.content}>
+        <View style={[styles.icon, { backgroundColor: colors.surfaceVariant }]}>
+          <Icon name="warning-outline" size={40} color={colors.primary} />
+        </View>
+        <Text style={styles.message}>
+          {t('ticket.components.mergeTickets.message', { tableNumber: pendingTable?.number ?? '' })}
+        </Text>
+      </View>
+    </Dialog>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { alignItems: 'center', gap: spacing.md },
+  icon: {
+    width: 72,
+    height: 72,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: corners.round,
+  },
+  message: { textAlign: 'center' },
+});
