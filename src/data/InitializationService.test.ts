@@ -42,10 +42,10 @@ test('another country brings its currency, and rates that fit it', async () => {
   expect(taux()).toEqual({ CHF: 1, EUR: 0.95 });
 });
 
-test('a country chosen on an empty register brings its currency record', async () => {
+test('a country chosen on an empty register brings its currency and the other one', async () => {
   expect(await InitializationService.appliquerPaysEtDevise('DE')).toBe(true);
   expect(settings('pays', 'devise_defaut', 'tva_entreprise')).toEqual(['DE', 'CHF', 'TVA CHE']);
-  expect(taux()).toEqual({ CHF: 1 });
+  expect(taux()).toEqual({ CHF: 1, EUR: 0.95 });
 });
 
 test('the country is refused once something was sold, and answered truly when it can’t be stored', async () => {

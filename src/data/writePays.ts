@@ -1,4 +1,4 @@
-import { createDeviseFromCode, deviseDuPays } from './money/createDeviseFromCode';
+import { createDeviseFromCode, createDevisesFor, deviseDuPays } from './money/createDeviseFromCode';
 import type { ObjectStore } from './store/ObjectStore';
 import { packFiscal } from './taxes/packFiscal';
 import { writeSetting } from './writeSetting';
@@ -12,5 +12,6 @@ export function writePays(realm: ObjectStore, pays: string): void {
   writeSetting(realm, 'pays', pays);
   writeSetting(realm, 'devise_defaut', devise);
   writeSetting(realm, 'tva_entreprise', packFiscal(pays).libelleTva);
-  if (!realm.all('Devise').where({ code: devise }).exists()) createDeviseFromCode(realm, devise, 1, 0);
+  if (!realm.all('Devise').exists()) createDevisesFor(realm, devise);
+  else if (!realm.all('Devise').where({ code: devise }).exists()) createDeviseFromCode(realm, devise, 1, 0);
 }

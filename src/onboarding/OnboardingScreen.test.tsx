@@ -3,6 +3,7 @@ import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/re
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
 import { InitializationService } from '../data/InitializationService';
+import { DeviseService } from '../data/money/DeviseService';
 import { RealmService } from '../data/RealmService';
 import { TaxeService } from '../data/taxes/TaxeService';
 import { UserInitializationService } from '../operators/UserInitializationService';
@@ -33,7 +34,7 @@ const open = () =>
     { wrapper: AroundScreen },
   );
 
-test('a register for France gets euros, French VAT and a manager', async () => {
+test('a register for France gets euros, francs to take besides, French VAT and a manager', async () => {
   open();
   fireEvent.click(screen.getByText('France'));
   await waitFor(() => expect(isSetUp).toBe(true));
@@ -41,6 +42,10 @@ test('a register for France gets euros, French VAT and a manager', async () => {
     pays: 'FR',
     devise_defaut: 'EUR',
   });
+  expect(DeviseService.getAllDevises().map(({ code, tauxChange }) => [code, tauxChange])).toEqual([
+    ['EUR', 1],
+    ['CHF', 0.95],
+  ]);
   expect(TaxeService.getAllTaxes().map(({ taux }) => taux)).toEqual([20, 10, 5.5, 2.1, 0]);
   expect(UserService.getAllUsers().map(({ nom, hasPin }) => [nom, hasPin])).toEqual([['Manager', false]]);
 });

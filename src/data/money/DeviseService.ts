@@ -3,11 +3,11 @@ import { logFailure } from '../logFailure';
 import { RealmService } from '../RealmService';
 import type { Devise } from '../records';
 import type { ObjectStore } from '../store/ObjectStore';
-import { createDeviseFromCode, createFirstDevises } from './createDeviseFromCode';
+import { createDeviseFromCode, createDevisesFor, createFirstDevises } from './createDeviseFromCode';
 import { devises, findDevise } from './devises';
 import { ExchangeRateService } from './ExchangeRateService';
 import { getDeviseActive } from './getDeviseActive';
-import { TAUX_INITIAL, tauxSelonCours } from './tauxDeChange';
+import { tauxSelonCours } from './tauxDeChange';
 
 type DeviseSaisie = Pick<Devise, 'libelle' | 'symbole' | 'tauxChange' | 'actif' | 'ordre'> &
   Partial<Pick<Devise, 'controleFondCaisse'>>;
@@ -130,8 +130,7 @@ export const DeviseService = {
       const realm = RealmService.getRealm();
       realm.write(() => {
         realm.deleteAll('Devise');
-        createDeviseFromCode(realm, code, 1, 0);
-        createDeviseFromCode(realm, code === 'EUR' ? 'CHF' : 'EUR', TAUX_INITIAL, 1);
+        createDevisesFor(realm, code);
       });
     });
   },

@@ -40,6 +40,12 @@ export function createDeviseFromCode(
   });
 }
 
+/** A register's own currency and the one that its customers are most likely to bring besides. */
+export function createDevisesFor(realm: ObjectStore, code: string): void {
+  createDeviseFromCode(realm, code, 1, 0);
+  createDeviseFromCode(realm, code === 'EUR' ? 'CHF' : 'EUR', TAUX_INITIAL, 1);
+}
+
 /**
  * The currencies that a register starts with, their rates relative to its default currency. Runs inside the
  * caller's write transaction.
