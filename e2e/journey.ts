@@ -1,9 +1,12 @@
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { type BrowserContext, chromium } from 'playwright-core';
+import { type BrowserContext, chromium, type Page } from 'playwright-core';
 import { test } from 'vitest';
+import type { RestaurantOptions } from '../fakes/restaurant/fillRestaurant';
+import { makeRestaurant } from '../fakes/restaurant/makeRestaurant';
 import { findChromium } from './findChromium';
+import { logIn } from './logIn';
 import { type RunningRegister, startRegister } from './startRegister';
 
 export type Stage = {
@@ -14,6 +17,8 @@ export type Stage = {
   start(port?: number): Promise<RunningRegister>;
   /** The same device with the pages of `e2e/pages`, in which a journey can call the product's own code. */
   startWithPages(port?: number): Promise<RunningRegister>;
+  /** A register that holds the restaurant of `fakes/restaurant`, with its manager logged in. */
+  openRestaurant(options?: RestaurantOptions): Promise<Page>;
 };
 
 const program = findChromium();
@@ -36,11 +41,20 @@ export function journey(name: string, play: (stage: Stage) => Promise<void>): vo
 
     const browser = await chromium.launch({ executablePath: program, args });
     try {
+      const context = await browser.newContext({ locale: 'fr-CH' });
+      const start = (port = 0) => run('device/start.ts', '--data', dataFolder, '--port', String(port));
       await play({
         dataFolder,
-        browser: await browser.newContext({ locale: 'fr-CH' }),
-        start: (port = 0) => run('device/start.ts', '--data', dataFolder, '--port', String(port)),
+        browser: context,
+        start,
         startWithPages: (port = 0) => run('e2e/pages/serve.ts', dataFolder, String(port)),
+        async openRestaurant(options) {
+          await makeRestaurant(dataFolder, options);
+          const [{ address }, page] = await Promise.all([start(), context.newPage()]);
+          await page.goto(address);
+          await logIn(page);
+          return page;
+        },
       });
     } finally {
       await browser.close();

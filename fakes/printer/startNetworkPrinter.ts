@@ -12,6 +12,8 @@ export async function startNetworkPrinter({
   host = ownAddress(),
   port = 9100,
   onData = (_socket: Socket, _received: Buffer): void => {},
+  /** Told of everything that came over a connection, once it has ended. */
+  onJob = (_received: Buffer): void => {},
 } = {}) {
   const jobs: string[] = [];
   const sockets = new Set<Socket>();
@@ -26,6 +28,7 @@ export async function startNetworkPrinter({
     socket.on('close', () => {
       sockets.delete(socket);
       jobs.push(received.toString('hex'));
+      onJob(received);
       server.emit('job');
     });
   }).listen(port, host);

@@ -82,11 +82,12 @@ test('a code programs an empty register, ready to sell', async () => {
 
   expect(CashierPreloadService.isDataPreloaded()).toBe(true);
   const preloaded = CashierPreloadService.getPreloadedData();
-  expect(preloaded.ecrans.map((ecran) => ecran.nom)).toEqual(['Cuisine', 'Bar', 'Hôtel']);
+  const names = preloaded.ecrans.map((ecran) => ecran.nom);
+  expect(names).toEqual(['Midi', 'Cuisine', 'Desserts', 'Boissons', 'Vins', 'Hôtel']);
   expect(preloaded.articles.find((article) => article.libelle === 'Chasselas 7 dl')).toMatchObject({
-    famille: { libelle: 'Alcools' },
+    famille: { libelle: 'Vins' },
     tva: { id: 'tva-standard', taux: 0.081 },
-    codesBarre: ['7610000200012'],
+    codesBarre: ['2000000001012'],
     stock: 48,
   });
   expect(warned).not.toHaveBeenCalled();

@@ -1,0 +1,60 @@
+import { spawn } from 'node:child_process';
+import { existsSync, mkdtempSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { join, resolve } from 'node:path';
+import { parseArgs } from 'node:util';
+import { holdLock } from '../../device/holdLock';
+import { ownAddress } from '../printer/startNetworkPrinter';
+import { makeRestaurant } from './makeRestaurant';
+import { startMachines } from './startMachines';
+
+const ROOT = join(import.meta.dirname, '../..');
+/** Lies in a folder that this command has made, and says where the demo's machines are. */
+const MARK = 'demo-address';
+
+const { values } = parseArgs({
+  options: {
+    new: { type: 'boolean', default: false },
+    data: { type: 'string', default: join(ROOT, 'data-demo') },
+    port: { type: 'string', default: '8300' },
+    dev: { type: 'boolean', default: false },
+  },
+});
+const folder = resolve(values.data);
+const markFile = join(folder, MARK);
+
+function removeOldDemo(): void {
+  if (!existsSync(folder)) return;
+  if (!existsSync(markFile)) throw new Error(`${folder} isn't the demo's: it stays as it is`);
+  const lock = holdLock(join(folder, 'lock'), 0);
+  if (!lock) throw new Error('The demo is running. End it first');
+  lock.release();
+  rmSync(folder, { recursive: true });
+}
+
+async function makeDemo(): Promise<void> {
+  if (existsSync(folder)) throw new Error(`${folder} isn't the demo's: it stays as it is`);
+  const making = mkdtempSync(`${folder}-`);
+  const host = ownAddress();
+  await makeRestaurant(making, { host });
+  writeFileSync(join(making, MARK), host);
+  renameSync(making, folder);
+}
+
+try {
+  if (values.new) removeOldDemo();
+  if (!existsSync(markFile)) await makeDemo();
+  const host = readFileSync(markFile, 'utf8');
+  await startMachines(host, console.log);
+  console.log(
+    'Claire Rochat is the manager, PIN 4711. Luc 2580, Inês 1357, Marco 2468 and Anna 8642 work with her.',
+  );
+  const start = ['--import', 'tsx', 'device/start.ts', '--data', folder, '--address', host];
+  const more = ['--port', values.port, ...(values.dev ? ['--dev'] : [])];
+  const register = spawn(process.execPath, [...start, ...more], { cwd: ROOT, stdio: 'inherit' });
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const)
+    process.on(signal, () => register.kill(signal));
+  register.on('exit', (code) => process.exit(code ?? 0));
+} catch (error) {
+  console.error((error as Error).message);
+  process.exit(1);
+}

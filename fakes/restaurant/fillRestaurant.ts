@@ -1,0 +1,49 @@
+import { ConfigurationManagerService } from '../../src/data/ConfigurationManagerService';
+import { InitializationService } from '../../src/data/InitializationService';
+import { CashierPreloadService } from '../../src/data/preload/CashierPreloadService';
+import { RealmService } from '../../src/data/RealmService';
+import { seedConfigurations } from '../../src/data/seedConfigurations';
+import type { SettingKey } from '../../src/data/settings/SETTINGS';
+import { ConfigurationService } from '../../src/onboarding/import/ConfigurationService';
+import { restaurantSuisse } from '../configurator/restaurantSuisse';
+import { writeFloorPlan } from './writeFloorPlan';
+import { writeMachines } from './writeMachines';
+import { writeModes } from './writeModes';
+import { writeOptions } from './writeOptions';
+import { writeScreens } from './writeScreens';
+
+export type RestaurantOptions = {
+  /** Where the restaurant's printers and its PIN pad are; `startMachines` plays them there. */
+  readonly host?: string;
+};
+
+const SETTINGS = {
+  ville_entreprise: '1844 Villeneuve',
+  numero_tva: 'CHE-123.456.789 TVA',
+  plan_salle_active: 'true',
+  gestion_suites_active: 'true',
+  niveaux_suite_libelles: JSON.stringify({ 1: 'Plats', 2: 'Desserts' }),
+  show_price_on_article_buttons: 'true',
+  cash_drawer_mode: 'facultatif',
+} as const satisfies { readonly [K in SettingKey]?: string };
+
+/**
+ * Makes an inn by the lake of the open, empty register: its menu with options and screens, operators, payment
+ * modes, tables, printers and a PIN pad.
+ */
+export async function fillRestaurant({ host = '127.0.0.1' }: RestaurantOptions = {}): Promise<void> {
+  await InitializationService.initializeDefaults();
+  await ConfigurationService.saveConfigurationToRealm(restaurantSuisse);
+  const realm = RealmService.getRealm();
+  realm.write(() => {
+    seedConfigurations(realm);
+    writeOptions(realm);
+    writeScreens(realm);
+    writeModes(realm);
+    writeFloorPlan(realm);
+    writeMachines(realm, host);
+  });
+  for (const [cle, valeur] of Object.entries(SETTINGS))
+    ConfigurationManagerService.updateConfiguration(cle as keyof typeof SETTINGS, valeur);
+  await CashierPreloadService.preloadCashierData();
+}

@@ -1,0 +1,77 @@
+import { filingOf } from '../../src/data/settings/SETTINGS';
+import type { ObjectStore } from '../../src/data/store/ObjectStore';
+import { writeSetting } from '../../src/data/writeSetting';
+
+/** The printers, and what the centre at each prepares, by family. */
+export const PRINTERS = [
+  { id: 'caisse', libelle: 'Imprimante caisse', port: 9100 },
+  {
+    id: 'cuisine',
+    libelle: 'Imprimante cuisine',
+    port: 9101,
+    centre: 'Cuisine',
+    familles: ['Entrées', 'Plats', 'Viandes', 'Poissons', 'Fromages', 'Pizzas', 'Desserts'],
+  },
+  {
+    id: 'bar',
+    libelle: 'Imprimante bar',
+    port: 9102,
+    centre: 'Bar',
+    familles: ['Boissons froides', 'Boissons chaudes', 'Bières', 'Vins', 'Apéritifs & spiritueux'],
+  },
+] as const;
+
+export const PIN_PAD = { port: 4100, registerPort: 4102 };
+
+/** The courses that wait until they are called. */
+const SUITES = { Plats: 1, Viandes: 1, Poissons: 1, Fromages: 1, Pizzas: 1, Desserts: 2 };
+
+/** Runs inside the caller's write transaction. */
+export function writeMachines(realm: ObjectStore, adresse: string): void {
+  const now = new Date();
+  const always = { actif: true, dateCreation: now, dateModification: now };
+  for (const { id, libelle, port, ...prepares } of PRINTERS) {
+    realm.create('Imprimante', {
+      id: `imprimante-${id}`,
+      libelle,
+      modele: 'EPSON',
+      largeurCaracteres: 42,
+      typeConnexion: 'IP',
+      adresse,
+      port,
+      statutConnexion: 'non_testee',
+      isImprimanteCaisse: id === 'caisse',
+      ...always,
+    });
+    if (!('centre' in prepares)) continue;
+    realm.create('CentreProduction', {
+      id: `centre-${id}`,
+      libelle: prepares.centre,
+      imprimanteId: `imprimante-${id}`,
+      espacementEntete: 2,
+      unArticleParBon: false,
+      imprimerQuantitesSousArticles: true,
+      imprimerNomCentre: true,
+      imprimerDateHeure: true,
+      imprimerNomVendeur: true,
+      imprimerSeparateurPlats: false,
+      neParCumulerArticles: false,
+      nombreTickets: 1,
+      ...always,
+    });
+    for (const famille of realm.all('Famille').toArray())
+      if (prepares.familles.some((nom) => nom === famille.libelle))
+        famille.centresProduction = [`centre-${id}`];
+  }
+  for (const [libelle, niveau] of Object.entries(SUITES))
+    realm.all('Famille').where({ libelle }).first()!.niveauSuiteDefaut = niveau;
+
+  const terminal = {
+    tpe_model: 'nexi_opi',
+    nexi_ip_address: adresse,
+    nexi_port: String(PIN_PAD.port),
+    nexi_port_channel1: String(PIN_PAD.registerPort),
+  } as const;
+  for (const cle of Object.keys(terminal) as (keyof typeof terminal)[])
+    writeSetting(realm, cle, terminal[cle], filingOf(cle));
+}
