@@ -27,6 +27,7 @@ beforeEach(async () => {
   ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
   paiementActions.resetPaiements();
   vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
   vi.spyOn(ProductionPrintService, 'printProductionTickets').mockResolvedValue();
   saveRealmConfig('code_caisse', '3');
   const now = new Date();

@@ -6,6 +6,7 @@ import type { Imprimante } from '../data/records';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
 import type { BuiltInPrinters, SunmiPrinter } from '../platform/BuiltInPrinters';
 import { platform, providePlatform } from '../platform/platform';
+import { addPrinter } from '../testing/addPrinter';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { ImprimanteService } from './ImprimanteService';
 import { PrintRelayService } from './PrintRelayService';
@@ -25,25 +26,7 @@ afterEach(async () => {
   await printer.stop();
 });
 
-function add(id: string, values: Partial<Imprimante> = {}): Imprimante {
-  const realm = RealmService.getRealm();
-  const now = new Date();
-  return realm.write(() =>
-    realm.create('Imprimante', {
-      id,
-      libelle: id,
-      modele: 'EPSON',
-      largeurCaracteres: 48,
-      typeConnexion: 'IP',
-      adresse: printer.host,
-      port: printer.port,
-      actif: true,
-      dateCreation: now,
-      dateModification: now,
-      ...values,
-    }),
-  );
-}
+const add = (id: string, values?: Partial<Imprimante>) => addPrinter(id, printer, values);
 
 /** The hexadecimal text that stands for these characters as bytes. */
 const hex = (content: string) => Buffer.from(content, 'latin1').toString('hex');

@@ -3,7 +3,9 @@ type LigneEnregistree = {
   readonly prixUnitaire: number;
   readonly prixTotal: number;
   readonly remise?: number | null;
-  readonly sousArticles: readonly { readonly prixUnitaire: number; readonly quantite: number }[];
+  readonly sousArticles?:
+    | readonly { readonly prixUnitaire?: number | null; readonly quantite?: number | null }[]
+    | null;
 };
 
 /**
@@ -17,8 +19,8 @@ export function prixDeLigne(ligne: LigneEnregistree): {
 } {
   const { quantite, prixUnitaire: stored, prixTotal, sousArticles } = ligne;
   const remise = ligne.remise ?? 0;
-  const options = sousArticles.reduce(
-    (sum, { prixUnitaire, quantite }) => sum + prixUnitaire * (quantite || 1),
+  const options = (sousArticles ?? []).reduce(
+    (sum, { prixUnitaire, quantite }) => sum + (prixUnitaire ?? 0) * (quantite || 1),
     0,
   );
   const distance = (prix: number) => Math.abs(prix * quantite - (prixTotal + remise));

@@ -1,0 +1,27 @@
+import type { Imprimante } from '../data/records';
+import type { Printable } from './cleanText';
+import { escPosCommands } from './escPosCommands';
+import { PrintFormatService } from './PrintFormatService';
+import type { TextStyle } from './styles';
+
+export type Printer = Pick<Imprimante, 'largeurCaracteres' | 'modele'> | null | undefined;
+
+/** These terminals have no knife. */
+const WITHOUT_CUT: readonly unknown[] = ['NEXGO', 'SMARTPOS'];
+
+/** Writes whole lines in the width of a printer. */
+export function paperFor(printer: Printer) {
+  const width = printer?.largeurCaracteres || 32;
+  const { formatStyledText, formatAlignedLine, separatorLine } = PrintFormatService;
+  return {
+    width,
+    line: (text: Printable, style: TextStyle = 'normal') => `${formatStyledText(text, style, width)}\n`,
+    /** Both ends of a line. */
+    ends: (left: Printable, right: Printable) => `${formatAlignedLine(left, right, width)}\n`,
+    rule: (sign = '-') => `${separatorLine(sign, width)}\n`,
+    /** Ends the document. */
+    cut: WITHOUT_CUT.includes(printer?.modele) ? '' : escPosCommands.cutPartial,
+  };
+}
+
+export type Paper = ReturnType<typeof paperFor>;
