@@ -1,30 +1,21 @@
-import { createInterface } from 'node:readline/promises';
+import { playGuest } from '../playGuest';
 import { type Fate, startPinPad } from './startPinPad';
 
-const CHOICES: Record<string, Fate> = {
-  '': 'paid',
-  r: { declined: 'CardDeclined' },
-  p: { declined: 'WrongPIN' },
-  l: 'request lost',
-  a: 'answer lost',
-  s: 'silence',
-};
-const QUESTION =
-  'Enter: the guest pays · r: card refused · p: wrong PIN · l: request lost · a: answer lost · s: silence\n> ';
-
 const [host = '127.0.0.1', port = '4100', registerPort = '4102'] = process.argv.slice(2);
-const keyboard = createInterface({ input: process.stdin, output: process.stdout });
+const decide = playGuest<Fate>({
+  'the guest pays': 'paid',
+  'card refused': { declined: 'CardDeclined' },
+  'wrong PIN': { declined: 'WrongPIN' },
+  'request lost': 'request lost',
+  'answer lost': 'answer lost',
+  silence: 'silence',
+});
 
 const pad = await startPinPad({
   host,
   port: Number(port),
   registerPort: Number(registerPort),
-  async guest({ type, amount, currency }, signal) {
-    console.log(`\n${type} ${currency} ${amount}`);
-    signal.addEventListener('abort', () => console.log('\nThe register gave it up.'));
-    const key = await keyboard.question(QUESTION, { signal }).catch(() => '');
-    return CHOICES[key.trim()] ?? 'paid';
-  },
+  guest: ({ type, amount, currency }, aborted) => decide(`${type} ${currency} ${amount}`, aborted),
 });
 console.log(
   `A PIN pad waits at ${pad.address.host}:${pad.address.port}. In the register, set up a Nexi terminal there.`,

@@ -3,9 +3,13 @@
  * `settings.json` or from the environment: `configuratorAddress` there is `QUILLORA_CONFIGURATOR_ADDRESS`.
  */
 export const INSTALLATION_SETTINGS = [
+  /** Of a program that stands for the apps which the register opens, where the machine has none. */
+  'appsAddress',
   'backOfficeAddress',
   'configuratorAddress',
   'exchangeRateAddress',
+  /** The name by which links find the Yavin payment app. */
+  'yavinAppHost',
 ] as const;
 
 export type InstallationSettings = { readonly [S in (typeof INSTALLATION_SETTINGS)[number]]?: string };

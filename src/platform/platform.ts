@@ -15,6 +15,7 @@ import type { Permissions } from './Permissions';
 import type { Serial } from './Serial';
 import type { Share } from './Share';
 import type { Signals } from './Signals';
+import type { StartActivity } from './StartActivity';
 import type { Tcp } from './Tcp';
 import type { UsbPrinters } from './UsbPrinters';
 import type { WorldlineTim } from './WorldlineTim';
@@ -45,6 +46,8 @@ export interface Platform {
   readonly foreground: Foreground;
   readonly share: Share;
   readonly permissions: Permissions;
+  /** Null on a machine without other apps. */
+  readonly startActivity: StartActivity | null;
   /** Null without it, as on every machine but its maker's own; a test puts a scripted one here. */
   worldlineTim: WorldlineTim | null;
   readonly signals: Signals;

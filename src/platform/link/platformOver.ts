@@ -13,6 +13,7 @@ import { httpOver } from './httpOver';
 import { keyValueOver } from './keyValueOver';
 import { nfcOver } from './nfcOver';
 import { portsOver } from './portsOver';
+import { startActivityOver } from './startActivityOver';
 import { tcpOver } from './tcpOver';
 
 /**
@@ -26,6 +27,7 @@ export async function platformOver(
 ): Promise<Platform> {
   const { information, settings, folders } = await device().about();
   const files = filesOver(device, folders);
+  const http = httpOver(device);
   return {
     os: 'android',
     connection,
@@ -33,7 +35,7 @@ export async function platformOver(
     keyValue: keyValueOver(() => device().keyValue),
     secure: keyValueOver(() => device().secure),
     files,
-    http: httpOver(device),
+    http,
     tcp: tcpOver(device),
     loopbackAddress: '127.0.0.1',
     builtInPrinters: {},
@@ -45,6 +47,7 @@ export async function platformOver(
     foreground: browserForeground,
     share: shareOver(files),
     permissions: { apiLevel: null, request: async () => [] },
+    startActivity: startActivityOver(http, settings.appsAddress),
     worldlineTim: null,
     signals: browserSignals,
     keepAwake,

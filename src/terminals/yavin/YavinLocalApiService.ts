@@ -1,6 +1,7 @@
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { generateUUID } from '../../data/generateUUID';
 import type { HttpAnswer } from '../../platform/HttpClient';
+import { wasNeverSent } from '../../platform/wasNeverSent';
 import { buildBaseUrl } from './buildBaseUrl';
 import { fetchWithTimeout } from './fetchWithTimeout';
 import { mapTransactionResponse } from './mapTransactionResponse';
@@ -34,10 +35,6 @@ type Payment = {
 
 const isAborted = (error: unknown) => (error as Error)?.name === 'AbortError';
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : '');
-
-/** Nobody took the request, so it can't have had an effect. */
-const wasNeverSent = (error: unknown) =>
-  /Network request failed: ([Cc]onnect|getaddrinfo|E[A-Z]+$)/.test(messageOf(error));
 
 /** What can't be read says nothing. */
 function readStatus(answer: HttpAnswer): { readonly status?: unknown; readonly message?: string } {
