@@ -1,0 +1,60 @@
+import { answerOr } from '../../data/answerOr';
+import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { RealmService } from '../../data/RealmService';
+import { writeSurely } from '../../data/writeSurely';
+import { getNextSuiteToCall, resolveNiveauLibelle, type SuitesAppelees } from './courses';
+
+function readObject(text: string | null | undefined): Readonly<Record<string, unknown>> {
+  const value: unknown = JSON.parse(text || '{}');
+  return value && typeof value === 'object' && !Array.isArray(value) ? { ...value } : {};
+}
+
+const findTicket = (id: string) => RealmService.getReadable().find('Ticket', id);
+
+/** The courses of a meal: what they are called, and which of them the kitchen was asked for. */
+export const SuiteService = {
+  isActive(): boolean {
+    return answerOr(
+      false,
+      'SuiteService.isActive:',
+      () => ConfigurationManagerService.getConfiguration('gestion_suites_active') === 'true',
+    );
+  },
+
+  /** The names that the back office gives them, by level. */
+  getLibellesMap(): Readonly<Record<string, unknown>> {
+    return answerOr({}, 'SuiteService.getLibellesMap:', () =>
+      readObject(ConfigurationManagerService.getConfiguration('niveaux_suite_libelles')),
+    );
+  },
+
+  getLibelle: (niveau: number): string => resolveNiveauLibelle(niveau, SuiteService.getLibellesMap()),
+
+  getSuitesAppelees(ticketId: string): SuitesAppelees {
+    return answerOr({}, 'SuiteService.getSuitesAppelees:', () =>
+      readObject(findTicket(ticketId)?.suitesAppelees),
+    );
+  },
+
+  getNextSuiteToCall(ticketId: string): number | null {
+    return answerOr(null, 'SuiteService.getNextSuiteToCall:', () =>
+      getNextSuiteToCall(findTicket(ticketId)?.lignes ?? [], SuiteService.getSuitesAppelees(ticketId)),
+    );
+  },
+
+  /** Null when there is no such ticket or it can't be written. */
+  async recordSuiteAppelee(ticketId: string, niveau: number): Promise<SuitesAppelees | null> {
+    return answerOr(null, 'SuiteService.recordSuiteAppelee:', async () => {
+      const ticket = findTicket(ticketId);
+      if (!ticket) return null;
+      const suites = { ...readObject(ticket.suitesAppelees), [niveau]: new Date().toISOString() };
+      await writeSurely(() =>
+        RealmService.getRealm().createOrUpdate('Ticket', {
+          id: ticketId,
+          suitesAppelees: JSON.stringify(suites),
+        }),
+      );
+      return suites;
+    });
+  },
+};
