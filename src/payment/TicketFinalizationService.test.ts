@@ -12,8 +12,9 @@ import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { loseNextAnswer } from '../testing/loseNextAnswer';
 import type { PaymentEntry } from './collected/PaymentEntry';
 import { paiementActions, paiementStore } from './collected/paiementStore';
+import type { Finalisation } from './finalising/Finalisation';
 import { readTicket } from './readTicket';
-import { type Finalisation, TicketFinalizationService } from './TicketFinalizationService';
+import { TicketFinalizationService } from './TicketFinalizationService';
 import { TicketService } from './TicketService';
 import { prixDeLigne } from './ticket/prixDeLigne';
 

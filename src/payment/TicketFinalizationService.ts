@@ -1,92 +1,23 @@
 import { CashSessionService } from '../cash_session/CashSessionService';
-import { AccountingDateService } from '../data/AccountingDateService';
 import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
 import { logFailure } from '../data/logFailure';
 import { RealmService } from '../data/RealmService';
 import type { Ticket } from '../data/records';
-import { AuthService } from '../operators/AuthService';
 import { ImprimanteService } from '../printing/ImprimanteService';
 import { PrintRelayService } from '../printing/PrintRelayService';
 import { ProductionPrintService } from '../printing/ProductionPrintService';
 import { TicketPrintService } from '../printing/TicketPrintService';
-import type { CartItem } from '../sale/cart/CartItem';
-import type { RemiseGlobale } from '../sale/cart/CartTotals';
-import { normaliserNote } from '../sale/cart/normaliserNote';
 import { ticketStore } from '../sale/cart/ticketStore';
-import type { ModeChoisi, PaymentEntry } from './collected/PaymentEntry';
+import type { ModeChoisi } from './collected/PaymentEntry';
+import type { Finalisation, Panier } from './finalising/Finalisation';
 import { plafonner, printQueue } from './finalising/printQueue';
-import { toLigne } from './finalising/toLigne';
-import { toPaiements } from './finalising/toPaiements';
+import { type TicketFinalise, toTicket } from './finalising/toTicket';
 import { endOrders } from './orders/endOrders';
 import { TicketService } from './TicketService';
 import { estVente } from './ticket/estVente';
 import type { PaiementData } from './ticket/TicketData';
 import { tellOthers } from './ticket/tellOthers';
 import { ticketOfCart } from './ticket/ticketOfCart';
-
-type Panier = {
-  readonly items: readonly CartItem[];
-  /** With the VAT, after every discount. */
-  readonly total: number;
-  readonly tax: number;
-  /** Before the discount on the whole cart. */
-  readonly subtotal: number;
-  /** The `cartId` of the cart, which is thus sold only once; null for what isn't the cart, such as a part of it. */
-  readonly cartId: string | null;
-  readonly currentPendingTicketId?: string | null;
-  readonly tableNumber?: string | null;
-  readonly montantRemise?: number;
-  readonly note?: string | null;
-};
-
-export type Finalisation = Panier & {
-  readonly paiements: readonly PaymentEntry[];
-  readonly renduMonnaie?: number;
-  /** 0 stores a ticket that is paid later. */
-  readonly caisseId?: number;
-  readonly remiseGlobale?: RemiseGlobale | null;
-  readonly niveauCourant?: number | null;
-  readonly skipProduction?: boolean;
-  /** Writes what must be stored together with the ticket, or not at all. */
-  readonly alongside?: (ticket: Ticket) => void;
-};
-
-export type TicketFinalise = ReturnType<typeof toTicket>;
-
-function codeCaisse(): number {
-  return Number.parseInt(ConfigurationManagerService.getConfiguration('code_caisse') ?? '', 10) || 1;
-}
-
-function toTicket(request: Finalisation, id: string) {
-  const { items, paiements, total, tableNumber, remiseGlobale } = request;
-  const now = new Date();
-  const isSale = (request.caisseId ?? 1) > 0;
-  const isSavedAgain = !isSale && Boolean(request.currentPendingTicketId);
-  return {
-    id,
-    numero: null as string | null,
-    dateCreation: now,
-    dateComptable: AccountingDateService.getAccountingDate(now),
-    caissier: AuthService.getCurrentUser()?.nom || 'Vendeur',
-    totalTTC: total,
-    totalTVA: request.tax,
-    totalHT: request.subtotal,
-    remise: request.montantRemise ?? 0,
-    remiseType: remiseGlobale?.type || null,
-    remiseValeur: remiseGlobale?.valeur || null,
-    remiseLibelle: remiseGlobale?.libelle || null,
-    commentaire: normaliserNote(request.note),
-    codecaisse: isSale ? codeCaisse() : 0,
-    termine: isSale ? 1 : 0,
-    table: tableNumber ?? null,
-    niveauCourant: request.niveauCourant ?? 0,
-    lignes: items.map(toLigne),
-    paiements:
-      isSavedAgain && paiements.length === 0
-        ? []
-        : toPaiements(paiements, { renduMonnaie: request.renduMonnaie ?? 0, total, now }),
-  };
-}
 
 /** The first line takes the cart's id, so that `ticketOfCart` finds the ticket, also after a restart. */
 function signLines(ticket: TicketFinalise, cartId: string | null): TicketFinalise {

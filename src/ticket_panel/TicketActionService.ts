@@ -1,5 +1,6 @@
 import { i18n } from '../i18n/i18n';
-import { type Finalisation, TicketFinalizationService } from '../payment/TicketFinalizationService';
+import type { Finalisation } from '../payment/finalising/Finalisation';
+import { TicketFinalizationService } from '../payment/TicketFinalizationService';
 import { DeviceDateError } from '../payment/ticket/DeviceDateError';
 import type { CartItem } from '../sale/cart/CartItem';
 import type { Toasts } from '../ui/toasts/ToastContext';

@@ -1,0 +1,44 @@
+import { AccountingDateService } from '../../data/AccountingDateService';
+import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { AuthService } from '../../operators/AuthService';
+import { normaliserNote } from '../../sale/cart/normaliserNote';
+import type { Finalisation } from './Finalisation';
+import { toLigne } from './toLigne';
+import { toPaiements } from './toPaiements';
+
+function codeCaisse(): number {
+  return Number.parseInt(ConfigurationManagerService.getConfiguration('code_caisse') ?? '', 10) || 1;
+}
+
+/** The ticket that a cart and its payments make, sold by whoever is logged in. */
+export function toTicket(request: Finalisation, id: string, now = new Date()) {
+  const { items, paiements, total, tableNumber, remiseGlobale } = request;
+  const isSale = (request.caisseId ?? 1) > 0;
+  const isSavedAgain = !isSale && Boolean(request.currentPendingTicketId);
+  return {
+    id,
+    numero: null as string | null,
+    dateCreation: now,
+    dateComptable: AccountingDateService.getAccountingDate(now),
+    caissier: AuthService.getCurrentUser()?.nom || 'Vendeur',
+    totalTTC: total,
+    totalTVA: request.tax,
+    totalHT: request.subtotal,
+    remise: request.montantRemise ?? 0,
+    remiseType: remiseGlobale?.type || null,
+    remiseValeur: remiseGlobale?.valeur || null,
+    remiseLibelle: remiseGlobale?.libelle || null,
+    commentaire: normaliserNote(request.note),
+    codecaisse: isSale ? codeCaisse() : 0,
+    termine: isSale ? 1 : 0,
+    table: tableNumber ?? null,
+    niveauCourant: request.niveauCourant ?? 0,
+    lignes: items.map(toLigne),
+    paiements:
+      isSavedAgain && paiements.length === 0
+        ? []
+        : toPaiements(paiements, { renduMonnaie: request.renduMonnaie ?? 0, total, now }),
+  };
+}
+
+export type TicketFinalise = ReturnType<typeof toTicket>;
