@@ -3,8 +3,9 @@ import { RealmService } from '../data/RealmService';
 import { shouldConfirmTableDeselection } from '../sale/cart/shouldConfirmTableDeselection';
 import { ticketActions } from '../sale/cart/ticketActions';
 import { ticketStore } from '../sale/cart/ticketStore';
+import { addArticle } from '../testing/addArticle';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
-import type { PaymentEntry } from './collected/PaymentEntry';
+import { saveOrder } from '../testing/saveOrder';
 import { paiementActions, paiementStore } from './collected/paiementStore';
 import { beyondOrders } from './orders/beyondOrders';
 import { restoreRemiseGlobale } from './orders/restoreRemiseGlobale';
@@ -34,47 +35,16 @@ afterEach(async () => {
   await register.close();
 });
 
-function article(id: string, prix: number, prixType = 'fixe') {
-  const realm = RealmService.getRealm();
-  const now = new Date();
-  realm.write(() =>
-    realm.createOrUpdate('Article', {
-      id,
-      libelle: id,
-      prix,
-      prixType,
-      typeArticle: 'article',
-      actif: true,
-      dateCreation: now,
-      dateModification: now,
-    }),
-  );
-  return { id, nom: id, prix };
-}
-
-/** Stores the cart as an order and empties it. */
-async function save(tableNumber: string | null, paiements: PaymentEntry[] = []): Promise<string> {
-  const stored = await TicketFinalizationService.finalizeTicket({
-    ...cart(),
-    tableNumber,
-    paiements,
-    caisseId: 0,
-  });
-  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
-  paiementActions.resetPaiements();
-  return stored.id;
-}
-
 test('an order comes back as it was and counts as unchanged; its prices follow the catalogue, with their VAT', async () => {
   const bacon = { libelle: 'BACON', prixUnitaire: 1.5, quantite: 1 };
-  const burger = article('burger', 10);
+  const burger = addArticle('burger', 10);
   addItem({ ...burger, sousArticles: [bacon] }, 2, null, { tauxTva: 8.1, remiseDirecte: 1 });
   addItem(burger, 1, 10, { tauxTva: 8.1, remiseDirecte: 10 });
-  addItem(article('traiteur', 20, 'ouvert'), 1, 37, { tauxTva: 2.6 });
+  addItem(addArticle('traiteur', 20, 'ouvert'), 1, 37, { tauxTva: 2.6 });
   setRemiseGlobale({ type: 'pourcentage', valeur: 10, libelle: 'Club' });
   setNote('Allergie noix');
   const before = cart();
-  const id = await save('07', [{ montant: 5, modePaiement: { id: 'cash' } }]);
+  const id = await saveOrder('07', [{ montant: 5, modePaiement: { id: 'cash' } }]);
 
   expect(loadPendingTicketForTable(7)).toBeNull();
   expect(loadPendingTicketForTable('07')?.id).toBe(id);
@@ -90,8 +60,8 @@ test('an order comes back as it was and counts as unchanged; its prices follow t
   addItem({ ...burger, sousArticles: [bacon] }, 1, null, { tauxTva: 8.1 });
   expect(cart().items.length).toBe(4);
 
-  article('burger', 20);
-  article('traiteur', 30, 'ouvert');
+  addArticle('burger', 20);
+  addArticle('traiteur', 30, 'ouvert');
   loadPendingTicketForTable('07');
   expect(cart().items).toMatchObject([
     {
@@ -106,10 +76,10 @@ test('an order comes back as it was and counts as unchanged; its prices follow t
 });
 
 test('an order is found by its id as long as it waits on that table, else the newest of the table is', async () => {
-  addItem(article('cafe', 3.9));
-  const first = await save('4');
-  addItem(article('the', 4.2));
-  const second = await save('4');
+  addItem(addArticle('cafe', 3.9));
+  const first = await saveOrder('4');
+  addItem(addArticle('the', 4.2));
+  const second = await saveOrder('4');
   expect(loadPendingTicketForTable('4', { ticketId: first })?.id).toBe(first);
   expect(loadPendingTicketForTable('5', { ticketId: first })).toBeNull();
   expect(cart().currentPendingTicketId).toBe(first);
@@ -141,15 +111,15 @@ test.each([
 });
 
 test('the cart joins the order of a table, and the order that it came from ends when both are stored', async () => {
-  const [cafe, the, tarte] = [article('cafe', 3.9), article('the', 4.2), article('tarte', 6.5)];
+  const [cafe, the, tarte] = [addArticle('cafe', 3.9), addArticle('the', 4.2), addArticle('tarte', 6.5)];
   addItem(cafe, 2);
   addItem(the);
   setNote('Allergie noix');
-  const table = await save('7', [{ montant: 5, modePaiement: { id: 'cash' } }]);
+  const table = await saveOrder('7', [{ montant: 5, modePaiement: { id: 'cash' } }]);
   addItem(cafe);
   addItem(tarte);
   setNote('Anniversaire');
-  const former = await save(null);
+  const former = await saveOrder(null);
   const realm = RealmService.getRealm();
   const tell = (id: string, quantitesImprimees: string) =>
     realm.write(() => realm.createOrUpdate('Ticket', { id, quantitesImprimees }));
@@ -170,7 +140,7 @@ test('the cart joins the order of a table, and the order that it came from ends 
   expect(montantRestant).toBe(17.4);
   expect(ids()).toEqual([table, former]);
 
-  await save('7', [...paiements]);
+  await saveOrder('7', [...paiements]);
   expect(ids()).toEqual([table]);
   expect(readTicket(table)).toMatchObject({ totalTTC: 22.4, paiements: [{ montant: 5 }] });
   expect(JSON.parse(readTicket(table)!.quantitesImprimees!)).toEqual({
@@ -181,9 +151,9 @@ test('the cart joins the order of a table, and the order that it came from ends 
 });
 
 test('only what its order doesn’t hold may stay in a cart that has lost it', async () => {
-  const cafe = article('cafe', 3.9);
+  const cafe = addArticle('cafe', 3.9);
   addItem(cafe, 2);
-  const id = await save('12', [{ montant: 2, modePaiement: { id: 'cash' } }]);
+  const id = await saveOrder('12', [{ montant: 2, modePaiement: { id: 'cash' } }]);
   loadPendingTicketForTable('12');
   expect(beyondOrders(cart(), paiementStore.getSnapshot().paiements)).toEqual({ items: [], paiements: [] });
   addItem(cafe);

@@ -1,25 +1,20 @@
 import { answerOr } from '../data/answerOr';
-import { RealmService } from '../data/RealmService';
 import type { Ticket } from '../data/records';
 import type { CartItem } from '../sale/cart/CartItem';
 import { ticketStore } from '../sale/cart/ticketStore';
 import { paiementsDuTicket } from './collected/paiementsDuTicket';
 import { deserializeSousArticle } from './orders/ligneEnPanier';
 import { lignesVendables, mergeIntoCart, openInCart, openPayments } from './orders/openOrder';
+import { pendingTickets, type Table } from './orders/pendingTickets';
 import { remiseGlobaleDuTicket } from './orders/remiseGlobaleDuTicket';
 import { restoreRemiseGlobale } from './orders/restoreRemiseGlobale';
+import { tableMoves } from './orders/tableMoves';
 import { readTicket } from './readTicket';
-import { estVente } from './ticket/estVente';
-
-type Table = string | number;
 
 /** What is missing from an order that was opened: its articles were deleted from the catalogue. */
 export type LignesRetirees = { readonly nombre: number; readonly quantite: number; readonly montant: number };
 
 type Opening = { readonly onLignesRetirees?: (lignes: LignesRetirees) => void };
-
-const pending = () => RealmService.getReadable().all('Ticket').where({ codecaisse: 0, termine: 0 });
-const ofTable = (table: Table) => pending().where({ table: String(table) });
 
 /** Reads the order, lets the cart take it, and tells what could not be taken. Null when the order holds nothing. */
 function open(
@@ -39,63 +34,8 @@ export const TicketLoadingService = {
   deserializeSousArticle,
   restoreRemiseGlobale,
 
-  /** The newest one. */
-  findPendingTicketForTable(table: Table): Ticket | null {
-    return answerOr(null, 'Erreur lors de la recherche du ticket en attente:', () =>
-      ofTable(table).sortBy('dateCreation', 'descending').first(),
-    );
-  },
-
-  /** The oldest first. */
-  findPendingTicketsForTable(table: Table): Ticket[] {
-    return answerOr([], 'Erreur lors de la recherche des tickets en attente de la table:', () =>
-      ofTable(table).sortBy('dateCreation').toArray(),
-    );
-  },
-
-  /** The oldest ticket of the table that isn't finished, whichever register it belongs to. */
-  findOpenTicketForTable(table: Table): Ticket | null {
-    return answerOr(null, 'Erreur lors de la recherche du ticket ouvert:', () =>
-      RealmService.getReadable()
-        .all('Ticket')
-        .where({ termine: 0, table: String(table) })
-        .sortBy('dateCreation')
-        .first(),
-    );
-  },
-
-  /** Null also when it has been paid meanwhile. */
-  findPendingTicketById(id: string | null | undefined): Ticket | null {
-    return answerOr(null, 'Erreur lors de la recherche du ticket en attente par id:', () => {
-      const ticket = id ? RealmService.getReadable().find('Ticket', id) : null;
-      return ticket && !estVente(ticket) ? ticket : null;
-    });
-  },
-
-  /** The newest first. */
-  findPendingTicketsWithoutTable(): Ticket[] {
-    return answerOr([], 'Erreur lors de la recherche des tickets en attente sans table:', () =>
-      pending().where({ table: null }).sortBy('dateCreation', 'descending').toArray(),
-    );
-  },
-
-  /** All of them as the list of pending orders shows them, the newest first. */
-  loadAllPendingTickets() {
-    return answerOr([], 'Erreur lors du chargement des tickets en attente:', () =>
-      pending()
-        .sortBy('dateCreation', 'descending')
-        .toArray()
-        .map(({ id, numero, table, dateCreation, dateModification, totalTTC, lignes }) => ({
-          id,
-          numero,
-          table,
-          dateCreation,
-          dateModification,
-          totalTTC,
-          lignesCount: lignes.length,
-        })),
-    );
-  },
+  ...pendingTickets,
+  ...tableMoves,
 
   resumerLignesOrphelines({ lignes }: Pick<Ticket, 'lignes'>): LignesRetirees {
     const orphelines = lignes.filter(({ article }) => !article);
@@ -126,9 +66,9 @@ export const TicketLoadingService = {
     { ticketId, ...opening }: Opening & { readonly ticketId?: string | null } = {},
   ): Ticket | null {
     return answerOr(null, 'Erreur lors du chargement du ticket en attente:', () => {
-      const named = TicketLoadingService.findPendingTicketById(ticketId);
+      const named = pendingTickets.findPendingTicketById(ticketId);
       if (named && named.table !== String(table)) return null;
-      return open(named ?? TicketLoadingService.findPendingTicketForTable(table), opening, (id) => {
+      return open(named ?? pendingTickets.findPendingTicketForTable(table), opening, (id) => {
         const ticket = readTicket(id)!;
         openInCart(ticket, remiseGlobaleDuTicket(ticket));
         openPayments(ticket);
@@ -139,7 +79,7 @@ export const TicketLoadingService = {
   /** Replaces what is in the cart by an order that has no table; the cart keeps the table that was chosen for it. */
   loadPendingTicketWithoutTable(ticketId: string, opening: Opening = {}): Ticket | null {
     return answerOr(null, 'Erreur lors du chargement du ticket en attente:', () =>
-      open(TicketLoadingService.findPendingTicketById(ticketId), opening, (id) => {
+      open(pendingTickets.findPendingTicketById(ticketId), opening, (id) => {
         const ticket = readTicket(id)!;
         openInCart(ticket, restoreRemiseGlobale(ticket, lignesVendables(ticket)));
         openPayments(ticket);
@@ -153,7 +93,7 @@ export const TicketLoadingService = {
    */
   mergeCartWithPendingTicket(ticketId: string, opening: Opening = {}): Ticket | null {
     return answerOr(null, 'Erreur lors de la fusion:', () => {
-      const ticket = TicketLoadingService.findPendingTicketById(ticketId);
+      const ticket = pendingTickets.findPendingTicketById(ticketId);
       if (ticket?.id === ticketStore.getSnapshot().currentPendingTicketId) return ticket;
       return open(ticket, opening, (id) => mergeIntoCart(readTicket(id)!));
     });
@@ -161,7 +101,7 @@ export const TicketLoadingService = {
 
   /** Whether taking this table brings two orders together: the one in the cart and the one on the table. */
   checkTableConflict(table: Table, items: readonly CartItem[] | null | undefined) {
-    const pendingTicket = TicketLoadingService.findPendingTicketForTable(table);
+    const pendingTicket = pendingTickets.findPendingTicketForTable(table);
     const hasPendingTicket = pendingTicket !== null;
     const hasCartItems = Boolean(items?.length);
     return { hasPendingTicket, hasCartItems, hasConflict: hasPendingTicket && hasCartItems, pendingTicket };

@@ -21,8 +21,14 @@ export function deserializeSousArticle(option: LigneLue['sousArticles'][number])
   return { libelle, quantite, prixUnitaire, ordre, articleId, familleId, tauxTva: tauxTVA ?? 0 };
 }
 
+/** A copy of a stored line or the record itself. */
+type Ligne = Omit<LigneLue, 'article' | 'tva' | 'infos'> & {
+  readonly article: { readonly id: string; readonly libelle: string } | null;
+  readonly tva: unknown;
+};
+
 /** A stored line as the cart holds it, at the amounts that the ticket has for it. */
-export function ligneEnPanier(ligne: LigneLue): CartItem {
+export function ligneEnPanier(ligne: Ligne): CartItem {
   const { article, tva } = ligne;
   const prix = prixDeLigne(ligne);
   const prixUnitaireBase = exactAmount(prix.prixUnitaireBase);

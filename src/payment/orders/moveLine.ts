@@ -1,0 +1,82 @@
+import { arrondiDevise } from '../../data/money/getDeviseActive';
+import { roundToStep } from '../../data/money/roundToStep';
+import { RealmService } from '../../data/RealmService';
+import type { LigneTicket, Ticket } from '../../data/records';
+import { cleDeLigne } from '../../sale/cart/lines/cleDeLigne';
+import { moveSent, readSent, sentText } from '../sent/sentQuantities';
+import { copyLine } from './copyLine';
+import { deleteLine } from './deleteLine';
+import { handOver } from './handOver';
+import { ligneEnPanier } from './ligneEnPanier';
+import { productionKeyOfLine } from './productionKeyOfLine';
+import { recountOrder } from './recountOrder';
+import { remiseGlobaleDuTicket } from './remiseGlobaleDuTicket';
+import { resizeLine } from './resizeLine';
+import { touchOrder } from './touchOrder';
+
+const centimes = (montant: number) => roundToStep(montant, 0.01);
+
+/** An order without a discount on the whole of it shows what its lines have off. */
+function recount(ticket: Ticket): void {
+  const remiseGlobale = remiseGlobaleDuTicket(ticket);
+  recountOrder(ticket, remiseGlobale);
+  if (remiseGlobale) return;
+  const { totalTTC, totalTVA, lignes } = ticket;
+  ticket.totalTTC = centimes(totalTTC);
+  ticket.totalTVA = centimes(totalTVA);
+  ticket.totalHT = centimes(totalTTC - totalTVA);
+  ticket.remise = centimes(lignes.reduce((sum, { remise }) => sum + (remise ?? 0), 0));
+}
+
+/** What belonged to the order as a whole follows its last line. */
+function endEmptied(source: Ticket, target: Ticket): void {
+  handOver(source, target);
+  if (source.remiseType === 'montant' && !remiseGlobaleDuTicket(target)) {
+    target.remiseType = source.remiseType;
+    target.remiseValeur = source.remiseValeur;
+    target.remiseLibelle = source.remiseLibelle;
+  }
+  RealmService.getRealm().delete(source);
+}
+
+/**
+ * Moves units of a line to another order, with their part of its amounts and as much as the kitchen was told of them,
+ * inside the caller's write transaction. The order that they leave ends with its last line.
+ */
+export function moveLine(
+  source: Ticket,
+  ligne: LigneTicket,
+  quantity: number,
+  target: Ticket,
+  now: Date,
+): void {
+  const key = productionKeyOfLine(ligne);
+  if (key) {
+    const sent = moveSent(
+      readSent(source.quantitesImprimees),
+      readSent(target.quantitesImprimees),
+      key,
+      quantity,
+    );
+    source.quantitesImprimees = sentText(sent.from);
+    target.quantitesImprimees = sentText(sent.to);
+  }
+
+  const { quantite, prixTotal } = ligne;
+  const isWhole = quantity >= quantite;
+  // What can be paid: a third of 10.00 isn't.
+  const total = isWhole ? prixTotal : arrondiDevise((prixTotal * quantity) / quantite);
+  const cle = cleDeLigne(ligneEnPanier(ligne));
+  const same = target.lignes.find((other) => cleDeLigne(ligneEnPanier(other)) === cle);
+  if (same) resizeLine(same, same.quantite + quantity, same.prixTotal + total);
+  else resizeLine(copyLine(ligne, target, now), quantity, total);
+  if (isWhole) deleteLine(ligne);
+  else resizeLine(ligne, quantite - quantity, prixTotal - total);
+
+  const isSourceEmpty = source.lignes.length === 0;
+  if (isSourceEmpty) endEmptied(source, target);
+  for (const order of isSourceEmpty ? [target] : [source, target]) {
+    recount(order);
+    touchOrder(order, now);
+  }
+}

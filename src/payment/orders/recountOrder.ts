@@ -1,0 +1,21 @@
+import { arrondiDevise } from '../../data/money/getDeviseActive';
+import type { Ticket } from '../../data/records';
+import type { RemiseGlobale } from '../../sale/cart/CartTotals';
+import { computeCartTotals } from '../../sale/cart/computeCartTotals';
+
+/** The order's totals with this discount on the whole of it, inside the caller's write transaction. */
+export function recountOrder(ticket: Ticket, remiseGlobale: RemiseGlobale | null): void {
+  const lines = ticket.lignes.map(({ prixTotal, montantTVA, tauxTVA }) => ({
+    total: prixTotal,
+    montantTva: montantTVA,
+    tauxTva: tauxTVA,
+  }));
+  const { total, tax, subtotal, montantRemise } = computeCartTotals(lines, remiseGlobale);
+  ticket.totalTTC = total;
+  ticket.totalTVA = tax;
+  ticket.totalHT = subtotal;
+  ticket.remise = arrondiDevise(montantRemise);
+  ticket.remiseType = remiseGlobale?.type ?? null;
+  ticket.remiseValeur = remiseGlobale?.valeur ?? null;
+  ticket.remiseLibelle = remiseGlobale?.libelle ?? null;
+}

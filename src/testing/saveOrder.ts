@@ -1,0 +1,17 @@
+import type { PaymentEntry } from '../payment/collected/PaymentEntry';
+import { paiementActions } from '../payment/collected/paiementStore';
+import { TicketFinalizationService } from '../payment/TicketFinalizationService';
+import { ticketStore } from '../sale/cart/ticketStore';
+
+/** Stores the cart as an order, empties it, and gives the order's id. */
+export async function saveOrder(
+  tableNumber: string | null,
+  paiements: readonly PaymentEntry[] = [],
+): Promise<string> {
+  const cart = ticketStore.getSnapshot();
+  const order = { ...cart, tableNumber, paiements, caisseId: 0 };
+  const { id } = await TicketFinalizationService.finalizeTicket(order);
+  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
+  paiementActions.resetPaiements();
+  return id;
+}
