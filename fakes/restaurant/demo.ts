@@ -35,7 +35,7 @@ async function makeDemo(): Promise<void> {
   if (existsSync(folder)) throw new Error(`${folder} isn't the demo's: it stays as it is`);
   const making = mkdtempSync(`${folder}-`);
   const host = ownAddress();
-  await makeRestaurant(making, { host });
+  await makeRestaurant(making, { host, weeks: 4 });
   writeFileSync(join(making, MARK), host);
   renameSync(making, folder);
 }

@@ -6,15 +6,21 @@ import { seedConfigurations } from '../../src/data/seedConfigurations';
 import type { SettingKey } from '../../src/data/settings/SETTINGS';
 import { ConfigurationService } from '../../src/onboarding/import/ConfigurationService';
 import { restaurantSuisse } from '../configurator/restaurantSuisse';
+import { sellForWeeks } from './sales/sellForWeeks';
 import { writeFloorPlan } from './writeFloorPlan';
 import { writeMachines } from './writeMachines';
 import { writeModes } from './writeModes';
 import { writeOptions } from './writeOptions';
 import { writeScreens } from './writeScreens';
+import { writeSuites } from './writeSuites';
 
 export type RestaurantOptions = {
   /** Where the restaurant's printers and its PIN pad are; `startMachines` plays them there. */
   readonly host?: string;
+  /** How long it has been selling; 0 unless given. */
+  readonly weeks?: number;
+  /** When the last sale is made; now unless given. */
+  readonly until?: Date;
 };
 
 const SETTINGS = {
@@ -29,9 +35,13 @@ const SETTINGS = {
 
 /**
  * Makes an inn by the lake of the open, empty register: its menu with options and screens, operators, payment
- * modes, tables, printers and a PIN pad.
+ * modes, tables, printers and a PIN pad, and some weeks of sales if asked for.
  */
-export async function fillRestaurant({ host = '127.0.0.1' }: RestaurantOptions = {}): Promise<void> {
+export async function fillRestaurant({
+  host = '127.0.0.1',
+  weeks = 0,
+  until,
+}: RestaurantOptions = {}): Promise<void> {
   await InitializationService.initializeDefaults();
   await ConfigurationService.saveConfigurationToRealm(restaurantSuisse);
   const realm = RealmService.getRealm();
@@ -41,9 +51,12 @@ export async function fillRestaurant({ host = '127.0.0.1' }: RestaurantOptions =
     writeScreens(realm);
     writeModes(realm);
     writeFloorPlan(realm);
-    writeMachines(realm, host);
+    writeSuites(realm);
   });
   for (const [cle, valeur] of Object.entries(SETTINGS))
     ConfigurationManagerService.updateConfiguration(cle as keyof typeof SETTINGS, valeur);
+  // Without a printer yet, no drawer opens for these sales.
+  if (weeks > 0) await sellForWeeks(weeks, until);
+  realm.write(() => writeMachines(realm, host));
   await CashierPreloadService.preloadCashierData();
 }

@@ -23,9 +23,6 @@ export const PRINTERS = [
 
 export const PIN_PAD = { port: 4100, registerPort: 4102 };
 
-/** The courses that wait until they are called. */
-const SUITES = { Plats: 1, Viandes: 1, Poissons: 1, Fromages: 1, Pizzas: 1, Desserts: 2 };
-
 /** Runs inside the caller's write transaction. */
 export function writeMachines(realm: ObjectStore, adresse: string): void {
   const now = new Date();
@@ -63,8 +60,6 @@ export function writeMachines(realm: ObjectStore, adresse: string): void {
       if (prepares.familles.some((nom) => nom === famille.libelle))
         famille.centresProduction = [`centre-${id}`];
   }
-  for (const [libelle, niveau] of Object.entries(SUITES))
-    realm.all('Famille').where({ libelle }).first()!.niveauSuiteDefaut = niveau;
 
   const terminal = {
     tpe_model: 'nexi_opi',
