@@ -192,6 +192,6 @@ export const ModePaiementService = {
   /** Whether its payments run through a terminal. */
   isTpeEnabled: (mode: Pick<ModePaiement, 'tpeEnabled'> | null | undefined) => mode?.tpeEnabled === true,
 
-  getTpeType: (mode: Pick<ModePaiement, 'tpeEnabled' | 'tpeType'> | null | undefined) =>
+  getTpeType: (mode: Partial<Pick<ModePaiement, 'tpeEnabled' | 'tpeType'>> | null | undefined) =>
     mode?.tpeEnabled ? mode.tpeType : null,
 };

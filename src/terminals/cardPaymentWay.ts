@@ -5,7 +5,7 @@ import type { TpeModel } from './TpeModel';
 
 /** Where a payment in this mode is taken: at a terminal, in an app on this device, or, when null, at neither. */
 export function cardPaymentWay(
-  mode: Pick<ModePaiement, 'tpeEnabled' | 'tpeType'> | null | undefined,
+  mode: Partial<Pick<ModePaiement, 'tpeEnabled' | 'tpeType'>> | null | undefined,
 ): TpeModel | 'taponmobile' | 'zazivedor' | null {
   const type = ModePaiementService.getTpeType(mode);
   if (type === 'worldline_tim') return readTpeModel();

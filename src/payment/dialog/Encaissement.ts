@@ -1,0 +1,216 @@
+import { CustomerDisplayBroadcast } from '../../customer_display/CustomerDisplayBroadcast';
+import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { i18n } from '../../i18n/i18n';
+import { ticketStore } from '../../sale/cart/ticketStore';
+import { cartOperation } from '../../sale/operation/cartOperation';
+import { createValeurPartagee } from '../../ui/createValeurPartagee';
+import type { ModeChoisi } from '../collected/PaymentEntry';
+import { paiementActions, paiementStore } from '../collected/paiementStore';
+import { type TicketFinalise, TicketFinalizationService } from '../TicketFinalizationService';
+import { DeviceDateError } from '../ticket/DeviceDateError';
+import { estRegle } from './estRegle';
+import { lireSaisie, peutServir } from './lireSaisie';
+import { manualEntries } from './manualEntries';
+import { modesProposes } from './modesProposes';
+import { readFinalizeDelay } from './readFinalizeDelay';
+import type { SeparationContext } from './SeparationContext';
+
+/** The operator sees the dialog before it pays by itself. */
+const AUTO_PAY_MS = 300;
+
+/** What the dialog is shown for. */
+export type Demande = {
+  readonly currentPendingTicketId?: string | null | undefined;
+  readonly initialPaymentMode?: Pick<ModeChoisi, 'id'> | null | undefined;
+  readonly separationContext?: SeparationContext | null | undefined;
+  readonly onDateError?: (() => void) | undefined;
+  readonly showError: (message: string) => unknown;
+};
+
+type Etat = {
+  readonly modeId: string | null;
+  /** Null as long as the amount is what remains. */
+  readonly saisi: { readonly modeId: string; readonly montant: number } | null;
+  /** What is given too much is a tip, and not change. */
+  readonly enPourboire: boolean;
+  /** The sale that has just been stored, for the success card. */
+  readonly vente: {
+    readonly montantTotal: number;
+    readonly renduMonnaie: number;
+    /** Null keeps the card open. */
+    readonly autoCloseDelay: number | null;
+  } | null;
+};
+
+/**
+ * One opening of the payment dialog: takes payments until nothing remains, then stores the sale, once. It works on the
+ * payments and the cart as they are at the tap, and never on what was last drawn.
+ */
+export class Encaissement {
+  readonly etat = createValeurPartagee<Etat>({
+    modeId: null,
+    saisi: null,
+    enPourboire: false,
+    vente: null,
+  });
+  demande: Demande = { showError() {} };
+  #isOpen = false;
+  #autoPay: ReturnType<typeof setTimeout> | undefined;
+
+  /** Returns the function that ends it. */
+  open(): () => void {
+    const { separationContext: part, initialPaymentMode } = this.demande;
+    this.#isOpen = true;
+    if (part) {
+      paiementActions.resetPaiements();
+      paiementActions.setMontantTotal(part.total);
+    } else if (paiementStore.getSnapshot().paiements.length > 0) {
+      // The cart may have changed since they were taken, and with it the change.
+      paiementActions.calculateTotals();
+      cartOperation.whenFree(() => this.#run(() => this.#finishIfPaid()));
+    }
+    const initial = modesProposes().find(({ id }) => id === initialPaymentMode?.id);
+    if (initial) {
+      this.select(initial);
+      this.#autoPay = setTimeout(() => {
+        if (this.mode()?.id === initial.id) void this.pay();
+      }, AUTO_PAY_MS);
+    }
+    return () => {
+      this.#isOpen = false;
+      clearTimeout(this.#autoPay);
+    };
+  }
+
+  /** The selected mode, else the first that can serve; null when there is none. */
+  mode(): ModeChoisi | null {
+    const modes = modesProposes();
+    const { modeId } = this.etat.get();
+    const paiements = paiementStore.getSnapshot();
+    return (
+      modes.find(({ id }) => id === modeId) ??
+      modes.find((mode) => peutServir(mode, paiements)) ??
+      modes[0] ??
+      null
+    );
+  }
+
+  readonly select = ({ id: modeId }: Pick<ModeChoisi, 'id'>): void => {
+    this.etat.set((etat) => ({ ...etat, modeId, saisi: null, enPourboire: false }));
+  };
+
+  /** In the currency of the selected mode. */
+  readonly enter = (montant: number): void => {
+    const modeId = this.mode()?.id;
+    if (modeId) this.etat.set((etat) => ({ ...etat, saisi: { modeId, montant } }));
+  };
+
+  readonly keepAsTip = (enPourboire: boolean): void => {
+    this.etat.set((etat) => ({ ...etat, enPourboire }));
+  };
+
+  readonly remove = (place: number): Promise<void> =>
+    this.#run(async () => {
+      paiementActions.removePaiement(place);
+      this.#startAnew();
+      await this.#finishIfPaid();
+    });
+
+  /** Takes the amount with the selected mode. When nothing remains afterwards, the sale is stored. */
+  readonly pay = (): Promise<void> =>
+    this.#run(async () => {
+      if (estRegle(paiementStore.getSnapshot())) return this.#finish();
+      await this.#take();
+      await this.#finishIfPaid();
+    });
+
+  /** Takes the success card away; false when that was done before. */
+  closeSale(): boolean {
+    if (!this.etat.get().vente) return false;
+    this.#isOpen = false;
+    this.etat.set((etat) => ({ ...etat, vente: null }));
+    return true;
+  }
+
+  /** One thing at a time, and nothing once the sale is stored or the dialog is closed. */
+  async #run(step: () => Promise<void>): Promise<void> {
+    await cartOperation.run(async () => {
+      if (!this.#isOpen || this.etat.get().vente) return;
+      clearTimeout(this.#autoPay);
+      await step();
+    });
+  }
+
+  /** What was typed and chosen held for what remained before. */
+  #startAnew(): void {
+    this.etat.set((etat) => ({ ...etat, saisi: null, enPourboire: false }));
+  }
+
+  async #take(): Promise<void> {
+    const paiements = paiementStore.getSnapshot();
+    const mode = this.mode();
+    if (!mode) return void this.demande.showError(i18n.t('modals.encaissement.errors.selectPaymentMode'));
+    const { saisi, enPourboire } = this.etat.get();
+    const saisie = lireSaisie(mode, paiements, saisi?.modeId === mode.id ? saisi.montant : null);
+    if (saisie.carte) {
+      this.demande.showError(i18n.t('modals.encaissement.errors.cardPaymentFailed'));
+      return;
+    }
+    if (!peutServir(mode, paiements)) return;
+    paiementActions.startPaiement(mode);
+    if (saisie.montant > 0) {
+      for (const entry of manualEntries(mode, saisie, paiements, enPourboire))
+        paiementActions.addPaiement(entry);
+      if (!saisie.conversion && TicketFinalizationService._isCashMode(mode))
+        TicketFinalizationService._openDrawerForCashPayment().catch(() => {});
+    } else {
+      paiementActions.setMontantSaisi(String(saisie.montant));
+      paiementActions.validatePaiement();
+    }
+    this.#startAnew();
+  }
+
+  async #finishIfPaid(): Promise<void> {
+    const paiements = paiementStore.getSnapshot();
+    if (paiements.paiements.length > 0 && estRegle(paiements)) await this.#finish();
+  }
+
+  async #finish(): Promise<void> {
+    const { separationContext: part, currentPendingTicketId, onDateError, showError } = this.demande;
+    const { paiements, montantTotal, renduMonnaie: trop } = paiementStore.getSnapshot();
+    const renduMonnaie = montantTotal < 0 ? 0 : trop;
+    const cart = ticketStore.getSnapshot();
+    const { items, total, tax, subtotal, montantRemise } = part ?? cart;
+    CustomerDisplayBroadcast.updateContent({
+      items: [],
+      total,
+      amountPaid: total,
+      change: renduMonnaie,
+      highlightAmountDue: false,
+      amountDue: 0,
+    });
+    const vendu = { items, total, tax, subtotal, montantRemise, paiements, renduMonnaie, note: cart.note };
+    let ticket: TicketFinalise;
+    try {
+      ticket = await TicketFinalizationService.finalizeTicket(
+        part
+          ? { ...vendu, cartId: null, remiseGlobale: part.remiseGlobale, skipProduction: true }
+          : { ...vendu, cartId: cart.cartId, currentPendingTicketId, tableNumber: cart.tableNumber },
+      );
+    } catch (error) {
+      if (error instanceof DeviceDateError && onDateError) onDateError();
+      else showError(i18n.t('modals.encaissement.errors.finalizationFailed'));
+      return;
+    }
+    const staysOpen =
+      renduMonnaie > 0 &&
+      ConfigurationManagerService.getConfiguration('auto_finalize_keep_open_on_change') === 'true';
+    const autoCloseDelay = staysOpen ? null : readFinalizeDelay();
+    this.etat.set((etat) => ({ ...etat, vente: { montantTotal, renduMonnaie, autoCloseDelay } }));
+    try {
+      await part?.onPartPaid(ticket);
+    } catch (error) {
+      console.error('Suite du paiement d’une part échouée:', error);
+    }
+  }
+}

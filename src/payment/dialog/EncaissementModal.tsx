@@ -1,0 +1,260 @@
+import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { formatMontant } from '../../data/money/formatMontant';
+import { getDeviseActive } from '../../data/money/getDeviseActive';
+import { useRemembered } from '../../data/useRemembered';
+import { useTranslation } from '../../i18n/useTranslation';
+import { AuthService } from '../../operators/AuthService';
+import { useTicketState } from '../../sale/cart/useTicketState';
+import { useCartOperationRunning } from '../../sale/operation/useCartOperationRunning';
+import { Button } from '../../ui/Button';
+import { IconButton } from '../../ui/IconButton';
+import { Modal } from '../../ui/Modal';
+import { Text } from '../../ui/Text';
+import { spacing } from '../../ui/theme/spacing';
+import { useTheme } from '../../ui/theme/useTheme';
+import { useToast } from '../../ui/toasts/useToast';
+import { useValeurPartagee } from '../../ui/useValeurPartagee';
+import { useWindow } from '../../ui/useWindow';
+import { usePaiement } from '../collected/usePaiement';
+import { CurrencyConversionService } from '../currency/CurrencyConversionService';
+import { AmountInputModal } from './AmountInputModal';
+import { AutoFinalizeModal } from './AutoFinalizeModal';
+import { type Demande, Encaissement } from './Encaissement';
+import { estRegle } from './estRegle';
+import { lireSaisie, peutServir } from './lireSaisie';
+import { modesProposes } from './modesProposes';
+import { PaymentsList } from './PaymentsList';
+import { PaymentsListModal } from './PaymentsListModal';
+import { AmountReceived } from './parts/AmountReceived';
+import { Excess } from './parts/Excess';
+import { Footer } from './parts/Footer';
+import { ModeTiles } from './parts/ModeTiles';
+import { PayButton } from './parts/PayButton';
+import { TicketSummary } from './parts/TicketSummary';
+
+type Props = Omit<Demande, 'showError'> & {
+  visible: boolean;
+  /** The operator wants to go back. What was paid stays with the cart. */
+  onClose: () => void;
+  /** The sale is stored and its success card has closed: the cart and the payments can be emptied. */
+  onValidate: () => void;
+  /** Opens the dialog that splits the bill. */
+  onSeparer?: (() => void) | undefined;
+};
+
+/**
+ * Takes the money for the cart, or for one part of a split bill. Whoever opens it for the cart sets the payments'
+ * total first.
+ */
+export function EncaissementModal({ visible, ...opening }: Props) {
+  // Each opening starts with what remains, and with change rather than a tip.
+  return visible ? <OpenEncaissement {...opening} /> : null;
+}
+
+function OpenEncaissement({ onClose, onValidate, onSeparer, ...request }: Omit<Props, 'visible'>) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const { isWide } = useWindow();
+  const { showError } = useToast();
+  const [encaissement] = useState(() => new Encaissement());
+  useLayoutEffect(() => {
+    encaissement.demande = { ...request, showError };
+  });
+  useLayoutEffect(() => encaissement.open(), [encaissement]);
+
+  const cart = useTicketState();
+  const payments = usePaiement();
+  const modes = useRemembered(modesProposes);
+  const { saisi, enPourboire, vente } = useValeurPartagee(encaissement.etat);
+  const isBusy = useCartOperationRunning() || vente !== null;
+  const [shown, setShown] = useState<'amount' | 'payments' | null>(null);
+  const hide = () => setShown(null);
+
+  const leave = useEffectEvent(() => {
+    if (!isBusy) onClose();
+  });
+  // Who takes over begins where the cart is, and not in the middle of somebody else's payment.
+  useEffect(() => AuthService.onChange(() => leave()), []);
+
+  const { montantTotal, montantRestant, montantPaye, paiements } = payments;
+  const { separationContext: part, currentPendingTicketId } = request;
+  const { items, total, tax, montantRemise = 0 } = part ?? cart;
+  const isRefund = montantTotal < 0;
+  const mode = encaissement.mode();
+  const saisie = mode && lireSaisie(mode, payments, saisi?.modeId === mode.id ? saisi.montant : null);
+  const conversion = saisie?.conversion;
+  const count = t('modals.encaissement.labels.paymentCount', { count: paiements.length });
+
+  const section = (title: string) => (
+    <Text role="heading" variant="title" style={styles.heading}>
+      {title}
+    </Text>
+  );
+
+  const choice = (
+    <>
+      {section(t('modals.encaissement.sections.paymentModes'))}
+      <ModeTiles
+        modes={modes}
+        selectedId={mode?.id}
+        canServe={(other) => peutServir(other, payments)}
+        onSelect={encaissement.select}
+      />
+      {conversion ? (
+        <>
+          {section(t('modals.encaissement.sections.conversion'))}
+          <Text>
+            {`${t('modals.encaissement.labels.exchangeRate')} ${t(
+              'modals.encaissement.labels.exchangeRateDisplay',
+              {
+                devise: conversion.devise.symbole,
+                rate: conversion.tauxChange.toFixed(4),
+                currency: getDeviseActive().symbole,
+              },
+            )}`}
+          </Text>
+        </>
+      ) : null}
+    </>
+  );
+  const amount =
+    saisie && !isRefund ? (
+      <>
+        {section(t('modals.encaissement.sections.amountReceived'))}
+        <AmountReceived
+          saisie={saisie}
+          montantRestant={montantRestant}
+          onType={saisie.carte === 'nexi_opi' ? undefined : () => setShown('amount')}
+          onEnter={encaissement.enter}
+        />
+        <Excess saisie={saisie} enPourboire={enPourboire} onChoose={encaissement.keepAsTip} />
+      </>
+    ) : null;
+
+  return (
+    <Modal visible onRequestClose={() => leave()}>
+      <View
+        role="dialog"
+        aria-modal
+        aria-label={t(`modals.encaissement.${isRefund ? 'titleRefund' : 'titlePayment'}`)}
+        style={[styles.window, { backgroundColor: colors.background }]}
+      >
+        <View style={[styles.header, { backgroundColor: colors.surface, borderColor: colors.borderLight }]}>
+          <Text role="heading" variant="h4" style={styles.grows}>
+            {t(`modals.encaissement.${isRefund ? 'titleRefund' : 'titlePayment'}`)}
+          </Text>
+          <IconButton icon="close" label={t('common.close')} disabled={isBusy} onPress={() => leave()} />
+        </View>
+        {isWide ? (
+          <View style={styles.columns}>
+            <View style={[styles.summary, { backgroundColor: colors.surface }]}>
+              {section(t('modals.encaissement.sections.ticketSummary'))}
+              <TicketSummary items={items} total={total} tax={tax} montantRemise={montantRemise} />
+            </View>
+            <ScrollView style={styles.column} contentContainerStyle={styles.content}>
+              {choice}
+            </ScrollView>
+            <ScrollView style={styles.column} contentContainerStyle={styles.content}>
+              {amount}
+              {paiements.length > 0 ? (
+                <>
+                  {section(count)}
+                  <PaymentsList
+                    scrollable={false}
+                    paiements={paiements}
+                    onRemovePaiement={encaissement.remove}
+                  />
+                </>
+              ) : null}
+            </ScrollView>
+          </View>
+        ) : (
+          <ScrollView style={styles.grows} contentContainerStyle={styles.content}>
+            {choice}
+            {amount}
+            {paiements.length > 0 ? (
+              <Button
+                variant="surface"
+                icon="card-outline"
+                title={`${count} · ${formatMontant(montantPaye, { position: 'prefixe' })}`}
+                onPress={() => setShown('payments')}
+              />
+            ) : null}
+          </ScrollView>
+        )}
+        <Footer paiements={payments} totalEtranger={conversion?.formattedTotalEtranger}>
+          {onSeparer && !part && currentPendingTicketId && !isRefund && paiements.length === 0 ? (
+            <Button
+              size="lg"
+              variant="surface"
+              icon="git-branch-outline"
+              title={t('modals.separationNote.actionLabel')}
+              disabled={isBusy}
+              onPress={onSeparer}
+            />
+          ) : null}
+          {mode && saisie ? (
+            <PayButton
+              title={t(
+                `modals.encaissement.buttons.${montantRestant === 0 ? 'finalize' : isRefund ? 'refund' : 'pay'}`,
+              )}
+              mode={mode.libelle ?? ''}
+              amount={
+                estRegle(payments)
+                  ? formatMontant(Math.abs(montantTotal))
+                  : conversion
+                    ? CurrencyConversionService.formatAmount(saisie.montant, conversion.devise.code)
+                    : formatMontant(Math.abs(saisie.montant))
+              }
+              loading={isBusy}
+              disabled={!estRegle(payments) && !peutServir(mode, payments)}
+              onPress={encaissement.pay}
+            />
+          ) : null}
+        </Footer>
+      </View>
+      <AmountInputModal
+        visible={shown === 'amount'}
+        onClose={hide}
+        onConfirm={encaissement.enter}
+        selectedMode={mode}
+        maxAmount={montantRestant}
+        currentAmount={saisie?.montant}
+      />
+      <PaymentsListModal
+        visible={shown === 'payments'}
+        onClose={hide}
+        paiements={paiements}
+        onRemovePaiement={encaissement.remove}
+      />
+      {vente ? (
+        <AutoFinalizeModal
+          {...vente}
+          visible
+          onClose={() => {
+            if (encaissement.closeSale()) onValidate();
+          }}
+        />
+      ) : null}
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  window: { flex: 1, minHeight: 0 },
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 52,
+    paddingLeft: spacing.md,
+    paddingRight: spacing.sm,
+    borderBottomWidth: 1,
+  },
+  grows: { flex: 1 },
+  columns: { flex: 1, flexDirection: 'row', minHeight: 0 },
+  summary: { flex: 3, minWidth: 0, padding: spacing.md, gap: spacing.sm },
+  column: { flex: 4, minWidth: 0 },
+  content: { padding: spacing.md, gap: spacing.snug },
+  heading: { paddingTop: spacing.xs },
+});

@@ -1,0 +1,49 @@
+import { exactAmount } from '../../data/money/roundToStep';
+import type { ModeChoisi, PaymentEntry } from '../collected/PaymentEntry';
+import type { PaiementState } from '../collected/paiementReducer';
+import { CurrencyConversionService } from '../currency/CurrencyConversionService';
+import { ModePaiementService } from '../ModePaiementService';
+import { TicketFinalizationService } from '../TicketFinalizationService';
+import type { Saisie } from './lireSaisie';
+
+const TIPS = { pourboire_especes: 'Pourboire Espèces', pourboire_tpe: 'Pourboire TPE' } as const;
+
+/** A tip as a payment of its own; none when the register has no mode for it. */
+export function tipEntries(type: keyof typeof TIPS, montant: number): PaymentEntry[] {
+  const id = ModePaiementService.getTipModeId(type);
+  if (!id || montant <= 0) return [];
+  const modePaiement = { id, type, libelle: TIPS[type] };
+  return [{ modePaiement, montant, date: new Date(), typePaiement: 'pourboire' }];
+}
+
+/** What is recorded when the operator takes the amount that was read. Change is left to the payments' totals. */
+export function manualEntries(
+  modePaiement: ModeChoisi,
+  { montant, enBase, excedent, conversion }: Saisie,
+  { montantTotal, montantRestant }: Pick<PaiementState, 'montantTotal' | 'montantRestant'>,
+  enPourboire: boolean,
+): PaymentEntry[] {
+  const date = new Date();
+  if (conversion) {
+    const { code } = conversion.devise;
+    const renduCHF =
+      enBase === montantRestant
+        ? exactAmount(enBase - montantTotal)
+        : CurrencyConversionService.calculateChangeVersBase(montantTotal, montant, code);
+    return [
+      {
+        modePaiement,
+        montant: enBase,
+        montantDevise: montant,
+        devise: code,
+        renduDevise: CurrencyConversionService.calculateChangeEnDeviseEtrangere(montantTotal, montant, code),
+        renduCHF,
+        tauxChange: conversion.tauxChange,
+        date,
+      },
+    ];
+  }
+  if (!enPourboire || excedent === 0) return [{ modePaiement, montant, date }];
+  const type = TicketFinalizationService._isCashMode(modePaiement) ? 'pourboire_especes' : 'pourboire_tpe';
+  return [{ modePaiement, montant: montantRestant, date }, ...tipEntries(type, excedent)];
+}

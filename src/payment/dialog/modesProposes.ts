@@ -1,0 +1,20 @@
+import { remembered } from '../../data/remembered';
+import type { ModeChoisi } from '../collected/PaymentEntry';
+import { ModePaiementService } from '../ModePaiementService';
+
+/** The ways to pay that the dialog offers, as they are now. Payments keep these copies. */
+export const modesProposes = remembered(['ModePaiement'], (): readonly ModeChoisi[] =>
+  ModePaiementService.getActiveModes().map((mode) => ({
+    id: mode.id,
+    libelle: mode.libelle,
+    type: mode.type,
+    actif: mode.actif,
+    ordre: mode.ordre,
+    icone: mode.icone,
+    library: mode.library || null,
+    devise: mode.devise || null,
+    configuration: mode.configuration || null,
+    tpeEnabled: mode.tpeEnabled ?? false,
+    tpeType: mode.tpeType || null,
+  })),
+);

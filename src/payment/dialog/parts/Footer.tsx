@@ -1,0 +1,83 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { formatMontant } from '../../../data/money/formatMontant';
+import { useTranslation } from '../../../i18n/useTranslation';
+import { Text } from '../../../ui/Text';
+import { spacing } from '../../../ui/theme/spacing';
+import { useTheme } from '../../../ui/theme/useTheme';
+import { useWindow } from '../../../ui/useWindow';
+import type { PaiementState } from '../../collected/paiementReducer';
+
+type Props = {
+  paiements: Pick<PaiementState, 'montantTotal' | 'montantRestant' | 'renduMonnaie' | 'paiements'>;
+  /** The total in the currency that the guest pays in. */
+  totalEtranger: string | undefined;
+  /** The buttons. */
+  children: ReactNode;
+};
+
+/** What is due, what is left of it, and the way on. */
+export function Footer({ paiements, totalEtranger, children }: Props) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const { isWide } = useWindow();
+  const { montantTotal, montantRestant, renduMonnaie } = paiements;
+  const isRefund = montantTotal < 0;
+  const hasPaid = paiements.paiements.length > 0;
+  const reste = isRefund ? (hasPaid ? Math.abs(montantRestant) : 0) : montantRestant;
+  const amount = (label: string, montant: number, color = colors.text) => (
+    <View>
+      <Text variant="hint" color={colors.textSecondary}>
+        {label}
+      </Text>
+      <Text variant="total" color={color}>
+        {formatMontant(montant, { position: 'prefixe' })}
+      </Text>
+    </View>
+  );
+  return (
+    <View
+      style={[
+        styles.footer,
+        isWide && styles.wide,
+        { backgroundColor: colors.surface, borderColor: colors.borderLight },
+      ]}
+    >
+      <View style={styles.amounts}>
+        <View>
+          <Text variant="hint" color={colors.textSecondary}>
+            {t(`modals.encaissement.footer.${isRefund ? 'totalToRefund' : 'totalToPay'}`)}
+          </Text>
+          <Text variant={isWide ? 'due' : 'total'}>
+            {formatMontant(Math.abs(montantTotal), { position: 'prefixe' })}
+          </Text>
+          {totalEtranger ? <Text variant="hint">{`= ${totalEtranger}`}</Text> : null}
+        </View>
+        {reste > 0
+          ? amount(
+              t(`modals.encaissement.footer.${isRefund ? 'remainingToRefund' : 'remainingToPay'}`),
+              reste,
+              hasPaid ? colors.error : undefined,
+            )
+          : null}
+        {!isRefund && renduMonnaie > 0
+          ? amount(t('modals.encaissement.footer.change'), renduMonnaie, colors.success)
+          : null}
+      </View>
+      <View style={[styles.buttons, isWide && styles.buttonsBeside]}>{children}</View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  footer: { gap: spacing.snug, padding: spacing.md, borderTopWidth: 1 },
+  wide: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingVertical: spacing.sm,
+  },
+  amounts: { flexDirection: 'row', alignItems: 'flex-end', flexWrap: 'wrap', columnGap: spacing.xl },
+  buttons: { flexDirection: 'row', gap: spacing.snug },
+  buttonsBeside: { flexGrow: 1, flexShrink: 1, justifyContent: 'flex-end' },
+});

@@ -1,0 +1,55 @@
+import { StyleSheet, View } from 'react-native';
+import { Button } from '../../../ui/Button';
+import { Text } from '../../../ui/Text';
+import { corners } from '../../../ui/theme/corners';
+import { spacing } from '../../../ui/theme/spacing';
+
+type Props = {
+  title: string;
+  mode: string;
+  amount: string;
+  loading: boolean;
+  disabled: boolean;
+  onPress: () => void;
+};
+
+/** The one next action of the payment dialog. */
+export function PayButton({ title, mode, amount, loading, disabled, onPress }: Props) {
+  return (
+    <Button
+      aria-label={title}
+      loading={loading}
+      disabled={disabled}
+      // The second half of a double tap would pay what the first one has left.
+      onPress={({ nativeEvent }) => {
+        if (!((nativeEvent as unknown as UIEvent).detail > 1)) onPress();
+      }}
+      style={styles.button}
+    >
+      <View style={styles.texts}>
+        <Text variant="h4" color="#FFFFFF" numberOfLines={1}>
+          {title}
+        </Text>
+        <Text variant="hint" color="#FFFFFF" numberOfLines={1}>
+          {mode}
+        </Text>
+      </View>
+      <View style={styles.amount}>
+        <Text variant="total" color="#FFFFFF" numberOfLines={1}>
+          {amount}
+        </Text>
+      </View>
+    </Button>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { flexGrow: 1, minHeight: 72, maxWidth: 460, borderRadius: corners.card, gap: spacing.md },
+  texts: { flex: 1 },
+  amount: {
+    paddingHorizontal: spacing.snug,
+    paddingVertical: spacing.xs,
+    borderRadius: corners.control,
+    backgroundColor: 'rgba(255, 255, 255, 0.18)',
+  },
+});
