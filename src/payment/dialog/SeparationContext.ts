@@ -1,6 +1,6 @@
 import type { CartItem } from '../../sale/cart/CartItem';
 import type { RemiseGlobale } from '../../sale/cart/CartTotals';
-import type { TicketFinalise } from '../TicketFinalizationService';
+import type { TicketFinalise } from '../finalising/toTicket';
 
 /** One part of a split bill, paid in place of the cart. */
 export type SeparationContext = {

@@ -82,11 +82,11 @@ function modeEspecesId(): string | null {
 /** The payments as the ticket stores them. Change is cash that leaves the drawer: a payment of its own, below zero. */
 export function toPaiements(
   paiements: readonly PaymentEntry[],
-  { renduMonnaie, total, now }: { renduMonnaie: number; total: number; now: Date },
+  { renduMonnaie, now }: { renduMonnaie: number; now: Date },
 ): PaiementData[] {
   const rendu = exactAmount(renduMonnaie);
   const stored = paiements.map((entry) => toPaiement(entry, now));
-  if (rendu <= 0 || total <= 0) return stored;
+  if (rendu <= 0) return stored;
   return [
     ...stored,
     {

@@ -37,7 +37,10 @@ export function toTicket(request: Finalisation, id: string, now = new Date()) {
     paiements:
       isSavedAgain && paiements.length === 0
         ? []
-        : toPaiements(paiements, { renduMonnaie: request.renduMonnaie ?? 0, total, now }),
+        : toPaiements(paiements, {
+            renduMonnaie: isSale && total >= 0 ? (request.renduMonnaie ?? 0) : 0,
+            now,
+          }),
   };
 }
 
