@@ -13,5 +13,7 @@ function isWhole() {
   }
 }
 
-parentPort.postMessage(isWhole());
+const answer = isWhole();
+// First, so that the register is alone with its file again when it hears the answer.
 database.close();
+parentPort.postMessage(answer);

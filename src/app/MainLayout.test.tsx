@@ -174,7 +174,7 @@ test('the terminal shows where a payment mode needs it, and only there', async (
   const realm = RealmService.getRealm();
   realm.write(() => Object.assign(mode!, { tpeEnabled: true, tpeType: 'worldline_tim' }));
   await open();
-  expect(screen.getByLabelText('Gestion terminal : Déconnecté')).toBeTruthy();
+  expect(await screen.findByLabelText('Gestion terminal : Déconnecté')).toBeTruthy();
 });
 
 test('a tap draws what it changes, not the bar above the sale, nor the sale behind another tab', async () => {
