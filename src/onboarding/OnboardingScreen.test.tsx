@@ -79,7 +79,7 @@ test('where operators have PINs, only one who may manage them makes a new regist
   UserService.createUser({ nom: 'Morel', prenom: 'Luc', pin: '1234' });
   open();
   const type = async (pin: string) => {
-    await screen.findByText("PIN d'un responsable");
+    await screen.findByText('Saisissez votre PIN');
     for (const digit of pin) fireEvent.click(screen.getByLabelText(`Chiffre ${digit}`));
     fireEvent.click(screen.getByText('Confirmer'));
   };

@@ -45,7 +45,7 @@ export function PinQuestion({ onProven, onClose }: Props) {
     <Dialog
       visible
       width={420}
-      title={t('onboarding.managerPin')}
+      title={t('auth.enterPin')}
       onClose={onClose}
       actions={
         <>

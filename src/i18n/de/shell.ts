@@ -149,7 +149,6 @@ export const shell: Translation<typeof fr> = {
   'onboarding.paysDevise.suisse.soustitre': 'Schweizer Franken, 8.1% MWST',
   'onboarding.paysDevise.france.titre': 'Frankreich',
   'onboarding.paysDevise.france.soustitre': 'Euro, 20% MWST',
-  'onboarding.managerPin': 'PIN einer berechtigten Person',
   'onboarding.managerPinReason':
     'Diese Kasse hat schon Benutzer. Um sie neu einzurichten, braucht es die PIN von jemandem, der sie verwalten darf.',
   'onboarding.deletesData':

@@ -15,7 +15,7 @@ export const device: Translation<typeof fr> = {
   'device.reasons.damaged':
     'The data of the register is damaged. Delete nothing and call support: it can often be recovered.',
   'device.reasons.away':
-    'The register’s program no longer answers on this machine. Check that it is running, then try again.',
+    "The register's program no longer answers on this machine. Check that it is running, then try again.",
   'device.reasons.unexpected': 'Try again. If it happens again, pass this on to support: {{detail}}',
   'device.cannotStore':
     "The register can't store anything at the moment. It reconnects by itself: then check whether your change was kept.",

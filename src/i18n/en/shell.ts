@@ -147,7 +147,6 @@ export const shell: Translation<typeof fr> = {
   'onboarding.paysDevise.suisse.soustitre': 'Swiss franc, 8.1% VAT',
   'onboarding.paysDevise.france.titre': 'France',
   'onboarding.paysDevise.france.soustitre': 'Euro, 20% VAT',
-  'onboarding.managerPin': 'PIN of a manager',
   'onboarding.managerPinReason':
     'This register already has operators. To make a new one of it, somebody who may manage them has to enter their PIN.',
   'onboarding.deletesData':

@@ -12,7 +12,7 @@ export const device = {
   'device.reasons.damaged':
     "Les données de la caisse sont endommagées. N'effacez rien et faites appel à l'assistance : elles peuvent souvent être récupérées.",
   'device.reasons.away':
-    'Le programme de la caisse ne répond plus sur cette machine. Vérifiez qu’il est démarré, puis réessayez.',
+    "Le programme de la caisse ne répond plus sur cette machine. Vérifiez qu'il est démarré, puis réessayez.",
   'device.reasons.unexpected': "Réessayez. Si cela se répète, transmettez ceci à l'assistance : {{detail}}",
   'device.cannotStore':
     "La caisse ne peut rien enregistrer pour l'instant. Elle se reconnecte d'elle-même : vérifiez ensuite si votre modification a été gardée.",

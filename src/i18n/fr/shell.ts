@@ -148,7 +148,6 @@ export const shell = {
   'onboarding.paysDevise.suisse.soustitre': 'Franc suisse, TVA 8.1 %',
   'onboarding.paysDevise.france.titre': 'France',
   'onboarding.paysDevise.france.soustitre': 'Euro, TVA 20 %',
-  'onboarding.managerPin': "PIN d'un responsable",
   'onboarding.managerPinReason':
     "Cette caisse a déjà des utilisateurs. Pour en faire une nouvelle, il faut le PIN de quelqu'un qui peut les gérer.",
   'onboarding.deletesData':

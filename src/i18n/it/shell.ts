@@ -146,7 +146,6 @@ export const shell: Omit<Translation<typeof fr>, 'auth.noUsers'> = {
   'onboarding.paysDevise.suisse.soustitre': 'Franco svizzero, IVA 8.1 %',
   'onboarding.paysDevise.france.titre': 'Francia',
   'onboarding.paysDevise.france.soustitre': 'Euro, IVA 20 %',
-  'onboarding.managerPin': 'PIN di un responsabile',
   'onboarding.managerPinReason':
     'Questa cassa ha già degli operatori. Per configurarla da capo serve il PIN di chi può gestirli.',
   'onboarding.deletesData':
