@@ -19,11 +19,15 @@ import type { PaiementData } from './ticket/TicketData';
 import { tellOthers } from './ticket/tellOthers';
 import { ticketOfCart } from './ticket/ticketOfCart';
 
-/** The first line takes the cart's id, so that `ticketOfCart` finds the ticket, also after a restart. */
-function signLines(ticket: TicketFinalise, cartId: string | null): TicketFinalise {
+/**
+ * The first line takes the cart's id, so that `ticketOfCart` finds the ticket, also after a restart. An order that is
+ * stored again is known to its cart already: the id stays free for the sale.
+ */
+function signLines(ticket: TicketFinalise, { cartId, currentPendingTicketId }: Finalisation): TicketFinalise {
   const [first, ...others] = ticket.lignes;
   const holder = ticketOfCart(cartId);
   if (!first || !cartId || (holder && holder.id !== ticket.id)) return ticket;
+  if (ticket.termine === 0 && ticket.id === currentPendingTicketId) return ticket;
   return { ...ticket, lignes: [{ ...first, id: cartId }, ...others] };
 }
 
@@ -72,7 +76,7 @@ export const TicketFinalizationService = {
       const soldElsewhere = edited && estVente(edited) ? edited : null;
       const id = soldElsewhere ? RealmService.generateUUID() : (edited?.id ?? request.currentPendingTicketId);
       const built = toTicket(request, id || RealmService.generateUUID());
-      const ticket = signLines({ ...built, table: built.table ?? soldElsewhere?.table ?? null }, cartId);
+      const ticket = signLines({ ...built, table: built.table ?? soldElsewhere?.table ?? null }, request);
       await TicketService.saveTicket(ticket, (stored) => {
         if (soldElsewhere) stored.quantitesImprimees = soldElsewhere.quantitesImprimees;
         endOrders(absorbed, stored);

@@ -10,7 +10,7 @@ export type Panier = {
   readonly tax: number;
   /** Before the discount on the whole cart. */
   readonly subtotal: number;
-  /** The `cartId` of the cart, which is thus sold only once; null for what isn't the cart, such as a part of it. */
+  /** The `cartId` of the cart, which is thus sold only once; null for what isn't the cart. */
   readonly cartId: string | null;
   readonly currentPendingTicketId?: string | null;
   readonly tableNumber?: string | null;

@@ -1,4 +1,3 @@
-import { BackupSyncService } from '../../backup/BackupSyncService';
 import { errorText } from '../../data/errorText';
 import { RealmService } from '../../data/RealmService';
 import type { LigneTicket, Ticket } from '../../data/records';
@@ -8,9 +7,8 @@ import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import type { CartItem } from '../../sale/cart/CartItem';
 import { plafonner, printQueue } from '../finalising/printQueue';
-import { TicketService } from '../TicketService';
-import { tellOthers } from '../ticket/tellOthers';
 import { absorbOrder } from './absorbOrder';
+import { announceOrders } from './announceOrders';
 import { createOrderOnTable } from './createOrderOnTable';
 import { findMatchingLine } from './findMatchingLine';
 import { choisirTicketConserve } from './mergeRules';
@@ -70,18 +68,6 @@ const ask = (order: Ticket, occupant: Ticket): Question => ({
   destinationTicketId: occupant.id,
 });
 
-/** Tells the other registers which orders have ended and which have changed. */
-function announce(
-  failure: string,
-  ended: readonly string[],
-  changed: Readonly<Record<string, string>>,
-): void {
-  BackupSyncService.scheduleAutoSync();
-  for (const id of ended) tellOthers(failure, 'TICKET_DELETED', () => ({ id }));
-  for (const [id, type] of Object.entries(changed))
-    tellOthers(failure, type, () => TicketService._serializeTicketForSync(id));
-}
-
 /** The order has moved already: a notice that isn't printed changes nothing about that. */
 async function notify(failure: string, print: () => Promise<void>): Promise<void> {
   try {
@@ -122,7 +108,7 @@ export const tableMoves = {
       await writeSurely(() => {
         for (const order of absorbed) absorbOrder(order, kept, now);
       });
-      announce('[MultiCaisse] Erreur sync fusion de tickets:', fusionnes, { [id]: 'TICKET_UPDATED' });
+      announceOrders('[MultiCaisse] Erreur sync fusion de tickets:', fusionnes, { [id]: 'TICKET_UPDATED' });
       return { success: true, ticketId: id, fusionnes };
     } catch (error) {
       return fail('Erreur lors de la fusion des tickets de la table:', error);
@@ -168,7 +154,7 @@ export const tableMoves = {
       });
       const merged = destinationTicketId !== null;
       const ticketId = destinationTicketId ?? sourceTicketId;
-      announce('[MultiCaisse] Erreur sync transfert table:', merged ? [sourceTicketId] : [], {
+      announceOrders('[MultiCaisse] Erreur sync transfert table:', merged ? [sourceTicketId] : [], {
         [ticketId]: 'TICKET_UPDATED',
       });
       const tables = { sourceTableNumber: source, destinationTableNumber: destination };
@@ -222,10 +208,14 @@ export const tableMoves = {
         moveLine(order, ligne, quantityToTransfer, target, now);
       });
       const sourceTicketDeleted = !RealmService.getReadable().find('Ticket', sourceTicketId);
-      announce('[MultiCaisse] Erreur sync transfert article:', sourceTicketDeleted ? [sourceTicketId] : [], {
-        ...(!sourceTicketDeleted && { [sourceTicketId]: 'TICKET_UPDATED' }),
-        [destinationTicketId]: occupant ? 'TICKET_UPDATED' : 'TICKET_CREATED',
-      });
+      announceOrders(
+        '[MultiCaisse] Erreur sync transfert article:',
+        sourceTicketDeleted ? [sourceTicketId] : [],
+        {
+          ...(!sourceTicketDeleted && { [sourceTicketId]: 'TICKET_UPDATED' }),
+          [destinationTicketId]: occupant ? 'TICKET_UPDATED' : 'TICKET_CREATED',
+        },
+      );
       const tables = { sourceTableNumber: source, destinationTableNumber: destination };
       await notify('⚠️ Notification centres production (transfert article) échouée:', () =>
         ProductionPrintService.printItemTransferNotice({ items, ...tables }),

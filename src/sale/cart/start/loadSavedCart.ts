@@ -31,7 +31,9 @@ export async function loadSavedCart(): Promise<void> {
       return;
     }
     const currentPendingTicketId = ticket?.id ?? cart.currentPendingTicketId ?? null;
-    ticketStore.dispatch({ type: 'LOAD_TICKET', payload: { ...cart, currentPendingTicketId } });
+    // The id is spent once an order carries it: what is sold of this cart later must be told from the order.
+    const cartId = ticket ? null : cart.cartId;
+    ticketStore.dispatch({ type: 'LOAD_TICKET', payload: { ...cart, cartId, currentPendingTicketId } });
     loadPaiementsOf(currentPendingTicketId);
   } catch (error) {
     console.error('Erreur lors du chargement du ticket:', error);

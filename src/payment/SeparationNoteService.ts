@@ -1,0 +1,112 @@
+import { TextError } from '../i18n/TextError';
+import { ticketStore } from '../sale/cart/ticketStore';
+import { paiementStore } from './collected/paiementStore';
+import type { Finalisation } from './finalising/Finalisation';
+import { printQueue } from './finalising/printQueue';
+import type { TicketFinalise } from './finalising/toTicket';
+import { announceOrders } from './orders/announceOrders';
+import { ligneEnPanier } from './orders/ligneEnPanier';
+import { openInCart } from './orders/openOrder';
+import { remiseGlobaleDuTicket } from './orders/remiseGlobaleDuTicket';
+import { saveChangedCart } from './orders/saveChangedCart';
+import { readTicket } from './readTicket';
+import { applyExtraction } from './separation/applyExtraction';
+import { type Convives, getSeparationConvives } from './separation/convives';
+import type { PartItem } from './separation/PartItem';
+import {
+  apportionRemise,
+  buildConviveParts,
+  buildPartTicket,
+  computeArticlePart,
+  consolidatePartItems,
+  explodeLine,
+} from './separation/parts';
+import { remiseDuReste } from './separation/remiseDuReste';
+import { TicketFinalizationService } from './TicketFinalizationService';
+import { ticketOfCart } from './ticket/ticketOfCart';
+
+/** What the payment dialog is to collect in place of the cart, and how that is stored. */
+export type SeparationContext = ReturnType<typeof buildPartTicket> & {
+  /** Stores the part as a sale of its own. With it, and only with it, the part leaves the order. */
+  readonly encaisser: (
+    payment: Pick<Finalisation, 'paiements' | 'renduMonnaie' | 'note'>,
+  ) => Promise<TicketFinalise>;
+};
+
+/** The cart shows what is left to pay. Whatever happens here, the part is paid. */
+function showRest(sourceTicketId: string): void {
+  try {
+    const rest = readTicket(sourceTicketId);
+    if (rest) openInCart(rest, remiseGlobaleDuTicket(rest));
+    else ticketStore.dispatch({ type: 'CLEAR_CART' });
+  } catch (error) {
+    console.error('Erreur lors de la mise à jour du panier après une part:', error);
+    ticketStore.dispatch({ type: 'CLEAR_CART' });
+  }
+}
+
+/** Splits the bill of a stored order into parts that are paid one by one; what isn't paid stays on the order. */
+export const SeparationNoteService = {
+  computeArticlePart,
+  apportionRemise,
+  explodeLine,
+  buildConviveParts,
+  consolidatePartItems,
+  buildPartTicket,
+  getSeparationConvives,
+
+  /**
+   * Gives the id of the order in the cart, which holds all that the cart does by then. Fails when the cart was never
+   * stored, and when money was recorded for it: no part could tell whose it is.
+   */
+  async ensurePendingSource(): Promise<string> {
+    const order = readTicket(ticketStore.getSnapshot().currentPendingTicketId ?? '');
+    const hasMoney = paiementStore.getSnapshot().paiements.length > 0 || Boolean(order?.paiements.length);
+    const id = hasMoney ? null : await saveChangedCart();
+    if (!id) throw new TextError('modals.separationNote.errors.initFailed');
+    // What its slips tell the kitchen must be known before dishes leave the order.
+    await printQueue.ended();
+    return id;
+  },
+
+  /** What is left to pay of an order. */
+  getRemainder(sourceTicketId: string) {
+    const order = readTicket(sourceTicketId);
+    const items: PartItem[] = order?.lignes.map(ligneEnPanier) ?? [];
+    return { items, remiseGlobale: order && remiseDuReste(order), isEmpty: items.length === 0 };
+  },
+
+  /** A part as the payment dialog takes it. `convives` are those left once it is paid, when guests share the bill. */
+  preparePart(
+    sourceTicketId: string,
+    partItems: readonly PartItem[],
+    convives: Convives | null = null,
+  ): SeparationContext {
+    const { items: sourceItems, remiseGlobale } = SeparationNoteService.getRemainder(sourceTicketId);
+    const part = buildPartTicket({ partItems, sourceItems, sourceRemiseGlobale: remiseGlobale });
+    // The cart still holds the whole bill: sold with the part's sale, it doesn't come back after a restart.
+    const { cartId } = ticketStore.getSnapshot();
+    const ownCartId = ticketOfCart(cartId) ? null : cartId;
+    return {
+      ...part,
+      async encaisser(payment) {
+        const ticket = await TicketFinalizationService.finalizeTicket({
+          ...part,
+          ...payment,
+          cartId: ownCartId,
+          skipProduction: true,
+          alongside: () =>
+            applyExtraction({ sourceTicketId, partItems, partRemise: part.montantRemise, convives }),
+        });
+        const isOver = !readTicket(sourceTicketId);
+        announceOrders(
+          '[MultiCaisse] Erreur sync séparation de note:',
+          isOver ? [sourceTicketId] : [],
+          isOver ? {} : { [sourceTicketId]: 'TICKET_UPDATED' },
+        );
+        showRest(sourceTicketId);
+        return ticket;
+      },
+    };
+  },
+};

@@ -1,0 +1,39 @@
+import { exactAmount } from '../../data/money/roundToStep';
+import type { CartItem } from '../../sale/cart/CartItem';
+import type { RemiseGlobale } from '../../sale/cart/CartTotals';
+import { cleDeLigne } from '../../sale/cart/lines/cleDeLigne';
+import { ticketStore } from '../../sale/cart/ticketStore';
+import { paiementStore } from '../collected/paiementStore';
+import type { TicketLu } from '../readTicket';
+import { ligneEnPanier } from './ligneEnPanier';
+import { remiseGlobaleDuTicket } from './remiseGlobaleDuTicket';
+
+function contentOf(
+  items: readonly CartItem[],
+  remise: RemiseGlobale | null,
+  note: string | null,
+  paiements: readonly { readonly id?: string }[],
+): string {
+  const lines = items.map((item) => [cleDeLigne(item), exactAmount(item.quantity), exactAmount(item.total)]);
+  return JSON.stringify([
+    lines.map((line) => JSON.stringify(line)).sort(),
+    remise && [remise.type, remise.valeur],
+    note || null,
+    paiements.map(({ id }) => id ?? null),
+  ]);
+}
+
+/** Whether the order holds exactly what is in the cart, kitchen notes, prices and money included. */
+export function isCartStored(order: TicketLu): boolean {
+  const { items, remiseGlobale, note, absorbedTicketIds } = ticketStore.getSnapshot();
+  return (
+    absorbedTicketIds.length === 0 &&
+    contentOf(items, remiseGlobale, note, paiementStore.getSnapshot().paiements) ===
+      contentOf(
+        order.lignes.map(ligneEnPanier),
+        remiseGlobaleDuTicket(order),
+        order.commentaire,
+        order.paiements,
+      )
+  );
+}

@@ -1,0 +1,76 @@
+import { arrondiDevise } from '../../data/money/getDeviseActive';
+import { RealmService } from '../../data/RealmService';
+import type { LigneTicket, Ticket } from '../../data/records';
+import { computeCartTotals } from '../../sale/cart/computeCartTotals';
+import { deleteLine } from '../orders/deleteLine';
+import { productionKeyOfLine } from '../orders/productionKeyOfLine';
+import { recountOrder } from '../orders/recountOrder';
+import { resizeLine } from '../orders/resizeLine';
+import { touchOrder } from '../orders/touchOrder';
+import { readSent, sentText, takeSent } from '../sent/sentQuantities';
+import { estVente } from '../ticket/estVente';
+import { type Convives, saveSeparationConvives } from './convives';
+import type { PartItem } from './PartItem';
+import { consolidatePartItems } from './parts';
+import { remiseDuReste } from './remiseDuReste';
+
+/** What is left of a line once this part of it is paid. */
+function leftOf({ quantite, prixTotal }: LigneTicket, paid: PartItem) {
+  const total = arrondiDevise(prixTotal - paid.total);
+  // Only its quantity tells how much is left of what was given away.
+  const part = prixTotal ? total / prixTotal : 1 - paid.quantity / (quantite || 1);
+  return part > 1e-6 ? { total, quantity: quantite * part } : { total: 0, quantity: 0 };
+}
+
+function amountOf(order: Ticket): number {
+  const lines = order.lignes.map(({ prixTotal }) => ({ total: prixTotal }));
+  return computeCartTotals(lines, remiseDuReste(order)).montantRemise;
+}
+
+/**
+ * Takes a part that is being paid off its order, inside the write transaction that stores the part's sale. The order
+ * ends with its last line.
+ */
+export function applyExtraction({
+  sourceTicketId,
+  partItems,
+  partRemise,
+  convives,
+}: {
+  readonly sourceTicketId: string;
+  readonly partItems: readonly PartItem[];
+  /** What the part had of the discount on the whole order. */
+  readonly partRemise: number;
+  /** Those left after this part, when guests share the bill. */
+  readonly convives: Convives | null;
+}): void {
+  const realm = RealmService.getRealm();
+  const order = realm.find('Ticket', sourceTicketId);
+  // The guest has paid: the sale counts, whatever became of the order on another register.
+  if (!order || estVente(order)) return;
+
+  const libelle = remiseDuReste(order)?.libelle ?? 'Remise';
+  const valeur = arrondiDevise(Math.max(0, amountOf(order) - partRemise));
+  let sent = readSent(order.quantitesImprimees);
+  const paid = new Map(consolidatePartItems(partItems).map((item) => [item.itemId, item]));
+  for (const ligne of order.lignes) {
+    const part = paid.get(ligne.id);
+    if (!part) continue;
+    const { total, quantity } = leftOf(ligne, part);
+    const key = productionKeyOfLine(ligne);
+    if (key) sent = takeSent(sent, { [key]: ligne.quantite - quantity });
+    if (quantity) resizeLine(ligne, quantity, total);
+    else deleteLine(ligne);
+  }
+
+  const isOver = order.lignes.length === 0;
+  saveSeparationConvives(sourceTicketId, isOver ? null : convives);
+  if (isOver) {
+    realm.delete(order);
+    return;
+  }
+  order.quantitesImprimees = sentText(sent);
+  recountOrder(order, valeur > 0 ? { type: 'montant', valeur, libelle } : null);
+  order.totalHT = order.totalTTC - order.totalTVA;
+  touchOrder(order, new Date());
+}

@@ -1,0 +1,15 @@
+import type { Ticket } from '../../data/records';
+import type { RemiseGlobale } from '../../sale/cart/CartTotals';
+import { remiseGlobaleDuTicket } from '../orders/remiseGlobaleDuTicket';
+
+type Order = Pick<Ticket, 'remise' | 'remiseType' | 'remiseValeur' | 'remiseLibelle'> & {
+  readonly lignes: readonly { readonly remise: number | null }[];
+};
+
+/** The discount that an order still grants. Of older ones only the sum is known, with that of their lines in it. */
+export function remiseDuReste(order: Order): RemiseGlobale | null {
+  if (order.remiseType) return remiseGlobaleDuTicket(order);
+  const ofLines = order.lignes.reduce((sum, { remise }) => sum + (remise ?? 0), 0);
+  const valeur = (order.remise ?? 0) - ofLines;
+  return valeur > 0.005 ? { type: 'montant', valeur, libelle: order.remiseLibelle || 'Remise' } : null;
+}
