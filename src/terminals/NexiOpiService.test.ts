@@ -188,14 +188,21 @@ test('while the guest pays nothing else may start, and a cancel ends the wait', 
   for (const start of ['repeatLastMessage', 'reprintLastReceipt', 'getCardCircuits'] as const) {
     await expect(NexiOpiService[start]()).rejects.toThrow('Une opération TPE est déjà en cours');
   }
+  await expect(NexiOpiService.startPayment(1250)).rejects.toThrow('Une opération TPE est déjà en cours');
   const cancelling = NexiOpiService.cancel();
   await expect(paying).rejects.toMatchObject({
     message: "Transaction annulée par l'utilisateur",
     answerLost: false,
   });
+  // The terminal hears of the cancel before the next payment.
+  pad.guest = () => 'paid';
+  const next = NexiOpiService.startPayment(700);
   await cancelling;
   await until(() => aborted?.aborted);
-  expect(pad.charges).toEqual([]);
+  // The terminal rests if its answer to the cancel came first.
+  await until(() => vi.advanceTimersByTime(1) && pad.charges.length);
+  await next;
+  expect(pad.charges).toMatchObject([{ amount: '7.00' }]);
 });
 
 test('the terminal prints its last receipt again, names its cards and closes its day', async () => {

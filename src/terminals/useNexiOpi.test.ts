@@ -5,7 +5,6 @@ import { type PinPad, startPinPad } from '../../fakes/pin_pad/startPinPad';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { writeSettings } from '../testing/writeSettings';
 import { NexiOpiService } from './NexiOpiService';
-import { TpeLogService } from './TpeLogService';
 import type { TpePaymentHook } from './TpePaymentHook';
 import { useNexiOpi } from './useNexiOpi';
 
@@ -31,19 +30,17 @@ afterEach(async () => {
   await register.close();
 });
 
-/** The network keeps its own time, whatever the register's clock says. */
 async function until(isSo: () => unknown): Promise<void> {
   while (!isSo()) await new Promise((resolve) => setImmediate(resolve));
 }
 
-const rests = () => TpeLogService.getLogs().filter(({ action }) => action === 'NexiOPI:sendAndWait').length;
-
-/** A payment for which the terminal has rested. */
+/** The terminal rests between two requests, and nobody here waits for that. */
 async function pay(amount = 12.5, type: 'purchase' | 'credit' = 'purchase') {
-  const before = rests();
-  const paying = hook.startPayment(amount, 'TKT-1', type);
-  await until(() => rests() > before);
-  vi.advanceTimersByTime(5500);
+  let isOver = false;
+  const paying = hook.startPayment(amount, 'TKT-1', type).finally(() => {
+    isOver = true;
+  });
+  await until(() => vi.advanceTimersByTime(1) && isOver);
   return paying;
 }
 

@@ -72,6 +72,20 @@ test.each(['isReady', 'initialize', 'connect', 'login', 'activate', 'getTerminal
   },
 );
 
+test('a lost connection is mended before the next payment, and a cancel ends that too', async () => {
+  await hook.startPayment(5, 'TKT-1');
+  terminal.emit('WorldlineTim_disconnected', { error: 'Wi-Fi' });
+  terminal.calls.length = 0;
+  terminal.before.login = async () => {
+    terminal.before.login = undefined;
+    await WorldlineTimService.cancel();
+  };
+  expect(await hook.startPayment(5, 'TKT-2')).toMatchObject({ resultCode: 'API_CANCEL_ECR' });
+  await new Promise((resolve) => setTimeout(resolve, 10));
+  expect(terminal.calls).toEqual(['dispose', 'initialize', 'connect', 'login', 'cancel']);
+  expect(await hook.startPayment(5, 'TKT-3')).toMatchObject({ success: true });
+});
+
 test('once the terminal has the payment, a cancel leaves the outcome to it', async () => {
   terminal.guest = async (_charge, aborted): Promise<Fate> => {
     const cancelled = new Promise((resolve) => aborted.addEventListener('abort', resolve));

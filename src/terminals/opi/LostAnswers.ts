@@ -33,8 +33,7 @@ export class LostAnswers {
     });
     const verdict = judgeRepeatedAnswer(payment, repeated, (reference) => this.#isKnown(reference));
     this.remember(repeated);
-    const original = repeated.originalHeader;
-    if (verdict === 'notReceived' || !original) {
+    if (verdict === 'notReceived') {
       TpeLogService.warn(
         ACTION,
         "RepeatLastMessage ne correspond pas à la transaction envoyée : elle n'a probablement pas atteint le PINpad.",
@@ -43,12 +42,13 @@ export class LostAnswers {
       return { overallResult: 'Failure', requestType, requestId };
     }
     if (verdict === 'unclear') {
-      TpeLogService.error(ACTION, `Montant différent: ${repeated.totalAmount} ${repeated.currency}`);
+      const { overallResult, totalAmount, currency } = repeated;
+      TpeLogService.error(ACTION, `Réponse incertaine: ${overallResult} ${totalAmount} ${currency}`);
       throw unknown;
     }
-    const { overallResult } = original;
-    TpeLogService.info(ACTION, `Résultat retrouvé via RepeatLastMessage: ${overallResult}`);
-    return { ...repeated, overallResult, requestType: original.requestType };
+    const original = repeated.originalHeader ?? repeated;
+    TpeLogService.info(ACTION, `Résultat retrouvé via RepeatLastMessage: ${original.overallResult}`);
+    return { ...repeated, overallResult: original.overallResult, requestType: original.requestType };
   }
 
   #isKnown(reference: string): boolean {

@@ -32,3 +32,12 @@ test.each([
   );
   expect(judgeRepeatedAnswer(payment, repeated!, (known) => known === 'X1')).toBe(verdict);
 });
+
+test.each([
+  ['RequestID="3" RequestType="RepeatLastMessage" OverallResult="Success"', 'notReceived'],
+  ['RequestID="3" RequestType="RepeatLastMessage" OverallResult="DeviceUnavailable"', 'unclear'],
+  [SAME, 'answer'],
+])('an answer that names no other, %s: %s', (header, verdict) => {
+  const repeated = extractCardServiceResponse(parseXml(`<CardServiceResponse ${header}/>`));
+  expect(judgeRepeatedAnswer(payment, repeated!, () => false)).toBe(verdict);
+});

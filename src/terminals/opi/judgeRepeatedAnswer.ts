@@ -17,10 +17,13 @@ export function judgeRepeatedAnswer(
   repeated: OpiCardServiceResponse,
   isKnownReference: (reference: string) => boolean,
 ): 'answer' | 'notReceived' | 'unclear' {
-  const original = repeated.originalHeader;
+  // Busy, most likely with this very payment.
+  if (!repeated.originalHeader && repeated.overallResult === 'DeviceUnavailable') return 'unclear';
+  // A terminal may also send the payment's own answer once more, as it was.
+  const original = repeated.originalHeader ?? repeated;
   const isSame = (named: string, sent: string) => named === '' || named === sent;
   if (
-    original?.requestId !== payment.requestId ||
+    original.requestId !== payment.requestId ||
     !isSame(original.requestType, payment.requestType) ||
     !isSame(original.workstationId, payment.workstationId) ||
     (repeated.trxReferenceNumber !== '' && isKnownReference(repeated.trxReferenceNumber))

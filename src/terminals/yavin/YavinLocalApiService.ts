@@ -68,6 +68,7 @@ function readAnswer(response: HttpAnswer): YavinAnswer | string {
 
 /** Yavin terminals on the local network. Nothing here throws: a failure is a result too. */
 export const YavinLocalApiService = {
+  /** Each time another one. Who takes the money of a sale asks `idempotentUuidFor`. */
   generateIdempotentUuid: generateUUID,
 
   /**
