@@ -1,9 +1,7 @@
 import { TextError } from '../i18n/TextError';
 import { ticketStore } from '../sale/cart/ticketStore';
 import { paiementStore } from './collected/paiementStore';
-import type { Finalisation } from './finalising/Finalisation';
 import { printQueue } from './finalising/printQueue';
-import type { TicketFinalise } from './finalising/toTicket';
 import { announceOrders } from './orders/announceOrders';
 import { ligneEnPanier } from './orders/ligneEnPanier';
 import { openInCart } from './orders/openOrder';
@@ -22,16 +20,9 @@ import {
   explodeLine,
 } from './separation/parts';
 import { remiseDuReste } from './separation/remiseDuReste';
+import type { SeparationContext } from './separation/SeparationContext';
 import { TicketFinalizationService } from './TicketFinalizationService';
 import { ticketOfCart } from './ticket/ticketOfCart';
-
-/** What the payment dialog is to collect in place of the cart, and how that is stored. */
-export type SeparationContext = ReturnType<typeof buildPartTicket> & {
-  /** Stores the part as a sale of its own. With it, and only with it, the part leaves the order. */
-  readonly encaisser: (
-    payment: Pick<Finalisation, 'paiements' | 'renduMonnaie' | 'note'>,
-  ) => Promise<TicketFinalise>;
-};
 
 /** The cart shows what is left to pay. Whatever happens here, the part is paid. */
 function showRest(sourceTicketId: string): void {

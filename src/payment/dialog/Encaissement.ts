@@ -6,7 +6,7 @@ import { cartOperation } from '../../sale/operation/cartOperation';
 import { createValeurPartagee } from '../../ui/createValeurPartagee';
 import type { ModeChoisi } from '../collected/PaymentEntry';
 import { paiementActions, paiementStore } from '../collected/paiementStore';
-import type { TicketFinalise } from '../finalising/toTicket';
+import type { SeparationContext } from '../separation/SeparationContext';
 import { TicketFinalizationService } from '../TicketFinalizationService';
 import { DeviceDateError } from '../ticket/DeviceDateError';
 import { estRegle } from './estRegle';
@@ -14,7 +14,6 @@ import { lireSaisie, peutServir } from './lireSaisie';
 import { manualEntries } from './manualEntries';
 import { modesProposes } from './modesProposes';
 import { readFinalizeDelay } from './readFinalizeDelay';
-import type { SeparationContext } from './SeparationContext';
 
 /** The operator sees the dialog before it pays by itself. */
 const AUTO_PAY_MS = 300;
@@ -181,7 +180,7 @@ export class Encaissement {
     const { paiements, montantTotal, renduMonnaie: trop } = paiementStore.getSnapshot();
     const renduMonnaie = montantTotal < 0 ? 0 : trop;
     const cart = ticketStore.getSnapshot();
-    const { items, total, tax, subtotal, montantRemise } = part ?? cart;
+    const { total } = part ?? cart;
     CustomerDisplayBroadcast.updateContent({
       items: [],
       total,
@@ -190,14 +189,14 @@ export class Encaissement {
       highlightAmountDue: false,
       amountDue: 0,
     });
-    const vendu = { items, total, tax, subtotal, montantRemise, paiements, renduMonnaie, note: cart.note };
-    let ticket: TicketFinalise;
+    const payment = { paiements, renduMonnaie, note: cart.note };
     try {
-      ticket = await TicketFinalizationService.finalizeTicket(
-        part
-          ? { ...vendu, cartId: null, remiseGlobale: part.remiseGlobale, skipProduction: true }
-          : { ...vendu, cartId: cart.cartId, currentPendingTicketId, tableNumber: cart.tableNumber },
-      );
+      if (part) await part.encaisser(payment);
+      else {
+        const { items, tax, subtotal, montantRemise, cartId, tableNumber } = cart;
+        const sold = { items, total, tax, subtotal, montantRemise, cartId, tableNumber };
+        await TicketFinalizationService.finalizeTicket({ ...sold, ...payment, currentPendingTicketId });
+      }
     } catch (error) {
       if (error instanceof DeviceDateError && onDateError) onDateError();
       else showError(i18n.t('modals.encaissement.errors.finalizationFailed'));
@@ -208,10 +207,5 @@ export class Encaissement {
       ConfigurationManagerService.getConfiguration('auto_finalize_keep_open_on_change') === 'true';
     const autoCloseDelay = staysOpen ? null : readFinalizeDelay();
     this.etat.set((etat) => ({ ...etat, vente: { montantTotal, renduMonnaie, autoCloseDelay } }));
-    try {
-      await part?.onPartPaid(ticket);
-    } catch (error) {
-      console.error('Suite du paiement d’une part échouée:', error);
-    }
   }
 }

@@ -9,15 +9,19 @@ import { TicketProvider } from '../../sale/cart/TicketProvider';
 import { ticketActions } from '../../sale/cart/ticketActions';
 import { ticketStore } from '../../sale/cart/ticketStore';
 import { AroundScreen } from '../../testing/AroundScreen';
+import { addArticle } from '../../testing/addArticle';
 import { addPrinter } from '../../testing/addPrinter';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { resizeWindow } from '../../testing/resizeWindow';
+import { saveOrder } from '../../testing/saveOrder';
 import { writeSettings } from '../../testing/writeSettings';
 import { Button } from '../../ui/Button';
 import { paiementActions, paiementStore } from '../collected/paiementStore';
 import { ModePaiementService } from '../ModePaiementService';
 import { PaiementProvider } from '../PaiementProvider';
+import { SeparationNoteService } from '../SeparationNoteService';
+import { TicketLoadingService } from '../TicketLoadingService';
 import { TicketService } from '../TicketService';
 import { EncaissementModal } from './EncaissementModal';
 
@@ -124,4 +128,18 @@ test('the change of a cash payment: one sale, one drawer, whatever is tapped twi
   expect(paiementStore.getSnapshot().paiements).toEqual([]);
   expect(screen.queryByText('Paiement')).toBeNull();
   await waitFor(() => expect(printer.jobs).toHaveLength(1));
+});
+
+test('a part of a bill is a sale of its own, and what it holds leaves the order', async () => {
+  ticketActions.addItem(addArticle('vin', 30), 1);
+  const order = await saveOrder('5');
+  TicketLoadingService.loadPendingTicketForTable('5');
+  const [line] = SeparationNoteService.getRemainder(order).items;
+  const [share] = SeparationNoteService.explodeLine(line!, 3);
+  openFor(1, { separationContext: SeparationNoteService.preparePart(order, [share!]) });
+  tap('Payer');
+  await screen.findByText('Paiement finalisé !');
+  expect(sales()).toEqual([[], [[10, 'normal']]]);
+  expect(TicketService.getTicketById(order)).toMatchObject({ table: '5', totalTTC: 20 });
+  expect(ticketStore.getSnapshot().total).toBe(20);
 });

@@ -1,0 +1,11 @@
+import type { Finalisation } from '../finalising/Finalisation';
+import type { TicketFinalise } from '../finalising/toTicket';
+import type { buildPartTicket } from './parts';
+
+/** One part of a split bill, which the payment dialog collects in place of the cart. */
+export type SeparationContext = ReturnType<typeof buildPartTicket> & {
+  /** Stores the part as a sale of its own. With it, and only with it, the part leaves the order. */
+  readonly encaisser: (
+    payment: Pick<Finalisation, 'paiements' | 'renduMonnaie' | 'note'>,
+  ) => Promise<TicketFinalise>;
+};
