@@ -5,6 +5,7 @@ import { useTranslation } from '../i18n/useTranslation';
 import { MultiCaisseOutboxAlert } from '../mesh/MultiCaisseOutboxAlert';
 import { PrintRelayToasts } from '../mesh/PrintRelayToasts';
 import { PaiementProvider } from '../payment/PaiementProvider';
+import { UnprintedSlipToasts } from '../printing/slips/UnprintedSlipToasts';
 import { TicketProvider } from '../sale/cart/TicketProvider';
 import { LanguageProvider } from '../ui/language/LanguageProvider';
 import { ModalProvider } from '../ui/modals/ModalProvider';
@@ -36,6 +37,7 @@ export function App() {
                 <BlChangeWipeHost />
               </PaiementProvider>
               <PrintRelayToasts />
+              <UnprintedSlipToasts />
               <BoWipeHost />
               <MultiCaisseOutboxAlert />
             </ToastProvider>

@@ -13,6 +13,7 @@ import { loseNextAnswer } from '../testing/loseNextAnswer';
 import type { PaymentEntry } from './collected/PaymentEntry';
 import { paiementActions, paiementStore } from './collected/paiementStore';
 import type { Finalisation } from './finalising/Finalisation';
+import { slipsUnderWay } from './finalising/slipsUnderWay';
 import { readTicket } from './readTicket';
 import { TicketFinalizationService } from './TicketFinalizationService';
 import { TicketService } from './TicketService';
@@ -265,6 +266,38 @@ test('receipts and slips are printed one sale after the other; one that hangs is
   await vi.advanceTimersByTimeAsync(30_000);
   await attendreImpressions();
   expect(done).toEqual(['receipt 03-0001', 'receipt 03-0002', 'slips 03-0002', 'slips 03-0003']);
+});
+
+test('whoever moves an order can wait for its slips, and they know what the order held before', async () => {
+  let printed = () => {};
+  const print = vi.spyOn(ProductionPrintService, 'printProductionTickets');
+  print.mockReturnValueOnce(
+    new Promise((end) => {
+      printed = end;
+    }),
+  );
+  burgers();
+  const { id } = await finalizeTicket(enAttente());
+  let isOver = false;
+  const over = slipsUnderWay.ended(id).then(() => {
+    isOver = true;
+  });
+  await vi.waitFor(() => expect(print).toHaveBeenCalled());
+  await slipsUnderWay.ended('another');
+  expect(isOver).toBe(false);
+  printed();
+  await over;
+
+  ticketActions.setCurrentPendingTicketId(id);
+  burgers();
+  await finalizeTicket(enAttente());
+  await slipsUnderWay.ended(id);
+  const before = [expect.objectContaining({ quantity: 2, tauxTva: 8.1 })];
+  expect(print).toHaveBeenLastCalledWith(
+    expect.objectContaining({ id }),
+    [expect.objectContaining({ quantity: 4 })],
+    before,
+  );
 });
 
 test('what a unit of a stored line cost is read back, whatever discount or price it was sold at', async () => {

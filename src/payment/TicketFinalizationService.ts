@@ -6,11 +6,14 @@ import type { Ticket } from '../data/records';
 import { ImprimanteService } from '../printing/ImprimanteService';
 import { PrintRelayService } from '../printing/PrintRelayService';
 import { ProductionPrintService } from '../printing/ProductionPrintService';
+import type { ProductionItem } from '../printing/slips/ProductionItem';
+import { toProductionItem } from '../printing/slips/toProductionItem';
 import { TicketPrintService } from '../printing/TicketPrintService';
 import { ticketStore } from '../sale/cart/ticketStore';
 import type { ModeChoisi } from './collected/PaymentEntry';
 import type { Finalisation, Panier } from './finalising/Finalisation';
 import { plafonner, printQueue } from './finalising/printQueue';
+import { slipsUnderWay } from './finalising/slipsUnderWay';
 import { type TicketFinalise, toTicket } from './finalising/toTicket';
 import { endOrders } from './orders/endOrders';
 import { TicketService } from './TicketService';
@@ -41,18 +44,27 @@ function countCash(ticket: Ticket, paiements: readonly PaiementData[]): void {
   }
 }
 
-function printLater(ticket: TicketFinalise, { items, skipProduction }: Finalisation): void {
+function printLater(
+  ticket: TicketFinalise,
+  { items, skipProduction }: Finalisation,
+  before: readonly ProductionItem[],
+): void {
   const withReceipt =
     ticket.termine === 1 && ConfigurationManagerService.getConfiguration('auto_print_ticket') !== 'false';
-  printQueue.add(async () => {
-    if (withReceipt) await TicketPrintService.printTicket(ticket);
-    if (skipProduction) return;
-    try {
-      await ProductionPrintService.printProductionTickets(ticket, items);
-    } catch (error) {
-      console.error("Erreur lors de l'impression des tickets de production:", error);
-    }
+  const printed = new Promise<void>((end) => {
+    printQueue.add(async () => {
+      if (withReceipt) await TicketPrintService.printTicket(ticket);
+      if (skipProduction) return;
+      try {
+        await ProductionPrintService.printProductionTickets(ticket, items, before);
+      } catch (error) {
+        console.error("Erreur lors de l'impression des tickets de production:", error);
+      } finally {
+        end();
+      }
+    });
   });
+  if (!skipProduction) slipsUnderWay.add(ticket.id, printed);
 }
 
 /** Makes a stored ticket of a cart and its payments, counts the drawer's takings with it, and has it printed. */
@@ -64,7 +76,7 @@ export const TicketFinalizationService = {
       const cart = ticketStore.getSnapshot();
       const absorbed = cartId && cartId === cart.cartId ? cart.absorbedTicketIds : [];
       // A slip that is still being printed is written to its order at its end.
-      if (absorbed.length > 0) await printQueue.ended();
+      if (absorbed.length > 0) await Promise.all(absorbed.map((id) => slipsUnderWay.ended(id)));
       const made = ticketOfCart(cartId);
       const edited = TicketService.getTicketById(request.currentPendingTicketId ?? made?.id ?? '');
       if (made && estVente(made) && request.caisseId !== 0) {
@@ -77,6 +89,9 @@ export const TicketFinalizationService = {
       const id = soldElsewhere ? RealmService.generateUUID() : (edited?.id ?? request.currentPendingTicketId);
       const built = toTicket(request, id || RealmService.generateUUID());
       const ticket = signLines({ ...built, table: built.table ?? soldElsewhere?.table ?? null }, request);
+      const before = [edited, ...absorbed.map(TicketService.getTicketById)].flatMap(
+        (order) => order?.lignes.map(toProductionItem) ?? [],
+      );
       await TicketService.saveTicket(ticket, (stored) => {
         if (soldElsewhere) stored.quantitesImprimees = soldElsewhere.quantitesImprimees;
         endOrders(absorbed, stored);
@@ -94,7 +109,7 @@ export const TicketFinalizationService = {
         numero: stored?.numero ?? null,
         table: stored?.table ?? ticket.table,
       };
-      printLater(finalised, request);
+      printLater(finalised, request, before);
       return finalised;
     });
   },

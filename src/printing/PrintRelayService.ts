@@ -49,6 +49,12 @@ export const PrintRelayService = {
     return Boolean(printer?.ownerDeviceId && deviceId && printer.ownerDeviceId !== deviceId);
   },
 
+  /** Whether another register prints for this one; what doesn't leave at once then waits for it. */
+  async isRelayed(printer: Imprimante): Promise<boolean> {
+    const deviceId = await PrintRelayService.getMyDeviceId();
+    return MultiCaisseSyncService.enabled && PrintRelayService.isRemote(printer, deviceId);
+  },
+
   /**
    * For a printer of another register, true says only that the job has left; it may still print later after a false.
    * A printer inside this terminal that isn't ready throws.
@@ -59,7 +65,7 @@ export const PrintRelayService = {
     { kind = 'ticket', copies, contexte }: PrintOptions = {},
   ): Promise<boolean> {
     if (!printer) return false;
-    if (await isRelayed(printer))
+    if (await PrintRelayService.isRelayed(printer))
       return MultiCaisseSyncService.sendPrintRequest({
         targetDeviceId: printer.ownerDeviceId ?? '',
         imprimanteId: printer.id,
@@ -114,7 +120,7 @@ export const PrintRelayService = {
 
   async openDrawer(printer: Printer): Promise<boolean> {
     if (!printer) return false;
-    if (await isRelayed(printer))
+    if (await PrintRelayService.isRelayed(printer))
       return MultiCaisseSyncService.sendPrintRequest({
         targetDeviceId: printer.ownerDeviceId ?? '',
         imprimanteId: printer.id,
@@ -153,8 +159,3 @@ export const PrintRelayService = {
     }
   },
 };
-
-async function isRelayed(printer: Imprimante): Promise<boolean> {
-  const deviceId = await PrintRelayService.getMyDeviceId();
-  return MultiCaisseSyncService.enabled && PrintRelayService.isRemote(printer, deviceId);
-}

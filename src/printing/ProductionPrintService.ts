@@ -1,45 +1,92 @@
-import type { CartItem } from '../sale/cart/CartItem';
+import { RealmService } from '../data/RealmService';
+import type { Imprimante } from '../data/records';
+import { readTicket } from '../payment/readTicket';
+import { SuiteService } from '../sale/courses/SuiteService';
+import { atEachCentre, printerOf } from './slips/atEachCentre';
+import type { ProductionItem, TicketDeProduction } from './slips/ProductionItem';
+import { printNewArticles } from './slips/printNewArticles';
+import { printOnConfiguredPrinter } from './slips/printOnConfiguredPrinter';
+import { printSlips } from './slips/printSlips';
+import { toProductionItem } from './slips/toProductionItem';
+import { itemTransferNotice, type Transfer, tableTransferNotice } from './slips/transferNotices';
+import { UnderWay } from './UnderWay';
 
-/** What a slip tells of the ticket that it belongs to. */
-export type TicketDeProduction = {
-  readonly id: string;
-  readonly numero?: string | null;
-  readonly table?: string | null;
-  readonly caissier?: string | null;
-  readonly utilisateur?: { readonly nom?: string | null; readonly prenom?: string | null } | null;
-};
+type Tables = Omit<Transfer, 'date'>;
 
-/** What has moved to another table. */
-export type ArticleTransfere = {
-  readonly article: { readonly id: string; readonly nom: string };
-  readonly quantity: number;
-};
+const runs = new UnderWay();
 
-type Transfert = { readonly sourceTableNumber: string; readonly destinationTableNumber: string };
+/** One notice for each centre that prepares some of these dishes and has a printer. */
+async function printNotices(
+  items: readonly ProductionItem[],
+  contentFor: (imprimante: Imprimante, items: readonly ProductionItem[]) => string,
+): Promise<void> {
+  const [failure] = await atEachCentre(items, async (centre, own) => {
+    const imprimante = printerOf(centre);
+    if (imprimante) await printOnConfiguredPrinter(imprimante, contentFor(imprimante, own));
+  });
+  if (failure) throw failure.error;
+}
 
-/** Tells the kitchen and the bar what to prepare. */
+/**
+ * Tells the kitchen, the bar and the other centres what to prepare. Each print goes to every centre concerned; the
+ * first failure is raised at the end.
+ */
 export const ProductionPrintService = {
-  /** Prints what hasn't been sent yet. It can't yet, and says so. */
-  async printProductionTickets(_ticket: TicketDeProduction, _items: readonly CartItem[]): Promise<void> {
-    throw new Error('Cette version ne sait pas encore imprimer les bons de production.');
+  /**
+   * Prints what the centres weren't told yet, once no other run for this ticket is under way. `before` holds the lines
+   * that the ticket had until now: a dish that has grown since is told from one like it with another note.
+   */
+  printProductionTickets(
+    ticket: TicketDeProduction,
+    items: readonly ProductionItem[],
+    before: readonly ProductionItem[] = [],
+  ): Promise<void> {
+    const run = runs.ended(ticket.id).then(() => printNewArticles(ticket, items, before));
+    runs.add(ticket.id, run);
+    return run;
   },
 
-  /** Announces that an order has moved. It can't yet, and says so. */
-  async printTableTransferNotice(
-    _notice: Transfert & {
-      /** The one that holds the order now. */
-      readonly ticketId: string;
-      readonly merged: boolean;
-      readonly items: readonly ArticleTransfere[];
-    },
-  ): Promise<void> {
-    throw new Error('Cette version ne sait pas encore annoncer les transferts.');
+  /** Asks for a course that was announced with the order. */
+  async printSuiteCall(ticketId: string, niveau: number): Promise<void> {
+    const ticket = readTicket(ticketId);
+    if (!ticket) return;
+    const items = ticket.lignes
+      .map(toProductionItem)
+      .filter(({ niveauSuite }) => (niveauSuite ?? 0) === niveau);
+    const banner = `DEMANDE SUITE ${niveau} - ${SuiteService.getLibelle(niveau).toUpperCase()}`;
+    const [failure] = await atEachCentre(items, (centre, own) => printSlips(centre, own, ticket, { banner }));
+    if (failure) throw failure.error;
   },
 
-  /** Announces that some dishes have moved. It can't yet, and says so. */
-  async printItemTransferNotice(
-    _notice: Transfert & { readonly items: readonly ArticleTransfere[] },
-  ): Promise<void> {
-    throw new Error('Cette version ne sait pas encore annoncer les transferts.');
+  /**
+   * Says that an order has moved to another table. `ticketId` is the ticket that holds it now; after a merge, `items`
+   * names the dishes that came.
+   */
+  async printTableTransferNotice({
+    ticketId,
+    merged = false,
+    items,
+    ...tables
+  }: Tables & {
+    readonly ticketId?: string | null;
+    readonly merged?: boolean;
+    readonly items?: readonly ProductionItem[] | null;
+  }): Promise<void> {
+    const ticket = RealmService.getReadable().find('Ticket', ticketId ?? '');
+    const moved = items?.length ? items : (ticket?.lignes.map(toProductionItem) ?? []);
+    const transfer = { ...tables, date: new Date() };
+    const named = ticket?.numero || ticketId || 'N/A';
+    await printNotices(moved, (imprimante) =>
+      tableTransferNotice(imprimante, transfer, { merged, ticket: named }),
+    );
+  },
+
+  /** Says that some dishes have moved to another table. */
+  async printItemTransferNotice({
+    items = [],
+    ...tables
+  }: Tables & { readonly items?: readonly ProductionItem[] }): Promise<void> {
+    const transfer = { ...tables, date: new Date() };
+    await printNotices(items, (imprimante, own) => itemTransferNotice(imprimante, transfer, own));
   },
 };

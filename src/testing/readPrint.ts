@@ -1,3 +1,4 @@
+import { CHINESE_OFF, CHINESE_ON } from '../printing/chineseMode';
 import { escPosCommands } from '../printing/escPosCommands';
 
 const { reset, alignLeft, alignCenter, bold, boldOff, fontSize1, fontSize2, fontSize3, fontSize4 } =
@@ -18,6 +19,8 @@ const MARKS: readonly (readonly [command: string, mark: string])[] = [
   [smallFont, '<s>'],
   [normalFont, '</s>'],
   [cutPartial, '<cut>'],
+  [CHINESE_ON, '<gbk>'],
+  [CHINESE_OFF, '</gbk>'],
 ];
 
 /** What a printer received, in hexadecimal, with a mark in place of each command: nothing is left out. */

@@ -1,0 +1,333 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
+import { RealmService } from '../data/RealmService';
+import type { CentreProduction } from '../data/records';
+import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
+import { readSent } from '../payment/sent/sentQuantities';
+import { TicketService } from '../payment/TicketService';
+import { addPrinter } from '../testing/addPrinter';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { readPrint } from '../testing/readPrint';
+import { writeSettings } from '../testing/writeSettings';
+import { PrintRelayService } from './PrintRelayService';
+import { ProductionPrintService } from './ProductionPrintService';
+import type { ProductionItem } from './slips/ProductionItem';
+import { unprintedSlips } from './slips/unprintedSlips';
+
+const { printProductionTickets, printSuiteCall } = ProductionPrintService;
+const { printTableTransferNotice, printItemTransferNotice } = ProductionPrintService;
+
+type Printer = Awaited<ReturnType<typeof startNetworkPrinter>>;
+
+let register: TestRegister;
+let cuisine: Printer;
+let bar: Printer;
+let ticketId: string;
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2025, 2, 12, 10, 5) });
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  register = await freshRegister();
+  [cuisine, bar] = await Promise.all([startNetworkPrinter(), startNetworkPrinter()]);
+  TicketService._lastTicketDateCache = null;
+  addPrinter('cuisine', cuisine, { largeurCaracteres: 24 });
+  addPrinter('bar', bar, { largeurCaracteres: 24 });
+  centre('cuisine');
+  centre('bar');
+  article('burger', ['cuisine']);
+  article('frites', ['cuisine']);
+  article('biere', ['bar']);
+  article('menu', ['cuisine', 'bar']);
+  ticketId = await TicketService.saveTicket({ codecaisse: 0, table: '12' });
+});
+afterEach(async () => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  MultiCaisseSyncService.enabled = false;
+  await register.close();
+  await Promise.all([cuisine.stop(), bar.stop()]);
+});
+
+const realm = () => RealmService.getRealm();
+
+/** A centre that wants as little on its slips as can be. */
+function centre(id: string, values: Partial<CentreProduction> = {}): void {
+  const now = new Date();
+  const no = { imprimerQuantitesSousArticles: false, imprimerNomCentre: false, imprimerDateHeure: false };
+  const plain = { ...no, imprimerNomVendeur: false, imprimerSeparateurPlats: false };
+  realm().write(() =>
+    realm().createOrUpdate('CentreProduction', {
+      id,
+      libelle: id,
+      imprimanteId: id,
+      espacementEntete: 0,
+      unArticleParBon: false,
+      neParCumulerArticles: false,
+      nombreTickets: 1,
+      actif: true,
+      dateCreation: now,
+      dateModification: now,
+      ...plain,
+      ...values,
+    }),
+  );
+}
+
+function article(id: string, centresProduction: readonly string[], libelleProduction?: string): void {
+  realm().write(() =>
+    realm().create('Article', {
+      id,
+      libelle: id,
+      prix: 1,
+      prixType: 'fixe',
+      typeArticle: 'article',
+      actif: true,
+      dateCreation: new Date(),
+      libelleProduction,
+      famille: realm().create('Famille', { id, libelle: id, centresProduction }),
+    }),
+  );
+}
+
+const dish = (id: string, quantity = 1, more: Partial<ProductionItem> = {}): ProductionItem => ({
+  article: { id, nom: id },
+  quantity,
+  ...more,
+});
+
+const ticket = () => ({ id: ticketId, numero: '00-0001', table: '12', caissier: 'Anne' });
+const sent = () => readSent(TicketService.getTicketById(ticketId)!.quantitesImprimees);
+
+/** Waits for the slips of a printer, each told by its dishes and notes; what comes too late counts for the next ones. */
+async function expectTold({ jobs }: Printer, ...slips: readonly string[]): Promise<void> {
+  await vi.waitFor(() => expect(dishesOf(jobs)).toEqual(slips));
+  jobs.length = 0;
+}
+const dishesOf = (jobs: readonly string[]) =>
+  jobs.map((job) =>
+    readPrint(job)
+      .split('\n')
+      .filter((line) => /<h>\d|\* /.test(line))
+      .map((line) => line.replaceAll(/<[^>]*>/g, '').replaceAll('<', ''))
+      .join(', '),
+  );
+
+test('the kitchen hears of each dish once, whatever is added, lowered or noted', async () => {
+  let before: readonly ProductionItem[] = [];
+  async function order(...items: ProductionItem[]) {
+    await printProductionTickets(ticket(), items, before);
+    before = items;
+  }
+  const plain = (quantity: number) => dish('burger', quantity);
+  const noted = dish('burger', 1, { commentaire: 'Sans oignon' });
+  await order(plain(1));
+  await expectTold(cuisine, '1x BURGER');
+  await order(plain(1), noted);
+  await expectTold(cuisine, '1x BURGER, * SANS OIGNON');
+  await order(plain(2), noted);
+  await expectTold(cuisine, '1x BURGER');
+  await order(plain(2), noted);
+  await expectTold(cuisine);
+  expect(sent()).toEqual({ 'burger_0.0': 3 });
+
+  // Less only counts with the next slip.
+  await order(plain(1), noted);
+  await expectTold(cuisine);
+  await order(plain(2), noted);
+  await expectTold(cuisine);
+  await order(plain(1), noted, dish('frites', 0.5));
+  await expectTold(cuisine, '0.5x FRITES');
+  expect(sent()).toEqual({ 'burger_0.0': 2, 'frites_0.0': 0.5 });
+  await order(plain(2), noted, dish('frites', 0.5));
+  await expectTold(cuisine, '1x BURGER');
+});
+
+test('a printer that fails keeps nothing from the others, and gets later what it missed', async () => {
+  const unprinted: unknown[] = [];
+  const end = unprintedSlips.on('unprinted', (slip) => unprinted.push(slip));
+  const items = [dish('biere', 2), dish('menu'), dish('burger')];
+  await bar.stop();
+  await expect(printProductionTickets(ticket(), items)).rejects.toThrow(
+    "L'imprimante bar n'a pas pris le bon",
+  );
+  await expectTold(cuisine, '1x MENU, 1x BURGER');
+  expect(sent()).toEqual({ 'burger_0.0': 1 });
+  expect(unprinted).toEqual([{ table: '12', numero: '00-0001', imprimante: 'bar' }]);
+
+  bar = await startNetworkPrinter(bar);
+  await printProductionTickets(ticket(), items);
+  await expectTold(bar, '2x BIERE, 1x MENU');
+  await expectTold(cuisine);
+  expect(sent()).toEqual({ 'burger_0.0': 1, 'biere_0.0': 2, 'menu_0.0': 1 });
+  end();
+});
+
+test('of several slips, those that the printer took count', async () => {
+  centre('cuisine', { unArticleParBon: true, neParCumulerArticles: true, nombreTickets: 2 });
+  const send = PrintRelayService._sendOnce;
+  let jobs = 0;
+  vi.spyOn(PrintRelayService, '_sendOnce').mockImplementation(async (...job) => ++jobs !== 5 && send(...job));
+  await expect(printProductionTickets(ticket(), [dish('burger', 3)])).rejects.toThrow();
+  await expectTold(cuisine, ...Array(4).fill('1x BURGER'));
+  expect(sent()).toEqual({ 'burger_0.0': 2 });
+  await printProductionTickets(ticket(), [dish('burger', 3)]);
+  await expectTold(cuisine, ...Array(2).fill('1x BURGER'));
+});
+
+test('a ticket’s runs wait for each other, and what moves meanwhile stays moved', async () => {
+  await printProductionTickets(ticket(), [dish('burger', 2), dish('biere')]);
+  await expectTold(cuisine, '2x BURGER');
+  const both = [3, 4].map((quantity) => printProductionTickets(ticket(), [dish('burger', quantity)]));
+  realm().write(() => {
+    TicketService.getTicketById(ticketId)!.quantitesImprimees = '{"burger_0.0":2}';
+  });
+  await Promise.all(both);
+  await expectTold(cuisine, '1x BURGER', '1x BURGER');
+  expect(sent()).toEqual({ 'burger_0.0': 4 });
+});
+
+test('what waits for another register is on its way, and who has no printer needs none', async () => {
+  MultiCaisseSyncService.enabled = true;
+  const request = vi.spyOn(MultiCaisseSyncService, 'sendPrintRequest');
+  request.mockReturnValue({ correlationId: 1, sent: false });
+  realm().write(() => {
+    realm().find('Imprimante', 'cuisine')!.ownerDeviceId = 'THEIRS22';
+  });
+  centre('bar', { imprimanteId: null });
+  await printProductionTickets(ticket(), [dish('menu'), dish('biere')]);
+  expect(request).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({ contexte: { imprimante: 'cuisine', table: '12', numero: '00-0001' } }),
+  );
+  expect(sent()).toEqual({ 'menu_0.0': 1, 'biere_0.0': 1 });
+});
+
+test('a slip tells what the centre wants to know', async () => {
+  const all = { imprimerQuantitesSousArticles: true, imprimerNomCentre: true, imprimerDateHeure: true };
+  centre('cuisine', { ...all, imprimerNomVendeur: true, imprimerSeparateurPlats: true, espacementEntete: 1 });
+  article('soupe', ['cuisine'], 'Potée 汤');
+  writeSettings({ plan_salle_active: 'true', niveaux_suite_libelles: '{"1":"Entrées"}' });
+  realm().write(() => {
+    for (const id of ['Bar', 'Véranda'])
+      realm().create('Salle', {
+        id,
+        nom: id,
+        ordre: 0,
+        actif: true,
+        largeur: 9,
+        hauteur: 9,
+        dateCreation: new Date(),
+      });
+    const place = { forme: 'carre', x: 0, y: 0, largeur: 1, hauteur: 1, ordre: 0, dateCreation: new Date() };
+    realm().create('ElementPlan', { ...place, id: 't', type: 'table', codeTable: ' 12', salleId: 'Véranda' });
+  });
+  const sousArticles = [{ libelle: 'SAUCE', quantite: 2 }, { libelle: '' }];
+  await printProductionTickets(ticket(), [
+    dish('frites', 1, { niveauSuite: 2 }),
+    { article: { id: 'burger', nom: 'Burger', sousArticles }, quantity: 2, commentaire: 'bien cuit' },
+    dish('soupe', 1, { niveauSuite: 1 }),
+  ]);
+  expect(readPrint((await cuisine.ended(1))[0]!)).toMatchInlineSnapshot(`
+    "<reset>
+    <><h>CUISINE<1></b><
+    ========================
+    <12/03/2025 10:05
+    <Anne
+    <#00-0001
+    ------------------------
+    <><big>TABLE 12<1>
+    Veranda
+    <------------------------
+    <------------------------
+    <><h>* EN DIRECT *
+    <1></b><<<h>2x BURGER<1></b>
+    <reset><<b>* BIEN CUIT</b>
+    <  <reset><<wide>- 4x SAUCE<1>
+    ************************
+    <------------------------
+    <><h>* ENTREES (A SUIVRE) *
+    <1></b><<<h>1x POTEE <gbk>ÌÀ</gbk><1></b>
+    ************************
+    <------------------------
+    <><h>* A SUIVRE 2 *
+    <1></b><<<h>1x FRITES<1></b>
+    ************************
+
+
+
+    <cut>"
+  `);
+});
+
+test('a course is called from every centre that has dishes of it', async () => {
+  const ligne = { quantite: 2, tauxTVA: 0 };
+  await TicketService.saveTicket({
+    id: ticketId,
+    lignes: [
+      { ...ligne, id: 'a', article: { id: 'burger' }, niveauSuite: 1 },
+      { ...ligne, id: 'b', article: { id: 'biere' }, niveauSuite: 1 },
+      { ...ligne, id: 'c', article: { id: 'frites' } },
+    ],
+  });
+  await printSuiteCall(ticketId, 3);
+  await printSuiteCall('gone', 1);
+  expect(cuisine.jobs).toEqual([]);
+  await printSuiteCall(ticketId, 1);
+  await expectTold(bar, '2x BIERE');
+  expect(readPrint((await cuisine.ended(1))[0]!)).toMatchInlineSnapshot(`
+    "<reset><><h>!!! DEMANDE SUITE 1 - A SUIVRE 1 !!!
+    <1></b><========================
+    <#00-0001
+    ------------------------
+    <><big>TABLE 12<1>
+    <------------------------
+    <<h>2x BURGER<1></b>
+
+
+
+    <cut>"
+  `);
+  expect(sent()).toEqual({});
+});
+
+test('whoever prepares a dish hears that it has moved', async () => {
+  article('soupe', ['cuisine'], 'Potée 汤');
+  const tables = { sourceTableNumber: '12', destinationTableNumber: 'Été' };
+  await printTableTransferNotice({ ...tables, ticketId, merged: true, items: [dish('burger')] });
+  expect(readPrint((await cuisine.ended(1))[0]!)).toMatchInlineSnapshot(`
+    "<reset><>************************
+    <<b>    TRANSFERT TABLE</b>
+    ************************
+    <Date: 12/03/2025 10:05
+    Ticket: 00-0001
+    <><big>Table 12 > Ete<1>
+    <Action: Fusion avec ticket existant
+
+    ------------------------
+
+
+
+    <cut>"
+  `);
+  await printItemTransferNotice({ ...tables, items: [dish('soupe', 2), dish('frites')] });
+  expect(readPrint((await cuisine.ended(2))[1]!)).toMatchInlineSnapshot(`
+    "<reset><>************************
+    <<b>  TRANSFERT D'ARTICLES</b>
+    ************************
+    <Date: 12/03/2025 10:05
+    <><big>Table 12 > Ete<1>
+    <
+    - 2x Potee <gbk>ÌÀ</gbk>
+    - 1x frites
+
+    ------------------------
+
+
+
+    <cut>"
+  `);
+  expect(bar.jobs).toEqual([]);
+
+  await printTableTransferNotice({ ...tables, ticketId });
+  await printItemTransferNotice({ ...tables });
+  expect(cuisine.jobs).toHaveLength(2);
+});

@@ -1,0 +1,42 @@
+import { productionKey } from '../../payment/sent/productionKey';
+
+type Texte = string | null;
+
+/** A dish to prepare: a line of the cart, or one of a stored ticket. */
+export type ProductionItem = {
+  readonly article: {
+    readonly id: string;
+    readonly nom?: Texte;
+    readonly libelle?: Texte;
+    /** The chosen options. */
+    readonly sousArticles?: readonly { readonly libelle?: Texte; readonly quantite?: number | null }[] | null;
+  };
+  readonly quantity: number;
+  readonly tauxTva?: number | null;
+  readonly niveauSuite?: number | null;
+  readonly commentaire?: Texte;
+};
+
+/** What a slip tells of the ticket that it belongs to. */
+export type TicketDeProduction = {
+  readonly id: string;
+  readonly numero?: Texte;
+  readonly table?: Texte;
+  readonly caissier?: Texte;
+  readonly utilisateur?: { readonly nom?: Texte; readonly prenom?: Texte } | null;
+};
+
+/** The name under which the ticket records how much of it was sent. */
+export function getItemKey({ article, tauxTva }: ProductionItem): string {
+  return productionKey({ articleId: article.id, tauxTva, options: article.sousArticles });
+}
+
+/** How much there is under each name. */
+export function quantitiesBy(
+  items: readonly ProductionItem[],
+  nameOf: (item: ProductionItem) => string = getItemKey,
+): ReadonlyMap<string, number> {
+  const sums = new Map<string, number>();
+  for (const item of items) sums.set(nameOf(item), (sums.get(nameOf(item)) ?? 0) + item.quantity);
+  return sums;
+}

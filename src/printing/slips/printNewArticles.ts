@@ -1,0 +1,87 @@
+import { RealmService } from '../../data/RealmService';
+import type { CentreProduction } from '../../data/records';
+import { recordSent } from '../../payment/sent/recordSent';
+import { readSent } from '../../payment/sent/sentQuantities';
+import { atEachCentre, printerOf } from './atEachCentre';
+import { filterNewArticles } from './filterNewArticles';
+import { type ProductionItem, quantitiesBy, type TicketDeProduction } from './ProductionItem';
+import { printSlips } from './printSlips';
+import { unprintedSlips } from './unprintedSlips';
+
+/**
+ * What centres were told beyond the ticket's record, by ticket, centre and dish: the record counts a dish once all of
+ * its centres were told. This keeps the others from being told twice as long as the register runs.
+ */
+const ahead = new Map<string, number>();
+
+type Dish = {
+  readonly total: number;
+  /** Where the centres of this dish stand in `ahead`. */
+  readonly places: string[];
+  /** Whether a centre has got all that was new to it, so that a lower quantity counts too. */
+  isSettled: boolean;
+};
+
+/** Records what all centres of each dish were told since `sent` was read. */
+async function record(
+  ticketId: string,
+  dishes: ReadonlyMap<string, Dish>,
+  sentOf: (key: string) => number,
+): Promise<void> {
+  const changes = [...dishes].map(([key, { total, places, isSettled }]) => {
+    const common = Math.min(...places.map((place) => ahead.get(place) ?? 0));
+    const isLess = isSettled && total < sentOf(key) + common;
+    return { key, places, common, isLess, change: isLess ? total - sentOf(key) : common };
+  });
+  await recordSent(ticketId, Object.fromEntries(changes.map(({ key, change }) => [key, change])));
+  for (const { places, common, isLess } of changes)
+    for (const place of places) {
+      const rest = (ahead.get(place) ?? 0) - common;
+      if (rest > 0 && !isLess) ahead.set(place, rest);
+      else ahead.delete(place);
+    }
+}
+
+/**
+ * Tells each centre what it wasn't told of the ticket yet, and records it. `before` holds the lines that the ticket
+ * had until now. The first failure is raised once all centres have had their turn.
+ */
+export async function printNewArticles(
+  ticket: TicketDeProduction,
+  items: readonly ProductionItem[],
+  before: readonly ProductionItem[],
+): Promise<void> {
+  const sent = readSent(RealmService.getReadable().find('Ticket', ticket.id)?.quantitesImprimees);
+  const sentOf = (key: string) => sent[key] ?? 0;
+  const dishes = new Map<string, Dish>();
+
+  async function printFor(centre: CentreProduction, own: readonly ProductionItem[]): Promise<void> {
+    const placeOf = (key: string) => `${ticket.id} ${centre.id} ${key}`;
+    const aheadOf = (key: string) => ahead.get(placeOf(key)) ?? 0;
+    const totals = quantitiesBy(own);
+    for (const [key, total] of totals) {
+      const dish = dishes.get(key) ?? { total, places: [], isSettled: false };
+      dish.places.push(placeOf(key));
+      dishes.set(key, dish);
+    }
+    const news = filterNewArticles(own, (key) => sentOf(key) + aheadOf(key), before);
+    if (news.length === 0) return;
+    await printSlips(centre, news, ticket, {
+      onTaken(announced) {
+        for (const [key, quantity] of Object.entries(announced))
+          ahead.set(placeOf(key), aheadOf(key) + quantity);
+      },
+    });
+    for (const key of totals.keys()) dishes.get(key)!.isSettled = true;
+  }
+
+  const failures = await atEachCentre(items, printFor);
+  for (const { centre } of failures)
+    unprintedSlips.emit('unprinted', {
+      table: ticket.table || null,
+      numero: ticket.numero || null,
+      imprimante: printerOf(centre)?.libelle ?? null,
+    });
+  if (dishes.size > 0) await record(ticket.id, dishes, sentOf);
+  if (failures[0]) throw failures[0].error;
+}
