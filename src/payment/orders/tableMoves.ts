@@ -6,7 +6,8 @@ import { i18n } from '../../i18n/i18n';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import type { CartItem } from '../../sale/cart/CartItem';
-import { plafonner, printQueue } from '../finalising/printQueue';
+import { plafonner } from '../finalising/printQueue';
+import { slipsUnderWay } from '../finalising/slipsUnderWay';
 import { absorbOrder } from './absorbOrder';
 import { announceOrders } from './announceOrders';
 import { createOrderOnTable } from './createOrderOnTable';
@@ -68,6 +69,11 @@ const ask = (order: Ticket, occupant: Ticket): Question => ({
   destinationTicketId: occupant.id,
 });
 
+async function slipsEnded(...tables: readonly Table[]): Promise<void> {
+  const orders = tables.flatMap((table) => pendingTickets.findPendingTicketsForTable(table));
+  await Promise.all(orders.map(({ id }) => slipsUnderWay.ended(id)));
+}
+
 /** The order has moved already: a notice that isn't printed changes nothing about that. */
 async function notify(failure: string, print: () => Promise<void>): Promise<void> {
   try {
@@ -95,7 +101,7 @@ export const tableMoves = {
     | { readonly success: false; readonly error: string; readonly deviceName?: string | null }
   > {
     try {
-      await printQueue.ended();
+      await slipsEnded(table);
       const { locked, deviceName = null } = MultiCaisseSyncService.isTableLocked(table);
       if (locked) return { success: false, error: 'table_verrouillee', deviceName };
       const orders = pendingTickets.findPendingTicketsForTable(table);
@@ -137,7 +143,7 @@ export const tableMoves = {
     if (!source || !destination) return { success: false, error: 'Tables source/destination invalides' };
     if (source === destination) return { success: false, error: 'La table destination doit être différente' };
     try {
-      await printQueue.ended();
+      await slipsEnded(source, destination);
       const error = refusal(source, destination);
       if (error) return { success: false, error };
       const { order, occupant } = ordersOf(source, destination);
@@ -190,7 +196,7 @@ export const tableMoves = {
     if (!(quantityToTransfer > 0 && Number.isFinite(quantityToTransfer)))
       return { success: false, error: 'Quantité de transfert invalide' };
     try {
-      await printQueue.ended();
+      await slipsEnded(source, destination);
       const error = refusal(source, destination);
       if (error) return { success: false, error };
       const { order, occupant } = ordersOf(source, destination);
