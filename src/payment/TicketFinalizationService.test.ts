@@ -265,7 +265,13 @@ test('receipts and slips are printed one sale after the other; one that hangs is
   expect(done).toEqual(['receipt 03-0001']);
   await vi.advanceTimersByTimeAsync(30_000);
   await attendreImpressions();
-  expect(done).toEqual(['receipt 03-0001', 'receipt 03-0002', 'slips 03-0002', 'slips 03-0003']);
+  expect(done).toEqual([
+    'receipt 03-0001',
+    'slips 03-0001',
+    'receipt 03-0002',
+    'slips 03-0002',
+    'slips 03-0003',
+  ]);
 });
 
 test('whoever moves an order can wait for its slips, and they know what the order held before', async () => {

@@ -44,6 +44,7 @@ function countCash(ticket: Ticket, paiements: readonly PaiementData[]): void {
   }
 }
 
+/** The receipt and the slips are two jobs: a receipt that hangs keeps no dish from the kitchen. */
 function printLater(
   ticket: TicketFinalise,
   { items, skipProduction }: Finalisation,
@@ -51,20 +52,16 @@ function printLater(
 ): void {
   const withReceipt =
     ticket.termine === 1 && ConfigurationManagerService.getConfiguration('auto_print_ticket') !== 'false';
-  const printed = new Promise<void>((end) => {
-    printQueue.add(async () => {
-      if (withReceipt) await TicketPrintService.printTicket(ticket);
-      if (skipProduction) return;
-      try {
-        await ProductionPrintService.printProductionTickets(ticket, items, before);
-      } catch (error) {
-        console.error("Erreur lors de l'impression des tickets de production:", error);
-      } finally {
-        end();
-      }
-    });
+  if (withReceipt) printQueue.add(() => TicketPrintService.printTicket(ticket));
+  if (skipProduction) return;
+  const slips = new Promise<void>((end) => {
+    printQueue.add(() =>
+      ProductionPrintService.printProductionTickets(ticket, items, before)
+        .catch((error) => console.error("Erreur lors de l'impression des tickets de production:", error))
+        .finally(end),
+    );
   });
-  if (!skipProduction) slipsUnderWay.add(ticket.id, printed);
+  slipsUnderWay.add(ticket.id, slips);
 }
 
 /** Makes a stored ticket of a cart and its payments, counts the drawer's takings with it, and has it printed. */

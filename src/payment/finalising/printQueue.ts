@@ -1,13 +1,13 @@
 const MOST_MS = 30_000;
 
 /** A print that hangs keeps the next sale's waiting only so long; its own work goes on to its end. */
-export async function plafonner(job: () => Promise<unknown>): Promise<void> {
+export async function plafonner(job: () => Promise<unknown>, most = MOST_MS): Promise<void> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   try {
     await Promise.race([
       job(),
       new Promise((_, reject) => {
-        timer = setTimeout(() => reject(new Error('Impression abandonnée : délai dépassé')), MOST_MS);
+        timer = setTimeout(() => reject(new Error('Impression abandonnée : délai dépassé')), most);
       }),
     ]);
   } finally {
