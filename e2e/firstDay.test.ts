@@ -16,7 +16,7 @@ journey('a new register is set up once, and is found again after a crash and a r
   await page.goto(register.address);
   await page.getByText('Suisse', { exact: true }).click();
   await page.getByRole('button', { name: 'Manager' }).click();
-  const actions = page.getByRole('button', { name: 'Actions' });
+  const actions = page.getByRole('button', { name: 'Actions' }).first();
   await actions.waitFor();
   expect([setting('pays'), setting('devise_defaut')]).toEqual(['CH', 'CHF']);
 

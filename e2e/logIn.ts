@@ -5,5 +5,5 @@ export async function logIn(page: Page, operator = 'Rochat Claire', pin = '4711'
   await page.getByLabel(operator, { exact: true }).click();
   await page.keyboard.type(pin);
   await page.keyboard.press('Enter');
-  await page.getByRole('button', { name: 'Actions' }).waitFor();
+  await page.getByRole('button', { name: 'Actions' }).first().waitFor();
 }

@@ -9,6 +9,7 @@ import { AuthService } from '../operators/AuthService';
 import { UserInitializationService } from '../operators/UserInitializationService';
 import { UserService } from '../operators/UserService';
 import { ModePaiementService } from '../payment/ModePaiementService';
+import { PaiementProvider } from '../payment/PaiementProvider';
 import { TicketProvider } from '../sale/cart/TicketProvider';
 import { ticketActions } from '../sale/cart/ticketActions';
 import { ticketStore } from '../sale/cart/ticketStore';
@@ -57,9 +58,11 @@ async function open({ width = 1280, height = 800, ...settings }: Options = {}) {
   render(
     <ThemeProvider>
       <TicketProvider>
-        <ToastProvider>
-          <MainLayout onNavigateToLogin={() => logOuts++} onResetData={async () => {}} />
-        </ToastProvider>
+        <PaiementProvider>
+          <ToastProvider>
+            <MainLayout onNavigateToLogin={() => logOuts++} onResetData={async () => {}} />
+          </ToastProvider>
+        </PaiementProvider>
       </TicketProvider>
     </ThemeProvider>,
   );

@@ -1,21 +1,15 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { formatMontant } from '../data/money/formatMontant';
 import { CashierPreloadService } from '../data/preload/CashierPreloadService';
 import { RealmService } from '../data/RealmService';
 import { remembered } from '../data/remembered';
 import { useRemembered } from '../data/useRemembered';
-import { useTranslation } from '../i18n/useTranslation';
+import { TicketPanel } from '../ticket_panel/TicketPanel';
 import type { ValeurPartagee } from '../ui/createValeurPartagee';
-import { NotYet } from '../ui/NotYet';
-import { Text } from '../ui/Text';
-import { spacing } from '../ui/theme/spacing';
-import { useTheme } from '../ui/theme/useTheme';
 import { useValeurPartagee } from '../ui/useValeurPartagee';
 import { useWindow } from '../ui/useWindow';
 import { BarcodeUnknownDialog } from './barcode/BarcodeUnknownDialog';
 import { useScanner } from './barcode/useScanner';
-import { useTicketState } from './cart/useTicketState';
 import { CenterArea } from './catalogue/CenterArea';
 import { CatalogEditModeProvider } from './catalogue/edit/CatalogEditModeProvider';
 import { useEcranSelectionne } from './catalogue/useEcranSelectionne';
@@ -37,7 +31,7 @@ type Props = {
   retourParametres: number;
 };
 
-/** Fills the cart from the catalogue. It can't be paid yet. */
+/** The articles, and the cart beside them. */
 export function CashierScreen({ railOpen, actif }: Props) {
   const { isWide } = useWindow();
   const { active, side, shortcuts } = useActionRailConfig();
@@ -51,7 +45,9 @@ export function CashierScreen({ railOpen, actif }: Props) {
       >
         <Catalogue />
         <Scanner actif={actif} />
-        <CartSummary />
+        <View style={styles.ticket}>
+          <TicketPanel ticketPosition={isWide ? side : 'mobile'} />
+        </View>
         {isWide && active && railOpen ? <EarlyRail shortcuts={shortcuts} /> : null}
       </View>
     </CatalogEditModeProvider>
@@ -86,24 +82,8 @@ function Scanner({ actif }: { actif: ValeurPartagee<boolean> }) {
   return <BarcodeUnknownDialog {...unknownCode} onClose={unknownCode.hide} />;
 }
 
-const CartSummary = memo(function CartSummary() {
-  const { colors } = useTheme();
-  const { t } = useTranslation();
-  const { isWide } = useWindow();
-  const { itemCount: count, total } = useTicketState();
-  return (
-    <View style={isWide ? styles.cart : null}>
-      {isWide ? <NotYet icon="bag-handle-outline" text={t('notYet.sale')} /> : null}
-      <Text role="status" color={colors.textSecondary} style={styles.total}>
-        {t('notYet.cart', { count, total: formatMontant(total) })}
-      </Text>
-    </View>
-  );
-});
-
 const styles = StyleSheet.create({
   screen: { flex: 1, minHeight: 0 },
   catalogue: { flex: 6, minWidth: 0 },
-  cart: { flex: 4, minWidth: 0 },
-  total: { padding: spacing.md, textAlign: 'center' },
+  ticket: { flex: 4, minWidth: 0 },
 });

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTranslation } from '../i18n/useTranslation';
 import { useCartOperationRunning } from '../sale/operation/useCartOperationRunning';
 import { Icon } from '../ui/Icon';
@@ -7,12 +7,11 @@ import { Text } from '../ui/Text';
 import { Touchable } from '../ui/Touchable';
 import { DISABLED_OPACITY } from '../ui/theme/DISABLED_OPACITY';
 import { useTheme } from '../ui/theme/useTheme';
-import type { TableOuverte } from './TableOuverte';
 
 type Props = {
   hasItems: boolean;
   tableManagementEnabled: boolean;
-  currentTable: TableOuverte | null;
+  tableNumber: string | null;
   /** With the VAT; below 0 money goes back. */
   total?: number;
   onSaveTicket: () => void;
@@ -38,7 +37,7 @@ const WHITE = '#FFFFFF';
 export const TicketActionButtons = memo(function TicketActionButtons({
   hasItems,
   tableManagementEnabled,
-  currentTable,
+  tableNumber,
   total = 0,
   onSaveTicket,
   onTablePress,
@@ -57,7 +56,7 @@ export const TicketActionButtons = memo(function TicketActionButtons({
   const { colors } = useTheme();
   const { t } = useTranslation();
   const isRunning = useCartOperationRunning();
-  const isOpenTable = tableManagementEnabled && currentTable !== null;
+  const isOpenTable = tableManagementEnabled && tableNumber !== null;
   const isRefund = total < 0;
   const sizes = compact ? compactSizes : normalSizes;
   const payment = { color: colors.primary, disabled: isRunning, style: sizes.payment };
@@ -101,7 +100,7 @@ export const TicketActionButtons = memo(function TicketActionButtons({
           : table(colors.secondary)}
       </View>
       <View style={[styles.row, sizes.payments]}>
-        <PaymentButton {...payment} onPress={onEncaisser}>
+        <PaymentButton {...payment} onPress={onEncaisser} style={[sizes.payment, styles.beside]}>
           <Icon
             name={isRefund ? 'arrow-back-circle-outline' : 'wallet-outline'}
             size={compact ? 16 : 20}
@@ -152,7 +151,7 @@ type PaymentProps = {
   color: string;
   disabled: boolean;
   onPress: () => void;
-  style: object;
+  style: StyleProp<ViewStyle>;
   children: React.ReactNode;
 };
 
@@ -188,5 +187,6 @@ const styles = StyleSheet.create({
   button: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 6 },
   label: { fontWeight: '600', textAlign: 'center' },
   mode: { opacity: 0.8, textAlign: 'center' },
+  beside: { flexDirection: 'row', gap: 8 },
   busy: { opacity: DISABLED_OPACITY },
 });

@@ -4,7 +4,6 @@ import { TicketFinalizationService } from '../payment/TicketFinalizationService'
 import { DeviceDateError } from '../payment/ticket/DeviceDateError';
 import type { CartItem } from '../sale/cart/CartItem';
 import type { Toasts } from '../ui/toasts/ToastContext';
-import type { TableOuverte } from './TableOuverte';
 
 type Callbacks = {
   readonly toast?: Pick<Toasts, 'showSuccess' | 'showError'>;
@@ -35,7 +34,7 @@ export type SaveRequest = Pick<
 > & {
   /** What was collected so far. */
   readonly paiements?: Finalisation['paiements'];
-  readonly currentTable: TableOuverte | null;
+  readonly tableNumber: string | null;
   readonly tableManagementEnabled?: boolean;
   readonly onSuccess?: (saved: { readonly message: string; readonly actionText: string }) => void;
   readonly onError?: (error: unknown) => void;
@@ -55,11 +54,11 @@ function afterwards(work: () => void): void {
 export const TicketActionService = {
   validateTicketForSave(
     items: readonly CartItem[] | null | undefined,
-    currentTable: TableOuverte | null,
+    tableNumber: string | null,
     callbacks: Callbacks | null = null,
     tableManagementEnabled = true,
   ): Validation {
-    const hasTable = currentTable !== null;
+    const hasTable = tableNumber !== null;
     const none = { isValid: true, hasItems: true, hasTable, action: 'none' } as const;
     if (!items?.length) {
       const message = i18n.t('services.ticketAction.noItems');
@@ -75,7 +74,7 @@ export const TicketActionService = {
 
   /** Reports through `onSuccess` or `onError`, through neither when it has asked for a table; never throws. */
   async saveTicket({
-    currentTable,
+    tableNumber,
     tableManagementEnabled = true,
     onSuccess,
     onError,
@@ -84,7 +83,7 @@ export const TicketActionService = {
   }: SaveRequest): Promise<void> {
     const { isValid, message, action } = TicketActionService.validateTicketForSave(
       cart.items,
-      currentTable,
+      tableNumber,
       callbacks,
       tableManagementEnabled,
     );
@@ -97,7 +96,7 @@ export const TicketActionService = {
         ...cart,
         paiements: cart.paiements ?? [],
         caisseId: 0,
-        tableNumber: currentTable?.number ?? null,
+        tableNumber,
       });
     } catch (error) {
       console.error('Erreur lors de la sauvegarde du ticket:', error);
@@ -107,7 +106,7 @@ export const TicketActionService = {
       return;
     }
     const actionText = i18n.t(
-      currentTable ? 'services.ticketAction.sentToProduction' : 'services.ticketAction.putOnHold',
+      tableNumber ? 'services.ticketAction.sentToProduction' : 'services.ticketAction.putOnHold',
     );
     const saved = { message: i18n.t('services.ticketAction.successMessage', { actionText }), actionText };
     afterwards(() => callbacks?.toast?.showSuccess(saved.message, i18n.t('common.success')));
@@ -121,9 +120,9 @@ export const TicketActionService = {
         : 'services.ticketAction.buttonPutOnHold',
     ),
 
-  canSendToProduction: (items: readonly CartItem[], currentTable: TableOuverte | null): boolean =>
-    items.length > 0 && currentTable !== null,
+  canSendToProduction: (items: readonly CartItem[], tableNumber: string | null): boolean =>
+    items.length > 0 && tableNumber !== null,
 
-  canPutOnHold: (items: readonly CartItem[], currentTable: TableOuverte | null): boolean =>
-    items.length > 0 && currentTable === null,
+  canPutOnHold: (items: readonly CartItem[], tableNumber: string | null): boolean =>
+    items.length > 0 && tableNumber === null,
 };

@@ -9,12 +9,11 @@ import { corners } from '../ui/theme/corners';
 import { inkOnTint } from '../ui/theme/inkOnTint';
 import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';
-import type { TableOuverte } from './TableOuverte';
 
 type Props = {
   compact?: boolean;
   tableManagementEnabled: boolean;
-  currentTable: TableOuverte | null;
+  tableNumber: string | null;
   orderType: OrderType;
   takeawayModeEnabled: boolean;
   onDeselectTable: () => void;
@@ -25,7 +24,7 @@ type Props = {
 export const TicketPanelHeader = memo(function TicketPanelHeader({
   compact = false,
   tableManagementEnabled,
-  currentTable,
+  tableNumber,
   orderType,
   takeawayModeEnabled,
   onDeselectTable,
@@ -34,7 +33,7 @@ export const TicketPanelHeader = memo(function TicketPanelHeader({
   const theme = useTheme();
   const { colors } = theme;
   const { t } = useTranslation();
-  const table = tableManagementEnabled ? currentTable : null;
+  const table = tableManagementEnabled ? tableNumber : null;
   return (
     <View style={[styles.header, compact && styles.compact, { borderColor: colors.borderLight }]}>
       <View
@@ -43,7 +42,7 @@ export const TicketPanelHeader = memo(function TicketPanelHeader({
         <Icon name={table ? 'restaurant' : 'flash'} size={compact ? 14 : 17} color={inkOnTint(theme)} />
       </View>
       <Text numberOfLines={1} style={[styles.title, { fontSize: compact ? 13 : 16 }]}>
-        {table ? `Table ${table.number}` : t('ticket.panel.directSale')}
+        {table ? `Table ${table}` : t('ticket.panel.directSale')}
       </Text>
       {table ? (
         <Touchable

@@ -5,6 +5,7 @@ export const notYet: Translation<typeof fr> = {
   'notYet.sale': 'This version cannot take payments yet.',
   'notYet.cart_one': 'Order: {{count}} item, {{total}}',
   'notYet.cart_other': 'Order: {{count}} items, {{total}}',
+  'notYet.action': 'This version cannot do this yet.',
   'notYet.tickets': 'This version does not keep a ticket journal yet.',
   'notYet.reports': 'This version does not make reports yet.',
   'notYet.cashSession': 'A float is required before selling, but this version cannot record one yet.',

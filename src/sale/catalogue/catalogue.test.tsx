@@ -4,7 +4,9 @@ import { act, cleanup, fireEvent, render, screen, within } from '@testing-librar
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { RealmService } from '../../data/RealmService';
 import type { Article } from '../../data/records';
+import { PaiementProvider } from '../../payment/PaiementProvider';
 import { AroundScreen } from '../../testing/AroundScreen';
+import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { createValeurPartagee } from '../../ui/createValeurPartagee';
 import { CashierScreen } from '../CashierScreen';
@@ -52,14 +54,16 @@ function openSale(articles: readonly Partial<Article>[], boutons: readonly Bouto
   render(
     <AroundScreen>
       <TicketProvider>
-        <CashierScreen
-          onNavigateToSettings={nothing}
-          onNavigateToLogin={nothing}
-          onAutoLogout={nothing}
-          railOpen={false}
-          actif={createValeurPartagee(true)}
-          retourParametres={0}
-        />
+        <PaiementProvider>
+          <CashierScreen
+            onNavigateToSettings={nothing}
+            onNavigateToLogin={nothing}
+            onAutoLogout={nothing}
+            railOpen={false}
+            actif={createValeurPartagee(true)}
+            retourParametres={0}
+          />
+        </PaiementProvider>
       </TicketProvider>
     </AroundScreen>,
   );
@@ -79,7 +83,10 @@ const tile = (name: string) => screen.getAllByText(name)[0]!.closest<HTMLElement
 const press = (name: string) => fireEvent.click(tile(name));
 /** Icons are letters of a private alphabet. */
 const tiles = () =>
-  screen.getAllByRole('button').map(({ textContent }) => textContent?.replace(/\p{Co}/gu, ''));
+  screen
+    .getAllByRole('button')
+    .filter((button) => !screen.getByRole('region', { name: 'Ticket' }).contains(button))
+    .map(({ textContent }) => textContent?.replace(/\p{Co}/gu, ''));
 
 /** By then a dialog lies under the finger: lifting it must press no key there. */
 async function holdDown(name: string): Promise<void> {
@@ -87,7 +94,7 @@ async function holdDown(name: string): Promise<void> {
   fireEvent.mouseDown(tile(name), { button: 0, buttons: 1 });
   await act(() => new Promise((resolve) => setTimeout(resolve, 350)));
   fireEvent.mouseUp(tile(name), { button: 0 });
-  fireEvent.click(screen.getByRole('button', { name: '9' }), { detail: 1 });
+  fireEvent.click(findButton('9'), { detail: 1 });
 }
 
 function typeQuantity(digit: string): void {

@@ -25,7 +25,6 @@ export async function enregistrerPanier({
   onDateError,
 }: Options): Promise<boolean> {
   const cart = ticketStore.getSnapshot();
-  const { tableNumber } = cart;
   let isSaved = false;
   await TicketActionService.saveTicket({
     items: cart.items,
@@ -39,7 +38,7 @@ export async function enregistrerPanier({
     note: cart.note,
     // Change is given when the order is paid.
     paiements: paiementStore.getSnapshot().paiements,
-    currentTable: tableNumber === null ? null : { number: tableNumber },
+    tableNumber: cart.tableNumber,
     tableManagementEnabled,
     callbacks: { toast, onOpenTableModal },
     onSuccess: () => {

@@ -1,17 +1,13 @@
-import { paiementActions } from '../../payment/collected/paiementStore';
 import type { Cart } from '../cart/Cart';
 import { lignesEnPlus } from '../cart/lines/lignesEnPlus';
-import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
+import { abandonnerPanier } from './abandonnerPanier';
 
 /** Ends a cart that was stored. What was added to it meanwhile stays: as a cart of its own, without a table. */
 export function retirerDuPanier(enregistre: Cart): void {
   const { items } = ticketStore.getSnapshot();
   const restantes = items === enregistre.items ? [] : lignesEnPlus(items, enregistre.items);
-  ticketActions.clearCart();
-  paiementActions.resetPaiements();
-  ticketActions.setTable(null);
-  ticketActions.setCurrentPendingTicketId(null);
+  abandonnerPanier();
   if (restantes.length > 0)
     ticketStore.dispatch({ type: 'LOAD_TICKET_ITEMS', payload: { items: restantes } });
 }

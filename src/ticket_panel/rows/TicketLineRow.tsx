@@ -18,6 +18,8 @@ import { rowStyles } from './rowStyles';
 type Props = {
   item: CartItem;
   onActionPress: (item: CartItem) => void;
+  /** Where the row tells its place, by the id of its line. */
+  itemRefs: Map<string, View>;
   /** The letter of its VAT rate, on a ticket with several. */
   lettreTva: string | null;
   /** Tells its course. */
@@ -31,6 +33,7 @@ type Props = {
 export const TicketLineRow = memo(function TicketLineRow({
   item,
   onActionPress,
+  itemRefs,
   lettreTva,
   avecSuite,
   isCalled,
@@ -44,6 +47,12 @@ export const TicketLineRow = memo(function TicketLineRow({
   const couleur = getSuiteColor(niveauSuite);
   return (
     <View
+      ref={(view) => {
+        if (view) itemRefs.set(item.itemId, view);
+        return () => {
+          itemRefs.delete(item.itemId);
+        };
+      }}
       style={[
         styles.row,
         sizes.row,

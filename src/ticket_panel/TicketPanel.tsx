@@ -1,0 +1,348 @@
+import { memo, type ReactNode, type Ref, useEffect, useImperativeHandle, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { ModePaiement } from '../data/records';
+import { useTranslation } from '../i18n/useTranslation';
+import type { CartItem } from '../sale/cart/CartItem';
+import { ticketActions } from '../sale/cart/ticketActions';
+import { ticketStore } from '../sale/cart/ticketStore';
+import { useTicketSelector } from '../sale/cart/useTicketSelector';
+import { abandonnerPanier } from '../sale/operation/abandonnerPanier';
+import { cartOperation } from '../sale/operation/cartOperation';
+import { effectuerPaiementRapide } from '../sale/operation/effectuerPaiementRapide';
+import { DoublonTableDialog } from '../tables/dialogs/DoublonTableDialog';
+import { FloorPlanDialog } from '../tables/dialogs/FloorPlanDialog';
+import { MergeTicketsModal } from '../tables/dialogs/MergeTicketsModal';
+import { NotYetDialog } from '../tables/dialogs/NotYetDialog';
+import { PendingTicketsModal } from '../tables/dialogs/PendingTicketsModal';
+import { RANGEES_SAISIE } from '../ui/keypad/touches';
+import { useTheme } from '../ui/theme/useTheme';
+import { useToast } from '../ui/toasts/useToast';
+import { useMessageDialog } from '../ui/useMessageDialog';
+import { useStableActions } from '../ui/useStableActions';
+import { useWindow } from '../ui/useWindow';
+import { CartSummary } from './CartSummary';
+import { ClearCartModal } from './ClearCartModal';
+import { CompactToggle } from './CompactToggle';
+import { CourseBar } from './courses/CourseBar';
+import { useCourses } from './courses/useCourses';
+import { EarlyCartActions } from './EarlyCartActions';
+import { LineEditing } from './line/LineEditing';
+import type { TouchePave } from './NumericPad';
+import { TicketNoteBar } from './notes/TicketNoteBar';
+import { TicketNoteModal } from './notes/TicketNoteModal';
+import { PanelButtons } from './PanelButtons';
+import { PanelKeypad } from './PanelKeypad';
+import { TicketLines } from './rows/TicketLines';
+import { saisieApresTouche } from './saisieApresTouche';
+import { TicketPanelHeader } from './TicketPanelHeader';
+import { TableSelectionModal } from './table/TableSelectionModal';
+import { tableSaisie } from './table/tableSaisie';
+import { useTables } from './table/useTables';
+
+/** What the screen around the panel can ask of it. */
+export type TicketPanelHandle = {
+  /**
+   * Opens the table's order, or gives the cart the table. What is in the cart gives way if it `mayReplace` it; else
+   * the operator is asked before two orders become one.
+   */
+  openTable: (table: string, mayReplace?: boolean) => void;
+  /** Asks for a table's number; then the cart can be saved there at once. */
+  openTableModal: (puisEnregistrer?: boolean) => void;
+  /** Leaves the table, after a question when its order would lose changes. */
+  deselectTable: () => void;
+  /** With a mode, its payment starts by itself. */
+  openPayment: (mode?: ModePaiement | null) => void;
+  openFloorPlan: () => void;
+};
+
+type Props = {
+  ref?: Ref<TicketPanelHandle>;
+  tableManagementEnabled?: boolean;
+  takeawayModeEnabled?: boolean;
+  autoSelectDineInOnTable?: boolean;
+  /** The cart was saved or paid. */
+  onTicketSaved?: () => void;
+  /** On which side of the screen it stands; "mobile" when it has the screen for itself. */
+  ticketPosition?: 'left' | 'right' | 'mobile';
+  /** Asks for the articles when the next sale begins; for "mobile" only. */
+  onTabChange?: (tab: 'articles') => void;
+  /** Whether the payment dialog is open. */
+  onEncaissementModalVisibleChange?: (visible: boolean) => void;
+  compact?: boolean;
+  /** In the compact form: the articles show instead of the whole ticket. */
+  compactCollapsed?: boolean;
+  onToggleCompact?: () => void;
+  articlesSlot?: ReactNode;
+};
+
+const TOUCHES = RANGEES_SAISIE.flat();
+
+type Dialogue = 'actions' | 'clear' | 'note' | 'waiting' | 'floorPlan';
+
+/** The open cart: its lines, its table, and every way to save it or have it paid. */
+export const TicketPanel = memo(function TicketPanel({
+  ref,
+  tableManagementEnabled = true,
+  takeawayModeEnabled = true,
+  autoSelectDineInOnTable = true,
+  onTicketSaved,
+  ticketPosition = 'right',
+  onTabChange,
+  onEncaissementModalVisibleChange,
+  compact = false,
+  compactCollapsed = true,
+  onToggleCompact,
+  articlesSlot = null,
+}: Props) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const toast = useToast();
+  const { isWide, isSmallTablet } = useWindow();
+  const { showMessage, showError, messageDialog } = useMessageDialog();
+  const [dialogue, setDialogue] = useState<Dialogue | null>(null);
+  const [ligne, setLigne] = useState<CartItem | null>(null);
+  const [encaissement, setEncaissement] = useState<{ readonly mode: ModePaiement | null } | null>(null);
+  const tableNumber = useTicketSelector((cart) => cart.tableNumber);
+  const orderType = useTicketSelector((cart) => cart.orderType);
+  const hasItems = useTicketSelector((cart) => cart.hasItems);
+  const note = useTicketSelector((cart) => cart.note);
+  const suitesAppelees = useCourses(tableManagementEnabled);
+  // True for the operator's own wish, else the table that was typed on the keypad: it comes back with the next sale.
+  const [paveReplie, setPaveReplie] = useState<true | string | null>(null);
+  const isPaveVisible = paveReplie === null || (paveReplie !== true && paveReplie !== tableNumber);
+  const closeDialogue = () => setDialogue(null);
+
+  function finish(): void {
+    onTicketSaved?.();
+    if (ticketPosition === 'mobile') onTabChange?.('articles');
+  }
+
+  function openPayment(mode: ModePaiement | null = null): void {
+    if (ticketStore.getSnapshot().hasItems && !cartOperation.isRunning()) setEncaissement({ mode });
+  }
+
+  function tellWrongDate(): void {
+    showMessage({
+      title: t('ticket.dialogs.wrongDate.title'),
+      message: t('ticket.dialogs.wrongDate.message'),
+      icon: 'warning-outline',
+      iconColor: colors.error,
+      confirmText: t('ticket.dialogs.wrongDate.confirm'),
+      showCancel: false,
+    });
+  }
+
+  const {
+    saisie,
+    fusion,
+    dialogDoublonProps,
+    actions: tables,
+  } = useTables({
+    tableManagementEnabled,
+    takeawayModeEnabled,
+    autoSelectDineInOnTable,
+    showMessage,
+    onDateError: tellWrongDate,
+    onSaved: finish,
+  });
+
+  const actions = useStableActions({
+    ...tables,
+    askForTable: () => tables.askTable(),
+    pay: () => openPayment(null),
+    openPayment,
+    editLine: setLigne,
+    openActions: () => setDialogue('actions'),
+    editNote: () => setDialogue('note'),
+    type(touche: TouchePave): void {
+      const { numericInput, hasItems } = ticketStore.getSnapshot();
+      if (touche === 'C' && !numericInput && hasItems) setDialogue('clear');
+      else ticketActions.setNumericInput(saisieApresTouche(numericInput, touche));
+    },
+
+    pressTable(): void {
+      const { numericInput } = ticketStore.getSnapshot();
+      if (!tableManagementEnabled || !numericInput || numericInput.includes('x')) {
+        setDialogue('waiting');
+        return;
+      }
+      ticketActions.clearNumericInput();
+      const table = tableSaisie(numericInput);
+      if (!table) return;
+      setPaveReplie(table);
+      tables.openTable(table);
+    },
+
+    togglePave(): void {
+      if (!isPaveVisible) ticketActions.clearNumericInput();
+      setPaveReplie(isPaveVisible || null);
+    },
+
+    async payQuickly(): Promise<void> {
+      const paiement = await effectuerPaiementRapide();
+      switch (paiement?.issue) {
+        case 'paye':
+          toast.showSuccess(t('cashier.messages.ticketFinalized'));
+          finish();
+          break;
+        case 'dialogue':
+          setEncaissement({ mode: paiement.mode });
+          break;
+        case 'sansMode':
+          showError(t('cashier.errors.noPaymentMode'));
+          break;
+        case 'echec':
+          if (paiement.isDateWrong) tellWrongDate();
+          else showError(t('cashier.errors.paymentFailed'));
+      }
+    },
+  });
+
+  useImperativeHandle(
+    ref,
+    () => ({
+      openTable: actions.openTable,
+      openTableModal: actions.askTable,
+      deselectTable: actions.deselectTable,
+      openPayment: actions.openPayment,
+      openFloorPlan: () => setDialogue('floorPlan'),
+    }),
+    [actions],
+  );
+
+  const isPaying = encaissement !== null;
+  useEffect(() => onEncaissementModalVisibleChange?.(isPaying), [onEncaissementModalVisibleChange, isPaying]);
+
+  useEffect(() => {
+    if (!takeawayModeEnabled && orderType === 'takeAway') ticketActions.setOrderType('dineIn');
+  }, [takeawayModeEnabled, orderType]);
+
+  return (
+    <View
+      role="region"
+      aria-label={t('cashier.tabs.ticket')}
+      style={[
+        styles.panel,
+        { backgroundColor: colors.background, borderColor: colors.border },
+        ticketPosition === 'right' && styles.atRight,
+        ticketPosition === 'left' && styles.atLeft,
+      ]}
+    >
+      <TicketPanelHeader
+        compact={compact}
+        tableManagementEnabled={tableManagementEnabled}
+        tableNumber={tableNumber}
+        orderType={orderType}
+        takeawayModeEnabled={takeawayModeEnabled}
+        onDeselectTable={actions.deselectTable}
+        onOpenActions={actions.openActions}
+      />
+      {suitesAppelees && hasItems ? <CourseBar suitesAppelees={suitesAppelees} compact={compact} /> : null}
+      <TicketNoteBar note={note} compact={compact} colors={colors} onPress={actions.editNote} />
+      <TicketLines
+        onActionPress={actions.editLine}
+        suitesAppelees={suitesAppelees}
+        isSmallTablet={isSmallTablet}
+      />
+      {hasItems ? <CartSummary compact={compact} /> : null}
+      {compact ? <CompactToggle isCollapsed={compactCollapsed} onPress={onToggleCompact} /> : null}
+      {compact && compactCollapsed ? articlesSlot : null}
+      <View style={styles.foot}>
+        {isWide ? (
+          <PanelKeypad
+            visible={isPaveVisible}
+            onToggle={actions.togglePave}
+            tableManagementEnabled={tableManagementEnabled}
+            onKey={actions.type}
+          />
+        ) : null}
+        <PanelButtons
+          tableManagementEnabled={tableManagementEnabled}
+          compact={compact}
+          onSaveTicket={actions.saveTicket}
+          onTablePress={actions.pressTable}
+          onTableLongPress={actions.askForTable}
+          onDeselectTable={actions.deselectTable}
+          onEncaisser={actions.pay}
+          onQuickPayment={actions.payQuickly}
+        />
+      </View>
+
+      {ligne ? (
+        <LineEditing item={ligne} avecSuite={suitesAppelees !== null} onClose={() => setLigne(null)} />
+      ) : null}
+      <TicketNoteModal
+        visible={dialogue === 'note'}
+        currentNote={note}
+        onClose={closeDialogue}
+        onConfirm={(text) => {
+          ticketActions.setNote(text);
+          closeDialogue();
+        }}
+      />
+      <EarlyCartActions
+        visible={dialogue === 'actions'}
+        onClose={closeDialogue}
+        takeawayModeEnabled={takeawayModeEnabled}
+        onEditNote={actions.editNote}
+        onClearTicket={() => setDialogue('clear')}
+      />
+      <ClearCartModal
+        visible={dialogue === 'clear'}
+        colors={colors}
+        onClose={closeDialogue}
+        onConfirm={() => {
+          abandonnerPanier();
+          setPaveReplie(null);
+        }}
+      />
+      <TableSelectionModal
+        visible={saisie !== null}
+        inputTableNumber={saisie?.texte ?? ''}
+        numericPadButtons={TOUCHES}
+        onNumericInput={actions.typeTable}
+        onConfirm={actions.confirmTable}
+        onClose={actions.closeTableDialog}
+      />
+      <PendingTicketsModal
+        visible={dialogue === 'waiting'}
+        onClose={closeDialogue}
+        onRestorePendingTicket={(ticket) => {
+          closeDialogue();
+          actions.openWaitingOrder(ticket);
+        }}
+        onOpenTableSelection={actions.askForTable}
+      />
+      <FloorPlanDialog
+        visible={dialogue === 'floorPlan'}
+        onClose={closeDialogue}
+        onSelectTable={(code) => {
+          closeDialogue();
+          actions.openTable(code);
+        }}
+      />
+      <MergeTicketsModal
+        visible={fusion !== null}
+        pendingTable={fusion && { number: fusion.table }}
+        onConfirm={actions.merge}
+        onClose={actions.cancelMerge}
+      />
+      <DoublonTableDialog {...dialogDoublonProps} />
+      <NotYetDialog
+        visible={isPaying}
+        onClose={() => setEncaissement(null)}
+        title={t('ticket.actions.payment')}
+        icon="wallet-outline"
+        text={t('notYet.sale')}
+      />
+      {messageDialog}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  panel: { flex: 1, minHeight: 0 },
+  foot: { gap: 6, paddingHorizontal: 6, paddingBottom: 6 },
+  atRight: { borderLeftWidth: 2 },
+  atLeft: { borderRightWidth: 2 },
+});

@@ -1,0 +1,86 @@
+import { memo } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useTranslation } from '../../i18n/useTranslation';
+import type { CartItem } from '../../sale/cart/CartItem';
+import { useTicketSelector } from '../../sale/cart/useTicketSelector';
+import type { SuitesAppelees } from '../../sale/courses/courses';
+import { Icon } from '../../ui/Icon';
+import { Text } from '../../ui/Text';
+import { spacing } from '../../ui/theme/spacing';
+import { useTheme } from '../../ui/theme/useTheme';
+import { TicketLineRow } from './TicketLineRow';
+import { useScrollToChange } from './useScrollToChange';
+
+type Props = {
+  onActionPress: (item: CartItem) => void;
+  /** The courses that were called; null while courses aren't managed. */
+  suitesAppelees: SuitesAppelees | null;
+  isSmallTablet: boolean;
+};
+
+/** The lines of the open cart, or the word that there are none. */
+export const TicketLines = memo(function TicketLines({
+  onActionPress,
+  suitesAppelees,
+  isSmallTablet,
+}: Props) {
+  const items = useTicketSelector((cart) => cart.items);
+  const lettres = useTicketSelector((cart) => (cart.isTicketMixte ? cart.tauxTvaMapping : null));
+  const { list, content, height, itemRefs } = useScrollToChange(items);
+  if (items.length === 0) return <EmptyCart />;
+  return (
+    <ScrollView
+      ref={list}
+      style={styles.list}
+      onLayout={({ nativeEvent }) => {
+        height.current = nativeEvent.layout.height;
+      }}
+    >
+      <View ref={content} style={styles.rows}>
+        {items.map((item) => (
+          <TicketLineRow
+            key={item.itemId}
+            item={item}
+            onActionPress={onActionPress}
+            itemRefs={itemRefs}
+            lettreTva={(item.tauxTva > 0 && lettres?.get(item.tauxTva)) || null}
+            avecSuite={suitesAppelees !== null}
+            isCalled={item.niveauSuite > 0 && Boolean(suitesAppelees?.[item.niveauSuite])}
+            isSmallTablet={isSmallTablet}
+          />
+        ))}
+      </View>
+    </ScrollView>
+  );
+});
+
+function EmptyCart() {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  return (
+    <View style={styles.empty}>
+      <Icon name="bag-handle-outline" size={64} color={colors.textSecondary} style={styles.emptyIcon} />
+      <Text color={colors.textSecondary} style={styles.emptyTitle}>
+        {t('ticket.panel.emptyCart')}
+      </Text>
+      <Text variant="hint" color={colors.textSecondary} style={styles.emptyHint}>
+        {t('ticket.panel.emptyCartHint')}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flex: 1, minHeight: 0 },
+  rows: { gap: spacing.xs, padding: spacing.xs },
+  empty: {
+    flex: 1,
+    minHeight: 0,
+    alignItems: 'center',
+    justifyContent: 'center',
+    overflow: 'hidden',
+  },
+  emptyIcon: { opacity: 0.6 },
+  emptyTitle: { fontSize: 16, fontStyle: 'italic' },
+  emptyHint: { opacity: 0.7 },
+});

@@ -1,0 +1,190 @@
+import { useState } from 'react';
+import { formatMontant } from '../../data/money/formatMontant';
+import { useTranslation } from '../../i18n/useTranslation';
+import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
+import { paiementStore } from '../../payment/collected/paiementStore';
+import { type LignesRetirees, TicketLoadingService } from '../../payment/TicketLoadingService';
+import { shouldConfirmTableDeselection } from '../../sale/cart/shouldConfirmTableDeselection';
+import { ticketActions } from '../../sale/cart/ticketActions';
+import { ticketStore } from '../../sale/cart/ticketStore';
+import { abandonnerPanier } from '../../sale/operation/abandonnerPanier';
+import { cartOperation } from '../../sale/operation/cartOperation';
+import { enregistrerPanier } from '../../sale/operation/enregistrerPanier';
+import { useDoublonTable } from '../../tables/useDoublonTable';
+import { useTheme } from '../../ui/theme/useTheme';
+import { useToast } from '../../ui/toasts/useToast';
+import type { Message } from '../../ui/useMessageDialog';
+import { tableSaisie } from './tableSaisie';
+
+type Options = {
+  readonly tableManagementEnabled: boolean;
+  readonly takeawayModeEnabled: boolean;
+  readonly autoSelectDineInOnTable: boolean;
+  readonly showMessage: (message: Message) => void;
+  readonly onDateError: () => void;
+  /** The cart was stored and is empty. */
+  readonly onSaved: () => void;
+};
+
+type Commande = { readonly id: string; readonly table: string | null };
+
+/** What is being typed in the table dialog. */
+type Saisie = {
+  readonly texte: string;
+  /** The cart waits for a table to be saved on. */
+  readonly puisEnregistrer: boolean;
+};
+
+const cart = ticketStore.getSnapshot;
+
+/** Every road from the ticket panel to a table or a waiting order, and away from it. */
+export function useTables({ showMessage, onDateError, onSaved, ...settings }: Options) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const toast = useToast();
+  const { choisirTicketSiDoublon, dialogDoublonProps } = useDoublonTable();
+  const [saisie, setSaisie] = useState<Saisie | null>(null);
+  const [fusion, setFusion] = useState<Commande | null>(null);
+
+  const opening = {
+    onLignesRetirees: ({ quantite: count, montant }: LignesRetirees) =>
+      toast.showWarning(
+        t('ticket.components.pendingTickets.lignesRetirees', { count, montant: formatMontant(montant) }),
+      ),
+  };
+
+  /** Says so, too. */
+  function isHeldElsewhere(table: string): boolean {
+    const { locked, deviceName } = MultiCaisseSyncService.isTableLocked(table);
+    if (locked) {
+      showMessage({
+        title: t('ticket.dialogs.lockedTable.title'),
+        message: t('ticket.components.pendingTickets.lockedError.message', {
+          table,
+          device: deviceName ?? '',
+        }),
+        icon: 'lock-closed',
+        iconColor: '#FF3B30',
+        confirmText: t('common.ok'),
+        showCancel: false,
+      });
+    }
+    return locked;
+  }
+
+  function serveAtTable(): void {
+    const { autoSelectDineInOnTable, takeawayModeEnabled } = settings;
+    if (autoSelectDineInOnTable && takeawayModeEnabled && cart().orderType !== 'dineIn')
+      ticketActions.setOrderType('dineIn');
+  }
+
+  function openOrder({ id, table }: Commande): void {
+    if (id === cart().currentPendingTicketId) return;
+    if (cart().hasItems) {
+      setFusion({ id, table });
+      return;
+    }
+    // Before its lines come: they keep the VAT that they were sold with.
+    if (table) serveAtTable();
+    if (table) TicketLoadingService.loadPendingTicketForTable(table, { ...opening, ticketId: id });
+    else TicketLoadingService.loadPendingTicketWithoutTable(id, opening);
+  }
+
+  /** True when the cart has taken the table, which has no order yet. */
+  async function takeTable(table: string, mayReplace = false): Promise<boolean> {
+    const { annule, ticketId } = await choisirTicketSiDoublon(table);
+    if (annule) return false;
+    if (mayReplace) abandonnerPanier();
+    const order =
+      TicketLoadingService.findPendingTicketById(ticketId) ??
+      TicketLoadingService.findPendingTicketForTable(table);
+    if (order) {
+      openOrder(order);
+      return false;
+    }
+    serveAtTable();
+    // An order without a table moves there with its lines; without them it stays where it is.
+    if (!cart().hasItems) ticketActions.setCurrentPendingTicketId(null);
+    ticketActions.setTable(table);
+    return true;
+  }
+
+  const askTable = (puisEnregistrer = false) => setSaisie({ texte: '', puisEnregistrer });
+
+  async function save(): Promise<void> {
+    const { tableManagementEnabled } = settings;
+    const onOpenTableModal = () => askTable(true);
+    if (await enregistrerPanier({ tableManagementEnabled, toast, onOpenTableModal, onDateError })) onSaved();
+  }
+
+  return {
+    saisie,
+    fusion,
+    dialogDoublonProps,
+    actions: {
+      askTable,
+      typeTable: (touche: string | number) =>
+        setSaisie((avant) => avant && { ...avant, texte: touche === 'C' ? '' : `${avant.texte}${touche}` }),
+      closeTableDialog: () => setSaisie(null),
+
+      async confirmTable(): Promise<void> {
+        const table = tableSaisie(saisie?.texte ?? '');
+        if (!table) {
+          setSaisie((avant) => avant && { ...avant, texte: '' });
+          return;
+        }
+        if (isHeldElsewhere(table)) return;
+        setSaisie(null);
+        await cartOperation.run(async () => {
+          if ((await takeTable(table)) && saisie?.puisEnregistrer && cart().hasItems) await save();
+        });
+      },
+
+      async openTable(table: string, mayReplace = false): Promise<void> {
+        if (!isHeldElsewhere(table)) await cartOperation.run(() => takeTable(table, mayReplace));
+      },
+
+      async openWaitingOrder({ id, table }: Commande): Promise<void> {
+        if (!table || !isHeldElsewhere(table)) await cartOperation.run(async () => openOrder({ id, table }));
+      },
+
+      async merge(): Promise<void> {
+        await cartOperation.run(async () => {
+          if (!fusion) return;
+          if (!TicketLoadingService.mergeCartWithPendingTicket(fusion.id, opening)) {
+            console.error('Aucun ticket en attente trouvé pour cette table:', fusion.id);
+            return;
+          }
+          if (fusion.table) serveAtTable();
+          setFusion(null);
+        });
+      },
+      cancelMerge: () => setFusion(null),
+
+      saveTicket: () => cartOperation.run(save),
+
+      /** Asks first when the stored order would lose changes. */
+      deselectTable(): void {
+        if (cartOperation.isRunning()) return;
+        if (shouldConfirmTableDeselection({ ...cart(), ...paiementStore.getSnapshot() })) {
+          showMessage({
+            title: t('ticket.dialogs.deselectTable.title'),
+            message: t('ticket.dialogs.deselectTable.message'),
+            icon: 'warning-outline',
+            iconColor: colors.primary,
+            confirmText: t('ticket.dialogs.deselectTable.confirm'),
+            confirmButtonStyle: 'destructive',
+            onConfirm: abandonnerPanier,
+            cancelText: t('ticket.dialogs.deselectTable.cancel'),
+            onCancel: () => cartOperation.run(save),
+          });
+        } else if (cart().currentPendingTicketId) abandonnerPanier();
+        else {
+          // Nothing is stored yet: the lines stay, as a sale without a table.
+          ticketActions.setTable(null);
+          ticketActions.clearNumericInput();
+        }
+      },
+    },
+  };
+}
