@@ -1,7 +1,7 @@
 import { TextError } from '../i18n/TextError';
 import { ticketStore } from '../sale/cart/ticketStore';
 import { paiementStore } from './collected/paiementStore';
-import { printQueue } from './finalising/printQueue';
+import { slipsUnderWay } from './finalising/slipsUnderWay';
 import { announceOrders } from './orders/announceOrders';
 import { ligneEnPanier } from './orders/ligneEnPanier';
 import { openInCart } from './orders/openOrder';
@@ -56,7 +56,7 @@ export const SeparationNoteService = {
     const id = hasMoney ? null : await saveChangedCart();
     if (!id) throw new TextError('modals.separationNote.errors.initFailed');
     // What its slips tell the kitchen must be known before dishes leave the order.
-    await printQueue.ended();
+    await slipsUnderWay.ended(id);
     return id;
   },
 
