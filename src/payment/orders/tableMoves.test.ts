@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { RealmService } from '../../data/RealmService';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
+import { quantitiesBy } from '../../printing/slips/ProductionItem';
 import type { CartItem } from '../../sale/cart/CartItem';
 import { ticketActions } from '../../sale/cart/ticketActions';
 import { ticketStore } from '../../sale/cart/ticketStore';
@@ -92,6 +93,8 @@ test('dishes move one by one: both tables owe what is on them, and the kitchen m
     loadPendingTicketForTable(table);
     expect(ticketStore.getSnapshot().total).toBe(21.5);
     expect(sent(id)).toEqual({ [plain]: 1, [withBacon]: 1 });
+    // Saved again, the cart has nothing new for the kitchen.
+    expect(Object.fromEntries(quantitiesBy(ticketStore.getSnapshot().items))).toEqual(sent(id));
   }
 
   // The line was stored again meanwhile: its id is another one.
