@@ -110,7 +110,7 @@ const styles = StyleSheet.create({
     borderTopWidth: 1,
   },
   entry: { textAlign: 'center' },
-  typed: { fontWeight: '700' },
+  typed: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
   row: { flexDirection: 'row', gap: 4 },
   key: {
     flex: 1,

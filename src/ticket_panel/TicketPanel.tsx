@@ -75,6 +75,9 @@ type Props = {
   articlesSlot?: ReactNode;
 };
 
+/** In a lower window the keypad hides the lines: there it shows on demand. */
+const HAUTEUR_POUR_PAVE = 700;
+
 const TOUCHES = RANGEES_SAISIE.flat();
 
 type Dialogue = 'actions' | 'clear' | 'note' | 'waiting' | 'floorPlan';
@@ -97,7 +100,7 @@ export const TicketPanel = memo(function TicketPanel({
   const { colors } = useTheme();
   const { t } = useTranslation();
   const toast = useToast();
-  const { isWide, isSmallTablet } = useWindow();
+  const { isWide, isSmallTablet, height } = useWindow();
   const { showMessage, showError, messageDialog } = useMessageDialog();
   const [dialogue, setDialogue] = useState<Dialogue | null>(null);
   const [ligne, setLigne] = useState<CartItem | null>(null);
@@ -108,7 +111,9 @@ export const TicketPanel = memo(function TicketPanel({
   const note = useTicketSelector((cart) => cart.note);
   const suitesAppelees = useCourses(tableManagementEnabled);
   // True for the operator's own wish, else the table that was typed on the keypad: it comes back with the next sale.
-  const [paveReplie, setPaveReplie] = useState<true | string | null>(null);
+  const [paveReplie, setPaveReplie] = useState<true | string | null>(
+    () => height < HAUTEUR_POUR_PAVE || null,
+  );
   const isPaveVisible = paveReplie === null || (paveReplie !== true && paveReplie !== tableNumber);
   const closeDialogue = () => setDialogue(null);
 
