@@ -1,0 +1,196 @@
+// @vitest-environment jsdom
+import '../testing/drawnComponents';
+
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { RealmService } from '../data/RealmService';
+import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
+import { paiementActions, paiementStore } from '../payment/collected/paiementStore';
+import { PaiementProvider } from '../payment/PaiementProvider';
+import { TicketFinalizationService } from '../payment/TicketFinalizationService';
+import { TicketLoadingService } from '../payment/TicketLoadingService';
+import { TicketService } from '../payment/TicketService';
+import { TicketProvider } from '../sale/cart/TicketProvider';
+import { ticketActions } from '../sale/cart/ticketActions';
+import { ticketStore } from '../sale/cart/ticketStore';
+import { AroundScreen } from '../testing/AroundScreen';
+import { drawnComponents } from '../testing/drawnComponents';
+import { findButton } from '../testing/findButton';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { resizeWindow } from '../testing/resizeWindow';
+import { TicketPanel } from './TicketPanel';
+
+const cart = ticketStore.getSnapshot;
+const lines = () => cart().items.map(({ article, quantity, total }) => [article.nom, quantity, total]);
+const orders = () => TicketService.getAllTickets().map(({ table, totalTTC }) => [table, totalTTC]);
+const onTicketSaved = vi.fn();
+
+let register: TestRegister;
+beforeEach(async () => {
+  register = await freshRegister();
+  TicketService._lastTicketDateCache = null;
+  resizeWindow(1280, 800);
+});
+afterEach(async () => {
+  cleanup();
+  await TicketFinalizationService.attendreImpressions();
+  MultiCaisseSyncService.lockedTables.clear();
+  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
+  paiementActions.resetPaiements();
+  vi.restoreAllMocks();
+  onTicketSaved.mockClear();
+  await register.close();
+});
+
+function openPanel(): void {
+  render(
+    <AroundScreen>
+      <TicketProvider>
+        <PaiementProvider>
+          <TicketPanel onTicketSaved={onTicketSaved} />
+        </PaiementProvider>
+      </TicketProvider>
+    </AroundScreen>,
+  );
+}
+
+function add(nom: string, prix: number, quantity = 1): void {
+  const realm = RealmService.getRealm();
+  if (!realm.find('Article', nom))
+    realm.write(() =>
+      realm.create('Article', {
+        ...{ id: nom, libelle: nom, prix, prixType: 'unique', typeArticle: 'normal', actif: true },
+        ...{ codesBarre: [], dateCreation: new Date() },
+      }),
+    );
+  ticketStore.dispatch({
+    type: 'ADD_ITEM',
+    payload: { article: { id: nom, nom, prix }, quantity, tauxTva: 8.1 },
+  });
+}
+
+/** The cart as an order of this table; the cart is empty afterwards. */
+async function store(tableNumber: string | null): Promise<string> {
+  const { paiements } = paiementStore.getSnapshot();
+  const { id } = await TicketFinalizationService.finalizeTicket({
+    ...cart(),
+    paiements,
+    tableNumber,
+    caisseId: 0,
+  });
+  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
+  paiementActions.resetPaiements();
+  return id;
+}
+
+const press = (name: string) => act(async () => void fireEvent.click(findButton(name)));
+async function type(...keys: string[]): Promise<void> {
+  for (const key of keys) await press(key);
+}
+
+test('typing draws the entry only, and a new line itself only', () => {
+  act(() => {
+    add('Café', 3.9);
+    add('Thé', 4.2);
+  });
+  openPanel();
+  const typing = drawnComponents(() => fireEvent.click(findButton('7')));
+  expect(typing).toContain('NumericPad');
+  expect(typing).not.toContain('TicketLineRow');
+  expect(typing).not.toContain('TicketPanel');
+
+  const adding = drawnComponents(() => act(() => add('Tarte', 6.5)));
+  expect(adding.filter((name) => name === 'TicketLineRow')).toHaveLength(1);
+  expect(adding).not.toContain('TicketPanel');
+  expect(adding).not.toContain('TicketPanelHeader');
+});
+
+test('a table typed on the keypad joins its order with the cart, once that is agreed to', async () => {
+  add('Café', 3.9, 2);
+  add('Thé', 4.2);
+  ticketActions.setNote('Allergie noix');
+  paiementActions.addPaiement({ montant: 5, modePaiement: { id: 'cash' } });
+  await store('7');
+  add('Café', 3.9);
+  add('Tarte', 6.5);
+  ticketActions.setNote('Anniversaire');
+  openPanel();
+
+  await type('7', 'Table');
+  expect(cart().tableNumber).toBeNull();
+  await press('Fusionner');
+  expect(lines()).toEqual([
+    ['Café', 3, 11.7],
+    ['Tarte', 1, 6.5],
+    ['Thé', 1, 4.2],
+  ]);
+  expect(cart()).toMatchObject({ tableNumber: '7', total: 22.4, note: 'Allergie noix / Anniversaire' });
+  expect(screen.getByText('17.40 CHF')).toBeTruthy();
+
+  await press('Envoyer en production');
+  expect(orders()).toEqual([['7', 22.4]]);
+  expect(lines()).toEqual([]);
+  expect(onTicketSaved).toHaveBeenCalledOnce();
+});
+
+test('a cart that waits for a table is saved on the free one that is typed; what is no table asks again', async () => {
+  add('Café', 3.9);
+  await store('7');
+  add('Thé', 4.2);
+  openPanel();
+  await press('Mettre en attente');
+  await type('.', 'Confirmer');
+  expect(screen.getByRole('dialog').textContent).toContain('Tapez un numéro de table');
+
+  MultiCaisseSyncService.lockedTables.set('5', { deviceId: 'b', deviceName: 'Bar', acquiredAt: 0 });
+  await type('5', 'Confirmer');
+  expect(document.body.textContent).toContain('La table 5 est actuellement utilisée par Bar.');
+  await type('OK', 'C', '7', 'Confirmer');
+  // The choice of a table with an order ends the waiting.
+  await press('Annuler');
+  await type('8', 'Table');
+  expect(lines()).toEqual([['Thé', 1, 4.2]]);
+  await press('Désélectionner table');
+
+  await type('Mettre en attente', '0', '1', '2', 'Confirmer');
+  expect(orders()).toEqual([
+    ['12', 4.2],
+    ['7', 3.9],
+  ]);
+  expect(lines()).toEqual([]);
+});
+
+test('an order without a table moves to a free one and stays one order', async () => {
+  add('Café', 3.9);
+  const id = await store(null);
+  TicketLoadingService.loadPendingTicketWithoutTable(id);
+  openPanel();
+  await type('8', 'Table', 'Envoyer en production');
+  expect(orders()).toEqual([['8', 3.9]]);
+});
+
+test('leaving a table asks only when its order would lose changes', async () => {
+  add('Café', 3.9);
+  await store('7');
+  openPanel();
+  await type('7', 'Table', 'Désélectionner table');
+  expect(cart()).toMatchObject({ items: [], tableNumber: null, currentPendingTicketId: null });
+
+  await type('7', 'Table');
+  act(() => add('Thé', 4.2));
+  await type('Désélectionner table', 'Oui, annuler les modifications');
+  expect(lines()).toEqual([]);
+  expect(orders()).toEqual([['7', 3.9]]);
+
+  await type('7', 'Table');
+  act(() => add('Thé', 4.2));
+  // No two questions come so close after one another that a tap answers both.
+  await act(() => new Promise((resolve) => setTimeout(resolve, 350)));
+  await type('Désélectionner table', 'Non, garder les modifications');
+  expect(lines()).toEqual([]);
+  expect(orders()).toEqual([['7', 8.1]]);
+
+  act(() => add('Tarte', 6.5));
+  await type('9', 'Table', 'Désélectionner table');
+  expect(lines()).toEqual([['Tarte', 1, 6.5]]);
+});
