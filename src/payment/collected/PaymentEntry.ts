@@ -56,7 +56,7 @@ export type PaymentEntry = {
   readonly zaziveDorTimestamp?: string | null;
   readonly zaziveDorCurrency?: string | null;
   readonly zaziveDorScheme?: string | null;
-  readonly zaziveDorPaymentApplication?: string | null;
+  readonly zaziveDorPaymentApplication?: unknown;
 
   /** The stored receipts of a payment that was loaded with its ticket: a refund needs their references. */
   readonly recusCB?: readonly FieldsOf<'RecuCB'>[];

@@ -79,7 +79,7 @@ function OpenAmountInput({
           {mode ? (
             <View style={styles.mode}>
               <Icon name={mode.icone ?? 'card'} library={mode.library} size={20} color={colors.primary} />
-              <Text variant="row" numberOfLines={1} style={styles.grows}>
+              <Text variant="row" numberOfLines={1} style={styles.shrinks}>
                 {t('modals.amountInput.modeLabel', { libelle: mode.libelle ?? '' })}
               </Text>
             </View>
@@ -130,8 +130,9 @@ function OpenAmountInput({
 
 const styles = StyleSheet.create({
   content: { gap: spacing.sm },
-  heading: { gap: spacing.xs },
-  mode: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  heading: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.snug },
+  mode: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, flexShrink: 1, flexGrow: 1 },
+  shrinks: { flexShrink: 1 },
   grows: { flex: 1 },
   entry: { flexDirection: 'row', gap: spacing.sm },
   clear: {

@@ -4,13 +4,17 @@ import { i18n } from '../../i18n/i18n';
 import { ticketStore } from '../../sale/cart/ticketStore';
 import { cartOperation } from '../../sale/operation/cartOperation';
 import { createValeurPartagee } from '../../ui/createValeurPartagee';
+import { CardProgress } from '../card/CardProgress';
+import { takeCard } from '../card/takeCard';
+import type { Terminals } from '../card/useTerminals';
 import type { ModeChoisi } from '../collected/PaymentEntry';
 import { paiementActions, paiementStore } from '../collected/paiementStore';
 import type { SeparationContext } from '../separation/SeparationContext';
 import { TicketFinalizationService } from '../TicketFinalizationService';
+import { TicketService } from '../TicketService';
 import { DeviceDateError } from '../ticket/DeviceDateError';
 import { estRegle } from './estRegle';
-import { lireSaisie, peutServir } from './lireSaisie';
+import { lireSaisie, MAX_TAP_REFUND, peutServir, type Saisie } from './lireSaisie';
 import { manualEntries } from './manualEntries';
 import { modesProposes } from './modesProposes';
 import { readFinalizeDelay } from './readFinalizeDelay';
@@ -24,7 +28,8 @@ export type Demande = {
   readonly initialPaymentMode?: Pick<ModeChoisi, 'id'> | null | undefined;
   readonly separationContext?: SeparationContext | null | undefined;
   readonly onDateError?: (() => void) | undefined;
-  readonly showError: (message: string) => unknown;
+  readonly terminals: Terminals;
+  readonly showError: (message: string, title?: string) => unknown;
 };
 
 type Etat = {
@@ -53,7 +58,9 @@ export class Encaissement {
     enPourboire: false,
     vente: null,
   });
-  demande: Demande = { showError() {} };
+  /** Kept up to date by the dialog. */
+  demande!: Demande;
+  readonly card = new CardProgress((message, title) => this.demande.showError(message, title));
   #isOpen = false;
   #autoPay: ReturnType<typeof setTimeout> | undefined;
 
@@ -79,6 +86,7 @@ export class Encaissement {
     return () => {
       this.#isOpen = false;
       clearTimeout(this.#autoPay);
+      this.card.endSignature();
     };
   }
 
@@ -152,11 +160,14 @@ export class Encaissement {
     if (!mode) return void this.demande.showError(i18n.t('modals.encaissement.errors.selectPaymentMode'));
     const { saisi, enPourboire } = this.etat.get();
     const saisie = lireSaisie(mode, paiements, saisi?.modeId === mode.id ? saisi.montant : null);
-    if (saisie.carte) {
-      this.demande.showError(i18n.t('modals.encaissement.errors.cardPaymentFailed'));
+    if (!peutServir(mode, paiements)) {
+      if (saisie.carte)
+        this.demande.showError(
+          i18n.t('modals.encaissement.errors.tapOnMobileRefundNotAllowed', { max: MAX_TAP_REFUND }),
+        );
       return;
     }
-    if (!peutServir(mode, paiements)) return;
+    if (saisie.carte) return this.#takeCard(saisie.carte, mode, saisie.excedent);
     paiementActions.startPaiement(mode);
     if (saisie.montant > 0) {
       for (const entry of manualEntries(mode, saisie, paiements, enPourboire))
@@ -170,9 +181,26 @@ export class Encaissement {
     this.#startAnew();
   }
 
+  async #takeCard(way: NonNullable<Saisie['carte']>, mode: ModeChoisi, tip: number): Promise<void> {
+    const { separationContext: part, currentPendingTicketId, terminals } = this.demande;
+    const { cartId } = ticketStore.getSnapshot();
+    const partId = part?.items.map(({ itemId, quantity }) => [itemId, quantity]);
+    const montant = paiementStore.getSnapshot().montantRestant;
+    const sale = JSON.stringify([cartId, partId]);
+    const taken = await takeCard(way, { mode, montant, tip, sale }, this.card, terminals);
+    if (!taken) return;
+    for (const entry of taken.entries) paiementActions.addPaiement(entry);
+    this.#startAnew();
+    if (taken.mustSign) {
+      const order = TicketService.getTicketById(currentPendingTicketId ?? '');
+      await this.card.sign(taken.entries[0]!, order?.numero ?? null);
+    }
+    this.card.hide();
+  }
+
   async #finishIfPaid(): Promise<void> {
     const paiements = paiementStore.getSnapshot();
-    if (paiements.paiements.length > 0 && estRegle(paiements)) await this.#finish();
+    if (this.#isOpen && paiements.paiements.length > 0 && estRegle(paiements)) await this.#finish();
   }
 
   async #finish(): Promise<void> {

@@ -16,6 +16,8 @@ import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
 import { useValeurPartagee } from '../../ui/useValeurPartagee';
 import { useWindow } from '../../ui/useWindow';
+import { CardDialogs } from '../card/CardDialogs';
+import { useTerminals } from '../card/useTerminals';
 import { usePaiement } from '../collected/usePaiement';
 import { CurrencyConversionService } from '../currency/CurrencyConversionService';
 import { AmountInputModal } from './AmountInputModal';
@@ -33,7 +35,7 @@ import { ModeTiles } from './parts/ModeTiles';
 import { PayButton } from './parts/PayButton';
 import { TicketSummary } from './parts/TicketSummary';
 
-type Props = Omit<Demande, 'showError'> & {
+type Props = Omit<Demande, 'showError' | 'terminals'> & {
   visible: boolean;
   /** The operator wants to go back. What was paid stays with the cart. */
   onClose: () => void;
@@ -57,9 +59,10 @@ function OpenEncaissement({ onClose, onValidate, onSeparer, ...request }: Omit<P
   const { t } = useTranslation();
   const { isWide } = useWindow();
   const { showError } = useToast();
+  const terminals = useTerminals();
   const [encaissement] = useState(() => new Encaissement());
   useLayoutEffect(() => {
-    encaissement.demande = { ...request, showError };
+    encaissement.demande = { ...request, terminals, showError };
   });
   useLayoutEffect(() => encaissement.open(), [encaissement]);
 
@@ -152,22 +155,24 @@ function OpenEncaissement({ onClose, onValidate, onSeparer, ...request }: Omit<P
               {section(t('modals.encaissement.sections.ticketSummary'))}
               <TicketSummary items={items} total={total} tax={tax} montantRemise={montantRemise} />
             </View>
-            <ScrollView style={styles.column} contentContainerStyle={styles.content}>
-              {choice}
-            </ScrollView>
-            <ScrollView style={styles.column} contentContainerStyle={styles.content}>
-              {amount}
-              {paiements.length > 0 ? (
-                <>
-                  {section(count)}
-                  <PaymentsList
-                    scrollable={false}
-                    paiements={paiements}
-                    onRemovePaiement={encaissement.remove}
-                  />
-                </>
-              ) : null}
-            </ScrollView>
+            <View style={styles.column}>
+              <ScrollView contentContainerStyle={styles.content}>{choice}</ScrollView>
+            </View>
+            <View style={styles.column}>
+              <ScrollView contentContainerStyle={styles.content}>
+                {amount}
+                {paiements.length > 0 ? (
+                  <>
+                    {section(count)}
+                    <PaymentsList
+                      scrollable={false}
+                      paiements={paiements}
+                      onRemovePaiement={encaissement.remove}
+                    />
+                  </>
+                ) : null}
+              </ScrollView>
+            </View>
           </View>
         ) : (
           <ScrollView style={styles.grows} contentContainerStyle={styles.content}>
@@ -192,6 +197,7 @@ function OpenEncaissement({ onClose, onValidate, onSeparer, ...request }: Omit<P
               title={t('modals.separationNote.actionLabel')}
               disabled={isBusy}
               onPress={onSeparer}
+              style={!isWide && styles.ownRow}
             />
           ) : null}
           {mode && saisie ? (
@@ -228,6 +234,7 @@ function OpenEncaissement({ onClose, onValidate, onSeparer, ...request }: Omit<P
         paiements={paiements}
         onRemovePaiement={encaissement.remove}
       />
+      <CardDialogs progress={encaissement.card} />
       {vente ? (
         <AutoFinalizeModal
           {...vente}
@@ -257,4 +264,5 @@ const styles = StyleSheet.create({
   column: { flex: 4, minWidth: 0 },
   content: { padding: spacing.md, gap: spacing.snug },
   heading: { paddingTop: spacing.xs },
+  ownRow: { flexBasis: '100%' },
 });

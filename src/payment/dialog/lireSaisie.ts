@@ -41,9 +41,10 @@ export function peutServir(mode: ModeChoisi, { montantTotal, montantRestant }: D
 /** `saisi` is what was typed; without it the amount is what remains. */
 export function lireSaisie(
   mode: ModeChoisi,
-  { montantTotal, montantRestant }: Du,
+  { montantTotal, montantRestant: restant }: Du,
   saisi: number | null,
 ): Saisie {
+  const montantRestant = montantTotal < 0 ? restant : Math.max(0, restant);
   const code = CurrencyConversionService.getModePaiementCurrency(mode)?.code;
   if (code) {
     const propose = CurrencyConversionService.convertDepuisBase(montantRestant, code);

@@ -1,20 +1,10 @@
 import { exactAmount } from '../../data/money/roundToStep';
+import { tipEntries } from '../card/tipEntries';
 import type { ModeChoisi, PaymentEntry } from '../collected/PaymentEntry';
 import type { PaiementState } from '../collected/paiementReducer';
 import { CurrencyConversionService } from '../currency/CurrencyConversionService';
-import { ModePaiementService } from '../ModePaiementService';
 import { TicketFinalizationService } from '../TicketFinalizationService';
 import type { Saisie } from './lireSaisie';
-
-const TIPS = { pourboire_especes: 'Pourboire Espèces', pourboire_tpe: 'Pourboire TPE' } as const;
-
-/** A tip as a payment of its own; none when the register has no mode for it. */
-export function tipEntries(type: keyof typeof TIPS, montant: number): PaymentEntry[] {
-  const id = ModePaiementService.getTipModeId(type);
-  if (!id || montant <= 0) return [];
-  const modePaiement = { id, type, libelle: TIPS[type] };
-  return [{ modePaiement, montant, date: new Date(), typePaiement: 'pourboire' }];
-}
 
 /** What is recorded when the operator takes the amount that was read. Change is left to the payments' totals. */
 export function manualEntries(

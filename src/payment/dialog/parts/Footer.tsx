@@ -25,12 +25,13 @@ export function Footer({ paiements, totalEtranger, children }: Props) {
   const isRefund = montantTotal < 0;
   const hasPaid = paiements.paiements.length > 0;
   const reste = isRefund ? (hasPaid ? Math.abs(montantRestant) : 0) : montantRestant;
-  const amount = (label: string, montant: number, color = colors.text) => (
+  const owesRest = hasPaid && reste > 0;
+  const amount = (label: string, montant: number, isDue = false, color = colors.text) => (
     <View>
       <Text variant="hint" color={colors.textSecondary}>
         {label}
       </Text>
-      <Text variant="total" color={color}>
+      <Text variant={isDue && isWide ? 'due' : 'total'} color={color}>
         {formatMontant(montant, { position: 'prefixe' })}
       </Text>
     </View>
@@ -45,23 +46,23 @@ export function Footer({ paiements, totalEtranger, children }: Props) {
     >
       <View style={styles.amounts}>
         <View>
-          <Text variant="hint" color={colors.textSecondary}>
-            {t(`modals.encaissement.footer.${isRefund ? 'totalToRefund' : 'totalToPay'}`)}
-          </Text>
-          <Text variant={isWide ? 'due' : 'total'}>
-            {formatMontant(Math.abs(montantTotal), { position: 'prefixe' })}
-          </Text>
+          {amount(
+            t(`modals.encaissement.footer.${isRefund ? 'totalToRefund' : 'totalToPay'}`),
+            Math.abs(montantTotal),
+            !owesRest,
+          )}
           {totalEtranger ? <Text variant="hint">{`= ${totalEtranger}`}</Text> : null}
         </View>
         {reste > 0
           ? amount(
               t(`modals.encaissement.footer.${isRefund ? 'remainingToRefund' : 'remainingToPay'}`),
               reste,
-              hasPaid ? colors.error : undefined,
+              owesRest,
+              owesRest ? colors.error : undefined,
             )
           : null}
         {!isRefund && renduMonnaie > 0
-          ? amount(t('modals.encaissement.footer.change'), renduMonnaie, colors.success)
+          ? amount(t('modals.encaissement.footer.change'), renduMonnaie, false, colors.success)
           : null}
       </View>
       <View style={[styles.buttons, isWide && styles.buttonsBeside]}>{children}</View>
@@ -75,9 +76,10 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
+    gap: spacing.lg,
     paddingVertical: spacing.sm,
   },
   amounts: { flexDirection: 'row', alignItems: 'flex-end', flexWrap: 'wrap', columnGap: spacing.xl },
-  buttons: { flexDirection: 'row', gap: spacing.snug },
-  buttonsBeside: { flexGrow: 1, flexShrink: 1, justifyContent: 'flex-end' },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.snug },
+  buttonsBeside: { flexWrap: 'nowrap', flexGrow: 1, flexShrink: 1, justifyContent: 'flex-end' },
 });

@@ -44,7 +44,14 @@ export function PayButton({ title, mode, amount, loading, disabled, onPress }: P
 }
 
 const styles = StyleSheet.create({
-  button: { flexGrow: 1, minHeight: 72, maxWidth: 460, borderRadius: corners.card, gap: spacing.md },
+  button: {
+    flexGrow: 1,
+    flexBasis: 280,
+    minHeight: 72,
+    maxWidth: 480,
+    borderRadius: corners.card,
+    gap: spacing.md,
+  },
   texts: { flex: 1 },
   amount: {
     paddingHorizontal: spacing.snug,

@@ -1,0 +1,61 @@
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useTranslation } from '../../i18n/useTranslation';
+import { ConfirmationDialog } from '../../ui/ConfirmationDialog';
+import { Modal } from '../../ui/Modal';
+import { Text } from '../../ui/Text';
+import { spacing } from '../../ui/theme/spacing';
+import { useTheme } from '../../ui/theme/useTheme';
+import { useValeurPartagee } from '../../ui/useValeurPartagee';
+import { TpeStatusModal } from '../dialog/TpeStatusModal';
+import type { CardProgress } from './CardProgress';
+
+/** Everything that a card payment shows above the payment dialog. */
+export function CardDialogs({ progress }: { progress: CardProgress }) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const { status, isCovered, signature } = useValeurPartagee(progress.shown);
+  return (
+    <>
+      {status ? (
+        <TpeStatusModal
+          {...status}
+          visible
+          onCancel={progress.cancel}
+          cancelDisabled={!status.cancel || status.isCancelling}
+          onClose={progress.hide}
+        />
+      ) : null}
+      <ConfirmationDialog
+        visible={signature !== null}
+        title={t('modals.encaissement.signature.title')}
+        message={signature ?? ''}
+        icon="create-outline"
+        iconColor={colors.warning}
+        confirmText={t('common.ok')}
+        showCancel={false}
+        showCloseButton={false}
+        closeOnBackdrop={false}
+        closeOnRequest={false}
+        onConfirm={progress.endSignature}
+      />
+      <Modal visible={isCovered}>
+        <View style={styles.cover}>
+          <ActivityIndicator size="large" color="#FFFFFF" />
+          <Text variant="h4" color="#FFFFFF">
+            {t('modals.encaissement.status.paymentInProgress')}
+          </Text>
+        </View>
+      </Modal>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  cover: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing.lg,
+    backgroundColor: '#000000',
+  },
+});

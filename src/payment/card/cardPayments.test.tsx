@@ -1,0 +1,174 @@
+// @vitest-environment jsdom
+import { writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { startPaymentApps } from '../../../fakes/payment_apps/startPaymentApps';
+import { startNetworkPrinter } from '../../../fakes/printer/startNetworkPrinter';
+import { type Fate, playWorldlineTerminal } from '../../../fakes/worldline_terminal/playWorldlineTerminal';
+import { startYavinTerminal } from '../../../fakes/yavin_terminal/startYavinTerminal';
+import { leaveWork } from '../../app/leaveWork';
+import { RealmService } from '../../data/RealmService';
+import { AuthService } from '../../operators/AuthService';
+import { platform } from '../../platform/platform';
+import { ticketStore } from '../../sale/cart/ticketStore';
+import { WorldlineTimService } from '../../terminals/WorldlineTimService';
+import { addPrinter } from '../../testing/addPrinter';
+import { findButton } from '../../testing/findButton';
+import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { payCart } from '../../testing/payCart';
+import { readPrint } from '../../testing/readPrint';
+import { resizeWindow } from '../../testing/resizeWindow';
+import { writeSettings } from '../../testing/writeSettings';
+import { ModePaiementService } from '../ModePaiementService';
+import { TicketService } from '../TicketService';
+
+let register: TestRegister;
+let terminal: ReturnType<typeof playWorldlineTerminal>;
+const ends: (() => unknown)[] = [];
+
+beforeEach(async () => {
+  register = await freshRegister();
+  terminal = playWorldlineTerminal();
+  platform.worldlineTim = terminal.sdk;
+  TicketService._lastTicketDateCache = null;
+  writeSettings({ auto_print_ticket: 'false' });
+  await ModePaiementService.initializeTipModes();
+  resizeWindow(1280, 800);
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+});
+afterEach(async () => {
+  cleanup();
+  vi.restoreAllMocks();
+  await WorldlineTimService.dispose();
+  for (const end of ends.splice(0)) await end();
+  await register.close();
+});
+
+const cardMode = (tpeType: string) =>
+  ModePaiementService.createModePaiement({ libelle: 'Carte', type: 'carte', tpeEnabled: true, tpeType });
+const tap = (name: string) => fireEvent.click(findButton(name));
+const payments = () =>
+  RealmService.getReadable()
+    .all('Ticket')
+    .toArray()
+    .map(({ paiements }) => paiements.map(({ montant, typePaiement }) => [montant, typePaiement]));
+
+function type(amount: string): void {
+  fireEvent.click(screen.getByText(/^CHF/, { selector: 'button *' }));
+  for (const key of amount) tap(key);
+  tap('Confirmer');
+}
+
+test('a card with a tip, and a guest who must sign: the sale ends with the signature, and the log-out after it', async () => {
+  const printer = await startNetworkPrinter();
+  ends.push(printer.stop);
+  addPrinter('caisse', printer, { isImprimanteCaisse: true });
+  terminal.answer = { receipts: { client: 'CLIENT', merchant: 'Signature: ______' } };
+  cardMode('worldline_tim');
+  await payCart(87.35);
+  tap('Encaissement');
+  type('95');
+  screen.getByText('Pourboire TPE');
+  const pay = findButton('Payer');
+  pay.click();
+  pay.click();
+
+  await screen.findByText(/Merci de faire signer le client/);
+  expect(terminal.charges).toMatchObject([{ amountCents: 8735, tipAmountCents: 765, state: 'committed' }]);
+  expect(readPrint((await printer.ended(1))[0]!)).toContain('Signature: ______');
+  expect(payments()).toEqual([]);
+
+  await AuthService.login({ id: 'anne', nom: 'Anne' } as never);
+  const leaving = leaveWork();
+  fireEvent.keyDown(document.body, { key: 'Escape' });
+  expect(AuthService.isLoggedIn()).toBe(true);
+  tap('OK');
+  await leaving;
+  expect(payments()).toEqual([
+    [
+      [87.35, 'normal'],
+      [7.65, 'pourboire'],
+    ],
+  ]);
+  expect(AuthService.isLoggedIn()).toBe(false);
+  expect(ticketStore.getSnapshot().hasItems).toBe(false);
+});
+
+test.each<[Fate | 'not confirmed' | 'cancelled', string, string]>([
+  [{ declined: 'DECLINED_GENERIC' }, 'Paiement refusé', 'Paiement refusé par la banque.'],
+  [{ declined: 'CARDHOLDER_TIMEOUT' }, 'Annulé par le client', "Le client n'a pas répondu à temps."],
+  ['cancelled', 'Transaction annulée', "L'opérateur a annulé la transaction."],
+  ['answer lost', 'Erreur de communication', 'Connection lost'],
+  ['not confirmed', 'Erreur de sauvegarde', /annulé sur le terminal/.source],
+])('a card that isn’t charged: %j', async (fate, title, message) => {
+  if (fate === 'not confirmed')
+    terminal.before.commit = () => Promise.reject(new Error('TRX_COMMIT_TIMEOUT'));
+  else if (fate === 'cancelled')
+    terminal.guest = (_, aborted) =>
+      new Promise((decide) => {
+        aborted.onabort = () => decide({ declined: 'API_CANCEL_ECR' });
+      });
+  else terminal.guest = () => fate;
+  cardMode('worldline_tim');
+  await payCart(20);
+  tap('Encaissement');
+  tap('Payer');
+  if (fate === 'cancelled') {
+    await screen.findByText('Présentez la carte');
+    tap('Annuler le paiement');
+  }
+  await screen.findByText(title);
+  screen.getByText(new RegExp(message));
+  expect(payments()).toEqual([]);
+  if (fate === 'not confirmed') expect(terminal.charges).toMatchObject([{ state: 'rolled back' }]);
+
+  // The next try begins where this one did.
+  terminal.before = {};
+  terminal.guest = () => 'paid';
+  tap('Fermer');
+  tap('Payer');
+  await screen.findByText('Paiement finalisé !');
+  expect(payments()).toEqual([[[20, 'normal']]]);
+});
+
+test('a Yavin terminal whose answer was lost is asked again, and charges the card once', async () => {
+  const yavin = await startYavinTerminal({ guest: () => 'answer lost' });
+  ends.push(yavin.close);
+  writeSettings({ tpe_model: 'yavin_local', yavin_local_host: yavin.host });
+  cardMode('worldline_tim');
+  await payCart(10);
+  tap('Encaissement');
+  type('12');
+  tap('Payer');
+  await screen.findByText('Erreur de communication');
+  tap('Fermer');
+  tap('Payer');
+  await screen.findByText('Paiement finalisé !');
+  expect(yavin.charges).toMatchObject([{ amount: 1000, giftAmount: 200 }]);
+  expect(payments()).toEqual([
+    [
+      [10, 'normal'],
+      [2, 'pourboire'],
+    ],
+  ]);
+});
+
+test('money goes back to a card that is tapped on this device, up to 50 and only where that is allowed', async () => {
+  const apps = await startPaymentApps();
+  ends.push(apps.close);
+  await writeFile(join(register.folder, 'settings.json'), JSON.stringify({ appsAddress: apps.address }));
+  await register.restart();
+  cardMode('taponmobile');
+  await payCart(-50);
+  tap('Encaissement');
+  expect(findButton('Carte').disabled).toBe(true);
+  expect(findButton('Rembourser').disabled).toBe(true);
+  fireEvent.keyDown(document.body, { key: 'Escape' });
+  writeSettings({ refund_libre_taponmobile_enabled: 'true' });
+  tap('Encaissement');
+  tap('Rembourser');
+  await screen.findByText('Remboursement finalisé !');
+  await waitFor(() => expect(apps.charges).toMatchObject([{ isRefund: true, amount: 5000 }]));
+  expect(payments()).toEqual([[[-50, 'retour']]]);
+});

@@ -1,0 +1,110 @@
+import { i18n } from '../../i18n/i18n';
+import { errorText } from '../../terminals/errorText';
+import { NexiOpiService } from '../../terminals/NexiOpiService';
+import type { TpePaymentHook } from '../../terminals/TpePaymentHook';
+import type { TpeTransactionResult } from '../../terminals/TpeTransactionResult';
+import { WorldlineTimService } from '../../terminals/WorldlineTimService';
+import type { CardPayment, CardTaken } from './CardPayment';
+import type { CardProgress } from './CardProgress';
+import { newReference } from './newReference';
+import { terminalTip } from './terminalTip';
+
+const CANCELLED_HERE = ['API_CANCEL_ECR', 'Aborted'];
+const CANCELLED_BY_GUEST = ['CARDHOLDER_STOP', 'CARDHOLDER_TIMEOUT', 'CARD_INSERTION_TIMEOUT'];
+
+function titleOf({ answerLost, resultCode }: TpeTransactionResult) {
+  if (answerLost) return 'communicationError';
+  if (CANCELLED_HERE.includes(resultCode ?? '')) return 'transactionCancelled';
+  return CANCELLED_BY_GUEST.includes(resultCode ?? '') ? 'cancelledByClient' : 'paymentRefused';
+}
+
+/** A refund finds the payment again by both numbers. */
+function identifierOf({ sixTrxRefNum, terminalId, transSeq }: TpeTransactionResult): string | null {
+  const sequence = String(transSeq ?? '').trim();
+  return [sixTrxRefNum || terminalId, sequence && `TS:${sequence}`].filter(Boolean).join('|') || null;
+}
+
+/** Takes a card at a Worldline or Nexi terminal. Null when it wasn't charged, which the operator has then read. */
+export async function payAtTerminal(
+  payment: CardPayment,
+  screen: CardProgress,
+  model: 'worldline_tim' | 'nexi_opi',
+  terminal: TpePaymentHook,
+): Promise<CardTaken | null> {
+  const { t } = i18n;
+  const isNexi = model === 'nexi_opi';
+  const driver = isNexi ? NexiOpiService : WorldlineTimService;
+  const { mode, montant } = payment;
+  const tip = isNexi ? 0 : payment.tip;
+  screen.follow({
+    amount: Math.abs(montant),
+    statusMessage: t('modals.encaissement.status.waitingTerminal'),
+    cancel: () => driver.cancel(),
+  });
+  const watching = driver.addEventListener('terminalStatusChanged', ({ displayContent }) => {
+    if (displayContent) screen.say(displayContent);
+  });
+  try {
+    screen.say(t('modals.encaissement.status.paymentSent'));
+    const type = montant < 0 ? 'credit' : 'purchase';
+    const result = await terminal.startPayment(
+      Math.abs(montant),
+      newReference(),
+      type,
+      tip,
+      tip > 0 || undefined,
+    );
+    if (!result.success) {
+      const message = driver.translateError(result.resultCode, result.errorMessage);
+      screen.refuse(
+        t(`modals.encaissement.errorTitles.${titleOf(result)}`),
+        message,
+        result.resultCode ?? undefined,
+      );
+      return null;
+    }
+    screen.lock(t('modals.encaissement.status.savingPayment'));
+    if (result.pendingCommit && !(await confirm(terminal, screen))) return null;
+    const receipt = result.receiptMerchant?.trim() ?? '';
+    return {
+      entries: [
+        {
+          modePaiement: mode,
+          montant,
+          date: new Date(),
+          receiptClient: result.receiptClient,
+          receiptMerchant: result.receiptMerchant,
+          brandName: result.brandName,
+          paymentSolutionReference: result.transactionRef,
+          terminalIdentifier: identifierOf(result),
+          authorizedAmount: result.authorizedAmount,
+        },
+        ...(isNexi ? [] : terminalTip(payment, result.tipAmount)),
+      ],
+      mustSign: receipt !== '' && (result.signatureRequired === true || /signature/i.test(receipt)),
+    };
+  } catch (error) {
+    const title = t('modals.encaissement.errorTitles.communicationError');
+    screen.refuse(title, driver.translateError('', errorText(error)));
+    return null;
+  } finally {
+    watching.remove();
+  }
+}
+
+/** Only what the terminal has confirmed is money. */
+async function confirm(terminal: TpePaymentHook, screen: CardProgress): Promise<boolean> {
+  screen.say(i18n.t('modals.encaissement.status.confirmingTerminal'));
+  try {
+    await terminal.commitTransaction();
+    return true;
+  } catch (error) {
+    await terminal.rollbackTransaction();
+    screen.refuse(
+      i18n.t('modals.encaissement.errorTitles.saveError'),
+      i18n.t('modals.encaissement.errors.saveFailedRollback'),
+      errorText(error),
+    );
+    return false;
+  }
+}

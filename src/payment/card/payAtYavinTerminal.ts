@@ -1,0 +1,70 @@
+import { i18n } from '../../i18n/i18n';
+import type { useYavinLocal } from '../../terminals/yavin/useYavinLocal';
+import { YavinLocalApiService } from '../../terminals/yavin/YavinLocalApiService';
+import type { CardPayment, CardTaken } from './CardPayment';
+import type { CardProgress } from './CardProgress';
+import { newReference } from './newReference';
+import { terminalTip } from './terminalTip';
+import { yavinEntry } from './yavinEntry';
+
+/** Takes a card at a Yavin terminal on the local network. Null when it wasn't charged. */
+export async function payAtYavinTerminal(
+  payment: CardPayment,
+  screen: CardProgress,
+  terminal: ReturnType<typeof useYavinLocal>,
+): Promise<CardTaken | null> {
+  const { t } = i18n;
+  const host = YavinLocalApiService.getConfiguredHostFromRealm();
+  if (!host) {
+    screen.showError(t('modals.encaissement.errors.yavinHostMissing'));
+    return null;
+  }
+  const { montant, tip, sale } = payment;
+  const amount = Math.abs(montant);
+  const type = montant < 0 ? 'REFUND' : 'PAYMENT';
+  const reference = newReference();
+  const abort = new AbortController();
+  let key: string | null = null;
+  screen.follow({
+    amount: amount + tip,
+    statusMessage: t('modals.encaissement.status.waitingYavin'),
+    cancel() {
+      abort.abort();
+      if (key) void terminal.abort(host, key);
+    },
+  });
+  try {
+    key = await terminal.idempotentUuidFor(sale, amount, tip, type);
+    screen.say(t('modals.encaissement.status.presentCard'));
+    const result = await terminal.startPayment(
+      host,
+      amount,
+      reference,
+      tip,
+      type,
+      key,
+      abort.signal,
+      screen.hide,
+    );
+    if (result.success && result.status === 'SUCCESS') {
+      return {
+        entries: [yavinEntry(payment, result, reference), ...terminalTip(payment, result.giftAmount)],
+      };
+    }
+    if (result.userCancelled) {
+      screen.refuse(
+        t('modals.encaissement.errorTitles.transactionCancelled'),
+        t('modals.encaissement.errors.yavinPaymentInterrupted'),
+      );
+    } else {
+      screen.refuse(
+        t(`modals.encaissement.errorTitles.${result.answerLost ? 'communicationError' : 'paymentRefused'}`),
+        result.error || t('modals.encaissement.errors.yavinPaymentFailed'),
+      );
+    }
+  } catch (error) {
+    const message = error instanceof Error ? error.message : '';
+    screen.refuse(t('common.error'), message || t('modals.encaissement.errors.yavinError'));
+  }
+  return null;
+}

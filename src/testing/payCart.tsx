@@ -1,0 +1,55 @@
+import { act, render } from '@testing-library/react';
+import { type ComponentProps, useState } from 'react';
+import { paiementActions } from '../payment/collected/paiementStore';
+import { EncaissementModal } from '../payment/dialog/EncaissementModal';
+import { PaiementProvider } from '../payment/PaiementProvider';
+import { TicketProvider } from '../sale/cart/TicketProvider';
+import { ticketActions } from '../sale/cart/ticketActions';
+import { ticketStore } from '../sale/cart/ticketStore';
+import { Button } from '../ui/Button';
+import { AroundScreen } from './AroundScreen';
+
+type Props = Partial<ComponentProps<typeof EncaissementModal>>;
+
+/** What the ticket panel does around the dialog. */
+function Caisse(props: Props) {
+  const [isPaying, setIsPaying] = useState(false);
+  return (
+    <>
+      <Button
+        title="Encaissement"
+        onPress={() => {
+          paiementActions.setMontantTotal(ticketStore.getSnapshot().total);
+          setIsPaying(true);
+        }}
+      />
+      <EncaissementModal
+        {...props}
+        visible={isPaying}
+        onClose={() => setIsPaying(false)}
+        onValidate={() => {
+          void ticketActions.clearCart();
+          paiementActions.resetPaiements();
+          setIsPaying(false);
+        }}
+      />
+    </>
+  );
+}
+
+/** A register with this much in its cart, and the button that opens the payment dialog. */
+export async function payCart(total: number, props: Props = {}): Promise<void> {
+  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
+  paiementActions.resetPaiements();
+  const screen = (
+    <TicketProvider>
+      <PaiementProvider>
+        <Caisse {...props} />
+      </PaiementProvider>
+    </TicketProvider>
+  );
+  render(screen, { wrapper: AroundScreen });
+  // The cart of the last run is looked for first.
+  await act(async () => {});
+  act(() => void ticketActions.addItem({ id: 'menu', nom: 'Menu du jour', prix: total }));
+}
