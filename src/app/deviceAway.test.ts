@@ -21,7 +21,7 @@ test('whatever only reads answers without the device as before; a writer says no
   const [claire] = UserService.getAllUsers().filter(({ prenom }) => prenom === 'Claire');
   UserService.setDallasBadge(claire!.id, '1F09');
   await AuthService.login(claire!);
-  const [scanned] = createArticleSearch()('').filter(({ codesBarre }) => codesBarre?.length);
+  const [scanned] = createArticleSearch()('eau').filter(({ codesBarre }) => codesBarre?.length);
 
   const [{ code } = { code: '' }] = TaxeService.getAllTaxes();
 

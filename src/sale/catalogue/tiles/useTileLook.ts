@@ -1,7 +1,6 @@
 import { loadRealmConfig } from '../../../data/loadRealmConfig';
 import { remembered } from '../../../data/remembered';
 import { useRemembered } from '../../../data/useRemembered';
-import { useWindow } from '../../../ui/useWindow';
 
 const HEIGHTS: Readonly<Record<string, number>> = { x2: 1.75, x3: 2.6 };
 const FONT_SIZES: Readonly<Record<string, number>> = { small: 10, large: 14, xlarge: 16 };
@@ -14,10 +13,6 @@ const settings = remembered(['Configuration'], () => ({
 
 /** How high tiles are, how large their names, and whether they say their price. */
 export function useTileLook(compact: boolean) {
-  const { isWide, isSmallTablet } = useWindow();
-  const { fontSize, ...look } = useRemembered(settings);
-  if (compact) return { heightFactor: 1, fontSize: 10, showPrice: false };
-  // A phone is held in the hand; a register stands at arm's length, and its tiles have room for larger names.
-  const scale = !isWide ? 1 : isSmallTablet ? 1.2 : 1.4;
-  return { ...look, fontSize: Math.round(fontSize * scale) };
+  const look = useRemembered(settings);
+  return compact ? { heightFactor: 1, fontSize: 10, showPrice: false } : look;
 }
