@@ -148,7 +148,7 @@ test('nothing is sold on a tablet before the obligatory cash session is open', a
 test('a narrow window leads to the tabs through a menu, and the sale goes on behind them', async () => {
   await open({ width: 768 });
   const sale = screen.getByText(/^Panier/);
-  expect(screen.queryByRole('tablist')).toBeNull();
+  expect(screen.queryByRole('tab', { name: /Rapports/ })).toBeNull();
   fireEvent.click(screen.getByLabelText('Navigation'));
   press('Rapports');
   expect(screen.queryByText('Caisse')).toBeNull();
@@ -162,7 +162,7 @@ test('the rail stays as it was left, whoever works next', async () => {
   await open();
   expect(screen.getByText('Recherche')).toBeTruthy();
   press('Actions');
-  expect(screen.queryByText('Recherche')).toBeNull();
+  await waitFor(() => expect(screen.queryByText('Recherche')).toBeNull());
   cleanup();
   await open();
   expect(screen.queryByText('Recherche')).toBeNull();

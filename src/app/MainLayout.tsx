@@ -24,25 +24,12 @@ type Props = {
   onResetData: () => Promise<void>;
 };
 
-type Place = {
-  readonly tab: MainTab;
-  /** How often the operator went from the settings straight back to the sale. */
-  readonly returnsFromSettings: number;
-};
-
-const START: Place = { tab: 'caisse', returnsFromSettings: 0 };
-
-function moved({ tab, returnsFromSettings }: Place, next: MainTab): Place {
-  const isReturn = tab === 'parametres' && next === 'caisse';
-  return { tab: next, returnsFromSettings: returnsFromSettings + (isReturn ? 1 : 0) };
-}
-
 const Sale = memo(CashierScreen);
 
 /** The frame around all that a logged-in operator does. */
 export function MainLayout({ onNavigateToLogin, onResetData }: Props) {
   const { colors } = useTheme();
-  const [{ tab, returnsFromSettings }, setPlace] = useState(START);
+  const [tab, setTab] = useState<MainTab>('caisse');
   const [isSyncing, setIsSyncing] = useState(false);
   const [isSaleShown] = useState(() => createValeurPartagee(true));
   useLayoutEffect(() => isSaleShown.set(tab === 'caisse'), [isSaleShown, tab]);
@@ -53,14 +40,12 @@ export function MainLayout({ onNavigateToLogin, onResetData }: Props) {
     () => runAfterCartCheck(onNavigateToLogin),
     [runAfterCartCheck, onNavigateToLogin],
   );
-  const show = useCallback((next: MainTab) => setPlace((place) => moved(place, next)), []);
-  const showSettings = useCallback(() => show('parametres'), [show]);
 
   useOperatorChange({
     runAfterCartCheck,
     cancelCartCheck: question.onCancel,
     logOut: onNavigateToLogin,
-    onChange: () => show('caisse'),
+    onChange: () => setTab('caisse'),
   });
 
   return (
@@ -68,7 +53,7 @@ export function MainLayout({ onNavigateToLogin, onResetData }: Props) {
       {isSyncing ? null : (
         <TopNavigationBar
           activeTab={tab}
-          onTabPress={show}
+          onTabPress={setTab}
           onNavigateToLogin={logOut}
           railOpen={railOpen}
           onToggleRail={toggleRail}
@@ -83,14 +68,7 @@ export function MainLayout({ onNavigateToLogin, onResetData }: Props) {
         {isSessionLacking ? null : (
           // It goes on behind the other tabs, and is found as it was left.
           <View style={tab === 'caisse' ? styles.content : styles.hidden}>
-            <Sale
-              onNavigateToSettings={showSettings}
-              onNavigateToLogin={logOut}
-              onAutoLogout={onNavigateToLogin}
-              railOpen={railOpen}
-              actif={isSaleShown}
-              retourParametres={returnsFromSettings}
-            />
+            <Sale onAutoLogout={onNavigateToLogin} railOpen={railOpen} actif={isSaleShown} />
           </View>
         )}
       </SorvakProgrammationSyncHost>

@@ -1,81 +1,134 @@
-import { memo } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { CashierPreloadService } from '../data/preload/CashierPreloadService';
-import { RealmService } from '../data/RealmService';
-import { remembered } from '../data/remembered';
-import { useRemembered } from '../data/useRemembered';
-import { TicketPanel } from '../ticket_panel/TicketPanel';
-import type { ValeurPartagee } from '../ui/createValeurPartagee';
+import { TicketPanel, type TicketPanelHandle } from '../ticket_panel/TicketPanel';
+import { createValeurPartagee, type ValeurPartagee } from '../ui/createValeurPartagee';
 import { useValeurPartagee } from '../ui/useValeurPartagee';
 import { useWindow } from '../ui/useWindow';
 import { BarcodeUnknownDialog } from './barcode/BarcodeUnknownDialog';
 import { useScanner } from './barcode/useScanner';
-import { CenterArea } from './catalogue/CenterArea';
+import { useTicketGetter } from './cart/useTicketGetter';
 import { CatalogEditModeProvider } from './catalogue/edit/CatalogEditModeProvider';
 import { useEcranSelectionne } from './catalogue/useEcranSelectionne';
 import { useEcrans } from './catalogue/useEcrans';
-import { EarlyRail } from './EarlyRail';
-import { useArticleEntry } from './entry/useArticleEntry';
-import { useActionRailConfig } from './rail/useActionRailConfig';
+import { ActionRail } from './screen/ActionRail';
+import { ArticlesActions } from './screen/ArticlesActions';
+import { CustomerDisplaySync } from './screen/CustomerDisplaySync';
+import { OrderTypeDefault } from './screen/OrderTypeDefault';
+import { SaleArticles } from './screen/SaleArticles';
+import { type SaleTab, SaleTabs } from './screen/SaleTabs';
+import { useAutoLogout } from './screen/useAutoLogout';
+import { useCashierSettings } from './screen/useCashierSettings';
+import { useMultiTouch } from './screen/useMultiTouch';
+import { TableKeeper } from './table/TableKeeper';
+import { TableStrip } from './table/TableStrip';
 
 type Props = {
-  onNavigateToSettings: () => void;
-  /** Logs the operator out, after a question when the cart isn't empty. */
-  onNavigateToLogin: () => void;
   /** Logs the operator out without a question. */
   onAutoLogout: () => void;
+  /** The action rail is unfolded. */
   railOpen: boolean;
   /** Whether the sale is what the operator sees; for the few that ask, so that a change of tab doesn't draw it. */
   actif: ValeurPartagee<boolean>;
-  /** Rises whenever the operator comes here straight from the settings. */
-  retourParametres: number;
 };
 
-/** The articles, and the cart beside them. */
-export function CashierScreen({ railOpen, actif }: Props) {
-  const { isWide } = useWindow();
-  const { active, side, shortcuts } = useActionRailConfig();
+/** Where everything is sold: the catalogue, the open tables and the ticket. */
+export function CashierScreen(props: Props) {
   return (
     <CatalogEditModeProvider>
-      <View
-        style={[
-          styles.screen,
-          { flexDirection: isWide ? (side === 'left' ? 'row-reverse' : 'row') : 'column' },
-        ]}
-      >
-        <Catalogue />
-        <Scanner actif={actif} />
-        <View style={styles.ticket}>
-          <TicketPanel ticketPosition={isWide ? side : 'mobile'} />
-        </View>
-        {isWide && active && railOpen ? <EarlyRail shortcuts={shortcuts} /> : null}
-      </View>
+      <Sale {...props} />
+      <Scanner actif={props.actif} />
+      <TableKeeper />
     </CatalogEditModeProvider>
   );
 }
 
-const gridSettings = remembered(
-  ['Configuration'],
-  () => CashierPreloadService.loadSettings(RealmService.getReadable()).gridSettings,
-);
+function Sale({ onAutoLogout, railOpen }: Props) {
+  const { isWide } = useWindow();
+  const { gridSettings, featureSettings, ticketPosition } = useCashierSettings();
+  const { tableManagementEnabled, compactModeEnabled, showActionsOnArticles } = featureSettings;
+  const { takeawayModeEnabled, defaultOrderType, autoSelectDineInOnTable } = featureSettings;
+  const ecranSelectionne = useEcranSelectionne(useEcrans());
+  const getCart = useTicketGetter();
+  const panel = useRef<TicketPanelHandle>(null);
+  const [tab, setTab] = useState<SaleTab>('articles');
+  const [isTicketFolded, setIsTicketFolded] = useState(true);
+  const [encaisseVisible] = useState(() => createValeurPartagee(false));
+  const onTicketSaved = useAutoLogout(onAutoLogout);
 
-const Catalogue = memo(function Catalogue() {
-  const { columns, rows } = useRemembered(gridSettings);
-  const selected = useEcranSelectionne(useEcrans());
-  const { handleArticleSelect, priceDialog } = useArticleEntry();
+  const showTicket = useCallback(() => setTab('ticket'), []);
+  const toggleFolded = useCallback(() => setIsTicketFolded((isFolded) => !isFolded), []);
+  const openFloorPlan = useCallback(() => panel.current?.openFloorPlan(), []);
+  const switchTab = useCallback(() => setTab((shown) => (shown === 'articles' ? 'ticket' : 'articles')), []);
+  const fingers = useMultiTouch({
+    onSwitchTab: switchTab,
+    onSave: useCallback(() => {
+      const { hasItems, tableNumber } = getCart();
+      if (!hasItems) return;
+      if (tableNumber !== null) panel.current?.saveTicket();
+      else {
+        showTicket();
+        panel.current?.openTableModal(true);
+      }
+    }, [getCart, showTicket]),
+  });
+
+  const layout = isWide ? 'wide' : compactModeEnabled ? 'compact' : 'tabs';
+  const isLeft = ticketPosition === 'left';
+  const articles = (
+    <SaleArticles
+      ecranSelectionne={ecranSelectionne}
+      columns={gridSettings.columns}
+      rows={gridSettings.rows}
+      compact={layout === 'compact'}
+    />
+  );
+  // One tree for all layouts: whoever turns a tablet in the middle of a payment finds it as it was.
   return (
-    <View style={styles.catalogue}>
-      <CenterArea
-        ecranSelectionne={selected}
-        onCategorySelect={selected.set}
-        onArticleSelect={handleArticleSelect}
-        gridColumns={columns}
-        gridRows={rows}
-      />
-      {priceDialog}
+    <View
+      {...(layout === 'compact' ? null : fingers)}
+      style={[styles.screen, isWide && (isLeft ? styles.mirrored : styles.row)]}
+    >
+      {layout === 'compact' ? null : (
+        <View style={isWide ? styles.articles : tab === 'articles' ? styles.tab : styles.hidden}>
+          {tableManagementEnabled ? <TableStrip panel={panel} showLabel={!isWide || !isLeft} /> : null}
+          {articles}
+          {layout === 'tabs' && showActionsOnArticles ? (
+            <ArticlesActions
+              tableManagementEnabled={tableManagementEnabled}
+              panel={panel}
+              showTicket={showTicket}
+            />
+          ) : null}
+        </View>
+      )}
+      <View
+        style={[
+          isWide ? styles.ticket : layout === 'compact' || tab === 'ticket' ? styles.tab : styles.hidden,
+          isWide && (isLeft ? styles.mirrored : styles.row),
+        ]}
+      >
+        <TicketPanel
+          ref={panel}
+          tableManagementEnabled={tableManagementEnabled}
+          takeawayModeEnabled={takeawayModeEnabled}
+          autoSelectDineInOnTable={autoSelectDineInOnTable}
+          onTicketSaved={onTicketSaved}
+          ticketPosition={!isWide ? 'mobile' : isLeft ? 'left' : 'right'}
+          onTabChange={setTab}
+          onEncaissementModalVisibleChange={encaisseVisible.set}
+          compact={layout === 'compact'}
+          compactCollapsed={isTicketFolded}
+          onToggleCompact={toggleFolded}
+          articlesSlot={layout === 'compact' ? articles : null}
+        />
+        {isWide ? <ActionRail isOpen={railOpen} onOpenFloorPlan={openFloorPlan} /> : null}
+      </View>
+      {layout === 'tabs' ? <SaleTabs active={tab} onChange={setTab} /> : null}
+      <OrderTypeDefault takeawayModeEnabled={takeawayModeEnabled} defaultOrderType={defaultOrderType} />
+      <CustomerDisplaySync encaisseVisible={encaisseVisible} />
     </View>
   );
-});
+}
 
 function Scanner({ actif }: { actif: ValeurPartagee<boolean> }) {
   const unknownCode = useScanner(useValeurPartagee(actif));
@@ -84,6 +137,10 @@ function Scanner({ actif }: { actif: ValeurPartagee<boolean> }) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, minHeight: 0 },
-  catalogue: { flex: 6, minWidth: 0 },
+  row: { flexDirection: 'row' },
+  mirrored: { flexDirection: 'row-reverse' },
+  articles: { flex: 6, minWidth: 0 },
   ticket: { flex: 4, minWidth: 0 },
+  tab: { flex: 1, minHeight: 0 },
+  hidden: { display: 'none' },
 });

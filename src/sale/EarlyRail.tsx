@@ -10,10 +10,10 @@ import { RAIL_WIDTH } from './rail/RAIL_WIDTH';
 import type { RailShortcut } from './rail/RailShortcut';
 import { ArticleSearchModal } from './search/ArticleSearchModal';
 
-type Props = { shortcuts: readonly RailShortcut[] };
+type Props = { shortcuts: readonly RailShortcut[]; onOpenFloorPlan: () => void };
 
 /** The tiles of the action rail that have something to do already. The whole rail will take this one's place. */
-export const EarlyRail = memo(function EarlyRail({ shortcuts }: Props) {
+export const EarlyRail = memo(function EarlyRail({ shortcuts, onOpenFloorPlan }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const reprintLastTicket = useReprintLastTicket();
@@ -21,6 +21,7 @@ export const EarlyRail = memo(function EarlyRail({ shortcuts }: Props) {
   const actions: Record<string, () => void> = {
     search: () => setIsSearching(true),
     reprint_last: reprintLastTicket,
+    floor_plan: onOpenFloorPlan,
   };
   return (
     <View style={[styles.rail, { backgroundColor: colors.surface }]}>
@@ -40,7 +41,7 @@ export const EarlyRail = memo(function EarlyRail({ shortcuts }: Props) {
 });
 
 const styles = StyleSheet.create({
-  rail: { width: RAIL_WIDTH, padding: 8, gap: 8 },
+  rail: { flex: 1, width: RAIL_WIDTH, padding: 8, gap: 8 },
   tile: { minHeight: 76, alignItems: 'center', justifyContent: 'center', gap: 6, borderRadius: 12 },
   label: { textAlign: 'center' },
 });

@@ -26,11 +26,11 @@ import { CompactToggle } from './CompactToggle';
 import { CourseBar } from './courses/CourseBar';
 import { useCourses } from './courses/useCourses';
 import { EarlyCartActions } from './EarlyCartActions';
+import { LiveTotalTicketActionButtons } from './LiveTotalTicketActionButtons';
 import { LineEditing } from './line/LineEditing';
 import type { TouchePave } from './NumericPad';
 import { TicketNoteBar } from './notes/TicketNoteBar';
 import { TicketNoteModal } from './notes/TicketNoteModal';
-import { PanelButtons } from './PanelButtons';
 import { PanelKeypad } from './PanelKeypad';
 import { TicketLines } from './rows/TicketLines';
 import { saisieApresTouche } from './saisieApresTouche';
@@ -53,6 +53,10 @@ export type TicketPanelHandle = {
   /** With a mode, its payment starts by itself. */
   openPayment: (mode?: ModePaiement | null) => void;
   openFloorPlan: () => void;
+  /** Stores the cart as an order; asks for its table first if that is missing. */
+  saveTicket: () => void;
+  /** Pays the whole cart in one tap. */
+  payQuickly: () => void;
 };
 
 type Props = {
@@ -211,6 +215,8 @@ export const TicketPanel = memo(function TicketPanel({
       deselectTable: actions.deselectTable,
       openPayment: actions.openPayment,
       openFloorPlan: () => setDialogue('floorPlan'),
+      saveTicket: actions.saveTicket,
+      payQuickly: actions.payQuickly,
     }),
     [actions],
   );
@@ -261,7 +267,7 @@ export const TicketPanel = memo(function TicketPanel({
             onKey={actions.type}
           />
         ) : null}
-        <PanelButtons
+        <LiveTotalTicketActionButtons
           tableManagementEnabled={tableManagementEnabled}
           compact={compact}
           onSaveTicket={actions.saveTicket}

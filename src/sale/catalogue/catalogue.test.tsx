@@ -39,7 +39,6 @@ type Bouton = {
 /** One screen with these articles, a button for each, and more buttons. */
 function openSale(articles: readonly Partial<Article>[], boutons: readonly Bouton[] = []): void {
   const realm = RealmService.getRealm();
-  const nothing = () => {};
   realm.write(() => {
     const ecran = { id: 'e', nomEcran: 'Carte', ecranVisible: true, idMenuKiosk: '1', ordre: 0, couleur: '' };
     realm.create('Ecran', { ...ecran, dateCreation });
@@ -55,14 +54,7 @@ function openSale(articles: readonly Partial<Article>[], boutons: readonly Bouto
     <AroundScreen>
       <TicketProvider>
         <PaiementProvider>
-          <CashierScreen
-            onNavigateToSettings={nothing}
-            onNavigateToLogin={nothing}
-            onAutoLogout={nothing}
-            railOpen={false}
-            actif={createValeurPartagee(true)}
-            retourParametres={0}
-          />
+          <CashierScreen onAutoLogout={() => {}} railOpen={false} actif={createValeurPartagee(true)} />
         </PaiementProvider>
       </TicketProvider>
     </AroundScreen>,

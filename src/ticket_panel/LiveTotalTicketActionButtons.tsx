@@ -17,7 +17,7 @@ const quickModeLabel = remembered(
 );
 
 /** The buttons for the open cart as it stands. */
-export const PanelButtons = memo(function PanelButtons(props: Props) {
+export const LiveTotalTicketActionButtons = memo(function LiveTotalTicketActionButtons(props: Props) {
   return (
     <TicketActionButtons
       {...props}

@@ -1,0 +1,48 @@
+import { memo, type RefObject, useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { LiveTotalTicketActionButtons } from '../../ticket_panel/LiveTotalTicketActionButtons';
+import type { TicketPanelHandle } from '../../ticket_panel/TicketPanel';
+import { useTicketGetter } from '../cart/useTicketGetter';
+
+type Props = {
+  tableManagementEnabled: boolean;
+  panel: RefObject<TicketPanelHandle | null>;
+  /** Brings the ticket to the front, where its dialogs belong. */
+  showTicket: () => void;
+};
+
+/** The ticket's own buttons under the articles of a phone. */
+export const ArticlesActions = memo(function ArticlesActions({
+  tableManagementEnabled,
+  panel,
+  showTicket,
+}: Props) {
+  const getCart = useTicketGetter();
+  const actions = useMemo(() => {
+    const askForTable = () => {
+      showTicket();
+      panel.current?.openTableModal();
+    };
+    return {
+      onSaveTicket() {
+        if (tableManagementEnabled && getCart().tableNumber === null) showTicket();
+        panel.current?.saveTicket();
+      },
+      onTablePress: askForTable,
+      onTableLongPress: askForTable,
+      onDeselectTable: () => panel.current?.deselectTable(),
+      onEncaisser() {
+        showTicket();
+        panel.current?.openPayment();
+      },
+      onQuickPayment: () => panel.current?.payQuickly(),
+    };
+  }, [tableManagementEnabled, panel, showTicket, getCart]);
+  return (
+    <View style={styles.buttons}>
+      <LiveTotalTicketActionButtons {...actions} tableManagementEnabled={tableManagementEnabled} />
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({ buttons: { paddingHorizontal: 6, paddingTop: 6 } });

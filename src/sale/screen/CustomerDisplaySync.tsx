@@ -1,0 +1,43 @@
+import { useEffect } from 'react';
+import { AfficheurService } from '../../customer_display/AfficheurService';
+import { CustomerDisplayBroadcast } from '../../customer_display/CustomerDisplayBroadcast';
+import { exactAmount } from '../../data/money/roundToStep';
+import { useTranslation } from '../../i18n/useTranslation';
+import { usePaiement } from '../../payment/collected/usePaiement';
+import type { ValeurPartagee } from '../../ui/createValeurPartagee';
+import { useValeurPartagee } from '../../ui/useValeurPartagee';
+import { shallowEqual } from '../cart/shallowEqual';
+import { useTicketSelector } from '../cart/useTicketSelector';
+
+/** Lets the customer follow the cart and its payment. Draws nothing. */
+export function CustomerDisplaySync({ encaisseVisible }: { encaisseVisible: ValeurPartagee<boolean> }) {
+  const { t } = useTranslation();
+  const { items, total } = useTicketSelector(
+    (cart) => ({ items: cart.items, total: cart.total }),
+    shallowEqual,
+  );
+  const { montantPaye, renduMonnaie } = usePaiement();
+  const highlightAmountDue = useValeurPartagee(encaisseVisible);
+  const welcome = t('cashier.customerDisplay.welcome');
+
+  useEffect(() => {
+    const afficheur = AfficheurService.getAfficheurClient();
+    CustomerDisplayBroadcast.updateContent({
+      items: items.map(({ article, quantity, total: amount }) => ({
+        libelle: article.libelle || article.nom || '',
+        quantity: quantity || 1,
+        total: amount,
+      })),
+      total,
+      amountPaid: montantPaye,
+      change: renduMonnaie,
+      ...(items.length === 0 && {
+        welcomeMessage: afficheur?.messageBienvenue || welcome,
+        welcomeSub: afficheur?.messageAttente ?? '',
+      }),
+      highlightAmountDue,
+      amountDue: Math.max(0, exactAmount(total - montantPaye)),
+    });
+  }, [items, total, montantPaye, renduMonnaie, highlightAmountDue, welcome]);
+  return null;
+}

@@ -1,0 +1,64 @@
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '../../i18n/useTranslation';
+import { Icon } from '../../ui/Icon';
+import { Text } from '../../ui/Text';
+import { Touchable } from '../../ui/Touchable';
+import { spacing } from '../../ui/theme/spacing';
+import { useTheme } from '../../ui/theme/useTheme';
+import { TicketTabCounter } from './TicketTabCounter';
+
+export type SaleTab = 'articles' | 'ticket';
+
+const TABS = [
+  { tab: 'articles', icon: 'grid-outline' },
+  { tab: 'ticket', icon: 'receipt-outline' },
+] as const;
+
+const WHITE = '#FFFFFF';
+
+type Props = { active: SaleTab; onChange: (tab: SaleTab) => void };
+
+/** Leads a phone from the articles to the ticket and back, under the thumb. */
+export function SaleTabs({ active, onChange }: Props) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  return (
+    <View
+      role="tablist"
+      style={[styles.bar, { backgroundColor: colors.surface, borderColor: colors.borderLight }]}
+    >
+      {TABS.map(({ tab, icon }) => {
+        const isActive = tab === active;
+        const ink = isActive ? WHITE : colors.textSecondary;
+        return (
+          <Touchable
+            key={tab}
+            role="tab"
+            aria-selected={isActive}
+            onPress={() => onChange(tab)}
+            style={[styles.tab, isActive && { backgroundColor: colors.primary }]}
+          >
+            <Icon name={icon} size={20} color={ink} />
+            <Text variant="row" color={ink}>
+              {t(`cashier.tabs.${tab}`)}
+            </Text>
+            {tab === 'ticket' ? <TicketTabCounter isActive={isActive} /> : null}
+          </Touchable>
+        );
+      })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: 'row', gap: spacing.sm, padding: spacing.sm, borderTopWidth: 1 },
+  tab: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing.sm,
+    minHeight: 48,
+    borderRadius: 12,
+  },
+});

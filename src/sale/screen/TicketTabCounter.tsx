@@ -1,0 +1,33 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from '../../ui/Text';
+import { corners } from '../../ui/theme/corners';
+import { useTheme } from '../../ui/theme/useTheme';
+import { useTicketSelector } from '../cart/useTicketSelector';
+
+const WHITE = '#FFFFFF';
+
+/** How many articles are in the cart, on the tab that leads to it. */
+export const TicketTabCounter = memo(function TicketTabCounter({ isActive }: { isActive: boolean }) {
+  const { primary } = useTheme().colors;
+  const count = useTicketSelector(({ itemCount }) => itemCount);
+  if (count <= 0) return null;
+  return (
+    <View style={[styles.badge, { backgroundColor: isActive ? WHITE : primary }]}>
+      <Text variant="badge" color={isActive ? primary : WHITE} style={styles.count}>
+        {count}
+      </Text>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  badge: {
+    minWidth: 24,
+    paddingHorizontal: 6,
+    paddingVertical: 2,
+    alignItems: 'center',
+    borderRadius: corners.round,
+  },
+  count: { fontSize: 14, lineHeight: 20 },
+});

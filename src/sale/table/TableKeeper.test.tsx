@@ -1,0 +1,100 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
+import { paiementActions, paiementStore } from '../../payment/collected/paiementStore';
+import { TicketLoadingService } from '../../payment/TicketLoadingService';
+import { TicketService } from '../../payment/TicketService';
+import { ProductionPrintService } from '../../printing/ProductionPrintService';
+import { AroundScreen } from '../../testing/AroundScreen';
+import { addArticle } from '../../testing/addArticle';
+import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { saveOrder } from '../../testing/saveOrder';
+import { ticketActions } from '../cart/ticketActions';
+import { ticketStore } from '../cart/ticketStore';
+import { cartOperation } from '../operation/cartOperation';
+import { TableKeeper } from './TableKeeper';
+
+const cart = ticketStore.getSnapshot;
+const lines = () => cart().items.map(({ article, quantity }) => [article.id, quantity]);
+const orders = () => TicketLoadingService.findPendingTicketsForTable('12');
+const lose = (tableNumber: string) =>
+  MultiCaisseSyncService._emit('tableLockDenied', { tableNumber, deviceId: 'B', deviceName: 'Bar' });
+
+let register: TestRegister;
+beforeEach(async () => {
+  register = await freshRegister();
+  vi.spyOn(ProductionPrintService, 'printProductionTickets').mockResolvedValue();
+  render(<TableKeeper />, { wrapper: AroundScreen });
+});
+afterEach(async () => {
+  cleanup();
+  vi.restoreAllMocks();
+  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
+  paiementActions.resetPaiements();
+  await register.close();
+});
+
+test('a new order whose table is lost waits there for the other register, once', async () => {
+  const toKitchen = vi.mocked(ProductionPrintService.printProductionTickets);
+  ticketActions.addItem(addArticle('cafe', 2), 3);
+  ticketActions.setRemiseGlobale({ type: 'pourcentage', valeur: 10, libelle: 'Habitués' });
+  ticketActions.setTable('12');
+
+  // It comes while something else happens to the cart, and again at once.
+  await act(async () => {
+    const other = cartOperation.run(async () => lose('12'));
+    lose('12');
+    lose('7');
+    expect(orders()).toEqual([]);
+    await other;
+  });
+
+  expect(orders()).toHaveLength(1);
+  expect(orders()[0]).toMatchObject({ totalTTC: 5.4, remiseType: 'pourcentage', remiseValeur: 10 });
+  expect(toKitchen).not.toHaveBeenCalled();
+  expect(cart()).toMatchObject({ items: [], tableNumber: null });
+  expect(screen.getByRole('dialog').textContent).toContain(
+    'La table 12 est tenue par Bar. Votre commande y a été mise en attente : ouvrez la table pour fusionner les commandes.',
+  );
+  fireEvent.click(screen.getByText('OK'));
+  expect(screen.queryByRole('dialog')).toBeNull();
+});
+
+test('of a reopened order, only what it does not hold stays in the cart', async () => {
+  const cafe = addArticle('cafe', 4);
+  ticketActions.addItem(cafe, 2);
+  ticketActions.addItem(addArticle('the', 3));
+  await saveOrder('12', [{ montant: 5 }]);
+  const [stored] = TicketService.getAllTickets();
+
+  TicketLoadingService.loadPendingTicketForTable('12');
+  ticketActions.addItem(cafe);
+  paiementActions.addPaiement({ montant: 2 });
+  await act(async () => lose('12'));
+  expect(lines()).toEqual([['cafe', 1]]);
+  expect(paiementStore.getSnapshot().paiements.map(({ montant }) => montant)).toEqual([2]);
+  expect(cart()).toMatchObject({ tableNumber: null, currentPendingTicketId: null });
+  expect(screen.getByRole('dialog').textContent).toContain('Vos modifications non enregistrées restent');
+  expect(orders()).toMatchObject([{ id: stored!.id, totalTTC: 11 }]);
+
+  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
+  TicketLoadingService.loadPendingTicketForTable('12');
+  await act(async () => lose('12'));
+  expect(cart().hasItems).toBe(false);
+});
+
+test('the open table is claimed among the registers as of its order, and given back', async () => {
+  ticketActions.addItem(addArticle('cafe', 4));
+  await saveOrder('12');
+  const { dateCreation } = orders()[0]!;
+  const claimed = vi.spyOn(MultiCaisseSyncService, 'lockTable');
+  const left = vi.spyOn(MultiCaisseSyncService, 'unlockTable');
+  TicketLoadingService.loadPendingTicketForTable('12');
+  MultiCaisseSyncService._emit('connectionChange', { authenticated: true });
+  expect(claimed.mock.calls).toEqual(Array(2).fill(['12', dateCreation.getTime()]));
+  ticketActions.setTable('7');
+  expect(claimed).toHaveBeenLastCalledWith('7', undefined);
+  cleanup();
+  expect(left.mock.calls).toEqual([['12'], ['7']]);
+});

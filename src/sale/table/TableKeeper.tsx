@@ -1,0 +1,27 @@
+import { useTranslation } from '../../i18n/useTranslation';
+import { useMessageDialog } from '../../ui/useMessageDialog';
+import { useHeldTable } from './useHeldTable';
+
+const MESSAGES = {
+  vide: 'ticket.components.pendingTickets.lockedError.message',
+  conserve: 'ticket.components.pendingTickets.lockedErrorConserve',
+  enAttente: 'ticket.components.pendingTickets.lockedErrorEnAttente',
+  echec: 'ticket.components.pendingTickets.lockedErrorEchec',
+} as const;
+
+/** Holds the cart's table among the registers, and says so when another one has won it. */
+export function TableKeeper() {
+  const { t } = useTranslation();
+  const { showMessage, messageDialog } = useMessageDialog();
+  useHeldTable((table, device, sort) =>
+    showMessage({
+      title: t('cashier.dialogs.tableLocked.title'),
+      message: t(MESSAGES[sort], { table, device }),
+      icon: 'lock-closed',
+      iconColor: '#FF3B30',
+      confirmText: t('common.ok'),
+      showCancel: false,
+    }),
+  );
+  return messageDialog;
+}

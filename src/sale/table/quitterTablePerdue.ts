@@ -1,0 +1,29 @@
+import { paiementActions, paiementStore } from '../../payment/collected/paiementStore';
+import { beyondOrders } from '../../payment/orders/beyondOrders';
+import { TicketFinalizationService } from '../../payment/TicketFinalizationService';
+import { ticketActions } from '../cart/ticketActions';
+import { ticketStore } from '../cart/ticketStore';
+import { retirerDuPanier } from '../operation/retirerDuPanier';
+import { mettreEnAttentePanierOrphelin, type SortDuPanier } from './mettreEnAttentePanierOrphelin';
+
+/** Only what the stored order doesn't hold stays in the cart: the order will be paid where the table is now. */
+function keepWhatIsNew(): SortDuPanier {
+  const { items, paiements } = beyondOrders(ticketStore.getSnapshot(), paiementStore.getSnapshot().paiements);
+  retirerDuPanier(ticketStore.getSnapshot());
+  if (items.length > 0) ticketStore.dispatch({ type: 'LOAD_TICKET_ITEMS', payload: { items } });
+  paiementActions.setMontantTotal(ticketStore.getSnapshot().total);
+  for (const paiement of paiements) paiementActions.addPaiement(paiement);
+  return items.length + paiements.length > 0 ? 'conserve' : 'vide';
+}
+
+/** Takes the cart off a table that another register has won, and tells what became of its order. */
+export async function quitterTablePerdue(tableNumber: string): Promise<SortDuPanier> {
+  const panier = ticketStore.getSnapshot();
+  const { paiements } = paiementStore.getSnapshot();
+  const { finalizeTicket } = TicketFinalizationService;
+  const sort = await mettreEnAttentePanierOrphelin({ tableNumber, panier, paiements, finalizeTicket });
+  if (sort === 'conserve') return keepWhatIsNew();
+  if (sort === 'enAttente') retirerDuPanier(panier);
+  else ticketActions.setTable(null);
+  return sort;
+}

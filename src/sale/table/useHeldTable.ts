@@ -1,0 +1,55 @@
+import { useEffect, useEffectEvent } from 'react';
+import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
+import { TicketLoadingService } from '../../payment/TicketLoadingService';
+import { ticketStore } from '../cart/ticketStore';
+import { cartOperation } from '../operation/cartOperation';
+import type { SortDuPanier } from './mettreEnAttentePanierOrphelin';
+import { quitterTablePerdue } from './quitterTablePerdue';
+
+/** Of two registers that take a table at once, the time of its order decides. */
+function claim(table: string): void {
+  MultiCaisseSyncService.lockTable(
+    table,
+    TicketLoadingService.findOpenTicketForTable(table)?.dateCreation.getTime(),
+  );
+}
+
+/**
+ * Holds the cart's table among the registers for as long as the screen stands. `onLost` hears of a table that another
+ * one has won, and of what became of the order.
+ */
+export function useHeldTable(onLost: (table: string, device: string, sort: SortDuPanier) => void): void {
+  const tellLost = useEffectEvent(onLost);
+  useEffect(() => {
+    let held: string | null = null;
+
+    function follow(): void {
+      const { tableNumber } = ticketStore.getSnapshot();
+      if (tableNumber === held) return;
+      if (held) MultiCaisseSyncService.unlockTable(held);
+      held = tableNumber;
+      if (held) claim(held);
+    }
+
+    async function lose(table: string, device: string): Promise<void> {
+      // It was told twice, or the cart has left the table by itself.
+      if (table !== held) return;
+      tellLost(table, device, await quitterTablePerdue(table));
+    }
+
+    follow();
+    const ends = [
+      ticketStore.subscribe(follow),
+      MultiCaisseSyncService.on('connectionChange', ({ authenticated }) => {
+        if (authenticated && held) claim(held);
+      }),
+      MultiCaisseSyncService.on('tableLockDenied', ({ tableNumber, deviceName }) =>
+        cartOperation.whenFree(() => cartOperation.run(() => lose(String(tableNumber), deviceName ?? ''))),
+      ),
+    ];
+    return () => {
+      for (const end of ends) end();
+      if (held) MultiCaisseSyncService.unlockTable(held);
+    };
+  }, []);
+}

@@ -1,0 +1,73 @@
+import { type ReactNode, useCallback, useState } from 'react';
+import { useTranslation } from '../../i18n/useTranslation';
+import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
+import { usePaiementGetter } from '../../payment/collected/usePaiementGetter';
+import { ConfirmationDialog } from '../../ui/ConfirmationDialog';
+import { useTheme } from '../../ui/theme/useTheme';
+import { useTicketGetter } from '../cart/useTicketGetter';
+import { cartOperation } from '../operation/cartOperation';
+import { hasUnsavedTableChanges } from './hasUnsavedTableChanges';
+
+type Steps = {
+  /**
+   * Opens the table, or tells who holds it. What is in the cart gives way if it `mayReplace` it; else it is joined with
+   * the table's order once the operator has agreed.
+   */
+  readonly openTable: (table: string, mayReplace: boolean) => void;
+  /** Stores the cart on its table and empties it; true once that is done. */
+  readonly saveCart: () => Promise<boolean>;
+};
+
+/** Opens the table whose chip was pressed, after a question if changes to the open one would be lost. */
+export function useTableChips({ openTable, saveCart }: Steps): {
+  handleTableChipPress: (tableNumber: string) => void;
+  chipDialog: ReactNode;
+} {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const getCart = useTicketGetter();
+  const getPaiements = usePaiementGetter();
+  const [tables, setTables] = useState({ open: '', pressed: '' });
+  const [isAsking, setIsAsking] = useState(false);
+
+  const handleTableChipPress = useCallback(
+    (pressed: string) => {
+      if (cartOperation.isRunning()) return;
+      const cart = getCart();
+      const { tableNumber: open, currentPendingTicketId } = cart;
+      const isLocked = MultiCaisseSyncService.isTableLocked(pressed).locked;
+      if (isLocked || !hasUnsavedTableChanges(cart, getPaiements())) {
+        openTable(pressed, true);
+      } else if (open === null || (open === pressed && currentPendingTicketId === null)) {
+        // Its lines have no order yet: they can join this table's.
+        openTable(pressed, false);
+      } else {
+        setTables({ open, pressed });
+        setIsAsking(true);
+      }
+    },
+    [getCart, getPaiements, openTable],
+  );
+
+  const chipDialog = (
+    <ConfirmationDialog
+      visible={isAsking}
+      onClose={() => setIsAsking(false)}
+      title={t('cashier.dialogs.unsavedChanges.title')}
+      message={t('cashier.dialogs.unsavedChanges.message', {
+        tableNumber: tables.open,
+        pendingSwitchTableNumber: tables.pressed,
+      })}
+      icon="warning-outline"
+      iconColor={colors.warning}
+      confirmText={t('cashier.dialogs.unsavedChanges.confirm')}
+      onConfirm={async () => {
+        // What was sold meanwhile is a cart of its own, and must not give way.
+        if (await saveCart()) openTable(tables.pressed, false);
+      }}
+      cancelText={t('cashier.dialogs.unsavedChanges.cancel')}
+      onCancel={() => openTable(tables.pressed, true)}
+    />
+  );
+  return { handleTableChipPress, chipDialog };
+}
