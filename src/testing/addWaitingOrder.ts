@@ -1,0 +1,37 @@
+import { generateUUID } from '../data/generateUUID';
+import { RealmService } from '../data/RealmService';
+import type { Ticket } from '../data/records';
+
+type More = Partial<
+  Pick<Ticket, 'dateModification' | 'compteurImpressionsNote' | 'utilisateur' | 'codecaisse' | 'termine'>
+>;
+
+/** Stores an order without lines that waits to be paid, and gives its id. */
+export function addWaitingOrder(
+  table: string | null,
+  totalTTC: number,
+  dateCreation = new Date(),
+  more: More = {},
+): string {
+  const realm = RealmService.getRealm();
+  const id = generateUUID();
+  realm.write(() =>
+    realm.create('Ticket', {
+      id,
+      numero: `00-${String(realm.all('Ticket').count() + 1).padStart(4, '0')}`,
+      dateCreation,
+      dateComptable: dateCreation,
+      statut: 'en_attente',
+      totalHT: totalTTC,
+      totalTVA: 0,
+      totalTTC,
+      caissier: 'Vendeur',
+      codecaisse: 0,
+      termine: 0,
+      table,
+      exporte: false,
+      ...more,
+    }),
+  );
+  return id;
+}
