@@ -131,7 +131,7 @@ test.each([
 
 test('nothing is sold on a tablet before the obligatory cash session is open', async () => {
   await open({ cash_drawer_mode: 'obligatoire' });
-  expect(screen.getByText(/fond de caisse est obligatoire/i)).toBeTruthy();
+  expect(screen.getByText("Aucune session n'est actuellement ouverte.")).toBeTruthy();
   resizeWindow(1280, 599);
   expect(screen.getByText(/^Panier/)).toBeTruthy();
   resizeWindow(1280, 800);

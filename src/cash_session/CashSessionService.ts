@@ -8,6 +8,7 @@ import type { Devise, FondDevise, ModePaiement, MouvementCaisse, SessionCaisse }
 import { remembered } from '../data/remembered';
 import type { ObjectStore } from '../data/store/ObjectStore';
 import { writeSurely } from '../data/writeSurely';
+import { TextError } from '../i18n/TextError';
 import { ImprimanteService } from '../printing/ImprimanteService';
 import { PrintRelayService } from '../printing/PrintRelayService';
 import {
@@ -39,14 +40,13 @@ const detailText = (comptage?: Comptage) => (comptage?.detail ? JSON.stringify(c
 
 function requireSession(): SessionCaisse {
   const session = CashSessionService.getSessionOuverte();
-  if (!session) throw new Error('Aucune session de caisse ouverte.');
+  if (!session) throw new TextError('cashSession.refus.aucuneSession');
   return session;
 }
 
 function montantDuMouvement({ type, montant }: Mouvement): number {
   const nombre = montantEnNombre(montant);
-  if (type !== 'correction' && nombre < 0)
-    throw new Error('Seule une correction accepte un montant negatif.');
+  if (type !== 'correction' && nombre < 0) throw new TextError('cashSession.refus.montantNegatif');
   return nombre;
 }
 
@@ -81,8 +81,7 @@ export const CashSessionService = {
     readonly fondsParDevise: Comptages;
     readonly caissier?: string | null;
   }): Promise<SessionCaisse> {
-    if (CashSessionService.getSessionOuverte())
-      throw new Error('Une session de caisse est deja ouverte sur cet appareil.');
+    if (CashSessionService.getSessionOuverte()) throw new TextError('cashSession.refus.dejaOuverte');
     const realm = RealmService.getRealm();
     await writeSurely(() =>
       realm.create('SessionCaisse', {
@@ -152,7 +151,7 @@ export const CashSessionService = {
   _mouvementDeLaSessionOuverte(id: string): { session: SessionCaisse; mouvement: MouvementCaisse } {
     const session = requireSession();
     const mouvement = session.mouvements.find((candidate) => candidate.id === id);
-    if (!mouvement) throw new Error("Ce mouvement n'appartient pas a la session ouverte.");
+    if (!mouvement) throw new TextError('cashSession.refus.autreSession');
     return { session, mouvement };
   },
 

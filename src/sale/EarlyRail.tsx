@@ -1,7 +1,9 @@
 import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { CashSessionDialog } from '../cash_session/CashSessionDialog';
 import { useTranslation } from '../i18n/useTranslation';
 import { useReprintLastTicket } from '../printing/useReprintLastTicket';
+import { useCashierActions } from '../ticket_panel/useCashierActions';
 import { Icon } from '../ui/Icon';
 import { Text } from '../ui/Text';
 import { Touchable } from '../ui/Touchable';
@@ -17,11 +19,15 @@ export const EarlyRail = memo(function EarlyRail({ shortcuts, onOpenFloorPlan }:
   const { colors } = useTheme();
   const { t } = useTranslation();
   const reprintLastTicket = useReprintLastTicket();
+  const { openDrawer } = useCashierActions();
   const [isSearching, setIsSearching] = useState(false);
+  const [isCashSessionShown, setIsCashSessionShown] = useState(false);
   const actions: Record<string, () => void> = {
     search: () => setIsSearching(true),
     reprint_last: reprintLastTicket,
     floor_plan: onOpenFloorPlan,
+    open_drawer: openDrawer,
+    cash_session: () => setIsCashSessionShown(true),
   };
   return (
     <View style={[styles.rail, { backgroundColor: colors.surface }]}>
@@ -36,6 +42,7 @@ export const EarlyRail = memo(function EarlyRail({ shortcuts, onOpenFloorPlan }:
         ) : null,
       )}
       <ArticleSearchModal visible={isSearching} onClose={() => setIsSearching(false)} />
+      <CashSessionDialog visible={isCashSessionShown} onClose={() => setIsCashSessionShown(false)} />
     </View>
   );
 });

@@ -49,6 +49,8 @@ type Props = Omit<PressableProps, 'children' | 'style' | 'disabled'> & {
   disabled?: boolean;
   /** Shows a spinner in place of the content and takes no presses. */
   loading?: boolean;
+  /** Stands beside the spinner. */
+  loadingTitle?: string;
   /** Of the default icon set. */
   icon?: string;
   iconSize?: number;
@@ -64,6 +66,7 @@ export function Button({
   size = 'md',
   disabled = false,
   loading = false,
+  loadingTitle,
   icon,
   iconSize,
   iconColor,
@@ -76,6 +79,9 @@ export function Button({
   const all: Record<ButtonVariant, Look> = looks(colors);
   const { background, content, border } = all[variant] ?? all.primary;
   const inactive = disabled || loading;
+  const text = (shown: string) => (
+    <Text style={[styles.title, { fontSize, color: content }, textStyle]}>{shown}</Text>
+  );
   return (
     <Touchable
       hitSlop={{ top: missingReach(box.minHeight), bottom: missingReach(box.minHeight) }}
@@ -97,14 +103,15 @@ export function Button({
       ]}
     >
       {loading ? (
-        <ActivityIndicator size="small" color={content} />
+        <>
+          <ActivityIndicator size="small" color={content} />
+          {loadingTitle ? text(loadingTitle) : null}
+        </>
       ) : (
         (children ?? (
           <>
             {icon ? <Icon name={icon} size={iconSize ?? usualIconSize} color={iconColor ?? content} /> : null}
-            {title ? (
-              <Text style={[styles.title, { fontSize, color: content }, textStyle]}>{title}</Text>
-            ) : null}
+            {title ? text(title) : null}
           </>
         ))
       )}

@@ -35,6 +35,8 @@ export type DialogProps = {
   /** A fixed height; otherwise the panel is as high as its content. */
   height?: number;
   showCloseButton?: boolean;
+  /** What the close control does, for those who can't see the glyph. */
+  closeLabel?: string;
   closeOnBackdrop?: boolean;
   closeOnRequest?: boolean;
   /** Stands at the upper edge, so that an on-screen keyboard leaves room for what is found while typing. */
@@ -57,6 +59,7 @@ export function Dialog({
   share,
   height,
   showCloseButton = true,
+  closeLabel,
   closeOnBackdrop = true,
   closeOnRequest = true,
   atTop = false,
@@ -101,7 +104,9 @@ export function Dialog({
               <Text role="heading" variant="title" numberOfLines={2} style={styles.title}>
                 {title}
               </Text>
-              {showCloseButton ? <IconButton icon="close" label={t('common.close')} onPress={close} /> : null}
+              {showCloseButton ? (
+                <IconButton icon="close" label={closeLabel ?? t('common.close')} onPress={close} />
+              ) : null}
             </View>
           ) : null}
           <SubmitContext value={submit}>

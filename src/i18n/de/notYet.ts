@@ -8,8 +8,6 @@ export const notYet: Translation<typeof fr> = {
   'notYet.action': 'Diese Version kann das noch nicht.',
   'notYet.tickets': 'Diese Version führt noch kein Bonjournal.',
   'notYet.reports': 'Diese Version erstellt noch keine Berichte.',
-  'notYet.cashSession':
-    'Vor dem Verkauf muss das Wechselgeld erfasst werden, doch diese Version kann das noch nicht.',
   'notYet.terminal': 'Diese Version arbeitet noch nicht mit Kartenterminals.',
   'notYet.pendingTickets':
     'Diese Version zeigt die Liste der offenen Bons noch nicht. Öffnen Sie einen Tisch über seine Nummer oder die offenen Tische.',

@@ -8,7 +8,6 @@ export const notYet: Translation<typeof fr> = {
   'notYet.action': 'This version cannot do this yet.',
   'notYet.tickets': 'This version does not keep a ticket journal yet.',
   'notYet.reports': 'This version does not make reports yet.',
-  'notYet.cashSession': 'A float is required before selling, but this version cannot record one yet.',
   'notYet.terminal': 'This version does not work with card terminals yet.',
   'notYet.pendingTickets':
     "This version doesn't show the list of tickets on hold yet. Open a table with its number or from the open tables.",

@@ -6,8 +6,6 @@ export const notYet = {
   'notYet.action': 'Cette version ne peut pas encore faire cela.',
   'notYet.tickets': 'Cette version ne garde pas encore de journal des tickets.',
   'notYet.reports': 'Cette version ne fait pas encore de rapports.',
-  'notYet.cashSession':
-    'Un fond de caisse est obligatoire avant la vente, mais cette version ne permet pas encore de le saisir.',
   'notYet.terminal': 'Cette version ne communique pas encore avec les terminaux de paiement.',
   'notYet.pendingTickets':
     'Cette version ne montre pas encore la liste des tickets en attente. Ouvrez une table avec son numéro ou depuis les tables ouvertes.',

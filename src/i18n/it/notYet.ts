@@ -8,8 +8,6 @@ export const notYet: Translation<typeof fr> = {
   'notYet.action': 'Questa versione non può ancora farlo.',
   'notYet.tickets': 'Questa versione non tiene ancora un giornale degli scontrini.',
   'notYet.reports': 'Questa versione non crea ancora rapporti.',
-  'notYet.cashSession':
-    'Prima della vendita va inserito il fondo cassa, ma questa versione non lo permette ancora.',
   'notYet.terminal': 'Questa versione non funziona ancora con i terminali POS.',
   'notYet.pendingTickets':
     "Questa versione non mostra ancora l'elenco degli scontrini in sospeso. Aprire un tavolo con il suo numero o dai tavoli aperti.",

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { Button } from '../Button';
+import { Button, type ButtonVariant } from '../Button';
 
 type Props = {
   cancel: string;
@@ -8,14 +8,42 @@ type Props = {
   onConfirm: () => void;
   /** Nothing to confirm yet. */
   disabled?: boolean;
+  /** What is being done, while what was confirmed takes its time: nobody can go back then. */
+  running?: string | false;
+  variant?: ButtonVariant;
 };
 
 /** The two ways out of a dialog, equally large: back on the left, on with the sale on the right. */
-export function AnswerButtons({ cancel, onCancel, confirm, onConfirm, disabled = false }: Props) {
+export function AnswerButtons({
+  cancel,
+  onCancel,
+  confirm,
+  onConfirm,
+  disabled = false,
+  running = false,
+  variant,
+}: Props) {
+  const isRunning = running !== false;
   return (
     <>
-      <Button size="lg" variant="surface" title={cancel} onPress={onCancel} style={styles.button} />
-      <Button size="lg" title={confirm} onPress={onConfirm} disabled={disabled} style={styles.button} />
+      <Button
+        size="lg"
+        variant="surface"
+        title={cancel}
+        onPress={onCancel}
+        disabled={isRunning}
+        style={styles.button}
+      />
+      <Button
+        size="lg"
+        variant={variant}
+        title={confirm}
+        onPress={onConfirm}
+        disabled={disabled}
+        loading={isRunning}
+        loadingTitle={running || undefined}
+        style={styles.button}
+      />
     </>
   );
 }

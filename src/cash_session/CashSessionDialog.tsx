@@ -1,0 +1,30 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '../i18n/useTranslation';
+import { Modal } from '../ui/Modal';
+import { CashSessionService } from './CashSessionService';
+import { GestionSessionModal } from './GestionSessionModal';
+import { OuvertureSessionScreen } from './OuvertureSessionScreen';
+
+type Props = { visible: boolean; onClose: () => void };
+
+/** What the cash-session tile opens: the open session, or the screen that opens one. */
+export function CashSessionDialog({ visible, onClose }: Props) {
+  return visible ? <OpenDialog onClose={onClose} /> : null;
+}
+
+function OpenDialog({ onClose }: Pick<Props, 'onClose'>) {
+  const { t } = useTranslation();
+  // Chosen once: a session that opens or closes in one dialog must not bring the other one up.
+  const [hasSession] = useState(() => CashSessionService.getSessionOuverte() !== null);
+  if (hasSession) return <GestionSessionModal visible onClose={onClose} />;
+  return (
+    <Modal visible onRequestClose={onClose}>
+      <View role="dialog" aria-modal aria-label={t('cashSession.ouverture.titre')} style={styles.window}>
+        <OuvertureSessionScreen onSessionOuverte={onClose} onAnnuler={onClose} />
+      </View>
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({ window: { flex: 1, minHeight: 0 } });

@@ -1,0 +1,42 @@
+import type { SessionCaisse } from '../data/records';
+import { escPosCommands } from '../printing/escPosCommands';
+import { ImprimanteService } from '../printing/ImprimanteService';
+import { PrintRelayService } from '../printing/PrintRelayService';
+import { type Printer, paperFor } from '../printing/paperFor';
+import { construireLignesRecapitulatif } from './construireLignesRecapitulatif';
+
+const CODE_DEVISE = /^\s*[A-Z]{3}\s*$/;
+
+/** Prints what a cash session held, when it is closed and whenever somebody asks again. */
+export const CashSessionPrintService = {
+  generateContent(session: SessionCaisse, imprimante: Printer): string {
+    const { line, rule, cut } = paperFor(imprimante);
+    const [, ...lignes] = construireLignesRecapitulatif(session);
+    return [
+      escPosCommands.reset,
+      line('RECAPITULATIF DE SESSION', 'centerDoubleHeightBold'),
+      rule('='),
+      ...lignes.map((ligne) => (ligne ? line(ligne, CODE_DEVISE.test(ligne) ? 'bold' : 'normal') : '\n')),
+      rule('='),
+      '\n'.repeat(4),
+      cut,
+    ].join('');
+  },
+
+  /** True when the printer has taken it. Never fails. */
+  async imprimerSession(session: SessionCaisse | null | undefined): Promise<boolean> {
+    if (!session) return false;
+    try {
+      const imprimante = ImprimanteService.getImprimanteCaisse();
+      if (!imprimante) {
+        console.warn('Aucune imprimante de caisse configuree, recapitulatif non imprime.');
+        return false;
+      }
+      const content = CashSessionPrintService.generateContent(session, imprimante);
+      return await PrintRelayService.print(imprimante, content, { kind: 'report' });
+    } catch (error) {
+      console.error('Impression du recapitulatif de session impossible:', error);
+      return false;
+    }
+  },
+};
