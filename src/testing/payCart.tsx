@@ -37,9 +37,9 @@ function Caisse(props: Props) {
   );
 }
 
-/** A register with this much in its cart, and the button that opens the payment dialog. */
-export async function payCart(total: number, props: Props = {}): Promise<void> {
-  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
+/** The button that opens the payment dialog, and a cart of this much; null leaves the cart as it is. */
+export async function payCart(total: number | null, props: Props = {}): Promise<void> {
+  if (total !== null) ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
   paiementActions.resetPaiements();
   const screen = (
     <TicketProvider>
@@ -51,5 +51,5 @@ export async function payCart(total: number, props: Props = {}): Promise<void> {
   render(screen, { wrapper: AroundScreen });
   // The cart of the last run is looked for first.
   await act(async () => {});
-  act(() => void ticketActions.addItem({ id: 'menu', nom: 'Menu du jour', prix: total }));
+  if (total !== null) act(() => void ticketActions.addItem({ id: 'menu', nom: 'Menu du jour', prix: total }));
 }

@@ -74,7 +74,8 @@ export class Encaissement {
     } else if (paiementStore.getSnapshot().paiements.length > 0) {
       // The cart may have changed since they were taken, and with it the change.
       paiementActions.calculateTotals();
-      cartOperation.whenFree(() => this.#run(() => this.#finishIfPaid()));
+      if (estRegle(paiementStore.getSnapshot()))
+        cartOperation.whenFree(() => this.#run(() => this.#finishIfPaid()));
     }
     const initial = modesProposes().find(({ id }) => id === initialPaymentMode?.id);
     if (initial) {

@@ -1,110 +1,73 @@
 // @vitest-environment jsdom
-import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
-import { useState } from 'react';
+import { act, cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { printedText } from '../../../fakes/printer/printedText';
 import { startNetworkPrinter } from '../../../fakes/printer/startNetworkPrinter';
 import { DeviseService } from '../../data/money/DeviseService';
 import { RealmService } from '../../data/RealmService';
-import { TicketProvider } from '../../sale/cart/TicketProvider';
 import { ticketActions } from '../../sale/cart/ticketActions';
 import { ticketStore } from '../../sale/cart/ticketStore';
-import { AroundScreen } from '../../testing/AroundScreen';
 import { addArticle } from '../../testing/addArticle';
 import { addPrinter } from '../../testing/addPrinter';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { payCart } from '../../testing/payCart';
 import { resizeWindow } from '../../testing/resizeWindow';
 import { saveOrder } from '../../testing/saveOrder';
 import { writeSettings } from '../../testing/writeSettings';
-import { Button } from '../../ui/Button';
 import { paiementActions, paiementStore } from '../collected/paiementStore';
 import { ModePaiementService } from '../ModePaiementService';
-import { PaiementProvider } from '../PaiementProvider';
 import { SeparationNoteService } from '../SeparationNoteService';
 import { TicketLoadingService } from '../TicketLoadingService';
 import { TicketService } from '../TicketService';
-import { EncaissementModal } from './EncaissementModal';
+import { DeviceDateError } from '../ticket/DeviceDateError';
 
 let register: TestRegister;
 let printer: Awaited<ReturnType<typeof startNetworkPrinter>>;
-const DRAWER_PULSE = '1b70';
 
 beforeEach(async () => {
   printer = await startNetworkPrinter();
   register = await freshRegister();
   TicketService._lastTicketDateCache = null;
-  writeSettings({ auto_print_ticket: 'false', pays: 'CH', devise_defaut: 'CHF' });
+  writeSettings({ auto_print_ticket: 'false' });
   DeviseService.createDevise({ code: 'EUR', libelle: 'Euro', symbole: '€', tauxChange: 0.9365 });
-  ModePaiementService.createModePaiement({ libelle: 'Espèces', type: 'especes', ordre: 1 });
-  ModePaiementService.createModePaiement({ libelle: 'TWINT', type: 'autre', ordre: 2 });
-  ModePaiementService.createModePaiement({
-    libelle: 'Espèces EUR',
-    type: 'especes_devise',
-    devise: 'EUR',
-    ordre: 3,
-  });
-  ModePaiementService.initializeTipModes();
+  for (const [ordre, [libelle, type, devise]] of [
+    ['Espèces', 'especes'],
+    ['TWINT', 'autre'],
+    ['Espèces EUR', 'especes_devise', 'EUR'],
+  ].entries())
+    ModePaiementService.createModePaiement({ libelle: libelle!, type: type!, devise, ordre });
+  await ModePaiementService.initializeTipModes();
   addPrinter('caisse', printer, { isImprimanteCaisse: true });
-  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
-  paiementActions.resetPaiements();
   resizeWindow(1280, 800);
+  vi.spyOn(console, 'error').mockImplementation(() => {});
 });
 afterEach(async () => {
   cleanup();
-  vi.useRealTimers();
   vi.restoreAllMocks();
   await register.close();
   await printer.stop();
 });
 
-/** What the ticket panel does around the dialog. */
-function Caisse(props: Partial<React.ComponentProps<typeof EncaissementModal>>) {
-  const [isPaying, setIsPaying] = useState(false);
-  return (
-    <>
-      <Button
-        title="Encaissement"
-        onPress={() => {
-          paiementActions.setMontantTotal(ticketStore.getSnapshot().total);
-          setIsPaying(true);
-        }}
-      />
-      <EncaissementModal
-        visible={isPaying}
-        onClose={() => setIsPaying(false)}
-        onValidate={() => {
-          void ticketActions.clearCart();
-          paiementActions.resetPaiements();
-          setIsPaying(false);
-        }}
-        {...props}
-      />
-    </>
-  );
-}
-
-function openFor(total: number, props: Parameters<typeof Caisse>[0] = {}): void {
-  ticketActions.addItem({ id: 'menu', nom: 'Menu du jour', prix: total });
-  render(
-    <TicketProvider>
-      <PaiementProvider>
-        <Caisse {...props} />
-      </PaiementProvider>
-    </TicketProvider>,
-    { wrapper: AroundScreen },
-  );
-  tap('Encaissement');
-}
-
 const tap = (name: string) => fireEvent.click(findButton(name));
-const sales = () =>
-  RealmService.getReadable()
-    .all('Ticket')
-    .toArray()
-    .map(({ paiements }) => paiements.map(({ montant, typePaiement }) => [montant, typePaiement]));
+const back = () => fireEvent.keyDown(document.body, { key: 'Escape' });
+const success = () => screen.findByText('Paiement finalisé !');
+const sales = () => RealmService.getReadable().all('Ticket').toArray();
+const payments = () =>
+  sales().map(({ paiements }) => paiements.map(({ montant, typePaiement }) => [montant, typePaiement]));
+/** What the amount field says. */
+const amount = () => screen.getByText(/^CHF /, { selector: 'button *' }).textContent;
+/** How often the drawer opened; the printer prints nothing else here. */
+async function drawers(count: number): Promise<void> {
+  await printer.ended(count);
+  expect(printer.jobs.map((job) => printedText(Buffer.from(job, 'hex')))).toEqual(
+    Array(count).fill('[the drawer opens]'),
+  );
+}
 
-test('the change of a cash payment: one sale, one drawer, whatever is tapped twice', async () => {
-  openFor(41.9);
+test('change from a note: one sale and one drawer, whatever is tapped twice', async () => {
+  await payCart(41.9);
+  tap('Encaissement');
   for (const chip of ['42', '45', '50', '100', '200']) findButton(chip);
   tap('50');
   const pay = findButton('Payer');
@@ -112,34 +75,152 @@ test('the change of a cash payment: one sale, one drawer, whatever is tapped twi
     pay.click();
     pay.click();
   });
-  await screen.findByText('Paiement finalisé !');
-  expect(sales()).toEqual([
+  await success();
+  expect(payments()).toEqual([
     [
       [50, 'normal'],
       [-8.1, 'retour'],
     ],
   ]);
-  const [job] = await printer.ended(1);
-  expect(job?.split(DRAWER_PULSE)).toHaveLength(2);
-  screen.getByText('Total payé');
-  screen.getAllByText('CHF 8.10');
-  fireEvent.keyDown(document.body, { key: 'Escape' });
-  expect(ticketStore.getSnapshot().items).toEqual([]);
-  expect(paiementStore.getSnapshot().paiements).toEqual([]);
+  within(screen.getByRole('status')).getByText('CHF 8.10');
+  back();
+  expect([ticketStore.getSnapshot().items, paiementStore.getSnapshot().paiements]).toEqual([[], []]);
   expect(screen.queryByText('Paiement')).toBeNull();
-  await waitFor(() => expect(printer.jobs).toHaveLength(1));
+  await drawers(1);
+});
+
+test('several payments: a double tap takes one, and what was paid stays when the dialog closes', async () => {
+  await payCart(32.4);
+  tap('Encaissement');
+  tap('CHF 32.40');
+  for (const key of '20') tap(key);
+  tap('Confirmer');
+  const pay = findButton('Payer');
+  await act(async () => void fireEvent.click(pay, { detail: 1 }));
+  await act(async () => void fireEvent.click(pay, { detail: 2 }));
+  expect(amount()).toBe('CHF 12.40');
+  back();
+  tap('Encaissement');
+  screen.getByText('1 Paiement');
+  tap('Supprimer ce paiement');
+  await act(async () => tap('Supprimer'));
+  expect(amount()).toBe('CHF 32.40');
+
+  tap('50');
+  tap('Pourboire17.60');
+  await act(async () => tap('Payer'));
+  await success();
+  expect(payments()).toEqual([
+    [
+      [32.4, 'normal'],
+      [17.6, 'pourboire'],
+    ],
+  ]);
+  await drawers(2);
+});
+
+test('an amount that was typed and a tip that was chosen go with the dialog', async () => {
+  await payCart(32.4);
+  tap('Encaissement');
+  tap('50');
+  tap('Pourboire17.60');
+  back();
+  tap('Encaissement');
+  expect(amount()).toBe('CHF 32.40');
+  tap('50');
+  expect(findButton('Monnaie17.60').getAttribute('aria-pressed')).toBe('true');
+});
+
+test('euros are counted in francs, and the change comes from the drawer’s francs', async () => {
+  await payCart(23.4);
+  tap('Encaissement');
+  tap('Espèces EUR');
+  tap('24.99 €');
+  for (const key of '30') tap(key);
+  tap('Confirmer');
+  tap('Payer');
+  await success();
+  const [paid, change] = sales()[0]!.paiements;
+  expect(paid).toMatchObject({
+    montant: 28.1,
+    devise: 'EUR',
+    montantDevise: 30,
+    renduDevise: 5.01,
+    renduCHF: 4.7,
+  });
+  expect(change).toMatchObject({ montant: -4.7, typePaiement: 'retour' });
+  expect(printer.jobs).toEqual([]);
+});
+
+test.each([
+  ['lowered', 12, -8],
+  ['nothing left to pay', 0, -20],
+])('a total that was %s after 20 were paid gives the rest back', async (_, total, change) => {
+  await payCart(30);
+  paiementActions.setMontantTotal(30);
+  paiementActions.addPaiement({ montant: 20, modePaiement: ModePaiementService.getActiveModes()[0] });
+  act(() => void ticketActions.setRemiseGlobale({ type: 'montant', valeur: 30 - total, libelle: '' }));
+  tap('Encaissement');
+  await success();
+  expect(payments()).toEqual([
+    [
+      [20, 'normal'],
+      [change, 'retour'],
+    ],
+  ]);
+});
+
+test('money goes back in cash: no drawer by itself, and no euros', async () => {
+  await payCart(-15);
+  tap('Encaissement');
+  expect(findButton('Espèces EUR').disabled).toBe(true);
+  tap('Rembourser');
+  await screen.findByText('Remboursement finalisé !');
+  expect(payments()).toEqual([[[-15, 'retour']]]);
+  expect(printer.jobs).toEqual([]);
+});
+
+test('a sale that can’t be stored can be tried again, and keeps its payment', async () => {
+  const onDateError = vi.fn();
+  await payCart(20, { onDateError });
+  const save = vi.spyOn(TicketService, 'saveTicket');
+  save.mockRejectedValueOnce(new Error('disk full'));
+  save.mockRejectedValueOnce(new DeviceDateError(new Date()));
+  tap('Encaissement');
+  tap('Payer');
+  await screen.findByText('Erreur lors de la finalisation du ticket');
+  tap('Finaliser');
+  await waitFor(() => expect(onDateError).toHaveBeenCalledOnce());
+  tap('Finaliser');
+  await success();
+  expect(payments()).toEqual([[[20, 'normal']]]);
+});
+
+test('the one-tap payment pays by itself, unless the dialog is closed first', async () => {
+  const initialPaymentMode = ModePaiementService.getActiveModes()[1];
+  await payCart(20, { initialPaymentMode });
+  tap('Encaissement');
+  back();
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  expect(payments()).toEqual([]);
+  tap('Encaissement');
+  await success();
+  expect(sales()[0]!.paiements[0]!.modePaiementId).toBe(initialPaymentMode!.id);
 });
 
 test('a part of a bill is a sale of its own, and what it holds leaves the order', async () => {
+  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
   ticketActions.addItem(addArticle('vin', 30), 1);
   const order = await saveOrder('5');
   TicketLoadingService.loadPendingTicketForTable('5');
   const [line] = SeparationNoteService.getRemainder(order).items;
   const [share] = SeparationNoteService.explodeLine(line!, 3);
-  openFor(1, { separationContext: SeparationNoteService.preparePart(order, [share!]) });
+  await payCart(null, { separationContext: SeparationNoteService.preparePart(order, [share!]) });
+  tap('Encaissement');
+  expect(amount()).toBe('CHF 10.00');
   tap('Payer');
-  await screen.findByText('Paiement finalisé !');
-  expect(sales()).toEqual([[], [[10, 'normal']]]);
+  await success();
+  expect(payments()).toEqual([[], [[10, 'normal']]]);
   expect(TicketService.getTicketById(order)).toMatchObject({ table: '5', totalTTC: 20 });
   expect(ticketStore.getSnapshot().total).toBe(20);
 });
