@@ -6,6 +6,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { RealmService } from '../data/RealmService';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
 import { paiementActions, paiementStore } from '../payment/collected/paiementStore';
+import { ModePaiementService } from '../payment/ModePaiementService';
 import { PaiementProvider } from '../payment/PaiementProvider';
 import { TicketFinalizationService } from '../payment/TicketFinalizationService';
 import { TicketLoadingService } from '../payment/TicketLoadingService';
@@ -18,6 +19,7 @@ import { drawnComponents } from '../testing/drawnComponents';
 import { findButton } from '../testing/findButton';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { resizeWindow } from '../testing/resizeWindow';
+import { writeSettings } from '../testing/writeSettings';
 import { TicketPanel } from './TicketPanel';
 
 const cart = ticketStore.getSnapshot;
@@ -193,4 +195,25 @@ test('leaving a table asks only when its order would lose changes', async () => 
   act(() => add('Tarte', 6.5));
   await type('9', 'Table', 'Désélectionner table');
   expect(lines()).toEqual([['Tarte', 1, 6.5]]);
+});
+
+test('the cart is paid in one tap, or in the payment dialog once money was taken; then the next sale begins', async () => {
+  await ModePaiementService.ensureOfflineDefaultPaymentModes();
+  writeSettings({ auto_finalize_delay: '10' });
+  add('Café', 3.9);
+  openPanel();
+  await press('PaiementEspèces');
+  expect(lines()).toEqual([]);
+  expect(screen.getByText('Paiement finalisé !')).toBeTruthy();
+  expect(onTicketSaved).not.toHaveBeenCalled();
+  fireEvent.keyDown(document.body, { key: 'Escape' });
+  expect(onTicketSaved).toHaveBeenCalledOnce();
+
+  act(() => {
+    add('Thé', 4.2);
+    paiementActions.addPaiement({ montant: 1, modePaiement: { id: 'x' } });
+  });
+  await press('PaiementEspèces');
+  expect(screen.getByRole('dialog').textContent).toContain('3.20');
+  expect(TicketService.getAllTickets()).toHaveLength(1);
 });

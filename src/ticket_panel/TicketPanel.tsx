@@ -7,16 +7,7 @@ import { ticketActions } from '../sale/cart/ticketActions';
 import { ticketStore } from '../sale/cart/ticketStore';
 import { useTicketSelector } from '../sale/cart/useTicketSelector';
 import { abandonnerPanier } from '../sale/operation/abandonnerPanier';
-import { cartOperation } from '../sale/operation/cartOperation';
-import { effectuerPaiementRapide } from '../sale/operation/effectuerPaiementRapide';
-import { DoublonTableDialog } from '../tables/dialogs/DoublonTableDialog';
-import { FloorPlanDialog } from '../tables/dialogs/FloorPlanDialog';
-import { MergeTicketsModal } from '../tables/dialogs/MergeTicketsModal';
-import { NotYetDialog } from '../tables/dialogs/NotYetDialog';
-import { PendingTicketsModal } from '../tables/dialogs/PendingTicketsModal';
-import { RANGEES_SAISIE } from '../ui/keypad/touches';
 import { useTheme } from '../ui/theme/useTheme';
-import { useToast } from '../ui/toasts/useToast';
 import { useMessageDialog } from '../ui/useMessageDialog';
 import { useStableActions } from '../ui/useStableActions';
 import { useWindow } from '../ui/useWindow';
@@ -35,9 +26,10 @@ import { PanelKeypad } from './PanelKeypad';
 import { TicketLines } from './rows/TicketLines';
 import { saisieApresTouche } from './saisieApresTouche';
 import { TicketPanelHeader } from './TicketPanelHeader';
-import { TableSelectionModal } from './table/TableSelectionModal';
+import { TableDialogs } from './table/TableDialogs';
 import { tableSaisie } from './table/tableSaisie';
 import { useTables } from './table/useTables';
+import { useCartPayment } from './useCartPayment';
 
 /** What the screen around the panel can ask of it. */
 export type TicketPanelHandle = {
@@ -82,9 +74,8 @@ type Props = {
 /** In a lower window the keypad hides the lines: there it shows on demand. */
 const HAUTEUR_POUR_PAVE = 700;
 
-const TOUCHES = RANGEES_SAISIE.flat();
-
-type Dialogue = 'actions' | 'clear' | 'note' | 'waiting' | 'floorPlan';
+/** What can be done with the cart as a whole, in dialogs of its own. */
+type Dialogue = 'actions' | 'clear' | 'note';
 
 /** The open cart: its lines, its table, and every way to save it or have it paid. */
 export const TicketPanel = memo(function TicketPanel({
@@ -103,17 +94,15 @@ export const TicketPanel = memo(function TicketPanel({
 }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
-  const toast = useToast();
   const { isWide, isSmallTablet, height } = useWindow();
   const { showMessage, showError, messageDialog } = useMessageDialog();
-  const [dialogue, setDialogue] = useState<Dialogue | null>(null);
-  const [ligne, setLigne] = useState<CartItem | null>(null);
-  const [encaissement, setEncaissement] = useState<{ readonly mode: ModePaiement | null } | null>(null);
   const tableNumber = useTicketSelector((cart) => cart.tableNumber);
   const orderType = useTicketSelector((cart) => cart.orderType);
   const hasItems = useTicketSelector((cart) => cart.hasItems);
   const note = useTicketSelector((cart) => cart.note);
   const suitesAppelees = useCourses(tableManagementEnabled);
+  const [dialogue, setDialogue] = useState<Dialogue | null>(null);
+  const [ligne, setLigne] = useState<CartItem | null>(null);
   // True for the operator's own wish, else the table that was typed on the keypad: it comes back with the next sale.
   const [paveReplie, setPaveReplie] = useState<true | string | null>(
     () => height < HAUTEUR_POUR_PAVE || null,
@@ -124,10 +113,6 @@ export const TicketPanel = memo(function TicketPanel({
   function finish(): void {
     onTicketSaved?.();
     if (ticketPosition === 'mobile') onTabChange?.('articles');
-  }
-
-  function openPayment(mode: ModePaiement | null = null): void {
-    if (ticketStore.getSnapshot().hasItems && !cartOperation.isRunning()) setEncaissement({ mode });
   }
 
   function tellWrongDate(): void {
@@ -141,12 +126,8 @@ export const TicketPanel = memo(function TicketPanel({
     });
   }
 
-  const {
-    saisie,
-    fusion,
-    dialogDoublonProps,
-    actions: tables,
-  } = useTables({
+  const payment = useCartPayment({ showError, onDateError: tellWrongDate, onPaid: finish });
+  const tables = useTables({
     tableManagementEnabled,
     takeawayModeEnabled,
     autoSelectDineInOnTable,
@@ -156,13 +137,15 @@ export const TicketPanel = memo(function TicketPanel({
   });
 
   const actions = useStableActions({
-    ...tables,
-    askForTable: () => tables.askTable(),
-    pay: () => openPayment(null),
-    openPayment,
+    ...tables.actions,
+    askForTable: () => tables.actions.askTable(),
+    openPayment: payment.openPayment,
+    pay: () => payment.openPayment(),
+    payQuickly: payment.payQuickly,
     editLine: setLigne,
     openActions: () => setDialogue('actions'),
     editNote: () => setDialogue('note'),
+
     type(touche: TouchePave): void {
       const { numericInput, hasItems } = ticketStore.getSnapshot();
       if (touche === 'C' && !numericInput && hasItems) setDialogue('clear');
@@ -172,38 +155,19 @@ export const TicketPanel = memo(function TicketPanel({
     pressTable(): void {
       const { numericInput } = ticketStore.getSnapshot();
       if (!tableManagementEnabled || !numericInput || numericInput.includes('x')) {
-        setDialogue('waiting');
+        tables.actions.showWaitingOrders();
         return;
       }
       ticketActions.clearNumericInput();
       const table = tableSaisie(numericInput);
       if (!table) return;
       setPaveReplie(table);
-      tables.openTable(table);
+      tables.actions.openTable(table);
     },
 
     togglePave(): void {
       if (!isPaveVisible) ticketActions.clearNumericInput();
       setPaveReplie(isPaveVisible || null);
-    },
-
-    async payQuickly(): Promise<void> {
-      const paiement = await effectuerPaiementRapide();
-      switch (paiement?.issue) {
-        case 'paye':
-          toast.showSuccess(t('cashier.messages.ticketFinalized'));
-          finish();
-          break;
-        case 'dialogue':
-          setEncaissement({ mode: paiement.mode });
-          break;
-        case 'sansMode':
-          showError(t('cashier.errors.noPaymentMode'));
-          break;
-        case 'echec':
-          if (paiement.isDateWrong) tellWrongDate();
-          else showError(t('cashier.errors.paymentFailed'));
-      }
     },
   });
 
@@ -214,14 +178,14 @@ export const TicketPanel = memo(function TicketPanel({
       openTableModal: actions.askTable,
       deselectTable: actions.deselectTable,
       openPayment: actions.openPayment,
-      openFloorPlan: () => setDialogue('floorPlan'),
+      openFloorPlan: actions.showFloorPlan,
       saveTicket: actions.saveTicket,
       payQuickly: actions.payQuickly,
     }),
     [actions],
   );
 
-  const isPaying = encaissement !== null;
+  const { isPaying, paymentDialogs } = payment;
   useEffect(() => onEncaissementModalVisibleChange?.(isPaying), [onEncaissementModalVisibleChange, isPaying]);
 
   useEffect(() => {
@@ -307,45 +271,8 @@ export const TicketPanel = memo(function TicketPanel({
           setPaveReplie(null);
         }}
       />
-      <TableSelectionModal
-        visible={saisie !== null}
-        inputTableNumber={saisie?.texte ?? ''}
-        numericPadButtons={TOUCHES}
-        onNumericInput={actions.typeTable}
-        onConfirm={actions.confirmTable}
-        onClose={actions.closeTableDialog}
-      />
-      <PendingTicketsModal
-        visible={dialogue === 'waiting'}
-        onClose={closeDialogue}
-        onRestorePendingTicket={(ticket) => {
-          closeDialogue();
-          actions.openWaitingOrder(ticket);
-        }}
-        onOpenTableSelection={actions.askForTable}
-      />
-      <FloorPlanDialog
-        visible={dialogue === 'floorPlan'}
-        onClose={closeDialogue}
-        onSelectTable={(code) => {
-          closeDialogue();
-          actions.openTable(code);
-        }}
-      />
-      <MergeTicketsModal
-        visible={fusion !== null}
-        pendingTable={fusion && { number: fusion.table }}
-        onConfirm={actions.merge}
-        onClose={actions.cancelMerge}
-      />
-      <DoublonTableDialog {...dialogDoublonProps} />
-      <NotYetDialog
-        visible={isPaying}
-        onClose={() => setEncaissement(null)}
-        title={t('ticket.actions.payment')}
-        icon="wallet-outline"
-        text={t('notYet.sale')}
-      />
+      <TableDialogs {...tables} actions={actions} />
+      {paymentDialogs}
       {messageDialog}
     </View>
   );

@@ -2,9 +2,6 @@ import type { notYet as fr } from '../fr/notYet';
 import type { Translation } from '../TextKey';
 
 export const notYet: Translation<typeof fr> = {
-  'notYet.sale': 'Diese Version kann noch nicht kassieren.',
-  'notYet.cart_one': 'Bestellung: {{count}} Artikel, {{total}}',
-  'notYet.cart_other': 'Bestellung: {{count}} Artikel, {{total}}',
   'notYet.action': 'Diese Version kann das noch nicht.',
   'notYet.tickets': 'Diese Version führt noch kein Bonjournal.',
   'notYet.reports': 'Diese Version erstellt noch keine Berichte.',

@@ -2,9 +2,6 @@ import type { notYet as fr } from '../fr/notYet';
 import type { Translation } from '../TextKey';
 
 export const notYet: Translation<typeof fr> = {
-  'notYet.sale': 'This version cannot take payments yet.',
-  'notYet.cart_one': 'Order: {{count}} item, {{total}}',
-  'notYet.cart_other': 'Order: {{count}} items, {{total}}',
   'notYet.action': 'This version cannot do this yet.',
   'notYet.tickets': 'This version does not keep a ticket journal yet.',
   'notYet.reports': 'This version does not make reports yet.',

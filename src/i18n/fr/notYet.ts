@@ -1,8 +1,5 @@
 /** What stands in the place of parts that the register doesn't have yet. Each text goes away with its part. */
 export const notYet = {
-  'notYet.sale': 'Cette version ne peut pas encore encaisser.',
-  'notYet.cart_one': 'Panier : {{count}} article, {{total}}',
-  'notYet.cart_other': 'Panier : {{count}} articles, {{total}}',
   'notYet.action': 'Cette version ne peut pas encore faire cela.',
   'notYet.tickets': 'Cette version ne garde pas encore de journal des tickets.',
   'notYet.reports': 'Cette version ne fait pas encore de rapports.',

@@ -2,9 +2,6 @@ import type { notYet as fr } from '../fr/notYet';
 import type { Translation } from '../TextKey';
 
 export const notYet: Translation<typeof fr> = {
-  'notYet.sale': 'Questa versione non può ancora incassare.',
-  'notYet.cart_one': 'Ordine: {{count}} articolo, {{total}}',
-  'notYet.cart_other': 'Ordine: {{count}} articoli, {{total}}',
   'notYet.action': 'Questa versione non può ancora farlo.',
   'notYet.tickets': 'Questa versione non tiene ancora un giornale degli scontrini.',
   'notYet.reports': 'Questa versione non crea ancora rapporti.',

@@ -45,6 +45,7 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
   const { choisirTicketSiDoublon, dialogDoublonProps } = useDoublonTable();
   const [saisie, setSaisie] = useState<Saisie | null>(null);
   const [fusion, setFusion] = useState<Commande | null>(null);
+  const [shown, setShown] = useState<'waiting' | 'floorPlan' | null>(null);
 
   const opening = {
     onLignesRetirees: ({ quantite: count, montant }: LignesRetirees) =>
@@ -118,10 +119,15 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
   }
 
   return {
+    shown,
     saisie,
     fusion,
     dialogDoublonProps,
     actions: {
+      showWaitingOrders: () => setShown('waiting'),
+      showFloorPlan: () => setShown('floorPlan'),
+      closeList: () => setShown(null),
+
       askTable,
       typeTable: (touche: string | number) =>
         setSaisie((avant) => avant && { ...avant, texte: touche === 'C' ? '' : `${avant.texte}${touche}` }),
@@ -141,11 +147,14 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
       },
 
       async openTable(table: string, mayReplace = false): Promise<void> {
+        setShown(null);
         if (!isHeldElsewhere(table)) await cartOperation.run(() => takeTable(table, mayReplace));
       },
 
       async openWaitingOrder({ id, table }: Commande): Promise<void> {
-        if (!table || !isHeldElsewhere(table)) await cartOperation.run(async () => openOrder({ id, table }));
+        if (table && isHeldElsewhere(table)) return;
+        setShown(null);
+        await cartOperation.run(async () => openOrder({ id, table }));
       },
 
       async merge(): Promise<void> {

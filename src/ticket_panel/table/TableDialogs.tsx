@@ -1,0 +1,49 @@
+import { DoublonTableDialog } from '../../tables/dialogs/DoublonTableDialog';
+import { FloorPlanDialog } from '../../tables/dialogs/FloorPlanDialog';
+import { MergeTicketsModal } from '../../tables/dialogs/MergeTicketsModal';
+import { PendingTicketsModal } from '../../tables/dialogs/PendingTicketsModal';
+import { RANGEES_SAISIE } from '../../ui/keypad/touches';
+import { TableSelectionModal } from './TableSelectionModal';
+import type { useTables } from './useTables';
+
+const TOUCHES = RANGEES_SAISIE.flat();
+
+/** In what the ticket panel asks and shows about tables. */
+export function TableDialogs({
+  shown,
+  saisie,
+  fusion,
+  dialogDoublonProps,
+  actions,
+}: ReturnType<typeof useTables>) {
+  return (
+    <>
+      <PendingTicketsModal
+        visible={shown === 'waiting'}
+        onClose={actions.closeList}
+        onRestorePendingTicket={actions.openWaitingOrder}
+        onOpenTableSelection={() => actions.askTable()}
+      />
+      <FloorPlanDialog
+        visible={shown === 'floorPlan'}
+        onClose={actions.closeList}
+        onSelectTable={actions.openTable}
+      />
+      <TableSelectionModal
+        visible={saisie !== null}
+        inputTableNumber={saisie?.texte ?? ''}
+        numericPadButtons={TOUCHES}
+        onNumericInput={actions.typeTable}
+        onConfirm={actions.confirmTable}
+        onClose={actions.closeTableDialog}
+      />
+      <MergeTicketsModal
+        visible={fusion !== null}
+        pendingTable={fusion && { number: fusion.table }}
+        onConfirm={actions.merge}
+        onClose={actions.cancelMerge}
+      />
+      <DoublonTableDialog {...dialogDoublonProps} />
+    </>
+  );
+}

@@ -1,0 +1,79 @@
+import { type ReactNode, useState } from 'react';
+import type { ModePaiement } from '../data/records';
+import { useTranslation } from '../i18n/useTranslation';
+import { paiementActions } from '../payment/collected/paiementStore';
+import { AutoFinalizeModal } from '../payment/dialog/AutoFinalizeModal';
+import { EncaissementModal } from '../payment/dialog/EncaissementModal';
+import { readFinalizeDelay } from '../payment/dialog/readFinalizeDelay';
+import { ticketStore } from '../sale/cart/ticketStore';
+import { useTicketSelector } from '../sale/cart/useTicketSelector';
+import { abandonnerPanier } from '../sale/operation/abandonnerPanier';
+import { cartOperation } from '../sale/operation/cartOperation';
+import { effectuerPaiementRapide } from '../sale/operation/effectuerPaiementRapide';
+
+type Options = {
+  readonly showError: (message: string) => void;
+  readonly onDateError: () => void;
+  /** The sale is stored, and the operator has seen so. */
+  readonly onPaid: () => void;
+};
+
+type Payment = {
+  readonly isPaying: boolean;
+  /** With a mode, its payment starts by itself. */
+  readonly openPayment: (mode?: ModePaiement | null) => void;
+  readonly payQuickly: () => Promise<void>;
+  /** To be drawn somewhere in the screen. */
+  readonly paymentDialogs: ReactNode;
+};
+
+/** Both ways to have the open cart paid: the payment dialog, and one tap. */
+export function useCartPayment({ showError, onDateError, onPaid }: Options): Payment {
+  const { t } = useTranslation();
+  const [opening, setOpening] = useState<{ readonly mode: ModePaiement | null } | null>(null);
+  const currentPendingTicketId = useTicketSelector((cart) => cart.currentPendingTicketId);
+  const [montantPaye, setMontantPaye] = useState<number | null>(null);
+
+  function openPayment(mode: ModePaiement | null = null): void {
+    const { hasItems, total } = ticketStore.getSnapshot();
+    if (!hasItems || cartOperation.isRunning()) return;
+    paiementActions.setMontantTotal(total);
+    setOpening({ mode });
+  }
+
+  async function payQuickly(): Promise<void> {
+    const paiement = await effectuerPaiementRapide();
+    if (paiement?.issue === 'paye') setMontantPaye(paiement.montant);
+    else if (paiement?.issue === 'dialogue') openPayment(paiement.mode);
+    else if (paiement?.issue === 'sansMode') showError(t('cashier.errors.noPaymentMode'));
+    else if (paiement?.isDateWrong) onDateError();
+    else if (paiement) showError(t('cashier.errors.paymentFailed'));
+  }
+
+  const paymentDialogs = (
+    <>
+      <EncaissementModal
+        visible={opening !== null}
+        currentPendingTicketId={currentPendingTicketId}
+        initialPaymentMode={opening?.mode}
+        onDateError={onDateError}
+        onClose={() => setOpening(null)}
+        onValidate={() => {
+          abandonnerPanier();
+          setOpening(null);
+          onPaid();
+        }}
+      />
+      <AutoFinalizeModal
+        visible={montantPaye !== null}
+        montantTotal={montantPaye ?? 0}
+        autoCloseDelay={montantPaye === null ? null : readFinalizeDelay()}
+        onClose={() => {
+          setMontantPaye(null);
+          onPaid();
+        }}
+      />
+    </>
+  );
+  return { isPaying: opening !== null, openPayment, payQuickly, paymentDialogs };
+}
