@@ -2,6 +2,9 @@
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
 
+// Tests run where the clock changes twice a year; worker threads take their time zone from here.
+if (process.env.VITEST) process.env.TZ = 'Europe/Zurich';
+
 export default defineConfig({
   plugins: [react()],
   resolve: { alias: [{ find: /^react-native$/, replacement: 'react-native-web' }] },

@@ -7,12 +7,10 @@ const { getAccountingDate, getAccountingPeriodStart, getAccountingPeriodEnd } = 
 
 let register: TestRegister;
 beforeAll(async () => {
-  vi.stubEnv('TZ', 'Europe/Zurich');
   register = await freshRegister();
 });
 afterEach(() => AccountingDayService.saveSettings({ hour: 5, minute: 0 }));
 afterAll(async () => {
-  vi.unstubAllEnvs();
   await register.close();
 });
 
