@@ -39,7 +39,7 @@ export function fillDatabase(file: Database, tickets: number): void {
     numero: 'i',
     dateCreation: date,
     dateComptable: date,
-    statut: "'termine'",
+    statut: "'finalise'",
     totalHT: 46,
     totalTVA: 4,
     totalTTC: 50,

@@ -1,0 +1,159 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { RealmService } from '../data/RealmService';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { sellExampleDay } from '../testing/sellExampleDay';
+import { sellVente } from '../testing/sellVente';
+import { DashboardService } from './DashboardService';
+import { requireResult } from './failures';
+import { readVentes } from './figures/readVentes';
+
+let register: TestRegister;
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  register = await freshRegister();
+});
+afterEach(async () => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  await register.close();
+});
+
+const start = new Date('2025-03-05T05:00:00');
+const end = new Date('2025-03-06T04:59:59.999');
+const cents = (amounts: object) =>
+  Object.fromEntries(Object.entries(amounts).map(([name, amount]) => [name, Number(amount.toFixed(2))]));
+
+test('the closing figures of a day agree to the centime', async () => {
+  sellExampleDay();
+  const figures = await DashboardService.getClosingFigures(start, end);
+  expect(figures.stats).toEqual({
+    totalCA: 1304.5,
+    totalBrut: 1310.5,
+    totalRemises: 6,
+    totalTickets: 3,
+    totalArticles: 20,
+    panierMoyen: 434.83,
+    prixMoyenParArticle: 65.22,
+    date: start,
+  });
+  expect(figures.topArticles.map(({ nom, quantite }) => [nom, quantite])).toEqual([
+    ['BANQUET', 12],
+    ['PIZZA', 2],
+    ['CAFÉ', 5],
+    ['JUS', 1],
+  ]);
+  expect(Object.entries(figures.tvaVentilation).map(([taux, sums]) => [taux, cents(sums)])).toEqual([
+    ['total', { montantHT: 1207.51, montantTTC: 1304.5, montantTVA: 96.99 }],
+    ['8.1%', { montantHT: 1192.6, montantTTC: 1289.2, montantTVA: 96.6 }],
+    ['2.6%', { montantHT: 14.91, montantTTC: 15.3, montantTVA: 0.39 }],
+  ]);
+  const sums = (nombre: number, montant: number, montantCHF = montant) => ({ nombre, montant, montantCHF });
+  const cardBrands = [
+    { brand: 'MASTERCARD', ...sums(1, 1234.5) },
+    { brand: 'VISA', ...sums(1, 45) },
+  ];
+  expect(figures.paymentModes).toEqual([
+    { mode: 'Carte', devise: 'CHF', ...sums(2, 1279.5), cardBrands },
+    { mode: 'Espèces', devise: 'EUR', ...sums(1, 30, 28.5), cardBrands: [] },
+    { mode: 'Espèces', devise: 'CHF', ...sums(0, -3.5), cardBrands: [] },
+  ]);
+  expect(figures.userVentilation).toEqual([
+    {
+      utilisateur: 'Paul',
+      totalMontant: 1259.5,
+      modesPaiement: [
+        { mode: 'Espèces', devise: 'EUR', ...sums(1, 30, 28.5) },
+        { mode: 'Espèces', devise: 'CHF', ...sums(1, -3.5) },
+        { mode: 'Carte', devise: 'CHF', ...sums(1, 1234.5) },
+      ],
+    },
+    {
+      utilisateur: 'Marie',
+      totalMontant: 47,
+      modesPaiement: [
+        { mode: 'Carte', devise: 'CHF', ...sums(1, 45) },
+        { mode: 'Pourboire TPE', devise: 'CHF', ...sums(1, 2) },
+      ],
+    },
+  ]);
+  expect(figures.familyVentilation).toEqual([
+    { famille: 'Cuisine', nombre: 2, quantite: 14, montant: 1268.7 },
+    { famille: 'Boissons', nombre: 2, quantite: 6, montant: 35.8 },
+  ]);
+  expect(figures.tipsVentilation).toEqual({ especes: 0, tpe: 2, total: 2, nombre: 1 });
+  expect(figures.cancelledStats).toEqual({ ticketsAnnules: 1, montantAnnule: 18 });
+});
+
+test('a day counts the sales that carry its date, and only without any those that were made on it', async () => {
+  const noon = new Date('2025-03-05T12:00:00');
+  const caOf = async (date: Date) => (await DashboardService.getTodayStats(date)).totalCA;
+  // As another register with another clock may send it.
+  sellVente({ dateCreation: noon, dateComptable: new Date('2025-03-05T01:00:00'), totalTTC: 10 });
+  expect(await caOf(noon)).toBe(10);
+  expect(await DashboardService.getTopArticles(5, noon)).toEqual([]);
+  sellVente({
+    dateCreation: new Date('2025-03-06T04:59:00'),
+    totalTTC: 0,
+    lignes: [
+      { quantite: 1, prixTotal: 30 },
+      { quantite: 1, prixTotal: 20 },
+    ],
+  });
+  expect(await caOf(noon)).toBe(50);
+
+  vi.useFakeTimers({ now: new Date('2025-03-07T02:00:00'), toFake: ['Date'] });
+  sellVente({ totalTTC: 40 });
+  const { today, yesterday, variations } = await DashboardService.getComparativeStats();
+  expect([today.totalCA, yesterday.totalCA, variations]).toEqual([
+    40,
+    50,
+    { ca: -20, tickets: 0, panier: -20 },
+  ]);
+});
+
+test('a report shows one moment, whatever is sold, cancelled or deleted while it reads', async () => {
+  const ids = Array.from({ length: 40 }, (_, i) =>
+    sellVente({ id: `v${i}`, dateCreation: start, totalTTC: 1 }),
+  );
+  // Every look at the clock takes longer than a slice, so that each sale is read in one of its own.
+  let time = 0;
+  vi.spyOn(Date, 'now').mockImplementation(() => (time += 20));
+  const reading = readVentes({ start, end });
+  await new Promise((resolve) => setTimeout(resolve, 5));
+  const realm = RealmService.getRealm();
+  realm.write(() => {
+    realm.delete([ids[0]!, ids[39]!].map((id) => realm.find('Ticket', id)!));
+    realm.find('Ticket', ids[1]!)!.annule = true;
+    realm.find('Ticket', ids[38]!)!.codecaisse = 0;
+  });
+  sellVente({ id: 'new', dateCreation: end, totalTTC: 5 });
+  sellVente({ id: 'next day', dateCreation: new Date(end.getTime() + 1), totalTTC: 5 });
+  const ventes = await reading;
+  expect(ventes.map(({ id }) => id)).toEqual([...ids.slice(1, 38), 'new']);
+  expect(ventes.filter(({ annule }) => annule)).toHaveLength(1);
+});
+
+test('an empty answer after a failure says so', async () => {
+  const quiet = await DashboardService.getPeriodStats(start, end);
+  expect(requireResult(quiet)).toMatchObject({
+    totalCA: 0,
+    panierMoyen: 0,
+    prixMoyenParArticle: 0,
+    date: start,
+  });
+  RealmService.close();
+  const failed = await DashboardService.getPeriodStats(start, end);
+  expect(failed).toEqual(quiet);
+  expect(() => requireResult(failed)).toThrow("Realm n'est pas initialisé");
+  await RealmService.init();
+});
+
+test.each([
+  [12.345, '+12.3%', true],
+  [0.25, '+0.3%', true],
+  [0, '+0.0%', true],
+  [-0.04, '-0.0%', false],
+  [-4.96, '-5.0%', false],
+])('a change of %f reads %s', (variation, value, isPositive) => {
+  expect(DashboardService.formatVariation(variation)).toEqual({ value, isPositive });
+});

@@ -1,0 +1,213 @@
+import { AccountingDateService } from '../data/AccountingDateService';
+import { formatMontant } from '../data/money/formatMontant';
+import { resultOrEmpty } from './failures';
+import { type CancelledTicketsStats, cancelledOf } from './figures/cancelledOf';
+import { type FamilyRow, familiesOf } from './figures/familiesOf';
+import { arrondi } from './figures/montants';
+import { type PaymentModeRow, paymentModesOf } from './figures/paymentModesOf';
+import { readVentes } from './figures/readVentes';
+import { isCancelled, isClosed, readDay, readDayOrPeriod, readPeriod } from './figures/selections';
+import { type PeriodStats, statsOf } from './figures/statsOf';
+import { type TipsVentilation, tipsOf } from './figures/tipsOf';
+import { type TopArticle, topArticlesOf } from './figures/topArticlesOf';
+import { noTva, type TvaVentilation, tvaOf } from './figures/tvaOf';
+import { type UserPaymentRow, userPaymentsOf } from './figures/userPaymentsOf';
+import type { Vente } from './figures/Vente';
+import { computeVariation, formatVariation, variationDuJour } from './figures/variations';
+
+type DayStats = Omit<PeriodStats, 'totalBrut' | 'totalRemises' | 'date'>;
+
+export type ComparativeStats = {
+  readonly today: DayStats;
+  readonly yesterday: DayStats;
+  /** In percent. */
+  readonly variations: { readonly ca: number; readonly tickets: number; readonly panier: number };
+};
+
+/** The figures of a closing journal. */
+export type ClosingFigures = {
+  readonly stats: PeriodStats;
+  readonly topArticles: readonly TopArticle[];
+  readonly tvaVentilation: TvaVentilation;
+  readonly paymentModes: readonly PaymentModeRow[];
+  readonly userVentilation: readonly UserPaymentRow[];
+  readonly familyVentilation: readonly FamilyRow[];
+  readonly tipsVentilation: TipsVentilation;
+  readonly cancelledStats: CancelledTicketsStats;
+};
+
+const noDayStats = (): DayStats => ({
+  totalCA: 0,
+  totalTickets: 0,
+  totalArticles: 0,
+  panierMoyen: 0,
+  prixMoyenParArticle: 0,
+});
+const noStats = (date: Date) => (): PeriodStats => ({
+  ...noDayStats(),
+  totalBrut: 0,
+  totalRemises: 0,
+  date,
+});
+const noTips = (): TipsVentilation => ({ especes: 0, tpe: 0, total: 0, nombre: 0 });
+const noCancelled = (): CancelledTicketsStats => ({ ticketsAnnules: 0, montantAnnule: 0 });
+const noRows = (): never[] => [];
+
+async function statsOfDay(instant: Date): Promise<PeriodStats> {
+  return statsOf(await readDayOrPeriod(instant), AccountingDateService.getAccountingDate(instant));
+}
+
+/** Of a day, the rates are rounded one by one, so that they need not add up to the total. */
+async function tvaOfDay(instant: Date): Promise<TvaVentilation> {
+  const ventilation = await tvaOf(await readDay(instant));
+  const rounded = Object.entries(ventilation).map(([taux, { montantHT, montantTTC, montantTVA }]) => [
+    taux,
+    { montantHT: arrondi(montantHT), montantTTC: arrondi(montantTTC), montantTVA: arrondi(montantTVA) },
+  ]);
+  return Object.fromEntries(rounded);
+}
+
+async function paymentModesOfPeriod(ventes: readonly Vente[]): Promise<PaymentModeRow[]> {
+  const rows = await paymentModesOf(ventes);
+  return rows
+    .map((row) => ({ ...row, montantCHF: arrondi(row.montantCHF) }))
+    .sort((a, b) => b.montantCHF - a.montantCHF);
+}
+
+/**
+ * The figures of a business day, or of a period from one instant to another. No report throws; an empty answer after
+ * a failure has the failure noted with it, and `requireResult` tells it from a day without sales.
+ */
+export const DashboardService = {
+  getPeriodStats: (start: Date, end: Date): Promise<PeriodStats> =>
+    resultOrEmpty('Erreur lors du calcul des statistiques de la période:', noStats(start), async () =>
+      statsOf(await readPeriod(start, end), start),
+    ),
+
+  getTodayStats: (date: Date = new Date()): Promise<PeriodStats> =>
+    resultOrEmpty('Erreur lors du calcul des statistiques du jour:', noStats(date), () => statsOfDay(date)),
+
+  /** The running business day beside the one before. */
+  getComparativeStats: (): Promise<ComparativeStats> =>
+    resultOrEmpty(
+      'Erreur lors du calcul des statistiques comparatives:',
+      () => ({
+        today: noDayStats(),
+        yesterday: noDayStats(),
+        variations: { ca: 0, tickets: 0, panier: 0 },
+      }),
+      async () => {
+        const now = new Date();
+        const dayBefore = new Date(now);
+        dayBefore.setDate(now.getDate() - 1);
+        const today = await statsOfDay(now);
+        const yesterday = await statsOfDay(dayBefore);
+        const variations = {
+          ca: variationDuJour(today.totalCA, yesterday.totalCA),
+          tickets: variationDuJour(today.totalTickets, yesterday.totalTickets),
+          panier: variationDuJour(today.panierMoyen, yesterday.panierMoyen),
+        };
+        return { today, yesterday, variations };
+      },
+    ),
+
+  /** Highest revenue first. */
+  getTopArticlesForPeriod: (limit = 5, start: Date, end: Date): Promise<TopArticle[]> =>
+    resultOrEmpty('Erreur lors du calcul des top articles pour la période:', noRows, async () =>
+      topArticlesOf(await readPeriod(start, end), 'chiffreAffaires', limit),
+    ),
+
+  /** Most units first. */
+  getTopArticles: (limit = 5, date: Date = new Date()): Promise<TopArticle[]> =>
+    resultOrEmpty('Erreur lors du calcul des top articles:', noRows, async () =>
+      topArticlesOf(await readDay(date), 'quantite', limit),
+    ),
+
+  formatAmount: (amount: number | null | undefined): string => formatMontant(amount),
+  computeVariation,
+  formatVariation,
+
+  getTvaVentilationForPeriod: (start: Date, end: Date): Promise<TvaVentilation> =>
+    resultOrEmpty(
+      'Erreur lors du calcul de la ventilation TVA pour la période:',
+      () => ({ total: noTva() }),
+      async () => tvaOf(await readPeriod(start, end)),
+    ),
+
+  getTvaVentilation: (date: Date = new Date()): Promise<TvaVentilation> =>
+    resultOrEmpty(
+      'Erreur lors du calcul de la ventilation TVA:',
+      () => ({ '0%': noTva(), '2.5%': noTva(), '8%': noTva(), '13%': noTva(), total: noTva() }),
+      () => tvaOfDay(date),
+    ),
+
+  /** Ranked by what they are worth in the register's currency. */
+  getPaymentModesVentilationForPeriod: (start: Date, end: Date): Promise<PaymentModeRow[]> =>
+    resultOrEmpty(
+      'Erreur lors du calcul de la ventilation par modes de paiement pour la période:',
+      noRows,
+      async () => paymentModesOfPeriod(await readPeriod(start, end)),
+    ),
+
+  /** Ranked by the amounts as they were paid, whatever the currency. */
+  getPaymentModesVentilation: (date: Date = new Date()): Promise<PaymentModeRow[]> =>
+    resultOrEmpty('Erreur lors du calcul de la ventilation par modes de paiement:', noRows, async () =>
+      (await paymentModesOf(await readDay(date))).sort((a, b) => b.montant - a.montant),
+    ),
+
+  getUserPaymentVentilationForPeriod: (start: Date, end: Date): Promise<UserPaymentRow[]> =>
+    resultOrEmpty(
+      'Erreur lors du calcul de la ventilation détaillée par utilisateur pour la période:',
+      noRows,
+      async () => userPaymentsOf(await readPeriod(start, end)),
+    ),
+
+  getUserPaymentVentilation: (date: Date = new Date()): Promise<UserPaymentRow[]> =>
+    resultOrEmpty('Erreur lors du calcul de la ventilation détaillée par utilisateur:', noRows, async () =>
+      userPaymentsOf(await readDay(date)),
+    ),
+
+  getFamilyVentilationForPeriod: (start: Date, end: Date): Promise<FamilyRow[]> =>
+    resultOrEmpty('Erreur lors du calcul de la ventilation par famille pour la période:', noRows, async () =>
+      familiesOf(await readPeriod(start, end)),
+    ),
+
+  getFamilyVentilation: (date: Date = new Date()): Promise<FamilyRow[]> =>
+    resultOrEmpty('Erreur lors du calcul de la ventilation par famille:', noRows, async () =>
+      familiesOf(await readDay(date)),
+    ),
+
+  getTipsVentilationForPeriod: (start: Date, end: Date): Promise<TipsVentilation> =>
+    resultOrEmpty('Erreur lors du calcul des pourboires pour la période:', noTips, async () =>
+      tipsOf(await readPeriod(start, end)),
+    ),
+
+  getTipsVentilation: (date: Date = new Date()): Promise<TipsVentilation> =>
+    resultOrEmpty('Erreur lors du calcul des pourboires:', noTips, async () => tipsOf(await readDay(date))),
+
+  getCancelledTicketsStatsForPeriod: (start: Date, end: Date): Promise<CancelledTicketsStats> =>
+    resultOrEmpty('Erreur lors du calcul des tickets annulés sur la période:', noCancelled, async () =>
+      cancelledOf(await readPeriod(start, end, isCancelled)),
+    ),
+
+  getCancelledTicketsStats: (date: Date = new Date()): Promise<CancelledTicketsStats> =>
+    resultOrEmpty('Erreur lors du calcul des tickets annulés du jour:', noCancelled, async () =>
+      cancelledOf(await readDayOrPeriod(date, isCancelled)),
+    ),
+
+  /** All figures of a closing journal from one reading, so that they describe the same moment. Throws. */
+  async getClosingFigures(start: Date, end: Date): Promise<ClosingFigures> {
+    const all = await readVentes({ start, end });
+    const ventes = all.filter(isClosed);
+    return {
+      stats: await statsOf(ventes, start),
+      topArticles: await topArticlesOf(ventes, 'chiffreAffaires', 10),
+      tvaVentilation: await tvaOf(ventes),
+      paymentModes: await paymentModesOfPeriod(ventes),
+      userVentilation: await userPaymentsOf(ventes),
+      familyVentilation: await familiesOf(ventes),
+      tipsVentilation: await tipsOf(ventes),
+      cancelledStats: await cancelledOf(all.filter(isCancelled)),
+    };
+  },
+};

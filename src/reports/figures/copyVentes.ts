@@ -1,0 +1,66 @@
+import type { Article, LigneTicket, PaiementTicket, Ticket, Utilisateur } from '../../data/records';
+import type { ObjectStore } from '../../data/store/ObjectStore';
+import { getOrMake } from './getOrMake';
+import type { ArticleDeVente, LigneDeVente, PaiementDeVente, Vente } from './Vente';
+
+const NONE: readonly never[] = [];
+
+/** Copies each of these records once, however many sales lead to it. */
+function once<R extends { readonly id: string }, C>(copy: (record: R) => C): (record: R | null) => C | null {
+  const copies = new Map<string, C>();
+  return (record) => record && getOrMake(copies, record.id, () => copy(record));
+}
+
+const orNone = <R, C>(records: readonly R[], copy: (record: R) => C) =>
+  records.length > 0 ? records.map(copy) : NONE;
+
+/** Copies the sales of one report. */
+export function copyVentes(realm: ObjectStore): (ticket: Ticket) => Vente {
+  const article = once(
+    ({ id, libelle, famille }: Article): ArticleDeVente => ({
+      id,
+      libelle,
+      famille: famille && { id: famille.id, libelle: famille.libelle },
+    }),
+  );
+  const utilisateur = once(({ id, nom, prenom }: Utilisateur) => ({ id, nom, prenom }));
+  const modes = new Map<string, PaiementDeVente['mode']>();
+  const mode = (id: string | null) =>
+    id
+      ? getOrMake(modes, id, () => {
+          const found = realm.find('ModePaiement', id);
+          return found && { libelle: found.libelle, type: found.type };
+        })
+      : null;
+
+  const ligne = (record: LigneTicket): LigneDeVente => ({
+    id: record.id,
+    article: article(record.article),
+    quantite: record.quantite,
+    prixUnitaire: record.prixUnitaire,
+    prixTotal: record.prixTotal,
+    remise: record.remise,
+    tauxTVA: record.tauxTVA,
+    sousArticles: orNone(record.sousArticles, ({ montantTTC, tauxTVA }) => ({ montantTTC, tauxTVA })),
+  });
+  const paiement = (record: PaiementTicket): PaiementDeVente => ({
+    montant: record.montant,
+    typePaiement: record.typePaiement,
+    mode: mode(record.modePaiementId),
+    devise: record.devise,
+    montantDevise: record.montantDevise,
+    recusCB: orNone(record.recusCB, ({ brandName }) => ({ brandName })),
+  });
+  return (ticket) => ({
+    id: ticket.id,
+    dateCreation: ticket.dateCreation,
+    annule: ticket.annule === true,
+    totalTTC: ticket.totalTTC,
+    totalTVA: ticket.totalTVA,
+    remise: ticket.remise,
+    caissier: ticket.caissier,
+    utilisateur: utilisateur(ticket.utilisateur),
+    lignes: orNone(ticket.lignes, ligne),
+    paiements: orNone(ticket.paiements, paiement),
+  });
+}
