@@ -7,21 +7,24 @@ import { useTheme } from './theme/useTheme';
 
 type Props = {
   icon: string;
-  title: string;
+  iconSize?: number;
+  title?: string;
   message?: string;
   /** What to do about it, usually a button. */
   action?: ReactNode;
 };
 
 /** Stands where a list has nothing to show. */
-export function EmptyState({ icon, title, message, action }: Props) {
+export function EmptyState({ icon, iconSize = 48, title, message, action }: Props) {
   const { colors } = useTheme();
   return (
     <View style={styles.state}>
-      <Icon name={icon} size={48} color={colors.textTertiary} />
-      <Text variant="title" style={styles.centred}>
-        {title}
-      </Text>
+      <Icon name={icon} size={iconSize} color={colors.textTertiary} />
+      {title ? (
+        <Text variant="title" style={styles.centred}>
+          {title}
+        </Text>
+      ) : null}
       {message ? (
         <Text variant="hint" color={colors.textSecondary} style={[styles.centred, styles.message]}>
           {message}

@@ -260,6 +260,8 @@ export const shell: Translation<typeof fr> = {
   'periodPicker.dialogTitle': 'Zeitraum wählen',
   'periodPicker.selectDateTitle': 'Datum wählen',
   'periodPicker.openCalendar': 'Kalender öffnen',
+  'periodPicker.previous': 'Vorheriger Zeitraum',
+  'periodPicker.next': 'Nächster Zeitraum',
   'periodPicker.cancel': 'Abbrechen',
   'periodPicker.confirm': 'Bestätigen',
   'periodPicker.today': 'Heute',

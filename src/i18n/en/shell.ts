@@ -254,6 +254,8 @@ export const shell: Translation<typeof fr> = {
   'periodPicker.dialogTitle': 'Choose a period',
   'periodPicker.selectDateTitle': 'Choose a date',
   'periodPicker.openCalendar': 'Open the calendar',
+  'periodPicker.previous': 'Previous period',
+  'periodPicker.next': 'Next period',
   'periodPicker.cancel': 'Cancel',
   'periodPicker.confirm': 'Confirm',
   'periodPicker.today': 'Today',

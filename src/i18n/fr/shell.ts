@@ -258,6 +258,8 @@ export const shell = {
   'periodPicker.dialogTitle': 'Sélectionner une période',
   'periodPicker.selectDateTitle': 'Choisir une date',
   'periodPicker.openCalendar': 'Ouvrir le calendrier',
+  'periodPicker.previous': 'Période précédente',
+  'periodPicker.next': 'Période suivante',
   'periodPicker.cancel': 'Annuler',
   'periodPicker.confirm': 'Confirmer',
   'periodPicker.today': "Aujourd'hui",

@@ -254,6 +254,8 @@ export const shell: Omit<Translation<typeof fr>, 'auth.noUsers'> = {
   'periodPicker.dialogTitle': 'Scegli un periodo',
   'periodPicker.selectDateTitle': 'Scegli una data',
   'periodPicker.openCalendar': 'Apri il calendario',
+  'periodPicker.previous': 'Periodo precedente',
+  'periodPicker.next': 'Periodo successivo',
   'periodPicker.cancel': 'Annulla',
   'periodPicker.confirm': 'Conferma',
   'periodPicker.today': 'Oggi',
