@@ -34,7 +34,8 @@ const REQUEST_TYPES = {
 
 const BETWEEN_AUTO_CONNECTIONS = 3000;
 
-const CANCELLED = "Transaction annulée par l'utilisateur";
+const cancelled = () =>
+  new TpeError("Transaction annulée par l'utilisateur", { resultCode: 'API_CANCEL_ECR' });
 const NOT_CONNECTED = 'Non connecté au PINpad';
 const BUSY = 'Une opération TPE est déjà en cours. Réessayez dans quelques instants.';
 
@@ -52,7 +53,7 @@ class NexiOpiServiceClass implements TpeDriver {
   /** The terminal is being told to give a payment up. */
   #aborting: Promise<void> | null = null;
   readonly #events = new OpiEvents();
-  readonly #cancellation = new Cancellation(() => new TpeError(CANCELLED));
+  readonly #cancellation = new Cancellation(cancelled);
   readonly #lostAnswers = new LostAnswers();
 
   readonly #channel0 = new OpiChannel0(
@@ -349,7 +350,7 @@ class NexiOpiServiceClass implements TpeDriver {
   async cancel(): Promise<{ success: true }> {
     journal('cancel', 'Annulation demandée...');
     this.#cancellation.cancel();
-    this.#channel0.fail(CANCELLED, false);
+    this.#channel0.cancel(cancelled());
     this.#channel0.drop();
     this.#aborting = this.#abort();
     await this.#aborting;

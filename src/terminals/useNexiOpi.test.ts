@@ -82,6 +82,7 @@ test.each(['waitForAutoConnect', 'initialize', 'connect', 'login'] as const)(
     expect(await hook.startPayment(12.5, 'TKT-1')).toMatchObject({
       success: false,
       errorMessage: "Transaction annulée par l'utilisateur",
+      resultCode: 'API_CANCEL_ECR',
       answerLost: false,
     });
     await cancelling;

@@ -71,10 +71,15 @@ export class OpiChannel0 {
     await this.#write(xml);
   }
 
-  /** Ends the request under way. `isLost` is false when nobody wants to know what became of it. */
-  fail(message: string, isLost = true): void {
+  /** Ends the request under way: what became of it can't be known. */
+  fail(message: string): void {
     const request = this.#end();
-    request?.reject(new TpeError(message, { answerLost: isLost && request.isPayment && request.isSent }));
+    request?.reject(new TpeError(message, { answerLost: request.isPayment && request.isSent }));
+  }
+
+  /** Ends the request under way: nobody wants to know what becomes of it. */
+  cancel(error: TpeError): void {
+    this.#end()?.reject(error);
   }
 
   /** Ends the connection without a word, whatever may still come on it. */
