@@ -2,6 +2,7 @@ import { getDeviseActive } from '../data/money/getDeviseActive';
 import type { Imprimante } from '../data/records';
 import { CHINESE_OFF, CHINESE_ON } from './chineseMode';
 import { cleanText, type Printable } from './cleanText';
+import { columnWidths } from './columnWidths';
 import { escPosCommands } from './escPosCommands';
 import { gbkBytesForChar } from './gbk';
 import { styled, type TextStyle } from './styles';
@@ -50,15 +51,12 @@ export const PrintFormatService = {
       console.warn('formatColumns: nombre de colonnes et pourcentages doit correspondre');
       return '';
     }
-    const widths = percents.map((percent) => Math.max(1, Math.round((percent / 100) * width)));
-    const last = widths.length - 1;
-    const total = widths.reduce((sum, own) => sum + own, 0);
-    if (last >= 0) widths[last]! += width - total;
+    const widths = columnWidths(percents, width);
     return cells
       .map((cell, at) => {
         const room = widths[at]!;
         const text = cleanText(cell).slice(0, Math.max(1, room - 2));
-        return PrintFormatService.padString(text, room, at === last ? 'right' : 'left');
+        return PrintFormatService.padString(text, room, at === cells.length - 1 ? 'right' : 'left');
       })
       .join('');
   },

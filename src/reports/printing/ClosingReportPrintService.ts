@@ -1,0 +1,156 @@
+import { getDeviseActive } from '../../data/money/getDeviseActive';
+import { escPosCommands } from '../../printing/escPosCommands';
+import { PrintFormatService } from '../../printing/PrintFormatService';
+import type { Printer } from '../../printing/paperFor';
+import type { ClosingReportData } from './ClosingReportData';
+import { conversion } from './conversion';
+import { printReport } from './printReport';
+import { montant, nombre, type ReportPaper, reportPaper } from './reportPaper';
+
+const ARTICLES = [60, 10, 30];
+const TVA = [20, 40, 40];
+const PAYMENTS = [50, 25, 25];
+const TIPS = [60, 40];
+
+const PAYMENT_HEAD = ['Mode de Paiement', 'Transactions', 'Montant'];
+
+type Section = (report: ClosingReportData, paper: ReportPaper) => readonly (string | null)[];
+
+const tx = (count: number) => `${nombre(count)} tx`;
+
+function inCurrency({ montant, devise }: { readonly montant: number; readonly devise: string }): string {
+  return `${montant.toFixed(2)} ${devise || getDeviseActive().code}`;
+}
+
+const head: Section = ({ companyInfo, ...report }, { line, rule }) => {
+  const { name, address, city, phone, vatNumber } = companyInfo;
+  const { formatDate, formatTime } = PrintFormatService;
+  const business = [name, ...address.split('\n'), city, phone && `Tel.: ${phone}`, vatNumber];
+  return [
+    escPosCommands.reset,
+    line('RAPPORT DE CLOTURE', 'centerDoubleHeightBold'),
+    ...business.filter((text) => text.trim()).map((text) => line(text.trim(), 'center')),
+    rule('='),
+    line(`Le: ${formatDate(report.generatedAt)} ${formatTime(report.generatedAt)}`, 'center'),
+    line(`JOURNAL DE CAISSE ${report.periodLabel}`, 'centerBold'),
+    line(`Code caisse: ${report.caisse || '1'}`, 'center'),
+    line(`Generé par: ${report.generatedBy || 'Utilisateur'}`, 'center'),
+  ];
+};
+
+const revenue: Section = ({ stats }, { title, ends }) => [
+  title("CHIFFRE D'AFFAIRES TTC"),
+  ends('CA Brut TTC', montant(stats.totalBrut)),
+  stats.totalRemises > 0 ? ends('Remises / Offerts', `-${montant(stats.totalRemises)}`) : null,
+  ends('CA NET TTC', montant(stats.totalCA)),
+];
+
+const information: Section = ({ stats, cancelledStats }, { title, ends }) => [
+  title('INFORMATIONS SUPPLEMENTAIRES'),
+  ends('Nombre tickets', nombre(stats.totalTickets)),
+  ends('Tickets annules', nombre(cancelledStats.ticketsAnnules)),
+  ends('Montant annule', montant(cancelledStats.montantAnnule)),
+  ends("Nombre d'articles", nombre(stats.totalArticles)),
+  ends('Prix moyen article', montant(stats.prixMoyenParArticle)),
+  ends('Panier Moyen TTC', montant(stats.panierMoyen)),
+];
+
+const articles: Section = ({ topArticles }, { title, head, row }) =>
+  topArticles.length === 0
+    ? []
+    : [
+        title('TOP ARTICLES'),
+        head(['Article', 'Qté', 'Total'], ARTICLES),
+        ...topArticles
+          .slice(0, 5)
+          .map(({ nom, quantite, chiffreAffaires }, place) =>
+            row([`${place + 1}. ${nom}`, nombre(quantite), montant(chiffreAffaires)], ARTICLES),
+          ),
+      ];
+
+const tva: Section = ({ tvaVentilation: { total, ...taux } }, { title, head, row }) => [
+  title('VENTILATION TVA'),
+  head(['TAUX', 'CA HT', 'MONTANT TVA'], TVA),
+  ...Object.entries(taux).map(([rate, { montantHT, montantTVA }]) =>
+    row([rate, montantHT.toFixed(2), montantTVA.toFixed(2)], TVA, 'normal', 0),
+  ),
+  row(['TOTAL', montant(total.montantHT), montant(total.montantTVA)], TVA, 'bold'),
+];
+
+const payments: Section = ({ paymentModes }, { title, head, row, line }) => {
+  if (paymentModes.length === 0) return [];
+  const count = paymentModes.reduce((sum, { nombre }) => sum + nombre, 0);
+  const total = paymentModes.reduce((sum, { montant, montantCHF }) => sum + (montantCHF || montant), 0);
+  return [
+    title('MODES DE PAIEMENT'),
+    head(PAYMENT_HEAD, PAYMENTS),
+    ...paymentModes.flatMap((mode) => {
+      const converted = conversion(mode);
+      return [
+        row([mode.mode, tx(mode.nombre), inCurrency(mode)], PAYMENTS),
+        converted && line(' '.repeat(7) + converted),
+        ...mode.cardBrands.map(({ brand, nombre, montantCHF }) =>
+          row([`  - ${brand}`, tx(nombre), montant(montantCHF)], PAYMENTS),
+        ),
+      ];
+    }),
+    row(['TOTAL', tx(count), montant(total)], PAYMENTS, 'bold'),
+  ];
+};
+
+const tips: Section = ({ tipsVentilation: { especes, tpe, total, nombre } }, { title, row }) =>
+  total > 0
+    ? [
+        title('POURBOIRES'),
+        especes > 0 ? row(['Pourboires Especes', montant(especes)], TIPS) : null,
+        tpe > 0 ? row(['Pourboires TPE', montant(tpe)], TIPS) : null,
+        row([`TOTAL (${nombre})`, montant(total)], TIPS, 'bold'),
+      ]
+    : [];
+
+const operators: Section = ({ userVentilation }, { title, head, row, line }) =>
+  userVentilation.length === 0
+    ? []
+    : [
+        title('VENTILATION PAR UTILISATEUR'),
+        head(PAYMENT_HEAD, PAYMENTS),
+        ...userVentilation.flatMap(({ utilisateur, modesPaiement, totalMontant }) => [
+          line(utilisateur, 'bold'),
+          ...modesPaiement.flatMap((mode) => {
+            const converted = conversion(mode);
+            return [
+              row([`  ${mode.mode}`, tx(mode.nombre), inCurrency(mode)], PAYMENTS),
+              converted && line(' '.repeat(9) + converted),
+            ];
+          }),
+          row(['  TOTAL', '', montant(totalMontant)], PAYMENTS, 'bold'),
+        ]),
+      ];
+
+const families: Section = ({ familyVentilation }, { title, ends }) =>
+  familyVentilation.length === 0
+    ? []
+    : [
+        title('VENTILATION PAR FAMILLE'),
+        ...familyVentilation.map(
+          (famille) =>
+            escPosCommands.alignLeft +
+            ends(`${famille.famille} (${nombre(famille.quantite)} unités)`, montant(famille.montant)),
+        ),
+      ];
+
+/** The closing journal on the register's receipt printer. */
+export const ClosingReportPrintService = {
+  generateReportContent(report: ClosingReportData, printer: Printer = null): string {
+    const paper = reportPaper(printer);
+    const sections = [head, revenue, information, articles, tva, payments, tips, operators, families].map(
+      (section) => section(report, paper).filter(Boolean).join(''),
+    );
+    return sections.map((section) => section && section + paper.rule('=')).join('') + paper.end;
+  },
+
+  printReport: (report: ClosingReportData): Promise<boolean> =>
+    printReport("Erreur lors de l'impression du rapport:", (printer) =>
+      ClosingReportPrintService.generateReportContent(report, printer),
+    ),
+};

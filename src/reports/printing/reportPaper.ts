@@ -1,0 +1,36 @@
+import { formatMontant } from '../../data/money/formatMontant';
+import type { Montant } from '../../data/money/roundToStep';
+import { exactAmount } from '../../data/money/roundToStep';
+import type { Printable } from '../../printing/cleanText';
+import { PrintFormatService } from '../../printing/PrintFormatService';
+import { type Printer, paperFor } from '../../printing/paperFor';
+import type { TextStyle } from '../../printing/styles';
+import { figureColumns } from './figureColumns';
+
+/** The parts that printed reports have in common. */
+export function reportPaper(printer: Printer) {
+  const paper = paperFor(printer);
+  const { width, line } = paper;
+  return {
+    ...paper,
+    title: (text: string) => `${line(text, 'centerDoubleHeightBold')}\n`,
+    /** The column headings. */
+    head: (cells: readonly string[], percents: readonly number[]) =>
+      line(PrintFormatService.formatColumns(cells, percents, width), 'bold'),
+    /** A line of columns; but for the first `labels` cells they hold figures. */
+    row: (
+      cells: readonly Printable[],
+      percents: readonly number[],
+      style: TextStyle = 'normal',
+      labels = 1,
+    ) => line(figureColumns(cells, percents, width, labels), style),
+    end: `\n\n\n\n\n${paper.cut}`,
+  };
+}
+
+export type ReportPaper = ReturnType<typeof reportPaper>;
+
+export const montant = (amount: Montant) => formatMontant(amount);
+
+/** Without the noise that a sum of fractions carries: "0.3" and not "0.30000000000000004". */
+export const nombre = (count: number) => String(exactAmount(count));
