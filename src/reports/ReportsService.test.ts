@@ -46,7 +46,40 @@ test('the sales of some days, and how they print', async () => {
     totalArticles: expect.closeTo(20.3, 9),
     panierMoyen: 328.5,
   });
-  expect(lines(ReportPrintService.generateSalesReportContent(report, 'mars 2025'))).toBe(``);
+  expect(lines(ReportPrintService.generateSalesReportContent(report, 'mars 2025'))).toBe(
+    `RAPPORT DE VENTES|
+           mars 2025|
+================================|
+             RESUME|
+|
+Chiffre d'Affaires   1314.00 CHF|
+Total HT             1216.31 CHF|
+Total TVA              97.69 CHF|
+Nombre de Tickets              4|
+Panier Moyen          328.50 CHF|
+Articles Vendus             20.3|
+================================|
+        VENTES PAR JOUR|
+|
+Date         CA           Ticket|
+04/03/2025   9.50 CHF          1|
+05/03/2025   1304.50 C         3|
+--------------------------------|
+  VENTES PAR MODE DE PAIEMENT|
+|
+Mode         Montant          Tx|
+Carte        1279.50 C         2|
+Especes      25.00 CHF         2|
+Non specifi  9.50 CHF          1|
+--------------------------------|
+     VENTES PAR UTILISATEUR|
+|
+Utilisateur  CA           Ticket|
+Paul         1259.50 C         2|
+Marie        45.00 CHF         1|
+Luc Blanc    9.50 CHF          1|
+--------------------------------|`,
+  );
   const { summary, ...details } = await ReportsService.getSalesReport(start, end, { ventilations: false });
   expect(summary).toEqual(report.summary);
   expect(details).toEqual({ salesByDay: [], salesByPayment: [], salesByUser: [] });
@@ -61,7 +94,17 @@ test('the articles that sell best, and how they print', async () => {
     [2, 'Boissons', 1, 5],
     [3, 'Cuisine', 1, 17.1],
   ]);
-  expect(lines(ReportPrintService.generateArticlesSoldContent(articles, ''))).toBe(``);
+  expect(lines(ReportPrintService.generateArticlesSoldContent(articles, ''))).toBe(
+    `ARTICLES VENDUS|
+         Top 3 articles|
+================================|
+Article         Qte           CA|
+--------------------------------|
+1. BANQUET      12     1234.50 C|
+2. CAFE         5      25.00 CHF|
+3. PIZZA        2      34.20 CHF|
+================================|`,
+  );
 });
 
 test('who sells, and how that prints', async () => {
