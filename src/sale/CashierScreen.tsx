@@ -58,6 +58,7 @@ function Sale({ onAutoLogout, railOpen }: Props) {
   const showTicket = useCallback(() => setTab('ticket'), []);
   const toggleFolded = useCallback(() => setIsTicketFolded((isFolded) => !isFolded), []);
   const openFloorPlan = useCallback(() => panel.current?.openFloorPlan(), []);
+  const separer = useCallback(() => panel.current?.openSeparation(), []);
   const switchTab = useCallback(() => setTab((shown) => (shown === 'articles' ? 'ticket' : 'articles')), []);
   const fingers = useMultiTouch({
     onSwitchTab: switchTab,
@@ -121,7 +122,7 @@ function Sale({ onAutoLogout, railOpen }: Props) {
           onToggleCompact={toggleFolded}
           articlesSlot={layout === 'compact' ? articles : null}
         />
-        {isWide ? <ActionRail isOpen={railOpen} onOpenFloorPlan={openFloorPlan} /> : null}
+        {isWide ? <ActionRail isOpen={railOpen} onOpenFloorPlan={openFloorPlan} onSeparer={separer} /> : null}
       </View>
       {layout === 'tabs' ? <SaleTabs active={tab} onChange={setTab} /> : null}
       <OrderTypeDefault takeawayModeEnabled={takeawayModeEnabled} defaultOrderType={defaultOrderType} />

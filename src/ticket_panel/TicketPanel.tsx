@@ -7,6 +7,7 @@ import { ticketActions } from '../sale/cart/ticketActions';
 import { ticketStore } from '../sale/cart/ticketStore';
 import { useTicketSelector } from '../sale/cart/useTicketSelector';
 import { abandonnerPanier } from '../sale/operation/abandonnerPanier';
+import { NotYetDialog } from '../tables/dialogs/NotYetDialog';
 import { useTheme } from '../ui/theme/useTheme';
 import { useMessageDialog } from '../ui/useMessageDialog';
 import { useStableActions } from '../ui/useStableActions';
@@ -14,9 +15,9 @@ import { useWindow } from '../ui/useWindow';
 import { CartSummary } from './CartSummary';
 import { ClearCartModal } from './ClearCartModal';
 import { CompactToggle } from './CompactToggle';
+import { CartActionsModal } from './cart_actions/CartActionsModal';
 import { CourseBar } from './courses/CourseBar';
 import { useCourses } from './courses/useCourses';
-import { EarlyCartActions } from './EarlyCartActions';
 import { LiveTotalTicketActionButtons } from './LiveTotalTicketActionButtons';
 import { LineEditing } from './line/LineEditing';
 import type { TouchePave } from './NumericPad';
@@ -45,6 +46,8 @@ export type TicketPanelHandle = {
   /** With a mode, its payment starts by itself. */
   openPayment: (mode?: ModePaiement | null) => void;
   openFloorPlan: () => void;
+  /** Splits the open order's bill. */
+  openSeparation: () => void;
   /** Stores the cart as an order; asks for its table first if that is missing. */
   saveTicket: () => void;
   /** Pays the whole cart in one tap. */
@@ -75,7 +78,7 @@ type Props = {
 const HAUTEUR_POUR_PAVE = 700;
 
 /** What can be done with the cart as a whole, in dialogs of its own. */
-type Dialogue = 'actions' | 'clear' | 'note';
+type Dialogue = 'actions' | 'clear' | 'note' | 'separation';
 
 /** The open cart: its lines, its table, and every way to save it or have it paid. */
 export const TicketPanel = memo(function TicketPanel({
@@ -145,6 +148,7 @@ export const TicketPanel = memo(function TicketPanel({
     editLine: setLigne,
     openActions: () => setDialogue('actions'),
     editNote: () => setDialogue('note'),
+    openSeparation: () => setDialogue('separation'),
 
     type(touche: TouchePave): void {
       const { numericInput, hasItems } = ticketStore.getSnapshot();
@@ -179,6 +183,7 @@ export const TicketPanel = memo(function TicketPanel({
       deselectTable: actions.deselectTable,
       openPayment: actions.openPayment,
       openFloorPlan: actions.showFloorPlan,
+      openSeparation: actions.openSeparation,
       saveTicket: actions.saveTicket,
       payQuickly: actions.payQuickly,
     }),
@@ -255,12 +260,21 @@ export const TicketPanel = memo(function TicketPanel({
           closeDialogue();
         }}
       />
-      <EarlyCartActions
+      <CartActionsModal
         visible={dialogue === 'actions'}
         onClose={closeDialogue}
+        tableManagementEnabled={tableManagementEnabled}
         takeawayModeEnabled={takeawayModeEnabled}
-        onEditNote={actions.editNote}
         onClearTicket={() => setDialogue('clear')}
+        onTransferApplied={() => onTicketSaved?.()}
+        onSeparer={actions.openSeparation}
+      />
+      <NotYetDialog
+        visible={dialogue === 'separation'}
+        onClose={closeDialogue}
+        title={t('modals.separationNote.actionLabel')}
+        icon="git-branch-outline"
+        text={t('notYet.action')}
       />
       <ClearCartModal
         visible={dialogue === 'clear'}

@@ -23,11 +23,12 @@ function contentOf(
   ]);
 }
 
-/** Whether the order holds exactly what is in the cart, kitchen notes, prices and money included. */
+/** Whether the order stands on the cart's table and holds exactly what is in it, kitchen notes, prices and money included. */
 export function isCartStored(order: TicketLu): boolean {
-  const { items, remiseGlobale, note, absorbedTicketIds } = ticketStore.getSnapshot();
+  const { items, remiseGlobale, note, tableNumber, absorbedTicketIds } = ticketStore.getSnapshot();
   return (
     absorbedTicketIds.length === 0 &&
+    order.table === tableNumber &&
     contentOf(items, remiseGlobale, note, paiementStore.getSnapshot().paiements) ===
       contentOf(
         order.lignes.map(ligneEnPanier),

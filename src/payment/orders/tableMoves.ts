@@ -10,6 +10,7 @@ import { plafonner } from '../finalising/printQueue';
 import { slipsUnderWay } from '../finalising/slipsUnderWay';
 import { absorbOrder } from './absorbOrder';
 import { announceOrders } from './announceOrders';
+import { aucuneCommande, LIGNE_INTROUVABLE } from './aucuneCommande';
 import { createOrderOnTable } from './createOrderOnTable';
 import { findMatchingLine } from './findMatchingLine';
 import { choisirTicketConserve } from './mergeRules';
@@ -51,7 +52,7 @@ function refusal(source: string, destination: string): string | null {
   }
   const orders = pendingTickets.findPendingTicketsForTable(source).length;
   if (orders > 1) return i18n.t('ticket.components.doublonTable.fusionnerDabord', { table: source });
-  return orders === 0 ? `Aucun ticket en attente trouvé pour la table ${source}` : null;
+  return orders === 0 ? aucuneCommande(source) : null;
 }
 
 /** The orders of both tables; the newest one of the destination, if it has any. */
@@ -201,7 +202,7 @@ export const tableMoves = {
       if (error) return { success: false, error };
       const { order, occupant } = ordersOf(source, destination);
       const ligne = findMatchingLine(order, selectedItem, quantityToTransfer);
-      if (!ligne) return { success: false, error: 'Article introuvable dans le ticket source' };
+      if (!ligne) return { success: false, error: LIGNE_INTROUVABLE };
       if (occupant && !mergeIfDestinationOccupied) return ask(order, occupant);
 
       const sourceTicketId = order.id;

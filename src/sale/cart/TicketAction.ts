@@ -1,6 +1,7 @@
 import type { ArticleVendu } from './ArticleVendu';
 import type { CartItem } from './CartItem';
 import type { CartTotals, RemiseGlobale } from './CartTotals';
+import type { RemiseDUnites } from './lines/remiserUnites';
 import type { OrderType, TicketState } from './TicketState';
 
 /** Every way in which the cart can change. */
@@ -11,6 +12,7 @@ export const TICKET_ACTIONS = {
   SET_ITEM_NOTE: 'SET_ITEM_NOTE',
   REMOVE_ITEM: 'REMOVE_ITEM',
   UPDATE_QUANTITY: 'UPDATE_QUANTITY',
+  DISCOUNT_UNITS: 'DISCOUNT_UNITS',
   CLEAR_CART: 'CLEAR_CART',
   SET_ORDER_TYPE: 'SET_ORDER_TYPE',
   SET_TABLE: 'SET_TABLE',
@@ -65,6 +67,7 @@ type Payloads = {
   SET_ITEM_NOTE: LineReference & { readonly note: string | null };
   REMOVE_ITEM: LineDescription;
   UPDATE_QUANTITY: LineDescription & { readonly quantity: number };
+  DISCOUNT_UNITS: RemiseDUnites;
   CLEAR_CART: undefined;
   SET_ORDER_TYPE: { readonly orderType: OrderType };
   SET_TABLE: { readonly tableNumber: string | number | null };

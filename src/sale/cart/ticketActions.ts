@@ -2,6 +2,7 @@ import { AfficheurDisplayService } from '../../customer_display/AfficheurDisplay
 import type { ArticleVendu } from './ArticleVendu';
 import type { RemiseGlobale } from './CartTotals';
 import { preparerAjout } from './lines/preparerAjout';
+import type { RemiseDUnites } from './lines/remiserUnites';
 import { retaxerLigne } from './lines/retaxerLigne';
 import { trouverLigne } from './lines/trouverLigne';
 import { LIGNE_NOTE_MAX_LENGTH, normaliserNote } from './normaliserNote';
@@ -69,6 +70,15 @@ export const ticketActions = {
     if (quantity <= 0) return;
     const ligne = trouverLigne(items, description);
     if (ligne) serialDisplay()?.displayArticle(ligne.article, quantity);
+  },
+
+  /** Gives units of a line a discount of their own; false when the line is no longer there. */
+  remiserUnites(units: RemiseDUnites): boolean {
+    if (!getSnapshot().items.some(({ itemId }) => itemId === units.itemId)) return false;
+    dispatch({ type: 'DISCOUNT_UNITS', payload: units });
+    const { items, total } = getSnapshot();
+    serialDisplay()?.displayTotal(total, items.length);
+    return true;
   },
 
   /** Keeps the order type and the table. Resolves when the customer display shows its welcome. */

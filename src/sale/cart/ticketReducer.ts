@@ -5,6 +5,7 @@ import { computeCartTotals } from './computeCartTotals';
 import { ajouterLigne } from './lines/ajouterLigne';
 import { changerQuantite } from './lines/changerQuantite';
 import { parNiveau } from './lines/parNiveau';
+import { remiserUnites } from './lines/remiserUnites';
 import { retirerLigne } from './lines/retirerLigne';
 import type { LineReference, TicketAction } from './TicketAction';
 import { initialState, type TicketState } from './TicketState';
@@ -20,6 +21,15 @@ function changed(state: TicketState, changes: Partial<TicketState>): TicketState
 function recounted(state: TicketState, changes: Partial<TicketState>): TicketState {
   const next = changed(state, changes);
   return { ...next, ...computeCartTotals(next.items, next.remiseGlobale) };
+}
+
+/**
+ * Where no table keeps the guests apart, the next one must not get the discount of an emptied cart. The note stays, in
+ * view: it may be written before the first article.
+ */
+function withoutLines(state: TicketState, items: readonly CartItem[]): TicketState {
+  const isOver = items.length === 0 && state.tableNumber === null;
+  return recounted(state, { items, ...(isOver && { remiseGlobale: null }) });
 }
 
 function changeLines(
@@ -55,10 +65,13 @@ export function ticketReducer(state: TicketState, { type, payload }: TicketActio
       return changed(state, { items: changeLines(state, payload, { commentaire: payload.note }) });
 
     case 'REMOVE_ITEM':
-      return recounted(state, { items: retirerLigne(state.items, payload) });
+      return withoutLines(state, retirerLigne(state.items, payload));
 
     case 'UPDATE_QUANTITY':
-      return recounted(state, { items: changerQuantite(state.items, payload) });
+      return withoutLines(state, changerQuantite(state.items, payload));
+
+    case 'DISCOUNT_UNITS':
+      return recounted(state, { items: remiserUnites(state.items, payload) });
 
     case 'CLEAR_CART':
       return changed(initialState, { orderType: state.orderType, tableNumber: state.tableNumber });

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
+import { useCartOperationRunning } from '../../sale/operation/useCartOperationRunning';
 import { Dialog } from '../../ui/Dialog';
 import { AnswerButtons } from '../../ui/dialog_parts/AnswerButtons';
 import { Icon } from '../../ui/Icon';
@@ -32,6 +33,7 @@ export const TableTransferModal = memo(function TableTransferModal({
   const { colors } = useTheme();
   const { t } = useTranslation();
   const size = useTableDialogSize();
+  const isRunning = useCartOperationRunning();
   return (
     <Dialog
       {...size}
@@ -43,7 +45,7 @@ export const TableTransferModal = memo(function TableTransferModal({
           cancel={t('tableTransfer.cancel')}
           onCancel={onClose}
           confirm={t('tableTransfer.transfer')}
-          disabled={!destinationTableNumber.trim()}
+          disabled={isRunning || !destinationTableNumber.trim()}
           onConfirm={() => onConfirm()}
         />
       }

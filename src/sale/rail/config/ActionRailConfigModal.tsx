@@ -1,0 +1,146 @@
+import { type ReactNode, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { RealmService } from '../../../data/RealmService';
+import { filingOf } from '../../../data/settings/SETTINGS';
+import { writeSetting } from '../../../data/writeSetting';
+import { writeSurely } from '../../../data/writeSurely';
+import { useTranslation } from '../../../i18n/useTranslation';
+import { Dialog } from '../../../ui/Dialog';
+import { AnswerButtons } from '../../../ui/dialog_parts/AnswerButtons';
+import { Text } from '../../../ui/Text';
+import { spacing } from '../../../ui/theme/spacing';
+import { useTheme } from '../../../ui/theme/useTheme';
+import { useToast } from '../../../ui/toasts/useToast';
+import { useWindow } from '../../../ui/useWindow';
+import { getDialogPanelMaxHeight } from '../../../ui/window/getDialogPanelMaxHeight';
+import { getDialogScrollChromeReserve } from '../../../ui/window/getDialogScrollChromeReserve';
+import type { RailEntry } from '../RailEntry';
+import { readRailData } from '../readRailData';
+import { serializeRailConfig } from '../serializeRailConfig';
+import { ChosenActions } from './ChosenActions';
+import { OfferedActions } from './OfferedActions';
+import { railEntryKey } from './railEntryKey';
+
+type Props = {
+  visible: boolean;
+  onClose: () => void;
+  /** `onClose` follows. */
+  onSaved?: () => void;
+};
+
+/** Chooses the tiles of the action rail and their order. Nothing is stored before it is saved. */
+export function ActionRailConfigModal({ visible, ...others }: Props) {
+  return visible ? <OpenRailConfig {...others} /> : null;
+}
+
+function OpenRailConfig({ onClose, onSaved }: Omit<Props, 'visible'>) {
+  const { t } = useTranslation();
+  const { showError } = useToast();
+  const { width, height } = useWindow();
+  const [{ takeawayEnabled, remisesById, entries: stored }] = useState(readRailData);
+  const [entries, setEntries] = useState(stored);
+  const paneHeight = Math.max(
+    260,
+    getDialogPanelMaxHeight(height, width) - getDialogScrollChromeReserve(width, height),
+  );
+
+  const isSame = (entry: RailEntry) => (other: RailEntry) => railEntryKey(other) === railEntryKey(entry);
+  const remove = (entry: RailEntry) =>
+    setEntries((chosen) => chosen.filter((other) => !isSame(entry)(other)));
+
+  async function save(): Promise<void> {
+    try {
+      await writeSurely(() =>
+        writeSetting(RealmService.getRealm(), 'cashier_action_rail', serializeRailConfig(entries), {
+          id: `cashier_action_rail_${Date.now()}`,
+          ...filingOf('cashier_action_rail'),
+        }),
+      );
+    } catch (error) {
+      console.error("Enregistrement du rail d'actions impossible:", error);
+      showError(t('common.error'));
+      return;
+    }
+    onSaved?.();
+    onClose();
+  }
+
+  return (
+    <Dialog
+      visible
+      onClose={onClose}
+      title={t('ticket.components.actionRail.config.title')}
+      width={760}
+      share={0.94}
+      closeOnBackdrop={false}
+      scrolls={false}
+      actions={
+        <AnswerButtons
+          cancel={t('common.cancel')}
+          onCancel={onClose}
+          confirm={t('ticket.components.actionRail.config.save')}
+          onConfirm={save}
+        />
+      }
+    >
+      <View style={[styles.panes, { height: paneHeight }]}>
+        <Pane
+          title={t('ticket.components.actionRail.config.catalogue')}
+          hint={t('ticket.components.actionRail.config.catalogueHint')}
+        >
+          <OfferedActions
+            takeawayEnabled={takeawayEnabled}
+            remises={[...remisesById.values()]}
+            isChosen={(entry) => entries.some(isSame(entry))}
+            onToggle={(entry) =>
+              entries.some(isSame(entry)) ? remove(entry) : setEntries([...entries, entry])
+            }
+          />
+        </Pane>
+        <Pane
+          title={t('ticket.components.actionRail.config.pinned')}
+          hint={t('ticket.components.actionRail.config.pinnedHint')}
+        >
+          <ChosenActions
+            entries={entries}
+            takeawayEnabled={takeawayEnabled}
+            remisesById={remisesById}
+            onReorder={setEntries}
+            onRemove={remove}
+          />
+        </Pane>
+      </View>
+    </Dialog>
+  );
+}
+
+function Pane({ title, hint, children }: { title: string; hint: string; children: ReactNode }) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.pane}>
+      <Text role="heading" variant="row" style={styles.title}>
+        {title}
+      </Text>
+      <Text variant="hint" color={colors.textSecondary}>
+        {hint}
+      </Text>
+      <ScrollView style={styles.scrolling} contentContainerStyle={styles.content}>
+        {children}
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  panes: {
+    flexShrink: 1,
+    flexDirection: 'row',
+    gap: spacing.md,
+    paddingHorizontal: spacing.md,
+    minHeight: 0,
+  },
+  pane: { flex: 1, minWidth: 0 },
+  title: { textTransform: 'uppercase' },
+  scrolling: { flex: 1, marginTop: spacing.sm },
+  content: { paddingBottom: spacing.md },
+});

@@ -1,0 +1,80 @@
+import { useState } from 'react';
+import { useTranslation } from '../../i18n/useTranslation';
+import { ConfirmationDialog } from '../../ui/ConfirmationDialog';
+import { RANGEES_SAISIE, TOUCHE_EFFACER } from '../../ui/keypad/touches';
+import { useTheme } from '../../ui/theme/useTheme';
+import { useToast } from '../../ui/toasts/useToast';
+import { TableTransferModal } from './TableTransferModal';
+
+type Answer = {
+  readonly success: boolean;
+  readonly requiresMergeConfirmation?: boolean;
+  readonly error?: string;
+};
+
+type Props<A extends Answer> = {
+  source: string;
+  onClose: () => void;
+  /** Undefined while something else happens to the cart. */
+  transfer: (destination: string, fusionner: boolean) => Promise<A | undefined>;
+  onTransferred: (answer: A & { readonly success: true }, destination: string) => void;
+  /** What is said of a failure that gives no reason. */
+  failed: string;
+};
+
+const TOUCHES = RANGEES_SAISIE.flat();
+
+/** Asks for another table, and once more when there is an order on it already, until something has moved there. */
+export function TransferDialogs<A extends Answer>({
+  source,
+  onClose,
+  transfer,
+  onTransferred,
+  failed,
+}: Props<A>) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const { showError } = useToast();
+  const [saisie, setSaisie] = useState('');
+  const [occupee, setOccupee] = useState<string | null>(null);
+
+  async function go(typed: string, fusionner: boolean): Promise<void> {
+    const destination = typed.trim();
+    if (!destination) {
+      showError(t('modals.cartActions.errors.noDestTable'));
+      return;
+    }
+    if (destination === source.trim()) {
+      showError(t('modals.cartActions.errors.sameTable'));
+      return;
+    }
+    const answer = await transfer(destination, fusionner);
+    if (!answer) return;
+    if (answer.requiresMergeConfirmation) setOccupee(destination);
+    else if (answer.success) onTransferred(answer as A & { success: true }, destination);
+    else showError(answer.error || failed);
+  }
+
+  return (
+    <>
+      <TableTransferModal
+        visible
+        onClose={onClose}
+        onConfirm={() => go(saisie, false)}
+        sourceTableNumber={source}
+        destinationTableNumber={saisie || '-'}
+        numericPadButtons={TOUCHES}
+        onNumericInput={(touche) => setSaisie(touche === TOUCHE_EFFACER ? '' : saisie + touche)}
+      />
+      <ConfirmationDialog
+        visible={occupee !== null}
+        onClose={() => setOccupee(null)}
+        title={t('modals.cartActions.mergeTables.title')}
+        message={t('modals.cartActions.mergeTables.message', { number: occupee ?? '' })}
+        iconColor={colors.warning}
+        confirmText={t('modals.cartActions.mergeTables.confirm')}
+        onConfirm={() => go(occupee ?? '', true)}
+      />
+    </>
+  );
+}
