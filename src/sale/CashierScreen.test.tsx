@@ -1,0 +1,185 @@
+// @vitest-environment jsdom
+import '../testing/drawnComponents';
+
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { RealmService } from '../data/RealmService';
+import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
+import { paiementActions } from '../payment/collected/paiementStore';
+import { PaiementProvider } from '../payment/PaiementProvider';
+import { TicketFinalizationService } from '../payment/TicketFinalizationService';
+import { TicketLoadingService } from '../payment/TicketLoadingService';
+import { AroundScreen } from '../testing/AroundScreen';
+import { addArticle } from '../testing/addArticle';
+import { drawnComponents } from '../testing/drawnComponents';
+import { findButton } from '../testing/findButton';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { resizeWindow } from '../testing/resizeWindow';
+import { saveOrder } from '../testing/saveOrder';
+import { writeSettings } from '../testing/writeSettings';
+import { createValeurPartagee } from '../ui/createValeurPartagee';
+import { CashierScreen } from './CashierScreen';
+import { TicketProvider } from './cart/TicketProvider';
+import { ticketActions } from './cart/ticketActions';
+import { ticketStore } from './cart/ticketStore';
+
+const MERGE = /Souhaitez-vous ajouter les articles du panier en cours à la commande existante de la table 7/;
+const SWITCH =
+  /apportées à la table 5\. Voulez-vous envoyer le ticket en production avant de passer à la table 7/;
+
+const cart = ticketStore.getSnapshot;
+const lines = () => cart().items.map(({ article, quantity }) => [article.id, quantity]);
+const owed = (table: string) =>
+  TicketLoadingService.findPendingTicketsForTable(table).map(({ totalTTC }) => totalTTC);
+const logOut = vi.fn();
+
+let register: TestRegister;
+beforeEach(async () => {
+  register = await freshRegister();
+  resizeWindow(1280, 800);
+  addArticle('cafe', 4);
+  addArticle('the', 3);
+  sell('cafe');
+  await saveOrder('5');
+  sell('the');
+  await saveOrder('7');
+});
+afterEach(async () => {
+  cleanup();
+  await TicketFinalizationService.attendreImpressions();
+  MultiCaisseSyncService.lockedTables.clear();
+  MultiCaisseSyncService._emit('tableLockChange', { locked: null });
+  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
+  paiementActions.resetPaiements();
+  logOut.mockClear();
+  await register.close();
+});
+
+/** With an option, whose price stands apart in a stored line. */
+function sell(id: string): void {
+  const sousArticles = [{ libelle: 'LAIT', quantite: 1, prixUnitaire: 0.5 }];
+  const prix = id === 'cafe' ? 4 : 3;
+  ticketActions.addItem({ id, nom: id, prix, sousArticles });
+}
+
+function openSale(settings: Parameters<typeof writeSettings>[0] = {}): void {
+  writeSettings(settings);
+  render(
+    <AroundScreen>
+      <TicketProvider>
+        <PaiementProvider>
+          <CashierScreen onAutoLogout={logOut} railOpen actif={createValeurPartagee(true)} />
+        </PaiementProvider>
+      </TicketProvider>
+    </AroundScreen>,
+  );
+}
+
+const press = (name: string) => act(async () => void fireEvent.click(findButton(name)));
+const pressTable = (table: string) =>
+  act(
+    async () => void fireEvent.click(screen.getByText(`Table ${table}`, { selector: '[role=button] > *' })),
+  );
+const question = () => screen.queryByRole('dialog')?.textContent;
+
+test('a table opens in place of an order that was only looked at', async () => {
+  openSale();
+  await pressTable('5');
+  expect(lines()).toEqual([['cafe', 1]]);
+  await pressTable('7');
+  expect(question()).toBeUndefined();
+  expect(cart()).toMatchObject({ tableNumber: '7', total: 3.5 });
+  MultiCaisseSyncService.lockedTables.set('5', { deviceId: 'B', deviceName: 'Bar', acquiredAt: 1 });
+  act(() => MultiCaisseSyncService._emit('tableLockChange', { locked: true, tableNumber: '5' }));
+  expect(screen.getByText('Bar')).toBeTruthy();
+  await pressTable('5');
+  expect(cart().tableNumber).toBe('7');
+});
+
+test.each([
+  ['is sent to its table', 'Oui, envoyer en production', { 5: [9], cart: [['the', 1]] }],
+  ['is dropped', 'Non, ignorer', { 5: [4.5], cart: [['the', 1]] }],
+  ['stays open', 'Fermer', { 5: [4.5], cart: [['cafe', 2]] }],
+])('a changed order %s before another table opens', async (_, answer, expected) => {
+  openSale();
+  await pressTable('5');
+  act(() => ticketActions.updateQuantity('cafe', 2, null, null, 0, cart().items[0]!.itemId));
+  await pressTable('7');
+  expect(question()).toMatch(SWITCH);
+  await press(answer);
+  expect({ 5: owed('5'), cart: lines() }).toEqual(expected);
+});
+
+test('what has no table yet joins the order of the table that is pressed, if that is wished', async () => {
+  openSale();
+  act(() => sell('cafe'));
+  await pressTable('7');
+  expect(question()).toMatch(MERGE);
+  expect(cart()).toMatchObject({ tableNumber: null, total: 4.5 });
+  await press('Fusionner');
+  expect(lines()).toEqual([
+    ['cafe', 1],
+    ['the', 1],
+  ]);
+  expect(cart().tableNumber).toBe('7');
+});
+
+test('a new cart begins with the usual order type; what is chosen for it stays', async () => {
+  openSale({ default_order_type: 'takeAway' });
+  expect(cart().orderType).toBe('takeAway');
+  act(() => ticketActions.setOrderType('dineIn'));
+  act(() => sell('cafe'));
+  expect(cart().orderType).toBe('dineIn');
+  await act(async () => ticketActions.clearCart());
+  expect(cart().orderType).toBe('takeAway');
+  await pressTable('7');
+  expect(cart().orderType).toBe('dineIn');
+});
+
+test('a phone saves from below the articles, then the next operator logs in; what is open outlives a turn of the device', async () => {
+  resizeWindow(390, 844);
+  openSale({ show_actions_on_articles: 'true', auto_logout_after_ticket: 'true' });
+  const shown = () => screen.getByRole('tab', { selected: true }).textContent;
+  await pressTable('7');
+  act(() => sell('cafe'));
+  expect(screen.getByRole('tab', { name: /Ticket/ }).textContent).toContain('2');
+
+  await press('Désélectionner table');
+  await press('Non, garder les modifications');
+  expect(owed('7')).toEqual([8]);
+  await vi.waitFor(() => expect(logOut).toHaveBeenCalledOnce());
+  act(() => sell('cafe'));
+  // The ticket behind the other tab has the same button.
+  await act(async () => void fireEvent.click(screen.getAllByText('Mettre en attente')[0]!));
+  expect(shown()).toContain('Ticket');
+  resizeWindow(844, 390);
+  expect(question()).toContain('Sélection de table');
+});
+
+test('a tap on an article draws its tile and its line, not the rest of the screen', () => {
+  const realm = RealmService.getRealm();
+  const look = { couleur: '', dateCreation: new Date() };
+  realm.write(() => {
+    realm.create('Ecran', {
+      id: 'e',
+      nomEcran: 'Carte',
+      ecranVisible: true,
+      idMenuKiosk: '1',
+      ordre: 0,
+      ...look,
+    });
+    for (const id of ['cafe', 'the']) {
+      const place = { idEcranMenuKiosk: 'e', visibiliteBouton: true, ordre: 0, typeBouton: 1, idParent: '0' };
+      realm.create('BoutonEcran', { id, idArticle: id, libelleBouton: `Un ${id}`, ...place, ...look });
+    }
+  });
+  openSale();
+  act(() => sell('cafe'));
+  const drawn = drawnComponents(() => fireEvent.click(screen.getByText('Un the')));
+  expect(drawn.filter((name) => ['ArticleButton', 'TicketLineRow'].includes(name)).sort()).toEqual([
+    'ArticleButton',
+    'TicketLineRow',
+  ]);
+  for (const name of ['Sale', 'TicketPanel', 'EarlyRail', 'ScreenTabs', 'OpenTablesList', 'ArticleGrid'])
+    expect(drawn).not.toContain(name);
+});
