@@ -7,6 +7,7 @@ for (const [name, title] of [
   ['browser', 'In the browser'],
   ['catalogue', 'The catalogue'],
   ['cart', 'The cart'],
+  ['reports', 'The reports'],
 ]) {
   console.log(`\n${title}\n`);
   const args = [...process.execArgv, join(import.meta.dirname, `${name}.ts`), ...process.argv.slice(2)];
