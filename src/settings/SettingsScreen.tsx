@@ -5,12 +5,13 @@ import { PermissionGuard } from '../operators/guards/PermissionGuard';
 import { useCurrentOperator } from '../operators/useCurrentOperator';
 import { usePermissions } from '../operators/usePermissions';
 import { GroupIndexSettings } from '../ui/settings/GroupIndexSettings';
+import { FoldingSidebar } from '../ui/sidebar/FoldingSidebar';
+import { SIDEBAR_WIDTH } from '../ui/sidebar/SIDEBAR_WIDTH';
 import { useTheme } from '../ui/theme/useTheme';
 import { useWindow } from '../ui/useWindow';
-import { FoldingSidebar } from './FoldingSidebar';
 import { SETTINGS_MENU } from './SETTINGS_MENU';
 import type { MenuId, SettingsItem, SettingsProps } from './SettingsMenu';
-import { SIDEBAR_WIDTH, Sidebar } from './Sidebar';
+import { Sidebar } from './Sidebar';
 import { visibleMenu } from './visibleMenu';
 
 const GROUPS = SETTINGS_MENU.filter((entry) => 'children' in entry);
@@ -56,7 +57,22 @@ export function SettingsScreen(props: SettingsProps) {
   const item = ITEMS.find(({ id }) => id === selected) ?? START;
   return (
     <View style={[styles.screen, { backgroundColor: colors.background }]}>
-      {isWide ? <Sidebar {...sidebar} /> : <FoldingSidebar {...sidebar} />}
+      {isWide ? (
+        <Sidebar {...sidebar} />
+      ) : (
+        <FoldingSidebar label={t('main.tabs.settings')}>
+          {({ fold, ...panel }) => (
+            <Sidebar
+              {...sidebar}
+              {...panel}
+              onItemSelect={(id) => {
+                select(id);
+                fold();
+              }}
+            />
+          )}
+        </FoldingSidebar>
+      )}
       {/* On a narrow window the open menu pushes the page aside rather than squeezing it. */}
       <View style={[styles.page, !isWide && { minWidth: width - SIDEBAR_WIDTH.collapsed }]}>
         {entry && 'children' in entry ? (

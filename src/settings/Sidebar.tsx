@@ -1,13 +1,9 @@
 import type { ReactNode } from 'react';
-import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTranslation } from '../i18n/useTranslation';
-import { Icon } from '../ui/Icon';
-import { Text } from '../ui/Text';
-import { Touchable } from '../ui/Touchable';
-import { corners } from '../ui/theme/corners';
-import { selectedLook } from '../ui/theme/selectedLook';
+import { SidebarPanel } from '../ui/sidebar/SidebarPanel';
+import { SidebarRow } from '../ui/sidebar/SidebarRow';
 import { spacing } from '../ui/theme/spacing';
-import { useTheme } from '../ui/theme/useTheme';
 import type { MenuId, SettingsGroup, SettingsItem, SettingsMenu } from './SettingsMenu';
 
 type Props = {
@@ -24,8 +20,6 @@ type Props = {
   footer?: ReactNode;
 };
 
-export const SIDEBAR_WIDTH = { expanded: 280, collapsed: 60 };
-
 /** The menu of the settings. */
 export function Sidebar({
   menuStructure,
@@ -37,17 +31,15 @@ export function Sidebar({
   style,
   footer,
 }: Props) {
-  const { colors } = useTheme();
   const { t } = useTranslation();
-  const width = expanded ? SIDEBAR_WIDTH.expanded : SIDEBAR_WIDTH.collapsed;
 
   function item({ id, icon }: SettingsItem, isChild: boolean) {
     const isSelected = id === selectedItem;
     return (
-      <Row
+      <SidebarRow
         key={id}
         icon={icon}
-        iconSize={isChild ? 20 : 22}
+        iconSize={isChild ? 20 : undefined}
         title={t(`settings.menu.${id}.title`)}
         description={isChild ? undefined : t(`settings.menu.${id}.description`)}
         expanded={expanded}
@@ -66,9 +58,8 @@ export function Sidebar({
     const isHighlighted = id === selectedItem || (holdsSelected && !showsChildren);
     return (
       <View key={id}>
-        <Row
+        <SidebarRow
           icon={icon}
-          iconSize={22}
           title={t(`settings.menu.${id}.title`)}
           expanded={expanded}
           chevron={isOpen ? 'chevron-down' : 'chevron-forward'}
@@ -83,82 +74,10 @@ export function Sidebar({
   }
 
   return (
-    <View
-      role="navigation"
-      style={[styles.panel, { width, backgroundColor: colors.surface, borderColor: colors.border }, style]}
-    >
-      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.list}>
-        {menuStructure.map((entry) => ('children' in entry ? group(entry) : item(entry, false)))}
-      </ScrollView>
-      {footer}
-    </View>
+    <SidebarPanel expanded={expanded} footer={footer} style={style}>
+      {menuStructure.map((entry) => ('children' in entry ? group(entry) : item(entry, false)))}
+    </SidebarPanel>
   );
 }
 
-type RowProps = {
-  icon: string;
-  iconSize: number;
-  title: string;
-  description?: string;
-  chevron?: string;
-  expanded: boolean;
-  isHighlighted: boolean;
-  onPress: () => void;
-  style?: StyleProp<ViewStyle>;
-  'aria-current'?: 'page';
-  'aria-expanded'?: boolean;
-};
-
-function Row(props: RowProps) {
-  const { icon, iconSize, title, description, chevron, expanded, isHighlighted, style, ...touchable } = props;
-  const theme = useTheme();
-  const { colors } = theme;
-  const { ink: highlight, backgroundColor } = selectedLook(theme);
-  return (
-    <Touchable
-      {...touchable}
-      aria-label={title}
-      style={[
-        styles.row,
-        !expanded && styles.iconOnly,
-        isHighlighted && { backgroundColor },
-        expanded && style,
-      ]}
-      pressedStyle={{ backgroundColor: colors.surfaceVariant }}
-    >
-      <Icon name={icon} size={iconSize} color={isHighlighted ? highlight : colors.textSecondary} />
-      {expanded ? (
-        <>
-          <View style={styles.texts}>
-            <Text variant="row" numberOfLines={1} color={isHighlighted ? highlight : colors.text}>
-              {title}
-            </Text>
-            {description ? (
-              <Text variant="caption" numberOfLines={1} color={colors.textSecondary}>
-                {description}
-              </Text>
-            ) : null}
-          </View>
-          {chevron ? <Icon name={chevron} size={18} color={colors.textSecondary} /> : null}
-        </>
-      ) : null}
-    </Touchable>
-  );
-}
-
-const styles = StyleSheet.create({
-  panel: { borderRightWidth: 1 },
-  list: { gap: 2, padding: 6 },
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.snug,
-    minHeight: 52,
-    paddingHorizontal: spacing.snug,
-    paddingVertical: 6,
-    borderRadius: corners.card,
-  },
-  iconOnly: { justifyContent: 'center', paddingHorizontal: 0 },
-  child: { minHeight: 48, marginLeft: spacing.md },
-  texts: { flex: 1, minWidth: 0 },
-});
+const styles = StyleSheet.create({ child: { minHeight: 48, marginLeft: spacing.md } });

@@ -1,18 +1,30 @@
-import { type ComponentProps, useRef, useState } from 'react';
-import { Animated, StyleSheet } from 'react-native';
-import { useTranslation } from '../i18n/useTranslation';
-import { Icon } from '../ui/Icon';
-import { Text } from '../ui/Text';
-import { Touchable } from '../ui/Touchable';
-import { spacing } from '../ui/theme/spacing';
-import { useTheme } from '../ui/theme/useTheme';
-import { useWindow } from '../ui/useWindow';
-import { SIDEBAR_WIDTH, Sidebar } from './Sidebar';
+import { type ReactNode, useRef, useState } from 'react';
+import { Animated, StyleSheet, type ViewStyle } from 'react-native';
+import { useTranslation } from '../../i18n/useTranslation';
+import { Icon } from '../Icon';
+import { Text } from '../Text';
+import { Touchable } from '../Touchable';
+import { spacing } from '../theme/spacing';
+import { useTheme } from '../theme/useTheme';
+import { useWindow } from '../useWindow';
+import { SIDEBAR_WIDTH } from './SIDEBAR_WIDTH';
 
-type Props = Omit<ComponentProps<typeof Sidebar>, 'expanded' | 'style' | 'footer'>;
+type Panel = {
+  readonly expanded: boolean;
+  readonly style: ViewStyle;
+  readonly footer: ReactNode;
+  /** To be called when a page is chosen. */
+  readonly fold: () => void;
+};
 
-/** The menu on a narrow window: icons only, until it is opened over most of the width. */
-export function FoldingSidebar({ onItemSelect, ...menu }: Props) {
+type Props = {
+  /** What the button says that opens it. */
+  label: string;
+  children: (panel: Panel) => ReactNode;
+};
+
+/** A sidebar on a narrow window: icons only, until it is opened over most of the width. */
+export function FoldingSidebar({ label, children }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const window = useWindow();
@@ -34,17 +46,13 @@ export function FoldingSidebar({ onItemSelect, ...menu }: Props) {
 
   return (
     <Animated.View style={{ width }}>
-      <Sidebar
-        {...menu}
-        expanded={isOpen}
-        onItemSelect={(id) => {
-          onItemSelect(id);
-          if (isOpen) close(50);
-        }}
-        style={styles.menu}
-        footer={
+      {children({
+        expanded: isOpen,
+        style: styles.menu,
+        fold: () => isOpen && close(50),
+        footer: (
           <Touchable
-            aria-label={t(isOpen ? 'settings.close' : 'main.tabs.settings')}
+            aria-label={isOpen ? t('settings.close') : label}
             aria-expanded={isOpen}
             onPress={() => (isOpen ? close(150) : open())}
             style={[styles.toggle, { borderColor: colors.border }]}
@@ -52,8 +60,8 @@ export function FoldingSidebar({ onItemSelect, ...menu }: Props) {
             <Icon name={isOpen ? 'chevron-back' : 'chevron-forward'} size={22} color={colors.textSecondary} />
             {isOpen ? <Text>{t('settings.close')}</Text> : null}
           </Touchable>
-        }
-      />
+        ),
+      })}
     </Animated.View>
   );
 }

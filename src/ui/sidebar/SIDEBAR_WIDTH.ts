@@ -1,0 +1,1 @@
+export const SIDEBAR_WIDTH = { expanded: 280, collapsed: 60 } as const;
