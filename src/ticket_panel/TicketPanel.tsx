@@ -227,7 +227,7 @@ export const TicketPanel = memo(function TicketPanel({
       {hasItems ? <CartSummary compact={compact} /> : null}
       {compact ? <CompactToggle isCollapsed={compactCollapsed} onPress={onToggleCompact} /> : null}
       {compact && compactCollapsed ? articlesSlot : null}
-      <View style={styles.foot}>
+      <View style={[styles.foot, !isWide && styles.apart]}>
         {isWide ? (
           <PanelKeypad
             visible={isPaveVisible}
@@ -294,6 +294,7 @@ export const TicketPanel = memo(function TicketPanel({
 
 const styles = StyleSheet.create({
   panel: { flex: 1, minHeight: 0 },
+  apart: { paddingTop: 6 },
   foot: { gap: 6, paddingHorizontal: 6, paddingBottom: 6 },
   atRight: { borderLeftWidth: 2 },
   atLeft: { borderRightWidth: 2 },

@@ -9,6 +9,7 @@ import { corners } from '../ui/theme/corners';
 import { inkOnTint } from '../ui/theme/inkOnTint';
 import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';
+import { useWindow } from '../ui/useWindow';
 
 type Props = {
   compact?: boolean;
@@ -33,7 +34,10 @@ export const TicketPanelHeader = memo(function TicketPanelHeader({
   const theme = useTheme();
   const { colors } = theme;
   const { t } = useTranslation();
+  const { isWide, isSmallTablet } = useWindow();
   const table = tableManagementEnabled ? tableNumber : null;
+  // Beside the articles there is no room for both texts, and the table's counts.
+  const isTight = table !== null && isWide && isSmallTablet;
   return (
     <View style={[styles.header, compact && styles.compact, { borderColor: colors.borderLight }]}>
       <View
@@ -55,7 +59,9 @@ export const TicketPanelHeader = memo(function TicketPanelHeader({
         </Touchable>
       ) : null}
       <View style={styles.space} />
-      {takeawayModeEnabled ? <OrderTypeChip orderType={orderType} compact={compact} /> : null}
+      {takeawayModeEnabled ? (
+        <OrderTypeChip orderType={orderType} compact={compact} isIcon={isTight} />
+      ) : null}
       <Touchable
         aria-label={t('ticket.panel.actionsLabel')}
         hitSlop={4}
@@ -68,7 +74,9 @@ export const TicketPanelHeader = memo(function TicketPanelHeader({
   );
 });
 
-function OrderTypeChip({ orderType, compact }: { orderType: OrderType; compact: boolean }) {
+type ChipProps = { orderType: OrderType; compact: boolean; isIcon: boolean };
+
+function OrderTypeChip({ orderType, compact, isIcon }: ChipProps) {
   const theme = useTheme();
   const { colors, isDarkMode } = theme;
   const { t } = useTranslation();
@@ -76,12 +84,15 @@ function OrderTypeChip({ orderType, compact }: { orderType: OrderType; compact: 
   const amber = isDarkMode ? '#F59E0B' : '#B45309';
   const ink = isTakeAway ? amber : inkOnTint(theme);
   const tint = isTakeAway ? amber : colors.primary;
+  const label = t(isTakeAway ? 'ticket.panel.takeaway' : 'ticket.panel.onSite');
   return (
-    <View style={[styles.chip, { backgroundColor: `${tint}${isDarkMode ? '33' : '1A'}` }]}>
+    <View aria-label={label} style={[styles.chip, { backgroundColor: `${tint}${isDarkMode ? '33' : '1A'}` }]}>
       <Icon name={isTakeAway ? 'bag-handle' : 'restaurant'} size={compact ? 13 : 15} color={ink} />
-      <Text numberOfLines={1} color={ink} style={[styles.chipText, { fontSize: compact ? 12 : 14 }]}>
-        {t(isTakeAway ? 'ticket.panel.takeaway' : 'ticket.panel.onSite')}
-      </Text>
+      {isIcon ? null : (
+        <Text numberOfLines={1} color={ink} style={[styles.chipText, { fontSize: compact ? 12 : 14 }]}>
+          {label}
+        </Text>
+      )}
     </View>
   );
 }

@@ -87,8 +87,9 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
     }
     // Before its lines come: they keep the VAT that they were sold with.
     if (table) serveAtTable();
-    if (table) TicketLoadingService.loadPendingTicketForTable(table, { ...opening, ticketId: id });
-    else TicketLoadingService.loadPendingTicketWithoutTable(id, opening);
+    if (!table) TicketLoadingService.loadPendingTicketWithoutTable(id, opening);
+    else if (!TicketLoadingService.loadPendingTicketForTable(table, { ...opening, ticketId: id }))
+      ticketActions.setTable(table);
   }
 
   /** True when the cart has taken the table, which has no order yet. */
