@@ -8,6 +8,7 @@ for (const [name, title] of [
   ['catalogue', 'The catalogue'],
   ['cart', 'The cart'],
   ['reports', 'The reports'],
+  ['restaurant', 'The demo restaurant'],
 ]) {
   console.log(`\n${title}\n`);
   const args = [...process.execArgv, join(import.meta.dirname, `${name}.ts`), ...process.argv.slice(2)];

@@ -14,5 +14,5 @@ export function printedText(received: Buffer): string {
   }
   for (const order of DRAWERS) text = text.replaceAll(order, '[the drawer opens]');
   for (const order of ORDERS) text = text.replaceAll(order, '');
-  return text.trim();
+  return text.replace(/^\n+|\s+$/g, '');
 }

@@ -22,12 +22,16 @@ const { values } = parseArgs({
 const folder = resolve(values.data);
 const markFile = join(folder, MARK);
 
+function isRunning(): boolean {
+  const lock = holdLock(join(folder, 'lock'), 0);
+  lock?.release();
+  return !lock;
+}
+
 function removeOldDemo(): void {
   if (!existsSync(folder)) return;
   if (!existsSync(markFile)) throw new Error(`${folder} isn't the demo's: it stays as it is`);
-  const lock = holdLock(join(folder, 'lock'), 0);
-  if (!lock) throw new Error('The demo is running. End it first');
-  lock.release();
+  if (isRunning()) throw new Error('The demo is running. End it first');
   rmSync(folder, { recursive: true });
 }
 
@@ -44,15 +48,17 @@ try {
   if (values.new) removeOldDemo();
   if (!existsSync(markFile)) await makeDemo();
   const host = readFileSync(markFile, 'utf8');
-  await startMachines(host, console.log);
+  // Started twice, the register only tells its address again.
+  if (!isRunning()) await startMachines(host, console.log);
   console.log(
     'Claire Rochat is the manager, PIN 4711. Luc 2580, Inês 1357, Marco 2468 and Anna 8642 work with her.',
   );
   const start = ['--import', 'tsx', 'device/start.ts', '--data', folder, '--address', host];
   const more = ['--port', values.port, ...(values.dev ? ['--dev'] : [])];
   const register = spawn(process.execPath, [...start, ...more], { cwd: ROOT, stdio: 'inherit' });
-  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const)
-    process.on(signal, () => register.kill(signal));
+  // A terminal tells both of them that it's over; the register ends first.
+  for (const signal of ['SIGINT', 'SIGHUP'] as const) process.on(signal, () => {});
+  process.on('SIGTERM', () => register.kill());
   register.on('exit', (code) => process.exit(code ?? 0));
 } catch (error) {
   console.error((error as Error).message);
