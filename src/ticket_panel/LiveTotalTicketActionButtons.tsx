@@ -3,13 +3,23 @@ import { remembered } from '../data/remembered';
 import { useRemembered } from '../data/useRemembered';
 import { ModePaiementService } from '../payment/ModePaiementService';
 import { useTicketSelector } from '../sale/cart/useTicketSelector';
+import { getNextSuiteToCall, type SuitesAppelees } from '../sale/courses/courses';
 import { useWindow } from '../ui/useWindow';
 import { TicketActionButtons } from './TicketActionButtons';
 
 type Props = Omit<
   ComponentProps<typeof TicketActionButtons>,
-  'hasItems' | 'tableNumber' | 'total' | 'defaultPaymentModeLabel' | 'isMobile'
->;
+  | 'hasItems'
+  | 'tableNumber'
+  | 'total'
+  | 'defaultPaymentModeLabel'
+  | 'isMobile'
+  | 'suiteCallVisible'
+  | 'suiteCallNext'
+> & {
+  /** The courses that were called; null while courses aren't managed. */
+  suitesAppelees?: SuitesAppelees | null;
+};
 
 const quickModeLabel = remembered(
   ['ModePaiement', 'Configuration'],
@@ -17,7 +27,11 @@ const quickModeLabel = remembered(
 );
 
 /** The buttons for the open cart as it stands. */
-export const LiveTotalTicketActionButtons = memo(function LiveTotalTicketActionButtons(props: Props) {
+export const LiveTotalTicketActionButtons = memo(function LiveTotalTicketActionButtons({
+  suitesAppelees = null,
+  ...props
+}: Props) {
+  const isStored = useTicketSelector((cart) => cart.currentPendingTicketId !== null);
   return (
     <TicketActionButtons
       {...props}
@@ -25,6 +39,10 @@ export const LiveTotalTicketActionButtons = memo(function LiveTotalTicketActionB
       tableNumber={useTicketSelector((cart) => cart.tableNumber)}
       total={useTicketSelector((cart) => cart.total)}
       defaultPaymentModeLabel={useRemembered(quickModeLabel)}
+      suiteCallVisible={isStored}
+      suiteCallNext={useTicketSelector(({ items }) =>
+        suitesAppelees ? getNextSuiteToCall(items, suitesAppelees) : null,
+      )}
       isMobile={!useWindow().isWide}
     />
   );

@@ -6,9 +6,11 @@ import type { CartItem } from '../sale/cart/CartItem';
 import { ticketActions } from '../sale/cart/ticketActions';
 import { ticketStore } from '../sale/cart/ticketStore';
 import { useTicketSelector } from '../sale/cart/useTicketSelector';
+import { getNextSuiteToCall } from '../sale/courses/courses';
 import { abandonnerPanier } from '../sale/operation/abandonnerPanier';
 import { NotYetDialog } from '../tables/dialogs/NotYetDialog';
 import { useTheme } from '../ui/theme/useTheme';
+import { useToast } from '../ui/toasts/useToast';
 import { useMessageDialog } from '../ui/useMessageDialog';
 import { useStableActions } from '../ui/useStableActions';
 import { useWindow } from '../ui/useWindow';
@@ -16,6 +18,7 @@ import { CartSummary } from './CartSummary';
 import { ClearCartModal } from './ClearCartModal';
 import { CompactToggle } from './CompactToggle';
 import { CartActionsModal } from './cart_actions/CartActionsModal';
+import { appelerSuite } from './courses/appelerSuite';
 import { CourseBar } from './courses/CourseBar';
 import { useCourses } from './courses/useCourses';
 import { LiveTotalTicketActionButtons } from './LiveTotalTicketActionButtons';
@@ -97,6 +100,7 @@ export const TicketPanel = memo(function TicketPanel({
 }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
+  const toast = useToast();
   const { isWide, isSmallTablet, height } = useWindow();
   const { showMessage, showError, messageDialog } = useMessageDialog();
   const tableNumber = useTicketSelector((cart) => cart.tableNumber);
@@ -149,6 +153,12 @@ export const TicketPanel = memo(function TicketPanel({
     openActions: () => setDialogue('actions'),
     editNote: () => setDialogue('note'),
     openSeparation: () => setDialogue('separation'),
+
+    callSuite(): void {
+      const niveau = suitesAppelees && getNextSuiteToCall(ticketStore.getSnapshot().items, suitesAppelees);
+      if (niveau)
+        appelerSuite({ niveau, tableManagementEnabled, toast, onDateError: tellWrongDate, onSaved: finish });
+    },
 
     type(touche: TouchePave): void {
       const { numericInput, hasItems } = ticketStore.getSnapshot();
@@ -239,6 +249,8 @@ export const TicketPanel = memo(function TicketPanel({
         <LiveTotalTicketActionButtons
           tableManagementEnabled={tableManagementEnabled}
           compact={compact}
+          suitesAppelees={suitesAppelees}
+          onCallSuite={actions.callSuite}
           onSaveTicket={actions.saveTicket}
           onTablePress={actions.pressTable}
           onTableLongPress={actions.askForTable}
@@ -249,7 +261,13 @@ export const TicketPanel = memo(function TicketPanel({
       </View>
 
       {ligne ? (
-        <LineEditing item={ligne} avecSuite={suitesAppelees !== null} onClose={() => setLigne(null)} />
+        <LineEditing
+          item={ligne}
+          tableManagementEnabled={tableManagementEnabled}
+          avecSuite={suitesAppelees !== null}
+          onClose={() => setLigne(null)}
+          onTableDeleted={() => onTicketSaved?.()}
+        />
       ) : null}
       <TicketNoteModal
         visible={dialogue === 'note'}

@@ -58,6 +58,8 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.dialogs.deleteTable.messageGeneric':
     'Sie löschen den letzten Artikel. Der zugehörige Tisch wird dabei ebenfalls gelöscht.',
   'ticket.dialogs.deleteTable.confirm': 'Artikel + Tisch löschen',
+  'ticket.dialogs.deleteTable.paid':
+    'Auf diesem Bon ist eine Zahlung erfasst. Stornieren Sie sie, bevor Sie den letzten Artikel löschen.',
   'ticket.dialogs.defaultConfirm': 'Bestätigen',
   'ticket.components.cartSummary.subtotal': 'Zwischentotal',
   'ticket.components.cartSummary.discount': 'Rabatt',

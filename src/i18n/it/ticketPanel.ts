@@ -58,6 +58,8 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.dialogs.deleteTable.messageGeneric':
     "Si sta eliminando l'ultimo articolo. Anche il tavolo associato sarà eliminato.",
   'ticket.dialogs.deleteTable.confirm': 'Elimina articolo + tavolo',
+  'ticket.dialogs.deleteTable.paid':
+    "Su questo scontrino è registrato un pagamento. Annullarlo prima di eliminare l'ultimo articolo.",
   'ticket.dialogs.defaultConfirm': 'Conferma',
   'ticket.components.cartSummary.subtotal': 'Subtotale',
   'ticket.components.cartSummary.discount': 'Sconto',

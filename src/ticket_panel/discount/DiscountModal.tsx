@@ -1,10 +1,10 @@
 import { formatMontant } from '../../data/money/formatMontant';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
-import { exactAmount } from '../../data/money/roundToStep';
 import { useTranslation } from '../../i18n/useTranslation';
 import type { CartItem } from '../../sale/cart/CartItem';
 import { DiscountEntryDialog } from './DiscountEntryDialog';
 import { DISCOUNT_TYPE_PERCENT } from './discountArithmetic';
+import { prixSansRemise } from './prixSansRemise';
 
 type Props = {
   visible: boolean;
@@ -19,7 +19,7 @@ export function DiscountModal({ visible, onClose, item, onConfirm }: Props) {
   const { t } = useTranslation();
   if (!visible || !item) return null;
   const { article } = item;
-  const base = exactAmount((item.total || 0) + (item.remise || 0));
+  const base = prixSansRemise(item);
   const quantity = item.quantity || 1;
   const devise = getDeviseActive().symbole;
   return (

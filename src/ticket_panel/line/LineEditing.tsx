@@ -3,34 +3,86 @@ import { useTranslation } from '../../i18n/useTranslation';
 import type { CartItem } from '../../sale/cart/CartItem';
 import { LIGNE_NOTE_MAX_LENGTH } from '../../sale/cart/normaliserNote';
 import { ticketActions } from '../../sale/cart/ticketActions';
+import { ticketStore } from '../../sale/cart/ticketStore';
 import { useTicketSelector } from '../../sale/cart/useTicketSelector';
 import { SuiteService } from '../../sale/courses/SuiteService';
+import { QuantityModal } from '../../sale/entry/QuantityModal';
+import { ConfirmationDialog } from '../../ui/ConfirmationDialog';
 import { useToast } from '../../ui/toasts/useToast';
 import { ChangeSuiteModal } from '../courses/ChangeSuiteModal';
+import { DiscountModal } from '../discount/DiscountModal';
 import { TicketNoteModal } from '../notes/TicketNoteModal';
+import { aDesPaiements } from './aDesPaiements';
 import { ItemEditModal } from './ItemEditModal';
+import { LineTransfer } from './LineTransfer';
+import { OfferQuantityModal } from './OfferQuantityModal';
+import { supprimerCommande } from './supprimerCommande';
+import { useLineDiscounts } from './useLineDiscounts';
 
 type Props = {
   item: CartItem;
+  tableManagementEnabled: boolean;
   /** Whether its course can be changed. */
   avecSuite: boolean;
   onClose: () => void;
+  /** The table's order was deleted with its last line. */
+  onTableDeleted: () => void;
 };
 
-/** What can be done with the line that was chosen. Some of it can't be done yet, and says so. */
-export function LineEditing({ item, avecSuite, onClose }: Props) {
+type Step = 'line' | 'note' | 'suite' | 'offer' | 'discount' | 'deleteTable';
+
+/** Everything that can be done with the line that was chosen. */
+export function LineEditing({ item, tableManagementEnabled, avecSuite, onClose, onTableDeleted }: Props) {
   const { t } = useTranslation();
-  const { showInfo } = useToast();
-  const [shown, setShown] = useState<'line' | 'note' | 'suite'>('line');
+  const { showError, showInfo } = useToast();
+  const [shown, setShown] = useState<Step>('line');
   const [quantity, setQuantity] = useState(item.quantity);
+  const [isCounting, setIsCounting] = useState(false);
+  const [transfer, setTransfer] = useState<{ source: string; quantity: number } | null>(null);
   const items = useTicketSelector((cart) => cart.items);
+  const { applyOffer, applyDiscount } = useLineDiscounts(item);
   const { itemId, article, tauxTva, customPrice, remise } = item;
+  const back = () => setShown('line');
 
   const thenClose = (change: () => void) => () => {
     change();
     onClose();
   };
-  const notYet = () => showInfo(t('notYet.action'));
+
+  function remove(): void {
+    const { items: now, tableNumber, currentPendingTicketId } = ticketStore.getSnapshot();
+    const isLast = now.length === 1 && !item.quantityOnHold;
+    if (isLast && aDesPaiements()) showError(t('ticket.dialogs.deleteTable.paid'));
+    else if (isLast && tableManagementEnabled && tableNumber !== null && currentPendingTicketId)
+      setShown('deleteTable');
+    else thenClose(() => ticketActions.removeItem(article.id, tauxTva, customPrice, remise, itemId))();
+  }
+
+  async function deleteTable(number: string | null): Promise<void> {
+    const isDeleted = await supprimerCommande();
+    if (isDeleted === undefined) return;
+    if (!isDeleted) {
+      showError(t('common.error'));
+      return;
+    }
+    showInfo(t('ticket.toast.tableDeleted', { number: number ?? '' }));
+    onTableDeleted();
+  }
+
+  function askForTable(units: number): void {
+    const { tableNumber } = ticketStore.getSnapshot();
+    if (tableNumber !== null) setTransfer({ source: tableNumber, quantity: Math.min(units, item.quantity) });
+  }
+
+  function startTransfer(): void {
+    const { tableNumber } = ticketStore.getSnapshot();
+    if (!tableManagementEnabled || tableNumber === null) showError(t('ticket.toast.noSourceTable'));
+    else if (item.quantity > 1) setIsCounting(true);
+    else askForTable(1);
+  }
+
+  if (transfer) return <LineTransfer item={item} {...transfer} onClose={onClose} />;
+  const number = ticketStore.getSnapshot().tableNumber;
   return (
     <>
       <ItemEditModal
@@ -42,14 +94,31 @@ export function LineEditing({ item, avecSuite, onClose }: Props) {
         onSave={thenClose(() =>
           ticketActions.updateQuantity(article.id, quantity, tauxTva, customPrice, remise, itemId),
         )}
-        onAddDiscount={notYet}
-        onOfferItem={notYet}
-        onTransferItem={notYet}
-        onRemoveItem={thenClose(() =>
-          ticketActions.removeItem(article.id, tauxTva, customPrice, remise, itemId),
-        )}
+        onAddDiscount={() => setShown('discount')}
+        onOfferItem={item.quantity === 1 ? thenClose(() => applyOffer(1)) : () => setShown('offer')}
+        onTransferItem={startTransfer}
+        onRemoveItem={remove}
         onChangeSuite={avecSuite ? () => setShown('suite') : undefined}
         onAddNote={() => setShown('note')}
+      />
+      <QuantityModal
+        visible={isCounting}
+        article={article}
+        initialQuantity={1}
+        onConfirm={askForTable}
+        onClose={() => setIsCounting(false)}
+      />
+      <OfferQuantityModal
+        visible={shown === 'offer'}
+        item={item}
+        onConfirm={(count) => thenClose(() => applyOffer(count))()}
+        onClose={back}
+      />
+      <DiscountModal
+        visible={shown === 'discount'}
+        item={item}
+        onConfirm={(...discount) => thenClose(() => applyDiscount(...discount))()}
+        onClose={back}
       />
       <TicketNoteModal
         visible={shown === 'note'}
@@ -66,6 +135,16 @@ export function LineEditing({ item, avecSuite, onClose }: Props) {
         libelleOf={SuiteService.getLibelle}
         onSelect={(niveau) => thenClose(() => ticketActions.changeItemSuite({ itemId, niveau }))()}
         onClose={onClose}
+      />
+      <ConfirmationDialog
+        visible={shown === 'deleteTable'}
+        onClose={onClose}
+        title={t('ticket.dialogs.deleteTable.title')}
+        message={t('ticket.dialogs.deleteTable.messageWithNumber', { number: number ?? '' })}
+        iconColor="#FF9500"
+        confirmText={t('ticket.dialogs.deleteTable.confirm')}
+        confirmButtonStyle="destructive"
+        onConfirm={() => deleteTable(number)}
       />
     </>
   );

@@ -1,9 +1,8 @@
 import { useState } from 'react';
-import { formatMontant } from '../../data/money/formatMontant';
 import { useTranslation } from '../../i18n/useTranslation';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { paiementStore } from '../../payment/collected/paiementStore';
-import { type LignesRetirees, TicketLoadingService } from '../../payment/TicketLoadingService';
+import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { shouldConfirmTableDeselection } from '../../sale/cart/shouldConfirmTableDeselection';
 import { ticketActions } from '../../sale/cart/ticketActions';
 import { ticketStore } from '../../sale/cart/ticketStore';
@@ -15,6 +14,7 @@ import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
 import type { Message } from '../../ui/useMessageDialog';
 import { tableSaisie } from './tableSaisie';
+import { useOrderOpening } from './useOrderOpening';
 
 type Options = {
   readonly tableManagementEnabled: boolean;
@@ -47,12 +47,7 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
   const [fusion, setFusion] = useState<Commande | null>(null);
   const [shown, setShown] = useState<'waiting' | 'floorPlan' | null>(null);
 
-  const opening = {
-    onLignesRetirees: ({ quantite: count, montant }: LignesRetirees) =>
-      toast.showWarning(
-        t('ticket.components.pendingTickets.lignesRetirees', { count, montant: formatMontant(montant) }),
-      ),
-  };
+  const opening = useOrderOpening();
 
   /** Says so, too. */
   function isHeldElsewhere(table: string): boolean {

@@ -1,0 +1,236 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
+import { RealmService } from '../data/RealmService';
+import { paiementActions } from '../payment/collected/paiementStore';
+import { PaiementProvider } from '../payment/PaiementProvider';
+import { TicketFinalizationService } from '../payment/TicketFinalizationService';
+import { TicketLoadingService } from '../payment/TicketLoadingService';
+import { TicketService } from '../payment/TicketService';
+import { TicketProvider } from '../sale/cart/TicketProvider';
+import { ticketActions } from '../sale/cart/ticketActions';
+import { ticketStore } from '../sale/cart/ticketStore';
+import { SuiteService } from '../sale/courses/SuiteService';
+import { AroundScreen } from '../testing/AroundScreen';
+import { addArticle } from '../testing/addArticle';
+import { addPrinter } from '../testing/addPrinter';
+import { findButton } from '../testing/findButton';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { readPrint } from '../testing/readPrint';
+import { resizeWindow } from '../testing/resizeWindow';
+import { saveOrder } from '../testing/saveOrder';
+import { writeSettings } from '../testing/writeSettings';
+import { TicketPanel } from './TicketPanel';
+
+const cart = ticketStore.getSnapshot;
+const lines = () => cart().items.map(({ article, quantity, total }) => [article.nom, quantity, total]);
+const orders = () =>
+  TicketService.getAllTickets()
+    .map(({ table, totalTTC }) => `${table}: ${totalTTC}`)
+    .sort();
+const onTicketSaved = vi.fn();
+
+let register: TestRegister;
+let cuisine: Awaited<ReturnType<typeof startNetworkPrinter>>;
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  [register, cuisine] = await Promise.all([freshRegister(), startNetworkPrinter()]);
+  TicketService._lastTicketDateCache = null;
+  resizeWindow(1280, 800);
+  writeSettings({ gestion_suites_active: 'true' });
+  addPrinter('cuisine', cuisine);
+  const realm = RealmService.getRealm();
+  const now = new Date();
+  realm.write(() =>
+    realm.create('CentreProduction', {
+      ...{ id: 'cuisine', libelle: 'cuisine', imprimanteId: 'cuisine', actif: true, nombreTickets: 1 },
+      ...{ espacementEntete: 0, unArticleParBon: false, neParCumulerArticles: false },
+      ...{ imprimerQuantitesSousArticles: false, imprimerNomCentre: false, imprimerDateHeure: false },
+      ...{
+        imprimerNomVendeur: false,
+        imprimerSeparateurPlats: false,
+        dateCreation: now,
+        dateModification: now,
+      },
+    }),
+  );
+});
+afterEach(async () => {
+  cleanup();
+  await TicketFinalizationService.attendreImpressions();
+  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
+  paiementActions.resetPaiements();
+  vi.restoreAllMocks();
+  onTicketSaved.mockClear();
+  await Promise.all([register.close(), cuisine.stop()]);
+});
+
+function add(id: string, prix: number, quantity = 1, niveauSuite = 0): void {
+  const realm = RealmService.getRealm();
+  const article = addArticle(id, prix);
+  realm.write(() => {
+    const famille = realm.createOrUpdate('Famille', { id, libelle: id, centresProduction: ['cuisine'] });
+    realm.createOrUpdate('Article', { id, famille });
+  });
+  ticketActions.setNiveauCourant(niveauSuite);
+  ticketActions.addItem(article, quantity, null, { tauxTva: 8.1 });
+}
+
+/** Stores the cart on this table and opens it again, once the kitchen has its slip. */
+async function serve(table: string): Promise<string> {
+  const id = await saveOrder(table);
+  await TicketFinalizationService.attendreImpressions();
+  cuisine.jobs.length = 0;
+  TicketLoadingService.loadPendingTicketForTable(table);
+  render(
+    <AroundScreen>
+      <TicketProvider>
+        <PaiementProvider>
+          <TicketPanel onTicketSaved={onTicketSaved} />
+        </PaiementProvider>
+      </TicketProvider>
+    </AroundScreen>,
+  );
+  return id;
+}
+
+/** Presses one after the other. */
+async function press(...names: readonly string[]): Promise<void> {
+  for (const name of names) await act(async () => void fireEvent.click(findButton(name)));
+}
+/** Opens the first line, then presses. */
+async function pressInLine(...names: readonly string[]): Promise<void> {
+  await act(async () => void fireEvent.click(screen.getAllByLabelText("Modifier l'article")[0]!));
+  await press(...names);
+}
+const told = (text: string) =>
+  vi.waitFor(() => expect(document.body.textContent).toContain(text), { timeout: 5000 });
+const slips = () =>
+  cuisine.jobs.map((job) =>
+    readPrint(job)
+      .split('\n')
+      .filter((line) => /\d.*(bière|vin|salade|steak)|SUITE/i.test(line))
+      .map((line) => line.replace(/<[^>]*>/g, '').trim()),
+  );
+
+test('units are offered, and join those that were offered before', async () => {
+  add('bière', 4.2, 5);
+  await serve('5');
+  await pressInLine('Offrir', 'Diminuer', 'Diminuer', 'Diminuer', 'Offrir (2)');
+  await told('2 article(s) offert(s) !');
+  expect(lines()).toEqual([
+    ['bière', 3, 12.6],
+    ['bière', 2, 0],
+  ]);
+  await pressInLine('Offrir', 'Diminuer', 'Diminuer', 'Offrir');
+  expect(cart()).toMatchObject({ total: 8.4, items: [{ quantity: 2 }, { quantity: 3, remise: 12.6 }] });
+});
+
+test('a discount takes the place of the one before, and follows the quantity', async () => {
+  add('cidre', 4.9, 3);
+  await serve('5');
+  await pressInLine('Remise', '1', '0', 'Appliquer');
+  await told('Remise de 10% appliquée !');
+  expect(cart().items).toMatchObject([{ total: 13.25, remise: 1.45, commentaire: null }]);
+  await pressInLine('Augmenter', 'Sauvegarder');
+  expect(lines()).toEqual([['cidre', 4, 17.65]]);
+  await pressInLine('Remise', 'Montant (CHF)', '2', 'Appliquer');
+  await told('Remise de 2.00 CHF appliquée !');
+  expect(lines()).toEqual([['cidre', 4, 17.6]]);
+});
+
+test('dishes move to another table with what the cart holds stored first, and the kitchen is told once', async () => {
+  add('bière', 6, 3);
+  await serve('5');
+  act(() => add('vin', 5));
+  await pressInLine('Transférer', 'C', '2', 'Ajouter', '8', 'Transférer', 'Transférer');
+  await told('Article transféré vers table 8 (2x)');
+  expect(orders()).toEqual(['5: 11', '8: 12']);
+  expect(lines()).toEqual([
+    ['bière', 1, 6],
+    ['vin', 1, 5],
+  ]);
+  expect(
+    slips()
+      .flat()
+      .filter((line) => /vin/i.test(line)),
+  ).toHaveLength(1);
+});
+
+test('a whole table moves into the order of another one, with the money just taken; a new one has nothing to move', async () => {
+  add('steak', 30);
+  await saveOrder('8');
+  add('bière', 6);
+  await serve('5');
+  act(() => {
+    add('vin', 5);
+    paiementActions.addPaiement({ montant: 4, modePaiement: { id: 'cash' } });
+  });
+  await press('Actions', 'Transfert de table', '8', 'Transférer');
+  await told('La table 8 contient déjà');
+  await press('Fusionner');
+  await told('Table 5 fusionnée vers 8');
+  expect(orders()).toEqual(['8: 41']);
+  expect(TicketService.getAllTickets()[0]!.paiements.map(({ montant }) => montant)).toEqual([4]);
+  expect(cart()).toMatchObject({ items: [], tableNumber: null, currentPendingTicketId: null });
+  expect(onTicketSaved).toHaveBeenCalledOnce();
+
+  act(() => {
+    add('vin', 5);
+    ticketActions.setTable('3');
+  });
+  await press('Actions', 'Transfert de table', 'Transférer');
+  await told('Veuillez saisir une table de destination');
+  await press('8', 'Transférer');
+  await told('Aucun ticket en attente trouvé pour la table 3');
+  expect(lines()).toEqual([['vin', 1, 5]]);
+  expect(orders()).toEqual(['8: 41']);
+});
+
+test('a course is called after the order was stored, and counts as called only once the kitchen has it', async () => {
+  add('café', 4);
+  add('salade', 9, 1, 1);
+  add('steak', 30, 1, 2);
+  const id = await serve('5');
+  await act(() => SuiteService.recordSuiteAppelee(id, 1));
+  const { host, port } = cuisine;
+  await cuisine.stop();
+  await press('Appeler la suite 2');
+  await told('Erreur');
+  expect(SuiteService.getNextSuiteToCall(id)).toBe(2);
+  expect(lines()).toEqual([]);
+
+  cuisine = await startNetworkPrinter({ host, port });
+  act(() => void TicketLoadingService.loadPendingTicketForTable('5'));
+  await act(async () => {
+    const call = findButton('Appeler la suite 2');
+    fireEvent.click(call);
+    fireEvent.click(call);
+  });
+  await told('Suite 2 appelée en cuisine');
+  expect(slips()).toEqual([['!!! DEMANDE SUITE 2 - A SUIVRE 2 !!!', '1x STEAK']]);
+  expect(SuiteService.getNextSuiteToCall(id)).toBeNull();
+  expect(onTicketSaved).toHaveBeenCalledTimes(2);
+});
+
+test('a table is deleted with its last line, but never with money on it nor when that fails', async () => {
+  add('bière', 6);
+  await serve('5');
+  act(() => paiementActions.addPaiement({ montant: 2, modePaiement: { id: 'cash' } }));
+  await pressInLine('Supprimer');
+  await told('Un paiement est enregistré');
+  act(() => paiementActions.resetPaiements());
+
+  const deleting = vi.spyOn(TicketService, 'deleteTicket').mockResolvedValue(false);
+  await press('Supprimer', 'Supprimer article + table');
+  await told('Erreur');
+  expect(lines()).toHaveLength(1);
+  deleting.mockRestore();
+
+  await pressInLine('Supprimer', 'Supprimer article + table');
+  await told('Table 5 supprimée (dernier article retiré).');
+  expect(orders()).toEqual([]);
+  expect(cart()).toMatchObject({ items: [], tableNumber: null, currentPendingTicketId: null });
+});

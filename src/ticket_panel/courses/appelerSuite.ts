@@ -1,0 +1,45 @@
+import { i18n } from '../../i18n/i18n';
+import { slipsUnderWay } from '../../payment/finalising/slipsUnderWay';
+import { ProductionPrintService } from '../../printing/ProductionPrintService';
+import { ticketStore } from '../../sale/cart/ticketStore';
+import { SuiteService } from '../../sale/courses/SuiteService';
+import { cartOperation } from '../../sale/operation/cartOperation';
+import { enregistrerPanier } from '../../sale/operation/enregistrerPanier';
+import { onceAtATime } from '../cart_actions/onceAtATime';
+
+type Options = Parameters<typeof enregistrerPanier>[0] & {
+  readonly niveau: number;
+  /** The cart is empty; the kitchen may not have its call yet. */
+  readonly onSaved: () => void;
+};
+
+/** The order's own slips come first: they announce what is called. */
+async function callKitchen(ticketId: string, niveau: number): Promise<void> {
+  await slipsUnderWay.ended(ticketId);
+  await ProductionPrintService.printSuiteCall(ticketId, niveau);
+  if (!(await SuiteService.recordSuiteAppelee(ticketId, niveau)))
+    throw new Error(`Suite ${niveau} appelée, mais pas enregistrée`);
+}
+
+/**
+ * Stores the open table's order and asks the kitchen for one of its courses. The next sale needn't wait for the
+ * kitchen's printer; the same course can't be called again meanwhile.
+ */
+export async function appelerSuite({ niveau, onSaved, ...saving }: Options): Promise<void> {
+  const { currentPendingTicketId: id } = ticketStore.getSnapshot();
+  if (!id) return;
+  await onceAtATime(`suite ${niveau} ${id}`, async () => {
+    if (!(await cartOperation.run(() => enregistrerPanier(saving)))) return;
+    const call = callKitchen(id, niveau);
+    // Whoever moves or splits the order waits until it is known what was called.
+    slipsUnderWay.add(id, call);
+    onSaved();
+    try {
+      await call;
+      saving.toast.showSuccess(i18n.t('ticket.components.suites.suiteCalled', { niveau }));
+    } catch (error) {
+      console.error("Erreur lors de l'appel de suite:", error);
+      saving.toast.showError(i18n.t('common.error'));
+    }
+  });
+}

@@ -1,0 +1,20 @@
+import { TicketService } from '../../payment/TicketService';
+import { ticketStore } from '../../sale/cart/ticketStore';
+import { cartOperation } from '../../sale/operation/cartOperation';
+import { retirerDuPanier } from '../../sale/operation/retirerDuPanier';
+import { aDesPaiements } from './aDesPaiements';
+
+/**
+ * Deletes the stored order that the cart edits, with those that it has taken over, and empties the cart. False when
+ * that can't be: the cart stays. Undefined while something else happens to it.
+ */
+export function supprimerCommande(): Promise<boolean | undefined> {
+  return cartOperation.run(async () => {
+    const cart = ticketStore.getSnapshot();
+    if (aDesPaiements()) return false;
+    for (const id of [...cart.absorbedTicketIds, cart.currentPendingTicketId])
+      if (id && !(await TicketService.deleteTicket(id))) return false;
+    retirerDuPanier(cart);
+    return true;
+  });
+}
