@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type GestureResponderEvent, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTranslation } from '../i18n/useTranslation';
 import { useCartOperationRunning } from '../sale/operation/useCartOperationRunning';
 import { Icon } from '../ui/Icon';
@@ -69,7 +69,7 @@ export const TicketActionButtons = memo(function TicketActionButtons({
       label={t(tableManagementEnabled ? 'ticket.actions.selectTable' : 'ticket.actions.onHold')}
       color={color}
       disabled={isRunning}
-      onPress={onTablePress}
+      onPress={(event) => isFirstTap(event) && onTablePress()}
       onLongPress={tableManagementEnabled ? onTableLongPress : undefined}
       sizes={sizes}
       style={hasItems ? null : sizes.alone}
@@ -127,11 +127,16 @@ export const TicketActionButtons = memo(function TicketActionButtons({
   );
 });
 
+/** The second tap on "save" or "pay" falls on what comes in its place; the native platforms don't count taps. */
+function isFirstTap({ nativeEvent }: GestureResponderEvent): boolean {
+  return ((nativeEvent as { detail?: number }).detail ?? 0) <= 1;
+}
+
 type FirstRowProps = {
   label: string;
   color: string;
   disabled: boolean;
-  onPress: (() => void) | undefined;
+  onPress: ((event: GestureResponderEvent) => void) | undefined;
   onLongPress?: (() => void) | undefined;
   sizes: typeof normalSizes;
   style?: object | null | false;
@@ -159,10 +164,14 @@ function PaymentButton({ color, style, ...press }: PaymentProps) {
   return <Touchable {...press} style={[styles.button, style, { backgroundColor: color }]} />;
 }
 
+/**
+ * The button of an empty cart takes the room of both rows: the keypad above it must not move under the finger when the
+ * first line comes or the cart is saved.
+ */
 const normalSizes = StyleSheet.create({
   button: { paddingVertical: 15, borderRadius: 12 },
   text: { fontSize: 16, lineHeight: 18 },
-  alone: { minHeight: 0, marginBottom: 5 },
+  alone: { minHeight: 109, marginBottom: 5 },
   payments: { paddingVertical: 5 },
   payment: { minHeight: 56, paddingVertical: 5, borderRadius: 12 },
   paymentText: { fontSize: 16, lineHeight: 20 },
@@ -171,7 +180,6 @@ const normalSizes = StyleSheet.create({
 
 const mobileModeText = { fontSize: 12, lineHeight: 15 };
 
-/** Both rows together are 88 high: the button of an empty cart takes the same room, so that nothing jumps. */
 const compactSizes: typeof normalSizes = StyleSheet.create({
   button: { paddingVertical: 12, borderRadius: 10 },
   text: { fontSize: 13, lineHeight: 15 },
