@@ -33,7 +33,7 @@ function OpenComptage({ codeDevise, detailInitial, onClose, onValider }: Omit<Pr
   const theme = useTheme();
   const { colors } = theme;
   const { t } = useTranslation();
-  const { isWide } = useWindow();
+  const { isTablet } = useWindow();
   const [comptage, setComptage] = useState<ComptageCoupures>({ ...detailInitial });
   const [choisie, setChoisie] = useState<number | null>(null);
   const [quantite, setQuantite] = useState('');
@@ -59,6 +59,7 @@ function OpenComptage({ codeDevise, detailInitial, onClose, onValider }: Omit<Pr
           <Touchable
             key={coupure}
             aria-pressed={isSelected}
+            hitSlop={{ top: 2, bottom: 2 }}
             onPress={() => {
               setChoisie(coupure);
               setQuantite(nombre ? String(nombre) : '');
@@ -122,10 +123,10 @@ function OpenComptage({ codeDevise, detailInitial, onClose, onValider }: Omit<Pr
         </>
       }
     >
-      <View style={[styles.columns, !isWide && styles.wrapped]}>
+      <View style={[styles.columns, !isTablet && styles.wrapped]}>
         {colonne(t('cashSession.comptageCoupures.billets'), billets)}
         {colonne(t('cashSession.comptageCoupures.pieces'), pieces)}
-        <View style={[styles.keypad, !isWide && styles.keypadBelow]}>
+        <View style={[styles.keypad, !isTablet && styles.keypadBelow]}>
           <Text role="heading" variant="row">
             {choisie === null
               ? t('cashSession.comptageCoupures.quantite')
@@ -155,7 +156,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: spacing.sm,
-    minHeight: 44,
+    minHeight: 42,
     paddingHorizontal: spacing.snug,
     borderWidth: 1,
     borderRadius: corners.control,

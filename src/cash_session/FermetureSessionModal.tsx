@@ -104,7 +104,9 @@ function OpenFermeture({ onClose, onFermee }: Omit<Props, 'visible'>) {
     );
   }
 
-  const isExplained = commentaire.trim() !== '' || resultats.every(({ ecart }) => ecart === 0);
+  const isOff = resultats.some(({ ecart }) => ecart !== 0);
+  const isExplained = !isOff || commentaire.trim() !== '';
+  const obligatoire = isOff ? t('cashSession.fermeture.commentaireObligatoire') : undefined;
   return (
     <Dialog
       key="resultat"
@@ -134,8 +136,10 @@ function OpenFermeture({ onClose, onFermee }: Omit<Props, 'visible'>) {
           multiline
           label={t('cashSession.fermeture.commentaire')}
           placeholder={t('cashSession.fermeture.commentairePlaceholder')}
-          error={isExplained ? undefined : t('cashSession.fermeture.commentaireObligatoire')}
-          aria-required={resultats.some(({ ecart }) => ecart !== 0)}
+          error={isExplained ? undefined : obligatoire}
+          // Stays there, so that nothing moves while somebody types.
+          hint={obligatoire}
+          aria-required={isOff}
           value={commentaire}
           onChangeText={setCommentaire}
           spellCheck={false}

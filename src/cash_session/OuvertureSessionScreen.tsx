@@ -87,7 +87,14 @@ const widthFor = (entries: number) => (entries > 1 ? 2 * 480 + spacing.lg : 480)
 
 const styles = StyleSheet.create({
   screen: { flex: 1, minHeight: 0 },
-  content: { flexGrow: 1, alignItems: 'center', gap: spacing.sm, padding: spacing.md },
+  content: {
+    flexGrow: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing.sm,
+    paddingHorizontal: spacing.md,
+    paddingVertical: spacing.sm,
+  },
   heading: { width: '100%', flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   texts: { flex: 1 },
   entries: {
@@ -101,7 +108,7 @@ const styles = StyleSheet.create({
   footer: {
     alignItems: 'center',
     paddingHorizontal: spacing.md,
-    paddingVertical: spacing.snug,
+    paddingVertical: spacing.sm,
     borderTopWidth: 1,
   },
   open: { width: '100%' },

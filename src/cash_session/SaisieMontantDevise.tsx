@@ -86,7 +86,7 @@ export function SaisieMontantDevise({
 }
 
 const styles = StyleSheet.create({
-  entry: { flexGrow: 1, flexShrink: 1, flexBasis: 300, maxWidth: 480, gap: spacing.sm },
+  entry: { flexGrow: 1, flexShrink: 1, flexBasis: 300, maxWidth: 480, gap: spacing.xs },
   heading: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 36 },
   label: { flex: 1 },
 });

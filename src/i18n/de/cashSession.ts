@@ -18,7 +18,7 @@ export const cashSession: Translation<typeof fr> = {
   'cashSession.saisieMontant.labelComptage': 'Zählung ({{code}})',
   'cashSession.saisieMontant.compterEnDetail': 'Einzeln zählen',
   'cashSession.saisieMontant.clear': 'Löschen',
-  'cashSession.saisieMontant.pasInvalide': 'In {{code}} sind nur Beträge in Schritten von {{pas}} möglich.',
+  'cashSession.saisieMontant.pasInvalide': 'In {{code}} sind nur Schritte von {{pas}} möglich.',
   'cashSession.comptageCoupures.title': 'Noten und Münzen zählen',
   'cashSession.comptageCoupures.billets': 'NOTEN',
   'cashSession.comptageCoupures.pieces': 'MÜNZEN',
