@@ -275,6 +275,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.tpeControl.toasts.reprintEmpty': 'Il terminale non ha restituito alcuna ricevuta',
   'modals.tpeControl.toasts.reprintFailed': "Impossibile ristampare l'ultima ricevuta",
   'modals.tpeControl.toasts.cardCircuitsFailed': 'Impossibile leggere i circuiti attivi',
+  'modals.tpeControl.errors.interrupted':
+    "Il terminale è stato disattivato durante l'operazione. Verificate sul terminale com'è finita.",
   'modals.tpeControl.errors.activationError': "Errore durante l'attivazione",
   'modals.tpeControl.errors.deactivationError': 'Errore durante la disattivazione',
   'modals.tpeControl.errors.balanceError': 'Errore durante la chiusura giornaliera',

@@ -1,4 +1,8 @@
+import { i18n } from '../../i18n/i18n';
 import type { cardPaymentWay } from '../../terminals/cardPaymentWay';
+import { errorText } from '../../terminals/errorText';
+import { TpeError } from '../../terminals/TpeError';
+import { terminalUse } from '../../terminals/terminalUse';
 import type { CardPayment, CardTaken } from './CardPayment';
 import type { CardProgress } from './CardProgress';
 import { payAtTerminal } from './payAtTerminal';
@@ -8,20 +12,24 @@ import { payInYavinApp } from './payInYavinApp';
 import type { Terminals } from './useTerminals';
 
 /** Takes the card wherever this way leads. Null when it wasn't charged: the operator has read why. */
-export function takeCard(
+export async function takeCard(
   way: NonNullable<ReturnType<typeof cardPaymentWay>>,
   payment: CardPayment,
   screen: CardProgress,
   terminals: Terminals,
 ): Promise<CardTaken | null> {
-  switch (way) {
-    case 'taponmobile':
-      return payInTapApp(payment, screen, terminals.taponmobile);
-    case 'zazivedor':
-      return payInYavinApp(payment, screen, terminals.zazivedor);
-    case 'yavin_local':
-      return payAtYavinTerminal(payment, screen, terminals.yavin_local);
-    default:
-      return payAtTerminal(payment, screen, way, terminals[way]);
+  if (way === 'taponmobile') return payInTapApp(payment, screen, terminals.taponmobile);
+  if (way === 'zazivedor') return payInYavinApp(payment, screen, terminals.zazivedor);
+  try {
+    return await terminalUse.run(() =>
+      way === 'yavin_local'
+        ? payAtYavinTerminal(payment, screen, terminals.yavin_local)
+        : payAtTerminal(payment, screen, way, terminals[way]),
+    );
+  } catch (error) {
+    const isOutcomeOpen = error instanceof TpeError && error.answerLost;
+    const title = isOutcomeOpen ? 'communicationError' : 'paymentRefused';
+    screen.refuse(i18n.t(`modals.encaissement.errorTitles.${title}`), errorText(error));
+    return null;
   }
 }
