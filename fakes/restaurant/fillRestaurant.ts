@@ -23,10 +23,13 @@ export type RestaurantOptions = {
   readonly until?: Date;
 };
 
+const RAIL = ['floor_plan', 'search', 'open_drawer', 'reprint_last', 'toggle_order_type', 'print_note'];
+
 const SETTINGS = {
   ville_entreprise: '1844 Villeneuve',
   numero_tva: 'CHE-123.456.789 TVA',
   plan_salle_active: 'true',
+  cashier_action_rail: JSON.stringify(RAIL.map((action) => ({ type: 'system', action }))),
   gestion_suites_active: 'true',
   niveaux_suite_libelles: JSON.stringify({ 1: 'Plats', 2: 'Desserts' }),
   show_price_on_article_buttons: 'true',

@@ -29,6 +29,8 @@ export type DialogProps = {
   title?: string;
   /** Drawn before the title. */
   icon?: ReactNode;
+  /** Drawn between the title and the close control. */
+  besideTitle?: ReactNode;
   /** The panel is this wide, but never wider than `share` of the window; unless that is given, phones lend it more. */
   width?: number;
   share?: number;
@@ -55,6 +57,7 @@ export function Dialog({
   onClose,
   title,
   icon,
+  besideTitle,
   width = 500,
   share,
   height,
@@ -104,6 +107,7 @@ export function Dialog({
               <Text role="heading" variant="title" numberOfLines={2} style={styles.title}>
                 {title}
               </Text>
+              {besideTitle}
               {showCloseButton ? (
                 <IconButton icon="close" label={closeLabel ?? t('common.close')} onPress={close} />
               ) : null}

@@ -21,14 +21,19 @@ type Props<V extends string> = {
   tabs: readonly Tab<V>[];
   value: V;
   onChange: (value: V) => void;
+  /** The chosen one is filled, where no button asks for the next action. */
+  isSolid?: boolean;
   style?: StyleProp<ViewStyle>;
 };
 
+const WHITE = '#FFFFFF';
+
 /** Equal segments side by side, one of them chosen. Where they are too narrow, the icons stand above the labels. */
-export function Tabs<V extends string>({ tabs, value, onChange, style }: Props<V>) {
+export function Tabs<V extends string>({ tabs, value, onChange, isSolid = false, style }: Props<V>) {
   const theme = useTheme();
   const { colors } = theme;
-  const { ink: _, ...selectedBox } = selectedLook(theme);
+  const { ink, ...tint } = selectedLook(theme);
+  const selectedBox = isSolid ? { backgroundColor: colors.primary, borderColor: colors.primary } : tint;
   const [stripWidth, setStripWidth] = useState(Number.POSITIVE_INFINITY);
   const isStacked = stripWidth / tabs.length < Math.max(...tabs.map(widthInOneLine));
   const chosen = Math.max(
@@ -50,6 +55,7 @@ export function Tabs<V extends string>({ tabs, value, onChange, style }: Props<V
             key={tab.value}
             {...tab}
             isSelected={index === chosen}
+            selectedInk={isSolid ? WHITE : ink}
             isStacked={isStacked}
             onChoose={onChange as (value: string) => void}
           />
@@ -61,15 +67,15 @@ export function Tabs<V extends string>({ tabs, value, onChange, style }: Props<V
 
 type SegmentProps = Tab<string> & {
   isSelected: boolean;
+  selectedInk: string;
   isStacked: boolean;
   onChoose: (value: string) => void;
 };
 
 const Segment = memo(function Segment({ value, label, icon, selectedIcon, ...props }: SegmentProps) {
-  const { disabled = false, isSelected, isStacked, onChoose } = props;
-  const theme = useTheme();
-  const { ink } = selectedLook(theme);
-  const color = theme.colors.textSecondary;
+  const { disabled = false, isSelected, selectedInk: ink, isStacked, onChoose } = props;
+  const { colors } = useTheme();
+  const color = colors.textSecondary;
   return (
     <Touchable
       role="tab"

@@ -6,8 +6,5 @@ export const notYet: Translation<typeof fr> = {
   'notYet.tickets': 'Diese Version führt noch kein Bonjournal.',
   'notYet.reports': 'Diese Version erstellt noch keine Berichte.',
   'notYet.terminal': 'Diese Version arbeitet noch nicht mit Kartenterminals.',
-  'notYet.pendingTickets':
-    'Diese Version zeigt die Liste der offenen Bons noch nicht. Öffnen Sie einen Tisch über seine Nummer oder die offenen Tische.',
-  'notYet.floorPlan': 'Diese Version zeigt den Tischplan noch nicht.',
   'notYet.pairing': 'Diese Version lässt sich noch nicht mit dem Backoffice verknüpfen.',
 };

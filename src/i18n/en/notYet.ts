@@ -6,8 +6,5 @@ export const notYet: Translation<typeof fr> = {
   'notYet.tickets': 'This version does not keep a ticket journal yet.',
   'notYet.reports': 'This version does not make reports yet.',
   'notYet.terminal': 'This version does not work with card terminals yet.',
-  'notYet.pendingTickets':
-    "This version doesn't show the list of tickets on hold yet. Open a table with its number or from the open tables.",
-  'notYet.floorPlan': "This version doesn't show the floor plan yet.",
   'notYet.pairing': 'This version cannot be linked to the back office yet.',
 };

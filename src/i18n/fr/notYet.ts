@@ -4,8 +4,5 @@ export const notYet = {
   'notYet.tickets': 'Cette version ne garde pas encore de journal des tickets.',
   'notYet.reports': 'Cette version ne fait pas encore de rapports.',
   'notYet.terminal': 'Cette version ne communique pas encore avec les terminaux de paiement.',
-  'notYet.pendingTickets':
-    'Cette version ne montre pas encore la liste des tickets en attente. Ouvrez une table avec son numéro ou depuis les tables ouvertes.',
-  'notYet.floorPlan': 'Cette version ne montre pas encore le plan de salle.',
   'notYet.pairing': 'Cette version ne peut pas encore être associée au back-office.',
 } as const;

@@ -35,7 +35,12 @@ type Tables = {
   readonly mergeIfDestinationOccupied?: boolean;
 };
 
-const tableText = (table: Table | null | undefined) => String(table ?? '').trim();
+/** An order may carry blanks around its table's name, and is only found with them. */
+function tableText(table: Table | null | undefined): string {
+  const text = String(table ?? '');
+  const trimmed = text.trim();
+  return trimmed && pendingTickets.findPendingTicketForTable(text) ? text : trimmed;
+}
 
 function fail(message: string, error: unknown): Refus {
   console.error(message, error);
@@ -142,7 +147,8 @@ export const tableMoves = {
   > {
     const [source, destination] = [tableText(sourceTableNumber), tableText(destinationTableNumber)];
     if (!source || !destination) return { success: false, error: 'Tables source/destination invalides' };
-    if (source === destination) return { success: false, error: 'La table destination doit être différente' };
+    if (source.trim() === destination.trim())
+      return { success: false, error: 'La table destination doit être différente' };
     try {
       await slipsEnded(source, destination);
       const error = refusal(source, destination);
@@ -193,7 +199,8 @@ export const tableMoves = {
     const [source, destination] = [tableText(sourceTableNumber), tableText(destinationTableNumber)];
     if (!source || !destination || !selectedItem?.article.id)
       return { success: false, error: 'Paramètres de transfert invalides' };
-    if (source === destination) return { success: false, error: 'La table destination doit être différente' };
+    if (source.trim() === destination.trim())
+      return { success: false, error: 'La table destination doit être différente' };
     if (!(quantityToTransfer > 0 && Number.isFinite(quantityToTransfer)))
       return { success: false, error: 'Quantité de transfert invalide' };
     try {

@@ -5,6 +5,7 @@ import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useTheme } from '../../ui/theme/useTheme';
+import { getUrgencyColor } from '../getUrgencyColor';
 import { timeElapsed } from './timeElapsed';
 
 const REDRAW_MS = 60_000;
@@ -98,10 +99,7 @@ type Edge = { colors: ThemeColors; locked: boolean; nbTickets: number; waited: n
 function edgeOf({ colors, locked, nbTickets, waited }: Edge): string {
   if (locked) return colors.textSecondary;
   if (nbTickets > 1) return colors.warning;
-  if (waited === null) return colors.primary;
-  const minutes = Math.floor(waited / 60_000);
-  if (minutes <= 10) return '#34C759';
-  return minutes <= 20 ? '#FF9500' : '#FF3B30';
+  return waited === null ? colors.primary : getUrgencyColor(waited);
 }
 
 const styles = StyleSheet.create({

@@ -1,0 +1,137 @@
+// @vitest-environment jsdom
+import '../../testing/drawnComponents';
+
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { RealmService } from '../../data/RealmService';
+import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
+import { TicketLoadingService } from '../../payment/TicketLoadingService';
+import { ProductionPrintService } from '../../printing/ProductionPrintService';
+import { AroundScreen } from '../../testing/AroundScreen';
+import { addPlan } from '../../testing/addPlan';
+import { addWaitingOrder } from '../../testing/addWaitingOrder';
+import { drawnComponents } from '../../testing/drawnComponents';
+import { findButton } from '../../testing/findButton';
+import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { layOut } from '../../testing/layOut';
+import { writeSettings } from '../../testing/writeSettings';
+import { FloorPlanDialog } from './FloorPlanDialog';
+
+let register: TestRegister;
+const onSelectTable = vi.fn();
+beforeEach(async () => {
+  register = await freshRegister();
+  vi.spyOn(ProductionPrintService, 'printTableTransferNotice').mockResolvedValue();
+  // Scale 20: T1, T2 and so on are 44 wide, 160 apart.
+  layOut(632, 432);
+  addPlan({ Salle: ['T1', 'T2', 'T3'] });
+  writeSettings({ floor_plan_last_view: 'plan' });
+});
+afterEach(async () => {
+  cleanup();
+  lock({});
+  onSelectTable.mockReset();
+  await register.close();
+});
+
+async function show(): Promise<void> {
+  render(<FloorPlanDialog visible onClose={() => {}} onSelectTable={onSelectTable} />, {
+    wrapper: AroundScreen,
+  });
+  await screen.findByLabelText('T1');
+}
+
+/** Other registers hold these tables. */
+function lock(tables: Readonly<Record<string, string>>): void {
+  const { lockedTables, _emit } = MultiCaisseSyncService;
+  lockedTables.clear();
+  for (const [table, deviceName] of Object.entries(tables))
+    lockedTables.set(table, { deviceId: deviceName, deviceName, acquiredAt: 0 });
+  act(() => _emit('tableLockChange', { locked: null }));
+}
+
+function drag(table: string, x: number): void {
+  const button = findButton(table);
+  const at = (clientX: number) => ({ clientX, clientY: 0, isPrimary: true, pointerId: 1, button: 0 });
+  fireEvent.pointerDown(button, at(0));
+  fireEvent.pointerMove(button, at(x / 2));
+  fireEvent.pointerMove(button, at(x));
+  fireEvent.pointerUp(button, at(x));
+  fireEvent.click(button, { detail: 1 });
+}
+
+const tablesOfOrders = () =>
+  TicketLoadingService.loadAllPendingTickets()
+    .map(({ table, totalTTC }) => `${table}: ${totalTTC}`)
+    .sort();
+
+test('an order moves with its table, or into the order there, however it spells its table', async () => {
+  addWaitingOrder(' t1 ', 10);
+  await show();
+  drag('T1', 320);
+  expect(screen.getByText('Transférer la table t1 vers la table T3 ?')).toBeTruthy();
+  fireEvent.click(findButton('Transférer'));
+  await waitFor(() => expect(tablesOfOrders()).toEqual(['T3: 10']));
+  expect(await screen.findByText('Table transférée: t1 > T3')).toBeTruthy();
+
+  act(() => void addWaitingOrder('t2', 5));
+  drag('T3', -160);
+  fireEvent.click(findButton('Fusionner'));
+  expect(await screen.findByText('Table T3 fusionnée vers t2')).toBeTruthy();
+  expect(tablesOfOrders()).toHaveLength(1);
+  expect(onSelectTable).not.toHaveBeenCalled();
+});
+
+test('what another register takes meanwhile stays where it is', async () => {
+  addWaitingOrder('T1', 10);
+  addWaitingOrder('T2', 5);
+  await show();
+  drag('T1', 320);
+  lock({ T1: 'Bar' });
+  fireEvent.click(findButton('Transférer'));
+  expect(await screen.findByText(/La table T1 est en cours de modification sur Bar/)).toBeTruthy();
+  drag('T2', -160);
+  expect(screen.getByText('La table T1 est en cours sur Bar.')).toBeTruthy();
+  drag('T1', 160);
+  expect(screen.queryByText('Fusionner')).toBeNull();
+  expect(tablesOfOrders()).toEqual(['T1: 10', 'T2: 5']);
+});
+
+test('a tap opens the order that the plan shows; a table held elsewhere only from the overview', async () => {
+  addWaitingOrder('t1', 10);
+  addWaitingOrder('7', 10);
+  await show();
+  lock({ t1: 'Bar' });
+  fireEvent.click(findButton('T1'));
+  expect(onSelectTable).not.toHaveBeenCalled();
+  fireEvent.click(findButton('T2'));
+  fireEvent.click(findButton('Table 7'));
+  fireEvent.click(screen.getByRole('tab', { name: "Vue d'ensemble" }));
+  fireEvent.click(findButton('T1'));
+  expect(onSelectTable.mock.calls).toEqual([['T2'], ['7'], ['t1']]);
+  cleanup();
+  await show();
+  expect(screen.getByText('1 / 3 tables occupées')).toBeTruthy();
+});
+
+test('only the table that has changed is drawn again, and none while one is carried', async () => {
+  const paid = addWaitingOrder('T1', 10);
+  addWaitingOrder('T2', 10);
+  await show();
+  expect(screen.getByText('T1').parentElement!.textContent).toContain('10.00');
+  const drawnTables = (work: () => void) =>
+    drawnComponents(() => act(work)).filter((name) => name === 'FloorPlanTable').length;
+  const pay = () => {
+    const realm = RealmService.getRealm();
+    realm.write(() => realm.createOrUpdate('Ticket', { id: paid, codecaisse: 1, termine: 1 }));
+  };
+  expect(drawnTables(pay)).toBe(1);
+  expect(screen.getByText('T1').parentElement!.textContent).not.toContain('10.00');
+
+  const button = findButton('T2');
+  const at = (clientX: number) => ({ clientX, clientY: 0, isPrimary: true, pointerId: 1, button: 0 });
+  fireEvent.pointerDown(button, at(0));
+  expect(drawnComponents(() => fireEvent.pointerMove(button, at(50)))).toEqual([]);
+  expect(button.style.translate).toBe('50px 0px');
+  fireEvent.pointerUp(button, at(50));
+});

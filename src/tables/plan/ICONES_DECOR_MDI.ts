@@ -1,0 +1,22 @@
+/** The glyph of each kind of decor, from the set of the Material Design Icons. */
+export const ICONES_DECOR_MDI: Readonly<Record<string, string>> = {
+  mur: 'wall',
+  cloison: 'view-week-outline',
+  colonne: 'pillar',
+  porte: 'door',
+  fenetre: 'window-closed-variant',
+  escalier: 'stairs',
+  ascenseur: 'elevator-passenger-outline',
+  bar: 'glass-cocktail',
+  comptoir: 'countertop-outline',
+  passe: 'tray-full',
+  cuisine: 'chef-hat',
+  caisse: 'cash-register',
+  wc: 'toilet',
+  plante: 'flower-outline',
+  arbre: 'tree-outline',
+  parasol: 'umbrella-beach-outline',
+  cheminee: 'fireplace',
+  scene: 'music',
+  banquette: 'sofa-outline',
+};

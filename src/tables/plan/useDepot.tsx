@@ -1,0 +1,95 @@
+import { type ReactNode, useState } from 'react';
+import { useTranslation } from '../../i18n/useTranslation';
+import { TicketLoadingService } from '../../payment/TicketLoadingService';
+import { cartOperation } from '../../sale/operation/cartOperation';
+import { ConfirmationDialog } from '../../ui/ConfirmationDialog';
+import { useToast } from '../../ui/toasts/useToast';
+import { MergeTicketsModal } from '../dialogs/MergeTicketsModal';
+import { normaliserCode } from './codes';
+import { type Cible, classerDepot } from './depot';
+import type { EtatTable } from './EtatTable';
+
+type Depot = {
+  /** As their orders name them; a free table as the plan does. */
+  readonly source: string;
+  readonly dest: string;
+  readonly fusion: boolean;
+};
+
+type Plan = {
+  readonly etats: ReadonlyMap<string, EtatTable>;
+  readonly locks: ReadonlyMap<string, string>;
+};
+
+/** Moves a table's order to the table that it was dropped on, or into the order there, once that was confirmed. */
+export function useDepot({ etats, locks }: Plan) {
+  const { t } = useTranslation();
+  const { showError, showSuccess } = useToast();
+  const [depot, setDepot] = useState<Depot | null>(null);
+  const tableOf = (code: string) => etats.get(normaliserCode(code))?.table ?? code;
+  const cancel = () => setDepot(null);
+
+  function onDrop({
+    sourceCode,
+    cible,
+  }: {
+    readonly sourceCode: string;
+    readonly cible: Cible | null;
+  }): void {
+    const sort = classerDepot({ cible, sourceCode, etats, locks });
+    if (!cible || sort === 'aucune' || sort === 'soi-meme') return;
+    const dest = tableOf(cible.codeTable);
+    if (sort === 'verrouillee') {
+      const device = locks.get(dest) ?? '';
+      showError(t('floorPlan.drag.lockedTarget', { table: cible.codeTable, device }));
+      return;
+    }
+    setDepot({ source: tableOf(sourceCode), dest, fusion: sort === 'fusion' });
+  }
+
+  async function move({ source, dest, fusion }: Depot): Promise<void> {
+    const result = await TicketLoadingService.transferPendingTicketToTable({
+      sourceTableNumber: source,
+      destinationTableNumber: dest,
+      mergeIfDestinationOccupied: fusion,
+    });
+    if (result.success) {
+      const text = `modals.cartActions.success.${result.merged ? 'merged' : 'transferred'}` as const;
+      showSuccess(t(text, { source: source.trim(), dest: dest.trim() }));
+    } else {
+      const reason = result.requiresMergeConfirmation ? null : result.error;
+      showError(reason || t('modals.cartActions.errors.transferFailed'));
+    }
+  }
+
+  function confirm(): void {
+    setDepot(null);
+    // The next table may be moved while the kitchen is still being told of the last one.
+    if (depot) cartOperation.whenFree(() => cartOperation.run(() => move(depot)));
+  }
+
+  const depotDialogs: ReactNode = (
+    <>
+      <ConfirmationDialog
+        visible={depot !== null && !depot.fusion}
+        onClose={cancel}
+        icon="swap-horizontal-outline"
+        title={t('floorPlan.drag.confirmTransferTitle')}
+        message={t('floorPlan.drag.confirmTransferMessage', {
+          source: depot?.source ?? '',
+          dest: depot?.dest ?? '',
+        })}
+        confirmText={t('floorPlan.drag.confirm')}
+        cancelText={t('floorPlan.drag.cancel')}
+        onConfirm={confirm}
+      />
+      <MergeTicketsModal
+        visible={depot?.fusion ?? false}
+        onClose={cancel}
+        onConfirm={confirm}
+        pendingTable={depot && { number: depot.dest }}
+      />
+    </>
+  );
+  return { onDrop, depotDialogs };
+}
