@@ -1,8 +1,11 @@
 import { TextError } from '../i18n/TextError';
+import { toProductionItem } from '../printing/slips/toProductionItem';
 import { ticketStore } from '../sale/cart/ticketStore';
 import { paiementStore } from './collected/paiementStore';
+import { queueSlips } from './finalising/queueSlips';
 import { slipsUnderWay } from './finalising/slipsUnderWay';
 import { announceOrders } from './orders/announceOrders';
+import { isCartStored } from './orders/isCartStored';
 import { ligneEnPanier } from './orders/ligneEnPanier';
 import { openInCart } from './orders/openOrder';
 import { remiseGlobaleDuTicket } from './orders/remiseGlobaleDuTicket';
@@ -53,8 +56,11 @@ export const SeparationNoteService = {
   async ensurePendingSource(): Promise<string> {
     const order = readTicket(ticketStore.getSnapshot().currentPendingTicketId ?? '');
     const hasMoney = paiementStore.getSnapshot().paiements.length > 0 || Boolean(order?.paiements.length);
+    const isStored = order !== null && isCartStored(order);
     const id = hasMoney ? null : await saveChangedCart();
     if (!id) throw new TextError('modals.separationNote.errors.initFailed');
+    // Parts print no slips: dishes that a printer refused before would never be made.
+    if (isStored) queueSlips(order, order.lignes.map(toProductionItem));
     // What its slips tell the kitchen must be known before dishes leave the order.
     await slipsUnderWay.ended(id);
     return id;

@@ -5,7 +5,6 @@ import { RealmService } from '../data/RealmService';
 import type { Ticket } from '../data/records';
 import { ImprimanteService } from '../printing/ImprimanteService';
 import { PrintRelayService } from '../printing/PrintRelayService';
-import { ProductionPrintService } from '../printing/ProductionPrintService';
 import type { ProductionItem } from '../printing/slips/ProductionItem';
 import { toProductionItem } from '../printing/slips/toProductionItem';
 import { TicketPrintService } from '../printing/TicketPrintService';
@@ -13,6 +12,7 @@ import { ticketStore } from '../sale/cart/ticketStore';
 import type { ModeChoisi } from './collected/PaymentEntry';
 import type { Finalisation, Panier } from './finalising/Finalisation';
 import { plafonner, printQueue } from './finalising/printQueue';
+import { queueSlips } from './finalising/queueSlips';
 import { slipsUnderWay } from './finalising/slipsUnderWay';
 import { type TicketFinalise, toTicket } from './finalising/toTicket';
 import { endOrders } from './orders/endOrders';
@@ -53,15 +53,7 @@ function printLater(
   const withReceipt =
     ticket.termine === 1 && ConfigurationManagerService.getConfiguration('auto_print_ticket') !== 'false';
   if (withReceipt) printQueue.add(() => TicketPrintService.printTicket(ticket));
-  if (skipProduction) return;
-  const slips = new Promise<void>((end) => {
-    printQueue.add(() =>
-      ProductionPrintService.printProductionTickets(ticket, items, before)
-        .catch((error) => console.error("Erreur lors de l'impression des tickets de production:", error))
-        .finally(end),
-    );
-  });
-  slipsUnderWay.add(ticket.id, slips);
+  if (!skipProduction) queueSlips(ticket, items, before);
 }
 
 /** Makes a stored ticket of a cart and its payments, counts the drawer's takings with it, and has it printed. */

@@ -2,13 +2,14 @@ import { memo, type ReactNode, type Ref, useEffect, useImperativeHandle, useStat
 import { StyleSheet, View } from 'react-native';
 import type { ModePaiement } from '../data/records';
 import { useTranslation } from '../i18n/useTranslation';
+import { SeparationNoteModal } from '../payment/separation/dialog/SeparationNoteModal';
 import type { CartItem } from '../sale/cart/CartItem';
 import { ticketActions } from '../sale/cart/ticketActions';
 import { ticketStore } from '../sale/cart/ticketStore';
 import { useTicketSelector } from '../sale/cart/useTicketSelector';
 import { getNextSuiteToCall } from '../sale/courses/courses';
 import { abandonnerPanier } from '../sale/operation/abandonnerPanier';
-import { NotYetDialog } from '../tables/dialogs/NotYetDialog';
+import { cartOperation } from '../sale/operation/cartOperation';
 import { useTheme } from '../ui/theme/useTheme';
 import { useToast } from '../ui/toasts/useToast';
 import { useMessageDialog } from '../ui/useMessageDialog';
@@ -133,7 +134,16 @@ export const TicketPanel = memo(function TicketPanel({
     });
   }
 
-  const payment = useCartPayment({ showError, onDateError: tellWrongDate, onPaid: finish });
+  function openSeparation(): void {
+    if (!cartOperation.isRunning()) setDialogue('separation');
+  }
+
+  const payment = useCartPayment({
+    showError,
+    onDateError: tellWrongDate,
+    onPaid: finish,
+    onSeparer: openSeparation,
+  });
   const tables = useTables({
     tableManagementEnabled,
     takeawayModeEnabled,
@@ -152,7 +162,7 @@ export const TicketPanel = memo(function TicketPanel({
     editLine: setLigne,
     openActions: () => setDialogue('actions'),
     editNote: () => setDialogue('note'),
-    openSeparation: () => setDialogue('separation'),
+    openSeparation,
 
     callSuite(): void {
       const niveau = suitesAppelees && getNextSuiteToCall(ticketStore.getSnapshot().items, suitesAppelees);
@@ -287,12 +297,10 @@ export const TicketPanel = memo(function TicketPanel({
         onTransferApplied={() => onTicketSaved?.()}
         onSeparer={actions.openSeparation}
       />
-      <NotYetDialog
+      <SeparationNoteModal
         visible={dialogue === 'separation'}
         onClose={closeDialogue}
-        title={t('modals.separationNote.actionLabel')}
-        icon="git-branch-outline"
-        text={t('notYet.action')}
+        onDateError={tellWrongDate}
       />
       <ClearCartModal
         visible={dialogue === 'clear'}

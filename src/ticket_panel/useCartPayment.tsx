@@ -16,6 +16,8 @@ type Options = {
   readonly onDateError: () => void;
   /** The sale is stored, and the operator has seen so. */
   readonly onPaid: () => void;
+  /** The operator wants to split the bill instead; the payment dialog has closed. */
+  readonly onSeparer: () => void;
 };
 
 type Payment = {
@@ -28,7 +30,7 @@ type Payment = {
 };
 
 /** Both ways to have the open cart paid: the payment dialog, and one tap. */
-export function useCartPayment({ showError, onDateError, onPaid }: Options): Payment {
+export function useCartPayment({ showError, onDateError, onPaid, onSeparer }: Options): Payment {
   const { t } = useTranslation();
   const [opening, setOpening] = useState<{ readonly mode: ModePaiement | null } | null>(null);
   const currentPendingTicketId = useTicketSelector((cart) => cart.currentPendingTicketId);
@@ -58,6 +60,10 @@ export function useCartPayment({ showError, onDateError, onPaid }: Options): Pay
         initialPaymentMode={opening?.mode}
         onDateError={onDateError}
         onClose={() => setOpening(null)}
+        onSeparer={() => {
+          setOpening(null);
+          onSeparer();
+        }}
         onValidate={() => {
           abandonnerPanier();
           setOpening(null);

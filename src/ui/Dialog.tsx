@@ -82,7 +82,8 @@ export function Dialog({
         ? window.width - EDGE
         : Math.min(width, Math.round((share ?? 0.9) * window.width)),
     height,
-    maxHeight: atTop || keyboard > 0 ? free : getDialogPanelMaxHeight(window.height, window.width),
+    maxHeight:
+      atTop || keyboard > 0 ? free : (height ?? getDialogPanelMaxHeight(window.height, window.width)),
   };
   const actionsRow = useRef<View>(null);
   const start = useCallback((panel: View | null) => {

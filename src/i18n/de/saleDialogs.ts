@@ -310,4 +310,6 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.separationNote.convives.payOnePart': '1 Anteil kassieren ({{amount}})',
   'modals.separationNote.convives.emptySelection': 'Tippen Sie auf einen Anteil, um ihn auszuwählen',
   'modals.separationNote.errors.initFailed': 'Das Aufteilen der Rechnung konnte nicht vorbereitet werden',
+  'modals.separationNote.errors.partPaid':
+    'Für diesen Anteil ist eine Zahlung erfasst. Schliessen Sie ihn ab oder löschen Sie die Zahlung.',
 };

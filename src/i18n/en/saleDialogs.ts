@@ -303,4 +303,6 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.separationNote.convives.payOnePart': 'Pay 1 share ({{amount}})',
   'modals.separationNote.convives.emptySelection': 'Tap a share to select it',
   'modals.separationNote.errors.initFailed': 'The bill could not be prepared for splitting',
+  'modals.separationNote.errors.partPaid':
+    'A payment is recorded for this share. Finish it or delete the payment.',
 };

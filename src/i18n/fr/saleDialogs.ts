@@ -303,4 +303,6 @@ export const saleDialogs = {
   'modals.separationNote.convives.payOnePart': 'Encaisser 1 part ({{amount}})',
   'modals.separationNote.convives.emptySelection': 'Touchez une part pour la sélectionner',
   'modals.separationNote.errors.initFailed': 'Impossible de préparer la séparation de note',
+  'modals.separationNote.errors.partPaid':
+    'Un paiement est enregistré pour cette part. Terminez-la ou supprimez le paiement.',
 } as const;

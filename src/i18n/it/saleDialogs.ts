@@ -309,4 +309,6 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.separationNote.convives.payOnePart': 'Incassa 1 quota ({{amount}})',
   'modals.separationNote.convives.emptySelection': 'Toccare una quota per selezionarla',
   'modals.separationNote.errors.initFailed': 'Impossibile preparare la divisione del conto',
+  'modals.separationNote.errors.partPaid':
+    'Per questa quota è registrato un pagamento. Completarla o eliminare il pagamento.',
 };

@@ -9,6 +9,7 @@ import { takeCard } from '../card/takeCard';
 import type { Terminals } from '../card/useTerminals';
 import type { ModeChoisi } from '../collected/PaymentEntry';
 import { paiementActions, paiementStore } from '../collected/paiementStore';
+import { partEncaissee } from '../separation/partEncaissee';
 import type { SeparationContext } from '../separation/SeparationContext';
 import { TicketFinalizationService } from '../TicketFinalizationService';
 import { TicketService } from '../TicketService';
@@ -68,6 +69,7 @@ export class Encaissement {
   open(): () => void {
     const { separationContext: part, initialPaymentMode } = this.demande;
     this.#isOpen = true;
+    partEncaissee.set(part ?? null);
     if (part) {
       paiementActions.resetPaiements();
       paiementActions.setMontantTotal(part.total);
@@ -86,6 +88,7 @@ export class Encaissement {
     }
     return () => {
       this.#isOpen = false;
+      partEncaissee.set(null);
       clearTimeout(this.#autoPay);
       this.card.endSignature();
     };

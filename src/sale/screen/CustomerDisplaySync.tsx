@@ -4,20 +4,20 @@ import { CustomerDisplayBroadcast } from '../../customer_display/CustomerDisplay
 import { exactAmount } from '../../data/money/roundToStep';
 import { useTranslation } from '../../i18n/useTranslation';
 import { usePaiement } from '../../payment/collected/usePaiement';
+import { partEncaissee } from '../../payment/separation/partEncaissee';
 import type { ValeurPartagee } from '../../ui/createValeurPartagee';
 import { useValeurPartagee } from '../../ui/useValeurPartagee';
 import { shallowEqual } from '../cart/shallowEqual';
 import { useTicketSelector } from '../cart/useTicketSelector';
 
-/** Lets the customer follow the cart and its payment. Draws nothing. */
+/** Lets the customer follow the cart, or the part of its bill that is being paid, and the payment. Draws nothing. */
 export function CustomerDisplaySync({ encaisseVisible }: { encaisseVisible: ValeurPartagee<boolean> }) {
   const { t } = useTranslation();
-  const { items, total } = useTicketSelector(
-    (cart) => ({ items: cart.items, total: cart.total }),
-    shallowEqual,
-  );
+  const cart = useTicketSelector(({ items, total }) => ({ items, total }), shallowEqual);
+  const part = useValeurPartagee(partEncaissee);
+  const { items, total } = part ?? cart;
   const { montantPaye, renduMonnaie } = usePaiement();
-  const highlightAmountDue = useValeurPartagee(encaisseVisible);
+  const highlightAmountDue = useValeurPartagee(encaisseVisible) || part !== null;
   const welcome = t('cashier.customerDisplay.welcome');
 
   useEffect(() => {

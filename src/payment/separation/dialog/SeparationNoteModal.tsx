@@ -1,0 +1,56 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { useTranslation } from '../../../i18n/useTranslation';
+import { cartOperation } from '../../../sale/operation/cartOperation';
+import { LoadingIndicator } from '../../../ui/LoadingIndicator';
+import { useToast } from '../../../ui/toasts/useToast';
+import { SeparationNoteService } from '../../SeparationNoteService';
+import { OpenSeparation } from './OpenSeparation';
+import { SeparationDialog } from './SeparationDialog';
+
+type Props = {
+  visible: boolean;
+  /** Everything is paid, or what is left waits on the table. */
+  onClose: () => void;
+  /** The clock stands back: a part could not be stored. */
+  onDateError?: (() => void) | undefined;
+};
+
+/** Lets guests pay the open cart's stored order in parts: by articles, or each the same share of the bill. */
+export function SeparationNoteModal({ visible, ...others }: Props) {
+  return visible ? <Preparation {...others} /> : null;
+}
+
+/** The order must hold all that is in the cart, and the kitchen's slips must have ended. */
+function Preparation({ onClose, onDateError }: Omit<Props, 'visible'>) {
+  const { t } = useTranslation();
+  const { showError } = useToast();
+  const [sourceId, setSourceId] = useState<string | null>(null);
+
+  const prepare = useEffectEvent(async (isShown: () => boolean) => {
+    try {
+      const id = await cartOperation.run(SeparationNoteService.ensurePendingSource);
+      if (!isShown()) return;
+      if (id) setSourceId(id);
+      else onClose();
+    } catch (error) {
+      console.error('Préparation de la séparation de note impossible:', error);
+      if (!isShown()) return;
+      showError(t('modals.separationNote.errors.initFailed'));
+      onClose();
+    }
+  });
+  useEffect(() => {
+    let isShown = true;
+    void prepare(() => isShown);
+    return () => {
+      isShown = false;
+    };
+  }, []);
+
+  if (sourceId) return <OpenSeparation sourceId={sourceId} onClose={onClose} onDateError={onDateError} />;
+  return (
+    <SeparationDialog onClose={onClose}>
+      <LoadingIndicator />
+    </SeparationDialog>
+  );
+}

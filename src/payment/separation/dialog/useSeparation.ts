@@ -1,0 +1,147 @@
+import { useMemo, useState } from 'react';
+import { remembered } from '../../../data/remembered';
+import { useRemembered } from '../../../data/useRemembered';
+import { useTranslation } from '../../../i18n/useTranslation';
+import { abandonnerPanier } from '../../../sale/operation/abandonnerPanier';
+import { useToast } from '../../../ui/toasts/useToast';
+import { paiementActions, paiementStore } from '../../collected/paiementStore';
+import { SeparationNoteService } from '../../SeparationNoteService';
+import { type Divisions, divisionsApres } from '../divisionsApres';
+import type { PartItem } from '../PartItem';
+import type { SeparationContext } from '../SeparationContext';
+import type { Choix } from './Choix';
+import { choixDeLigne } from './choixDeLigne';
+
+export type Mode = 'article' | 'convives';
+
+type Part = {
+  readonly context: SeparationContext;
+  readonly items: readonly PartItem[];
+  /** Everything that was left to pay. */
+  readonly isRest: boolean;
+};
+
+const { getRemainder, getSeparationConvives, preparePart } = SeparationNoteService;
+const { buildConviveParts, buildPartTicket, explodeLine } = SeparationNoteService;
+
+const FEWEST_CONVIVES = 2;
+
+/** The bill of a stored order while it is split: what can be chosen, what is, and the part that is being paid. */
+export function useSeparation(sourceId: string, onClose: () => void) {
+  const { t } = useTranslation();
+  const { showError } = useToast();
+  const reste = useRemembered(
+    useMemo(
+      () =>
+        remembered(['Ticket', 'LigneTicket', 'SousArticle', 'Article', 'Configuration'], () => ({
+          ...getRemainder(sourceId),
+          convives: getSeparationConvives(sourceId),
+        })),
+      [sourceId],
+    ),
+  );
+  const { items, remiseGlobale, convives } = reste;
+  const [mode, setMode] = useState<Mode>(convives ? 'convives' : 'article');
+  const [nombre, setNombre] = useState(FEWEST_CONVIVES);
+  const [divisions, setDivisions] = useState<Divisions>({});
+  const [chosen, setChosen] = useState<readonly string[]>([]);
+  const [hasPaid, setHasPaid] = useState(convives !== null);
+  const [part, setPart] = useState<Part | null>(null);
+
+  const { convivesTotal, convivesRestants } = convives ?? { convivesTotal: nombre, convivesRestants: nombre };
+  const choix: readonly Choix[] =
+    mode === 'article'
+      ? items.flatMap((item) => explodeLine(item, divisions[item.itemId] ?? 1)).map(choixDeLigne)
+      : buildConviveParts(items, convivesRestants).map(({ index, total, items: own }) => ({
+          id: String(index),
+          nombre: String(index + 1),
+          nom: `${t('modals.separationNote.convives.part')} ${index + 1}`,
+          total,
+          items: own,
+        }));
+  const selection = choix.filter(({ id }) => chosen.includes(id));
+  const partItems = selection.flatMap((choice) => choice.items);
+  const total =
+    partItems.length > 0
+      ? buildPartTicket({ partItems, sourceItems: items, sourceRemiseGlobale: remiseGlobale }).total
+      : 0;
+
+  /** The guests who are left after this many have paid are stored with the part. */
+  function pay(paid: readonly PartItem[], guests: number, isRest: boolean): void {
+    const after = { convivesTotal, convivesRestants: Math.max(0, convivesRestants - guests) };
+    const context = preparePart(sourceId, paid, mode === 'convives' ? after : null);
+    setPart({ context, items: paid, isRest });
+  }
+
+  function leave(isPaid: boolean): void {
+    if (isPaid) abandonnerPanier();
+    else paiementActions.resetPaiements();
+    onClose();
+  }
+
+  return {
+    mode,
+    /** A part was paid: the others are paid in the same way. */
+    isLocked: hasPaid,
+    convivesTotal,
+    convivesRestants,
+    choix,
+    selection,
+    partItems,
+    total,
+    part,
+
+    changeMode(next: Mode): void {
+      if (hasPaid || next === mode) return;
+      setMode(next);
+      setNombre(FEWEST_CONVIVES);
+      setDivisions({});
+      setChosen([]);
+    },
+
+    changeConvives(next: number): void {
+      if (hasPaid) return;
+      setNombre(next);
+      setChosen([]);
+    },
+
+    toggle: (id: string): void =>
+      setChosen((ids) => (ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id])),
+
+    divide(id: string, n: number): void {
+      setDivisions((present) => ({ ...present, [id]: n }));
+      setChosen((ids) => ids.filter((other) => other !== id));
+    },
+
+    paySelection(): void {
+      if (total > 0) pay(partItems, selection.length, false);
+    },
+
+    payRest(): void {
+      if (items.length > 0) pay(items, convivesRestants, true);
+    },
+
+    /** Back to the choice. Money that was taken can't stay behind: no other part could tell whose it is. */
+    cancelPart(): void {
+      if (paiementStore.getSnapshot().paiements.length > 0)
+        showError(t('modals.separationNote.errors.partPaid'));
+      else setPart(null);
+    },
+
+    /** The part is stored, and the operator has seen so. */
+    endPart(): void {
+      paiementActions.resetPaiements();
+      if (part?.isRest || getRemainder(sourceId).isEmpty) {
+        leave(true);
+        return;
+      }
+      setDivisions(divisionsApres(divisions, part?.items ?? []));
+      setChosen([]);
+      setHasPaid(true);
+      setPart(null);
+    },
+
+    /** What isn't paid waits on the table. */
+    holdRest: () => leave(hasPaid),
+  };
+}
