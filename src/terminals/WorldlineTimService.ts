@@ -265,10 +265,11 @@ class WorldlineTimServiceClass implements TpeDriver {
       tipAllowed,
       reversalTransSeq,
     };
-    this.#paying = this.#pay(request, this.nextCancel).finally(() => {
-      this.#paying = null;
+    const paying = this.#pay(request, this.nextCancel).finally(() => {
+      if (this.#paying === paying) this.#paying = null;
     });
-    return this.#paying;
+    this.#paying = paying;
+    return paying;
   }
 
   async #pay(
@@ -414,6 +415,8 @@ class WorldlineTimServiceClass implements TpeDriver {
 
   async dispose(): Promise<unknown> {
     this.#startOver();
+    // One that hangs would refuse all others for ever.
+    this.#paying = null;
     this.#config = null;
     this.#lastApproved = null;
     this.removeAllListeners();

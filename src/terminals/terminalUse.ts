@@ -28,11 +28,15 @@ class TerminalUse {
     }
   }
 
-  /** The way out of a terminal that hangs: whatever runs fails now, and the next operation may begin. */
-  takeAway(): void {
+  /**
+   * The way out of a terminal that hangs: what runs fails now, and the next operation may begin. False when nothing
+   * ran.
+   */
+  takeAway(): boolean {
     const use = this.#current;
     this.#current = null;
     use?.abort(new TpeError(i18n.t('modals.tpeControl.errors.interrupted'), { answerLost: true }));
+    return use !== null;
   }
 }
 

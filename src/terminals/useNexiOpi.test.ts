@@ -6,6 +6,7 @@ import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { writeSettings } from '../testing/writeSettings';
 import { NexiOpiService } from './NexiOpiService';
 import type { TpePaymentHook } from './TpePaymentHook';
+import { terminalUse } from './terminalUse';
 import { useNexiOpi } from './useNexiOpi';
 
 let register: TestRegister;
@@ -92,8 +93,9 @@ test.each(['waitForAutoConnect', 'initialize', 'connect', 'login'] as const)(
 );
 
 test('two taps charge the guest once, and a lost answer is no refusal', async () => {
-  const [first, second] = await Promise.all([pay(), hook.startPayment(12.5, 'TKT-2')]);
-  expect([first.success, second.success]).toEqual([true, false]);
+  const first = terminalUse.run(() => pay());
+  await expect(terminalUse.run(() => pay())).rejects.toThrow('Terminal occupé');
+  expect(await first).toMatchObject({ success: true });
   expect(pad.charges).toHaveLength(1);
 
   pad.guest = () => 'silence';

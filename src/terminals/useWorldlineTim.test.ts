@@ -6,6 +6,7 @@ import { platform } from '../platform/platform';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { writeSettings } from '../testing/writeSettings';
 import type { TpePaymentHook } from './TpePaymentHook';
+import { terminalUse } from './terminalUse';
 import { useWorldlineTim } from './useWorldlineTim';
 import { WorldlineTimService } from './WorldlineTimService';
 
@@ -99,8 +100,9 @@ test('once the terminal has the payment, a cancel leaves the outcome to it', asy
 });
 
 test('two taps charge the guest once, and a lost answer is no refusal', async () => {
-  const [first, second] = await Promise.all([hook.startPayment(5, 'TKT-1'), hook.startPayment(5, 'TKT-2')]);
-  expect([first.success, second.success, second.answerLost]).toEqual([true, false, false]);
+  const first = terminalUse.run(() => hook.startPayment(5, 'TKT-1'));
+  await expect(terminalUse.run(() => hook.startPayment(5, 'TKT-2'))).rejects.toThrow('Terminal occupé');
+  expect(await first).toMatchObject({ success: true });
   expect(terminal.charges).toHaveLength(1);
 
   terminal.guest = () => 'answer lost';

@@ -166,6 +166,11 @@ export const cashSession: Translation<typeof fr> = {
   'services.tpeBalance.nexgoNotConnected': 'NexGo-Drucker nicht verbunden',
   'services.tpeBalance.nexgoPrintError': 'Druckfehler NexGo: {{result}}',
   'services.tpeBalance.sunmiNotConnected': 'Sunmi-Drucker nicht verbunden',
+  'services.tpeBalance.relayUnavailable': 'Druck über die andere Kasse nicht verfügbar',
+  'services.tpeBalance.smartposNotConnected': 'SmartPOS-Drucker (Worldline) nicht verbunden',
+  'services.tpeBalance.printFailed': 'Druck auf dem konfigurierten Drucker fehlgeschlagen',
+  'services.tpeBalance.printError': 'Unbekannter Fehler beim Drucken',
+  'services.tpeBalance.notStored': 'Der Tagesabschluss konnte nicht gespeichert werden: {{reason}}',
   'services.sorvakCloudRealtime.syncRequestIntro':
     'Das Backoffice fordert eine Aktualisierung des Katalogs auf dieser Kasse an.',
   'services.sorvakCloudRealtime.boFullAccessIntro':

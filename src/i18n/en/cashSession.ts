@@ -164,6 +164,11 @@ export const cashSession: Translation<typeof fr> = {
   'services.tpeBalance.nexgoNotConnected': 'NexGo printer not connected',
   'services.tpeBalance.nexgoPrintError': 'NexGo printing error: {{result}}',
   'services.tpeBalance.sunmiNotConnected': 'Sunmi printer not connected',
+  'services.tpeBalance.relayUnavailable': 'Remote printing unavailable',
+  'services.tpeBalance.smartposNotConnected': 'SmartPOS (Worldline) printer not connected',
+  'services.tpeBalance.printFailed': 'Printing failed on the configured printer',
+  'services.tpeBalance.printError': 'Unknown error while printing',
+  'services.tpeBalance.notStored': 'The closing could not be stored: {{reason}}',
   'services.sorvakCloudRealtime.syncRequestIntro':
     'The back office requests a catalogue update on this register.',
   'services.sorvakCloudRealtime.boFullAccessIntro':

@@ -161,6 +161,11 @@ export const cashSession = {
   'services.tpeBalance.nexgoNotConnected': 'Imprimante NexGo non connectée',
   'services.tpeBalance.nexgoPrintError': 'Erreur impression NexGo: {{result}}',
   'services.tpeBalance.sunmiNotConnected': 'Imprimante Sunmi non connectée',
+  'services.tpeBalance.relayUnavailable': 'Impression distante indisponible',
+  'services.tpeBalance.smartposNotConnected': 'Imprimante SmartPOS (Worldline) non connectée',
+  'services.tpeBalance.printFailed': "Échec d'impression sur l'imprimante configurée",
+  'services.tpeBalance.printError': "Erreur inconnue lors de l'impression",
+  'services.tpeBalance.notStored': "La clôture n'a pas pu être enregistrée : {{reason}}",
   'services.sorvakCloudRealtime.syncRequestIntro':
     'Le back-office demande une mise à jour du catalogue sur cette caisse.',
   'services.sorvakCloudRealtime.boFullAccessIntro':

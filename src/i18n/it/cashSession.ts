@@ -164,6 +164,11 @@ export const cashSession: Translation<typeof fr> = {
   'services.tpeBalance.nexgoNotConnected': 'Stampante NexGo non connessa',
   'services.tpeBalance.nexgoPrintError': 'Errore di stampa NexGo: {{result}}',
   'services.tpeBalance.sunmiNotConnected': 'Stampante Sunmi non connessa',
+  'services.tpeBalance.relayUnavailable': 'Stampa a distanza non disponibile',
+  'services.tpeBalance.smartposNotConnected': 'Stampante SmartPOS (Worldline) non collegata',
+  'services.tpeBalance.printFailed': 'Stampa non riuscita sulla stampante configurata',
+  'services.tpeBalance.printError': 'Errore sconosciuto durante la stampa',
+  'services.tpeBalance.notStored': 'Non è stato possibile registrare la chiusura: {{reason}}',
   'services.sorvakCloudRealtime.syncRequestIntro':
     'Il back office richiede un aggiornamento del catalogo su questa cassa.',
   'services.sorvakCloudRealtime.boFullAccessIntro':

@@ -30,6 +30,7 @@ export async function payAtTerminal(
   screen: CardProgress,
   model: 'worldline_tim' | 'nexi_opi',
   terminal: TpePaymentHook,
+  takenAway: AbortSignal,
 ): Promise<CardTaken | null> {
   const { t } = i18n;
   const isNexi = model === 'nexi_opi';
@@ -54,6 +55,8 @@ export async function payAtTerminal(
       tip,
       tip > 0 || undefined,
     );
+    // Nobody would record it any more, so it isn't confirmed either.
+    takenAway.throwIfAborted();
     if (!result.success) {
       const message = driver.translateError(result.resultCode, result.errorMessage);
       screen.refuse(

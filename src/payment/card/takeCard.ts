@@ -21,10 +21,10 @@ export async function takeCard(
   if (way === 'taponmobile') return payInTapApp(payment, screen, terminals.taponmobile);
   if (way === 'zazivedor') return payInYavinApp(payment, screen, terminals.zazivedor);
   try {
-    return await terminalUse.run(() =>
+    return await terminalUse.run((takenAway) =>
       way === 'yavin_local'
         ? payAtYavinTerminal(payment, screen, terminals.yavin_local)
-        : payAtTerminal(payment, screen, way, terminals[way]),
+        : payAtTerminal(payment, screen, way, terminals[way], takenAway),
     );
   } catch (error) {
     const isOutcomeOpen = error instanceof TpeError && error.answerLost;

@@ -1,0 +1,110 @@
+import { answerOr } from '../../data/answerOr';
+import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { errorText as reasonToStore } from '../../data/errorText';
+import { RealmService } from '../../data/RealmService';
+import { writeSurely } from '../../data/writeSurely';
+import { i18n } from '../../i18n/i18n';
+import { AuthService } from '../../operators/AuthService';
+import { platform } from '../../platform/platform';
+import { driverOf } from '../driverOf';
+import { terminalUse } from '../terminalUse';
+import { closeNexiDay, closeTimDay, type Outcome } from './closeTerminalDay';
+import { foldToAscii } from './foldToAscii';
+import { formatNexiReconciliation } from './formatNexiReconciliation';
+import { type Cloture, generateClosingTicket } from './generateClosingTicket';
+import { printClosingTicket } from './printClosingTicket';
+
+export type TpeBalanceRunResult = {
+  /** The terminal has closed its day. */
+  readonly success: boolean;
+  readonly printed: boolean;
+  /** Why the ticket didn't print. */
+  readonly printError?: string | null;
+  /** What is to be said when the closing couldn't be stored. */
+  readonly storeError?: string | null;
+  /** Null when the closing didn't begin. */
+  readonly clotureData: Cloture | null;
+  readonly error: string | null;
+};
+
+const notBegun = (error: string): TpeBalanceRunResult => ({
+  success: false,
+  printed: false,
+  clotureData: null,
+  error,
+});
+
+/** Why this kind of terminal can't be closed now; null when it can be tried. */
+function refusalFor(tpeModel: string): string | null {
+  const { t } = i18n;
+  if (tpeModel === 'yavin_local') return t('services.tpeBalance.yavinUnavailable');
+  if (tpeModel !== 'nexi_opi' && platform.os !== 'android')
+    return t('services.tpeBalance.worldlineAndroidOnly');
+  if (!driverOf(tpeModel).isAvailable()) return t('services.tpeBalance.moduleUnavailable');
+  return terminalUse.isBusy ? t('modals.tpeControl.transactionStatus.BUSY') : null;
+}
+
+/** The daily closing of the payment terminal: it settles the day's cards and tells what they were. */
+export const TpeBalanceService = {
+  getActiveTpeModel: (): string =>
+    ConfigurationManagerService.getConfiguration('tpe_model') || 'worldline_tim',
+
+  /** Every closing that reached for the terminal is stored, and one that succeeded is printed; never throws. */
+  async runBalanceAndPersistAndPrint(model?: string | null): Promise<TpeBalanceRunResult> {
+    const tpeModel = model || TpeBalanceService.getActiveTpeModel();
+    const refusal = refusalFor(tpeModel);
+    if (refusal) return notBegun(refusal);
+
+    let kept: { readonly clotureData: Cloture; readonly storeError: string | null } | null = null;
+    const keep = async (outcome: Outcome, id = 'cloture_tpe_') => {
+      const now = new Date();
+      const utilisateur = TpeBalanceService._getCurrentUserName();
+      const clotureData = { id: id + now.getTime(), dateCreation: now, tpeModel, utilisateur, ...outcome };
+      kept = { clotureData, storeError: null };
+      kept = { clotureData, storeError: await TpeBalanceService._saveCloture(clotureData) };
+    };
+    const close = tpeModel === 'nexi_opi' ? closeNexiDay : closeTimDay;
+    try {
+      const end = await terminalUse.run((takenAway) => close(takenAway, keep));
+      if (end === 'not set up')
+        return notBegun(
+          i18n.t(`services.tpeBalance.${tpeModel === 'nexi_opi' ? 'nexi' : 'tpe'}ConfigMissing`),
+        );
+    } catch (error) {
+      const text = error instanceof Error ? error.message : '';
+      if (!kept)
+        await keep(
+          { success: false, error: text || i18n.t('services.tpeBalance.unknownError') },
+          'cloture_tpe_err_',
+        );
+    }
+    const { clotureData, storeError } = kept!;
+    const { success, error = null } = clotureData;
+    const print = success ? await printClosingTicket(clotureData) : { success: false, error: null };
+    return { success, printed: print.success, printError: print.error, storeError, clotureData, error };
+  },
+
+  printClotureTicketDetailed: printClosingTicket,
+
+  printClotureTicket: async (cloture: Cloture): Promise<boolean> =>
+    (await printClosingTicket(cloture)).success,
+
+  _formatNexiReconciliation: formatNexiReconciliation,
+  _generatePrintContent: generateClosingTicket,
+  _sanitizeEscPosContentForSunmi: foldToAscii,
+
+  /** Answers what is to be said when it couldn't be stored; else null. */
+  async _saveCloture(cloture: Cloture): Promise<string | null> {
+    try {
+      await writeSurely(() => void RealmService.getRealm().create('ClotureTpe', cloture));
+      return null;
+    } catch (error) {
+      console.error('Clôture TPE non enregistrée:', error);
+      const reason = reasonToStore(error, error instanceof Error ? error.message : String(error));
+      return i18n.t('services.tpeBalance.notStored', { reason });
+    }
+  },
+
+  _getCurrentUserName: (): string | null =>
+    answerOr(null, 'Utilisateur illisible:', () => AuthService.getCurrentUser()?.nom || null),
+};

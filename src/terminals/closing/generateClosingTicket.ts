@@ -1,0 +1,43 @@
+import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import type { NewRecord } from '../../data/store/Stored';
+import { ImprimanteService } from '../../printing/ImprimanteService';
+import { PrintFormatService } from '../../printing/PrintFormatService';
+
+const MINUTES = {
+  day: '2-digit',
+  month: '2-digit',
+  year: 'numeric',
+  hour: '2-digit',
+  minute: '2-digit',
+} as const;
+
+/** A closing of the terminal's day, stored or about to be. */
+export type Cloture = Readonly<NewRecord<'ClotureTpe'>>;
+
+/** The closing's ticket for the register's own printer. */
+export function generateClosingTicket(cloture: Cloture): string {
+  const width = ImprimanteService.getImprimanteCaisse()?.largeurCaracteres || 32;
+  const { getEscPosCommands, formatStyledText, separatorLine } = PrintFormatService;
+  const { reset, cutPartial } = getEscPosCommands();
+  const { dateCreation, utilisateur, success, error, receiptMerchant, receiptClient, tpeModel } = cloture;
+  const business = ConfigurationManagerService.getConfiguration('nom_entreprise');
+  const clientTitle = tpeModel === 'nexi_opi' ? 'DÉTAIL PAR MARQUE' : 'TICKET CLIENT';
+  const lines = [
+    reset,
+    formatStyledText('CLOTURE TPE', 'centerDoubleHeightBold', width),
+    business && formatStyledText(business, 'center', width),
+    separatorLine('=', width),
+    `Date : ${dateCreation.toLocaleString('fr-CH', MINUTES)}`,
+    utilisateur && `Caissier : ${utilisateur}`,
+    `Statut : ${success ? 'Succès' : 'Échec'}`,
+    error && `Erreur : ${error}`,
+    separatorLine('-', width),
+    receiptMerchant && formatStyledText('TICKET COMMERCANT', 'centerBold', width),
+    receiptMerchant,
+    receiptMerchant && separatorLine('-', width),
+    receiptClient && formatStyledText(clientTitle, 'centerBold', width),
+    receiptClient,
+  ];
+  const end = ['', '', separatorLine('=', width), '', '', cutPartial];
+  return [...lines.filter(Boolean), ...end].join('\n');
+}

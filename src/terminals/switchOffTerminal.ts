@@ -1,0 +1,19 @@
+import { NexiOpiService } from './NexiOpiService';
+import { pause } from './pause';
+import type { TpeDriver } from './TpeDriver';
+import { terminalUse } from './terminalUse';
+
+/** A Nexi terminal wants a rest of several seconds before it hears anything. */
+const PATIENCE = 20_000;
+const PATIENCE_WHEN_IT_HANGS = 3000;
+
+/** Ends the connection to the terminal, also under an operation that it doesn't answer any more. */
+export async function switchOffTerminal(driver: TpeDriver): Promise<void> {
+  const wasInUse = terminalUse.takeAway();
+  const steps = ['logout', 'disconnect', 'dispose'] as const;
+  for (const step of driver === NexiOpiService ? steps : (['deactivate', ...steps] as const)) {
+    const answer = driver[step]();
+    const patience = pause(wasInUse ? PATIENCE_WHEN_IT_HANGS : PATIENCE);
+    await Promise.race([wasInUse ? answer.catch(() => {}) : answer, patience]);
+  }
+}
