@@ -1,9 +1,10 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { remembered } from '../data/remembered';
+import { useRemembered } from '../data/useRemembered';
 import { useTranslation } from '../i18n/useTranslation';
 import { remisesGlobalesDifferentes, resumerCommande } from '../payment/orders/mergeRules';
 import { TicketLoadingService } from '../payment/TicketLoadingService';
 import { useToast } from '../ui/toasts/useToast';
-import type { CommandeResumee } from './dialogs/DoublonTableDialog';
 
 type Choice = {
   /** The operator gave up, or the merge failed: no table is opened. */
@@ -12,24 +13,35 @@ type Choice = {
   readonly ticketId: string | null;
 };
 
-type Question = {
-  readonly tableNumber: string;
-  readonly commandes: readonly CommandeResumee[];
-  readonly remisesDifferentes: boolean;
-};
+/** An order may be paid or changed elsewhere while the question stands. */
+const ordersOf = (table: string) =>
+  remembered(['Ticket', 'LigneTicket'], () => {
+    const tickets = TicketLoadingService.findPendingTicketsForTable(table);
+    return {
+      commandes: tickets.map(resumerCommande),
+      remisesDifferentes: remisesGlobalesDifferentes(tickets),
+    };
+  });
+const noOrders: ReturnType<typeof ordersOf> = remembered([], () => ({
+  commandes: [],
+  remisesDifferentes: false,
+}));
 
 /** Asks, before a table is opened, which of its orders is meant when it has several. */
 export function useDoublonTable() {
   const { t } = useTranslation();
   const { showError } = useToast();
-  const [question, setQuestion] = useState<Question | null>(null);
+  const [tableNumber, setTableNumber] = useState<string | null>(null);
+  const orders = useRemembered(
+    useMemo(() => (tableNumber === null ? noOrders : ordersOf(tableNumber)), [tableNumber]),
+  );
   const [fusionEnCours, setFusionEnCours] = useState(false);
   const answer = useRef<((choice: Choice) => void) | null>(null);
 
   function close(choice: Choice): void {
     const resolve = answer.current;
     answer.current = null;
-    setQuestion(null);
+    setTableNumber(null);
     setFusionEnCours(false);
     resolve?.(choice);
   }
@@ -39,14 +51,10 @@ export function useDoublonTable() {
   useEffect(() => () => answer.current?.({ annule: true, ticketId: null }), []);
 
   const choisirTicketSiDoublon = useCallback(async (table: string): Promise<Choice> => {
-    const tickets = TicketLoadingService.findPendingTicketsForTable(table);
-    if (tickets.length < 2) return { annule: false, ticketId: null };
+    if (TicketLoadingService.findPendingTicketsForTable(table).length < 2)
+      return { annule: false, ticketId: null };
     answer.current?.({ annule: true, ticketId: null });
-    setQuestion({
-      tableNumber: table,
-      commandes: tickets.map(resumerCommande),
-      remisesDifferentes: remisesGlobalesDifferentes(tickets),
-    });
+    setTableNumber(table);
     return new Promise((resolve) => {
       answer.current = resolve;
     });
@@ -71,14 +79,13 @@ export function useDoublonTable() {
   return {
     choisirTicketSiDoublon,
     dialogDoublonProps: {
-      visible: question !== null,
-      tableNumber: question?.tableNumber ?? null,
-      commandes: question?.commandes ?? [],
-      remisesDifferentes: question?.remisesDifferentes ?? false,
+      visible: tableNumber !== null,
+      tableNumber,
+      ...orders,
       fusionEnCours,
       onOuvrir: (ticketId: string) => close({ annule: false, ticketId }),
       onFusionner: () => {
-        if (question && !fusionEnCours) void merge(question.tableNumber);
+        if (tableNumber !== null && !fusionEnCours) void merge(tableNumber);
       },
       onAnnuler: cancel,
     },

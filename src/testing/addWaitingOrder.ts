@@ -3,7 +3,10 @@ import { RealmService } from '../data/RealmService';
 import type { Ticket } from '../data/records';
 
 type More = Partial<
-  Pick<Ticket, 'dateModification' | 'compteurImpressionsNote' | 'utilisateur' | 'codecaisse' | 'termine'>
+  Pick<
+    Ticket,
+    'dateModification' | 'compteurImpressionsNote' | 'caissier' | 'utilisateur' | 'codecaisse' | 'termine'
+  >
 >;
 
 /** Stores an order without lines that waits to be paid, and gives its id. */
