@@ -234,3 +234,30 @@ test('a table is deleted with its last line, but never with money on it nor when
   expect(orders()).toEqual([]);
   expect(cart()).toMatchObject({ items: [], tableNumber: null, currentPendingTicketId: null });
 });
+
+test('the cart is offered what makes sense for it, and shows the discount that it has', async () => {
+  const realm = RealmService.getRealm();
+  const dates = { dateCreation: new Date(), dateModification: new Date() };
+  const remise = { libelle: 'Personnel', type: 'pourcentage', valeur: 12.5, actif: true, ordre: 1 };
+  realm.write(() => void realm.create('Remise', { id: 'staff', ...remise, ...dates }));
+  const isThere = (name: string) => screen.queryByText(name) !== null;
+  const checked = () =>
+    screen
+      .getAllByRole('radio', { checked: true })
+      .map(({ textContent }) => textContent.replace(/\p{Co}/gu, ''));
+  add('bière', 6);
+  await serve('5');
+  await press('Actions');
+  expect(['Imprimer Note', 'Séparer la note', 'Effacer le ticket'].map(isThere)).toEqual([true, true, false]);
+  await act(async () => void fireEvent.click(screen.getByText('Personnel (12.5%)')));
+  expect(cart().total).toBe(5.25);
+  await press('Actions');
+  expect(checked()).toContain('Personnel (12.5%)');
+  await act(async () => void fireEvent.click(screen.getByText('Remise manuelle')));
+  await press('5', '0', 'Appliquer');
+  expect(cart()).toMatchObject({ total: 3, remiseGlobale: { libelle: 'Remise manuelle' } });
+
+  act(() => void ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} }));
+  await press('Actions');
+  expect(['Transfert de table', 'Effacer le ticket'].map(isThere)).toEqual([false, true]);
+});
