@@ -82,9 +82,12 @@ const pressTable = (table: string) =>
   );
 const question = () => screen.queryByRole('dialog')?.textContent;
 
-test('a table opens in place of an order that was only looked at', async () => {
+test('a table opens as it was stored, in place of an order that was only looked at', async () => {
   openSale();
   await pressTable('5');
+  act(() => sell('the'));
+  await pressTable('5');
+  await press('Oui, annuler les modifications');
   expect(lines()).toEqual([['cafe', 1]]);
   await pressTable('7');
   expect(question()).toBeUndefined();

@@ -7,6 +7,7 @@ import { Text } from '../ui/Text';
 import { Touchable } from '../ui/Touchable';
 import { DISABLED_OPACITY } from '../ui/theme/DISABLED_OPACITY';
 import { useTheme } from '../ui/theme/useTheme';
+import { useWindow } from '../ui/useWindow';
 
 type Props = {
   hasItems: boolean;
@@ -61,9 +62,15 @@ export const TicketActionButtons = memo(function TicketActionButtons({
   const sizes = compact ? compactSizes : normalSizes;
   const payment = { color: colors.primary, disabled: isRunning, style: sizes.payment };
 
-  const button = (label: string, color: string, onPress: (() => void) | undefined) => (
-    <FirstRowButton {...{ label, color, onPress, sizes }} disabled={isRunning} />
-  );
+  const suite = suiteCallVisible ? suiteCallNext : null;
+  const isCrowded = useWindow().isSmallTablet && suite !== null;
+
+  const button = (
+    label: string,
+    color: string,
+    onPress: (() => void) | undefined,
+    style?: object | false,
+  ) => <FirstRowButton {...{ label, color, onPress, sizes, isCrowded, style }} disabled={isRunning} />;
   const table = (color: string) => (
     <FirstRowButton
       label={t(tableManagementEnabled ? 'ticket.actions.selectTable' : 'ticket.actions.onHold')}
@@ -85,18 +92,24 @@ export const TicketActionButtons = memo(function TicketActionButtons({
           colors.primary,
           onSaveTicket,
         )}
-        {suiteCallVisible && suiteCallNext !== null ? (
+        {suite !== null ? (
           <FirstRowButton
-            label={t('ticket.components.suites.callSuite', { niveau: suiteCallNext })}
+            label={t('ticket.components.suites.callSuite', { niveau: suite })}
             color="#e0a23b"
             disabled={suiteCallBusy || isRunning}
             onPress={onCallSuite}
             sizes={sizes}
+            isCrowded={isCrowded}
             style={suiteCallBusy && styles.busy}
           />
         ) : null}
         {isOpenTable
-          ? button(t('ticket.actions.deselectTable'), colors.error, onDeselectTable)
+          ? button(
+              t('ticket.actions.deselectTable'),
+              colors.error,
+              onDeselectTable,
+              isCrowded && styles.longWord,
+            )
           : table(colors.secondary)}
       </View>
       <View style={[styles.row, sizes.payments]}>
@@ -139,13 +152,22 @@ type FirstRowProps = {
   onPress: ((event: GestureResponderEvent) => void) | undefined;
   onLongPress?: (() => void) | undefined;
   sizes: typeof normalSizes;
-  style?: object | null | false;
+  /** Three of them share a narrow panel. */
+  isCrowded?: boolean;
+  style?: object | null | false | undefined;
 };
 
-function FirstRowButton({ label, color, sizes, style, ...press }: FirstRowProps) {
+function FirstRowButton({ label, color, sizes, isCrowded = false, style, ...press }: FirstRowProps) {
   return (
-    <Touchable {...press} style={[styles.button, sizes.button, { backgroundColor: color }, style]}>
-      <Text numberOfLines={2} color={WHITE} style={[styles.label, sizes.text]}>
+    <Touchable
+      {...press}
+      style={[styles.button, sizes.button, isCrowded && styles.crowded, { backgroundColor: color }, style]}
+    >
+      <Text
+        numberOfLines={2}
+        color={WHITE}
+        style={[styles.label, sizes.text, isCrowded && sizes.crowdedText]}
+      >
         {label}
       </Text>
     </Touchable>
@@ -171,6 +193,7 @@ function PaymentButton({ color, style, ...press }: PaymentProps) {
 const normalSizes = StyleSheet.create({
   button: { paddingVertical: 15, borderRadius: 12 },
   text: { fontSize: 16, lineHeight: 18 },
+  crowdedText: { fontSize: 14, lineHeight: 17 },
   alone: { minHeight: 109, marginBottom: 5 },
   payments: { paddingVertical: 5 },
   payment: { minHeight: 56, paddingVertical: 5, borderRadius: 12 },
@@ -183,6 +206,7 @@ const mobileModeText = { fontSize: 12, lineHeight: 15 };
 const compactSizes: typeof normalSizes = StyleSheet.create({
   button: { paddingVertical: 12, borderRadius: 10 },
   text: { fontSize: 13, lineHeight: 15 },
+  crowdedText: { fontSize: 13, lineHeight: 15 },
   alone: { minHeight: 88, marginBottom: 0 },
   payments: { paddingVertical: 3 },
   payment: { minHeight: 43, paddingVertical: 8, borderRadius: 10 },
@@ -197,4 +221,6 @@ const styles = StyleSheet.create({
   mode: { opacity: 0.8, textAlign: 'center' },
   beside: { flexDirection: 'row', gap: 8 },
   busy: { opacity: DISABLED_OPACITY },
+  crowded: { paddingHorizontal: 4 },
+  longWord: { flex: 1.35 },
 });

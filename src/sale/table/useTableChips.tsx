@@ -49,24 +49,36 @@ export function useTableChips({ openTable, saveCart }: Steps): {
     [getCart, getPaiements, openTable],
   );
 
+  const { open, pressed } = tables;
+  const isSame = open === pressed;
   const chipDialog = (
     <ConfirmationDialog
       visible={isAsking}
       onClose={() => setIsAsking(false)}
       title={t('cashier.dialogs.unsavedChanges.title')}
-      message={t('cashier.dialogs.unsavedChanges.message', {
-        tableNumber: tables.open,
-        pendingSwitchTableNumber: tables.pressed,
-      })}
       icon="warning-outline"
       iconColor={colors.warning}
-      confirmText={t('cashier.dialogs.unsavedChanges.confirm')}
-      onConfirm={async () => {
-        // What was sold meanwhile is a cart of its own, and must not give way.
-        if (await saveCart()) openTable(tables.pressed, false);
-      }}
-      cancelText={t('cashier.dialogs.unsavedChanges.cancel')}
-      onCancel={() => openTable(tables.pressed, true)}
+      {...(isSame
+        ? {
+            message: t('ticket.dialogs.deselectTable.message'),
+            confirmText: t('ticket.dialogs.deselectTable.confirm'),
+            confirmButtonStyle: 'destructive',
+            onConfirm: () => openTable(pressed, true),
+            cancelText: t('ticket.dialogs.deselectTable.cancel'),
+          }
+        : {
+            message: t('cashier.dialogs.unsavedChanges.message', {
+              tableNumber: open,
+              pendingSwitchTableNumber: pressed,
+            }),
+            confirmText: t('cashier.dialogs.unsavedChanges.confirm'),
+            // What was sold meanwhile is a cart of its own, and must not give way.
+            onConfirm: async () => {
+              if (await saveCart()) openTable(pressed, false);
+            },
+            cancelText: t('cashier.dialogs.unsavedChanges.cancel'),
+            onCancel: () => openTable(pressed, true),
+          })}
     />
   );
   return { handleTableChipPress, chipDialog };
