@@ -1,6 +1,7 @@
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { expect } from 'vitest';
+import { codeBarre } from '../fakes/restaurant/menu/codeBarre';
 import { journey } from './journey';
 
 journey(
@@ -43,3 +44,17 @@ journey(
     file.close();
   },
 );
+
+journey('a scan sells as many as the keypad says, and its Enter presses nothing', async (stage) => {
+  const page = await stage.openRestaurant();
+  const ticket = page.getByRole('region', { name: 'Ticket' });
+  const tap = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).first().click();
+  await tap(/^Soupe du jour/i);
+  await tap('C');
+  await page.getByRole('dialog').getByRole('button').last().click();
+  await ticket.getByText('Panier vide').waitFor();
+  await tap('3');
+  await Promise.all([...codeBarre(5)[0], 'Enter'].map((key) => page.keyboard.press(key)));
+  await ticket.getByText('Cola bouteille 33 cl').waitFor();
+  expect(await ticket.textContent()).toMatch(/3 x.*Cola bouteille 33 cl.*15\.60 CHF.*Entrez un prix/);
+});
