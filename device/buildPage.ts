@@ -20,6 +20,8 @@ export function buildPage(root: string): void {
     execFileSync(process.execPath, ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn'], {
       cwd: root,
       stdio: 'inherit',
+      // Whoever starts the register, a test for one, may have set another: the page would be twice as slow.
+      env: { ...process.env, NODE_ENV: 'production' },
     });
     writeFileSync(join(root, MARK), '');
     utimesSync(join(root, MARK), begun, begun);

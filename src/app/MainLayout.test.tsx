@@ -13,6 +13,7 @@ import { PaiementProvider } from '../payment/PaiementProvider';
 import { TicketProvider } from '../sale/cart/TicketProvider';
 import { ticketActions } from '../sale/cart/ticketActions';
 import { ticketStore } from '../sale/cart/ticketStore';
+import { cartOperation } from '../sale/operation/cartOperation';
 import { drawnComponents } from '../testing/drawnComponents';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { resizeWindow } from '../testing/resizeWindow';
@@ -103,6 +104,27 @@ test('the next operator takes over with a badge, and decides what becomes of the
   press(CLEAR);
   expect(ticketStore.getSnapshot().hasItems).toBe(false);
   expect(logOuts).toBe(1);
+});
+
+test('a badge taken away during a payment logs out when it has ended, unless it was put back', async () => {
+  await open({ dallas_badge_enabled: 'true', dallas_badge_prefix: 'abc' });
+  act(() => void ticketActions.addItem({ id: 'cafe', prix: 4.5 }));
+  await type('ABC1f09');
+  press(KEEP);
+  for (const [frames, asks] of [
+    [['ABCoff', 'ABC1f09'], false],
+    [['ABCoff'], true],
+  ] as const) {
+    let end = () => {};
+    const paying = cartOperation.run(() => new Promise<void>((paid) => (end = paid)));
+    for (const frame of frames) await type(frame);
+    expect(question()).toBeUndefined();
+    await act(async () => {
+      end();
+      await paying;
+    });
+    expect(question() !== undefined).toBe(asks);
+  }
 });
 
 test('who is made inactive while the question about the cart is open stays out', async () => {

@@ -18,8 +18,10 @@ globalThis.document?.addEventListener(
  * opened, nor press what lay under the one that it has closed.
  */
 export function dropStrayTap(event: MouseEvent): void {
+  // A key has pressed the button: where the finger was before says nothing.
+  if (event.detail === 0) return;
   const layer = layerOf(event);
-  if (event.detail <= 1) start = pressed ?? layer;
+  if (event.detail === 1) start = pressed ?? layer;
   pressed = null;
   if (layer === start) return;
   event.preventDefault();
