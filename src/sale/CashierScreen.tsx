@@ -1,5 +1,6 @@
-import { useCallback, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { ModePaiementService } from '../payment/ModePaiementService';
 import { TicketPanel, type TicketPanelHandle } from '../ticket_panel/TicketPanel';
 import { createValeurPartagee, type ValeurPartagee } from '../ui/createValeurPartagee';
 import { useValeurPartagee } from '../ui/useValeurPartagee';
@@ -33,6 +34,8 @@ type Props = {
 
 /** Where everything is sold: the catalogue, the open tables and the ticket. */
 export function CashierScreen(props: Props) {
+  // A register that no back office has set up can be paid all the same.
+  useEffect(() => void ModePaiementService.ensureOfflineDefaultPaymentModes(), []);
   return (
     <CatalogEditModeProvider>
       <Sale {...props} />

@@ -1,0 +1,51 @@
+// @vitest-environment jsdom
+import { act, cleanup, render } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { CustomerDisplayBroadcast } from '../../customer_display/CustomerDisplayBroadcast';
+import { paiementActions } from '../../payment/collected/paiementStore';
+import { PaiementProvider } from '../../payment/PaiementProvider';
+import { AroundScreen } from '../../testing/AroundScreen';
+import { freshRegister } from '../../testing/freshRegister';
+import { createValeurPartagee } from '../../ui/createValeurPartagee';
+import { TicketProvider } from '../cart/TicketProvider';
+import { ticketActions } from '../cart/ticketActions';
+import { CustomerDisplaySync } from './CustomerDisplaySync';
+
+afterEach(cleanup);
+
+test('the guest is welcomed, sees what is sold, then what is due and given back', async () => {
+  const register = await freshRegister();
+  const shown = vi.spyOn(CustomerDisplayBroadcast, 'updateContent');
+  const encaisseVisible = createValeurPartagee(false);
+  render(
+    <AroundScreen>
+      <TicketProvider>
+        <PaiementProvider>
+          <CustomerDisplaySync encaisseVisible={encaisseVisible} />
+        </PaiementProvider>
+      </TicketProvider>
+    </AroundScreen>,
+  );
+  const last = () => shown.mock.lastCall![0];
+  expect(last()).toMatchObject({ items: [], welcomeMessage: 'Bienvenue', welcomeSub: '', amountDue: 0 });
+
+  act(() => void ticketActions.addItem({ id: 'cafe', nom: 'Café', prix: 4.5 }, 2));
+  expect(last()).toEqual({
+    items: [{ libelle: 'Café', quantity: 2, total: 9 }],
+    ...{ total: 9, amountPaid: 0, change: 0, amountDue: 9, highlightAmountDue: false },
+  });
+
+  act(() => {
+    encaisseVisible.set(true);
+    paiementActions.setMontantTotal(9);
+    paiementActions.addPaiement({ montant: 10 });
+  });
+  expect(last()).toMatchObject({ amountPaid: 10, change: 1, amountDue: 0, highlightAmountDue: true });
+
+  await act(async () => {
+    await ticketActions.clearCart();
+    paiementActions.resetPaiements();
+  });
+  expect(last()).toMatchObject({ items: [], total: 0, welcomeMessage: 'Bienvenue' });
+  await register.close();
+});
