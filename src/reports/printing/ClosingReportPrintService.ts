@@ -2,10 +2,11 @@ import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { escPosCommands } from '../../printing/escPosCommands';
 import { PrintFormatService } from '../../printing/PrintFormatService';
 import type { Printer } from '../../printing/paperFor';
+import { nombre } from '../nombre';
 import type { ClosingReportData } from './ClosingReportData';
 import { conversion } from './conversion';
 import { printReport } from './printReport';
-import { montant, nombre, type ReportPaper, reportPaper } from './reportPaper';
+import { montant, type ReportPaper, reportPaper } from './reportPaper';
 
 const ARTICLES = [60, 10, 30];
 const TVA = [20, 40, 40];

@@ -1,18 +1,16 @@
 import { escPosCommands } from '../../printing/escPosCommands';
 import type { Printer } from '../../printing/paperFor';
+import { entier } from '../entier';
 import type { CashierPerformance } from '../figures/cashiersOf';
 import type { SalesReportResult } from '../figures/salesReportOf';
 import type { SoldArticle } from '../figures/soldArticlesOf';
+import { nombre } from '../nombre';
+import { frenchDay } from '../period/frenchDay';
 import { printReport } from './printReport';
-import { montant, nombre, type ReportPaper, reportPaper } from './reportPaper';
+import { montant, type ReportPaper, reportPaper } from './reportPaper';
 
 const SALES = [40, 35, 25];
 const ARTICLES = [50, 15, 35];
-
-/** As `Math.round`, but a half goes away from zero. */
-const entier = (value: number) => String(Math.sign(value) * Math.round(Math.abs(value)) + 0);
-
-const frenchDay = (date: string) => date.split('-').reverse().join('/');
 
 function beginning({ line }: ReportPaper, title: string, label: string): string {
   return escPosCommands.reset + line(title, 'centerDoubleHeightBold') + (label && line(label, 'center'));

@@ -1,6 +1,5 @@
 import { formatMontant } from '../../data/money/formatMontant';
 import type { Montant } from '../../data/money/roundToStep';
-import { exactAmount } from '../../data/money/roundToStep';
 import type { Printable } from '../../printing/cleanText';
 import { PrintFormatService } from '../../printing/PrintFormatService';
 import { type Printer, paperFor } from '../../printing/paperFor';
@@ -31,6 +30,3 @@ export function reportPaper(printer: Printer) {
 export type ReportPaper = ReturnType<typeof reportPaper>;
 
 export const montant = (amount: Montant) => formatMontant(amount);
-
-/** Without the noise that a sum of fractions carries: "0.3" and not "0.30000000000000004". */
-export const nombre = (count: number) => String(exactAmount(count));

@@ -1,0 +1,124 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '../../i18n/useTranslation';
+import { avecDureeMinimale } from '../../ui/avecDureeMinimale';
+import { Button } from '../../ui/Button';
+import { spacing } from '../../ui/theme/spacing';
+import { useToast } from '../../ui/toasts/useToast';
+import { messageOf } from '../failures';
+import { EmptyState } from '../kit/EmptyState';
+import { ErrorState } from '../kit/ErrorState';
+import { LoadingState } from '../kit/LoadingState';
+import { ReportPage } from '../kit/ReportPage';
+import { ReportScreenHeader } from '../kit/ReportScreenHeader';
+import { useDelayedLoading } from '../kit/useDelayedLoading';
+import { PeriodPicker } from '../period/PeriodPicker';
+import type { DateRange } from '../period/ReportPeriod';
+import type { ClosingReportData } from '../printing/ClosingReportData';
+import { ClosingReportPrintService } from '../printing/ClosingReportPrintService';
+import { ClosingPreview } from './ClosingPreview';
+import { generateJournal } from './generateJournal';
+import { readCompanyInfo } from './readCompanyInfo';
+
+/** Generates the closing journal of a period when it is asked for, shows it and prints it. */
+export function ClosingReports() {
+  const { t } = useTranslation();
+  const toast = useToast();
+  const [journal, setJournal] = useState<ClosingReportData | null>(null);
+  const [error, setError] = useState<string | null>(null);
+  const [isGenerating, setIsGenerating] = useState(false);
+  const [isRefreshing, setIsRefreshing] = useState(false);
+  const [companyInfo] = useState(readCompanyInfo);
+  const period = useRef<DateRange | null>(null);
+  /** Counts the generations: the last one asked for is shown, also after a change of the period. */
+  const lastAsked = useRef(0);
+  const showsLoading = useDelayedLoading(isGenerating);
+  useEffect(
+    () => () => {
+      lastAsked.current++;
+    },
+    [],
+  );
+
+  const changePeriod = useCallback((chosen: DateRange) => {
+    period.current = chosen;
+    setJournal(null);
+    setError(null);
+  }, []);
+
+  async function generate(silently: boolean): Promise<void> {
+    const asked = ++lastAsked.current;
+    setError(null);
+    if (!silently) setIsGenerating(true);
+    try {
+      const generated = await generateJournal(period.current!, companyInfo);
+      if (asked !== lastAsked.current) return;
+      setJournal(generated);
+      toast.showSuccess(t('reports.closingReports.generateSuccess'));
+    } catch (failure) {
+      console.error('Erreur lors de la génération du rapport:', failure);
+      if (asked !== lastAsked.current) return;
+      if (silently) toast.showError(t('reports.common.refreshError'));
+      else {
+        setError(messageOf(failure));
+        setJournal(null);
+        toast.showError(t('reports.closingReports.generateError'));
+      }
+    } finally {
+      if (!silently) setIsGenerating(false);
+    }
+  }
+
+  async function refresh(): Promise<void> {
+    setIsRefreshing(true);
+    await avecDureeMinimale(() => generate(true));
+    setIsRefreshing(false);
+  }
+
+  async function print(shown: ClosingReportData): Promise<void> {
+    toast.showInfo(t('reports.common.printing'));
+    if (await ClosingReportPrintService.printReport(shown))
+      toast.showSuccess(t('reports.common.printSuccess'));
+    else toast.showError(t('reports.closingReports.printError'));
+  }
+
+  function body() {
+    if (showsLoading && !journal) return <LoadingState count={3} />;
+    if (error) return <ErrorState message={error} onRetry={() => generate(false)} />;
+    if (journal) return <ClosingPreview report={journal} />;
+    return <EmptyState icon="document-outline" title={t('reports.common.noData')} />;
+  }
+
+  return (
+    <ReportPage refreshing={isRefreshing} onRefresh={journal ? refresh : undefined}>
+      <ReportScreenHeader
+        title={t('reports.closingReports.title')}
+        subtitle={t('reports.closingReports.subtitle')}
+      >
+        <PeriodPicker onPeriodChange={changePeriod} />
+      </ReportScreenHeader>
+      <View style={styles.actions}>
+        <Button
+          icon="refresh-outline"
+          title={t(isGenerating ? 'reports.closingReports.generating' : 'reports.closingReports.generate')}
+          variant={journal ? 'outline' : 'primary'}
+          disabled={isGenerating}
+          onPress={() => generate(false)}
+        />
+        {journal ? (
+          <Button
+            icon="print-outline"
+            title={t('reports.closingReports.print')}
+            variant="success"
+            onPress={() => print(journal)}
+          />
+        ) : null}
+      </View>
+      {body()}
+    </ReportPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  actions: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.snug },
+});

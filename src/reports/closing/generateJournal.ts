@@ -1,0 +1,27 @@
+import { AccountingDateService } from '../../data/AccountingDateService';
+import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { AuthService } from '../../operators/AuthService';
+import { operatorName } from '../../operators/operatorName';
+import { DashboardService } from '../DashboardService';
+import type { DateRange } from '../period/ReportPeriod';
+import type { ClosingReportData, CompanyInfo } from '../printing/ClosingReportData';
+
+/** The closing journal of a period, with the figures as they are now. */
+export async function generateJournal(
+  { startDate, endDate }: DateRange,
+  companyInfo: CompanyInfo,
+): Promise<ClosingReportData> {
+  const { formatAccountingDate } = AccountingDateService;
+  const figures = await DashboardService.getClosingFigures(startDate, endDate);
+  const operator = AuthService.getCurrentUser();
+  return {
+    ...figures,
+    companyInfo,
+    reportDate: startDate,
+    endDate,
+    periodLabel: `du ${formatAccountingDate(startDate)} au ${formatAccountingDate(endDate)}`,
+    generatedAt: new Date(),
+    generatedBy: operator ? operatorName(operator) : 'Utilisateur',
+    caisse: ConfigurationManagerService.getConfiguration('code_caisse') || '1',
+  };
+}

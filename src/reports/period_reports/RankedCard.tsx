@@ -1,0 +1,55 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from '../../ui/Text';
+import { corners } from '../../ui/theme/corners';
+import { inkOnTint } from '../../ui/theme/inkOnTint';
+import { spacing } from '../../ui/theme/spacing';
+import { useTheme } from '../../ui/theme/useTheme';
+import { ReportCard } from '../kit/ReportCard';
+import { Figures } from './Figures';
+
+type Props = {
+  /** In the circle. */
+  badge: string;
+  title: string;
+  subtitle?: string;
+  figures: Parameters<typeof Figures>[0]['figures'];
+};
+
+/** One row of a ranking. */
+export function RankedCard({ badge, title, subtitle, figures }: Props) {
+  const theme = useTheme();
+  const { colors } = theme;
+  return (
+    <ReportCard style={styles.card}>
+      <View style={styles.head}>
+        <View style={[styles.badge, { backgroundColor: `${colors.primary}20` }]}>
+          <Text variant="row" color={inkOnTint(theme)}>
+            {badge}
+          </Text>
+        </View>
+        <View style={styles.texts}>
+          <Text variant="title">{title}</Text>
+          {subtitle ? (
+            <Text variant="hint" color={colors.textSecondary}>
+              {subtitle}
+            </Text>
+          ) : null}
+        </View>
+      </View>
+      <Figures figures={figures} />
+    </ReportCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: spacing.snug },
+  head: { flexDirection: 'row', alignItems: 'center', gap: spacing.snug },
+  badge: {
+    width: 44,
+    height: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: corners.round,
+  },
+  texts: { flex: 1, minWidth: 0 },
+});

@@ -1,0 +1,55 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { formatMontant } from '../../data/money/formatMontant';
+import { useRemembered } from '../../data/useRemembered';
+import { useTranslation } from '../../i18n/useTranslation';
+import { EmptyState } from '../../ui/EmptyState';
+import { SettingsList } from '../../ui/settings/SettingsList';
+import { spacing } from '../../ui/theme/spacing';
+import { ReportCard } from '../kit/ReportCard';
+import { formatDateHeure } from './formatDateHeure';
+import { SessionDialog } from './SessionDialog';
+import { sessionsFermees } from './sessionsFermees';
+
+/** Every closed cash session, with what was missing or too much in the drawer. */
+export function HistoriqueSessionsTab() {
+  const { t } = useTranslation();
+  const sessions = useRemembered(sessionsFermees);
+  const [selectedId, setSelectedId] = useState<string | null>(null);
+  const selected = sessions.find(({ id }) => id === selectedId);
+  if (sessions.length === 0)
+    return (
+      <ScrollView contentContainerStyle={styles.page}>
+        <ReportCard>
+          <EmptyState icon="file-tray-outline" title={t('cashSession.historique.vide')} />
+        </ReportCard>
+      </ScrollView>
+    );
+  return (
+    <>
+      <ScrollView contentContainerStyle={styles.page}>
+        <SettingsList>
+          {sessions.map(({ id, dateFermeture, caissierFermeture, fonds }) => {
+            const comptes = fonds.filter(({ controle }) => controle);
+            return (
+              <SettingsList.Row
+                key={id}
+                title={formatDateHeure(dateFermeture)}
+                subtitle={caissierFermeture || t('cashSession.gestion.caissierInconnu')}
+                chips={comptes.map(({ ecart, codeDevise }) => formatMontant(ecart, { codeDevise }))}
+                badge={
+                  comptes.some(({ ecart }) => ecart) ? t('cashSession.historique.badgeEcart') : undefined
+                }
+                accessibilityLabel={t('cashSession.historique.voirDetail')}
+                onPress={() => setSelectedId(id)}
+              />
+            );
+          })}
+        </SettingsList>
+      </ScrollView>
+      {selected ? <SessionDialog session={selected} onClose={() => setSelectedId(null)} /> : null}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ page: { padding: spacing.md } });

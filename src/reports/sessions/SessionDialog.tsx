@@ -1,0 +1,122 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { CashSessionPrintService } from '../../cash_session/CashSessionPrintService';
+import { useTypeMouvement } from '../../cash_session/useTypeMouvement';
+import { formatMontant } from '../../data/money/formatMontant';
+import { RealmService } from '../../data/RealmService';
+import { useTranslation } from '../../i18n/useTranslation';
+import { Button } from '../../ui/Button';
+import { Dialog } from '../../ui/Dialog';
+import { Text } from '../../ui/Text';
+import { spacing } from '../../ui/theme/spacing';
+import { useTheme } from '../../ui/theme/useTheme';
+import { useToast } from '../../ui/toasts/useToast';
+import { ReportCard } from '../kit/ReportCard';
+import { formatDateHeure } from './formatDateHeure';
+import type { SessionFermee } from './sessionsFermees';
+
+type Props = { session: SessionFermee; onClose: () => void };
+
+/** A closed cash session by currency, with its movements; its summary can be printed again. */
+export function SessionDialog({ session, onClose }: Props) {
+  const { t } = useTranslation();
+  const { showSuccess, showError } = useToast();
+  const [isPrinting, setIsPrinting] = useState(false);
+  const { colors } = useTheme();
+  const nommer = useTypeMouvement();
+  const inconnu = t('cashSession.gestion.caissierInconnu');
+
+  async function reprint(): Promise<void> {
+    setIsPrinting(true);
+    const stored = RealmService.getReadable().find('SessionCaisse', session.id);
+    if (await CashSessionPrintService.imprimerSession(stored))
+      showSuccess(t('cashSession.historique.reimpressionSucces'));
+    else showError(t('cashSession.historique.reimpressionErreur'));
+    setIsPrinting(false);
+  }
+
+  return (
+    <Dialog
+      visible
+      onClose={onClose}
+      title={t('cashSession.historique.detailTitre')}
+      width={620}
+      actions={
+        <Button
+          title={t('cashSession.historique.reimprimer')}
+          loading={isPrinting}
+          onPress={reprint}
+          style={styles.reprint}
+        />
+      }
+    >
+      <View>
+        <Text>{t('cashSession.historique.ouverture', { date: formatDateHeure(session.dateOuverture) })}</Text>
+        <Text>{t('cashSession.historique.fermeture', { date: formatDateHeure(session.dateFermeture) })}</Text>
+        <Text>
+          {t('cashSession.historique.caissierOuverture', { nom: session.caissierOuverture || inconnu })}
+        </Text>
+        <Text>
+          {t('cashSession.historique.caissierFermeture', { nom: session.caissierFermeture || inconnu })}
+        </Text>
+      </View>
+
+      <Text role="heading" variant="title">
+        {t('cashSession.historique.parDevise')}
+      </Text>
+      {session.fonds.map((fond) => (
+        <Fond key={fond.id} fond={fond} />
+      ))}
+
+      <Text role="heading" variant="title">
+        {t('cashSession.historique.mouvements')}
+      </Text>
+      {session.mouvements.length === 0 ? (
+        <Text color={colors.textSecondary}>{t('cashSession.historique.aucunMouvement')}</Text>
+      ) : null}
+      {session.mouvements.map(({ id, type, montant, codeDevise }) => (
+        <View key={id} style={styles.mouvement}>
+          <Text>{nommer(type)}</Text>
+          <Text variant="row">{formatMontant(montant, { codeDevise })}</Text>
+        </View>
+      ))}
+
+      {session.commentaireFermeture ? (
+        <View>
+          <Text role="heading" variant="title">
+            {t('cashSession.historique.commentaire')}
+          </Text>
+          <Text>{session.commentaireFermeture}</Text>
+        </View>
+      ) : null}
+    </Dialog>
+  );
+}
+
+function Fond({ fond }: { fond: SessionFermee['fonds'][number] }) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { codeDevise, controle, theorique, ecart } = fond;
+  const montant = (amount: number | null) => ({ montant: formatMontant(amount, { codeDevise }) });
+  return (
+    <ReportCard variant="secondary">
+      <Text variant="row">{codeDevise}</Text>
+      <Text>{t('cashSession.gestion.fondInitial', montant(fond.montantOuverture))}</Text>
+      <Text>{t('cashSession.gestion.cumulVentes', montant(fond.cumulVentes))}</Text>
+      {theorique !== null ? <Text>{t('cashSession.historique.theorique', montant(theorique))}</Text> : null}
+      {controle ? (
+        <>
+          <Text>{t('cashSession.historique.compte', montant(fond.montantCompte))}</Text>
+          <Text color={ecart ? colors.error : colors.success}>
+            {t('cashSession.historique.ecart', montant(ecart))}
+          </Text>
+        </>
+      ) : null}
+    </ReportCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  reprint: { flex: 1 },
+  mouvement: { flexDirection: 'row', justifyContent: 'space-between', gap: spacing.md },
+});
