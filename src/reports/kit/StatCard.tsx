@@ -30,7 +30,7 @@ export function StatCard({ icon, label, value, color, variation, ...others }: Pr
       <ReportCard {...others}>
         {name}
         <View style={styles.row}>
-          <Text variant="total" numberOfLines={1} style={styles.figure}>
+          <Text variant="total" numberOfLines={1} style={styles.value}>
             {value}
           </Text>
           <VariationBadge variation={variation} small />
@@ -71,8 +71,10 @@ function VariationBadge({ variation, small = false }: { variation?: number | nul
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.snug },
-  figure: { flex: 1, minWidth: 0 },
+  // The change goes below a figure that leaves it no room.
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.snug },
+  figure: { flex: 1, minWidth: 150 },
+  value: { flexGrow: 1, maxWidth: '100%' },
   badge: {
     width: 48,
     height: 48,

@@ -91,7 +91,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     gap: spacing.sm,
     flexShrink: 1,
-    minWidth: 240,
+    flexBasis: 260,
     minHeight: 44,
     paddingHorizontal: spacing.md,
     borderRadius: corners.control,

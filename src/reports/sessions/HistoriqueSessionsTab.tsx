@@ -34,6 +34,7 @@ export function HistoriqueSessionsTab() {
             return (
               <SettingsList.Row
                 key={id}
+                icon="wallet-outline"
                 title={formatDateHeure(dateFermeture)}
                 subtitle={caissierFermeture || t('cashSession.gestion.caissierInconnu')}
                 chips={comptes.map(({ ecart, codeDevise }) => formatMontant(ecart, { codeDevise }))}

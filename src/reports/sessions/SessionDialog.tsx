@@ -50,45 +50,51 @@ export function SessionDialog({ session, onClose }: Props) {
         />
       }
     >
-      <View>
-        <Text>{t('cashSession.historique.ouverture', { date: formatDateHeure(session.dateOuverture) })}</Text>
-        <Text>{t('cashSession.historique.fermeture', { date: formatDateHeure(session.dateFermeture) })}</Text>
-        <Text>
-          {t('cashSession.historique.caissierOuverture', { nom: session.caissierOuverture || inconnu })}
-        </Text>
-        <Text>
-          {t('cashSession.historique.caissierFermeture', { nom: session.caissierFermeture || inconnu })}
-        </Text>
-      </View>
-
-      <Text role="heading" variant="title">
-        {t('cashSession.historique.parDevise')}
-      </Text>
-      {session.fonds.map((fond) => (
-        <Fond key={fond.id} fond={fond} />
-      ))}
-
-      <Text role="heading" variant="title">
-        {t('cashSession.historique.mouvements')}
-      </Text>
-      {session.mouvements.length === 0 ? (
-        <Text color={colors.textSecondary}>{t('cashSession.historique.aucunMouvement')}</Text>
-      ) : null}
-      {session.mouvements.map(({ id, type, montant, codeDevise }) => (
-        <View key={id} style={styles.mouvement}>
-          <Text>{nommer(type)}</Text>
-          <Text variant="row">{formatMontant(montant, { codeDevise })}</Text>
-        </View>
-      ))}
-
-      {session.commentaireFermeture ? (
+      <View style={styles.detail}>
         <View>
-          <Text role="heading" variant="title">
-            {t('cashSession.historique.commentaire')}
+          <Text>
+            {t('cashSession.historique.ouverture', { date: formatDateHeure(session.dateOuverture) })}
           </Text>
-          <Text>{session.commentaireFermeture}</Text>
+          <Text>
+            {t('cashSession.historique.fermeture', { date: formatDateHeure(session.dateFermeture) })}
+          </Text>
+          <Text>
+            {t('cashSession.historique.caissierOuverture', { nom: session.caissierOuverture || inconnu })}
+          </Text>
+          <Text>
+            {t('cashSession.historique.caissierFermeture', { nom: session.caissierFermeture || inconnu })}
+          </Text>
         </View>
-      ) : null}
+
+        <Text role="heading" variant="title">
+          {t('cashSession.historique.parDevise')}
+        </Text>
+        {session.fonds.map((fond) => (
+          <Fond key={fond.id} fond={fond} />
+        ))}
+
+        <Text role="heading" variant="title">
+          {t('cashSession.historique.mouvements')}
+        </Text>
+        {session.mouvements.length === 0 ? (
+          <Text color={colors.textSecondary}>{t('cashSession.historique.aucunMouvement')}</Text>
+        ) : null}
+        {session.mouvements.map(({ id, type, montant, codeDevise }) => (
+          <View key={id} style={styles.mouvement}>
+            <Text>{nommer(type)}</Text>
+            <Text variant="row">{formatMontant(montant, { codeDevise })}</Text>
+          </View>
+        ))}
+
+        {session.commentaireFermeture ? (
+          <View>
+            <Text role="heading" variant="title">
+              {t('cashSession.historique.commentaire')}
+            </Text>
+            <Text>{session.commentaireFermeture}</Text>
+          </View>
+        ) : null}
+      </View>
     </Dialog>
   );
 }
@@ -117,6 +123,7 @@ function Fond({ fond }: { fond: SessionFermee['fonds'][number] }) {
 }
 
 const styles = StyleSheet.create({
+  detail: { gap: spacing.snug },
   reprint: { flex: 1 },
   mouvement: { flexDirection: 'row', justifyContent: 'space-between', gap: spacing.md },
 });
