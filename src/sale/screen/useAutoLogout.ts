@@ -1,5 +1,6 @@
 import { useCallback } from 'react';
 import { loadRealmConfig } from '../../data/loadRealmConfig';
+import { AuthService } from '../../operators/AuthService';
 
 /** So long the operator sees that the ticket is done. */
 const PAUSE_MS = 300;
@@ -8,7 +9,12 @@ const PAUSE_MS = 300;
 export function useAutoLogout(logOut: () => void): () => void {
   return useCallback(() => {
     try {
-      if (loadRealmConfig('auto_logout_after_ticket') === 'true') setTimeout(logOut, PAUSE_MS);
+      if (loadRealmConfig('auto_logout_after_ticket') !== 'true') return;
+      const seller = AuthService.getCurrentUser()?.id;
+      setTimeout(() => {
+        // The next operator may have come with a badge, which ends the sale too.
+        if (AuthService.getCurrentUser()?.id === seller) logOut();
+      }, PAUSE_MS);
     } catch (error) {
       console.error('Auto-logout après ticket — lecture config:', error);
     }
