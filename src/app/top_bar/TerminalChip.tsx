@@ -1,7 +1,7 @@
 import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
-import { TpeControlModal } from '../../terminals/TpeControlModal';
+import { TpeControlModal } from '../../terminals/control/TpeControlModal';
 import { Icon } from '../../ui/Icon';
 import { Touchable } from '../../ui/Touchable';
 import { corners } from '../../ui/theme/corners';

@@ -5,6 +5,5 @@ export const notYet: Translation<typeof fr> = {
   'notYet.action': 'Diese Version kann das noch nicht.',
   'notYet.tickets': 'Diese Version führt noch kein Bonjournal.',
   'notYet.reports': 'Diese Version erstellt diesen Bericht noch nicht.',
-  'notYet.terminal': 'Diese Version arbeitet noch nicht mit Kartenterminals.',
   'notYet.pairing': 'Diese Version lässt sich noch nicht mit dem Backoffice verknüpfen.',
 };

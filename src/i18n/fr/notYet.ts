@@ -3,6 +3,5 @@ export const notYet = {
   'notYet.action': 'Cette version ne peut pas encore faire cela.',
   'notYet.tickets': 'Cette version ne garde pas encore de journal des tickets.',
   'notYet.reports': 'Cette version ne fait pas encore ce rapport.',
-  'notYet.terminal': 'Cette version ne communique pas encore avec les terminaux de paiement.',
   'notYet.pairing': 'Cette version ne peut pas encore être associée au back-office.',
 } as const;

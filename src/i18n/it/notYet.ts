@@ -5,6 +5,5 @@ export const notYet: Translation<typeof fr> = {
   'notYet.action': 'Questa versione non può ancora farlo.',
   'notYet.tickets': 'Questa versione non tiene ancora un giornale degli scontrini.',
   'notYet.reports': 'Questa versione non crea ancora questo rapporto.',
-  'notYet.terminal': 'Questa versione non funziona ancora con i terminali POS.',
   'notYet.pairing': 'Questa versione non può ancora essere associata al back office.',
 };
