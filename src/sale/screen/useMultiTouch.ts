@@ -27,7 +27,9 @@ export function useMultiTouch({ onSave, onSwitchTab }: { onSave: () => void; onS
   return useMemo(
     () => ({
       onTouchStart(event: GestureResponderEvent) {
-        start.current = middleOf(event);
+        // The fingers on a dialog are heard here too, as its caller stands inside.
+        const screen = event.currentTarget as unknown as Element;
+        start.current = screen.contains(event.target as unknown as Element) ? middleOf(event) : null;
       },
       onTouchMove(event: GestureResponderEvent) {
         const now = middleOf(event);
