@@ -183,6 +183,13 @@ test('a tap on an article draws its tile and its line, not the rest of the scree
     'ArticleButton',
     'TicketLineRow',
   ]);
-  for (const name of ['Sale', 'TicketPanel', 'EarlyRail', 'ScreenTabs', 'OpenTablesList', 'ArticleGrid'])
+  for (const name of [
+    'Sale',
+    'TicketPanel',
+    'CashierActionRail',
+    'ScreenTabs',
+    'OpenTablesList',
+    'ArticleGrid',
+  ])
     expect(drawn).not.toContain(name);
 });
