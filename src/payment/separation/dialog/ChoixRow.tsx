@@ -30,7 +30,7 @@ export function ChoixRow({ choix, selected = false, onPress, onDivide }: Props) 
           {nombre}
         </Text>
       </View>
-      <View style={styles.name}>
+      <View style={styles.grows}>
         <Text variant="row" numberOfLines={1}>
           {nom}
         </Text>
@@ -43,11 +43,11 @@ export function ChoixRow({ choix, selected = false, onPress, onDivide }: Props) 
       <Text variant="amount">{total.toFixed(2)}</Text>
     </>
   );
-  if (!onPress) return <View style={styles.row}>{content}</View>;
+  if (!onPress) return <View style={styles.choice}>{content}</View>;
   return (
     <View style={styles.row}>
-      <Touchable aria-pressed={selected} onPress={onPress} style={styles.choice}>
-        <View style={[styles.choice, selected && styles.taken]}>{content}</View>
+      <Touchable aria-pressed={selected} onPress={onPress} style={[styles.grows, styles.choice]}>
+        <View style={[styles.grows, styles.content, selected && styles.taken]}>{content}</View>
         {selected ? <Icon name="checkmark-circle" size={24} color={ink} /> : null}
       </Touchable>
       {onDivide ? (
@@ -58,20 +58,15 @@ export function ChoixRow({ choix, selected = false, onPress, onDivide }: Props) 
 }
 
 const styles = StyleSheet.create({
-  row: {
+  row: { flexDirection: 'row', alignItems: 'center' },
+  grows: { flex: 1, minWidth: 0 },
+  content: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  choice: {
     flexDirection: 'row',
     alignItems: 'center',
     gap: spacing.sm,
     minHeight: 52,
     paddingHorizontal: spacing.snug,
-  },
-  choice: {
-    flex: 1,
-    minWidth: 0,
-    minHeight: 52,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.sm,
   },
   taken: { opacity: 0.5 },
   number: {
@@ -81,5 +76,4 @@ const styles = StyleSheet.create({
     paddingVertical: spacing.xs,
     borderRadius: corners.control,
   },
-  name: { flex: 1, minWidth: 0 },
 });

@@ -56,7 +56,7 @@ export function OpenSeparation({ sourceId, onClose, onDateError }: Props) {
   );
 
   const choice = (
-    <ScrollView style={styles.first} contentContainerStyle={styles.list}>
+    <ScrollView contentContainerStyle={styles.list}>
       {isByArticle ? null : (
         <View style={styles.convives}>
           <Text variant="row">{t('modals.separationNote.convives.count')}</Text>
@@ -136,7 +136,7 @@ export function OpenSeparation({ sourceId, onClose, onDateError }: Props) {
       <Tabs tabs={[tab('article'), tab('convives')]} value={mode} onChange={separation.changeMode} />
       {isWide ? (
         <View style={styles.columns}>
-          {choice}
+          <View style={styles.first}>{choice}</View>
           <View style={styles.second}>
             <ScrollView style={styles.part} contentContainerStyle={styles.list}>
               <ModalSection
@@ -180,7 +180,7 @@ export function OpenSeparation({ sourceId, onClose, onDateError }: Props) {
 
 const styles = StyleSheet.create({
   columns: { flex: 1, minHeight: 0, flexDirection: 'row', gap: spacing.lg },
-  first: { flex: 3, minHeight: 0 },
+  first: { flex: 3, minWidth: 0 },
   second: { flex: 2, minWidth: 0, minHeight: 0, gap: spacing.snug },
   part: { flex: 1, minHeight: 0 },
   list: { gap: spacing.snug },
@@ -194,5 +194,5 @@ const styles = StyleSheet.create({
     columnGap: spacing.sm,
   },
   others: { flexDirection: 'row', gap: spacing.snug },
-  other: { flex: 1, paddingHorizontal: spacing.sm },
+  other: { flexGrow: 1, flexShrink: 1, paddingHorizontal: spacing.sm },
 });

@@ -1,0 +1,177 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { RealmService } from '../../../data/RealmService';
+import { TicketProvider } from '../../../sale/cart/TicketProvider';
+import { ticketActions } from '../../../sale/cart/ticketActions';
+import { ticketStore } from '../../../sale/cart/ticketStore';
+import { AroundScreen } from '../../../testing/AroundScreen';
+import { addArticle } from '../../../testing/addArticle';
+import { findButton } from '../../../testing/findButton';
+import { freshRegister, type TestRegister } from '../../../testing/freshRegister';
+import { resizeWindow } from '../../../testing/resizeWindow';
+import { saveOrder } from '../../../testing/saveOrder';
+import { writeSettings } from '../../../testing/writeSettings';
+import { TicketPanel } from '../../../ticket_panel/TicketPanel';
+import { paiementActions, paiementStore } from '../../collected/paiementStore';
+import { ModePaiementService } from '../../ModePaiementService';
+import { PaiementProvider } from '../../PaiementProvider';
+import { readTicket } from '../../readTicket';
+import { TicketFinalizationService } from '../../TicketFinalizationService';
+import { TicketLoadingService } from '../../TicketLoadingService';
+import { TicketService } from '../../TicketService';
+
+const vat = { tauxTva: 8.1 };
+const { addItem, setRemiseGlobale } = ticketActions;
+const cart = ticketStore.getSnapshot;
+const tickets = () => TicketService.getAllTickets().map(({ table, totalTTC }) => [table, totalTTC]);
+
+let register: TestRegister;
+beforeEach(async () => {
+  register = await freshRegister();
+  TicketService._lastTicketDateCache = null;
+  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
+  paiementActions.resetPaiements();
+  writeSettings({ auto_print_ticket: 'false' });
+  ModePaiementService.createModePaiement({ libelle: 'TWINT', type: 'autre', ordre: 0 });
+  resizeWindow(1280, 800);
+});
+afterEach(async () => {
+  cleanup();
+  await TicketFinalizationService.attendreImpressions();
+  vi.restoreAllMocks();
+  await register.close();
+});
+
+const press = (name: string) => act(async () => void fireEvent.click(findButton(name)));
+/** The rows that can be chosen, as an operator reads them. */
+const rows = () =>
+  [...document.querySelectorAll<HTMLElement>('[role=dialog] [aria-pressed]')].map((row) =>
+    row.textContent.replace(/\p{Co}/gu, ''),
+  );
+const success = () => screen.findByText('Paiement finalisé !');
+
+async function openBill(table: string): Promise<void> {
+  act(() => void TicketLoadingService.loadPendingTicketForTable(table));
+  await press('Encaissement');
+  await press('Séparer la note');
+}
+
+async function payPart(): Promise<void> {
+  await press('Payer');
+  await success();
+  await act(async () => void fireEvent.keyDown(document.body, { key: 'Escape' }));
+}
+
+function openPanel(): void {
+  render(
+    <AroundScreen>
+      <TicketProvider>
+        <PaiementProvider>
+          <TicketPanel />
+        </PaiementProvider>
+      </TicketProvider>
+    </AroundScreen>,
+  );
+}
+
+test('three guests share a bill; what is left waits on the table, and comes back to the guests', async () => {
+  addItem(addArticle('menu', 12.5), 3, null, vat);
+  addItem(addArticle('vin', 8), 1, null, vat);
+  addItem(addArticle('cafe', 4.6), 2, null, vat);
+  setRemiseGlobale({ type: 'pourcentage', valeur: 10, libelle: 'Club' });
+  const id = await saveOrder('5');
+  openPanel();
+  await openBill('5');
+  fireEvent.click(screen.getByText('Par convives'));
+  await press('Augmenter');
+  expect(rows()).toEqual(['1Part 118.20', '2Part 218.20', '3Part 318.30']);
+  await press('1Part 118.20');
+  await press('Encaisser 1 part (16.40)');
+  await payPart();
+  screen.getByText('1 / 3 payées');
+  expect(screen.getByRole('tab', { name: 'Par article' }).ariaDisabled).toBe('true');
+  await press('Remettre en attente');
+  expect(cart()).toMatchObject({ items: [], tableNumber: null, currentPendingTicketId: null });
+  expect(readTicket(id)).toMatchObject({ table: '5', totalTTC: 32.85 });
+
+  await openBill('5');
+  screen.getByText('1 / 3 payées');
+  await press(rows()[0]!);
+  await press('Encaisser 1 part (16.45)');
+  await payPart();
+  await press('Payer le reste');
+  await payPart();
+  expect(screen.queryByText('Séparer la note')).toBeNull();
+  expect(tickets()).toEqual([16.4, 16.45, 16.4].map((total) => [null, total]));
+  expect(RealmService.getReadable().find('Configuration', `sepconv_${id}`)).toBeNull();
+  expect(cart()).toMatchObject({ items: [], tableNumber: null });
+});
+
+test('articles and shares of them are paid one by one, on a phone too', async () => {
+  resizeWindow(390, 844);
+  addItem(addArticle('cafe', 4), 3, null, vat);
+  addItem(addArticle('cadeau', 3), 1, null, { ...vat, remiseDirecte: 3 });
+  const id = await saveOrder('7');
+  openPanel();
+  await openBill('7');
+  await press('1cadeau0.00');
+  expect(findButton('Payer la part (0.00)').disabled).toBe(true);
+  await press('1cadeau0.00');
+
+  fireEvent.click(document.querySelector('[aria-label="Diviser l\'article"]')!);
+  await press('Augmenter');
+  screen.getByText("3 parts d'environ 4.00 CHF chacune");
+  await press('Diviser en 3');
+  for (const left of [3, 2]) {
+    expect(rows()).toEqual([...Array(left).fill('1cafe4.00'), '1cadeau0.00']);
+    await press('1cafe4.00');
+    await press('Payer la part (4.00)');
+    await payPart();
+  }
+  expect(rows()).toEqual(['1cafe4.00', '1cadeau0.00']);
+  expect(readTicket(id)).toMatchObject({ totalTTC: 4, lignes: [{ quantite: 1 }, { quantite: 1 }] });
+  await press('Payer le reste');
+  await payPart();
+  expect(tickets()).toEqual(Array(3).fill([null, 4]));
+});
+
+test('money taken for a part doesn’t vanish: the part is finished, or the payment taken back', async () => {
+  addItem(addArticle('menu', 20), 2, null, vat);
+  await saveOrder('9');
+  openPanel();
+  await openBill('9');
+  await press('2menu40.00');
+  await press('Payer la part (40.00)');
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(TicketService, 'saveTicket').mockRejectedValueOnce(new Error('disk full'));
+  await press('Payer');
+  await screen.findByText('Erreur lors de la finalisation du ticket');
+  await press('Fermer');
+  await screen.findByText(/Un paiement est enregistré pour cette part/);
+  expect(paiementStore.getSnapshot().montantPaye).toBe(40);
+  await press('Supprimer ce paiement');
+  await press('Supprimer');
+  await press('Fermer');
+  expect(rows()).toEqual(['2menu40.00']);
+  await press('Remettre en attente');
+  expect(cart()).toMatchObject({ total: 40, tableNumber: '9' });
+  expect(tickets()).toEqual([['9', 40]]);
+});
+
+test('a bill that can’t be split says so; with money taken it isn’t offered', async () => {
+  addItem(addArticle('menu', 20), 1, null, vat);
+  await saveOrder('9');
+  openPanel();
+  act(() => void TicketLoadingService.loadPendingTicketForTable('9'));
+  await press('Encaissement');
+  findButton('Séparer la note');
+  act(() => void paiementActions.addPaiement({ montant: 5 }));
+  expect(screen.queryByText('Séparer la note')).toBeNull();
+  await press('Fermer');
+  await press('Actions');
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  await press('Séparer la note');
+  await waitFor(() => screen.getByText('Impossible de préparer la séparation de note'));
+  expect(document.querySelector('[role=dialog]')).toBeNull();
+});
