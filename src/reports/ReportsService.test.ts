@@ -47,7 +47,7 @@ test('the sales of some days, and how they print', async () => {
     panierMoyen: 328.5,
   });
   expect(lines(ReportPrintService.generateSalesReportContent(report, 'mars 2025'))).toBe(
-    `RAPPORT DE VENTES|
+    `       RAPPORT DE VENTES|
            mars 2025|
 ================================|
              RESUME|
@@ -95,7 +95,7 @@ test('the articles that sell best, and how they print', async () => {
     [3, 'Cuisine', 1, 17.1],
   ]);
   expect(lines(ReportPrintService.generateArticlesSoldContent(articles, ''))).toBe(
-    `ARTICLES VENDUS|
+    `        ARTICLES VENDUS|
          Top 3 articles|
 ================================|
 Article         Qte           CA|
@@ -111,7 +111,7 @@ test('who sells, and how that prints', async () => {
   const cashiers = await ReportsService.getCashiersPerformance(start, end);
   expect(cashiers.map(({ nom }) => nom)).toEqual(['Paul', 'Marie', 'Luc Blanc']);
   expect(lines(ReportPrintService.generateCashiersPerformanceContent(cashiers.slice(2), 'mars 2025'))).toBe(
-    `PERFORMANCE CAISSIERS|
+    `     PERFORMANCE CAISSIERS|
            mars 2025|
 ================================|
 Luc Blanc|

@@ -38,7 +38,7 @@ test('the journal of a day, from its head to the families', async () => {
   addPrinter('caisse', printer, { largeurCaracteres: 42 });
   expect(await ClosingReportPrintService.printReport(await journal('2025-03-05'))).toBe(true);
   expect(lines(Buffer.from((await printer.ended(1))[0]!, 'hex').toString('latin1'))).toBe(
-    `RAPPORT DE CLOTURE|
+    `            RAPPORT DE CLOTURE|
                  Chez Luc|
                Rue du Lac 1|
                 Tel.: 021|
