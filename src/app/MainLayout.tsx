@@ -62,7 +62,7 @@ export function MainLayout({ onNavigateToLogin, onResetData }: Props) {
       <MultiCaisseOfflineBanner />
       <SorvakProgrammationSyncHost onVisibilityChange={setIsSyncing}>
         {tab === 'caisse' && isSessionLacking ? <OuvertureSessionScreen /> : null}
-        {tab === 'tickets' ? <JournalScreen /> : null}
+        {tab === 'tickets' ? <JournalScreen onReopenTicket={() => setTab('caisse')} /> : null}
         {tab === 'rapports' ? <LazyReportsScreen /> : null}
         {tab === 'parametres' ? <LazySettingsScreen onResetData={onResetData} /> : null}
         {isSessionLacking ? null : (

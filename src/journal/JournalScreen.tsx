@@ -1,15 +1,34 @@
-import { useTranslation } from '../i18n/useTranslation';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { PermissionGuard } from '../operators/guards/PermissionGuard';
 import { useCurrentOperator } from '../operators/useCurrentOperator';
-import { NotYet } from '../ui/NotYet';
+import { useTheme } from '../ui/theme/useTheme';
+import { useWindow } from '../ui/useWindow';
+import { TicketsList } from './list/TicketsList';
+import { TICKET_PREVIEW_PANE_WIDTH } from './preview/TICKET_PREVIEW_PANE_WIDTH';
+import { TicketPreview } from './preview/TicketPreview';
 
-/** Will list the closed tickets, with the chosen one beside them. */
-export function JournalScreen() {
-  const { t } = useTranslation();
+/** The stored sales, with the chosen one beside them where there is room. */
+export function JournalScreen({ onReopenTicket }: { onReopenTicket: () => void }) {
+  const { colors } = useTheme();
+  const { isWide } = useWindow();
   const userId = useCurrentOperator()?.id;
+  const [selected, setSelected] = useState<{ readonly id: string } | null>(null);
   return (
     <PermissionGuard requiredPermission="RAPPORTS_VOIR" userId={userId}>
-      <NotYet icon="receipt-outline" text={t('notYet.tickets')} />
+      <View style={styles.screen}>
+        <TicketsList onTicketSelect={setSelected} selectedTicket={selected} onReopenTicket={onReopenTicket} />
+        {isWide ? (
+          <View style={[styles.pane, { borderColor: colors.borderLight }]}>
+            <TicketPreview ticket={selected} onReopenTicket={onReopenTicket} />
+          </View>
+        ) : null}
+      </View>
     </PermissionGuard>
   );
 }
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, flexDirection: 'row', minHeight: 0 },
+  pane: { width: TICKET_PREVIEW_PANE_WIDTH, borderLeftWidth: 1 },
+});

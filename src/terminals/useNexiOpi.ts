@@ -5,6 +5,7 @@ import { getDeviseActive } from '../data/money/getDeviseActive';
 import { attemptPayment } from './attemptPayment';
 import { inCents } from './inCents';
 import { NexiOpiService } from './NexiOpiService';
+import { collectReceipts } from './opi/collectReceipts';
 import type { NexiOpiConfig } from './opi/NexiOpiConfig';
 import { readNexiOpiConfig } from './opi/readNexiOpiConfig';
 import { TpeError } from './TpeError';
@@ -15,16 +16,6 @@ import { untilCancelled } from './untilCancelled';
 export function useNexiOpi(): TpePaymentHook {
   const [hook] = useState(nexiPayments);
   return hook;
-}
-
-/** The terminal prints its receipts while the guest pays. Not all of them say whose copy they are. */
-function collectReceipts() {
-  const receipts: { receiptClient?: string; receiptMerchant?: string } = {};
-  const { remove } = NexiOpiService.addEventListener('receiptReceived', ({ text, ticketType }) => {
-    const isMerchants = ticketType === 'MerchantReceipt' || receipts.receiptClient !== undefined;
-    receipts[isMerchants ? 'receiptMerchant' : 'receiptClient'] = text;
-  });
-  return { receipts, remove };
 }
 
 function nexiPayments(): TpePaymentHook {

@@ -1,6 +1,6 @@
 import type { TypeName } from '../schema/schemas';
 import type { Conditions } from './conditions';
-import type { IdOf, NewRecord, RecordChanges, ScalarName, Stored } from './Stored';
+import type { IdOf, ListName, NewRecord, RecordChanges, ScalarName, Stored } from './Stored';
 
 /**
  * What one committed transaction did to the records that a listener follows. All three are empty after the
@@ -24,6 +24,8 @@ export interface Query<N extends TypeName> extends Iterable<Stored<N>> {
   /** Names come as people look for them, "Éclair" beside "eau"; a second call orders what the first leaves equal. */
   sortBy(property: ScalarName<N>, direction?: 'ascending' | 'descending'): Query<N>;
   limit(most: number): Query<N>;
+  /** Reads these lists of all records together: for screens that show a page of them with what they hold. */
+  readAhead(...lists: readonly ListName<N>[]): Query<N>;
   toArray(): Stored<N>[];
   first(): Stored<N> | null;
   count(): number;

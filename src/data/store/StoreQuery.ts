@@ -5,13 +5,15 @@ import { allOf, anyOf, type Compiled, compileConditions } from './compileConditi
 import type { Conditions } from './conditions';
 import type { Followers } from './Followers';
 import type { ChangeListener, Query } from './ObjectStore';
-import type { ScalarName, Stored } from './Stored';
+import type { ListName, ScalarName, Stored } from './Stored';
+import type { StoredList } from './StoredList';
 import type { Row, StoredType } from './StoredType';
 
 type Parts = {
   readonly conditions: readonly Compiled[];
   readonly order: readonly string[];
   readonly most?: number;
+  readonly lists?: readonly string[];
 };
 
 export class StoreQuery<N extends TypeName> implements Query<N> {
@@ -48,12 +50,17 @@ export class StoreQuery<N extends TypeName> implements Query<N> {
     return this.#with({ most: Math.min(most, this.parts.most ?? most) });
   }
 
+  readAhead(...lists: readonly ListName<N>[]): Query<N> {
+    return this.#with({ lists });
+  }
+
   toArray(): Stored<N>[] {
     const { type } = this;
     const { sql, values } = this.#rest();
-    return type.home.memory
-      .rows(type.select + sql, values)
-      .map((row: Row) => type.record(row[0] as number, row) as Stored<N>);
+    const rows: Row[] = type.home.memory.rows(type.select + sql, values);
+    for (const name of this.parts.lists ?? [])
+      (type.member(name) as StoredList).readAhead(rows.map(([n]) => n as number));
+    return rows.map((row) => type.record(row[0] as number, row) as Stored<N>);
   }
 
   first(): Stored<N> | null {

@@ -24,6 +24,12 @@ export type ScalarName<N extends TypeName> = {
 }[keyof Types[N]] &
   string;
 
+/** The properties that hold other records. */
+export type ListName<N extends TypeName> = {
+  [P in keyof Types[N]]: Types[N][P] extends { kind: 'list' } ? P : never;
+}[keyof Types[N]] &
+  string;
+
 /**
  * A live record: it always shows what is stored now. Inside a write transaction its fields can be set;
  * a list is changed by setting a new one. After its deletion `isValid` is false and reading a field throws.

@@ -52,6 +52,23 @@ export class StoredList {
     return elements.map((n, place) => target.record(n as number, isCurrent ? rows![place] : undefined));
   }
 
+  /** What all these records hold, in one question; no more of them than are remembered. */
+  readAhead(owners: readonly number[]): void {
+    const { target, table } = this;
+    if (!target || owners.length > REMEMBERED_AT_MOST) return;
+    const rowsOf = new Map<number, Row[]>(owners.map((owner) => [owner, []]));
+    const found = this.owner.home.memory.rows(
+      `${target.select.replace('SELECT', 'SELECT "list"."owner",')}
+        JOIN "${table}" AS "list" ON "list"."element" = "${target.name}"."_n"
+        WHERE "list"."owner" IN (SELECT "value" FROM json_each(+?)) ORDER BY "list"."position"`,
+      [JSON.stringify(owners)],
+    );
+    if (this.#contents.size + owners.length > REMEMBERED_AT_MOST) this.forgetAll();
+    for (const [owner, ...row] of found) rowsOf.get(owner as number)!.push(row);
+    for (const [owner, rows] of rowsOf)
+      this.#contents.set(owner, { elements: rows.map(([n]) => n!), rows, changes: target.changes });
+  }
+
   /** The list has changed. */
   forget(owner: number): void {
     this.#contents.delete(owner);

@@ -149,6 +149,8 @@ export const cashSession: Translation<typeof fr> = {
   'services.tpeRefund.connecting': 'Verbindung zum Terminal wird hergestellt...',
   'services.tpeRefund.yavinNoAddress':
     'Yavin-Terminal: Bitte geben Sie die Adresse des Terminals unter Einstellungen > Kartenterminal ein.',
+  'services.tpeRefund.outcomeUnknown':
+    'Für diesen Bon wurde bereits eine Rückerstattung verlangt, und ihr Ergebnis ist unbekannt.',
   'services.tpeRefund.noContext': 'Die Angaben zur Rückerstattung wurden nicht gefunden.',
   'services.tpeRefund.yavinReversal': 'Zahlung wird am Yavin-Terminal storniert (Reversal)...',
   'services.tpeRefund.yavinRefund': 'Rückerstattung am Yavin-Terminal...',

@@ -119,6 +119,9 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.tpeRefundFailed.title': 'Rückerstattung am Terminal fehlgeschlagen',
   'modals.ticketActions.dialogs.tpeRefundFailed.message':
     'Die Rückerstattung am Kartenterminal ist fehlgeschlagen.\n\nFehler: {{error}}\n\nMöchten Sie den Bon trotzdem ohne Rückerstattung stornieren?',
+  'modals.ticketActions.dialogs.tpeRefundUnknown.title': 'Rückerstattung prüfen',
+  'modals.ticketActions.dialogs.tpeRefundUnknown.message':
+    'Es ist nicht bekannt, ob das Terminal dem Kunden das Geld zurückgegeben hat.\n\nFehler: {{error}}\n\nPrüfen Sie es am Terminal. Wurde nichts zurückerstattet, tun Sie es am Terminal.\n\nMöchten Sie den Bon trotzdem stornieren?',
   'modals.ticketActions.dialogs.cancelled.title': 'Bon storniert',
   'modals.ticketActions.dialogs.cancelled.messageWithRefund':
     'Der Bon {{numero}} wurde storniert.\n\nRückerstattung ({{type}}) am Kartenterminal: {{amount}} {{devise}}.',
@@ -126,6 +129,11 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.cancelledNoRefund.title': 'Bon ohne Rückerstattung storniert',
   'modals.ticketActions.dialogs.cancelledNoRefund.message':
     'Der Bon {{numero}} wurde storniert, aber am Kartenterminal wurde nichts zurückerstattet.',
+  'modals.ticketActions.dialogs.cancelledRefundUnknown.message':
+    'Der Bon {{numero}} wurde storniert.\n\nPrüfen Sie am Terminal, ob der Kunde sein Geld zurückerhalten hat.',
+  'modals.ticketActions.dialogs.reactivate.message': 'Möchten Sie den Bon {{numero}} reaktivieren?',
+  'modals.ticketActions.dialogs.reopenedWithout':
+    'In der Bestellung fehlen diese Zeilen, weil es ihren Artikel nicht mehr gibt: {{lignes}}',
   'modals.ticketActions.dialogs.reopen.title': 'Bon wieder öffnen',
   'modals.ticketActions.dialogs.reopen.message':
     'Möchten Sie den Bon {{numero}} wieder öffnen?\n\nDie Artikel werden in die Bestellung geladen und der ursprüngliche Bon wird storniert.',
@@ -137,6 +145,10 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.reactivated.message': 'Der Bon {{numero}} wurde reaktiviert.',
   'modals.ticketActions.dialogs.paymentChanged.title': 'Zahlung geändert',
   'modals.ticketActions.dialogs.paymentChanged.message': 'Die Zahlungsart des Bons wurde geändert.',
+  'modals.ticketActions.errors.ticketGone': 'Diesen Bon gibt es nicht mehr.',
+  'modals.ticketActions.errors.alreadyCancelled': 'Dieser Bon wurde bereits storniert.',
+  'modals.ticketActions.errors.registerBusy':
+    'Die Kasse beendet noch einen anderen Vorgang. Versuchen Sie es gleich noch einmal.',
   'modals.ticketActions.errors.printFailed': 'Der Bon konnte nicht nachgedruckt werden\n\nFehler: {{error}}',
   'modals.ticketActions.errors.merchantReceiptFailed':
     'Der Händlerbeleg konnte nicht gedruckt werden\n\nFehler: {{error}}',

@@ -148,6 +148,8 @@ export const cashSession: Translation<typeof fr> = {
   'services.tpeRefund.connecting': 'Connecting to the terminal...',
   'services.tpeRefund.yavinNoAddress':
     "Yavin terminal: enter the terminal's address in Settings > Card terminal.",
+  'services.tpeRefund.outcomeUnknown':
+    'A refund of this ticket was already requested, and its outcome is unknown.',
   'services.tpeRefund.noContext': 'The details for the refund could not be found.',
   'services.tpeRefund.yavinReversal': 'Cancelling the payment on the Yavin terminal (reversal)...',
   'services.tpeRefund.yavinRefund': 'Refunding on the Yavin terminal...',

@@ -3,7 +3,6 @@ import type { Translation } from '../TextKey';
 
 export const notYet: Translation<typeof fr> = {
   'notYet.action': 'This version cannot do this yet.',
-  'notYet.tickets': 'This version does not keep a ticket journal yet.',
   'notYet.reports': "This version can't make this report yet.",
   'notYet.pairing': 'This version cannot be linked to the back office yet.',
 };

@@ -115,6 +115,9 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.tpeRefundFailed.title': 'Card refund failed',
   'modals.ticketActions.dialogs.tpeRefundFailed.message':
     'The refund on the card terminal did not go through.\n\nError: {{error}}\n\nVoid the ticket anyway, without a refund?',
+  'modals.ticketActions.dialogs.tpeRefundUnknown.title': 'Refund to be checked',
+  'modals.ticketActions.dialogs.tpeRefundUnknown.message':
+    'It is not known whether the terminal refunded the customer.\n\nError: {{error}}\n\nCheck on the terminal. If nothing was refunded, do it on the terminal.\n\nDo you want to void the ticket anyway?',
   'modals.ticketActions.dialogs.cancelled.title': 'Ticket voided',
   'modals.ticketActions.dialogs.cancelled.messageWithRefund':
     'Ticket {{numero}} has been voided.\n\nRefund ({{type}}) made on the card terminal: {{amount}} {{devise}}.',
@@ -122,6 +125,11 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.cancelledNoRefund.title': 'Ticket voided without refund',
   'modals.ticketActions.dialogs.cancelledNoRefund.message':
     'Ticket {{numero}} has been voided, but no refund was made on the card terminal.',
+  'modals.ticketActions.dialogs.cancelledRefundUnknown.message':
+    'Ticket {{numero}} has been voided.\n\nCheck on the terminal that the customer was refunded.',
+  'modals.ticketActions.dialogs.reactivate.message': 'Do you want to reactivate ticket {{numero}}?',
+  'modals.ticketActions.dialogs.reopenedWithout':
+    'Lines missing from the order, their item no longer exists: {{lignes}}',
   'modals.ticketActions.dialogs.reopen.title': 'Reopen ticket',
   'modals.ticketActions.dialogs.reopen.message':
     'Reopen ticket {{numero}}?\n\nIts items will be loaded into the order and the original ticket will be voided.',
@@ -133,6 +141,10 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.reactivated.message': 'Ticket {{numero}} has been reactivated.',
   'modals.ticketActions.dialogs.paymentChanged.title': 'Payment changed',
   'modals.ticketActions.dialogs.paymentChanged.message': 'The payment method of the ticket has been changed.',
+  'modals.ticketActions.errors.ticketGone': 'This ticket no longer exists.',
+  'modals.ticketActions.errors.alreadyCancelled': 'This ticket has already been voided.',
+  'modals.ticketActions.errors.registerBusy':
+    'The register is finishing another operation. Try again in a moment.',
   'modals.ticketActions.errors.printFailed': 'The ticket could not be reprinted\n\nError: {{error}}',
   'modals.ticketActions.errors.merchantReceiptFailed':
     'The merchant card receipt could not be printed\n\nError: {{error}}',

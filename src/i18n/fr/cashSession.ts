@@ -145,6 +145,8 @@ export const cashSession = {
   'services.tpeRefund.connecting': 'Connexion au terminal...',
   'services.tpeRefund.yavinNoAddress':
     "Terminal Yavin : renseignez l'adresse du TPE dans Réglages > Terminal de paiement (TPE).",
+  'services.tpeRefund.outcomeUnknown':
+    'Un remboursement de ce ticket a déjà été demandé, et son résultat est inconnu.',
   'services.tpeRefund.noContext': 'Contexte de remboursement introuvable.',
   'services.tpeRefund.yavinReversal': 'Annulation du paiement sur le terminal Yavin (reversal)...',
   'services.tpeRefund.yavinRefund': 'Remboursement sur le terminal Yavin...',

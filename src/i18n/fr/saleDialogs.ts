@@ -115,6 +115,9 @@ export const saleDialogs = {
   'modals.ticketActions.dialogs.tpeRefundFailed.title': 'Remboursement TPE échoué',
   'modals.ticketActions.dialogs.tpeRefundFailed.message':
     "Le remboursement terminal n'a pas abouti.\n\nErreur: {{error}}\n\nVoulez-vous annuler le ticket quand même sans remboursement ?",
+  'modals.ticketActions.dialogs.tpeRefundUnknown.title': 'Remboursement à vérifier',
+  'modals.ticketActions.dialogs.tpeRefundUnknown.message':
+    "Impossible de savoir si le terminal a remboursé le client.\n\nErreur: {{error}}\n\nVérifiez sur le terminal. Si rien n'a été remboursé, faites-le sur le terminal.\n\nVoulez-vous annuler le ticket quand même ?",
   'modals.ticketActions.dialogs.cancelled.title': 'Ticket annulé',
   'modals.ticketActions.dialogs.cancelled.messageWithRefund':
     'Le ticket {{numero}} a été annulé.\n\nRemboursement {{type}} effectué sur le TPE: {{amount}} {{devise}}.',
@@ -122,6 +125,11 @@ export const saleDialogs = {
   'modals.ticketActions.dialogs.cancelledNoRefund.title': 'Ticket annulé sans remboursement',
   'modals.ticketActions.dialogs.cancelledNoRefund.message':
     "Le ticket {{numero}} a été annulé, mais le remboursement terminal n'a pas été effectué.",
+  'modals.ticketActions.dialogs.cancelledRefundUnknown.message':
+    'Le ticket {{numero}} a été annulé.\n\nVérifiez sur le terminal que le client a été remboursé.',
+  'modals.ticketActions.dialogs.reactivate.message': 'Voulez-vous réactiver le ticket {{numero}} ?',
+  'modals.ticketActions.dialogs.reopenedWithout':
+    "Lignes absentes du panier, leur article n'existe plus : {{lignes}}",
   'modals.ticketActions.dialogs.reopen.title': 'Rouvrir le ticket',
   'modals.ticketActions.dialogs.reopen.message':
     'Voulez-vous rouvrir le ticket {{numero}} ?\n\nLes articles seront chargés dans le panier et le ticket original sera annulé.',
@@ -133,6 +141,10 @@ export const saleDialogs = {
   'modals.ticketActions.dialogs.reactivated.message': 'Le ticket {{numero}} a été réactivé avec succès.',
   'modals.ticketActions.dialogs.paymentChanged.title': 'Paiement modifié',
   'modals.ticketActions.dialogs.paymentChanged.message': 'Le mode de paiement du ticket a été mis à jour.',
+  'modals.ticketActions.errors.ticketGone': "Ce ticket n'existe plus.",
+  'modals.ticketActions.errors.alreadyCancelled': 'Ce ticket a déjà été annulé.',
+  'modals.ticketActions.errors.registerBusy':
+    'La caisse termine une autre opération. Réessayez dans quelques instants.',
   'modals.ticketActions.errors.printFailed': 'Impossible de réimprimer le ticket\n\nErreur: {{error}}',
   'modals.ticketActions.errors.merchantReceiptFailed':
     "Impossible d'imprimer le reçu commerçant CB\n\nErreur: {{error}}",

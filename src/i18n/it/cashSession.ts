@@ -148,6 +148,8 @@ export const cashSession: Translation<typeof fr> = {
   'services.tpeRefund.connecting': 'Connessione al terminale...',
   'services.tpeRefund.yavinNoAddress':
     "Terminale Yavin: inserire l'indirizzo del terminale in Impostazioni > Terminale POS.",
+  'services.tpeRefund.outcomeUnknown':
+    'Un rimborso di questo scontrino è già stato richiesto e il suo esito è sconosciuto.',
   'services.tpeRefund.noContext': 'Dati per il rimborso non trovati.',
   'services.tpeRefund.yavinReversal': 'Annullamento del pagamento sul terminale Yavin (reversal)...',
   'services.tpeRefund.yavinRefund': 'Rimborso sul terminale Yavin...',

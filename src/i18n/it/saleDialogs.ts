@@ -119,6 +119,9 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.tpeRefundFailed.title': 'Rimborso sul terminale non riuscito',
   'modals.ticketActions.dialogs.tpeRefundFailed.message':
     'Il rimborso sul terminale POS non è andato a buon fine.\n\nErrore: {{error}}\n\nAnnullare comunque lo scontrino, senza rimborso?',
+  'modals.ticketActions.dialogs.tpeRefundUnknown.title': 'Rimborso da verificare',
+  'modals.ticketActions.dialogs.tpeRefundUnknown.message':
+    'Non si sa se il terminale abbia rimborsato il cliente.\n\nErrore: {{error}}\n\nVerificare sul terminale. Se non è stato rimborsato nulla, farlo sul terminale.\n\nAnnullare comunque lo scontrino?',
   'modals.ticketActions.dialogs.cancelled.title': 'Scontrino annullato',
   'modals.ticketActions.dialogs.cancelled.messageWithRefund':
     'Lo scontrino {{numero}} è stato annullato.\n\nRimborso ({{type}}) effettuato sul terminale POS: {{amount}} {{devise}}.',
@@ -126,6 +129,11 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.cancelledNoRefund.title': 'Scontrino annullato senza rimborso',
   'modals.ticketActions.dialogs.cancelledNoRefund.message':
     'Lo scontrino {{numero}} è stato annullato, ma il rimborso sul terminale POS non è stato effettuato.',
+  'modals.ticketActions.dialogs.cancelledRefundUnknown.message':
+    'Lo scontrino {{numero}} è stato annullato.\n\nVerificare sul terminale che il cliente sia stato rimborsato.',
+  'modals.ticketActions.dialogs.reactivate.message': 'Riattivare lo scontrino {{numero}}?',
+  'modals.ticketActions.dialogs.reopenedWithout':
+    "Righe assenti dall'ordine, il loro articolo non esiste più: {{lignes}}",
   'modals.ticketActions.dialogs.reopen.title': 'Riapri scontrino',
   'modals.ticketActions.dialogs.reopen.message':
     "Riaprire lo scontrino {{numero}}?\n\nGli articoli verranno caricati nell'ordine e lo scontrino originale verrà annullato.",
@@ -138,6 +146,10 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.paymentChanged.title': 'Pagamento modificato',
   'modals.ticketActions.dialogs.paymentChanged.message':
     'Il metodo di pagamento dello scontrino è stato aggiornato.',
+  'modals.ticketActions.errors.ticketGone': 'Questo scontrino non esiste più.',
+  'modals.ticketActions.errors.alreadyCancelled': 'Questo scontrino è già stato annullato.',
+  'modals.ticketActions.errors.registerBusy':
+    "La cassa sta terminando un'altra operazione. Riprovare tra qualche istante.",
   'modals.ticketActions.errors.printFailed': 'Impossibile ristampare lo scontrino\n\nErrore: {{error}}',
   'modals.ticketActions.errors.merchantReceiptFailed':
     'Impossibile stampare la ricevuta esercente\n\nErrore: {{error}}',

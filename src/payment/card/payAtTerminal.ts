@@ -3,6 +3,7 @@ import { errorText } from '../../terminals/errorText';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
 import type { TpePaymentHook } from '../../terminals/TpePaymentHook';
 import type { TpeTransactionResult } from '../../terminals/TpeTransactionResult';
+import { terminalIdentifier } from '../../terminals/terminalIdentifier';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
 import type { CardPayment, CardTaken } from './CardPayment';
 import type { CardProgress } from './CardProgress';
@@ -16,12 +17,6 @@ function titleOf({ answerLost, resultCode }: TpeTransactionResult) {
   if (answerLost) return 'communicationError';
   if (CANCELLED_HERE.includes(resultCode ?? '')) return 'transactionCancelled';
   return CANCELLED_BY_GUEST.includes(resultCode ?? '') ? 'cancelledByClient' : 'paymentRefused';
-}
-
-/** A refund finds the payment again by both numbers. */
-function identifierOf({ sixTrxRefNum, terminalId, transSeq }: TpeTransactionResult): string | null {
-  const sequence = String(transSeq ?? '').trim();
-  return [sixTrxRefNum || terminalId, sequence && `TS:${sequence}`].filter(Boolean).join('|') || null;
 }
 
 /** Takes a card at a Worldline or Nexi terminal. Null when it wasn't charged, which the operator has then read. */
@@ -79,7 +74,10 @@ export async function payAtTerminal(
           receiptMerchant: result.receiptMerchant,
           brandName: result.brandName,
           paymentSolutionReference: result.transactionRef,
-          terminalIdentifier: identifierOf(result),
+          terminalIdentifier: terminalIdentifier.of(
+            result.sixTrxRefNum || result.terminalId,
+            result.transSeq,
+          ),
           authorizedAmount: result.authorizedAmount,
         },
         ...(isNexi ? [] : terminalTip(payment, result.tipAmount)),

@@ -2,10 +2,8 @@ import { generateUUID } from '../../data/generateUUID';
 import { exactAmount } from '../../data/money/roundToStep';
 import { RealmService } from '../../data/RealmService';
 import type { PaymentEntry } from '../collected/PaymentEntry';
+import { receiptText } from '../ticket/receiptText';
 import type { PaiementData, RecuData } from '../ticket/TicketData';
-
-const textOf = (receipt: unknown) =>
-  receipt && typeof receipt !== 'string' ? JSON.stringify(receipt) : ((receipt as string) ?? null);
 
 /** Terminals write the time in their own ways; their receipts show it in any case. */
 function dateOf(time: PaymentEntry['timestamp']): Date | null {
@@ -36,8 +34,8 @@ function toRecus(entry: PaymentEntry, now: Date): RecuData[] {
   return [
     {
       id: generateUUID(),
-      receiptClient: textOf(entry.receiptClient),
-      receiptMerchant: textOf(entry.receiptMerchant),
+      receiptClient: receiptText(entry.receiptClient),
+      receiptMerchant: receiptText(entry.receiptMerchant),
       actionCode: entry.actionCode,
       timestamp: dateOf(entry.timestamp),
       applicationLabel: labelOf(entry),

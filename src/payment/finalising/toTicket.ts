@@ -1,14 +1,10 @@
 import { AccountingDateService } from '../../data/AccountingDateService';
-import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { AuthService } from '../../operators/AuthService';
 import { normaliserNote } from '../../sale/cart/normaliserNote';
+import { codeCaisse } from '../ticket/codeCaisse';
 import type { Finalisation } from './Finalisation';
 import { toLigne } from './toLigne';
 import { toPaiements } from './toPaiements';
-
-function codeCaisse(): number {
-  return Number.parseInt(ConfigurationManagerService.getConfiguration('code_caisse') ?? '', 10) || 1;
-}
 
 /** The ticket that a cart and its payments make, sold by whoever is logged in. */
 export function toTicket(request: Finalisation, id: string, now = new Date()) {

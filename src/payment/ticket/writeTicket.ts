@@ -1,10 +1,11 @@
 import { AccountingDateService } from '../../data/AccountingDateService';
 import { generateUUID } from '../../data/generateUUID';
 import { exactAmount } from '../../data/money/roundToStep';
-import type { LigneTicket, PaiementTicket, Ticket } from '../../data/records';
+import type { LigneTicket, Ticket } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
+import { createPaiement } from './createPaiement';
 import { emptyTicket } from './emptyTicket';
-import type { LigneData, OptionData, PaiementData, RecuData, TicketData } from './TicketData';
+import type { LigneData, OptionData, TicketData } from './TicketData';
 import { ticketNumbers } from './ticketNumbers';
 
 const tableText = (table: TicketData['table']) => (table ? String(table) : null);
@@ -126,45 +127,6 @@ function createLigne(realm: ObjectStore, ticket: Ticket, data: LigneData, place:
   if (data.sousArticles?.length)
     ligne.sousArticles = data.sousArticles.map((option, j) => createOption(realm, ligne, option, j, now));
   return ligne;
-}
-
-function createRecu(realm: ObjectStore, paiement: PaiementTicket, data: RecuData, now: Date) {
-  return realm.create('RecuCB', {
-    id: data.id,
-    paiementId: paiement.id,
-    paiement,
-    receiptClient: data.receiptClient || null,
-    receiptMerchant: data.receiptMerchant || null,
-    actionCode: data.actionCode || null,
-    timestamp: data.timestamp || null,
-    applicationLabel: data.applicationLabel || null,
-    brandName: data.brandName || null,
-    paymentSolutionReference: data.paymentSolutionReference || null,
-    terminalIdentifier: data.terminalIdentifier || null,
-    authorizedAmount: data.authorizedAmount || null,
-    tipAmount: data.tipAmount || null,
-    dateCreation: data.dateCreation || now,
-  });
-}
-
-function createPaiement(realm: ObjectStore, ticket: Ticket, data: PaiementData, now: Date) {
-  const paiement = realm.create('PaiementTicket', {
-    id: data.id,
-    montant: data.montant || 0,
-    date: data.date || now,
-    modePaiementId: data.modePaiementId || null,
-    ticketId: ticket.id,
-    ticket,
-    typePaiement: data.typePaiement || 'normal',
-    montantDevise: data.montantDevise || null,
-    devise: data.devise || null,
-    tauxChange: data.tauxChange || null,
-    renduDevise: data.renduDevise || null,
-    renduCHF: data.renduCHF || null,
-  });
-  if (data.recusCB?.length)
-    paiement.recusCB = data.recusCB.map((recu) => createRecu(realm, paiement, recu, now));
-  return paiement;
 }
 
 /**

@@ -7,7 +7,8 @@ import { formatLigneTicket } from './formatLigneTicket';
 import { getConvertedTotalEurLine } from './getConvertedTotalEurLine';
 import type { DocumentDeVente } from './TicketAImprimer';
 
-function remiseLabel({ remiseLibelle, remiseType, remiseValeur }: DocumentDeVente): string {
+/** What the discount on the whole ticket is called. */
+export function remiseLabel({ remiseLibelle, remiseType, remiseValeur }: DocumentDeVente): string {
   const label = remiseLibelle?.toUpperCase() || i18n.t('services.ticket.discount');
   return remiseType === 'pourcentage' && remiseValeur ? `${label} (${remiseValeur}%)` : label;
 }

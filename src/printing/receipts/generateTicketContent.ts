@@ -1,38 +1,22 @@
 import { appManifest } from '../../appManifest';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { compterArticles } from '../../data/compterArticles';
-import { exactAmount } from '../../data/money/roundToStep';
 import { i18n } from '../../i18n/i18n';
 import { escPosCommands } from '../escPosCommands';
 import { PrintFormatService } from '../PrintFormatService';
-import { type Paper, type Printer, paperFor } from '../paperFor';
+import { type Printer, paperFor } from '../paperFor';
 import { articlesAndTotal } from './articlesAndTotal';
+import { cancelledMark } from './cancelledMark';
 import { cardReceipts } from './cardReceipts';
 import { createTvaCodeMap } from './createTvaCodeMap';
 import { noteBlock } from './noteBlock';
 import { paiementLines } from './paiementLines';
+import { surplus } from './surplus';
 import type { TicketAImprimer } from './TicketAImprimer';
 import { ticketHeader } from './ticketHeader';
 import { tvaTable } from './tvaTable';
 
 const { formatDate, formatTime, formatPaiementLine } = PrintFormatService;
-
-function cancelledMark({ annule, motifAnnulation }: TicketAImprimer, { line, rule }: Paper): string {
-  if (!annule) return '';
-  const { t } = i18n;
-  const reason = motifAnnulation
-    ? line(t('services.ticket.motifPrefix') + motifAnnulation, 'centerBold')
-    : '';
-  return `\n\n${line(t('services.ticket.cancelled'), 'centerDoubleHeightBold')}${reason}${rule('=')}\n`;
-}
-
-/** Change that wasn't stored as a payment of its own. */
-function surplus({ paiements, totalTTC }: TicketAImprimer): number {
-  const paid = paiements
-    .filter(({ typePaiement }) => typePaiement !== 'pourboire')
-    .reduce((sum, { montant }) => sum + (montant ?? 0), 0);
-  return exactAmount(paid - totalTTC);
-}
 
 /** The customer's receipt; from its second print on it says that it is a copy. */
 export function generateTicketContent(

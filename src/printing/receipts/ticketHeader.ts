@@ -16,15 +16,8 @@ export function businessLines({ line }: Paper): string {
   );
 }
 
-/** What every receipt begins with. */
-export function ticketHeader(paper: Paper): string {
-  const own = getTicketHeaderLayout();
-  if (own)
-    return own
-      .map((part) => renderTicketHeaderLineEscPos(part, paper.width))
-      .filter(Boolean)
-      .map((part) => `${part}\n`)
-      .join('');
+/** The business and how to reach it. */
+export function usualHeader(paper: Paper): string {
   const { telephone_entreprise, email_entreprise, numero_tva } =
     ConfigurationManagerService.getHeaderConfigurations();
   const contact = [
@@ -39,4 +32,15 @@ export function ticketHeader(paper: Paper): string {
       .map((part) => paper.line(part, 'center'))
       .join('')
   );
+}
+
+/** What every receipt begins with. */
+export function ticketHeader(paper: Paper): string {
+  const own = getTicketHeaderLayout();
+  if (!own) return usualHeader(paper);
+  return own
+    .map((part) => renderTicketHeaderLineEscPos(part, paper.width))
+    .filter(Boolean)
+    .map((part) => `${part}\n`)
+    .join('');
 }

@@ -26,12 +26,12 @@ export function formatFigures(cells: readonly string[], width: number): string {
   return row + last.padStart(width - row.length);
 }
 
-/** How much VAT the ticket holds at each rate. */
-export function tvaTable(
+/** How much VAT the ticket holds at each rate, under a heading. */
+export function tvaLines(
   ticket: TicketAImprimer,
   codes: ReadonlyMap<number, string>,
-  { width, line }: Paper,
-): string {
+  width: number,
+): readonly [heading: string, ...rows: string[]] {
   const { t } = i18n;
   const heading = PrintFormatService.formatColumns(
     [
@@ -49,5 +49,14 @@ export function tvaTable(
     `${taux}%`,
     ...[ttc, ht, tva].map((amount) => amount.toFixed(2)),
   ]);
-  return line(heading, 'smallBold') + rows.map((row) => line(formatFigures(row, width), 'small')).join('');
+  return [heading, ...rows.map((row) => formatFigures(row, width))];
+}
+
+export function tvaTable(
+  ticket: TicketAImprimer,
+  codes: ReadonlyMap<number, string>,
+  { width, line }: Paper,
+): string {
+  const [heading, ...rows] = tvaLines(ticket, codes, width);
+  return line(heading, 'smallBold') + rows.map((row) => line(row, 'small')).join('');
 }

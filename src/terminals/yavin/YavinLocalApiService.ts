@@ -168,7 +168,7 @@ export const YavinLocalApiService = {
     } catch (error) {
       if (!isAborted(error)) {
         const text = messageOf(error) || 'Erreur réseau vers le terminal Yavin';
-        return failure(text, wasNeverSent(error) ? {} : { answerLost: true });
+        return failure(text, wasNeverSent(error) ? { neverSent: true } : { answerLost: true });
       }
       if (externalAbortSignal?.aborted) return failure('Paiement annulé', { userCancelled: true });
       return failure('Délai dépassé : aucune réponse du terminal (5 min max)', { answerLost: true });

@@ -21,4 +21,6 @@ export type YavinPaymentResult = {
   readonly userCancelled?: boolean;
   /** On a failure: the answer was lost or unreadable, so the card may have been charged. */
   readonly answerLost?: boolean;
+  /** On a failure: this request never reached the terminal. It says nothing of an earlier one with the same key. */
+  readonly neverSent?: boolean;
 };

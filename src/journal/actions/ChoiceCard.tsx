@@ -1,0 +1,67 @@
+import { StyleSheet, View } from 'react-native';
+import { Icon } from '../../ui/Icon';
+import { Text } from '../../ui/Text';
+import { Touchable } from '../../ui/Touchable';
+import { corners } from '../../ui/theme/corners';
+import { selectedLook } from '../../ui/theme/selectedLook';
+import { spacing } from '../../ui/theme/spacing';
+import { useTheme } from '../../ui/theme/useTheme';
+
+type Props = {
+  icon?: string;
+  library?: string | null;
+  label: string;
+  detail?: string;
+  /** Stands at the end of the first line. */
+  amount?: string;
+  isChosen: boolean;
+  onPress: () => void;
+};
+
+/** One of several choices of which one holds. */
+export function ChoiceCard({ icon, library, label, detail, amount, isChosen, onPress }: Props) {
+  const theme = useTheme();
+  const { colors } = theme;
+  const { ink: _, ...selectedBox } = selectedLook(theme);
+  return (
+    <Touchable
+      role="radio"
+      aria-checked={isChosen}
+      onPress={onPress}
+      style={[styles.card, { borderColor: colors.border }, isChosen && selectedBox]}
+    >
+      {icon ? (
+        <Icon
+          name={icon}
+          library={library}
+          size={22}
+          color={isChosen ? colors.primary : colors.textSecondary}
+        />
+      ) : null}
+      <View style={styles.texts}>
+        <Text variant="row">{label}</Text>
+        {detail ? (
+          <Text variant="hint" color={colors.textSecondary}>
+            {detail}
+          </Text>
+        ) : null}
+      </View>
+      {amount ? <Text variant="amount">{amount}</Text> : null}
+      {isChosen ? <Icon name="checkmark-circle" size={22} color={colors.primary} /> : null}
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.snug,
+    minHeight: 52,
+    paddingHorizontal: spacing.md,
+    paddingVertical: spacing.sm,
+    borderRadius: corners.card,
+    borderWidth: 1,
+  },
+  texts: { flex: 1 },
+});

@@ -1,0 +1,227 @@
+import { useRef, useState } from 'react';
+import { formatQuantite } from '../../data/formatQuantite';
+import { formatMontant } from '../../data/money/formatMontant';
+import { getDeviseActive } from '../../data/money/getDeviseActive';
+import { useTranslation } from '../../i18n/useTranslation';
+import { successCard } from '../../payment/dialog/successCard';
+import type { LigneLue } from '../../payment/readTicket';
+import { TicketService } from '../../payment/TicketService';
+import { TicketPrintService } from '../../printing/TicketPrintService';
+import { ticketStore } from '../../sale/cart/ticketStore';
+import { cartOperation } from '../../sale/operation/cartOperation';
+import { errorText } from '../../terminals/errorText';
+import { useTheme } from '../../ui/theme/useTheme';
+import { useToast } from '../../ui/toasts/useToast';
+import { useMessageDialog } from '../../ui/useMessageDialog';
+import type { PreviewTicket } from '../preview/PreviewTicket';
+import type { TpeRefundResult } from '../refund/TpeRefundResult';
+import { TpeRefundService } from '../refund/TpeRefundService';
+import { cancelSale, cancelWithoutRefund } from './cancelSale';
+import { readSale } from './readSale';
+import { reopenSale } from './reopenSale';
+
+type Around = { readonly onClose: () => void; readonly onReopenTicket?: () => void };
+type Failure = 'print' | 'merchantReceipt' | 'reopen' | 'cancel' | 'reactivate';
+
+const ONLY_OK = {
+  showCancel: false,
+  showCloseButton: false,
+  closeOnBackdrop: false,
+  closeOnRequest: false,
+} as const;
+
+/** What an operator does with a stored sale: every question on the way, and how it ended. One thing at a time. */
+export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket }: Around) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const { showWarning } = useToast();
+  const { showMessage, messageDialog } = useMessageDialog();
+  const [shown, setShown] = useState<'actions' | 'reason' | 'payment'>('actions');
+  const [refund, setRefund] = useState<{ readonly status: string; readonly amountCents: number } | null>(
+    null,
+  );
+  const [isRunning, setIsRunning] = useState(false);
+  const running = useRef(false);
+  const { id, numero } = ticket;
+  const back = () => setShown('actions');
+
+  const tellResult = (title: string, message: string) =>
+    showMessage({
+      ...ONLY_OK,
+      title,
+      message,
+      icon: 'checkmark-circle-outline',
+      confirmText: t('common.ok'),
+      onConfirm: onClose,
+    });
+
+  /** A second tap does nothing. */
+  async function run(failure: Failure, work: () => Promise<void>): Promise<void> {
+    if (running.current) return;
+    running.current = true;
+    setIsRunning(true);
+    back();
+    try {
+      await work();
+    } catch (error) {
+      console.error(`Ticket ${numero}: ${failure}:`, error);
+      showMessage({
+        title: t('common.error'),
+        message: t(`modals.ticketActions.errors.${failure}Failed`, { error: errorText(error) }),
+        icon: 'alert-circle-outline',
+        confirmText: t('common.ok'),
+        confirmButtonStyle: 'destructive',
+        showCancel: false,
+      });
+    } finally {
+      running.current = false;
+      setIsRunning(false);
+    }
+  }
+
+  /** Whoever leaves the register meanwhile waits for the end, as with a payment. */
+  const runAlone = (failure: Failure, work: () => Promise<void>) =>
+    run(failure, async () => {
+      if (cartOperation.isRunning()) throw new Error(t('modals.ticketActions.errors.registerBusy'));
+      await cartOperation.run(work);
+    });
+
+  const print = (failure: Failure, work: () => Promise<boolean>, refusal: string) => () =>
+    run(failure, async () => {
+      if (!(await work())) throw new Error(refusal);
+      onClose();
+    });
+
+  function tellCancelled({ skipped, type, amountCents }: TpeRefundResult): void {
+    const message = skipped
+      ? t('modals.ticketActions.dialogs.cancelled.message', { numero })
+      : t('modals.ticketActions.dialogs.cancelled.messageWithRefund', {
+          numero,
+          type: type === 'reversal' ? 'Reversal' : 'Crédit',
+          amount: (amountCents / 100).toFixed(2),
+          devise: getDeviseActive().symbole,
+        });
+    tellResult(t('modals.ticketActions.dialogs.cancelled.title'), message);
+  }
+
+  function askWithoutRefund(motif: string, { error = 'inconnue', answerLost }: TpeRefundResult): void {
+    const kind = answerLost ? 'tpeRefundUnknown' : 'tpeRefundFailed';
+    showMessage({
+      title: t(`modals.ticketActions.dialogs.${kind}.title`),
+      message: t(`modals.ticketActions.dialogs.${kind}.message`, { error }),
+      iconColor: colors.warning,
+      confirmText: t('modals.ticketActions.buttons.cancelAnyway'),
+      confirmButtonStyle: 'destructive',
+      cancelText: t('common.back'),
+      onConfirm: () =>
+        runAlone('cancel', async () => {
+          await cancelWithoutRefund(id, motif);
+          if (answerLost)
+            tellResult(
+              t('modals.ticketActions.dialogs.cancelled.title'),
+              t('modals.ticketActions.dialogs.cancelledRefundUnknown.message', { numero }),
+            );
+          else
+            tellResult(
+              t('modals.ticketActions.dialogs.cancelledNoRefund.title'),
+              t('modals.ticketActions.dialogs.cancelledNoRefund.message', { numero }),
+            );
+        }),
+    });
+  }
+
+  function tellMissing(lignes: readonly LigneLue[]): void {
+    if (lignes.length === 0) return;
+    const texts = lignes.map(
+      ({ quantite, prixTotal }) => `${formatQuantite(quantite)} x (${formatMontant(prixTotal)})`,
+    );
+    showWarning(t('modals.ticketActions.dialogs.reopenedWithout', { lignes: texts.join(', ') }));
+  }
+
+  function confirmReopening(): void {
+    showMessage({
+      title: t('modals.ticketActions.dialogs.reopen.title'),
+      message: t('modals.ticketActions.dialogs.reopen.message', { numero }),
+      icon: 'create-outline',
+      iconColor: colors.warning,
+      confirmText: t('modals.ticketActions.buttons.reopen'),
+      onConfirm: () =>
+        runAlone('reopen', async () => {
+          tellMissing(await reopenSale(id));
+          onClose();
+          onReopenTicket?.();
+        }),
+    });
+  }
+
+  return {
+    shown,
+    refund,
+    isRunning,
+    messageDialog,
+    back,
+    chooseReason: () => setShown('reason'),
+    choosePaymentMode: () => setShown('payment'),
+
+    reprint: print('print', () => TicketPrintService.printTicket(ticket), "Échec de l'impression"),
+    printMerchantReceipt: print(
+      'merchantReceipt',
+      () => TicketPrintService.printMerchantReceipt(ticket),
+      "Aucun reçu commerçant disponible ou échec de l'impression",
+    ),
+
+    cancel: (motif: string) =>
+      runAlone('cancel', async () => {
+        const amountCents = TpeRefundService.getRefundableAmountCents(ticket);
+        try {
+          const result = await cancelSale(id, {
+            motif,
+            onStatus: (status) => setRefund({ status, amountCents }),
+          });
+          if (result.success) tellCancelled(result);
+          else askWithoutRefund(motif, result);
+        } finally {
+          setRefund(null);
+        }
+      }),
+
+    paymentChanged() {
+      back();
+      tellResult(
+        t('modals.ticketActions.dialogs.paymentChanged.title'),
+        t('modals.ticketActions.dialogs.paymentChanged.message'),
+      );
+    },
+
+    askReopening() {
+      // What a payment has just ended still stands in the cart.
+      successCard.close();
+      const { hasItems, items } = ticketStore.getSnapshot();
+      if (!hasItems) return confirmReopening();
+      showMessage({
+        title: t('modals.ticketActions.dialogs.cartNotEmpty.title'),
+        message: t('modals.ticketActions.dialogs.cartNotEmpty.message', { count: items.length, numero }),
+        iconColor: colors.warning,
+        onConfirm: confirmReopening,
+      });
+    },
+
+    askReactivation: () =>
+      showMessage({
+        title: t('modals.ticketActions.buttons.reactivate'),
+        message: t('modals.ticketActions.dialogs.reactivate.message', { numero }),
+        icon: 'refresh-outline',
+        iconColor: colors.success,
+        confirmText: t('modals.ticketActions.buttons.reactivate'),
+        onConfirm: () =>
+          run('reactivate', async () => {
+            readSale(id, { annule: true });
+            if (!(await TicketService.reactivateTicket(id))) throw new Error('Échec de la réactivation');
+            tellResult(
+              t('modals.ticketActions.dialogs.reactivated.title'),
+              t('modals.ticketActions.dialogs.reactivated.message', { numero }),
+            );
+          }),
+      }),
+  };
+}

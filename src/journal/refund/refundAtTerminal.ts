@@ -1,0 +1,99 @@
+import { getDeviseActive } from '../../data/money/getDeviseActive';
+import { platform } from '../../platform/platform';
+import { driverOf } from '../../terminals/driverOf';
+import { NexiOpiService } from '../../terminals/NexiOpiService';
+import { collectReceipts } from '../../terminals/opi/collectReceipts';
+import { TpeError } from '../../terminals/TpeError';
+import type { TpeTransactionResult } from '../../terminals/TpeTransactionResult';
+import { WorldlineTimService } from '../../terminals/WorldlineTimService';
+import type { Answer, Asking } from './Asking';
+
+type Refund = {
+  readonly model: 'worldline_tim' | 'nexi_opi';
+  readonly type: 'credit' | 'reversal';
+  readonly amountCents: number;
+  /** Of the payment that a reversal takes back. */
+  readonly transSeq: string | null;
+};
+
+async function connect({ model }: Refund): Promise<void> {
+  const driver = driverOf(model);
+  if (driver.isConnected) return;
+  const config = driver._loadConfigFromRealm();
+  if (!config) {
+    const name = model === 'nexi_opi' ? 'Nexi OPI' : 'TIM';
+    throw new TpeError(`Configuration ${name} introuvable. Configurez le TPE dans Périphériques.`);
+  }
+  await driver.initialize(config);
+  await driver.connect();
+  await driver.login();
+  await driver.activate();
+}
+
+async function askNexi({ amountCents, type }: Refund): Promise<TpeTransactionResult> {
+  const collecting = collectReceipts();
+  try {
+    const answer = await NexiOpiService.startPayment(amountCents, getDeviseActive().code, type);
+    return { ...NexiOpiService.parseTransactionResult(answer), ...collecting.receipts };
+  } finally {
+    collecting.remove();
+  }
+}
+
+async function askWorldline({ amountCents, type, transSeq }: Refund): Promise<TpeTransactionResult> {
+  const { code } = getDeviseActive();
+  const answer = await WorldlineTimService.startPayment(amountCents, code, type, 0, false, false, transSeq);
+  const result = WorldlineTimService.parseTransactionResult(answer);
+  if (result.success && result.pendingCommit && type === 'credit') await confirm();
+  return result;
+}
+
+/** Only what the terminal has confirmed went back. */
+async function confirm(): Promise<void> {
+  try {
+    await WorldlineTimService.commit();
+  } catch (error) {
+    const isUndone = await WorldlineTimService.rollback().then(
+      () => true,
+      () => false,
+    );
+    const { message } = error as Error;
+    throw new TpeError(message || 'Remboursement validé mais commit impossible sur le terminal.', {
+      answerLost: !isUndone,
+    });
+  }
+}
+
+/** Gives money back at a Worldline or Nexi terminal. */
+export async function refundAtTerminal(refund: Refund, { say, ask }: Asking): Promise<Answer> {
+  const { model, type, amountCents } = refund;
+  const driver = driverOf(model);
+  if (model === 'worldline_tim' && platform.os !== 'android')
+    throw new TpeError('Le module Worldline TIM est disponible uniquement sur Android.');
+  if (!driver.isAvailable()) throw new TpeError('Module TPE indisponible sur cet appareil.');
+  await connect(refund);
+  say(`Transaction ${type === 'reversal' ? 'Reversal' : 'Crédit'} en cours...`);
+  const watching = driver.addEventListener('terminalStatusChanged', ({ displayContent }) => {
+    if (displayContent?.trim()) say(displayContent.trim());
+  });
+  try {
+    const result = await ask(() => (model === 'nexi_opi' ? askNexi(refund) : askWorldline(refund)));
+    if (!result.success) {
+      const { resultCode, errorMessage, answerLost } = result;
+      const reason = errorMessage || (resultCode && driver.translateError(resultCode, resultCode));
+      return { success: false, error: reason || 'Le terminal a refusé la transaction.', answerLost };
+    }
+    return {
+      success: true,
+      receiptClient: result.receiptClient,
+      receiptMerchant: result.receiptMerchant,
+      transactionRef: result.transactionRef,
+      terminalIdentifier: result.sixTrxRefNum || result.terminalId,
+      transSeq: result.transSeq,
+      brandName: result.brandName,
+      authorizedAmount: result.authorizedAmount || amountCents,
+    };
+  } finally {
+    watching.remove();
+  }
+}

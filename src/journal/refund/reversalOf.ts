@@ -1,0 +1,66 @@
+import { RealmService } from '../../data/RealmService';
+import { above, contains, isNot, oneOf } from '../../data/store/conditions';
+import { codeCaisse } from '../../payment/ticket/codeCaisse';
+import type { TpeModel } from '../../terminals/TpeModel';
+import { terminalIdentifier } from '../../terminals/terminalIdentifier';
+import { WorldlineTimService } from '../../terminals/WorldlineTimService';
+import type { Paiement, RefundContext } from './refundContext';
+
+const isToday = (date: Date) => date.toDateString() === new Date().toDateString();
+
+/** No card was charged at a terminal after this payment. */
+function isNewest({ id }: Paiement): boolean {
+  const realm = RealmService.getReadable();
+  const modes = realm.all('ModePaiement').where({ tpeEnabled: true, tpeType: 'worldline_tim' }).toArray();
+  const charged = realm.all('PaiementTicket').where({
+    modePaiementId: oneOf(modes.map((mode) => mode.id)),
+    montant: above(0),
+    typePaiement: isNot('pourboire'),
+  });
+  return charged.sortBy('date', 'descending').first()?.id === id;
+}
+
+function isCarriedByAnyReceipt(transSeq: string): boolean {
+  const alike = RealmService.getReadable()
+    .all('RecuCB')
+    .where({ terminalIdentifier: contains(transSeq) });
+  return alike.toArray().some((recu) => terminalIdentifier.sequenceIn(recu.terminalIdentifier) === transSeq);
+}
+
+/** By which a Worldline terminal knows the payment. */
+function sequenceOf({ recusCB }: Paiement, amountCents: number): string | null {
+  for (const recu of recusCB) {
+    const { sequenceIn } = terminalIdentifier;
+    const known = sequenceIn(recu.terminalIdentifier) ?? sequenceIn(recu.paymentSolutionReference);
+    if (known) return known;
+  }
+  const last = WorldlineTimService.getLastApprovedTransactionInfo();
+  // Another guest's payment may have cost the same.
+  const isOurs = last?.transSeq && last.amountCents === amountCents && !isCarriedByAnyReceipt(last.transSeq);
+  return isOurs ? last.transSeq : null;
+}
+
+/** The terminal's own reference of the transaction. */
+export const referenceOf = ({ recusCB }: Paiement) =>
+  recusCB.map((recu) => recu.paymentSolutionReference?.trim()).find(Boolean) ?? null;
+
+/**
+ * What a payment is named by when it is taken back as if it had never been. Terminals only do that with their last
+ * payment; null when another one might be hit. `isLast` tells the two apart.
+ */
+export function reversalOf(
+  { codecaisse }: { readonly codecaisse?: number | null },
+  { basePayments, amountCents, isPartial }: RefundContext,
+  model: TpeModel,
+): { readonly isLast: boolean; readonly name: string | null } {
+  const [paiement] = basePayments;
+  const isLast =
+    paiement !== undefined &&
+    basePayments.length === 1 &&
+    !isPartial &&
+    codecaisse === codeCaisse() &&
+    isNewest(paiement);
+  if (!isLast || model === 'nexi_opi') return { isLast, name: null };
+  if (model === 'yavin_local') return { isLast, name: isToday(paiement.date) ? referenceOf(paiement) : null };
+  return { isLast, name: sequenceOf(paiement, amountCents) };
+}
