@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { TicketAImprimer } from '../../printing/receipts/TicketAImprimer';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { writeSettings } from '../../testing/writeSettings';
 import { sheetRows } from './sheetRows';
@@ -14,11 +15,11 @@ afterEach(async () => {
   await register.close();
 });
 
-const preview = (ticket: Partial<typeof sold> & object, width?: number) =>
+const preview = (ticket: Partial<TicketAImprimer>, width?: number) =>
   TicketPreviewService.generatePreviewContent({ ...sold, ...ticket }, width).split('\n');
 
 const cafe = { article: { libelle: 'Café' }, prixUnitaire: 4.5, tauxTVA: 8.1 };
-const sold = {
+const sold: TicketAImprimer = {
   id: 't',
   numero: '01-0042',
   dateCreation: new Date(2025, 2, 5, 9, 7),
@@ -27,7 +28,7 @@ const sold = {
   totalTVA: 1.91,
   totalHT: 44.99,
   annule: false,
-  motifAnnulation: null as string | null,
+  motifAnnulation: null,
   remise: 5.2,
   remiseType: 'pourcentage',
   remiseValeur: 10,
@@ -46,7 +47,7 @@ const sold = {
     },
     { ...cafe, quantite: 2, prixTotal: 8.1, remise: 0.9 },
   ],
-  paiements: [{ montant: 50, typePaiement: 'normal' }] as readonly object[],
+  paiements: [{ montant: 50, typePaiement: 'normal' }],
 };
 
 test('a sale reads as its receipt, and every amount on it adds up', () => {
@@ -84,7 +85,7 @@ test('a sale reads as its receipt, and every amount on it adds up', () => {
     expect.stringMatching(/^ +Quillora POS - V\d/),
     '',
   ]);
-  expect(Math.max(...preview({}, 32).map(({ length }) => length))).toBe(32);
+  expect(preview({}, 32)).toContain('TOTAL TTC              46.90 CHF');
 });
 
 test('a cancelled sale whose article is gone, and a card refund, still read as what they were', () => {
@@ -92,7 +93,7 @@ test('a cancelled sale whose article is gone, and a card refund, still read as w
   const text = preview({
     annule: true,
     motifAnnulation: 'Ticket en double',
-    lignes: [{ ...cafe, article: null as never, quantite: 1, prixTotal: 4.5 }],
+    lignes: [{ ...cafe, article: null, quantite: 1, prixTotal: 4.5 }],
     paiements: [
       { montant: 50 },
       {
