@@ -30,6 +30,8 @@ function group(
     nom,
     libelle: nom,
     prix,
+    prixSurPlace: null,
+    prixEmporte: null,
     prixType: 'fixe',
     typeArticle: 'sous_article',
     actif: true,

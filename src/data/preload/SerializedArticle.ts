@@ -1,6 +1,9 @@
 import type { Article, Famille, GroupeOptions, SousFamille, TVA } from '../records';
 
-type Option = Pick<Article, 'id' | 'libelle' | 'prix' | 'prixType' | 'typeArticle' | 'actif'> & {
+type Option = Pick<
+  Article,
+  'id' | 'libelle' | 'prix' | 'prixSurPlace' | 'prixEmporte' | 'prixType' | 'typeArticle' | 'actif'
+> & {
   /** The same as `libelle`. */
   readonly nom: string;
   readonly familleId: string | null;

@@ -14,12 +14,14 @@ export function serializeGroupeOptions(groupe: GroupeOptions): SerializedGroupeO
     prixForce: groupe.prixForce,
     actif: groupe.actif,
     sousArticles: groupe.sousArticles.map((option) => {
-      const { id, libelle, prix, prixType, typeArticle, actif, famille } = option;
+      const { id, libelle, prix, prixSurPlace, prixEmporte, prixType, typeArticle, actif, famille } = option;
       return {
         id,
         libelle,
         nom: libelle,
         prix,
+        prixSurPlace,
+        prixEmporte,
         prixType,
         typeArticle,
         actif,

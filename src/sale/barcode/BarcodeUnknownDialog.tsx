@@ -13,18 +13,22 @@ export function BarcodeUnknownDialog({ visible, unknownCode, onClose }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   return (
-    <Dialog visible={visible} onClose={onClose} title={t('cashier.barcode.notFoundTitle')} width={400}>
+    <Dialog
+      visible={visible}
+      onClose={onClose}
+      title={t('cashier.barcode.notFoundTitle')}
+      icon={<Icon name="barcode-outline" size={28} color={colors.error} />}
+      width={400}
+    >
       <View style={styles.content}>
-        <Icon name="barcode-outline" size={48} color={colors.error} />
-        <Text style={styles.text}>{t('cashier.barcode.notFoundMessage')}</Text>
-        <Text style={[styles.text, styles.code]}>{unknownCode}</Text>
+        <Text color={colors.textSecondary}>{t('cashier.barcode.notFoundMessage')}</Text>
+        <Text style={styles.code}>{unknownCode}</Text>
       </View>
     </Dialog>
   );
 }
 
 const styles = StyleSheet.create({
-  content: { alignItems: 'center', gap: spacing.snug },
-  text: { alignSelf: 'stretch', textAlign: 'center' },
-  code: { fontFamily: 'monospace', fontSize: 20, lineHeight: 28 },
+  content: { gap: spacing.sm },
+  code: { fontFamily: 'monospace', fontSize: 16, lineHeight: 24 },
 });

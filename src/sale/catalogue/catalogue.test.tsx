@@ -173,6 +173,31 @@ describe('the price', () => {
     expect(cart().items.map(({ total }) => total)).toEqual([15.5, 14.5]);
   });
 
+  it('of an option is that of the order type too', () => {
+    openSale([{ id: 'Formule', prix: 10 }]);
+    const realm = RealmService.getRealm();
+    act(() =>
+      realm.write(() => {
+        const own = { typeArticle: 'sous_article', prixType: 'multiple', prixSurPlace: 3, prixEmporte: 2.5 };
+        const boisson = {
+          id: 'b',
+          libelle: 'Boisson',
+          choixMin: 1,
+          choixMax: 1,
+          forcerPrix: false,
+          actif: true,
+        };
+        const articles = [realm.find('Article', 'Formule')!];
+        const sousArticles = [createArticle({ id: 'The', ...own })];
+        realm.create('GroupeOptions', { ...boisson, dateCreation, articles, sousArticles });
+      }),
+    );
+    press('Formule');
+    act(() => ticketActions.setOrderType('takeAway'));
+    press('Formule');
+    expect(cart().items.map(({ total }) => total)).toEqual([13, 12.5]);
+  });
+
   it('of an open-price article comes from the keypad, for as many as were asked for', async () => {
     openSale([{ id: 'Divers', prixType: 'ouvert' }]);
     act(() => ticketActions.setNumericInput('5'));

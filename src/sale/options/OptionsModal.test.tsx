@@ -26,7 +26,7 @@ type Rules = Partial<SerializedGroupeOptions>;
 function group(libelle: string, rules: Rules, options: Record<string, number>): SerializedGroupeOptions {
   const sousArticles = Object.entries(options).map(([nom, prix]) => ({
     ...{ id: nom, nom, libelle: nom, prix, prixType: 'fixe', typeArticle: 'sous_article', actif: true },
-    familleId: null,
+    ...{ prixSurPlace: null, prixEmporte: null, familleId: null },
   }));
   const free = { choixMin: 0, choixMax: 0, forcerPrix: false, prixForce: null, actif: true };
   return { ...free, ...rules, id: libelle, libelle, sousArticles };

@@ -1,4 +1,4 @@
-import type { SerializedArticle } from '../../../data/preload/SerializedArticle';
+import type { SerializedArticle, SerializedGroupeOptions } from '../../../data/preload/SerializedArticle';
 import { prixDeVente } from '../../cart/lines/prixDeVente';
 import type { OrderType } from '../../cart/TicketState';
 import { compareOrdreAffichage } from '../compareOrdreAffichage';
@@ -21,7 +21,19 @@ export function buildGridItems(
         ...bouton,
         prix: (article && prixDeVente(article, orderType)) ?? 0,
         prixType: article?.prixType ?? 'normal',
-        groupesOptions: article?.groupesOptions ?? [],
+        groupesOptions: (article?.groupesOptions ?? []).map((groupe) => auPrixDe(groupe, orderType)),
       };
     });
+}
+
+/** An option is an article, which may have one price on the premises and another to take away. */
+function auPrixDe(groupe: SerializedGroupeOptions, orderType: OrderType): SerializedGroupeOptions {
+  if (!groupe.sousArticles.some(({ prixType }) => prixType === 'multiple')) return groupe;
+  return {
+    ...groupe,
+    sousArticles: groupe.sousArticles.map((option) => ({
+      ...option,
+      prix: prixDeVente(option, orderType) ?? 0,
+    })),
+  };
 }
