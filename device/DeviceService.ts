@@ -25,6 +25,8 @@ import { removeUnfinishedFiles } from './writeFileWhole';
 export type DeviceOptions = {
   /** Holds everything that the register keeps; made when it isn't there. */
   readonly dataFolder: string;
+  /** The user's own; the register adds a folder. Inside the data folder unless given. */
+  readonly downloads?: string;
   readonly own?: OwnAddress;
   readonly cardReader?: CardReader;
   /** The machine's own unless given. */
@@ -46,8 +48,10 @@ export class DeviceService extends RpcTarget implements DeviceApi {
   readonly #usbPrinters: UsbPrinterService;
   readonly #bluetooth: BluetoothService;
 
-  constructor({ dataFolder, own = {}, cardReader, peripherals = machinePeripherals }: DeviceOptions) {
+  constructor(options: DeviceOptions) {
     super();
+    const { dataFolder, own = {}, cardReader, peripherals = machinePeripherals } = options;
+    const { downloads = join(dataFolder, 'downloads') } = options;
     mkdirSync(dataFolder, { recursive: true, mode: 0o700 });
     chmodSync(dataFolder, 0o700);
     removeUnfinishedFiles(dataFolder);
@@ -60,6 +64,7 @@ export class DeviceService extends RpcTarget implements DeviceApi {
       documents: folder('documents'),
       caches: folder('caches'),
       external: folder('external'),
+      downloads: join(downloads, 'Quillora'),
     };
     this.#about = {
       information: readDeviceInformation(dataFolder),

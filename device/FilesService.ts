@@ -56,7 +56,7 @@ export class FilesService extends RpcTarget implements DeviceFiles {
 
   async delete(path: string): Promise<void> {
     const own = await this.#own(path);
-    if (this.#roots.includes(own)) throw new Error(`The folder must stay: ${path}`);
+    if ((await this.#realRoots()).includes(own)) throw new Error(`The folder must stay: ${path}`);
     await rm(own, { recursive: true });
   }
 
@@ -92,10 +92,16 @@ export class FilesService extends RpcTarget implements DeviceFiles {
     return { status, sha256: hash.digest('hex') };
   }
 
+  /** Not once for all: the user's downloads may be made, or moved to another disk, at any time. */
+  #realRoots(): Promise<string[]> {
+    return Promise.all(this.#roots.map(realPath));
+  }
+
   /** The real path, links followed, if it lies in one of the register's folders. */
   async #own(path: string): Promise<string> {
     const real = await realPath(resolve(path));
-    const within = this.#roots.some((root) => real === root || real.startsWith(root + sep));
+    const roots = await this.#realRoots();
+    const within = roots.some((root) => real === root || real.startsWith(root + sep));
     if (!within) throw new Error(`Outside the register's folders: ${path}`);
     return real;
   }

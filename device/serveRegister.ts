@@ -32,6 +32,7 @@ globalThis.WebSocket ??= WebSocket as unknown as typeof globalThis.WebSocket;
 
 export type ServeOptions = {
   readonly dataFolder: string;
+  readonly downloads?: string;
   readonly address: string;
   readonly port: number;
   /** Where the register meets other machines; every network of this one unless given. */
@@ -44,7 +45,7 @@ export type ServeOptions = {
 
 /** Serves the page and, to one page at a time, the machine. */
 export async function serveRegister(options: ServeOptions) {
-  const { dataFolder, address, network } = options;
+  const { dataFolder, downloads, address, network } = options;
   const server = createServer();
   // A browser must never find a connection closed on which it has just sent a sale.
   server.keepAliveTimeout = 0;
@@ -54,7 +55,7 @@ export async function serveRegister(options: ServeOptions) {
 
   const startKey = randomBytes(24).toString('base64url');
   const gatekeeper = new Gatekeeper({ address, port, startKey, pageKey: readPageKey(dataFolder) });
-  const register = new OnePage({ dataFolder, own: { network, page: { address, port } } });
+  const register = new OnePage({ dataFolder, downloads, own: { network, page: { address, port } } });
   const page = await options.page(server);
   const headers = headersFor(options.scripts ?? '');
 

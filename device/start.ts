@@ -1,4 +1,5 @@
 import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { homedir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { parseArgs } from 'node:util';
 import sirv from 'sirv';
@@ -43,6 +44,7 @@ async function start(): Promise<void> {
 
   const register = await serveRegister({
     dataFolder,
+    downloads: join(homedir(), 'Downloads'),
     address,
     port,
     // Registers that share a machine have an address each, and meet there.

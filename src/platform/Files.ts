@@ -24,6 +24,8 @@ export interface Files {
   readonly caches: string;
   /** What people may copy away, such as backups. */
   readonly external: string;
+  /** What is saved for the user, among the user's own downloads; made when it is first needed. */
+  readonly downloads: string;
 
   list(folder: string): Promise<FileEntry[]>;
   stat(path: string): Promise<FileEntry>;

@@ -135,10 +135,10 @@ export const TpeLogService = {
   async _saveToDownloads(fileName: string, text: string): Promise<string> {
     const module = platform.os === 'android' ? platform.worldlineTim : null;
     if (module?.saveToDownloads) return module.saveToDownloads(fileName, text);
-    const folder = `${platform.files.documents}/Quillora`;
-    await platform.files.makeFolder(folder);
-    await platform.files.write(`${folder}/${fileName}`, text);
-    return `${folder}/${fileName}`;
+    const { downloads } = platform.files;
+    await platform.files.makeFolder(downloads);
+    await platform.files.write(`${downloads}/${fileName}`, text);
+    return `${downloads}/${fileName}`;
   },
 
   async getNativeLogFiles(): Promise<readonly NativeLogFile[]> {

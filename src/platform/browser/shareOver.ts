@@ -16,6 +16,7 @@ export function shareOver(files: Files): Share {
         console.warn('The browser refused to share:', error);
       }
     }
+    if (path.startsWith(files.downloads)) return;
     const link = page.createElement('a');
     link.href = URL.createObjectURL(file);
     link.download = file.name;

@@ -1,7 +1,7 @@
 import type { Bluetooth } from '../Bluetooth';
 import type { DatabaseFile } from '../DatabaseFile';
 import type { DeviceInformation } from '../DeviceInformation';
-import type { Download, FileEntry } from '../Files';
+import type { Download, FileEntry, Files } from '../Files';
 import type { HttpRequest } from '../HttpClient';
 import type { InstallationSettings } from '../InstallationSettings';
 import type { KeyValueStore } from '../KeyValueStore';
@@ -36,7 +36,7 @@ export interface DeviceApi {
 export type DeviceAbout = {
   readonly information: DeviceInformation;
   readonly settings: InstallationSettings;
-  readonly folders: { readonly documents: string; readonly caches: string; readonly external: string };
+  readonly folders: Pick<Files, 'documents' | 'caches' | 'external' | 'downloads'>;
 };
 
 export type Bytes = ReadableStream<Uint8Array>;
