@@ -1,5 +1,7 @@
 import type { ComponentType } from 'react';
 import type { KeyUnder } from '../i18n/KeyUnder';
+import { TpeBalanceReport } from '../terminals/reports/TpeBalanceReport';
+import { TpeLogsReport } from '../terminals/reports/TpeLogsReport';
 import { ClosingReports } from './closing/ClosingReports';
 import { Dashboard } from './Dashboard';
 import { ArticlesSoldReport } from './period_reports/ArticlesSoldReport';
@@ -22,8 +24,8 @@ type Section = {
 export const REPORT_SECTIONS: readonly Section[] = [
   { id: 'dashboard', text: 'dashboard', icon: 'analytics-outline', page: Dashboard },
   { id: 'cloture', text: 'closingReports', icon: 'document-text-outline', page: ClosingReports },
-  { id: 'clotureTpe', text: 'tpeClosing', icon: 'card-outline', page: ReportNotYet, needs: 'terminal' },
-  { id: 'logsTpe', text: 'tpeLogs', icon: 'list-outline', page: ReportNotYet, needs: 'terminal' },
+  { id: 'clotureTpe', text: 'tpeClosing', icon: 'card-outline', page: TpeBalanceReport, needs: 'terminal' },
+  { id: 'logsTpe', text: 'tpeLogs', icon: 'list-outline', page: TpeLogsReport, needs: 'terminal' },
   { id: 'notes', text: 'notes', icon: 'create-outline', page: ReportNotYet, needs: 'notes' },
   { id: 'ventes', text: 'salesReport', icon: 'trending-up-outline', page: SalesReport },
   { id: 'articles', text: 'articlesSold', icon: 'cube-outline', page: ArticlesSoldReport },

@@ -1,0 +1,93 @@
+import { StyleSheet, View } from 'react-native';
+import type { FieldsOf } from '../../data/copyFields';
+import { useTranslation } from '../../i18n/useTranslation';
+import { Button } from '../../ui/Button';
+import { Icon } from '../../ui/Icon';
+import { Text } from '../../ui/Text';
+import { Touchable } from '../../ui/Touchable';
+import { corners } from '../../ui/theme/corners';
+import { spacing } from '../../ui/theme/spacing';
+import { useTheme } from '../../ui/theme/useTheme';
+
+const MINUTES = {
+  day: '2-digit',
+  month: '2-digit',
+  year: 'numeric',
+  hour: '2-digit',
+  minute: '2-digit',
+} as const;
+
+type Props = {
+  closing: FieldsOf<'ClotureTpe'>;
+  isSelected: boolean;
+  isReprinting: boolean;
+  onPress: () => void;
+  onReprint: () => void;
+};
+
+/** One closing of the terminal's day; a touch shows its receipts or hides them. */
+export function ClosingRow({ closing, isSelected, isReprinting, onPress, onReprint }: Props) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const { dateCreation, utilisateur, success, error, receiptClient, receiptMerchant } = closing;
+  const ink = success ? colors.success : colors.error;
+  return (
+    <View style={[styles.row, { backgroundColor: `${ink}14`, borderColor: isSelected ? ink : `${ink}55` }]}>
+      <Touchable aria-pressed={isSelected} onPress={onPress} style={styles.closing}>
+        <Icon name={success ? 'checkmark-circle' : 'close-circle'} size={24} color={ink} />
+        <View style={styles.texts}>
+          <View style={styles.first}>
+            <Text variant="row">{dateCreation.toLocaleString('fr-CH', MINUTES)}</Text>
+            <View style={[styles.chip, { backgroundColor: `${ink}29` }]}>
+              <Text variant="badge">{t(`reports.tpeBalance.status.${success ? 'success' : 'failure'}`)}</Text>
+            </View>
+          </View>
+          {utilisateur ? (
+            <Text variant="hint" color={colors.textSecondary}>
+              {utilisateur}
+            </Text>
+          ) : null}
+          {!success && error ? (
+            <Text variant="hint" color={colors.error}>
+              {error}
+            </Text>
+          ) : null}
+        </View>
+      </Touchable>
+      {receiptClient || receiptMerchant ? (
+        <Button
+          size="sm"
+          variant="surface"
+          icon="print-outline"
+          title={t('reports.tpeBalance.reprint')}
+          loading={isReprinting}
+          onPress={onReprint}
+        />
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    gap: spacing.sm,
+    padding: spacing.sm,
+    borderRadius: corners.control,
+    borderWidth: 1,
+  },
+  closing: {
+    flexGrow: 1,
+    flexShrink: 1,
+    flexBasis: 220,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.snug,
+    minHeight: 44,
+  },
+  texts: { flex: 1 },
+  first: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.sm },
+  chip: { paddingHorizontal: spacing.sm, paddingVertical: 2, borderRadius: corners.round },
+});
