@@ -2,6 +2,8 @@ import { GroupManagementScreen } from '../operators/management/GroupManagementSc
 import { UserManagementScreen } from '../operators/management/UserManagementScreen';
 import { UtilisateursSettings } from '../operators/management/UtilisateursSettings';
 import { SystemeSettings } from '../system_settings/SystemeSettings';
+import { TpeSettings } from '../terminals/settings/TpeSettings';
+import { PeripheriquesSettings } from './PeripheriquesSettings';
 import type { SettingsMenu } from './SettingsMenu';
 
 /** Every page of the settings, in the order of the menu. The first one is open when the settings are entered. */
@@ -17,6 +19,13 @@ export const SETTINGS_MENU: SettingsMenu = [
       />
     ),
     subPages: { users: UserManagementScreen, groups: GroupManagementScreen },
+  },
+  {
+    id: 'peripheriques',
+    icon: 'hardware-chip-outline',
+    requiredPermission: 'CONFIGURATION_MODIFIER',
+    page: ({ openSubPage }) => <PeripheriquesSettings onNavigateToTpe={() => openSubPage('tpe')} />,
+    subPages: { tpe: TpeSettings },
   },
   {
     id: 'systeme',

@@ -242,6 +242,8 @@ export const settingsPages: Translation<typeof fr> = {
   'settings.tpeSettings.errors.yavinHostRequired': 'IP-Adresse oder Name des Yavin-Terminals erforderlich',
   'settings.tpeSettings.errors.yavinHostMissingShort':
     'Bitte IP-Adresse oder Name des Yavin-Terminals eingeben',
+  'settings.tpeSettings.errors.notSaved':
+    'Einige Einstellungen des Terminals konnten nicht gespeichert werden',
   'settings.tpeSettings.errors.connectionFailed': 'Fehlgeschlagen: {{message}}',
   'settings.tpeSettings.errors.pingFailed': 'Ping fehlgeschlagen',
   'settings.tpeSettings.errors.testError': 'Test fehlgeschlagen',

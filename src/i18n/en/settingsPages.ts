@@ -237,6 +237,7 @@ export const settingsPages: Translation<typeof fr> = {
   'settings.tpeSettings.errors.yavinHostRequired': 'IP address or name of the Yavin terminal required',
   'settings.tpeSettings.errors.yavinHostMissingShort':
     'Please enter the IP address or name of the Yavin terminal',
+  'settings.tpeSettings.errors.notSaved': 'Some terminal settings could not be saved',
   'settings.tpeSettings.errors.connectionFailed': 'Failed: {{message}}',
   'settings.tpeSettings.errors.pingFailed': 'Ping failed',
   'settings.tpeSettings.errors.testError': 'The test failed',

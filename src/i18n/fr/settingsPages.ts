@@ -240,6 +240,7 @@ export const settingsPages = {
   'settings.tpeSettings.errors.nexiIpRequired': 'L’adresse IP du PINpad est requise',
   'settings.tpeSettings.errors.yavinHostRequired': 'Adresse IP ou nom du terminal Yavin requis',
   'settings.tpeSettings.errors.yavinHostMissingShort': 'Indiquez l’adresse IP ou le nom du terminal Yavin',
+  'settings.tpeSettings.errors.notSaved': "Des réglages du terminal n'ont pas pu être sauvegardés",
   'settings.tpeSettings.errors.connectionFailed': 'Échec : {{message}}',
   'settings.tpeSettings.errors.pingFailed': 'Ping échoué',
   'settings.tpeSettings.errors.testError': 'Erreur lors du test',

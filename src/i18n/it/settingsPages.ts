@@ -240,6 +240,7 @@ export const settingsPages: Translation<typeof fr> = {
   'settings.tpeSettings.errors.yavinHostRequired': 'Indirizzo IP o nome del terminale Yavin obbligatorio',
   'settings.tpeSettings.errors.yavinHostMissingShort':
     "Indicare l'indirizzo IP o il nome del terminale Yavin",
+  'settings.tpeSettings.errors.notSaved': 'Non è stato possibile salvare alcune impostazioni del terminale',
   'settings.tpeSettings.errors.connectionFailed': 'Non riuscito: {{message}}',
   'settings.tpeSettings.errors.pingFailed': 'Ping non riuscito',
   'settings.tpeSettings.errors.testError': 'Errore durante il test',

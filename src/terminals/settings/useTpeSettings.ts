@@ -1,0 +1,110 @@
+import { useState } from 'react';
+import { errorText as reasonToStore } from '../../data/errorText';
+import { saveRealmConfig } from '../../data/saveRealmConfig';
+import { useTranslation } from '../../i18n/useTranslation';
+import { platform } from '../../platform/platform';
+import { useToast } from '../../ui/toasts/useToast';
+import { NexiOpiService } from '../NexiOpiService';
+import { terminalUse } from '../terminalUse';
+import { WorldlineTimService } from '../WorldlineTimService';
+import { YavinLocalApiService } from '../yavin/YavinLocalApiService';
+import { testNexiOpi, testWorldlineTim } from './connectionTests';
+import { readTpeForm, settingsToSave, type TpeForm, type TpeSetting } from './tpeForm';
+
+export type TestResult = { readonly success: boolean; readonly message: string };
+
+const messageOf = (error: unknown) => (error instanceof Error ? error.message : '');
+
+/** The terminal's settings while they are edited, saved and tried. */
+export function useTpeSettings() {
+  const { t } = useTranslation();
+  const toast = useToast();
+  const [form, setForm] = useState(readTpeForm);
+  const [isTesting, setIsTesting] = useState(false);
+  const [result, setResult] = useState<TestResult | null>(null);
+  const change = (cle: TpeSetting, valeur: string) => setForm((now) => ({ ...now, [cle]: valeur }));
+
+  /** Tries each of them, whatever becomes of the others; false when the operator was told that one failed. */
+  function store(values: Partial<TpeForm>): boolean {
+    const errors: unknown[] = [];
+    for (const [cle, valeur] of Object.entries(values) as [TpeSetting, string][])
+      try {
+        saveRealmConfig(cle, valeur);
+      } catch (error) {
+        console.error(`Erreur sauvegarde ${cle}:`, error);
+        errors.push(error);
+      }
+    if (errors.length === 0) return true;
+    toast.showError(reasonToStore(errors[0], t('settings.tpeSettings.errors.notSaved')));
+    return false;
+  }
+
+  function save(): void {
+    const { tpe_model } = form;
+    const { missing, values } = { missing: null, values: {}, ...settingsToSave(form) };
+    const isStored = store({ tpe_model, ...values });
+    if (missing) toast.showError(t(missing));
+    else if (isStored) toast.showSuccess(t('settings.tpeSettings.success.saved'));
+  }
+
+  function chooseModel(tpe_model: string): void {
+    change('tpe_model', tpe_model);
+    store({ tpe_model });
+  }
+
+  async function testDriver(): Promise<void> {
+    const isNexi = form.tpe_model === 'nexi_opi';
+    const driver = isNexi ? NexiOpiService : WorldlineTimService;
+    if (!isNexi && platform.os !== 'android') {
+      toast.showError(t('settings.tpeSettings.errors.androidOnly'));
+      return;
+    }
+    if (!driver.isAvailable()) {
+      toast.showError(t(`settings.tpeSettings.errors.${isNexi ? 'nexi' : 'tim'}NotAvailable`));
+      return;
+    }
+    setIsTesting(true);
+    setResult(null);
+    save();
+    const say = (message: string) => setResult({ success: true, message });
+    try {
+      const success = await terminalUse.run(async (takenAway) => {
+        try {
+          return await (isNexi ? testNexiOpi : testWorldlineTim)(form, say, takenAway);
+        } catch (error) {
+          if (!takenAway.aborted) await driver.dispose().catch(() => {});
+          throw error;
+        }
+      });
+      toast.showSuccess(t(success));
+    } catch (error) {
+      const message = messageOf(error) || 'Erreur de connexion';
+      setResult({ success: false, message });
+      toast.showError(t('settings.tpeSettings.errors.connectionFailed', { message }));
+    }
+    setIsTesting(false);
+  }
+
+  async function ping(): Promise<void> {
+    const host = YavinLocalApiService.normalizeHostInput(form.yavin_local_host);
+    if (!host) {
+      toast.showError(t('settings.tpeSettings.errors.yavinHostMissingShort'));
+      return;
+    }
+    setIsTesting(true);
+    setResult(null);
+    try {
+      const { ok, error } = await terminalUse.run(() => YavinLocalApiService.ping(host));
+      setResult({ success: ok, message: ok ? 'Terminal joignable (ping OK)' : error || 'Ping échoué' });
+      if (ok) toast.showSuccess(t('settings.tpeSettings.success.yavinReachable'));
+      else toast.showError(error || t('settings.tpeSettings.errors.pingFailed'));
+    } catch (error) {
+      const message = messageOf(error);
+      setResult({ success: false, message: message || 'Erreur réseau' });
+      toast.showError(message || t('settings.tpeSettings.errors.testError'));
+    }
+    setIsTesting(false);
+  }
+
+  return { form, change, chooseModel, save, testDriver, ping, isTesting, result };
+}
