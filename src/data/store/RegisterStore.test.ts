@@ -312,3 +312,20 @@ test('a transaction too large for one message is still one transaction', async (
   fill(() => {});
   expect(await everywhere(() => realm.all('Article').count())).toBe(300);
 });
+
+test('lists that are read ahead show what is stored, also what changes after that', () => {
+  realm.write(() => {
+    const groupe = { choixMin: 0, choixMax: 1, forcerPrix: false, actif: true, dateCreation: morning };
+    const options = ['a', 'b', 'c'].map((id) =>
+      realm.create('GroupeOptions', { ...groupe, id, libelle: id }),
+    );
+    realm.create('Article', newArticle('x', { groupesOptions: [options[2]!, options[0]!] }));
+    realm.create('Article', newArticle('y'));
+    realm.create('Article', newArticle('z', { groupesOptions: [options[1]!, options[2]!] }));
+  });
+  const articles = realm.all('Article').readAhead('groupesOptions').toArray();
+  const groupes = () => articles.map(({ groupesOptions }) => ids(groupesOptions).join());
+  expect(groupes()).toEqual(['c,a', '', 'b,c']);
+  realm.write(() => realm.delete(realm.find('GroupeOptions', 'c')!));
+  expect(groupes()).toEqual(['a', '', 'b']);
+});

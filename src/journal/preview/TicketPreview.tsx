@@ -24,7 +24,7 @@ type Props = {
 /** A stored sale as its receipt, with what can be done to it. It follows what becomes of the sale, here or elsewhere. */
 export function TicketPreview({ ticket, onReopenTicket }: Props) {
   const { colors } = useTheme();
-  const { t } = useTranslation();
+  const { t, language } = useTranslation();
   const { isWide } = useWindow();
   const [isActing, setIsActing] = useState(false);
   const id = ticket?.id ?? '';
@@ -37,6 +37,11 @@ export function TicketPreview({ ticket, onReopenTicket }: Props) {
       [id],
     ),
   );
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the receipt is written in the language.
+  const rows = useMemo(
+    () => (stored ? sheetRows(TicketPreviewService.generatePreviewContent(stored, isWide ? 48 : 32)) : []),
+    [stored, isWide, language],
+  );
   if (!stored)
     return (
       <View style={styles.empty}>
@@ -47,7 +52,6 @@ export function TicketPreview({ ticket, onReopenTicket }: Props) {
         />
       </View>
     );
-  const rows = sheetRows(TicketPreviewService.generatePreviewContent(stored, isWide ? 48 : 32));
   return (
     <View style={styles.pane}>
       <View style={[styles.bar, { backgroundColor: colors.surface, borderColor: colors.borderLight }]}>

@@ -1,0 +1,197 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { playWorldlineTerminal } from '../../fakes/worldline_terminal/playWorldlineTerminal';
+import { RealmService } from '../data/RealmService';
+import { AuthService } from '../operators/AuthService';
+import { UserInitializationService } from '../operators/UserInitializationService';
+import { UserService } from '../operators/UserService';
+import { ModePaiementService } from '../payment/ModePaiementService';
+import { readTicket } from '../payment/readTicket';
+import { TicketService } from '../payment/TicketService';
+import { platform } from '../platform/platform';
+import { ticketActions } from '../sale/cart/ticketActions';
+import { ticketStore } from '../sale/cart/ticketStore';
+import { cartOperation } from '../sale/operation/cartOperation';
+import { WorldlineTimService } from '../terminals/WorldlineTimService';
+import { AroundScreen } from '../testing/AroundScreen';
+import { addArticle } from '../testing/addArticle';
+import { findButton } from '../testing/findButton';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { resizeWindow } from '../testing/resizeWindow';
+import { sellVente } from '../testing/sellVente';
+import { writeSettings } from '../testing/writeSettings';
+import { JournalScreen } from './JournalScreen';
+
+let register: TestRegister;
+let terminal: ReturnType<typeof playWorldlineTerminal>;
+const onReopenTicket = vi.fn();
+
+beforeEach(async () => {
+  register = await freshRegister();
+  terminal = playWorldlineTerminal();
+  platform.worldlineTim = terminal.sdk;
+  writeSettings({ tim_terminal_id: '4711' });
+  await UserInitializationService.initializeGroupsAndPermissionsOnly();
+  const { id } = UserService.createUser({ nom: 'Durand', prenom: 'Anne' });
+  RealmService.getRealm().write(() => {
+    RealmService.getRealm().find('Utilisateur', id)!.groupeId = 'manager';
+  });
+  await AuthService.login(UserService.getUserById(id)!);
+  resizeWindow(1280, 800);
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+});
+afterEach(async () => {
+  cleanup();
+  vi.restoreAllMocks();
+  onReopenTicket.mockReset();
+  await ticketActions.clearCart();
+  await WorldlineTimService.dispose();
+  await register.close();
+});
+
+const show = () => render(<JournalScreen onReopenTicket={onReopenTicket} />, { wrapper: AroundScreen });
+const tap = (name: string) => fireEvent.click(findButton(name));
+/** What the next question or message says. */
+const read = (text: RegExp) => screen.findByText(text);
+const cart = () =>
+  ticketStore
+    .getSnapshot()
+    .items.map(({ article, quantity, remise, total }) => [article.nom, quantity, remise, total]);
+
+function sellByCard(): string {
+  const mode = { libelle: 'Carte', type: 'carte', tpeEnabled: true, tpeType: 'worldline_tim' };
+  const modePaiementId = ModePaiementService.createModePaiement(mode).id;
+  return sellVente({ numero: '01-0042', totalTTC: 22, paiements: [{ montant: 22, modePaiementId }] });
+}
+
+test('the newest sale is read beside the list, and both follow what another register does to it', async () => {
+  sellVente({ numero: '01-0041', dateCreation: new Date(Date.now() - 1000), caissier: 'Luc' });
+  const id = sellVente({ numero: '01-0042', caissier: 'Zoé' });
+  show();
+  await read(/^Ticket 01-0042$/);
+  screen.getByText(/VENDEUR : Zoé/);
+  fireEvent.click(screen.getByText('01-0041'));
+  screen.getByText(/VENDEUR : Luc/);
+  fireEvent.click(screen.getByText('01-0042'));
+  await act(() => TicketService.cancelTicket(id, 'Doublon'));
+  expect(screen.getAllByText('ANNULÉ')).toHaveLength(2);
+  screen.getByText(/Motif: Doublon/);
+  tap('Actions');
+  findButton('Réactiver le ticket');
+  expect(screen.queryByText('Rouvrir le ticket')).toBeNull();
+  tap('Fermer');
+
+  fireEvent.change(screen.getByRole('searchbox'), { target: { value: 'luc' } });
+  await waitFor(() => expect(screen.queryByText('01-0042')).toBeNull());
+});
+
+test('on a phone a sale is read in a dialog', async () => {
+  resizeWindow(390, 844);
+  sellVente({ numero: '01-0042' });
+  show();
+  fireEvent.click(await screen.findByText('01-0042'));
+  await read(/^Ticket 01-0042$/);
+  expect(screen.getAllByText(/^-+$/)[0]!.textContent).toHaveLength(32);
+});
+
+test('a sale goes back into the cart as it was sold, whoever is missing there is named, and it no longer counts', async () => {
+  for (const [name, prix] of [
+    ['Jambon', 4],
+    ['Vin', 30],
+    ['Café', 4.5],
+  ] as const)
+    addArticle(name, prix);
+  const id = sellVente({
+    numero: '01-0042',
+    totalTTC: 56,
+    lignes: [
+      { article: 'Jambon', quantite: 2.5, prixUnitaire: 4, prixTotal: 10, tauxTVA: 2.6 },
+      { article: 'Vin', quantite: 1, prixUnitaire: 30, prixTotal: 0, remise: 30, tauxTVA: 8.1 },
+      { article: 'Café', quantite: 3, prixUnitaire: 4.5, prixTotal: 12, remise: 1.5, tauxTVA: 8.1 },
+      { article: 'gone', quantite: 2, prixUnitaire: 17, prixTotal: 34 },
+    ],
+  });
+  ticketActions.addItem({ id: 'Café', nom: 'Café' });
+  show();
+  await read(/^Ticket 01-0042$/);
+  tap('Actions');
+  tap('Rouvrir le ticket');
+  await read(/contient déjà 1 article/);
+  tap('Confirmer');
+  await read(/Voulez-vous rouvrir/);
+  tap('Rouvrir le ticket');
+  await waitFor(() => expect(onReopenTicket).toHaveBeenCalledTimes(1));
+  expect(cart()).toEqual([
+    ['Jambon', 2.5, 0, 10],
+    ['Vin', 1, 30, 0],
+    ['Café', 3, 1.5, 12],
+  ]);
+  screen.getByText(/2 x \(34.00 CHF\)/);
+  expect(readTicket(id)).toMatchObject({ annule: true, motifAnnulation: 'Ticket rouvert pour modification' });
+});
+
+test('a sale that can’t be cancelled leaves nothing in the cart that could be paid again', async () => {
+  addArticle('Café', 4.5);
+  const lignes = [{ article: 'Café', quantite: 1, prixUnitaire: 4.5, prixTotal: 4.5 }];
+  const id = sellVente({ numero: '01-0042', lignes });
+  show();
+  await read(/^Ticket 01-0042$/);
+  tap('Actions');
+  tap('Rouvrir le ticket');
+  await read(/Voulez-vous rouvrir/);
+  const { write } = platform.database;
+  platform.database.write = () => {
+    throw new Error('ENOSPC');
+  };
+  tap('Rouvrir le ticket');
+  await read(/Impossible de rouvrir le ticket/);
+  platform.database.write = write;
+  expect(cart()).toEqual([]);
+  expect(readTicket(id)!.annule).not.toBe(true);
+  expect(onReopenTicket).not.toHaveBeenCalled();
+});
+
+test('a refused refund asks whether to cancel without it; a second tap starts no second one', async () => {
+  const id = sellByCard();
+  terminal.guest = () => ({ declined: 'DECLINED_GENERIC' });
+  show();
+  await read(/^Ticket 01-0042$/);
+  tap('Actions');
+  tap('Annuler le ticket');
+  fireEvent.click(screen.getByText('Erreur de paiement'));
+  const confirm = findButton("Confirmer l'annulation");
+  confirm.click();
+  confirm.click();
+  await read(/Paiement refusé par la banque/);
+  expect(terminal.calls.filter((call) => call.startsWith('startTransaction'))).toHaveLength(1);
+  tap('Retour');
+  expect(readTicket(id)!.annule).not.toBe(true);
+  await waitFor(() => tap('Annuler le ticket'));
+  fireEvent.click(screen.getByText('Erreur de paiement'));
+  tap("Confirmer l'annulation");
+  await read(/Paiement refusé par la banque/);
+  tap('Annuler quand même');
+  await read(/le remboursement terminal n'a pas été effectué/);
+  expect(readTicket(id)).toMatchObject({ annule: true, motifAnnulation: 'Erreur de paiement' });
+  expect(cartOperation.isRunning()).toBe(false);
+  tap('OK');
+  expect(screen.queryByRole('dialog')).toBeNull();
+});
+
+test('a payment is booked under another mode', async () => {
+  const id = sellByCard();
+  ModePaiementService.createModePaiement({ libelle: 'Espèces', type: 'especes' });
+  show();
+  await read(/^Ticket 01-0042$/);
+  tap('Actions');
+  tap('Modifier le paiement');
+  screen.getByText('Mode actuel : Carte');
+  fireEvent.click(screen.getByRole('radio', { name: /Espèces/ }));
+  tap('Valider');
+  await read(/a été mis à jour/);
+  const [paiement] = readTicket(id)!.paiements;
+  const mode = RealmService.getReadable().find('ModePaiement', paiement!.modePaiementId!);
+  expect(mode!.libelle).toBe('Espèces');
+});
