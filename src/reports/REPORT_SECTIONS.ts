@@ -4,10 +4,10 @@ import { TpeBalanceReport } from '../terminals/reports/TpeBalanceReport';
 import { TpeLogsReport } from '../terminals/reports/TpeLogsReport';
 import { ClosingReports } from './closing/ClosingReports';
 import { Dashboard } from './Dashboard';
+import { TicketNotesReport } from './notes/TicketNotesReport';
 import { ArticlesSoldReport } from './period_reports/ArticlesSoldReport';
 import { CashiersPerformanceReport } from './period_reports/CashiersPerformanceReport';
 import { SalesReport } from './period_reports/SalesReport';
-import { ReportNotYet } from './ReportNotYet';
 import type { Use } from './readUses';
 import { HistoriqueSessionsTab } from './sessions/HistoriqueSessionsTab';
 
@@ -26,7 +26,7 @@ export const REPORT_SECTIONS: readonly Section[] = [
   { id: 'cloture', text: 'closingReports', icon: 'document-text-outline', page: ClosingReports },
   { id: 'clotureTpe', text: 'tpeClosing', icon: 'card-outline', page: TpeBalanceReport, needs: 'terminal' },
   { id: 'logsTpe', text: 'tpeLogs', icon: 'list-outline', page: TpeLogsReport, needs: 'terminal' },
-  { id: 'notes', text: 'notes', icon: 'create-outline', page: ReportNotYet, needs: 'notes' },
+  { id: 'notes', text: 'notes', icon: 'create-outline', page: TicketNotesReport, needs: 'notes' },
   { id: 'ventes', text: 'salesReport', icon: 'trending-up-outline', page: SalesReport },
   { id: 'articles', text: 'articlesSold', icon: 'cube-outline', page: ArticlesSoldReport },
   {

@@ -1,8 +1,8 @@
 import { answerOr } from '../data/answerOr';
 import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
 import { RealmService } from '../data/RealmService';
-import { both, isNot } from '../data/store/conditions';
 import { ModePaiementService } from '../payment/ModePaiementService';
+import { buildTicketNotesFilter } from './notes/buildTicketNotesFilter';
 
 export type Use = 'terminal' | 'notes' | 'cashSessions';
 
@@ -12,10 +12,7 @@ export function readUses(): Readonly<Record<Use, boolean>> {
   return {
     terminal: ModePaiementService.getActiveModes().some(({ tpeEnabled }) => tpeEnabled),
     notes: answerOr(false, 'ReportsScreen presence des notes de ticket:', () =>
-      RealmService.getReadable()
-        .all('Ticket')
-        .where({ codecaisse: isNot(0), commentaire: both(isNot<string | null>(null), isNot('')) })
-        .exists(),
+      RealmService.getReadable().all('Ticket').where(buildTicketNotesFilter()).exists(),
     ),
     cashSessions: Boolean(mode) && mode !== 'desactive',
   };

@@ -3,6 +3,5 @@ import type { Translation } from '../TextKey';
 
 export const notYet: Translation<typeof fr> = {
   'notYet.action': 'Diese Version kann das noch nicht.',
-  'notYet.reports': 'Diese Version erstellt diesen Bericht noch nicht.',
   'notYet.pairing': 'Diese Version lässt sich noch nicht mit dem Backoffice verknüpfen.',
 };

@@ -3,6 +3,5 @@ import type { Translation } from '../TextKey';
 
 export const notYet: Translation<typeof fr> = {
   'notYet.action': 'This version cannot do this yet.',
-  'notYet.reports': "This version can't make this report yet.",
   'notYet.pairing': 'This version cannot be linked to the back office yet.',
 };

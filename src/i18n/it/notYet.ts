@@ -3,6 +3,5 @@ import type { Translation } from '../TextKey';
 
 export const notYet: Translation<typeof fr> = {
   'notYet.action': 'Questa versione non può ancora farlo.',
-  'notYet.reports': 'Questa versione non crea ancora questo rapporto.',
   'notYet.pairing': 'Questa versione non può ancora essere associata al back office.',
 };

@@ -3,18 +3,18 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { PeriodPicker } from '../../reports/period/PeriodPicker';
 import type { DateRange } from '../../reports/period/ReportPeriod';
-import { Dialog } from '../../ui/Dialog';
 import { EmptyState } from '../../ui/EmptyState';
 import { SearchField } from '../../ui/SearchField';
 import { spacing } from '../../ui/theme/spacing';
+import { useRested } from '../../ui/useRested';
 import { useWindow } from '../../ui/useWindow';
-import { TicketPreview } from '../preview/TicketPreview';
+import { TicketPreviewDialog } from '../preview/TicketPreviewDialog';
 import type { JournalRow } from './JournalRow';
+import { readJournal, toRow } from './readJournal';
 import { TicketCard } from './TicketCard';
-import { useJournal } from './useJournal';
+import { useTicketPages } from './useTicketPages';
 
-/** So long the typing must rest before it is looked for. */
-const REST = 300;
+const SALES = { read: readJournal, toRow };
 
 type Props = {
   /** On wide windows, which show the ticket beside the list; must stay the same function. */
@@ -27,21 +27,16 @@ type Props = {
 /** The stored sales of a period, the newest first. */
 export function TicketsList({ onTicketSelect, selectedTicket, onReopenTicket }: Props) {
   const { t } = useTranslation();
-  const { isWide, height } = useWindow();
+  const { isWide } = useWindow();
   const [typed, setTyped] = useState('');
-  const [text, setText] = useState('');
+  const text = useRested(typed);
   const [period, setPeriod] = useState<DateRange | null>(null);
   const [opened, setOpened] = useState<JournalRow | null>(null);
   const search = useMemo(
     () => period && { startDate: period.startDate, endDate: period.endDate, text },
     [period, text],
   );
-  const { rows, loadMore } = useJournal(search);
-
-  useEffect(() => {
-    const timer = setTimeout(() => setText(typed), REST);
-    return () => clearTimeout(timer);
-  }, [typed]);
+  const { rows, loadMore } = useTicketPages(search, SALES);
 
   const hasSelected = useRef(false);
   const newest = rows?.[0];
@@ -95,24 +90,11 @@ export function TicketsList({ onTicketSelect, selectedTicket, onReopenTicket }: 
           style={styles.list}
         />
       )}
-      <Dialog
-        visible={opened !== null && !isWide}
+      <TicketPreviewDialog
+        ticket={isWide ? null : opened}
         onClose={() => setOpened(null)}
-        title={t('ticket.components.ticketsList.modal.title')}
-        closeLabel={t('ticket.components.ticketsList.modal.close')}
-        width={560}
-        share={0.95}
-        height={Math.round(0.85 * height)}
-        scrolls={false}
-      >
-        <TicketPreview
-          ticket={opened}
-          onReopenTicket={() => {
-            setOpened(null);
-            onReopenTicket?.();
-          }}
-        />
-      </Dialog>
+        onReopenTicket={onReopenTicket}
+      />
     </View>
   );
 }

@@ -4,8 +4,7 @@ import type { Ticket } from '../../data/records';
 import { atLeast, atMost, both, contains, isNot } from '../../data/store/conditions';
 import { modeDePaiement } from '../preview/modeDePaiement';
 import type { JournalRow } from './JournalRow';
-
-export const PAGE = 50;
+import { nextPage } from './nextPage';
 
 export type JournalSearch = {
   /** Both ends belong to the period. */
@@ -30,25 +29,16 @@ export const toRow = (ticket: Ticket): JournalRow => ({
   })),
 });
 
-/** The next page of sales, the newest first. It goes on after the last one listed, whatever was sold meanwhile. */
+/** The next page of sales, the newest first. */
 export function readJournal(
   { startDate, endDate, text }: JournalSearch,
   listed: readonly JournalRow[] = [],
 ): JournalRow[] {
-  const until = listed.at(-1)?.dateCreation ?? endDate;
-  const sameInstant = listed.filter(({ dateCreation }) => dateCreation.getTime() === until.getTime());
-  const known = new Set(sameInstant.map(({ id }) => id));
   const sales = RealmService.getReadable()
     .all('Ticket')
-    .where({ dateCreation: both(atLeast(startDate), atMost(until)), codecaisse: isNot(0) });
+    .where({ dateCreation: both(atLeast(startDate), atMost(endDate)), codecaisse: isNot(0) })
+    .readAhead('lignes', 'paiements');
   const piece = text.trim();
   const found = piece ? sales.whereAny([{ numero: contains(piece) }, { caissier: contains(piece) }]) : sales;
-  return found
-    .sortBy('dateCreation', 'descending')
-    .limit(PAGE + known.size)
-    .readAhead('lignes', 'paiements')
-    .toArray()
-    .filter(({ id }) => !known.has(id))
-    .slice(0, PAGE)
-    .map(toRow);
+  return nextPage(found, listed).map(toRow);
 }
