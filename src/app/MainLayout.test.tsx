@@ -174,7 +174,7 @@ test('a narrow window leads to the tabs through a menu, and the sale goes on beh
   fireEvent.click(screen.getByLabelText('Navigation'));
   press('Rapports');
   expect(screen.queryByText('Caisse')).toBeNull();
-  expect(await screen.findByText(/pas encore de rapports/)).toBeTruthy();
+  await screen.findAllByText('Dashboard');
   resizeWindow(769, 800);
   expect(tab()).toContain('Rapports');
   expect(sale.isConnected).toBe(true);
