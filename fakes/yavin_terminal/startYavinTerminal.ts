@@ -24,7 +24,12 @@ export type Fate =
   /** The card is charged, and the register hears this. */
   | { readonly says: string; readonly status?: number };
 
-type Held = { readonly abort: AbortController; readonly fate: Promise<Fate>; isOver: boolean };
+type Held = {
+  readonly payment: YavinRequest;
+  readonly abort: AbortController;
+  readonly fate: Promise<Fate>;
+  isOver: boolean;
+};
 
 /** Every Yavin terminal has this one. */
 const PORT = 16125;
@@ -58,7 +63,7 @@ export async function startYavinTerminal({
       if (typeof outcome === 'string' || 'says' in outcome) terminal.charges.push(payment);
       return outcome;
     });
-    const held: Held = { abort, fate, isOver: false };
+    const held: Held = { payment, abort, fate, isOver: false };
     payments.set(payment.idempotentUuid, held);
     return held;
   }
@@ -77,7 +82,9 @@ export async function startYavinTerminal({
     }
     const receipts = { clientCardTicket: 'CLIENT', merchantCardTicket: 'COMMERCANT' };
     const transaction = { transactionId: `Y-${payment.idempotentUuid}`, currencyCode: 'CHF', scheme: 'VISA' };
-    response.end(JSON.stringify({ status: 'ok', ...payment, ...transaction, ...receipts }));
+    response.end(
+      JSON.stringify({ status: 'ok', ...(known?.payment ?? payment), ...transaction, ...receipts }),
+    );
   }
 
   const server = createServer(async (request, response) => {

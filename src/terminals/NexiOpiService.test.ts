@@ -192,7 +192,8 @@ test('while the guest pays nothing else may start, and a cancel ends the wait', 
   const cancelling = NexiOpiService.cancel();
   await expect(paying).rejects.toMatchObject({
     message: "Transaction annulée par l'utilisateur",
-    answerLost: false,
+    // The guest may have paid at this very moment.
+    answerLost: true,
   });
   // The terminal hears of the cancel before the next payment.
   pad.guest = () => 'paid';

@@ -34,8 +34,8 @@ const REQUEST_TYPES = {
 
 const BETWEEN_AUTO_CONNECTIONS = 3000;
 
-const cancelled = () =>
-  new TpeError("Transaction annulée par l'utilisateur", { resultCode: 'API_CANCEL_ECR' });
+const cancelled = (answerLost = false) =>
+  new TpeError("Transaction annulée par l'utilisateur", { resultCode: 'API_CANCEL_ECR', answerLost });
 const NOT_CONNECTED = 'Non connecté au PINpad';
 const BUSY = 'Une opération TPE est déjà en cours. Réessayez dans quelques instants.';
 
@@ -350,7 +350,7 @@ class NexiOpiServiceClass implements TpeDriver {
   async cancel(): Promise<{ success: true }> {
     journal('cancel', 'Annulation demandée...');
     this.#cancellation.cancel();
-    this.#channel0.cancel(cancelled());
+    this.#channel0.cancel(cancelled);
     this.#channel0.drop();
     this.#aborting = this.#abort();
     await this.#aborting;

@@ -68,6 +68,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.errors.finalizationFailed': 'Der Bon konnte nicht abgeschlossen werden',
   'modals.encaissement.errors.saveFailedRollback':
     'Die Zahlung wurde am Terminal storniert, weil sie auf der Kasse nicht gespeichert werden konnte.',
+  'modals.encaissement.errors.checkTerminal':
+    'Falls die Karte schon hingehalten wurde: Prüfen Sie am Terminal, dass sie nicht belastet wurde, bevor Sie die Zahlung neu starten.',
   'modals.encaissement.errorTitles.transactionCancelled': 'Transaktion abgebrochen',
   'modals.encaissement.errorTitles.paymentRefused': 'Zahlung abgelehnt',
   'modals.encaissement.errorTitles.saveError': 'Zahlung nicht gespeichert',

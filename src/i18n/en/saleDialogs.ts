@@ -66,6 +66,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.errors.finalizationFailed': 'The ticket could not be completed',
   'modals.encaissement.errors.saveFailedRollback':
     'The payment was cancelled on the terminal because it could not be saved on the register.',
+  'modals.encaissement.errors.checkTerminal':
+    'If the card has been presented, check on the terminal that it was not charged before starting the payment again.',
   'modals.encaissement.errorTitles.transactionCancelled': 'Transaction cancelled',
   'modals.encaissement.errorTitles.paymentRefused': 'Payment declined',
   'modals.encaissement.errorTitles.saveError': 'Payment not saved',

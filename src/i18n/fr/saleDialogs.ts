@@ -65,6 +65,8 @@ export const saleDialogs = {
   'modals.encaissement.errors.finalizationFailed': 'Erreur lors de la finalisation du ticket',
   'modals.encaissement.errors.saveFailedRollback':
     'Le paiement a été annulé sur le terminal car la sauvegarde locale a échoué.',
+  'modals.encaissement.errors.checkTerminal':
+    "Si la carte a été présentée, vérifiez sur le terminal qu'elle n'a pas été débitée avant de relancer le paiement.",
   'modals.encaissement.errorTitles.transactionCancelled': 'Transaction annulée',
   'modals.encaissement.errorTitles.paymentRefused': 'Paiement refusé',
   'modals.encaissement.errorTitles.saveError': 'Erreur de sauvegarde',

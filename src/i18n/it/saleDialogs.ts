@@ -68,6 +68,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.errors.finalizationFailed': 'Impossibile chiudere lo scontrino',
   'modals.encaissement.errors.saveFailedRollback':
     'Il pagamento è stato annullato sul terminale perché non è stato possibile salvarlo sulla cassa.',
+  'modals.encaissement.errors.checkTerminal':
+    'Se la carta è già stata presentata, verificate sul terminale che non sia stata addebitata prima di riavviare il pagamento.',
   'modals.encaissement.errorTitles.transactionCancelled': 'Transazione annullata',
   'modals.encaissement.errorTitles.paymentRefused': 'Pagamento rifiutato',
   'modals.encaissement.errorTitles.saveError': 'Pagamento non salvato',

@@ -18,6 +18,8 @@ export function CardDialogs({ progress }: { progress: CardProgress }) {
     <>
       {status ? (
         <TpeStatusModal
+          // A window of its own for the error: the second half of a double tap on "cancel" must not close it unread.
+          key={status.mode}
           {...status}
           visible
           onCancel={progress.cancel}

@@ -14,6 +14,7 @@ type TerminalStatus = {
   readonly errorTitle?: string;
   readonly errorMessage?: string;
   readonly errorCode?: string;
+  readonly errorHint?: string;
 };
 
 type Shown = {
@@ -50,9 +51,13 @@ export class CardProgress {
   readonly hide = (): void => this.#set({ status: null });
 
   /** Stays until the operator closes it. */
-  refuse(errorTitle: string, errorMessage: string, errorCode?: string): void {
+  refuse(
+    errorTitle: string,
+    errorMessage: string,
+    more: Pick<TerminalStatus, 'errorCode' | 'errorHint'> = {},
+  ): void {
     const status = { mode: 'error', amount: 0, statusMessage: '', cancel: null } as const;
-    this.#set({ status: { ...status, errorTitle, errorMessage, errorCode } });
+    this.#set({ status: { ...status, errorTitle, errorMessage, ...more } });
   }
 
   /** The payment's own outcome tells whether the terminal could still stop. */

@@ -95,15 +95,17 @@ test('a card with a tip, and a guest who must sign: the sale ends with the signa
   expect(ticketStore.getSnapshot().hasItems).toBe(false);
 });
 
-test.each<[Fate | 'not confirmed' | 'cancelled', string, string]>([
+test.each<[Fate | 'not confirmed' | 'not taken back' | 'cancelled', string, string]>([
   [{ declined: 'DECLINED_GENERIC' }, 'Paiement refusé', 'Paiement refusé par la banque.'],
   [{ declined: 'CARDHOLDER_TIMEOUT' }, 'Annulé par le client', "Le client n'a pas répondu à temps."],
   ['cancelled', 'Transaction annulée', "L'opérateur a annulé la transaction."],
   ['answer lost', 'Erreur de communication', 'Connection lost'],
   ['not confirmed', 'Erreur de sauvegarde', /annulé sur le terminal/.source],
+  ['not taken back', 'Erreur de communication', /vérifiez sur le terminal/.source],
 ])('a card that isn’t charged: %j', async (fate, title, message) => {
-  if (fate === 'not confirmed')
-    terminal.before.commit = () => Promise.reject(new Error('TRX_COMMIT_TIMEOUT'));
+  const noCable = () => Promise.reject(new Error('API_CONNECTION_LOST_TERMINAL'));
+  if (fate === 'not confirmed') terminal.before.commit = noCable;
+  else if (fate === 'not taken back') terminal.before = { commit: noCable, rollback: noCable };
   else if (fate === 'cancelled')
     terminal.guest = (_, aborted) =>
       new Promise((decide) => {
@@ -116,7 +118,10 @@ test.each<[Fate | 'not confirmed' | 'cancelled', string, string]>([
   tap('Payer');
   if (fate === 'cancelled') {
     await screen.findByText('Présentez la carte');
-    tap('Annuler le paiement');
+    fireEvent.click(findButton('Annuler le paiement'), { detail: 1 });
+    await screen.findByText(title);
+    // The second half of a double tap closes nothing that nobody has read.
+    fireEvent.click(findButton('Fermer'), { detail: 2 });
   }
   await screen.findByText(title);
   screen.getByText(new RegExp(message));
@@ -143,6 +148,9 @@ test('a Yavin terminal whose answer was lost is asked again, and charges the car
   tap('Payer');
   await screen.findByText('Erreur de communication');
   tap('Fermer');
+  // A new opening proposes no tip any more: the card has paid it all the same.
+  fireEvent.keyDown(document.body, { key: 'Escape' });
+  tap('Encaissement');
   tap('Payer');
   await screen.findByText('Paiement finalisé !');
   expect(yavin.charges).toMatchObject([{ amount: 1000, giftAmount: 200 }]);

@@ -1,6 +1,7 @@
 import { i18n } from '../../i18n/i18n';
 import { errorText } from '../../terminals/errorText';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
+import type { TpeDriver } from '../../terminals/TpeDriver';
 import type { TpePaymentHook } from '../../terminals/TpePaymentHook';
 import type { TpeTransactionResult } from '../../terminals/TpeTransactionResult';
 import { terminalIdentifier } from '../../terminals/terminalIdentifier';
@@ -14,8 +15,8 @@ const CANCELLED_HERE = ['API_CANCEL_ECR', 'Aborted'];
 const CANCELLED_BY_GUEST = ['CARDHOLDER_STOP', 'CARDHOLDER_TIMEOUT', 'CARD_INSERTION_TIMEOUT'];
 
 function titleOf({ answerLost, resultCode }: TpeTransactionResult) {
-  if (answerLost) return 'communicationError';
   if (CANCELLED_HERE.includes(resultCode ?? '')) return 'transactionCancelled';
+  if (answerLost) return 'communicationError';
   return CANCELLED_BY_GUEST.includes(resultCode ?? '') ? 'cancelledByClient' : 'paymentRefused';
 }
 
@@ -53,16 +54,23 @@ export async function payAtTerminal(
     // Nobody would record it any more, so it isn't confirmed either.
     takenAway.throwIfAborted();
     if (!result.success) {
-      const message = driver.translateError(result.resultCode, result.errorMessage);
+      const title = titleOf(result);
       screen.refuse(
-        t(`modals.encaissement.errorTitles.${titleOf(result)}`),
-        message,
-        result.resultCode ?? undefined,
+        t(`modals.encaissement.errorTitles.${title}`),
+        driver.translateError(result.resultCode, result.errorMessage),
+        {
+          errorCode: result.resultCode ?? undefined,
+          // The guest may have been quicker than the cashier.
+          ...(result.answerLost &&
+            title === 'transactionCancelled' && {
+              errorHint: t('modals.encaissement.errors.checkTerminal'),
+            }),
+        },
       );
       return null;
     }
     screen.lock(t('modals.encaissement.status.savingPayment'));
-    if (result.pendingCommit && !(await confirm(terminal, screen))) return null;
+    if (result.pendingCommit && !(await confirm(terminal, driver, screen))) return null;
     const receipt = result.receiptMerchant?.trim() ?? '';
     return {
       entries: [
@@ -94,17 +102,22 @@ export async function payAtTerminal(
 }
 
 /** Only what the terminal has confirmed is money. */
-async function confirm(terminal: TpePaymentHook, screen: CardProgress): Promise<boolean> {
+async function confirm(terminal: TpePaymentHook, driver: TpeDriver, screen: CardProgress): Promise<boolean> {
   screen.say(i18n.t('modals.encaissement.status.confirmingTerminal'));
   try {
     await terminal.commitTransaction();
     return true;
   } catch (error) {
-    await terminal.rollbackTransaction();
+    const errorCode = errorText(error);
+    const isUndone = await driver.rollback().then(
+      () => true,
+      // Confirmed too late, the terminal has taken the payment back by itself.
+      () => errorCode.includes('TRX_COMMIT_TIMEOUT'),
+    );
     screen.refuse(
-      i18n.t('modals.encaissement.errorTitles.saveError'),
-      i18n.t('modals.encaissement.errors.saveFailedRollback'),
-      errorText(error),
+      i18n.t(`modals.encaissement.errorTitles.${isUndone ? 'saveError' : 'communicationError'}`),
+      i18n.t(`modals.encaissement.errors.${isUndone ? 'saveFailedRollback' : 'checkTerminal'}`),
+      { errorCode },
     );
     return false;
   }

@@ -34,7 +34,7 @@ export async function payAtYavinTerminal(
     },
   });
   try {
-    key = await terminal.idempotentUuidFor(sale, amount, tip, type);
+    key = await terminal.idempotentUuidFor(sale, amount, type);
     screen.say(t('modals.encaissement.status.presentCard'));
     const result = await terminal.startPayment(
       host,
@@ -55,6 +55,7 @@ export async function payAtYavinTerminal(
       screen.refuse(
         t('modals.encaissement.errorTitles.transactionCancelled'),
         t('modals.encaissement.errors.yavinPaymentInterrupted'),
+        { errorHint: t('modals.encaissement.errors.checkTerminal') },
       );
     } else {
       screen.refuse(

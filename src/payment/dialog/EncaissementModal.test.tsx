@@ -187,13 +187,19 @@ test('a sale that can’t be stored can be tried again, and keeps its payment', 
   save.mockRejectedValueOnce(new Error('disk full'));
   save.mockRejectedValueOnce(new DeviceDateError(new Date()));
   tap('Encaissement');
+  tap('50');
   tap('Payer');
   await screen.findByText('Erreur lors de la finalisation du ticket');
   tap('Finaliser');
   await waitFor(() => expect(onDateError).toHaveBeenCalledOnce());
   tap('Finaliser');
   await success();
-  expect(payments()).toEqual([[[20, 'normal']]]);
+  expect(payments()).toEqual([
+    [
+      [50, 'normal'],
+      [-30, 'retour'],
+    ],
+  ]);
 });
 
 test('the one-tap payment pays by itself, unless the dialog is closed first', async () => {

@@ -203,7 +203,7 @@ function OpenEncaissement({ onClose, onValidate, onSeparer, ...request }: Omit<P
           {mode && saisie ? (
             <PayButton
               title={t(
-                `modals.encaissement.buttons.${montantRestant === 0 ? 'finalize' : isRefund ? 'refund' : 'pay'}`,
+                `modals.encaissement.buttons.${estRegle(payments) ? 'finalize' : isRefund ? 'refund' : 'pay'}`,
               )}
               mode={mode.libelle ?? ''}
               amount={

@@ -18,6 +18,8 @@ type Props = {
   errorTitle?: string;
   errorMessage?: string;
   errorCode?: string;
+  /** What the operator must do about it. */
+  errorHint?: string;
   /** Asks to end the transaction; the dialog stays until its caller hides it. */
   onCancel?: () => void;
   /** Only an error can be closed. */
@@ -34,6 +36,7 @@ export function TpeStatusModal({
   errorTitle,
   errorMessage,
   errorCode,
+  errorHint,
   onCancel,
   onClose,
   cancelDisabled = false,
@@ -77,6 +80,7 @@ export function TpeStatusModal({
           <Text style={styles.centred}>
             {isError ? errorMessage || t('tpeStatus.error.defaultMessage') : statusMessage || usualStatus}
           </Text>
+          {isError && errorHint ? <Text style={styles.centred}>{errorHint}</Text> : null}
           {isError && errorCode ? (
             <Text variant="hint" color={colors.textSecondary} style={[styles.centred, styles.code]}>
               {`${t('tpeStatus.error.codePrefix')} ${errorCode}`}

@@ -77,9 +77,10 @@ export class OpiChannel0 {
     request?.reject(new TpeError(message, { answerLost: request.isPayment && request.isSent }));
   }
 
-  /** Ends the request under way: nobody wants to know what becomes of it. */
-  cancel(error: TpeError): void {
-    this.#end()?.reject(error);
+  /** Ends the request under way: nobody waits for what becomes of it. */
+  cancel(errorFor: (answerLost: boolean) => TpeError): void {
+    const request = this.#end();
+    request?.reject(errorFor(request.isPayment && request.isSent));
   }
 
   /** Ends the connection without a word, whatever may still come on it. */

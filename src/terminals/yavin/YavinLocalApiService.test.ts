@@ -24,7 +24,7 @@ afterEach(async () => {
 
 /** One more try to take the money of this sale. */
 async function pay(sale = 'cart', amount = 12.5) {
-  const key = await idempotentUuidFor(sale, amount, 1);
+  const key = await idempotentUuidFor(sale, amount);
   return startPayment(terminal.host, amount, `TKT-${Math.random()}`, 1, 'PAYMENT', key);
 }
 

@@ -73,17 +73,16 @@ export const YavinLocalApiService = {
 
   /**
    * The key for a payment of this sale. As long as no answer to the last try could be read it is that try's own, and
-   * the terminal answers with the payment that it holds in place of charging the card again.
+   * the terminal answers with the payment that it holds in place of charging the card again, whatever tip it had.
    */
   idempotentUuidFor(payment: {
     /** Any text that stays the same from one try to the next, and differs from that of every other sale. */
     readonly sale: string;
     readonly amount: number;
-    readonly giftAmount?: number;
     readonly transactionType?: Payment['transactionType'];
   }): Promise<string> {
-    const { sale, amount, giftAmount = 0, transactionType = 'PAYMENT' } = payment;
-    return openPayments.keyOf(JSON.stringify([sale, transactionType, amount, giftAmount]));
+    const { sale, amount, transactionType = 'PAYMENT' } = payment;
+    return openPayments.keyOf(JSON.stringify([sale, transactionType, amount]));
   },
 
   getConfiguredHostFromRealm(): string {

@@ -32,11 +32,9 @@ const operations = {
   idempotentUuidFor(
     sale: string,
     amount: number,
-    giftAmount = 0,
     transactionType: TransactionType = 'PAYMENT',
   ): Promise<string> {
-    const cents = { amount: inCents(amount), giftAmount: inCents(giftAmount) };
-    return YavinLocalApiService.idempotentUuidFor({ sale, transactionType, ...cents });
+    return YavinLocalApiService.idempotentUuidFor({ sale, transactionType, amount: inCents(amount) });
   },
 
   ping: YavinLocalApiService.ping,
