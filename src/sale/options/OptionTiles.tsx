@@ -12,16 +12,21 @@ import type { Selection } from './groupesForces';
 import { changerQuantiteOption, estOptionOfferte, toucherOption } from './optionSelection';
 import { prixOptionEffectif } from './prixOptionEffectif';
 
+const HALF_GAP = spacing.snug / 2;
+
 type Props = {
   groupe: SerializedGroupeOptions;
   selection: Selection;
+  /** How many stand beside each other: the same in all groups, so that the eye finds its way. */
+  columns: number;
   onChange: (next: (selection: Selection) => Selection) => void;
 };
 
-export function OptionTiles({ groupe, selection, onChange }: Props) {
+export function OptionTiles({ groupe, selection, columns, onChange }: Props) {
   const theme = useTheme();
   const { colors } = theme;
   const { ink, ...chosenFrame } = selectedLook(theme);
+  const isCounted = groupe.choixMax !== 1;
   return (
     <View style={styles.tiles}>
       {(groupe.sousArticles ?? []).map((option) => {
@@ -30,46 +35,48 @@ export function OptionTiles({ groupe, selection, onChange }: Props) {
         const isOffered = estOptionOfferte(selection, groupe, option.id);
         const price = prixOptionEffectif(groupe, option);
         return (
-          <View
-            key={option.id}
-            style={[
-              styles.tile,
-              { backgroundColor: colors.surface, borderColor: colors.border },
-              isChosen && chosenFrame,
-              !isOffered && styles.disabled,
-            ]}
-          >
-            <Touchable
-              aria-pressed={isChosen}
-              disabled={!isOffered}
-              onPress={() => onChange((latest) => toucherOption(latest, groupe, option.id))}
-              style={styles.option}
+          <View key={option.id} style={[styles.cell, { width: `${100 / columns}%` }]}>
+            <View
+              style={[
+                styles.tile,
+                isCounted && styles.counted,
+                { backgroundColor: colors.surface, borderColor: colors.border },
+                isChosen && chosenFrame,
+                !isOffered && styles.disabled,
+              ]}
             >
-              <Text
-                variant="row"
-                numberOfLines={2}
-                color={isChosen ? ink : colors.text}
-                style={[styles.name, isChosen && styles.chosenName]}
+              <Touchable
+                aria-pressed={isChosen}
+                disabled={!isOffered}
+                onPress={() => onChange((latest) => toucherOption(latest, groupe, option.id))}
+                style={styles.option}
               >
-                {option.nom || option.libelle}
-              </Text>
-              {price > 0 ? (
-                <Text variant="hint" color={colors.textSecondary}>
-                  {formatMontant(price)}
+                <Text
+                  variant="row"
+                  numberOfLines={2}
+                  color={isChosen ? ink : colors.text}
+                  style={[styles.name, isChosen && styles.chosenName]}
+                >
+                  {option.nom || option.libelle}
                 </Text>
+                {price > 0 ? (
+                  <Text variant="hint" color={colors.textSecondary}>
+                    {formatMontant(price)}
+                  </Text>
+                ) : null}
+              </Touchable>
+              {isChosen && isCounted ? (
+                <View style={styles.stepper}>
+                  <NumberStepper
+                    surface="default"
+                    value={quantity}
+                    onValueChange={(next) =>
+                      onChange((latest) => changerQuantiteOption(latest, groupe.id, option.id, next))
+                    }
+                  />
+                </View>
               ) : null}
-            </Touchable>
-            {isChosen && groupe.choixMax !== 1 ? (
-              <View style={styles.stepper}>
-                <NumberStepper
-                  surface="default"
-                  value={quantity}
-                  onValueChange={(next) =>
-                    onChange((latest) => changerQuantiteOption(latest, groupe.id, option.id, next))
-                  }
-                />
-              </View>
-            ) : null}
+            </View>
           </View>
         );
       })}
@@ -78,15 +85,21 @@ export function OptionTiles({ groupe, selection, onChange }: Props) {
 }
 
 const styles = StyleSheet.create({
-  tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.snug, paddingHorizontal: spacing.md },
+  tiles: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    marginHorizontal: spacing.md - HALF_GAP,
+    marginVertical: -HALF_GAP,
+  },
+  cell: { padding: HALF_GAP },
   tile: {
     flexGrow: 1,
-    flexBasis: 150,
-    maxWidth: 260,
     minHeight: 100,
     borderWidth: 2,
     borderRadius: corners.card,
   },
+  /** Has room for the stepper: what is chosen must not push the others away from under the finger. */
+  counted: { minHeight: 120 },
   option: {
     flex: 1,
     alignItems: 'center',

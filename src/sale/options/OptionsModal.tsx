@@ -26,6 +26,8 @@ import { UnitCard } from './UnitCard';
 
 /** From this width on all units stand beside the options. */
 const ROOM_FOR_UNITS = 768;
+/** The least that an option takes, with the gap beside it. */
+const OPTION_WIDTH = 150 + spacing.snug;
 
 type Article = Pick<ArticleVendu, 'nom' | 'libelle' | 'prix'> & {
   readonly groupesOptions?: readonly SerializedGroupeOptions[] | null;
@@ -87,6 +89,8 @@ function OptionChoice<A extends Article>({
     shown.current = current;
   }, [current]);
 
+  const showsUnits = width >= ROOM_FOR_UNITS;
+  const columns = Math.floor(((showsUnits ? 0.7 : 1) * width - 2 * spacing.md) / OPTION_WIDTH) || 1;
   const groupes = article.groupesOptions ?? [];
   const selection = selections[current] ?? new Map();
   const name = article.nom || article.libelle || '';
@@ -132,7 +136,7 @@ function OptionChoice<A extends Article>({
         <IconButton icon="close" label={t('common.close')} onPress={onClose} />
       </View>
       <View style={styles.body}>
-        {width >= ROOM_FOR_UNITS ? (
+        {showsUnits ? (
           <ScrollView
             style={[styles.units, { backgroundColor: colors.surface, borderColor: colors.borderLight }]}
             contentContainerStyle={styles.unitList}
@@ -160,7 +164,7 @@ function OptionChoice<A extends Article>({
         >
           {groupes.flatMap((groupe) => [
             <OptionGroupHeader key={`${groupe.id} header`} groupe={groupe} selection={selection} />,
-            <OptionTiles key={groupe.id} groupe={groupe} selection={selection} onChange={change} />,
+            <OptionTiles key={groupe.id} {...{ groupe, selection, columns }} onChange={change} />,
           ])}
         </ScrollView>
       </View>
