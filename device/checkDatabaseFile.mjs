@@ -1,8 +1,7 @@
-import { parentPort, workerData } from 'node:worker_threads';
 import Database from 'better-sqlite3';
 
 // The register has the file open already; a connection of its own keeps it from waiting.
-const database = new Database(workerData, { readonly: true });
+const database = new Database(process.argv[2], { readonly: true });
 
 function isWhole() {
   try {
@@ -16,4 +15,4 @@ function isWhole() {
 const answer = isWhole();
 // First, so that the register is alone with its file again when it hears the answer.
 database.close();
-parentPort.postMessage(answer);
+process.stdout.write(String(answer));

@@ -1,8 +1,7 @@
-import { once } from 'node:events';
+import { type ChildProcess, execFile } from 'node:child_process';
 import { chmodSync, closeSync, createReadStream, openSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import { Readable } from 'node:stream';
-import { Worker } from 'node:worker_threads';
 import Database, { type Statement } from 'better-sqlite3';
 import type { DatabaseFile } from '../src/platform/DatabaseFile';
 
@@ -10,6 +9,7 @@ const PREPARED_AT_MOST = 1000;
 /** What a large import leaves of the write-ahead log, in bytes. */
 const LOG_AT_MOST = 32 * 1024 * 1024;
 const SLICE = 1024 * 1024;
+const CHECK = join(import.meta.dirname, 'checkDatabaseFile.mjs');
 /** So many milliseconds the register waits for another program that uses the file. */
 const PATIENCE = 1000;
 /** Without a sale for so many milliseconds nobody is likely to be waiting. */
@@ -29,7 +29,7 @@ export function openDatabaseFile(path: string): OpenFile {
   const prepared = new Map<string, Statement>();
   let isSetUp = false;
   let tidying: NodeJS.Timeout | undefined;
-  let checking: Worker | undefined;
+  let checking: ChildProcess | undefined;
 
   const number = (pragma: string) => database.pragma(pragma, { simple: true }) as number;
 
@@ -93,14 +93,16 @@ export function openDatabaseFile(path: string): OpenFile {
       database.pragma('wal_checkpoint(TRUNCATE)');
     },
 
-    async isWhole() {
-      checking = new Worker(join(import.meta.dirname, 'checkDatabaseFile.mjs'), {
-        workerData: path,
-        execArgv: [],
-      });
-      const [isWhole] = await once(checking, 'message');
-      return isWhole;
-    },
+    isWhole: () =>
+      new Promise((resolve, reject) => {
+        // A process of its own: ended early, a thread would take the register with it.
+        const check = execFile(process.execPath, [CHECK, path], (error, answer) => {
+          if (!error) resolve(answer === 'true');
+          // Who has closed the file waits for no answer.
+          else if (!check.killed) reject(error);
+        });
+        checking = check;
+      }),
 
     content() {
       if (isLogInFile())
@@ -127,7 +129,7 @@ export function openDatabaseFile(path: string): OpenFile {
 
     close() {
       if (!database.open) return;
-      void checking?.terminate();
+      checking?.kill();
       clearTimeout(tidying);
       abandon();
       database.close();

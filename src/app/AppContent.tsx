@@ -39,7 +39,7 @@ export function AppContent() {
   /** None as long as the register starts. */
   const [screen, setScreen] = useState<AppScreen | null>(null);
   const [failure, setFailure] = useState<unknown>(null);
-  const isStarted = screen !== null;
+  const isStarted = screen !== null && screen !== 'startFailed';
 
   const fail = useCallback((error: unknown) => {
     setFailure(error);
