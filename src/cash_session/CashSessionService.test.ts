@@ -39,10 +39,10 @@ test.each<[string, Parameters<typeof accumulerPaiements>[0]['paiements'], unknow
   [
     'cash and its change',
     [
-      { modePaiementId: 'cash', montant: 50 },
-      { modePaiementId: 'cash', montant: -17.5, typePaiement: 'retour' },
+      { modePaiementId: 'cash', montant: 60.2 },
+      { modePaiementId: 'cash', montant: -17.9, typePaiement: 'retour' },
     ],
-    [['CHF', true, 32.5, 0]],
+    [['CHF', true, 42.3, 0]],
   ],
   [
     'cards, tips and unknown modes',

@@ -2,7 +2,7 @@ import { answerOr } from '../data/answerOr';
 import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
 import { DeviseService } from '../data/money/DeviseService';
 import { getDeviseActive } from '../data/money/getDeviseActive';
-import { type Montant, montantEnNombre } from '../data/money/roundToStep';
+import { exactAmount, type Montant, montantEnNombre } from '../data/money/roundToStep';
 import { RealmService } from '../data/RealmService';
 import type { Devise, FondDevise, ModePaiement, MouvementCaisse, SessionCaisse } from '../data/records';
 import { remembered } from '../data/remembered';
@@ -181,8 +181,8 @@ export const CashSessionService = {
     const count = () => {
       for (const { codeDevise, ventes, rendus } of especes) {
         const fond = CashSessionService._fondPour(realm, session, codeDevise);
-        fond.cumulVentes += ventes;
-        fond.cumulRendus += rendus;
+        fond.cumulVentes = exactAmount(fond.cumulVentes + ventes);
+        fond.cumulRendus = exactAmount(fond.cumulRendus + rendus);
       }
     };
     if (especes.length > 0) realm.isWriting ? count() : realm.write(count);

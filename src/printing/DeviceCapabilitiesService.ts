@@ -65,16 +65,20 @@ type Declaration =
 export const DeviceCapabilitiesService = {
   async collectCapabilities() {
     const deviceCode = await BackupSyncService.getDeviceCode();
-    const printers = ImprimanteService.getAllImprimantes();
-    const own = printers.filter(({ ownerDeviceId }) => ownerDeviceId === deviceCode);
+    const ports = await SerialCommunicationService.getAvailablePorts();
+    const usbDevices = await PrintService.getAvailableUsbDevices();
+    // Read last: a printer may be deleted while the ports are tried.
+    const own = ImprimanteService.getAllImprimantes().filter(
+      ({ ownerDeviceId }) => ownerDeviceId === deviceCode,
+    );
     return {
       ...buildCapabilitiesPayload({
         deviceCode,
-        ports: await SerialCommunicationService.getAvailablePorts(),
+        ports,
         builtinModels: own.filter(isBuiltIn).map(({ modele }) => modele.toUpperCase()),
         platform: platform.os,
         appVersion: appManifest.version,
-        usbDevices: await PrintService.getAvailableUsbDevices(),
+        usbDevices,
       }),
       internal_printers: collectInternalPrinterLabels(own, deviceCode),
       internal_printers_provision: collectProvisionablePrinters(own, deviceCode),

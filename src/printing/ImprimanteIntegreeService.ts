@@ -34,11 +34,18 @@ export const ImprimanteIntegreeService = {
   async dedoublonner(): Promise<number> {
     try {
       const code = await ImprimanteIntegreeService._codeAppareilPersiste();
-      if (!code) return 0;
+      if (!code) {
+        console.warn('[Imprimantes] Code appareil non enregistre, fusion des doublons ignoree');
+        return 0;
+      }
       const realm = RealmService.getRealm();
       const present: string[] = [];
       for (const { model } of planDedoublonnage(realm.all('Imprimante'), code))
         if (await ImprimanteIntegreeService._materielCorrespond(model)) present.push(model);
+        else
+          console.warn(
+            `[Imprimantes] Modele ${model} ecarte de la fusion : materiel non detecte sur cet appareil`,
+          );
       if (present.length === 0) return 0;
       return applyDedoublonnage(realm, code, {
         modelesAutorises: present,

@@ -72,6 +72,11 @@ test('a printer that takes no more bytes costs 30 seconds, not the whole day', a
   expect(await sending).toBe(false);
 });
 
+test('a printer that hangs up by itself was busy, and has printed nothing', async () => {
+  const printer = await start({ onData: (socket) => socket.end() });
+  expect(await PrintService.sendToPrinter(row('IP', printer.host, 9100), 'receipt')).toBe(false);
+});
+
 /** Speaks HTTP alone, and knows one path. */
 function webPrinter(path: string, bodies: string[]) {
   return (socket: Socket, received: Buffer) => {

@@ -32,7 +32,10 @@ async function within<R>(
   }
 }
 
-/** Does the work on a connection to the printer, and drops that when the work fails or the signal ends it. */
+/**
+ * Does the work on a connection to the printer, and drops that when the work fails or the signal ends it. A printer
+ * waits for our side to end: one that hangs up first is busy with another register, or speaks something else.
+ */
 function connected(
   { adresse, port }: NetworkPrinter,
   signal: AbortSignal,
@@ -48,8 +51,14 @@ function connected(
     };
     signal.addEventListener('abort', () => fail(signal.reason));
     socket.listen({
-      connect: () => whenConnected(socket).then(resolve, fail),
+      connect: () =>
+        whenConnected(socket).then(() => {
+          resolve();
+          // The printer may still be reading: dropping the connection now would cut the receipt.
+          socket.end();
+        }, fail),
       error: fail,
+      close: () => fail(new Error("L'imprimante a raccroché")),
     });
   });
 }
@@ -66,8 +75,6 @@ export async function sendToPrinterTCP(
       clearTimeout(timer);
       await socket.write(bytesOf(content));
       await wait(AFTER_WRITE_MS);
-      // The printer may still be reading: dropping the connection now would cut the receipt.
-      socket.end();
     });
   } finally {
     clearTimeout(timer);
@@ -115,7 +122,5 @@ export function sendToPrinterIP({ adresse, port }: NetworkPrinter, content: stri
 }
 
 export function probeNetworkPrinter(printer: NetworkPrinter): Promise<void> {
-  return within(PROBE_MS, 'Timeout de connexion', (signal) =>
-    connected(printer, signal, async (socket) => socket.destroy()),
-  );
+  return within(PROBE_MS, 'Timeout de connexion', (signal) => connected(printer, signal, async () => {}));
 }

@@ -3,12 +3,15 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { paiementActions, paiementStore } from '../../payment/collected/paiementStore';
+import { ModePaiementService } from '../../payment/ModePaiementService';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { TicketService } from '../../payment/TicketService';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { addArticle } from '../../testing/addArticle';
+import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { payCart } from '../../testing/payCart';
 import { saveOrder } from '../../testing/saveOrder';
 import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
@@ -82,6 +85,26 @@ test('of a reopened order, only what it does not hold stays in the cart', async 
   TicketLoadingService.loadPendingTicketForTable('12');
   await act(async () => lose('12'));
   expect(cart().hasItems).toBe(false);
+});
+
+test('a table that is lost while its order is paid changes nothing about the sale', async () => {
+  await ModePaiementService.ensureOfflineDefaultPaymentModes();
+  await payCart(8);
+  act(() => ticketActions.setTable('12'));
+  fireEvent.click(findButton('Encaissement'));
+  await act(async () => {
+    findButton('Payer').click();
+    lose('12');
+  });
+  await act(async () => lose('12'));
+  screen.getByText('Paiement finalisé !');
+  const tickets = TicketService.getAllTickets().map(({ table, totalTTC, termine }) => [
+    table,
+    totalTTC,
+    termine,
+  ]);
+  expect(tickets).toEqual([['12', 8, 1]]);
+  expect(screen.queryByText(/tenue par Bar/)).toBeNull();
 });
 
 test('the open table is claimed among the registers as of its order, and given back', async () => {

@@ -1,6 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
+import { estVente } from '../../payment/ticket/estVente';
+import { ticketOfCart } from '../../payment/ticket/ticketOfCart';
 import { ticketStore } from '../cart/ticketStore';
 import { cartOperation } from '../operation/cartOperation';
 import type { SortDuPanier } from './mettreEnAttentePanierOrphelin';
@@ -34,6 +36,9 @@ export function useHeldTable(onLost: (table: string, device: string, sort: SortD
     async function lose(table: string, device: string): Promise<void> {
       // It was told twice, or the cart has left the table by itself.
       if (table !== held) return;
+      // Until its success card closes, the cart holds what was sold; then it leaves the table by itself.
+      const ticket = ticketOfCart(ticketStore.getSnapshot().cartId);
+      if (ticket && estVente(ticket)) return;
       tellLost(table, device, await quitterTablePerdue(table));
     }
 
