@@ -26,7 +26,6 @@ export type RestaurantOptions = {
 const RAIL = ['floor_plan', 'search', 'open_drawer', 'reprint_last', 'toggle_order_type', 'print_note'];
 
 const SETTINGS = {
-  ville_entreprise: '1844 Villeneuve',
   numero_tva: 'CHE-123.456.789 TVA',
   plan_salle_active: 'true',
   cashier_action_rail: JSON.stringify(RAIL.map((action) => ({ type: 'system', action }))),

@@ -2,6 +2,5 @@ import type { notYet as fr } from '../fr/notYet';
 import type { Translation } from '../TextKey';
 
 export const notYet: Translation<typeof fr> = {
-  'notYet.action': 'Diese Version kann das noch nicht.',
   'notYet.pairing': 'Diese Version lässt sich noch nicht mit dem Backoffice verknüpfen.',
 };

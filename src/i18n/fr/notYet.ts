@@ -1,5 +1,4 @@
 /** What stands in the place of parts that the register doesn't have yet. Each text goes away with its part. */
 export const notYet = {
-  'notYet.action': 'Cette version ne peut pas encore faire cela.',
   'notYet.pairing': 'Cette version ne peut pas encore être associée au back-office.',
 } as const;

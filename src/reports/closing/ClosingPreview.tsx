@@ -5,6 +5,7 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { PrintFormatService } from '../../printing/PrintFormatService';
 import { Text } from '../../ui/Text';
 import { spacing } from '../../ui/theme/spacing';
+import { useWindow } from '../../ui/useWindow';
 import { DashboardService } from '../DashboardService';
 import { ReportCard } from '../kit/ReportCard';
 import { nombre } from '../nombre';
@@ -24,6 +25,7 @@ function inCurrency({ montant, devise }: { readonly montant: number; readonly de
 /** A closing journal on the screen, in the order of its printout. */
 export function ClosingPreview({ report }: { report: ClosingReportData }) {
   const { t } = useTranslation();
+  const { isWide } = useWindow();
   const text = (key: KeyUnder<'reports.closingReports.preview.sections'>) =>
     t(`reports.closingReports.preview.sections.${key}`);
   const { companyInfo, generatedAt, stats, cancelledStats, topArticles } = report;
@@ -151,20 +153,23 @@ export function ClosingPreview({ report }: { report: ClosingReportData }) {
         <PreviewSection title={text('userBreakdown')}>
           <PreviewRow
             label={text('paymentMode')}
-            value={[text('transactions_col'), text('amount')]}
+            value={isWide ? [text('transactions_col'), text('amount')] : text('amount')}
             kind="head"
           />
           {userVentilation.map(({ utilisateur, modesPaiement, totalMontant }) => (
             <View key={utilisateur} style={styles.operator}>
               <Text variant="row">{utilisateur}</Text>
-              {modesPaiement.map((row) => (
-                <PreviewRow
-                  key={`${row.mode} ${row.devise}`}
-                  label={row.mode}
-                  hints={[conversion(row)]}
-                  value={[`${row.nombre} ${text('tx')}`, inCurrency(row)]}
-                />
-              ))}
+              {modesPaiement.map((row) => {
+                const count = `${row.nombre} ${text('tx')}`;
+                return (
+                  <PreviewRow
+                    key={`${row.mode} ${row.devise}`}
+                    label={row.mode}
+                    hints={[isWide ? null : count, conversion(row)]}
+                    value={isWide ? [count, inCurrency(row)] : inCurrency(row)}
+                  />
+                );
+              })}
               <PreviewRow label={text('total')} value={formatAmount(totalMontant)} kind="total" />
             </View>
           ))}

@@ -20,30 +20,30 @@ export function PreviewRow({ label, hints = [], value, color, kind = 'plain' }: 
   const variant = kind === 'head' ? 'hint' : kind === 'total' ? 'row' : 'body';
   const ink = color ?? (kind === 'head' ? colors.textSecondary : colors.text);
   return (
-    <View style={[styles.row, kind === 'total' && [styles.total, { borderColor: colors.border }]]}>
-      <View style={styles.label}>
-        <Text variant={variant} color={ink}>
+    <View style={kind === 'total' && [styles.total, { borderColor: colors.border }]}>
+      <View style={styles.row}>
+        <Text variant={variant} color={ink} style={styles.label}>
           {label}
         </Text>
-        {hints.map((hint) =>
-          hint ? (
-            <Text key={hint} variant="hint" color={colors.textSecondary}>
-              {hint}
-            </Text>
-          ) : null,
-        )}
+        {(values ?? [value as string | number]).map((figure, column) => (
+          <Text
+            // biome-ignore lint/suspicious/noArrayIndexKey: the columns never move.
+            key={column}
+            variant={kind === 'head' ? 'hint' : 'row'}
+            color={ink}
+            style={[styles.figure, values && styles.column]}
+          >
+            {figure}
+          </Text>
+        ))}
       </View>
-      {(values ?? [value as string | number]).map((figure, column) => (
-        <Text
-          // biome-ignore lint/suspicious/noArrayIndexKey: the columns never move.
-          key={column}
-          variant={kind === 'head' ? 'hint' : 'row'}
-          color={ink}
-          style={[styles.figure, values && styles.column]}
-        >
-          {figure}
-        </Text>
-      ))}
+      {hints.map((hint) =>
+        hint ? (
+          <Text key={hint} variant="hint" color={colors.textSecondary}>
+            {hint}
+          </Text>
+        ) : null,
+      )}
     </View>
   );
 }

@@ -69,7 +69,7 @@ export function PeriodPicker({ onPeriodChange, initialPeriodType = 'day', shared
           onPress={() => setIsOpen(true)}
           style={[styles.label, { borderColor: colors.border }]}
         >
-          <Text variant="row" numberOfLines={1} style={styles.text}>
+          <Text variant="row" style={styles.text}>
             {period.label}
           </Text>
           <Icon name="calendar-outline" size={18} color={colors.textSecondary} />
@@ -97,5 +97,5 @@ const styles = StyleSheet.create({
     borderRadius: corners.control,
     borderWidth: 1,
   },
-  text: { flexShrink: 1 },
+  text: { flexShrink: 1, textAlign: 'center' },
 });

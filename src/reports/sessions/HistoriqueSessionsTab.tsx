@@ -4,8 +4,10 @@ import { formatMontant } from '../../data/money/formatMontant';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { EmptyState } from '../../ui/EmptyState';
+import { Icon } from '../../ui/Icon';
 import { SettingsList } from '../../ui/settings/SettingsList';
 import { spacing } from '../../ui/theme/spacing';
+import { useTheme } from '../../ui/theme/useTheme';
 import { ReportCard } from '../kit/ReportCard';
 import { formatDateHeure } from './formatDateHeure';
 import { SessionDialog } from './SessionDialog';
@@ -14,6 +16,7 @@ import { sessionsFermees } from './sessionsFermees';
 /** Every closed cash session, with what was missing or too much in the drawer. */
 export function HistoriqueSessionsTab() {
   const { t } = useTranslation();
+  const { colors } = useTheme();
   const sessions = useRemembered(sessionsFermees);
   const [selectedId, setSelectedId] = useState<string | null>(null);
   const selected = sessions.find(({ id }) => id === selectedId);
@@ -31,16 +34,17 @@ export function HistoriqueSessionsTab() {
         <SettingsList>
           {sessions.map(({ id, dateFermeture, caissierFermeture, fonds }) => {
             const comptes = fonds.filter(({ controle }) => controle);
+            const isOff = comptes.some(({ ecart }) => ecart);
             return (
               <SettingsList.Row
                 key={id}
-                icon="wallet-outline"
+                leading={
+                  <Icon name="wallet-outline" size={20} color={isOff ? colors.error : colors.textSecondary} />
+                }
                 title={formatDateHeure(dateFermeture)}
                 subtitle={caissierFermeture || t('cashSession.gestion.caissierInconnu')}
                 chips={comptes.map(({ ecart, codeDevise }) => formatMontant(ecart, { codeDevise }))}
-                badge={
-                  comptes.some(({ ecart }) => ecart) ? t('cashSession.historique.badgeEcart') : undefined
-                }
+                badge={isOff ? t('cashSession.historique.badgeEcart') : undefined}
                 accessibilityLabel={t('cashSession.historique.voirDetail')}
                 onPress={() => setSelectedId(id)}
               />
