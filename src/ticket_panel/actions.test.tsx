@@ -261,3 +261,16 @@ test('the cart is offered what makes sense for it, and shows the discount that i
   await press('Actions');
   expect(['Transfert de table', 'Effacer le ticket'].map(isThere)).toEqual([false, true]);
 });
+
+test('before a bill is split, the kitchen gets what its printer refused: parts print no slips', async () => {
+  add('steak', 30, 2);
+  await cuisine.stop();
+  await serve('5');
+  cuisine = await startNetworkPrinter(cuisine);
+  await press('Actions', 'Séparer la note');
+  await told('Produits à séparer');
+  expect(slips()).toEqual([['2x STEAK']]);
+  await press('Remettre en attente', 'Actions', 'Séparer la note');
+  await told('Produits à séparer');
+  expect(slips()).toHaveLength(1);
+});
