@@ -1,3 +1,4 @@
+import { getPasActif } from '../../data/money/getDeviseActive';
 import type { CartItem } from '../../sale/cart/CartItem';
 import { chiffrerLigne } from '../../sale/cart/lines/chiffrerLigne';
 import { estPrixOuvert } from '../../sale/cart/lines/estPrixOuvert';
@@ -13,7 +14,9 @@ function prixActuel({ article }: LigneLue): number | null {
 export function rouvrirLigne(ligne: LigneLue): CartItem {
   const item = ligneEnPanier(ligne);
   const prix = prixActuel(ligne);
-  if (prix === null || Math.abs(prix - item.prixUnitaireBase) < 1e-6) return item;
+  // A line only knows its price as exactly as its total can be paid.
+  const difference = Math.abs((prix ?? item.prixUnitaireBase) - item.prixUnitaireBase) * item.quantity;
+  if (prix === null || difference < getPasActif() - 1e-6) return item;
   const { prixOriginal: _, ...reprised } = chiffrerLigne(
     {
       ...item,
