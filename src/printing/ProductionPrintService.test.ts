@@ -3,7 +3,9 @@ import { startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
 import { RealmService } from '../data/RealmService';
 import type { CentreProduction } from '../data/records';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
+import { ligneEnPanier } from '../payment/orders/ligneEnPanier';
 import { readSent } from '../payment/sent/sentQuantities';
+import { TicketLoadingService } from '../payment/TicketLoadingService';
 import { TicketService } from '../payment/TicketService';
 import { addPrinter } from '../testing/addPrinter';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
@@ -160,6 +162,26 @@ test('a printer that fails keeps nothing from the others, and gets later what it
   await expectTold(cuisine);
   expect(sent()).toEqual({ 'burger_0.0': 1, 'biere_0.0': 2, 'menu_0.0': 1 });
   end();
+});
+
+test('a dish that moves while one of its printers is out is told the other one only once', async () => {
+  const menu = { id: 'a', article: { id: 'menu' }, quantite: 1, prixTotal: 20 };
+  await TicketService.saveTicket({ id: ticketId, lignes: [menu] });
+  await bar.stop();
+  await expect(printProductionTickets(ticket(), [dish('menu')])).rejects.toThrow();
+  await expectTold(cuisine, '1x MENU');
+
+  vi.spyOn(ProductionPrintService, 'printItemTransferNotice').mockResolvedValue();
+  const moved = await TicketLoadingService.transferPendingTicketItemToTable({
+    sourceTableNumber: '12',
+    destinationTableNumber: '13',
+    selectedItem: ligneEnPanier(TicketService.getTicketById(ticketId)!.lignes[0]!),
+  });
+  bar = await startNetworkPrinter(bar);
+  const id = moved.success ? moved.destinationTicketId : '';
+  await printProductionTickets({ ...ticket(), id }, [dish('menu')]);
+  await expectTold(bar, '1x MENU');
+  await expectTold(cuisine);
 });
 
 test('of several slips, those that the printer took count', async () => {

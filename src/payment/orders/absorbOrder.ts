@@ -1,5 +1,6 @@
 import { RealmService } from '../../data/RealmService';
 import type { Ticket } from '../../data/records';
+import { followDishes } from './followDishes';
 import { handOver } from './handOver';
 import { fusionnerQuantitesImprimees, fusionnerSuitesAppelees } from './mergeRules';
 import { recountOrder } from './recountOrder';
@@ -10,6 +11,7 @@ import { touchOrder } from './touchOrder';
 export function absorbOrder(absorbed: Ticket, kept: Ticket, now: Date): void {
   const last = Math.max(-1, ...kept.lignes.map(({ ordre }) => ordre));
   const lignes = absorbed.lignes;
+  followDishes(absorbed, kept.id);
   for (const ligne of lignes) {
     ligne.ticket = kept;
     ligne.ordre += last + 1;

@@ -2,6 +2,7 @@ import { RealmService } from '../../data/RealmService';
 import type { Ticket } from '../../data/records';
 import { emptyTicket } from '../ticket/emptyTicket';
 import { estVente } from '../ticket/estVente';
+import { followDishes } from './followDishes';
 import { fusionnerQuantitesImprimees, fusionnerSuitesAppelees } from './mergeRules';
 
 /**
@@ -18,6 +19,7 @@ export function endOrders(ids: readonly string[], ticket: Ticket): void {
       order.quantitesImprimees,
     );
     ticket.suitesAppelees = fusionnerSuitesAppelees(ticket.suitesAppelees, order.suitesAppelees);
+    followDishes(order, ticket.id);
     emptyTicket(realm, order);
     realm.delete(order);
   }

@@ -4,6 +4,7 @@ import { RealmService } from '../../data/RealmService';
 import type { LigneTicket, Ticket } from '../../data/records';
 import { cleDeLigne } from '../../sale/cart/lines/cleDeLigne';
 import { moveSent, readSent, sentText } from '../sent/sentQuantities';
+import { toldAhead } from '../sent/toldAhead';
 import { copyLine } from './copyLine';
 import { deleteLine } from './deleteLine';
 import { handOver } from './handOver';
@@ -52,12 +53,9 @@ export function moveLine(
 ): void {
   const key = productionKeyOfLine(ligne);
   if (key) {
-    const sent = moveSent(
-      readSent(source.quantitesImprimees),
-      readSent(target.quantitesImprimees),
-      key,
-      quantity,
-    );
+    const before = readSent(source.quantitesImprimees);
+    const sent = moveSent(before, readSent(target.quantitesImprimees), key, quantity);
+    toldAhead.follow(source.id, key, quantity - (before[key] ?? 0), target.id);
     source.quantitesImprimees = sentText(sent.from);
     target.quantitesImprimees = sentText(sent.to);
   }

@@ -8,6 +8,7 @@ import { recountOrder } from '../orders/recountOrder';
 import { resizeLine } from '../orders/resizeLine';
 import { touchOrder } from '../orders/touchOrder';
 import { readSent, sentText, takeSent } from '../sent/sentQuantities';
+import { toldAhead } from '../sent/toldAhead';
 import { estVente } from '../ticket/estVente';
 import { type Convives, saveSeparationConvives } from './convives';
 import type { PartItem } from './PartItem';
@@ -58,7 +59,11 @@ export function applyExtraction({
     if (!part) continue;
     const { total, quantity } = leftOf(ligne, part);
     const key = productionKeyOfLine(ligne);
-    if (key) sent = takeSent(sent, { [key]: ligne.quantite - quantity });
+    if (key) {
+      const gone = ligne.quantite - quantity;
+      toldAhead.follow(order.id, key, gone - (sent[key] ?? 0), null);
+      sent = takeSent(sent, { [key]: gone });
+    }
     if (quantity) resizeLine(ligne, quantity, total);
     else deleteLine(ligne);
   }

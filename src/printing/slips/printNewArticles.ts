@@ -2,22 +2,17 @@ import { RealmService } from '../../data/RealmService';
 import type { CentreProduction } from '../../data/records';
 import { recordSent } from '../../payment/sent/recordSent';
 import { readSent } from '../../payment/sent/sentQuantities';
+import { toldAhead } from '../../payment/sent/toldAhead';
 import { atEachCentre, printerOf } from './atEachCentre';
 import { filterNewArticles } from './filterNewArticles';
 import { type ProductionItem, quantitiesBy, type TicketDeProduction } from './ProductionItem';
 import { printSlips } from './printSlips';
 import { unprintedSlips } from './unprintedSlips';
 
-/**
- * What centres were told beyond the ticket's record, by ticket, centre and dish: the record counts a dish once all of
- * its centres were told. This keeps the others from being told twice as long as the register runs.
- */
-const ahead = new Map<string, number>();
-
 type Dish = {
   readonly total: number;
-  /** Where the centres of this dish stand in `ahead`. */
-  readonly places: string[];
+  /** By their ids. */
+  readonly centres: string[];
   /** Whether a centre has got all that was new to it, so that a lower quantity counts too. */
   isSettled: boolean;
 };
@@ -28,17 +23,16 @@ async function record(
   dishes: ReadonlyMap<string, Dish>,
   sentOf: (key: string) => number,
 ): Promise<void> {
-  const changes = [...dishes].map(([key, { total, places, isSettled }]) => {
-    const common = Math.min(...places.map((place) => ahead.get(place) ?? 0));
+  const changes = [...dishes].map(([key, { total, centres, isSettled }]) => {
+    const common = Math.min(...centres.map((centreId) => toldAhead.of(ticketId, key, centreId)));
     const isLess = isSettled && total < sentOf(key) + common;
-    return { key, places, common, isLess, change: isLess ? total - sentOf(key) : common };
+    return { key, centres, common, isLess, change: isLess ? total - sentOf(key) : common };
   });
   await recordSent(ticketId, Object.fromEntries(changes.map(({ key, change }) => [key, change])));
-  for (const { places, common, isLess } of changes)
-    for (const place of places) {
-      const rest = (ahead.get(place) ?? 0) - common;
-      if (rest > 0 && !isLess) ahead.set(place, rest);
-      else ahead.delete(place);
+  for (const { key, centres, common, isLess } of changes)
+    for (const centreId of centres) {
+      const rest = toldAhead.of(ticketId, key, centreId) - common;
+      toldAhead.set(ticketId, key, centreId, isLess ? 0 : rest);
     }
 }
 
@@ -56,12 +50,11 @@ export async function printNewArticles(
   const dishes = new Map<string, Dish>();
 
   async function printFor(centre: CentreProduction, own: readonly ProductionItem[]): Promise<void> {
-    const placeOf = (key: string) => `${ticket.id} ${centre.id} ${key}`;
-    const aheadOf = (key: string) => ahead.get(placeOf(key)) ?? 0;
+    const aheadOf = (key: string) => toldAhead.of(ticket.id, key, centre.id);
     const totals = quantitiesBy(own);
     for (const [key, total] of totals) {
-      const dish = dishes.get(key) ?? { total, places: [], isSettled: false };
-      dish.places.push(placeOf(key));
+      const dish = dishes.get(key) ?? { total, centres: [], isSettled: false };
+      dish.centres.push(centre.id);
       dishes.set(key, dish);
     }
     const news = filterNewArticles(own, (key) => sentOf(key) + aheadOf(key), before);
@@ -69,7 +62,7 @@ export async function printNewArticles(
     await printSlips(centre, news, ticket, {
       onTaken(announced) {
         for (const [key, quantity] of Object.entries(announced))
-          ahead.set(placeOf(key), aheadOf(key) + quantity);
+          toldAhead.set(ticket.id, key, centre.id, aheadOf(key) + quantity);
       },
     });
     for (const key of totals.keys()) dishes.get(key)!.isSettled = true;
