@@ -9,6 +9,7 @@ import { createValeurPartagee } from '../ui/createValeurPartagee';
 import { useTheme } from '../ui/theme/useTheme';
 import { LazyReportsScreen } from './lazy/LazyReportsScreen';
 import { LazySettingsScreen } from './lazy/LazySettingsScreen';
+import { useLazyScreens } from './lazy/useLazyScreens';
 import type { MainTab } from './MainTab';
 import { CartQuestion } from './main_layout/CartQuestion';
 import { useCartCheck } from './main_layout/useCartCheck';
@@ -35,6 +36,7 @@ export function MainLayout({ onNavigateToLogin, onResetData }: Props) {
   useLayoutEffect(() => isSaleShown.set(tab === 'caisse'), [isSaleShown, tab]);
   const { railOpen, toggleRail } = useRailOpen();
   const isSessionLacking = useSessionTakeover();
+  useLazyScreens();
   const { runAfterCartCheck, question } = useCartCheck();
   const logOut = useCallback(
     () => runAfterCartCheck(onNavigateToLogin),
