@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../i18n/useTranslation';
 import { Modal } from '../ui/Modal';
@@ -17,11 +17,19 @@ function OpenDialog({ onClose }: Pick<Props, 'onClose'>) {
   const { t } = useTranslation();
   // Chosen once: a session that opens or closes in one dialog must not bring the other one up.
   const [hasSession] = useState(() => CashSessionService.getSessionOuverte() !== null);
+  const isLeft = useRef(false);
   if (hasSession) return <GestionSessionModal visible onClose={onClose} />;
+
+  /** Once: who went away while the session was being opened may be looking at it by the time it is. */
+  function leave(): void {
+    if (!isLeft.current) onClose();
+    isLeft.current = true;
+  }
+
   return (
-    <Modal visible onRequestClose={onClose}>
+    <Modal visible onRequestClose={leave}>
       <View role="dialog" aria-modal aria-label={t('cashSession.ouverture.titre')} style={styles.window}>
-        <OuvertureSessionScreen onSessionOuverte={onClose} onAnnuler={onClose} />
+        <OuvertureSessionScreen onSessionOuverte={leave} onAnnuler={leave} />
       </View>
     </Modal>
   );

@@ -198,6 +198,16 @@ test('what changes the session takes the screen away, and its caller hears of it
   await vi.waitFor(() => expect(printer.jobs.map(readPrint).join()).toContain('Ecart : -20.00 CHF'));
 });
 
+test('who leaves while the session opens, and comes back to it, is left alone', async () => {
+  render(<Tile />, { wrapper: AroundScreen });
+  tap('Fond de caisse', 'Ouvrir la caisse');
+  fireEvent.keyDown(document.body, { key: 'Escape' });
+  tap('Fond de caisse');
+  screen.getByText('Gestion de la session');
+  await act(() => new Promise((resolve) => setTimeout(resolve, 500)));
+  screen.getByText('Gestion de la session');
+});
+
 test('a movement is changed, and taken back', async () => {
   await CashSessionService.ouvrirSession({ fondsParDevise: { CHF: { montant: 100 } }, caissier: 'Anne' });
   await CashSessionService.enregistrerMouvement({ type: 'correction', codeDevise: 'CHF', montant: -5 });
