@@ -66,7 +66,13 @@ export function TpeControlModal({ visible, onClose, tpeModel = 'worldline_tim', 
           <Text role="status" variant="hint" color={colors.textSecondary} style={styles.hint}>
             {t(`modals.tpeControl.footer.${busy ? 'busy' : 'ready'}`)}
           </Text>
-          {action('refresh', 'refresh')}
+          <Button
+            variant="surface"
+            icon="refresh"
+            title={t('modals.tpeControl.buttons.refresh')}
+            disabled={busy !== null}
+            onPress={() => run('refresh')}
+          />
         </View>
       }
     >

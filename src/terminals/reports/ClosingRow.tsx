@@ -62,6 +62,7 @@ export function ClosingRow({ closing, isSelected, isReprinting, onPress, onRepri
           title={t('reports.tpeBalance.reprint')}
           loading={isReprinting}
           onPress={onReprint}
+          style={styles.reprint}
         />
       ) : null}
     </View>
@@ -73,8 +74,6 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
-    gap: spacing.sm,
-    padding: spacing.sm,
     borderRadius: corners.control,
     borderWidth: 1,
   },
@@ -85,8 +84,10 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: spacing.snug,
-    minHeight: 44,
+    padding: spacing.snug,
+    borderRadius: corners.control,
   },
+  reprint: { margin: spacing.sm },
   texts: { flex: 1 },
   first: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.sm },
   chip: { paddingHorizontal: spacing.sm, paddingVertical: 2, borderRadius: corners.round },

@@ -9,6 +9,7 @@ import { Text } from '../../ui/Text';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
+import { useWindow } from '../../ui/useWindow';
 import { TpeLogService } from '../TpeLogService';
 
 const DAYS_KEPT = 90;
@@ -26,6 +27,7 @@ type Props = {
 export function LogTools({ period, count, nativeFiles, onPurged }: Props) {
   const { t } = useTranslation();
   const { colors } = useTheme();
+  const { isWide } = useWindow();
   const toast = useToast();
   const [isExportingApp, setIsExportingApp] = useState(false);
   const [isExportingSdk, setIsExportingSdk] = useState(false);
@@ -83,7 +85,7 @@ export function LogTools({ period, count, nativeFiles, onPurged }: Props) {
       <View style={styles.buttons}>
         <Button
           size="sm"
-          icon="document-text-outline"
+          icon={isWide ? 'document-text-outline' : undefined}
           title={t('reports.tpeLogs.exportApp')}
           disabled={count === 0}
           loading={isExportingApp}
@@ -93,7 +95,7 @@ export function LogTools({ period, count, nativeFiles, onPurged }: Props) {
         <Button
           size="sm"
           variant="surface"
-          icon="code-slash-outline"
+          icon={isWide ? 'code-slash-outline' : undefined}
           title={t('reports.tpeLogs.exportSdk')}
           loading={isExportingSdk}
           onPress={exportSdk}
@@ -102,7 +104,7 @@ export function LogTools({ period, count, nativeFiles, onPurged }: Props) {
         <Button
           size="sm"
           variant="danger"
-          icon="trash-outline"
+          icon={isWide ? 'trash-outline' : undefined}
           title={t('reports.tpeLogs.purge')}
           onPress={() => setIsAsking(true)}
           style={styles.button}
@@ -127,5 +129,5 @@ const styles = StyleSheet.create({
   card: { gap: spacing.sm },
   counts: { flexDirection: 'row', justifyContent: 'space-between', gap: spacing.sm },
   buttons: { flexDirection: 'row', gap: spacing.sm },
-  button: { flex: 1 },
+  button: { flex: 1, paddingHorizontal: spacing.xs },
 });

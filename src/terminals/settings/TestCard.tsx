@@ -56,8 +56,8 @@ export function TestCard({ onSave, onTest, isPing = false, isTesting, result }: 
 
 const styles = StyleSheet.create({
   card: { gap: spacing.snug },
-  buttons: { flexDirection: 'row', gap: spacing.snug },
-  button: { flex: 1 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.snug },
+  button: { flexGrow: 1 },
   result: {
     flexDirection: 'row',
     alignItems: 'center',
