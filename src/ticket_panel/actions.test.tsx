@@ -102,7 +102,7 @@ async function press(...names: readonly string[]): Promise<void> {
 }
 /** Opens the first line, then presses. */
 async function pressInLine(...names: readonly string[]): Promise<void> {
-  await act(async () => void fireEvent.click(screen.getAllByLabelText("Modifier l'article")[0]!));
+  await act(async () => void fireEvent.click(screen.getAllByLabelText(/^Modifier l'article/)[0]!));
   await press(...names);
 }
 const told = (text: string) =>

@@ -89,7 +89,7 @@ export const TicketLineRow = memo(function TicketLineRow({
         ) : null}
       </View>
       <Touchable
-        aria-label={t('ticket.components.itemEditModal.title')}
+        aria-label={`${t('ticket.components.itemEditModal.title')} : ${article.nom || article.libelle}`}
         hitSlop={{ top: 6, bottom: 6, left: 6, right: 10 }}
         onPress={() => onActionPress(item)}
         style={[styles.action, { backgroundColor: `${colors.primary}20` }]}
