@@ -11,6 +11,9 @@ import { texteDuPrix } from '../../cart/lines/texteDuPrix';
 import { LONG_PRESS_MS } from './LONG_PRESS_MS';
 import { PlaceholderTile } from './PlaceholderTile';
 
+/** No line holds a lone letter. Apart, because react-native's types don't know it. */
+const BALANCED: object = { textWrap: 'balance' };
+
 type Props = {
   label?: string;
   price?: number;
@@ -93,7 +96,7 @@ export function ArticleButton({
       <Text
         numberOfLines={compact ? 3 : 2}
         color={ink}
-        style={[styles.label, { fontSize, lineHeight: Math.round(fontSize * 1.2) }]}
+        style={[styles.label, BALANCED, { fontSize, lineHeight: Math.round(fontSize * 1.2) }]}
       >
         {label}
       </Text>
