@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import type { CartItem } from '../../sale/cart/CartItem';
@@ -10,6 +10,9 @@ import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { TicketLineRow } from './TicketLineRow';
 import { useScrollToChange } from './useScrollToChange';
+
+/** Above the keypad of a low window only the words fit. */
+const ROOM_FOR_ICON = 110;
 
 type Props = {
   onActionPress: (item: CartItem) => void;
@@ -57,9 +60,15 @@ export const TicketLines = memo(function TicketLines({
 function EmptyCart() {
   const { colors } = useTheme();
   const { t } = useTranslation();
+  const [hasRoom, setHasRoom] = useState(true);
   return (
-    <View style={styles.empty}>
-      <Icon name="bag-handle-outline" size={64} color={colors.textSecondary} style={styles.emptyIcon} />
+    <View
+      style={styles.empty}
+      onLayout={({ nativeEvent }) => setHasRoom(nativeEvent.layout.height >= ROOM_FOR_ICON)}
+    >
+      {hasRoom ? (
+        <Icon name="bag-handle-outline" size={64} color={colors.textSecondary} style={styles.emptyIcon} />
+      ) : null}
       <Text color={colors.textSecondary} style={styles.emptyTitle}>
         {t('ticket.panel.emptyCart')}
       </Text>
