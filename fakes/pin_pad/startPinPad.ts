@@ -139,7 +139,12 @@ export async function startPinPad({
   }
 
   function reconciliation(): string {
-    const total = pad.charges.reduce((sum, { amount }) => sum + Number(amount), 0).toFixed(2);
+    const total = pad.charges
+      .reduce(
+        (sum, { type, amount }) => (type === 'CardPayment' ? sum + Number(amount) : sum - Number(amount)),
+        0,
+      )
+      .toFixed(2);
     return `<Reconciliation><ShiftNumber>1</ShiftNumber><Status>Closed</Status><CircuitTotals><CircuitTotal CardCircuit="VISA" NumberOfPayments="${pad.charges.length}" Acquirer="Banque"><TotalAmount Currency="${pad.charges[0]?.currency ?? 'CHF'}">${total}</TotalAmount></CircuitTotal></CircuitTotals></Reconciliation>`;
   }
 

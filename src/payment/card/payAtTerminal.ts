@@ -1,3 +1,4 @@
+import { exactAmount } from '../../data/money/roundToStep';
 import { i18n } from '../../i18n/i18n';
 import { errorText } from '../../terminals/errorText';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
@@ -32,9 +33,12 @@ export async function payAtTerminal(
   const isNexi = model === 'nexi_opi';
   const driver = isNexi ? NexiOpiService : WorldlineTimService;
   const { mode, montant } = payment;
-  const tip = isNexi ? 0 : payment.tip;
+  // A Nexi terminal knows no tips: the card pays both in one sum.
+  const [asked, tip] = isNexi
+    ? [exactAmount(Math.abs(montant) + payment.tip), 0]
+    : [Math.abs(montant), payment.tip];
   screen.follow({
-    amount: Math.abs(montant),
+    amount: asked,
     statusMessage: t('modals.encaissement.status.waitingTerminal'),
     cancel: () => driver.cancel(),
   });
@@ -44,13 +48,7 @@ export async function payAtTerminal(
   try {
     screen.say(t('modals.encaissement.status.paymentSent'));
     const type = montant < 0 ? 'credit' : 'purchase';
-    const result = await terminal.startPayment(
-      Math.abs(montant),
-      newReference(),
-      type,
-      tip,
-      tip > 0 || undefined,
-    );
+    const result = await terminal.startPayment(asked, newReference(), type, tip, tip > 0 || undefined);
     // Nobody would record it any more, so it isn't confirmed either.
     takenAway.throwIfAborted();
     if (!result.success) {
@@ -88,7 +86,7 @@ export async function payAtTerminal(
           ),
           authorizedAmount: result.authorizedAmount,
         },
-        ...(isNexi ? [] : terminalTip(payment, result.tipAmount)),
+        ...terminalTip(payment, result.tipAmount),
       ],
       mustSign: receipt !== '' && (result.signatureRequired === true || /signature/i.test(receipt)),
     };

@@ -14,8 +14,7 @@ import { quickAmounts } from '../quickAmounts';
 type Props = {
   saisie: Saisie;
   montantRestant: number;
-  /** Absent where the amount isn't the operator's choice. */
-  onType?: (() => void) | undefined;
+  onType: () => void;
   onEnter: (montant: number) => void;
 };
 
@@ -27,11 +26,10 @@ export function AmountReceived({ saisie, montantRestant, onType, onEnter }: Prop
   const { colors } = theme;
   const { ink, ...selectedBox } = selectedLook(theme);
   const { montant, conversion } = saisie;
-  const quick = onType && !conversion && montantRestant > 0 ? quickAmounts(montantRestant) : [];
+  const quick = !conversion && montantRestant > 0 ? quickAmounts(montantRestant) : [];
   return (
     <>
       <Touchable
-        disabled={!onType}
         onPress={onType}
         style={[styles.field, { backgroundColor: colors.surface, borderColor: colors.border }]}
       >
@@ -40,7 +38,7 @@ export function AmountReceived({ saisie, montantRestant, onType, onEnter }: Prop
             ? CurrencyConversionService.formatAmount(montant, conversion.devise.code)
             : formatMontant(montant, { position: 'prefixe' })}
         </Text>
-        {onType ? <Icon name="calculator-outline" color={colors.primary} /> : null}
+        <Icon name="calculator-outline" color={colors.primary} />
       </Touchable>
       {quick.length > 0 ? (
         <View style={styles.quick}>
