@@ -15,6 +15,7 @@ import { saveOrder } from '../testing/saveOrder';
 import { paiementActions } from './collected/paiementStore';
 import { readTicket } from './readTicket';
 import { SeparationNoteService } from './SeparationNoteService';
+import { TicketFinalizationService } from './TicketFinalizationService';
 import { TicketLoadingService } from './TicketLoadingService';
 import { TicketService } from './TicketService';
 
@@ -173,6 +174,17 @@ test('what the cart holds beyond its order is stored before the bill is split; w
   TicketLoadingService.loadPendingTicketForTable('1');
   paiementActions.resetPaiements();
   await expect(ensurePendingSource()).rejects.toThrow(failure);
+});
+
+test.each([
+  ['paid as a whole', () => TicketFinalizationService.finalizeTicket({ ...cart(), ...cash(cart().total) })],
+  ['deleted', () => TicketService.deleteTicket(cart().currentPendingTicketId!)],
+])('the guests are forgotten when what they left is %s', async (_, end) => {
+  const id = await tableOfThree();
+  await nextGuest(id).encaisser(cash(16.4));
+  expect(getSeparationConvives(id)).toEqual({ convivesTotal: 3, convivesRestants: 2 });
+  await end();
+  expect(RealmService.getReadable().find('Configuration', `sepconv_${id}`)).toBeNull();
 });
 
 test('shares of refunds, of gifts and of a few centimes add up', async () => {

@@ -16,6 +16,7 @@ import { queueSlips } from './finalising/queueSlips';
 import { slipsUnderWay } from './finalising/slipsUnderWay';
 import { type TicketFinalise, toTicket } from './finalising/toTicket';
 import { endOrders } from './orders/endOrders';
+import { saveSeparationConvives } from './separation/convives';
 import { TicketService } from './TicketService';
 import { estVente } from './ticket/estVente';
 import type { PaiementData } from './ticket/TicketData';
@@ -84,7 +85,10 @@ export const TicketFinalizationService = {
       await TicketService.saveTicket(ticket, (stored) => {
         if (soldElsewhere) stored.quantitesImprimees = soldElsewhere.quantitesImprimees;
         endOrders(absorbed, stored);
-        if (ticket.termine === 1) countCash(stored, ticket.paiements);
+        if (ticket.termine === 1) {
+          countCash(stored, ticket.paiements);
+          saveSeparationConvives(stored.id, null);
+        }
         alongside?.(stored);
       });
       for (const id of absorbed)

@@ -6,6 +6,7 @@ import type { Ticket } from '../data/records';
 import { atLeast, atMost, both, isNot } from '../data/store/conditions';
 import type { Query } from '../data/store/ObjectStore';
 import { writeSurely } from '../data/writeSurely';
+import { deleteOrder } from './orders/deleteOrder';
 import { readTicket } from './readTicket';
 import { DeviceDateError } from './ticket/DeviceDateError';
 import { emptyTicket } from './ticket/emptyTicket';
@@ -130,7 +131,7 @@ export const TicketService = {
       if (ticket)
         await writeSurely(() => {
           emptyTicket(realm, ticket);
-          realm.delete(ticket);
+          deleteOrder(ticket);
         });
       tellOthers('[MultiCaisse] Erreur envoi événement suppression ticket:', 'TICKET_DELETED', () => ({
         id,

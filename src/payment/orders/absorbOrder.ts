@@ -1,5 +1,5 @@
-import { RealmService } from '../../data/RealmService';
 import type { Ticket } from '../../data/records';
+import { deleteOrder } from './deleteOrder';
 import { followDishes } from './followDishes';
 import { handOver } from './handOver';
 import { fusionnerQuantitesImprimees, fusionnerSuitesAppelees } from './mergeRules';
@@ -23,5 +23,5 @@ export function absorbOrder(absorbed: Ticket, kept: Ticket, now: Date): void {
   kept.niveauCourant = Math.max(kept.niveauCourant ?? 0, absorbed.niveauCourant ?? 0);
   recountOrder(kept, remiseGlobaleDuTicket(kept) ?? remiseGlobaleDuTicket(absorbed));
   touchOrder(kept, now);
-  RealmService.getRealm().delete(absorbed);
+  deleteOrder(absorbed);
 }

@@ -2,6 +2,7 @@ import { RealmService } from '../../data/RealmService';
 import type { Ticket } from '../../data/records';
 import { emptyTicket } from '../ticket/emptyTicket';
 import { estVente } from '../ticket/estVente';
+import { deleteOrder } from './deleteOrder';
 import { followDishes } from './followDishes';
 import { fusionnerQuantitesImprimees, fusionnerSuitesAppelees } from './mergeRules';
 
@@ -21,6 +22,6 @@ export function endOrders(ids: readonly string[], ticket: Ticket): void {
     ticket.suitesAppelees = fusionnerSuitesAppelees(ticket.suitesAppelees, order.suitesAppelees);
     followDishes(order, ticket.id);
     emptyTicket(realm, order);
-    realm.delete(order);
+    deleteOrder(order);
   }
 }

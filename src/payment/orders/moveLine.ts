@@ -1,12 +1,12 @@
 import { arrondiDevise } from '../../data/money/getDeviseActive';
 import { roundToStep } from '../../data/money/roundToStep';
-import { RealmService } from '../../data/RealmService';
 import type { LigneTicket, Ticket } from '../../data/records';
 import { cleDeLigne } from '../../sale/cart/lines/cleDeLigne';
 import { moveSent, readSent, sentText } from '../sent/sentQuantities';
 import { toldAhead } from '../sent/toldAhead';
 import { copyLine } from './copyLine';
 import { deleteLine } from './deleteLine';
+import { deleteOrder } from './deleteOrder';
 import { handOver } from './handOver';
 import { ligneEnPanier } from './ligneEnPanier';
 import { productionKeyOfLine } from './productionKeyOfLine';
@@ -37,7 +37,7 @@ function endEmptied(source: Ticket, target: Ticket): void {
     target.remiseValeur = source.remiseValeur;
     target.remiseLibelle = source.remiseLibelle;
   }
-  RealmService.getRealm().delete(source);
+  deleteOrder(source);
 }
 
 /**

@@ -3,6 +3,7 @@ import { RealmService } from '../../data/RealmService';
 import type { LigneTicket, Ticket } from '../../data/records';
 import { computeCartTotals } from '../../sale/cart/computeCartTotals';
 import { deleteLine } from '../orders/deleteLine';
+import { deleteOrder } from '../orders/deleteOrder';
 import { productionKeyOfLine } from '../orders/productionKeyOfLine';
 import { recountOrder } from '../orders/recountOrder';
 import { resizeLine } from '../orders/resizeLine';
@@ -68,12 +69,11 @@ export function applyExtraction({
     else deleteLine(ligne);
   }
 
-  const isOver = order.lignes.length === 0;
-  saveSeparationConvives(sourceTicketId, isOver ? null : convives);
-  if (isOver) {
-    realm.delete(order);
+  if (order.lignes.length === 0) {
+    deleteOrder(order);
     return;
   }
+  saveSeparationConvives(sourceTicketId, convives);
   order.quantitesImprimees = sentText(sent);
   recountOrder(order, valeur > 0 ? { type: 'montant', valeur, libelle } : null);
   order.totalHT = order.totalTTC - order.totalTVA;
