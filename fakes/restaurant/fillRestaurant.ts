@@ -32,6 +32,9 @@ const SETTINGS = {
   gestion_suites_active: 'true',
   niveaux_suite_libelles: JSON.stringify({ 1: 'Plats', 2: 'Desserts' }),
   show_price_on_article_buttons: 'true',
+  // Read at arm's length on a standing screen.
+  button_font_size: 'large',
+  article_button_height: 'x2',
   cash_drawer_mode: 'facultatif',
 } as const satisfies { readonly [K in SettingKey]?: string };
 
