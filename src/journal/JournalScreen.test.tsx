@@ -164,6 +164,8 @@ test('a refused refund asks whether to cancel without it; a second tap starts no
   const confirm = findButton("Confirmer l'annulation");
   confirm.click();
   confirm.click();
+  // The device is turned while the terminal is at work.
+  resizeWindow(390, 844);
   await read(/Paiement refusé par la banque/);
   expect(terminal.calls.filter((call) => call.startsWith('startTransaction'))).toHaveLength(1);
   tap('Retour');

@@ -18,11 +18,10 @@ export function JournalScreen({ onReopenTicket }: { onReopenTicket: () => void }
     <PermissionGuard requiredPermission="RAPPORTS_VOIR" userId={userId}>
       <View style={styles.screen}>
         <TicketsList onTicketSelect={setSelected} selectedTicket={selected} onReopenTicket={onReopenTicket} />
-        {isWide ? (
-          <View style={[styles.pane, { borderColor: colors.borderLight }]}>
-            <TicketPreview ticket={selected} onReopenTicket={onReopenTicket} />
-          </View>
-        ) : null}
+        {/* Only hidden where there is no room: somebody may turn the device while a terminal gives money back. */}
+        <View style={[styles.pane, { borderColor: colors.borderLight }, !isWide && styles.hidden]}>
+          <TicketPreview ticket={selected} onReopenTicket={onReopenTicket} />
+        </View>
       </View>
     </PermissionGuard>
   );
@@ -31,4 +30,5 @@ export function JournalScreen({ onReopenTicket }: { onReopenTicket: () => void }
 const styles = StyleSheet.create({
   screen: { flex: 1, flexDirection: 'row', minHeight: 0 },
   pane: { width: TICKET_PREVIEW_PANE_WIDTH, borderLeftWidth: 1 },
+  hidden: { display: 'none' },
 });

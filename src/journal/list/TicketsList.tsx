@@ -72,7 +72,7 @@ export function TicketsList({ onTicketSelect, selectedTicket, onReopenTicket }: 
       ) : (
         <FlatList
           // Another search begins at the top.
-          key={search && `${search.startDate.getTime()} ${search.text}`}
+          key={search && `${search.startDate.getTime()} ${search.endDate.getTime()} ${search.text}`}
           data={rows}
           keyExtractor={({ id }) => id}
           renderItem={({ item }) => (
@@ -90,11 +90,7 @@ export function TicketsList({ onTicketSelect, selectedTicket, onReopenTicket }: 
           style={styles.list}
         />
       )}
-      <TicketPreviewDialog
-        ticket={isWide ? null : opened}
-        onClose={() => setOpened(null)}
-        onReopenTicket={onReopenTicket}
-      />
+      <TicketPreviewDialog ticket={opened} onClose={() => setOpened(null)} onReopenTicket={onReopenTicket} />
     </View>
   );
 }

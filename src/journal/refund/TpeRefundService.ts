@@ -133,9 +133,13 @@ async function refundAtRegister(
         ? `Yavin: reversal échoué, passage en remboursement (refund): ${error}`
         : `Reversal échoué, fallback credit: ${error}`,
     );
-  return terminalUse.run((takenAway) =>
-    giveBack(ticket.id, waysFor(ticket, context, open), say, { takenAway, onRefused }),
-  );
+  return terminalUse.run(async (takenAway) => {
+    const ways = waysFor(ticket, context, open);
+    const result = await giveBack(ticket.id, ways, say, { takenAway, onRefused });
+    // Whoever asked for it was told long ago that nobody knows.
+    if (takenAway.aborted) await TpeRefundService.persistRefundOnTicket(ticket.id, result);
+    return result;
+  });
 }
 
 /** Gives the card money of a ticket back where it was taken, and writes it down on the ticket. */

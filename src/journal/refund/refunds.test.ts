@@ -21,7 +21,7 @@ import { terminalUse } from '../../terminals/terminalUse';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { writeSettings } from '../../testing/writeSettings';
-import { cancelSale } from '../actions/cancelSale';
+import { cancelSale, cancelWithoutRefund } from '../actions/cancelSale';
 
 let register: TestRegister;
 let terminal: ReturnType<typeof playWorldlineTerminal>;
@@ -174,27 +174,33 @@ test('a terminal that is busy, away or can’t confirm gives nothing back, and c
   expect(stored(id)).toEqual(DONE);
 });
 
-test('a terminal that hangs can be switched off, and its late refusal starts no credit', async () => {
+test('a terminal that hangs can be switched off, and what it answers late still counts', async () => {
+  let decide = (_fate: Fate) => {};
+  async function cancelAndSwitchOff(id: string): Promise<void> {
+    const asked = new Promise<void>((resolve) => {
+      terminal.guest = () => {
+        resolve();
+        return new Promise((answer) => {
+          decide = answer;
+        });
+      };
+    });
+    const cancelling = cancel(id);
+    await asked;
+    terminalUse.takeAway();
+    expect(await cancelling).toMatchObject({ success: false, answerLost: true });
+  }
   const id = await sell();
-  let refuse = (_fate: Fate) => {};
-  const asked = new Promise<void>((resolve) => {
-    terminal.guest = () => {
-      resolve();
-      return new Promise((decide) => {
-        refuse = decide;
-      });
-    };
-  });
-  const cancelling = cancel(id);
-  await asked;
-  terminalUse.takeAway();
-  expect(await cancelling).toMatchObject({ success: false, answerLost: true });
-  refuse({ declined: 'DECLINED_GENERIC' });
+  await cancelAndSwitchOff(id);
+  decide({ declined: 'DECLINED_GENERIC' });
   await new Promise((resolve) => setTimeout(resolve, 20));
   expect(sent()).toHaveLength(1);
+
   // Now it is known that nothing went back.
-  terminal.guest = () => 'paid';
-  expect(await cancel(id)).toMatchObject({ success: true });
+  await cancelAndSwitchOff(id);
+  await cancelWithoutRefund(id, 'Ticket en double');
+  decide('paid');
+  await vi.waitFor(() => expect(stored(id)).toEqual(DONE));
   expect(terminal.charges).toHaveLength(1);
 });
 
