@@ -4,11 +4,14 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { CustomerDisplayBroadcast } from '../../customer_display/CustomerDisplayBroadcast';
 import { paiementActions } from '../../payment/collected/paiementStore';
 import { PaiementProvider } from '../../payment/PaiementProvider';
+import { partEncaissee } from '../../payment/separation/partEncaissee';
+import type { SeparationContext } from '../../payment/separation/SeparationContext';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { freshRegister } from '../../testing/freshRegister';
 import { createValeurPartagee } from '../../ui/createValeurPartagee';
 import { TicketProvider } from '../cart/TicketProvider';
 import { ticketActions } from '../cart/ticketActions';
+import { ticketStore } from '../cart/ticketStore';
 import { CustomerDisplaySync } from './CustomerDisplaySync';
 
 afterEach(cleanup);
@@ -41,6 +44,15 @@ test('the guest is welcomed, sees what is sold, then what is due and given back'
     paiementActions.addPaiement({ montant: 10 });
   });
   expect(last()).toMatchObject({ amountPaid: 10, change: 1, amountDue: 0, highlightAmountDue: true });
+
+  // Of a split bill, the guest sees the own part; storing it leaves the change in view.
+  const { items } = ticketStore.getSnapshot();
+  act(() => partEncaissee.set({ items, total: 4.5 } as Partial<SeparationContext> as SeparationContext));
+  expect(last()).toMatchObject({ total: 4.5, change: 1, highlightAmountDue: true });
+  shown.mockClear();
+  act(() => void ticketActions.addItem({ id: 'the', nom: 'Thé', prix: 4 }));
+  expect(shown).not.toHaveBeenCalled();
+  act(() => partEncaissee.set(null));
 
   await act(async () => {
     await ticketActions.clearCart();
