@@ -259,3 +259,19 @@ test('what can’t move stays where it is, and the operator reads why', async ()
     });
   expect(readTicket(orders().at(-1)!)).toMatchObject({ table: '1', totalTTC: 8 });
 });
+
+test('what a table owes stays the same, however often its order is opened and saved', async () => {
+  addItem(addArticle('menu', 14), 3, null, { ...vat, remiseDirecte: 1 });
+  await saveOrder('1');
+  for (const destinationTableNumber of ['2', '3'])
+    await transferPendingTicketItemToTable({
+      sourceTableNumber: '1',
+      destinationTableNumber,
+      selectedItem: tap('1'),
+    });
+  for (const _ of [1, 2]) {
+    loadPendingTicketForTable('3');
+    expect(ticketStore.getSnapshot().total).toBe(13.7);
+    await saveOrder('3');
+  }
+});
