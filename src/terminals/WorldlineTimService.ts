@@ -86,6 +86,11 @@ class WorldlineTimServiceClass implements TpeDriver {
     return this.#autoConnecting;
   }
 
+  /** The outcome of the automatic connection that runs; false at once when none does. */
+  async waitForAutoConnect(): Promise<boolean> {
+    return this.#autoConnecting ?? false;
+  }
+
   async #connectInBackground(delay: number, attempts: number, tag: string): Promise<boolean> {
     const say = (message: string) => journal('autoConnect', `[${tag}] ${message}`);
     const warn = (message: string) => TpeLogService.warn('autoConnect', `[${tag}] ${message}`);

@@ -41,6 +41,8 @@ export const closeNexiDay: Closing = async (takenAway, onClosed) => {
 /** The next payment connects anew. */
 export const closeTimDay: Closing = async (takenAway, onClosed) => {
   const step = <R>(work: Promise<R>) => untilCancelled(takenAway, work);
+  // When it fails, it ends every connection.
+  await step(WorldlineTimService.waitForAutoConnect());
   try {
     if (!WorldlineTimService.isConnected) {
       const config = WorldlineTimService._loadConfigFromRealm();

@@ -46,7 +46,7 @@ const find = (text: string | RegExp) =>
   vi.waitFor(async () => {
     await vi.advanceTimersByTimeAsync(200);
     return screen.getByText(text);
-  }, 5000);
+  }, 15_000);
 
 test('a Worldline terminal is activated, watched, closed, and switched off when it hangs', async () => {
   const terminal = playWorldlineTerminal();

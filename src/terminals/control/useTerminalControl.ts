@@ -82,11 +82,10 @@ export function useTerminalControl({ visible, tpeModel, onStatusChange }: Props)
 
     async activate() {
       if (terminalUse.isBusy) throw new TpeError(t('modals.tpeControl.transactionStatus.BUSY'));
-      const isNexi = driver === NexiOpiService;
       // Two connections at once would end each other.
-      const connecting = (isNexi ? NexiOpiService.waitForAutoConnect() : Promise.resolve(false)).then(
-        (isConnected) => isConnected || driver.autoConnect(500, 2, 'tpe-modal'),
-      );
+      const connecting = driver
+        .waitForAutoConnect()
+        .then((isConnected) => isConnected || driver.autoConnect(500, 2, 'tpe-modal'));
       const isActive = await inTime(PATIENCE_TO_CONNECT, connecting);
       await refresh();
       if (isActive) toast.showSuccess(t('modals.tpeControl.toasts.activated'));

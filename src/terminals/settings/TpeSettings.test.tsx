@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startPinPad } from '../../../fakes/pin_pad/startPinPad';
 import { playWorldlineTerminal } from '../../../fakes/worldline_terminal/playWorldlineTerminal';
@@ -109,7 +109,7 @@ test('a Yavin terminal is stored by its bare address, and asked whether it is th
   await screen.findByText('Terminal joignable (ping OK)');
   await yavin.close();
   tap('Ping');
-  await vi.waitFor(() => expect(findButton('Ping').disabled).toBe(false));
+  await waitFor(() => expect(findButton('Ping').disabled).toBe(false));
   expect(screen.queryByText('Terminal joignable (ping OK)')).toBeNull();
 });
 
