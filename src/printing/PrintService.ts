@@ -2,6 +2,7 @@ import { answerOr } from '../data/answerOr';
 import type { Imprimante } from '../data/records';
 import type { BluetoothDevice } from '../platform/Bluetooth';
 import { platform } from '../platform/platform';
+import { wait } from '../platform/time/wait';
 import type { UsbPrinterCandidate } from '../platform/UsbPrinters';
 import { PrintFormatService } from './PrintFormatService';
 import { isValidBluetoothMac, normalizeBluetoothMac } from './transports/bluetoothMac';
@@ -17,7 +18,6 @@ import { ANDROID_PORTS, openingPorts } from './transports/openingPorts';
 import { readyBluetooth } from './transports/readyBluetooth';
 import { probeSerialPrinter, sendToPrinterCOM } from './transports/serialPrinter';
 import { askUsbPrinter, sendToPrinterUSB } from './transports/usbPrinter';
-import { wait } from './wait';
 
 const { openDrawer, openDrawerPin5 } = PrintFormatService.getEscPosCommands();
 

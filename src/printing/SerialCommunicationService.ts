@@ -1,10 +1,10 @@
 import { answerOr } from '../data/answerOr';
 import { platform } from '../platform/platform';
+import { wait } from '../platform/time/wait';
 import { bytesOf } from './bytesOf';
 import { loadSerialPort } from './transports/loadSerialPort';
 import { ANDROID_PORTS, openingPorts } from './transports/openingPorts';
 import { serialLineOf } from './transports/serialLineOf';
-import { wait } from './wait';
 
 export type SerialTarget = { readonly port: string; readonly baudRate?: number | string | null };
 

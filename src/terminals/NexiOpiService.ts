@@ -3,6 +3,8 @@ import { getDeviseActive } from '../data/money/getDeviseActive';
 import { AuthService } from '../operators/AuthService';
 import { ModePaiementService } from '../payment/ModePaiementService';
 import { platform } from '../platform/platform';
+import { untilAborted } from '../platform/time/untilAborted';
+import { wait } from '../platform/time/wait';
 import { Cancellation } from './Cancellation';
 import { errorText } from './errorText';
 import { answerDeviceRequest } from './opi/answerDeviceRequest';
@@ -17,13 +19,11 @@ import { OpiXmlBuilder } from './opi/OpiXmlBuilder';
 import { type OpiOutcome, parseOpiResult } from './opi/parseOpiResult';
 import { readNexiOpiConfig } from './opi/readNexiOpiConfig';
 import { translateOpiError } from './opi/translateOpiError';
-import { pause } from './pause';
 import { reconnectPatiently } from './reconnectPatiently';
 import type { TpeDriver } from './TpeDriver';
 import type { TpeDriverEvents } from './TpeDriverEvents';
 import { TpeError } from './TpeError';
 import { TpeLogService } from './TpeLogService';
-import { untilCancelled } from './untilCancelled';
 
 const REQUEST_TYPES = {
   purchase: 'CardPayment',
@@ -91,7 +91,7 @@ class NexiOpiServiceClass implements TpeDriver {
     const config = isWanted ? this._loadConfigFromRealm() : null;
     if (!config) return false;
     journal('autoConnect', `Auto-connexion dans ${delay / 1000}s...`);
-    await pause(delay);
+    await wait(delay);
     for (let attempt = 1; attempt <= attempts; attempt++) {
       try {
         journal('autoConnect', `Tentative ${attempt}/${attempts}...`);
@@ -105,9 +105,9 @@ class NexiOpiServiceClass implements TpeDriver {
         TpeLogService.warn('NexiOPI:autoConnect', `Tentative ${attempt} échouée: ${errorText(error)}`);
         this.#startOver();
         if (attempt === attempts) break;
-        const wait = BETWEEN_AUTO_CONNECTIONS * attempt;
-        journal('autoConnect', `Nouvelle tentative dans ${wait / 1000}s...`);
-        await pause(wait);
+        const pause = BETWEEN_AUTO_CONNECTIONS * attempt;
+        journal('autoConnect', `Nouvelle tentative dans ${pause / 1000}s...`);
+        await wait(pause);
       }
     }
     TpeLogService.warn('NexiOPI:autoConnect', `Auto-connexion échouée après ${attempts} tentatives`);
@@ -247,7 +247,7 @@ class NexiOpiServiceClass implements TpeDriver {
     try {
       const cancelled = this.nextCancel;
       // Else the terminal may never hear of it, and take the old payment besides the new one.
-      if (this.#aborting) await untilCancelled(cancelled, this.#aborting);
+      if (this.#aborting) await untilAborted(cancelled, this.#aborting);
       return await this.#pay(amountCents, currency, type);
     } finally {
       this.#isPaying = false;

@@ -1,11 +1,12 @@
 import { loadRealmConfig } from '../data/loadRealmConfig';
 import { getDeviseActive } from '../data/money/getDeviseActive';
 import { platform } from '../platform/platform';
+import { untilAborted } from '../platform/time/untilAborted';
+import { wait } from '../platform/time/wait';
 import type { TimConfig, TimTransaction, WorldlineTim } from '../platform/WorldlineTim';
 import { ImprimanteService } from '../printing/ImprimanteService';
 import { Cancellation } from './Cancellation';
 import { errorText } from './errorText';
-import { pause } from './pause';
 import { reconnectPatiently } from './reconnectPatiently';
 import type { TpeDriver } from './TpeDriver';
 import type { TpeDriverEvents } from './TpeDriverEvents';
@@ -16,7 +17,6 @@ import { parseTimResult } from './tim/parseTimResult';
 import { readTimSettings } from './tim/readTimSettings';
 import { toTimConfig } from './tim/toTimConfig';
 import { translateTimError } from './tim/translateTimError';
-import { untilCancelled } from './untilCancelled';
 
 /** The SDK has no others. */
 const EVENTS: readonly string[] = [
@@ -100,7 +100,7 @@ class WorldlineTimServiceClass implements TpeDriver {
       return false;
     }
     say(`Auto-connexion dans ${delay / 1000}s... (mode=${config.connectionMode})`);
-    await pause(delay);
+    await wait(delay);
     for (let attempt = 1; attempt <= attempts; attempt++) {
       try {
         const state = `initialized=${this.#isInitialized}, connected=${this.#isConnected}`;
@@ -124,9 +124,9 @@ class WorldlineTimServiceClass implements TpeDriver {
         });
         this.#startOver();
         if (attempt === attempts) break;
-        const wait = BETWEEN_AUTO_CONNECTIONS * attempt;
-        say(`Nouvelle tentative dans ${wait / 1000}s...`);
-        await pause(wait);
+        const pause = BETWEEN_AUTO_CONNECTIONS * attempt;
+        say(`Nouvelle tentative dans ${pause / 1000}s...`);
+        await wait(pause);
       }
     }
     warn(`Auto-connexion échouée après ${attempts} tentatives`);
@@ -330,7 +330,7 @@ class WorldlineTimServiceClass implements TpeDriver {
     let transaction = 'UNKNOWN';
     let connection = 'UNKNOWN';
     do {
-      const status = await untilCancelled(
+      const status = await untilAborted(
         cancelled,
         this.getStatus().catch(() => null),
       );
@@ -339,7 +339,7 @@ class WorldlineTimServiceClass implements TpeDriver {
         connection = upper(status.connectionStatus);
       }
       if (transaction === 'IDLE') return;
-      await untilCancelled(cancelled, pause(BETWEEN_IDLE_CHECKS));
+      await untilAborted(cancelled, wait(BETWEEN_IDLE_CHECKS));
     } while (performance.now() - start <= PATIENCE_FOR_IDLE);
     const statuses = `transactionStatus=${transaction}, connectionStatus=${connection}`;
     TpeLogService.warn('transaction', `Pré-check IDLE échoué (${statuses})`);

@@ -1,7 +1,7 @@
+import { untilAborted } from '../platform/time/untilAborted';
+import { wait } from '../platform/time/wait';
 import { errorText } from './errorText';
-import { pause } from './pause';
 import { TpeError } from './TpeError';
-import { untilCancelled } from './untilCancelled';
 
 const ATTEMPTS = 3;
 const PAUSE = 2000;
@@ -19,7 +19,7 @@ export async function reconnectPatiently(cancelled: AbortSignal, connecting: Con
   for (let attempt = 1; ; attempt++) {
     connecting.onAttempt(`${attempt}/${ATTEMPTS}`);
     try {
-      await connecting.connect((work) => untilCancelled(cancelled, work));
+      await connecting.connect((work) => untilAborted(cancelled, work));
       return true;
     } catch (error) {
       cancelled.throwIfAborted();
@@ -28,7 +28,7 @@ export async function reconnectPatiently(cancelled: AbortSignal, connecting: Con
       if (attempt === ATTEMPTS) {
         throw new TpeError(`Reconnexion échouée après ${ATTEMPTS} tentatives: ${text}`);
       }
-      await untilCancelled(cancelled, pause(PAUSE * attempt));
+      await untilAborted(cancelled, wait(PAUSE * attempt));
     }
   }
 }

@@ -1,5 +1,5 @@
+import { wait } from '../platform/time/wait';
 import { NexiOpiService } from './NexiOpiService';
-import { pause } from './pause';
 import type { TpeDriver } from './TpeDriver';
 import { terminalUse } from './terminalUse';
 
@@ -13,7 +13,7 @@ export async function switchOffTerminal(driver: TpeDriver): Promise<void> {
   const steps = ['logout', 'disconnect', 'dispose'] as const;
   for (const step of driver === NexiOpiService ? steps : (['deactivate', ...steps] as const)) {
     const answer = driver[step]();
-    const patience = pause(wasInUse ? PATIENCE_WHEN_IT_HANGS : PATIENCE);
+    const patience = wait(wasInUse ? PATIENCE_WHEN_IT_HANGS : PATIENCE);
     await Promise.race([wasInUse ? answer.catch(() => {}) : answer, patience]);
   }
 }

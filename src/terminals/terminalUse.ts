@@ -1,6 +1,6 @@
 import { i18n } from '../i18n/i18n';
+import { untilAborted } from '../platform/time/untilAborted';
 import { TpeError } from './TpeError';
-import { untilCancelled } from './untilCancelled';
 
 /**
  * The register's terminal does one thing at a time: a payment with its confirmation, a refund, a closing, a connection
@@ -22,7 +22,7 @@ class TerminalUse {
     const use = new AbortController();
     this.#current = use;
     try {
-      return await untilCancelled(use.signal, operation(use.signal));
+      return await untilAborted(use.signal, operation(use.signal));
     } finally {
       if (this.#current === use) this.#current = null;
     }

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { answerOr } from '../data/answerOr';
 import { logFailure } from '../data/logFailure';
 import { getDeviseActive } from '../data/money/getDeviseActive';
+import { untilAborted } from '../platform/time/untilAborted';
 import { attemptPayment } from './attemptPayment';
 import { inCents } from './inCents';
 import { NexiOpiService } from './NexiOpiService';
@@ -10,7 +11,6 @@ import type { NexiOpiConfig } from './opi/NexiOpiConfig';
 import { readNexiOpiConfig } from './opi/readNexiOpiConfig';
 import { TpeError } from './TpeError';
 import type { TpePaymentHook } from './TpePaymentHook';
-import { untilCancelled } from './untilCancelled';
 
 /** Card payments at a Nexi terminal, for as long as the payment dialog is open. */
 export function useNexiOpi(): TpePaymentHook {
@@ -22,7 +22,7 @@ function nexiPayments(): TpePaymentHook {
   let wasReady = false;
 
   async function makeReady(cancelled: AbortSignal): Promise<void> {
-    const step = <R>(work: Promise<R>) => untilCancelled(cancelled, work);
+    const step = <R>(work: Promise<R>) => untilAborted(cancelled, work);
     const succeeds = async (work: Promise<unknown>, failure: string) => {
       try {
         await step(work);

@@ -3,12 +3,12 @@ import { answerOr } from '../data/answerOr';
 import { logFailure } from '../data/logFailure';
 import { getDeviseActive } from '../data/money/getDeviseActive';
 import { platform } from '../platform/platform';
+import { untilAborted } from '../platform/time/untilAborted';
 import { attemptPayment } from './attemptPayment';
 import { inCents } from './inCents';
 import { TpeError } from './TpeError';
 import type { TpePaymentHook } from './TpePaymentHook';
 import { readTimSettings } from './tim/readTimSettings';
-import { untilCancelled } from './untilCancelled';
 import { WorldlineTimService } from './WorldlineTimService';
 
 /** Card payments at a Worldline terminal, for as long as the payment dialog is open. */
@@ -24,7 +24,7 @@ function worldlinePayments(): TpePaymentHook {
   let wasReady = false;
 
   async function makeReady(cancelled: AbortSignal): Promise<void> {
-    const step = <R>(work: Promise<R>) => untilCancelled(cancelled, work);
+    const step = <R>(work: Promise<R>) => untilAborted(cancelled, work);
     const isReady = await step(WorldlineTimService.isReady());
     if (isReady && !WorldlineTimService.isConnected && wasReady) {
       try {

@@ -1,19 +1,4 @@
-const MOST_MS = 30_000;
-
-/** A print that hangs keeps the next sale's waiting only so long; its own work goes on to its end. */
-export async function plafonner(job: () => Promise<unknown>, most = MOST_MS): Promise<void> {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  try {
-    await Promise.race([
-      job(),
-      new Promise((_, reject) => {
-        timer = setTimeout(() => reject(new Error('Impression abandonnée : délai dépassé')), most);
-      }),
-    ]);
-  } finally {
-    clearTimeout(timer);
-  }
-}
+import { plafonner } from '../../printing/plafonner';
 
 let tail: Promise<void> = Promise.resolve();
 

@@ -1,4 +1,5 @@
 import type { HttpAnswer, HttpClient, HttpRequest } from '../HttpClient';
+import { untilAborted } from '../time/untilAborted';
 import { gathered, sliced } from './bytes';
 import type { DeviceApi, DeviceRequest } from './DeviceApi';
 
@@ -7,16 +8,11 @@ export function httpOver(device: () => DeviceApi): HttpClient {
     async request({ signal, body, ...request }) {
       signal?.throwIfAborted();
       const call = await device().http.open();
-      let abort = () => {};
-      const aborted = new Promise<never>((_, reject) => {
-        abort = () => reject(signal?.reason);
-      });
-      signal?.addEventListener('abort', abort);
       try {
         signal?.throwIfAborted();
-        return await Promise.race([aborted, exchange(call, request, body)]);
+        const answer = exchange(call, request, body);
+        return await (signal ? untilAborted(signal, answer) : answer);
       } finally {
-        signal?.removeEventListener('abort', abort);
         call[Symbol.dispose]();
       }
     },

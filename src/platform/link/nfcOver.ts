@@ -1,4 +1,5 @@
 import type { NfcReader, NfcTag } from '../NfcReader';
+import { untilAborted } from '../time/untilAborted';
 import type { DeviceApi, DeviceTags } from './DeviceApi';
 
 export function nfcOver(device: () => DeviceApi): NfcReader {
@@ -19,18 +20,11 @@ export function nfcOver(device: () => DeviceApi): NfcReader {
     async readTag(prompt, signal) {
       signal.throwIfAborted();
       const tags = await device().nfc.open(prompt);
-      let abort = () => {};
-      const aborted = new Promise<never>((_, reject) => {
-        abort = () => reject(signal.reason);
-      });
-      signal.addEventListener('abort', abort);
-      if (signal.aborted) abort();
       try {
-        const tag = await Promise.race([aborted, tags.next()]);
+        const tag = await untilAborted(signal, tags.next());
         if (!tag) throw new Error('The card reader is gone');
         return tag;
       } finally {
-        signal.removeEventListener('abort', abort);
         tags[Symbol.dispose]();
       }
     },

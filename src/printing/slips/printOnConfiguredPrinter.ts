@@ -1,6 +1,6 @@
 import type { Imprimante } from '../../data/records';
-import { plafonner } from '../../payment/finalising/printQueue';
 import { PrintRelayService } from '../PrintRelayService';
+import { plafonner } from '../plafonner';
 
 /** Longer than any printer takes that still answers. */
 const MOST_MS = 60_000;

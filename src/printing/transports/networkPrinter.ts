@@ -1,8 +1,9 @@
 import type { Imprimante } from '../../data/records';
 import { isNetworkTarget } from '../../platform/isNetworkTarget';
 import { platform } from '../../platform/platform';
+import { inTime } from '../../platform/time/inTime';
+import { wait } from '../../platform/time/wait';
 import { bytesOf } from '../bytesOf';
-import { wait } from '../wait';
 
 type NetworkPrinter = Pick<Imprimante, 'adresse' | 'port'>;
 
@@ -16,21 +17,6 @@ const HTTP_MS = 10_000;
 const SEND_MS = 30_000;
 /** Time for a refusal to arrive once everything has left. */
 const AFTER_WRITE_MS = 100;
-
-/** Gives the work a signal that ends it, and fails with `message`, once the time is over. */
-async function within<R>(
-  milliseconds: number,
-  message: string,
-  work: (signal: AbortSignal) => Promise<R>,
-): Promise<R> {
-  const end = new AbortController();
-  const timer = setTimeout(() => end.abort(new Error(message)), milliseconds);
-  try {
-    return await work(end.signal);
-  } finally {
-    clearTimeout(timer);
-  }
-}
 
 /**
  * Does the work on a connection to the printer, and drops that when the work fails or the signal ends it. A printer
@@ -90,7 +76,7 @@ export async function sendToPrinterHTTP(
   const paths = isNetworkTarget(adresse, target) ? HTTP_PATHS : [];
   for (const path of paths) {
     try {
-      const answer = await within(HTTP_MS, 'Pas de réponse HTTP', (late) =>
+      const answer = await inTime(HTTP_MS, 'Pas de réponse HTTP', (late) =>
         platform.http.request({
           url: `http://${adresse}:${target}${path}`,
           method: 'POST',
@@ -110,7 +96,7 @@ export async function sendToPrinterHTTP(
 /** Answers within 30 seconds: a printer out of paper takes no more bytes, and sales go on. */
 export function sendToPrinterIP({ adresse, port }: NetworkPrinter, content: string): Promise<void> {
   const printer = { adresse, port };
-  return within(SEND_MS, "L'imprimante ne prend plus de données", async (end) => {
+  return inTime(SEND_MS, "L'imprimante ne prend plus de données", async (end) => {
     try {
       await sendToPrinterTCP(printer, content, end);
     } catch (error) {
@@ -122,5 +108,5 @@ export function sendToPrinterIP({ adresse, port }: NetworkPrinter, content: stri
 }
 
 export function probeNetworkPrinter(printer: NetworkPrinter): Promise<void> {
-  return within(PROBE_MS, 'Timeout de connexion', (signal) => connected(printer, signal, async () => {}));
+  return inTime(PROBE_MS, 'Timeout de connexion', (signal) => connected(printer, signal, async () => {}));
 }

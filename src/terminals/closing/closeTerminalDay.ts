@@ -1,6 +1,6 @@
 import { i18n } from '../../i18n/i18n';
+import { untilAborted } from '../../platform/time/untilAborted';
 import { NexiOpiService } from '../NexiOpiService';
-import { untilCancelled } from '../untilCancelled';
 import { WorldlineTimService } from '../WorldlineTimService';
 import { formatNexiReconciliation } from './formatNexiReconciliation';
 import type { Cloture } from './generateClosingTicket';
@@ -18,7 +18,7 @@ const failure = (error: string | null | undefined) => error || i18n.t('services.
 
 /** The connection stays for the next payment. */
 export const closeNexiDay: Closing = async (takenAway, onClosed) => {
-  const step = <R>(work: Promise<R>) => untilCancelled(takenAway, work);
+  const step = <R>(work: Promise<R>) => untilAborted(takenAway, work);
   // Both would take the terminal's one connection from each other.
   await step(NexiOpiService.waitForAutoConnect());
   if (!NexiOpiService.isConnected) {
@@ -40,7 +40,7 @@ export const closeNexiDay: Closing = async (takenAway, onClosed) => {
 
 /** The next payment connects anew. */
 export const closeTimDay: Closing = async (takenAway, onClosed) => {
-  const step = <R>(work: Promise<R>) => untilCancelled(takenAway, work);
+  const step = <R>(work: Promise<R>) => untilAborted(takenAway, work);
   // When it fails, it ends every connection.
   await step(WorldlineTimService.waitForAutoConnect());
   try {

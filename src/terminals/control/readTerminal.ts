@@ -1,7 +1,7 @@
 import { answerOr } from '../../data/answerOr';
 import { loadRealmConfig } from '../../data/loadRealmConfig';
+import { inTime } from '../../platform/time/inTime';
 import { driverOf } from '../driverOf';
-import { inTime } from '../inTime';
 import { readTerminalState } from '../readTerminalState';
 import type { TerminalChipState } from '../TerminalChipState';
 
@@ -16,8 +16,8 @@ export type TerminalReading = {
   readonly port: string;
 };
 
-/** A terminal is asked what it is doing, not for anything that takes it time. */
-const PATIENCE = 10_000;
+/** The terminal only tells what it is doing: that takes it no time. */
+const answered = <R>(question: () => Promise<R>) => inTime(10_000, 'Le terminal ne répond pas.', question);
 
 function readConnection(tpeModel: string) {
   const nowhere = { terminalId: '', ipAddress: '', port: '' };
@@ -40,8 +40,8 @@ function readConnection(tpeModel: string) {
 export async function readTerminal(tpeModel: string): Promise<TerminalReading> {
   const connection = readConnection(tpeModel);
   try {
-    const state = await inTime(PATIENCE, readTerminalState(tpeModel));
-    const status = await inTime(PATIENCE, driverOf(tpeModel).getStatus()).catch(() => null);
+    const state = await answered(() => readTerminalState(tpeModel));
+    const status = await answered(() => driverOf(tpeModel).getStatus()).catch(() => null);
     return { ...connection, state, status: (status as TerminalStatus | null) || null };
   } catch {
     return { ...connection, state: 'inconnu', status: null };

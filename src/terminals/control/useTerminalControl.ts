@@ -1,9 +1,9 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { useTranslation } from '../../i18n/useTranslation';
+import { inTime } from '../../platform/time/inTime';
 import { useToast } from '../../ui/toasts/useToast';
 import { TpeBalanceService } from '../closing/TpeBalanceService';
 import { driverOf } from '../driverOf';
-import { inTime } from '../inTime';
 import { NexiOpiService } from '../NexiOpiService';
 import { switchOffTerminal } from '../switchOffTerminal';
 import type { TerminalChipState } from '../TerminalChipState';
@@ -86,7 +86,7 @@ export function useTerminalControl({ visible, tpeModel, onStatusChange }: Props)
       const connecting = driver
         .waitForAutoConnect()
         .then((isConnected) => isConnected || driver.autoConnect(500, 2, 'tpe-modal'));
-      const isActive = await inTime(PATIENCE_TO_CONNECT, connecting);
+      const isActive = await inTime(PATIENCE_TO_CONNECT, 'Le terminal ne répond pas.', () => connecting);
       await refresh();
       if (isActive) toast.showSuccess(t('modals.tpeControl.toasts.activated'));
       else toast.showError(t('modals.tpeControl.toasts.activationFailed'));

@@ -1,5 +1,6 @@
 import { platform } from '../../platform/platform';
 import type { TcpSocket } from '../../platform/Tcp';
+import { wait } from '../../platform/time/wait';
 import { TpeError } from '../TpeError';
 import { TpeLogService } from '../TpeLogService';
 import { extractCardServiceResponse, type OpiCardServiceResponse } from './extractCardServiceResponse';
@@ -110,7 +111,7 @@ export class OpiChannel0 {
     if (rest > 0) {
       const seconds = Math.round(rest / 1000);
       TpeLogService.info('NexiOPI:sendAndWait', `Attente T4 OPI: ${seconds}s avant prochaine requête`);
-      await new Promise((resolve) => setTimeout(resolve, rest));
+      await wait(rest);
       if (request !== this.#request) return;
     }
     await this.#open();

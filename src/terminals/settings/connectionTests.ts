@@ -1,6 +1,6 @@
 import type { TextKey } from '../../i18n/TextKey';
+import { untilAborted } from '../../platform/time/untilAborted';
 import { NexiOpiService } from '../NexiOpiService';
-import { untilCancelled } from '../untilCancelled';
 import { WorldlineTimService } from '../WorldlineTimService';
 import { filledIn, type TpeForm } from './tpeForm';
 
@@ -16,7 +16,7 @@ const portOf = (form: TpeForm, cle: Parameters<typeof filledIn>[1]) =>
 
 /** Leaves the terminal ready for payments. */
 export const testWorldlineTim: ConnectionTest = async (form, say, takenAway) => {
-  const step = <R>(work: Promise<R>) => untilCancelled(takenAway, work);
+  const step = <R>(work: Promise<R>) => untilAborted(takenAway, work);
   const state = async () => (await step(WorldlineTimService.getStatus()))?.connectionStatus || 'OK';
   if (WorldlineTimService.isConnected) {
     say(`Déjà connecté (état: ${await state()})`);
@@ -45,7 +45,7 @@ export const testWorldlineTim: ConnectionTest = async (form, say, takenAway) => 
 
 /** Leaves the terminal connected and logged in. */
 export const testNexiOpi: ConnectionTest = async (form, say, takenAway) => {
-  const step = <R>(work: Promise<R>) => untilCancelled(takenAway, work);
+  const step = <R>(work: Promise<R>) => untilAborted(takenAway, work);
   // Both would take the terminal's one connection from each other.
   await step(NexiOpiService.waitForAutoConnect());
   if (NexiOpiService.isConnected) {

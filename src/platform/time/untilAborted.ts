@@ -1,5 +1,5 @@
 /** The work's outcome, or the signal's reason as a failure as soon as it is aborted. The work itself goes on. */
-export async function untilCancelled<R>(signal: AbortSignal, work: Promise<R>): Promise<R> {
+export async function untilAborted<R>(signal: AbortSignal, work: Promise<R>): Promise<R> {
   work.catch(() => {});
   let stopListening = () => {};
   const cancelled = new Promise<never>((_, reject) => {
