@@ -6,6 +6,7 @@ import type { Ticket } from '../data/records';
 import { atLeast, atMost, both, isNot } from '../data/store/conditions';
 import type { Query } from '../data/store/ObjectStore';
 import { writeSurely } from '../data/writeSurely';
+import { messageOf } from '../platform/messageOf';
 import { deleteOrder } from './orders/deleteOrder';
 import { readTicket } from './readTicket';
 import { DeviceDateError } from './ticket/DeviceDateError';
@@ -203,7 +204,7 @@ export const TicketService = {
       });
     } catch (error) {
       console.error('Erreur lors du changement de mode de paiement:', error);
-      return { success: false, error: error instanceof Error ? error.message : String(error) };
+      return { success: false, error: messageOf(error) };
     }
     sendAgain(ticketId);
     tellOthers('[MultiCaisse] Erreur envoi événement modification mode paiement:', 'TICKET_UPDATED', () =>

@@ -24,8 +24,3 @@ export function requireResult<R extends object>(result: R): R {
   if (failures.has(result)) throw failures.get(result);
   return result;
 }
-
-/** What a failed report says of its failure. */
-export function messageOf(error: unknown): string {
-  return (error instanceof Error && error.message) || String(error);
-}

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
+import { messageOf } from '../platform/messageOf';
 import { avecDureeMinimale } from '../ui/avecDureeMinimale';
-import { messageOf } from './failures';
 
 type State<R> = { readonly data: R | null; readonly error: string | null; readonly isLoading: boolean };
 

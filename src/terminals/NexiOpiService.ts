@@ -2,11 +2,11 @@ import { loadRealmConfig } from '../data/loadRealmConfig';
 import { getDeviseActive } from '../data/money/getDeviseActive';
 import { AuthService } from '../operators/AuthService';
 import { ModePaiementService } from '../payment/ModePaiementService';
+import { messageOf } from '../platform/messageOf';
 import { platform } from '../platform/platform';
 import { untilAborted } from '../platform/time/untilAborted';
 import { wait } from '../platform/time/wait';
 import { Cancellation } from './Cancellation';
-import { errorText } from './errorText';
 import { answerDeviceRequest } from './opi/answerDeviceRequest';
 import type { OpiCardServiceResponse } from './opi/extractCardServiceResponse';
 import type { OpiServiceResponse } from './opi/extractServiceResponse';
@@ -75,7 +75,7 @@ class NexiOpiServiceClass implements TpeDriver {
   async autoConnect(delay = 5000, attempts = 3): Promise<boolean> {
     if (!this.isAvailable()) return false;
     const run = this.#connectInBackground(delay, attempts).catch((error) => {
-      TpeLogService.warn('NexiOPI:autoConnect', `Auto-connexion échouée: ${errorText(error)}`);
+      TpeLogService.warn('NexiOPI:autoConnect', `Auto-connexion échouée: ${messageOf(error)}`);
       return false;
     });
     this.#autoConnecting = run;
@@ -102,7 +102,7 @@ class NexiOpiServiceClass implements TpeDriver {
         journal('autoConnect', 'Auto-connexion complète');
         return true;
       } catch (error) {
-        TpeLogService.warn('NexiOPI:autoConnect', `Tentative ${attempt} échouée: ${errorText(error)}`);
+        TpeLogService.warn('NexiOPI:autoConnect', `Tentative ${attempt} échouée: ${messageOf(error)}`);
         this.#startOver();
         if (attempt === attempts) break;
         const pause = BETWEEN_AUTO_CONNECTIONS * attempt;
@@ -128,7 +128,7 @@ class NexiOpiServiceClass implements TpeDriver {
       if (config.ipAddress) return config;
       journal('config', 'Auto-connect ignoré - adresse IP non configurée');
     } catch (error) {
-      TpeLogService.warn('NexiOPI:config', `Erreur lecture config Realm: ${errorText(error)}`);
+      TpeLogService.warn('NexiOPI:config', `Erreur lecture config Realm: ${messageOf(error)}`);
     }
     return null;
   }
@@ -168,7 +168,7 @@ class NexiOpiServiceClass implements TpeDriver {
     try {
       await this.#channel1.listen(port);
     } catch (error) {
-      const text = errorText(error);
+      const text = messageOf(error);
       TpeLogService.warn('NexiOPI:channel1', `Erreur démarrage serveur: ${text}`);
       if (!/EADDRINUSE|already in use|^erreur inconnue$/.test(text)) {
         throw new TpeError(`Channel 1 serveur: ${text}`);
@@ -221,7 +221,7 @@ class NexiOpiServiceClass implements TpeDriver {
       journal('logout', `Logoff: ${answer.overallResult}`);
       return answer;
     } catch (error) {
-      TpeLogService.warn('NexiOPI:logout', `Erreur logoff: ${errorText(error)}`);
+      TpeLogService.warn('NexiOPI:logout', `Erreur logoff: ${messageOf(error)}`);
       return undefined;
     }
   }
@@ -364,7 +364,7 @@ class NexiOpiServiceClass implements TpeDriver {
       await this.#channel0.tell(OpiXmlBuilder.buildCardServiceRequest(request).xml);
       journal('cancel', 'AbortRequest envoyé');
     } catch (error) {
-      TpeLogService.warn('NexiOPI:cancel', `AbortRequest échoué (non critique): ${errorText(error)}`);
+      TpeLogService.warn('NexiOPI:cancel', `AbortRequest échoué (non critique): ${messageOf(error)}`);
     }
   }
 

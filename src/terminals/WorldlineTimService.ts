@@ -1,12 +1,12 @@
 import { loadRealmConfig } from '../data/loadRealmConfig';
 import { getDeviseActive } from '../data/money/getDeviseActive';
+import { messageOf } from '../platform/messageOf';
 import { platform } from '../platform/platform';
 import { untilAborted } from '../platform/time/untilAborted';
 import { wait } from '../platform/time/wait';
 import type { TimConfig, TimTransaction, WorldlineTim } from '../platform/WorldlineTim';
 import { ImprimanteService } from '../printing/ImprimanteService';
 import { Cancellation } from './Cancellation';
-import { errorText } from './errorText';
 import { reconnectPatiently } from './reconnectPatiently';
 import type { TpeDriver } from './TpeDriver';
 import type { TpeDriverEvents } from './TpeDriverEvents';
@@ -77,7 +77,7 @@ class WorldlineTimServiceClass implements TpeDriver {
     }
     this.#autoConnecting = this.#connectInBackground(delay, attempts, tag)
       .catch((error) => {
-        TpeLogService.warn('autoConnect', `[${tag}] Auto-connexion échouée: ${errorText(error)}`);
+        TpeLogService.warn('autoConnect', `[${tag}] Auto-connexion échouée: ${messageOf(error)}`);
         return false;
       })
       .finally(() => {
@@ -115,12 +115,12 @@ class WorldlineTimServiceClass implements TpeDriver {
         say('Auto-connexion complète (connect → login → activate)');
         return true;
       } catch (error) {
-        warn(`Tentative ${attempt} échouée: ${errorText(error)}`);
+        warn(`Tentative ${attempt} échouée: ${messageOf(error)}`);
         // A payment that began meanwhile would lose its answer.
         await this.#paying?.catch(() => {});
         say('Dispose avant retry');
         await this.#sdk.dispose().catch((failure) => {
-          warn(`Dispose avant retry échoué: ${errorText(failure)}`);
+          warn(`Dispose avant retry échoué: ${messageOf(failure)}`);
         });
         this.#startOver();
         if (attempt === attempts) break;
@@ -148,7 +148,7 @@ class WorldlineTimServiceClass implements TpeDriver {
         printWidth: ImprimanteService.getImprimanteCaisse()?.largeurCaracteres,
       });
     } catch (error) {
-      TpeLogService.warn('config', `Erreur lecture config Realm: ${errorText(error)}`);
+      TpeLogService.warn('config', `Erreur lecture config Realm: ${messageOf(error)}`);
       return null;
     }
   }
@@ -306,7 +306,7 @@ class WorldlineTimServiceClass implements TpeDriver {
         request.reversalTransSeq,
       );
     } catch (error) {
-      const text = errorText(error);
+      const text = messageOf(error);
       TpeLogService.error('transaction', `Erreur transaction: ${text}`, request);
       throw new TpeError(text, { answerLost: true });
     }
@@ -401,7 +401,7 @@ class WorldlineTimServiceClass implements TpeDriver {
       journal(action, texts.end);
       return answer;
     } catch (error) {
-      TpeLogService.error(action, `${texts.failure}: ${errorText(error)}`);
+      TpeLogService.error(action, `${texts.failure}: ${messageOf(error)}`);
       throw error;
     }
   }

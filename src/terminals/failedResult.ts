@@ -1,3 +1,4 @@
+import { messageOf } from '../platform/messageOf';
 import { TpeError } from './TpeError';
 import type { TpeTransactionResult } from './TpeTransactionResult';
 
@@ -11,7 +12,7 @@ export function failedResult(error: unknown): TpeTransactionResult {
     success: false,
     result: 'FAILURE',
     pendingCommit: false,
-    errorMessage: error instanceof Error ? error.message : String(error),
+    errorMessage: messageOf(error),
     resultCode: known?.resultCode === CANCELLED ? CANCELLED : 'EXCEPTION',
     receiptClient: null,
     receiptMerchant: null,

@@ -1,6 +1,6 @@
+import { messageOf } from '../platform/messageOf';
 import { untilAborted } from '../platform/time/untilAborted';
 import { wait } from '../platform/time/wait';
-import { errorText } from './errorText';
 import { TpeError } from './TpeError';
 
 const ATTEMPTS = 3;
@@ -23,7 +23,7 @@ export async function reconnectPatiently(cancelled: AbortSignal, connecting: Con
       return true;
     } catch (error) {
       cancelled.throwIfAborted();
-      const text = errorText(error);
+      const text = messageOf(error);
       connecting.onFailure(text);
       if (attempt === ATTEMPTS) {
         throw new TpeError(`Reconnexion échouée après ${ATTEMPTS} tentatives: ${text}`);

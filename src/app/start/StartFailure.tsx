@@ -1,6 +1,7 @@
 import { LaterVersionError } from '../../data/store/LaterVersionError';
 import type { TextKey } from '../../i18n/TextKey';
 import { useTranslation } from '../../i18n/useTranslation';
+import { messageOf } from '../../platform/messageOf';
 import { StartNotice } from '../StartNotice';
 
 type Props = { error: unknown; onRetry: () => void };
@@ -15,7 +16,7 @@ const REASONS: readonly (readonly [RegExp, TextKey])[] = [
 /** Why the register couldn't start. It leads nowhere but to another try: nothing may be deleted from here. */
 export function StartFailure({ error, onRetry }: Props) {
   const { t } = useTranslation();
-  const text = String(error instanceof Error ? error.message : error);
+  const text = messageOf(error);
   const reason = REASONS.find(([pattern]) => pattern.test(text))?.[1];
   const message =
     error instanceof LaterVersionError

@@ -6,10 +6,10 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { successCard } from '../../payment/dialog/successCard';
 import type { LigneLue } from '../../payment/readTicket';
 import { TicketService } from '../../payment/TicketService';
+import { messageOf } from '../../platform/messageOf';
 import { TicketPrintService } from '../../printing/TicketPrintService';
 import { ticketStore } from '../../sale/cart/ticketStore';
 import { cartOperation } from '../../sale/operation/cartOperation';
-import { errorText } from '../../terminals/errorText';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
 import { useMessageDialog } from '../../ui/useMessageDialog';
@@ -67,7 +67,7 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
       console.error(`Ticket ${numero}: ${failure}:`, error);
       showMessage({
         title: t('common.error'),
-        message: t(`modals.ticketActions.errors.${failure}Failed`, { error: errorText(error) }),
+        message: t(`modals.ticketActions.errors.${failure}Failed`, { error: messageOf(error) }),
         icon: 'alert-circle-outline',
         confirmText: t('common.ok'),
         confirmButtonStyle: 'destructive',

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useState } from 'react';
 import { RealmService } from '../../data/RealmService';
 import type { Ticket } from '../../data/records';
-import { messageOf } from '../../reports/failures';
+import { messageOf } from '../../platform/messageOf';
 import { PAGE } from './nextPage';
 
 type Listed<S, R> = { readonly search: S; readonly rows: readonly R[]; readonly hasMore: boolean };

@@ -6,7 +6,7 @@ import { TicketService } from '../../payment/TicketService';
 import { createPaiement } from '../../payment/ticket/createPaiement';
 import { receiptText } from '../../payment/ticket/receiptText';
 import { tellOthers } from '../../payment/ticket/tellOthers';
-import { errorText } from '../../terminals/errorText';
+import { messageOf } from '../../platform/messageOf';
 import { readTpeModel } from '../../terminals/readTpeModel';
 import { TpeLogService } from '../../terminals/TpeLogService';
 import { terminalIdentifier } from '../../terminals/terminalIdentifier';
@@ -178,7 +178,7 @@ export const TpeRefundService = {
       // The terminal was busy, or was taken away while it had the refund.
       const open = await openRefunds.find(ticket.id).catch(() => null);
       if (open?.result) return open.result;
-      return failure(errorText(error), open !== null);
+      return failure(messageOf(error), open !== null);
     }
   },
 

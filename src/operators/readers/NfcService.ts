@@ -1,12 +1,11 @@
 import { i18n } from '../../i18n/i18n';
+import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 
 type CardHandler = (cardId: string) => void;
 
 /** A card that was read on demand may still lie there for a moment: it isn't meant for whoever listens. */
 const TAKEN_AWAY_MS = 500;
-
-const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
 
 /** The operators' cards. One screen at a time listens; a read on demand goes before it. Nothing here throws. */
 class NfcServiceClass {

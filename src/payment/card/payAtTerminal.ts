@@ -1,6 +1,6 @@
 import { exactAmount } from '../../data/money/roundToStep';
 import { i18n } from '../../i18n/i18n';
-import { errorText } from '../../terminals/errorText';
+import { messageOf } from '../../platform/messageOf';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
 import type { TpeDriver } from '../../terminals/TpeDriver';
 import type { TpePaymentHook } from '../../terminals/TpePaymentHook';
@@ -92,7 +92,7 @@ export async function payAtTerminal(
     };
   } catch (error) {
     const title = t('modals.encaissement.errorTitles.communicationError');
-    screen.refuse(title, driver.translateError('', errorText(error)));
+    screen.refuse(title, driver.translateError('', messageOf(error)));
     return null;
   } finally {
     watching.remove();
@@ -106,7 +106,7 @@ async function confirm(terminal: TpePaymentHook, driver: TpeDriver, screen: Card
     await terminal.commitTransaction();
     return true;
   } catch (error) {
-    const errorCode = errorText(error);
+    const errorCode = messageOf(error);
     const isUndone = await driver.rollback().then(
       () => true,
       // Confirmed too late, the terminal has taken the payment back by itself.

@@ -1,4 +1,5 @@
 import { i18n } from '../../i18n/i18n';
+import { messageOf } from '../../platform/messageOf';
 import type { useYavinLocal } from '../../terminals/yavin/useYavinLocal';
 import { YavinLocalApiService } from '../../terminals/yavin/YavinLocalApiService';
 import type { CardPayment, CardTaken } from './CardPayment';
@@ -64,8 +65,7 @@ export async function payAtYavinTerminal(
       );
     }
   } catch (error) {
-    const message = error instanceof Error ? error.message : '';
-    screen.refuse(t('common.error'), message || t('modals.encaissement.errors.yavinError'));
+    screen.refuse(t('common.error'), messageOf(error, t('modals.encaissement.errors.yavinError')));
   }
   return null;
 }

@@ -1,6 +1,6 @@
 import { i18n } from '../../i18n/i18n';
+import { messageOf } from '../../platform/messageOf';
 import type { cardPaymentWay } from '../../terminals/cardPaymentWay';
-import { errorText } from '../../terminals/errorText';
 import { TpeError } from '../../terminals/TpeError';
 import { terminalUse } from '../../terminals/terminalUse';
 import type { CardPayment, CardTaken } from './CardPayment';
@@ -29,7 +29,7 @@ export async function takeCard(
   } catch (error) {
     const isOutcomeOpen = error instanceof TpeError && error.answerLost;
     const title = isOutcomeOpen ? 'communicationError' : 'paymentRefused';
-    screen.refuse(i18n.t(`modals.encaissement.errorTitles.${title}`), errorText(error));
+    screen.refuse(i18n.t(`modals.encaissement.errorTitles.${title}`), messageOf(error));
     return null;
   }
 }

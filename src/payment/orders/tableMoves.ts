@@ -4,6 +4,7 @@ import type { LigneTicket, Ticket } from '../../data/records';
 import { writeSurely } from '../../data/writeSurely';
 import { i18n } from '../../i18n/i18n';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
+import { messageOf } from '../../platform/messageOf';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import { plafonner } from '../../printing/plafonner';
 import type { CartItem } from '../../sale/cart/CartItem';
@@ -44,7 +45,7 @@ function tableText(table: Table | null | undefined): string {
 
 function fail(message: string, error: unknown): Refus {
   console.error(message, error);
-  const reason = error instanceof Error ? error.message : String(error);
+  const reason = messageOf(error);
   return { success: false, error: errorText(error, reason) };
 }
 

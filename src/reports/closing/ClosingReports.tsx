@@ -1,11 +1,11 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
+import { messageOf } from '../../platform/messageOf';
 import { avecDureeMinimale } from '../../ui/avecDureeMinimale';
 import { Button } from '../../ui/Button';
 import { spacing } from '../../ui/theme/spacing';
 import { useToast } from '../../ui/toasts/useToast';
-import { messageOf } from '../failures';
 import { EmptyState } from '../kit/EmptyState';
 import { ErrorState } from '../kit/ErrorState';
 import { LoadingState } from '../kit/LoadingState';

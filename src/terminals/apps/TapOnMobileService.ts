@@ -1,8 +1,8 @@
 import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { AnswerLostError } from '../../platform/AnswerLostError';
+import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import type { ActivityResult } from '../../platform/StartActivity';
-import { errorText } from '../errorText';
 import { inCents } from '../inCents';
 import { openPaymentApp } from './openPaymentApp';
 import type { WpiResponse } from './WpiResponse';
@@ -68,7 +68,7 @@ export const TapOnMobileService = {
         },
       });
     } catch (error) {
-      return failure('EXCEPTION', errorText(error), error instanceof AnswerLostError);
+      return failure('EXCEPTION', messageOf(error), error instanceof AnswerLostError);
     }
     const written = answer.extras?.WPI_RESPONSE;
     if (!written) return failure('NO_RESPONSE', 'No response from TapOnMobile', true);
@@ -77,7 +77,7 @@ export const TapOnMobileService = {
       if (response && typeof response === 'object') return response;
       return failure('PARSING_ERROR', 'Réponse illisible', true);
     } catch (error) {
-      return failure('PARSING_ERROR', errorText(error), true);
+      return failure('PARSING_ERROR', messageOf(error), true);
     }
   },
 };

@@ -1,8 +1,8 @@
 import { generateUUID } from '../../data/generateUUID';
 import { AnswerLostError } from '../../platform/AnswerLostError';
+import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import type { ActivityResult } from '../../platform/StartActivity';
-import { errorText } from '../errorText';
 import { TpeError } from '../TpeError';
 import type { YavinAnswer } from '../yavin/YavinAnswer';
 import type { YavinPaymentResult } from '../yavin/YavinPaymentResult';
@@ -53,7 +53,7 @@ export const ZaziveDorService = {
       });
       result = await openPaymentApp({ action: 'android.intent.action.VIEW', data });
     } catch (error) {
-      return failure(errorText(error), error instanceof AnswerLostError ? { answerLost: true } : {});
+      return failure(messageOf(error), error instanceof AnswerLostError ? { answerLost: true } : {});
     }
     const timestamp = new Date().toISOString();
 

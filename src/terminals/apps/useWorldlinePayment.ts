@@ -1,6 +1,6 @@
 import { generateUUID } from '../../data/generateUUID';
+import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
-import { errorText } from '../errorText';
 import { TapOnMobileService } from './TapOnMobileService';
 import type { WpiResponse } from './WpiResponse';
 
@@ -9,7 +9,7 @@ async function onAndroid(what: string, work: () => Promise<WpiResponse>): Promis
     if (platform.os === 'android') return await work();
     throw new Error(`Worldline ${what} is only available on Android`);
   } catch (error) {
-    const remark = errorText(error);
+    const remark = messageOf(error);
     return { result: 'WPI_RESULT_FAILURE', errorCondition: 'WPI_ERR_COND_INTERNAL', remark };
   }
 }

@@ -1,10 +1,11 @@
 import { answerOr } from '../../data/answerOr';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
-import { errorText as reasonToStore } from '../../data/errorText';
+import { errorText } from '../../data/errorText';
 import { RealmService } from '../../data/RealmService';
 import { writeSurely } from '../../data/writeSurely';
 import { i18n } from '../../i18n/i18n';
 import { AuthService } from '../../operators/AuthService';
+import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import { driverOf } from '../driverOf';
 import { terminalUse } from '../terminalUse';
@@ -71,10 +72,9 @@ export const TpeBalanceService = {
           i18n.t(`services.tpeBalance.${tpeModel === 'nexi_opi' ? 'nexi' : 'tpe'}ConfigMissing`),
         );
     } catch (error) {
-      const text = error instanceof Error ? error.message : '';
       if (!kept)
         await keep(
-          { success: false, error: text || i18n.t('services.tpeBalance.unknownError') },
+          { success: false, error: messageOf(error, i18n.t('services.tpeBalance.unknownError')) },
           'cloture_tpe_err_',
         );
     }
@@ -100,7 +100,7 @@ export const TpeBalanceService = {
       return null;
     } catch (error) {
       console.error('Clôture TPE non enregistrée:', error);
-      const reason = reasonToStore(error, error instanceof Error ? error.message : String(error));
+      const reason = errorText(error, messageOf(error));
       return i18n.t('services.tpeBalance.notStored', { reason });
     }
   },

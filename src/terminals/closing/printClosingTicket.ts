@@ -1,5 +1,6 @@
 import type { Imprimante } from '../../data/records';
 import { i18n } from '../../i18n/i18n';
+import { messageOf } from '../../platform/messageOf';
 import { NexGoPrinterService } from '../../printing/built_in/NexGoPrinterService';
 import { SmartPosPrinterService } from '../../printing/built_in/SmartPosPrinterService';
 import { SunmiPrinterService } from '../../printing/built_in/SunmiPrinterService';
@@ -56,7 +57,6 @@ export async function printClosingTicket(
     const error = await print(cloture);
     return { success: error === null, error };
   } catch (error) {
-    const reason = error instanceof Error ? error.message : '';
-    return { success: false, error: reason || i18n.t('services.tpeBalance.printError') };
+    return { success: false, error: messageOf(error, i18n.t('services.tpeBalance.printError')) };
   }
 }

@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { useTranslation } from '../../i18n/useTranslation';
+import { messageOf } from '../../platform/messageOf';
 import { inTime } from '../../platform/time/inTime';
 import { useToast } from '../../ui/toasts/useToast';
 import { TpeBalanceService } from '../closing/TpeBalanceService';
@@ -133,7 +134,7 @@ export function useTerminalControl({ visible, tpeModel, onStatusChange }: Props)
     try {
       await actions[action]();
     } catch (error) {
-      toast.showError((error instanceof Error && error.message) || t(FAILURES[action]));
+      toast.showError(messageOf(error, t(FAILURES[action])));
     } finally {
       // Another one may have been started to end this one.
       setBusy((current) => (current === action ? null : current));

@@ -1,5 +1,5 @@
 import { RealmService } from '../../data/RealmService';
-import { errorText } from '../errorText';
+import { messageOf } from '../../platform/messageOf';
 import { TpeError } from '../TpeError';
 import { TpeLogService } from '../TpeLogService';
 import type { OpiCardServiceResponse } from './extractCardServiceResponse';
@@ -28,7 +28,7 @@ export class LostAnswers {
     );
     const unknown = new TpeError(OUTCOME_UNKNOWN, { resultCode: 'UNKNOWN_RESULT', answerLost: true });
     const repeated = await repeat().catch((error) => {
-      TpeLogService.error(ACTION, `RepeatLastMessage a échoué: ${errorText(error)}`);
+      TpeLogService.error(ACTION, `RepeatLastMessage a échoué: ${messageOf(error)}`);
       throw unknown;
     });
     const verdict = judgeRepeatedAnswer(payment, repeated, (reference) => this.#isKnown(reference));

@@ -1,6 +1,6 @@
+import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import type { TcpServer, TcpSocket } from '../../platform/Tcp';
-import { errorText } from '../errorText';
 import { TpeLogService } from '../TpeLogService';
 import { announcedLength, extractMessages, frameMessage, joined } from './frames';
 import { noteMessage } from './noteMessage';
@@ -45,7 +45,7 @@ export class OpiChannel1 {
         },
         connection: (socket) => this.#accept(socket),
         error: (error) => {
-          TpeLogService.error(ACTION, `Erreur serveur: ${errorText(error)}`);
+          TpeLogService.error(ACTION, `Erreur serveur: ${messageOf(error)}`);
           if (this.#server === server) this.#isListening = false;
           reject(error);
         },
@@ -109,7 +109,7 @@ export class OpiChannel1 {
         TpeLogService.warn(ACTION, 'Message trop long, connexion fermée');
         socket.destroy();
       },
-      error: (error) => TpeLogService.error(ACTION, `Erreur client: ${errorText(error)}`),
+      error: (error) => TpeLogService.error(ACTION, `Erreur client: ${messageOf(error)}`),
       close: () => {
         TpeLogService.info(ACTION, 'Client Channel 1 déconnecté');
         this.#clients.delete(socket);

@@ -1,4 +1,4 @@
-import { errorText } from '../errorText';
+import { messageOf } from '../../platform/messageOf';
 import type { TpeDriverEvents } from '../TpeDriverEvents';
 import { TpeLogService } from '../TpeLogService';
 
@@ -25,7 +25,7 @@ export class OpiEvents {
       try {
         listener.hear(payload as never);
       } catch (error) {
-        TpeLogService.warn('NexiOPI:event', `Erreur callback ${name}: ${errorText(error)}`);
+        TpeLogService.warn('NexiOPI:event', `Erreur callback ${name}: ${messageOf(error)}`);
       }
     }
   }

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
+import { messageOf } from '../../platform/messageOf';
 import { ReportCard } from '../../reports/kit/ReportCard';
 import type { ReportPeriod } from '../../reports/period/ReportPeriod';
 import { Button } from '../../ui/Button';
@@ -44,7 +45,7 @@ export function LogTools({ period, count, nativeFiles, onPurged }: Props) {
       const fileName = path.slice(path.lastIndexOf('/') + 1);
       toast.showSuccess(t('reports.tpeLogs.toast.exportSuccess', { fileName }));
     } catch (error) {
-      toast.showError((error instanceof Error && error.message) || otherwise);
+      toast.showError(messageOf(error, otherwise));
     }
     setIsBusy(false);
   }

@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import { errorText as reasonToStore } from '../../data/errorText';
+import { errorText } from '../../data/errorText';
 import { saveRealmConfig } from '../../data/saveRealmConfig';
 import { useTranslation } from '../../i18n/useTranslation';
+import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import { useToast } from '../../ui/toasts/useToast';
 import { NexiOpiService } from '../NexiOpiService';
@@ -12,8 +13,6 @@ import { testNexiOpi, testWorldlineTim } from './connectionTests';
 import { readTpeForm, settingsToSave, type TpeForm, type TpeSetting } from './tpeForm';
 
 export type TestResult = { readonly success: boolean; readonly message: string };
-
-const messageOf = (error: unknown) => (error instanceof Error ? error.message : '');
 
 /** The terminal's settings while they are edited, saved and tried. */
 export function useTpeSettings() {
@@ -35,7 +34,7 @@ export function useTpeSettings() {
         errors.push(error);
       }
     if (errors.length === 0) return true;
-    toast.showError(reasonToStore(errors[0], t('settings.tpeSettings.errors.notSaved')));
+    toast.showError(errorText(errors[0], t('settings.tpeSettings.errors.notSaved')));
     return false;
   }
 
@@ -78,7 +77,7 @@ export function useTpeSettings() {
       });
       toast.showSuccess(t(success));
     } catch (error) {
-      const message = messageOf(error) || 'Erreur de connexion';
+      const message = messageOf(error, 'Erreur de connexion');
       setResult({ success: false, message });
       toast.showError(t('settings.tpeSettings.errors.connectionFailed', { message }));
     }
@@ -99,7 +98,7 @@ export function useTpeSettings() {
       if (ok) toast.showSuccess(t('settings.tpeSettings.success.yavinReachable'));
       else toast.showError(error || t('settings.tpeSettings.errors.pingFailed'));
     } catch (error) {
-      const message = messageOf(error);
+      const message = messageOf(error, '');
       setResult({ success: false, message: message || 'Erreur réseau' });
       toast.showError(message || t('settings.tpeSettings.errors.testError'));
     }

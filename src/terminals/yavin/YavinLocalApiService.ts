@@ -1,6 +1,7 @@
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { generateUUID } from '../../data/generateUUID';
 import type { HttpAnswer } from '../../platform/HttpClient';
+import { messageOf } from '../../platform/messageOf';
 import { wasNeverSent } from '../../platform/wasNeverSent';
 import { buildBaseUrl } from './buildBaseUrl';
 import { fetchWithTimeout } from './fetchWithTimeout';
@@ -34,8 +35,6 @@ type Payment = {
 };
 
 const isAborted = (error: unknown) => (error as Error)?.name === 'AbortError';
-const messageOf = (error: unknown) => (error instanceof Error ? error.message : '');
-
 /** What can't be read says nothing. */
 function readStatus(answer: HttpAnswer): { readonly status?: unknown; readonly message?: string } {
   try {
@@ -103,7 +102,7 @@ export const YavinLocalApiService = {
       return { ok: false, error: body.message || 'Réponse inattendue', body };
     } catch (error) {
       if (isAborted(error)) return { ok: false, error: 'Délai dépassé (ping)' };
-      return { ok: false, error: messageOf(error) || 'Erreur réseau' };
+      return { ok: false, error: messageOf(error, 'Erreur réseau') };
     }
   },
 
@@ -166,7 +165,7 @@ export const YavinLocalApiService = {
       response = await fetchWithTimeout(`${base}/payment`, request, 300_000, externalAbortSignal);
     } catch (error) {
       if (!isAborted(error)) {
-        const text = messageOf(error) || 'Erreur réseau vers le terminal Yavin';
+        const text = messageOf(error, 'Erreur réseau vers le terminal Yavin');
         return failure(text, wasNeverSent(error) ? { neverSent: true } : { answerLost: true });
       }
       if (externalAbortSignal?.aborted) return failure('Paiement annulé', { userCancelled: true });
