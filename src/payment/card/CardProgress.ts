@@ -50,14 +50,15 @@ export class CardProgress {
 
   readonly hide = (): void => this.#set({ status: null });
 
-  /** Stays until the operator closes it. */
+  /** Stays until the operator closes it, who must look at the terminal when the card may have been charged. */
   refuse(
     errorTitle: string,
     errorMessage: string,
-    more: Pick<TerminalStatus, 'errorCode' | 'errorHint'> = {},
+    { errorCode, mayBeCharged }: { errorCode?: string | null; mayBeCharged?: boolean } = {},
   ): void {
     const status = { mode: 'error', amount: 0, statusMessage: '', cancel: null } as const;
-    this.#set({ status: { ...status, errorTitle, errorMessage, ...more } });
+    const errorHint = mayBeCharged ? i18n.t('modals.encaissement.errors.checkTerminal') : '';
+    this.#set({ status: { ...status, errorTitle, errorMessage, errorHint, errorCode: errorCode ?? '' } });
   }
 
   /** The payment's own outcome tells whether the terminal could still stop. */

@@ -148,9 +148,10 @@ test('a Yavin terminal whose answer was lost is asked again, and charges the car
   tap('Payer');
   await screen.findByText('Erreur de communication');
   tap('Fermer');
-  // A new opening proposes no tip any more: the card has paid it all the same.
+  // Another tip now changes nothing: the card has paid the first one.
   fireEvent.keyDown(document.body, { key: 'Escape' });
   tap('Encaissement');
+  type('15');
   tap('Payer');
   await screen.findByText('Paiement finalisé !');
   expect(yavin.charges).toMatchObject([{ amount: 1000, giftAmount: 200 }]);

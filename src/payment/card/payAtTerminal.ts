@@ -57,12 +57,9 @@ export async function payAtTerminal(
         t(`modals.encaissement.errorTitles.${title}`),
         driver.translateError(result.resultCode, result.errorMessage),
         {
-          errorCode: result.resultCode ?? undefined,
-          // The guest may have been quicker than the cashier.
-          ...(result.answerLost &&
-            title === 'transactionCancelled' && {
-              errorHint: t('modals.encaissement.errors.checkTerminal'),
-            }),
+          errorCode: result.resultCode,
+          // Of an answer that it has lost itself, the Nexi driver says so in more detail.
+          mayBeCharged: result.answerLost && !(isNexi && title === 'communicationError'),
         },
       );
       return null;

@@ -35,7 +35,8 @@ export async function payAtYavinTerminal(
     },
   });
   try {
-    key = await terminal.idempotentUuidFor(sale, amount, type);
+    const { idempotentUuid, isNew } = await terminal.idempotentUuidFor(sale, amount, type);
+    key = idempotentUuid;
     screen.say(t('modals.encaissement.status.presentCard'));
     const result = await terminal.startPayment(
       host,
@@ -48,20 +49,23 @@ export async function payAtYavinTerminal(
       screen.hide,
     );
     if (result.success && result.status === 'SUCCESS') {
+      // The card may have been charged at an earlier try already, with the tip of that time.
+      const asked = isNew ? payment : { ...payment, tip: 0 };
       return {
-        entries: [yavinEntry(payment, result, reference), ...terminalTip(payment, result.giftAmount)],
+        entries: [yavinEntry(payment, result, reference), ...terminalTip(asked, result.giftAmount)],
       };
     }
     if (result.userCancelled) {
       screen.refuse(
         t('modals.encaissement.errorTitles.transactionCancelled'),
         t('modals.encaissement.errors.yavinPaymentInterrupted'),
-        { errorHint: t('modals.encaissement.errors.checkTerminal') },
+        { mayBeCharged: true },
       );
     } else {
       screen.refuse(
         t(`modals.encaissement.errorTitles.${result.answerLost ? 'communicationError' : 'paymentRefused'}`),
         result.error || t('modals.encaissement.errors.yavinPaymentFailed'),
+        { mayBeCharged: result.answerLost },
       );
     }
   } catch (error) {

@@ -24,8 +24,8 @@ afterEach(async () => {
 
 /** One more try to take the money of this sale. */
 async function pay(sale = 'cart', amount = 12.5) {
-  const key = await idempotentUuidFor(sale, amount);
-  return startPayment(terminal.host, amount, `TKT-${Math.random()}`, 1, 'PAYMENT', key);
+  const { idempotentUuid } = await idempotentUuidFor(sale, amount);
+  return startPayment(terminal.host, amount, `TKT-${Math.random()}`, 1, 'PAYMENT', idempotentUuid);
 }
 
 test.each([
@@ -119,7 +119,7 @@ test('a terminal that stays silent is given up after five minutes', async () => 
 
 test.each(['before', 'as', 'while'])('a cancel %s the payment starts ends it at once', async (moment) => {
   terminal.guest = () => new Promise(() => {});
-  const key = await idempotentUuidFor('cart', 5);
+  const { idempotentUuid: key } = await idempotentUuidFor('cart', 5);
   const cashier = new AbortController();
   if (moment === 'before') cashier.abort();
   const paying = startPayment(terminal.host, 5, 'TKT-1', 0, 'PAYMENT', key, cashier.signal);
@@ -131,7 +131,7 @@ test.each(['before', 'as', 'while'])('a cancel %s the payment starts ends it at 
   const { success } = await YavinLocalApiService.abort(terminal.host, key);
   expect(success).toBe(moment === 'while');
   // The terminal has given it up: the next try begins anew.
-  expect((await idempotentUuidFor('cart', 5)) === key).toBe(!success);
+  expect((await idempotentUuidFor('cart', 5)).isNew).toBe(success);
   expect(terminal.charges).toEqual([]);
 });
 

@@ -6,7 +6,7 @@ import { wasNeverSent } from '../../platform/wasNeverSent';
 import { buildBaseUrl } from './buildBaseUrl';
 import { fetchWithTimeout } from './fetchWithTimeout';
 import { mapTransactionResponse } from './mapTransactionResponse';
-import { openPayments } from './openPayments';
+import { openPayments, type PaymentKey } from './openPayments';
 import { stripAndNormalizeHost } from './stripAndNormalizeHost';
 import type { YavinAnswer } from './YavinAnswer';
 import type { YavinPaymentResult } from './YavinPaymentResult';
@@ -79,7 +79,7 @@ export const YavinLocalApiService = {
     readonly sale: string;
     readonly amount: number;
     readonly transactionType?: Payment['transactionType'];
-  }): Promise<string> {
+  }): Promise<PaymentKey> {
     const { sale, amount, transactionType = 'PAYMENT' } = payment;
     return openPayments.keyOf(JSON.stringify([sale, transactionType, amount]));
   },

@@ -2,6 +2,9 @@ import { answerOr } from '../../data/answerOr';
 import { generateUUID } from '../../data/generateUUID';
 import { platform } from '../../platform/platform';
 
+/** The key of a payment; `isNew` unless an earlier try had it, and may have charged the card. */
+export type PaymentKey = { readonly idempotentUuid: string; readonly isNew: boolean };
+
 type OpenPayment = { readonly payment: string; readonly idempotentUuid: string };
 
 const STORE = 'yavin_open_payments';
@@ -33,11 +36,13 @@ function change<R>(
  */
 export const openPayments = {
   /** `payment` is the same text for each try of the same payment. */
-  keyOf(payment: string): Promise<string> {
+  keyOf(payment: string): Promise<PaymentKey> {
     const idempotentUuid = generateUUID();
-    return change(idempotentUuid, (open) => {
+    const key = { idempotentUuid, isNew: true };
+    return change(key, (open) => {
       const known = open.find((other) => other.payment === payment);
-      return known ? [known.idempotentUuid, open] : [idempotentUuid, [...open, { payment, idempotentUuid }]];
+      if (known) return [{ idempotentUuid: known.idempotentUuid, isNew: false }, open];
+      return [key, [...open, { payment, idempotentUuid }]];
     });
   },
 

@@ -1,4 +1,5 @@
 import { inCents } from '../inCents';
+import type { PaymentKey } from './openPayments';
 import { YavinLocalApiService } from './YavinLocalApiService';
 import type { YavinPaymentResult } from './YavinPaymentResult';
 
@@ -33,7 +34,7 @@ const operations = {
     sale: string,
     amount: number,
     transactionType: TransactionType = 'PAYMENT',
-  ): Promise<string> {
+  ): Promise<PaymentKey> {
     return YavinLocalApiService.idempotentUuidFor({ sale, transactionType, amount: inCents(amount) });
   },
 
