@@ -70,9 +70,14 @@ test('an order moves with its table, or into the order there, however it spells 
   await show();
   drag('T1', 320);
   expect(screen.getByText('Transférer la table t1 vers la table T3 ?')).toBeTruthy();
-  fireEvent.click(findButton('Transférer'));
+  const confirm = findButton('Transférer');
+  act(() => {
+    confirm.click();
+    confirm.click();
+  });
   await waitFor(() => expect(tablesOfOrders()).toEqual(['T3: 10']));
   expect(await screen.findByText('Table transférée: t1 > T3')).toBeTruthy();
+  expect(screen.queryByRole('alert')).toBeNull();
 
   act(() => void addWaitingOrder('t2', 5));
   drag('T3', -160);

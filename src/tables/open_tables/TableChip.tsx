@@ -61,7 +61,7 @@ export const TableChip = memo(function TableChip({
         locked && styles.locked,
       ]}
     >
-      <Text numberOfLines={1} color={ink} style={[styles.label, sizes.label]}>
+      <Text numberOfLines={2} color={ink} style={[styles.label, sizes.label]}>
         {t('ticket.components.tableChip.tablePrefix')} {tableNumber}
         {nbTickets > 1 ? ` ×${nbTickets}` : ''}
       </Text>
@@ -104,7 +104,7 @@ function edgeOf({ colors, locked, nbTickets, waited }: Edge): string {
 
 const styles = StyleSheet.create({
   chip: { justifyContent: 'center', alignItems: 'center', paddingHorizontal: 12, borderWidth: 2 },
-  label: { fontWeight: '600' },
+  label: { fontWeight: '600', textAlign: 'center' },
   locked: { opacity: 0.6 },
 });
 

@@ -105,7 +105,7 @@ const Cell = memo(function Cell({ code, etat, isLocked, onPress }: CellProps) {
         },
       ]}
     >
-      <View style={[StyleSheet.absoluteFill, fill]} />
+      <View style={[StyleSheet.absoluteFill, fill, isLocked && styles.full]} />
       <Text numberOfLines={1} color={ink ?? colors.textSecondary} style={styles.code}>
         {code}
       </Text>
@@ -126,5 +126,6 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     borderRadius: corners.control,
   },
+  full: { opacity: 1 },
   code: { fontWeight: '600', fontVariant: ['tabular-nums'] },
 });

@@ -85,9 +85,7 @@ export const FloorPlanTable = memo(function FloorPlanTable({
       ]}
       pressedStyle={{ opacity: 0.85 * opacity }}
     >
-      <View
-        style={[StyleSheet.absoluteFill, { backgroundColor, opacity: strength * (isLocked ? LOCKED : 1) }]}
-      />
+      <View style={[StyleSheet.absoluteFill, { backgroundColor, opacity: isLocked ? LOCKED : strength }]} />
       <TableTexts
         codeTable={codeTable}
         rectangle={rectangle}

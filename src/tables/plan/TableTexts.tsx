@@ -15,6 +15,9 @@ type Props = {
   lockedOpacity: number;
 };
 
+/** What stays free above and below together. */
+const EDGE = 8;
+
 /** What a table of the plan tells, as large as it has room for. */
 export function TableTexts({ codeTable, rectangle, etat, lock, ink, lockedOpacity }: Props) {
   const { t } = useTranslation();
@@ -24,7 +27,7 @@ export function TableTexts({ codeTable, rectangle, etat, lock, ink, lockedOpacit
   const codeHeight = Math.max(12, 1.05 * codeSize);
   const fontSize = Math.min(14, Math.max(10, Math.floor(0.16 * hauteur)));
   const line = [styles.line, { fontSize, lineHeight: fontSize + 2 }];
-  const hasRoomForAll = hauteur > codeHeight + 4 * (fontSize + 2);
+  const hasRoomForAll = hauteur > codeHeight + 4 * (fontSize + 2) + EDGE;
   return (
     <>
       <View style={[styles.order, isLocked && { opacity: lockedOpacity }]}>

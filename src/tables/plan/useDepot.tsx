@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import { useTranslation } from '../../i18n/useTranslation';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { cartOperation } from '../../sale/operation/cartOperation';
@@ -26,6 +26,7 @@ export function useDepot({ etats, locks }: Plan) {
   const { t } = useTranslation();
   const { showError, showSuccess } = useToast();
   const [depot, setDepot] = useState<Depot | null>(null);
+  const confirmed = useRef<Depot | null>(null);
   const tableOf = (code: string) => etats.get(normaliserCode(code))?.table ?? code;
   const cancel = () => setDepot(null);
 
@@ -64,8 +65,11 @@ export function useDepot({ etats, locks }: Plan) {
 
   function confirm(): void {
     setDepot(null);
+    // A second tap moves nothing more.
+    if (!depot || depot === confirmed.current) return;
+    confirmed.current = depot;
     // The next table may be moved while the kitchen is still being told of the last one.
-    if (depot) cartOperation.whenFree(() => cartOperation.run(() => move(depot)));
+    cartOperation.whenFree(() => cartOperation.run(() => move(depot)));
   }
 
   const depotDialogs: ReactNode = (
