@@ -3,12 +3,15 @@ import type { Socket } from 'node:net';
 /** A connection on which every text goes behind the number of its bytes. */
 export class FramedLine {
   readonly #socket: Socket;
-  readonly #waiting: ((text: string) => void)[] = [];
+  readonly #waiting: ((text: string | null) => void)[] = [];
   #received = Buffer.alloc(0);
 
   constructor(socket: Socket, onText?: (text: string) => void) {
     this.#socket = socket;
     socket.on('error', () => {});
+    socket.on('close', () => {
+      for (const answer of this.#waiting.splice(0)) answer(null);
+    });
     socket.on('data', (bytes) => {
       this.#received = Buffer.concat([this.#received, bytes]);
       while (this.#received.length >= 4 && this.#received.length >= 4 + this.#received.readUInt32BE()) {
@@ -35,7 +38,6 @@ export class FramedLine {
   ask(text: string): Promise<string | null> {
     return new Promise((resolve) => {
       this.#waiting.push(resolve);
-      this.#socket.once('close', () => resolve(null));
       this.send(text);
     });
   }

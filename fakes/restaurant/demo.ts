@@ -1,8 +1,10 @@
 import { spawn } from 'node:child_process';
 import { existsSync, mkdtempSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
+import { setTimeout as pause } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import { holdLock } from '../../device/holdLock';
+import type { Fate } from '../pin_pad/startPinPad';
 import { ownAddress } from '../printer/startNetworkPrinter';
 import { makeRestaurant } from './makeRestaurant';
 import { startMachines } from './startMachines';
@@ -10,6 +12,20 @@ import { startMachines } from './startMachines';
 const ROOT = join(import.meta.dirname, '../..');
 /** Lies in a folder that this command has made, and says where the demo's machines are. */
 const MARK = 'demo-address';
+
+const GUEST_MS = 2000;
+
+/** What the restaurant's machines print and take, for whoever watches. */
+const told: Omit<Parameters<typeof startMachines>[0], 'host'> = {
+  onPaper(printer, text) {
+    if (text) console.log(`── ${printer} ──\n${text}\n`);
+  },
+  async guest({ amount, currency }, signal): Promise<Fate> {
+    console.log(`── PIN pad ──\nA card is held to it: ${currency} ${amount}\n`);
+    await pause(GUEST_MS, undefined, { signal }).catch(() => {});
+    return 'paid';
+  },
+};
 
 const { values } = parseArgs({
   options: {
@@ -49,7 +65,7 @@ try {
   if (!existsSync(markFile)) await makeDemo();
   const host = readFileSync(markFile, 'utf8');
   // Started twice, the register only tells its address again.
-  if (!isRunning()) await startMachines(host, console.log);
+  if (!isRunning()) await startMachines({ host, ...told });
   console.log(
     'Claire Rochat is the manager, PIN 4711. Luc 2580, Inês 1357, Marco 2468 and Anna 8642 work with her.',
   );

@@ -1,29 +1,28 @@
-import { setTimeout as pause } from 'node:timers/promises';
-import { type Fate, startPinPad } from '../pin_pad/startPinPad';
+import { type PinPadOptions, startPinPad } from '../pin_pad/startPinPad';
 import { printedText } from '../printer/printedText';
 import { startNetworkPrinter } from '../printer/startNetworkPrinter';
 import { PIN_PAD, PRINTERS } from './writeMachines';
 
-const GUEST_MS = 2000;
+export type PrinterId = (typeof PRINTERS)[number]['id'];
 
-/** Plays the restaurant's printers and its PIN pad, whose guests always pay, and tells what they print and take. */
-export async function startMachines(host: string, tell: (text: string) => void): Promise<void> {
-  for (const { libelle, port } of PRINTERS)
-    await startNetworkPrinter({
-      host,
-      port,
-      onJob(received) {
-        const text = printedText(received);
-        if (text) tell(`── ${libelle} ──\n${text}\n`);
-      },
-    });
-  await startPinPad({
-    host,
-    ...PIN_PAD,
-    async guest({ amount, currency }, signal): Promise<Fate> {
-      tell(`── PIN pad ──\nA card is held to it: ${currency} ${amount}\n`);
-      await pause(GUEST_MS, undefined, { signal }).catch(() => {});
-      return 'paid';
-    },
-  });
+type Options = {
+  readonly host: string;
+  /** Hears what each job leaves on the paper. */
+  readonly onPaper: (printer: PrinterId, text: string) => void;
+  /** Holds a card to the PIN pad, and pays at once unless told otherwise. */
+  readonly guest?: PinPadOptions['guest'];
+};
+
+/** Plays the restaurant's printers and its PIN pad, where `writeMachines` has told the register to find them. */
+export async function startMachines({ host, onPaper, guest }: Options) {
+  const printers = await Promise.all(
+    PRINTERS.map(({ id, port }) =>
+      startNetworkPrinter({ host, port, onJob: (received) => onPaper(id, printedText(received)) }),
+    ),
+  );
+  const pinPad = await startPinPad({ host, ...PIN_PAD, guest });
+  return {
+    pinPad,
+    stop: () => Promise.all([...printers.map((printer) => printer.stop()), pinPad.close()]),
+  };
 }

@@ -64,6 +64,15 @@ test('three are visible at once: good news makes room, errors wait and then have
   expect(onScreen()).toEqual([]);
 });
 
+test('a success goes with the next press, and an error keeps its time', async () => {
+  await raise(() => {
+    toasts.showSuccess('Commande envoyée');
+    toasts.showError('Plus de papier');
+  });
+  fireEvent.click(document.body);
+  expect(onScreen()).toEqual([expect.stringContaining('Plus de papier')]);
+});
+
 test('a persistent toast stays until it is closed', async () => {
   await raise(() => toasts.showWarning('Bon non imprimé', 'Cuisine', { duration: 'persistent' }));
   await after(3_600_000);

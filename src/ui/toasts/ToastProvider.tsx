@@ -1,11 +1,11 @@
-import { type ReactNode, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { useTranslation } from '../../i18n/useTranslation';
 import { pageElement } from '../layers/pageElement';
 import { TOAST_TYPES, type ToastType } from './TOAST_TYPES';
 import { type Edges, type ShowToast, ToastContext, type Toasts } from './ToastContext';
 import { ToastStack } from './ToastStack';
-import { afterLogout, EMPTY_LINE, withoutToast, withToast } from './toastLine';
+import { afterLogout, afterPress, EMPTY_LINE, withoutToast, withToast } from './toastLine';
 
 const KINDS = {
   success: { title: 'common.success', duration: 4000 },
@@ -25,6 +25,12 @@ export function ToastProvider({ children }: { children: ReactNode }) {
     const element = pageElement('toast');
     setLayer(element);
     return () => element.remove();
+  }, []);
+
+  useEffect(() => {
+    const press = () => setLine(afterPress);
+    window.addEventListener('click', press, true);
+    return () => window.removeEventListener('click', press, true);
   }, []);
 
   const toasts = useMemo<Toasts>(() => {

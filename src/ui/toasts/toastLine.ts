@@ -40,6 +40,14 @@ export function withoutToast({ shown, waiting }: ToastLine, id: string): ToastLi
   return { shown: left.slice(0, PLACES), waiting: left.slice(PLACES) };
 }
 
+/** Whoever goes on has read of the success, and its toast may lie on what is pressed next. */
+export function afterPress(line: ToastLine): ToastLine {
+  const successes = line.shown.filter(
+    ({ type, duration }) => type === 'success' && duration !== 'persistent',
+  );
+  return successes.reduce((left, { id }) => withoutToast(left, id), line);
+}
+
 /** What the next operator still has to know. */
 export function afterLogout({ shown, waiting }: ToastLine): ToastLine {
   const left = [...shown, ...waiting].filter(
