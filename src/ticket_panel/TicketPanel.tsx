@@ -34,6 +34,7 @@ import { TicketPanelHeader } from './TicketPanelHeader';
 import { TableDialogs } from './table/TableDialogs';
 import { tableSaisie } from './table/tableSaisie';
 import { useTables } from './table/useTables';
+import { useWhileAtTable } from './table/useWhileAtTable';
 import { useCartPayment } from './useCartPayment';
 
 /** What the screen around the panel can ask of it. */
@@ -109,8 +110,8 @@ export const TicketPanel = memo(function TicketPanel({
   const hasItems = useTicketSelector((cart) => cart.hasItems);
   const note = useTicketSelector((cart) => cart.note);
   const suitesAppelees = useCourses(tableManagementEnabled);
-  const [dialogue, setDialogue] = useState<Dialogue | null>(null);
-  const [ligne, setLigne] = useState<CartItem | null>(null);
+  const [dialogue, setDialogue] = useWhileAtTable<Dialogue>();
+  const [ligne, setLigne] = useWhileAtTable<CartItem>();
   // True for the operator's own wish, else the table that was typed on the keypad: it comes back with the next sale.
   const [paveReplie, setPaveReplie] = useState<true | string | null>(
     () => height < HAUTEUR_POUR_PAVE || null,

@@ -10,6 +10,7 @@ import { useTicketSelector } from '../sale/cart/useTicketSelector';
 import { abandonnerPanier } from '../sale/operation/abandonnerPanier';
 import { cartOperation } from '../sale/operation/cartOperation';
 import { effectuerPaiementRapide } from '../sale/operation/effectuerPaiementRapide';
+import { useWhileAtTable } from './table/useWhileAtTable';
 
 type Options = {
   readonly showError: (message: string) => void;
@@ -32,7 +33,7 @@ type Payment = {
 /** Both ways to have the open cart paid: the payment dialog, and one tap. */
 export function useCartPayment({ showError, onDateError, onPaid, onSeparer }: Options): Payment {
   const { t } = useTranslation();
-  const [opening, setOpening] = useState<{ readonly mode: ModePaiement | null } | null>(null);
+  const [opening, setOpening] = useWhileAtTable<{ readonly mode: ModePaiement | null }>();
   const currentPendingTicketId = useTicketSelector((cart) => cart.currentPendingTicketId);
   const [montantPaye, setMontantPaye] = useState<number | null>(null);
 
