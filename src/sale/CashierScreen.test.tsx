@@ -139,7 +139,7 @@ test('a new cart begins with the usual order type; what is chosen for it stays',
   expect(cart().orderType).toBe('dineIn');
 });
 
-test('a phone saves from below the articles, then the next operator logs in; what is open outlives a turn of the device', async () => {
+test('a phone saves and is paid from below the articles, then the next operator logs in; what is open outlives a turn of the device', async () => {
   resizeWindow(390, 844);
   openSale({ show_actions_on_articles: 'true', auto_logout_after_ticket: 'true' });
   const shown = () => screen.getByRole('tab', { selected: true }).textContent;
@@ -152,9 +152,19 @@ test('a phone saves from below the articles, then the next operator logs in; wha
   expect(owed('7')).toEqual([8]);
   await vi.waitFor(() => expect(logOut).toHaveBeenCalledOnce());
   act(() => sell('cafe'));
-  // The ticket behind the other tab has the same button.
-  await act(async () => void fireEvent.click(screen.getAllByText('Mettre en attente')[0]!));
+  // The ticket behind the other tab has the same buttons.
+  const pressFirst = (name: string) =>
+    act(async () => void fireEvent.click(screen.getAllByText(name, { selector: '[role=button] > *' })[0]!));
+  await pressFirst('Paiement');
+  await vi.waitFor(() => expect(screen.getByText('Ticket finalisé')).toBeTruthy());
+  expect(question()).toBeUndefined();
+  await vi.waitFor(() => expect(logOut).toHaveBeenCalledTimes(2));
+
+  act(() => sell('cafe'));
+  await pressFirst('Mettre en attente');
   expect(shown()).toContain('Ticket');
+  expect(question()).toBeUndefined();
+  await press('Mettre en attente');
   resizeWindow(844, 390);
   expect(question()).toContain('Sélection de table');
 });

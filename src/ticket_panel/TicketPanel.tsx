@@ -55,8 +55,8 @@ export type TicketPanelHandle = {
   openSeparation: () => void;
   /** Stores the cart as an order; asks for its table first if that is missing. */
   saveTicket: () => void;
-  /** Pays the whole cart in one tap. */
-  payQuickly: () => void;
+  /** Pays the whole cart in one tap, and tells so in a toast. True when the payment dialog has to go on. */
+  payQuickly: () => Promise<boolean>;
 };
 
 type Props = {
@@ -159,7 +159,8 @@ export const TicketPanel = memo(function TicketPanel({
     askForTable: () => tables.actions.askTable(),
     openPayment: payment.openPayment,
     pay: () => payment.openPayment(),
-    payQuickly: payment.payQuickly,
+    payQuickly: () => payment.payQuickly(),
+    payInPassing: () => payment.payQuickly(true),
     editLine: setLigne,
     openActions: () => setDialogue('actions'),
     editNote: () => setDialogue('note'),
@@ -206,7 +207,7 @@ export const TicketPanel = memo(function TicketPanel({
       openFloorPlan: actions.showFloorPlan,
       openSeparation: actions.openSeparation,
       saveTicket: actions.saveTicket,
-      payQuickly: actions.payQuickly,
+      payQuickly: actions.payInPassing,
     }),
     [actions],
   );

@@ -10,6 +10,7 @@ import { useTicketSelector } from '../sale/cart/useTicketSelector';
 import { abandonnerPanier } from '../sale/operation/abandonnerPanier';
 import { cartOperation } from '../sale/operation/cartOperation';
 import { effectuerPaiementRapide } from '../sale/operation/effectuerPaiementRapide';
+import { useToast } from '../ui/toasts/useToast';
 import { useWhileAtTable } from './table/useWhileAtTable';
 
 type Options = {
@@ -25,7 +26,10 @@ type Payment = {
   readonly isPaying: boolean;
   /** With a mode, its payment starts by itself. */
   readonly openPayment: (mode?: ModePaiement | null) => void;
-  readonly payQuickly: () => Promise<void>;
+  /**
+   * `isBrief` says how it went in a toast, and the next sale begins at once. True when the payment dialog has to go on.
+   */
+  readonly payQuickly: (isBrief?: boolean) => Promise<boolean>;
   /** To be drawn somewhere in the screen. */
   readonly paymentDialogs: ReactNode;
 };
@@ -33,6 +37,7 @@ type Payment = {
 /** Both ways to have the open cart paid: the payment dialog, and one tap. */
 export function useCartPayment({ showError, onDateError, onPaid, onSeparer }: Options): Payment {
   const { t } = useTranslation();
+  const toast = useToast();
   const [opening, setOpening] = useWhileAtTable<{ readonly mode: ModePaiement | null }>();
   const currentPendingTicketId = useTicketSelector((cart) => cart.currentPendingTicketId);
   const [montantPaye, setMontantPaye] = useState<number | null>(null);
@@ -44,13 +49,19 @@ export function useCartPayment({ showError, onDateError, onPaid, onSeparer }: Op
     setOpening({ mode });
   }
 
-  async function payQuickly(): Promise<void> {
+  async function payQuickly(isBrief = false): Promise<boolean> {
     const paiement = await effectuerPaiementRapide();
-    if (paiement?.issue === 'paye') setMontantPaye(paiement.montant);
-    else if (paiement?.issue === 'dialogue') openPayment(paiement.mode);
-    else if (paiement?.issue === 'sansMode') showError(t('cashier.errors.noPaymentMode'));
+    const tellError = isBrief ? toast.showError : showError;
+    if (paiement?.issue === 'paye') {
+      if (isBrief) {
+        toast.showSuccess(t('cashier.messages.ticketFinalized'));
+        onPaid();
+      } else setMontantPaye(paiement.montant);
+    } else if (paiement?.issue === 'dialogue') openPayment(paiement.mode);
+    else if (paiement?.issue === 'sansMode') tellError(t('cashier.errors.noPaymentMode'));
     else if (paiement?.isDateWrong) onDateError();
-    else if (paiement) showError(t('cashier.errors.paymentFailed'));
+    else if (paiement) tellError(t('cashier.errors.paymentFailed'));
+    return paiement?.issue === 'dialogue';
   }
 
   const paymentDialogs = (

@@ -26,7 +26,7 @@ export const ArticlesActions = memo(function ArticlesActions({
     return {
       onSaveTicket() {
         if (tableManagementEnabled && getCart().tableNumber === null) showTicket();
-        panel.current?.saveTicket();
+        else panel.current?.saveTicket();
       },
       onTablePress: askForTable,
       onTableLongPress: askForTable,
@@ -35,7 +35,9 @@ export const ArticlesActions = memo(function ArticlesActions({
         showTicket();
         panel.current?.openPayment();
       },
-      onQuickPayment: () => panel.current?.payQuickly(),
+      async onQuickPayment() {
+        if (await panel.current?.payQuickly()) showTicket();
+      },
     };
   }, [tableManagementEnabled, panel, showTicket, getCart]);
   return (

@@ -14,13 +14,22 @@ type Props = {
   onConfirm: () => void;
   /** Where an order stands already. */
   pendingTable: { readonly number: string | null } | null;
+  /** Another table's order joins it, and not the cart. */
+  isTableMoving?: boolean;
 };
 
-/** Asks whether the lines of the cart join the order of a table. */
-export function MergeTicketsModal({ visible, onClose, onConfirm, pendingTable }: Props) {
+/** Asks whether two orders become one: the cart and that of a table, or those of two tables. */
+export function MergeTicketsModal({
+  visible,
+  onClose,
+  onConfirm,
+  pendingTable,
+  isTableMoving = false,
+}: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const close = () => onClose?.();
+  const number = pendingTable?.number ?? '';
   return (
     <Dialog
       visible={visible}
@@ -42,7 +51,9 @@ export function MergeTicketsModal({ visible, onClose, onConfirm, pendingTable }:
           <Icon name="warning-outline" size={40} color={colors.primary} />
         </View>
         <Text style={styles.message}>
-          {t('ticket.components.mergeTickets.message', { tableNumber: pendingTable?.number ?? '' })}
+          {isTableMoving
+            ? t('modals.cartActions.mergeTables.message', { number })
+            : t('ticket.components.mergeTickets.message', { tableNumber: number })}
         </Text>
       </View>
     </Dialog>

@@ -88,6 +88,7 @@ export function useDepot({ etats, locks }: Plan) {
         onConfirm={confirm}
       />
       <MergeTicketsModal
+        isTableMoving
         visible={depot?.fusion ?? false}
         onClose={cancel}
         onConfirm={confirm}

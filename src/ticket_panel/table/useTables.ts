@@ -144,7 +144,11 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
 
       async openTable(table: string, mayReplace = false): Promise<void> {
         setShown(null);
-        if (!isHeldElsewhere(table)) await cartOperation.run(() => takeTable(table, mayReplace));
+        if (isHeldElsewhere(table)) return;
+        await cartOperation.run(() => {
+          ticketActions.clearNumericInput();
+          return takeTable(table, mayReplace);
+        });
       },
 
       async openWaitingOrder({ id, table }: Commande): Promise<void> {
