@@ -84,7 +84,7 @@ export const TicketPreviewService = {
       ends(t('services.ticket.totalTTC'), montant(totalTTC)),
       rule(),
       line(t('services.ticket.payment')),
-      ...paiements.map((paiement) => paiementLines(paiement, sheet)),
+      ...paiements.map((paiement) => paiementLines(paiement, sheet, getDeviseActive().code)),
       change > 0 && ends(`${t('services.ticket.cashReturn')}:`, montant(change)),
       rule(),
       line(t('services.ticket.vat')),

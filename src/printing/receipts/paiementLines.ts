@@ -2,7 +2,6 @@ import { answerOr } from '../../data/answerOr';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { RealmService } from '../../data/RealmService';
 import { cleanText } from '../cleanText';
-import { PrintFormatService } from '../PrintFormatService';
 import type { Paper } from '../paperFor';
 import type { PaiementAImprimer } from './TicketAImprimer';
 
@@ -14,18 +13,21 @@ function labelOf({ modePaiementId, typePaiement }: PaiementAImprimer): string {
   return (typePaiement === 'retour' ? 'RETOUR ' : '') + cleanText(mode.libelle).toUpperCase();
 }
 
-/** A payment; one in foreign cash is followed by what it was worth here. */
-export function paiementLines(paiement: PaiementAImprimer, { width, ends }: Paper): string {
+/** A payment; one in foreign cash is followed by what it was worth here. `unit` stands after amounts in own money. */
+export function paiementLines(
+  paiement: PaiementAImprimer,
+  { ends }: Paper,
+  unit = getDeviseActive().symbole,
+): string {
   const label = labelOf(paiement);
-  const montant = paiement.montant ?? 0;
-  const { code, symbole } = getDeviseActive();
+  const montant = `${(paiement.montant ?? 0).toFixed(2)} ${unit}`;
+  const { code } = getDeviseActive();
   const devise = paiement.devise?.toUpperCase();
   const foreign = paiement.montantDevise ?? 0;
-  if (!devise || devise === code.toUpperCase() || foreign <= 0)
-    return `${PrintFormatService.formatPaiementLine(label, montant, width)}\n`;
+  if (!devise || devise === code.toUpperCase() || foreign <= 0) return ends(label, montant);
   const rate = (paiement.tauxChange ?? 0).toFixed(4);
   return (
     ends(label, `${foreign.toFixed(2)} ${devise}`) +
-    ends('', `${devise} ${foreign.toFixed(2)} x ${rate} = ${montant.toFixed(2)} ${symbole}`)
+    ends('', `${devise} ${foreign.toFixed(2)} x ${rate} = ${montant}`)
   );
 }
