@@ -40,8 +40,8 @@ journey('a new register keeps its operators, their rights, its language and its 
   await press('Système');
   await page.getByRole('combobox').click();
   await page.getByRole('option', { name: 'Deutsch' }).click();
-  await page.getByRole('radio', { name: 'Heller Modus' }).click();
   await page.getByText('Sprache geändert: Deutsch').waitFor();
+  await page.getByRole('radio', { name: 'Heller Modus' }).click();
 
   // As after a power cut.
   await register.end();
