@@ -280,6 +280,12 @@ test('a slip tells what the centre wants to know', async () => {
   `);
 });
 
+test('a sale without a table has no course to wait for', async () => {
+  const pizza = dish('burger', 1, { niveauSuite: 1 });
+  await printProductionTickets({ ...ticket(), table: null }, [pizza, dish('frites')]);
+  await expectTold(cuisine, '1x FRITES, 1x BURGER');
+});
+
 test('a course is called from every centre that has dishes of it', async () => {
   const ligne = { quantite: 2, tauxTVA: 0 };
   await TicketService.saveTicket({

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { formatQuantite } from '../data/formatQuantite';
 import { useTranslation } from '../i18n/useTranslation';
 import { Icon } from '../ui/Icon';
 import { Text } from '../ui/Text';
@@ -16,7 +17,6 @@ import { ReportPage } from './kit/ReportPage';
 import { ReportScreenHeader } from './kit/ReportScreenHeader';
 import { StatCard } from './kit/StatCard';
 import { useDelayedLoading } from './kit/useDelayedLoading';
-import { nombre } from './nombre';
 import { useReport } from './useReport';
 
 const { formatAmount } = DashboardService;
@@ -99,7 +99,7 @@ function TopArticles({ articles, total }: { articles: readonly TopArticle[]; tot
         <View style={styles.texts}>
           <Text variant="title">{t('dashboard.topArticles.title')}</Text>
           <Text variant="hint" color={colors.textSecondary}>
-            {t('dashboard.topArticles.subtitle', { count: Number(nombre(total)) })}
+            {t('dashboard.topArticles.subtitle', { count: Number(formatQuantite(total)) })}
           </Text>
         </View>
       </View>
@@ -113,7 +113,7 @@ function TopArticles({ articles, total }: { articles: readonly TopArticle[]; tot
               {nom || t('dashboard.topArticles.unnamed')}
             </Text>
             <Text variant="hint" color={colors.textSecondary}>
-              {t('dashboard.topArticles.units', { count: Number(nombre(quantite)) })} •{' '}
+              {t('dashboard.topArticles.units', { count: Number(formatQuantite(quantite)) })} •{' '}
               {formatAmount(chiffreAffaires)}
             </Text>
           </View>

@@ -5,6 +5,7 @@ import { useCartOperationRunning } from '../sale/operation/useCartOperationRunni
 import { Icon } from '../ui/Icon';
 import { Text } from '../ui/Text';
 import { Touchable } from '../ui/Touchable';
+import { BALANCED } from '../ui/theme/BALANCED';
 import { DISABLED_OPACITY } from '../ui/theme/DISABLED_OPACITY';
 import { useTheme } from '../ui/theme/useTheme';
 import { useWindow } from '../ui/useWindow';
@@ -166,7 +167,7 @@ function FirstRowButton({ label, color, sizes, isCrowded = false, style, ...pres
       <Text
         numberOfLines={2}
         color={WHITE}
-        style={[styles.label, sizes.text, isCrowded && sizes.crowdedText]}
+        style={[styles.label, BALANCED, sizes.text, isCrowded && sizes.crowdedText]}
       >
         {label}
       </Text>

@@ -10,6 +10,7 @@ import {
 import { Icon } from './Icon';
 import { Text } from './Text';
 import { Touchable } from './Touchable';
+import { BALANCED } from './theme/BALANCED';
 import type { ThemeColors } from './theme/colors';
 import { corners } from './theme/corners';
 import { DISABLED_OPACITY } from './theme/DISABLED_OPACITY';
@@ -80,7 +81,7 @@ export function Button({
   const { background, content, border } = all[variant] ?? all.primary;
   const inactive = disabled || loading;
   const text = (shown: string) => (
-    <Text style={[styles.title, { fontSize, color: content }, textStyle]}>{shown}</Text>
+    <Text style={[styles.title, BALANCED, { fontSize, color: content }, textStyle]}>{shown}</Text>
   );
   return (
     <Touchable

@@ -19,6 +19,8 @@ import { RailToggle } from './RailToggle';
 import { TerminalChip } from './TerminalChip';
 
 const HEIGHT = 68;
+/** The heading of the screen under the bar, with what can be done there at its end: toasts leave it free. */
+const HEADING = 64;
 
 type Props = {
   activeTab: MainTab;
@@ -40,7 +42,7 @@ export function TopNavigationBar({ activeTab, onTabPress, railOpen, ...props }: 
     ) : null;
   const railOnTheRight = railToggle && side === 'right' ? RAIL_WIDTH : 0;
   const { keepClear } = useToast();
-  useEffect(() => keepClear({ top: HEIGHT, right: railOnTheRight }), [keepClear, railOnTheRight]);
+  useEffect(() => keepClear({ top: HEIGHT + HEADING, right: railOnTheRight }), [keepClear, railOnTheRight]);
   return (
     <View style={[styles.bar, { backgroundColor: colors.surface, borderColor: colors.borderLight }]}>
       {side === 'left' ? railToggle : null}

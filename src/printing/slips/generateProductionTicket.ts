@@ -90,7 +90,8 @@ export function generateProductionTicket(
   const { rule } = paper;
   const dishes = centre.neParCumulerArticles ? items.flatMap(splitIntoUnits) : items;
   const niveaux = getNiveauxPresents(dishes);
-  const withHeadings = !banner && niveaux.some((niveau) => niveau > 0);
+  // Without a table nobody can call a course: everything is made at once.
+  const withHeadings = !banner && Boolean(ticket.table) && niveaux.some((niveau) => niveau > 0);
   return [
     reset,
     '\n'.repeat(Math.max(0, centre.espacementEntete)),

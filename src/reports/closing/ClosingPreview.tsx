@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { formatQuantite } from '../../data/formatQuantite';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
 import type { KeyUnder } from '../../i18n/KeyUnder';
 import { useTranslation } from '../../i18n/useTranslation';
@@ -8,7 +9,6 @@ import { spacing } from '../../ui/theme/spacing';
 import { useWindow } from '../../ui/useWindow';
 import { DashboardService } from '../DashboardService';
 import { ReportCard } from '../kit/ReportCard';
-import { nombre } from '../nombre';
 import type { ClosingReportData } from '../printing/ClosingReportData';
 import { conversion } from '../printing/conversion';
 import { PreviewRow } from './PreviewRow';
@@ -80,7 +80,7 @@ export function ClosingPreview({ report }: { report: ClosingReportData }) {
         <PreviewRow label={text('ticketCount')} value={stats.totalTickets} />
         <PreviewRow label={text('cancelledTickets')} value={cancelledStats.ticketsAnnules} />
         <PreviewRow label={text('cancelledAmount')} value={formatAmount(cancelledStats.montantAnnule)} />
-        <PreviewRow label={text('articleCount')} value={nombre(stats.totalArticles)} />
+        <PreviewRow label={text('articleCount')} value={formatQuantite(stats.totalArticles)} />
         <PreviewRow label={text('avgPricePerArticle')} value={formatAmount(stats.prixMoyenParArticle)} />
         <PreviewRow label={text('avgBasket')} value={formatAmount(stats.panierMoyen)} />
       </PreviewSection>
@@ -91,7 +91,7 @@ export function ClosingPreview({ report }: { report: ClosingReportData }) {
             <PreviewRow
               key={id}
               label={`#${place + 1} ${nom}`}
-              value={`${nombre(quantite)} ${text('articleUnits')}\n${formatAmount(chiffreAffaires)}`}
+              value={`${formatQuantite(quantite)} ${text('articleUnits')}\n${formatAmount(chiffreAffaires)}`}
             />
           ))}
         </PreviewSection>
@@ -182,7 +182,7 @@ export function ClosingPreview({ report }: { report: ClosingReportData }) {
             <PreviewRow
               key={famille}
               label={famille}
-              hints={[`${nombre(quantite)} ${text('units')} • ${lines} ${text('articles')}`]}
+              hints={[`${formatQuantite(quantite)} ${text('units')} • ${lines} ${text('articles')}`]}
               value={formatAmount(montant)}
             />
           ))}

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { formatQuantite } from '../../data/formatQuantite';
 import type { KeyUnder } from '../../i18n/KeyUnder';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Text } from '../../ui/Text';
@@ -10,7 +11,6 @@ import { requireResult } from '../failures';
 import type { SalesReportResult, SalesSummary } from '../figures/salesReportOf';
 import { EmptyState } from '../kit/EmptyState';
 import { StatCard } from '../kit/StatCard';
-import { nombre } from '../nombre';
 import { frenchDay } from '../period/frenchDay';
 import type { ReportPeriod } from '../period/ReportPeriod';
 import { ReportPrintService } from '../printing/ReportPrintService';
@@ -86,7 +86,7 @@ function Sales({ sales, before }: Compared) {
         {figure('totalTVA', ({ totalTVA }) => totalTVA)}
         {figure('tickets', ({ totalTickets }) => totalTickets, String)}
         {figure('avgBasket', ({ panierMoyen }) => panierMoyen)}
-        {figure('articlesSold', ({ totalArticles }) => totalArticles, nombre)}
+        {figure('articlesSold', ({ totalArticles }) => totalArticles, formatQuantite)}
       </View>
       <ReportTable
         title={t('reports.salesReport.sections.byDay')}
@@ -98,7 +98,7 @@ function Sales({ sales, before }: Compared) {
         ]}
         rows={salesByDay.map(({ date, totalCA, totalTickets, totalArticles }) => ({
           key: date,
-          cells: [frenchDay(date), formatAmount(totalCA), totalTickets, nombre(totalArticles)],
+          cells: [frenchDay(date), formatAmount(totalCA), totalTickets, formatQuantite(totalArticles)],
         }))}
       />
       <ReportTable

@@ -1,8 +1,8 @@
+import { formatQuantite } from '../../data/formatQuantite';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { escPosCommands } from '../../printing/escPosCommands';
 import { PrintFormatService } from '../../printing/PrintFormatService';
 import type { Printer } from '../../printing/paperFor';
-import { nombre } from '../nombre';
 import type { ClosingReportData } from './ClosingReportData';
 import { conversion } from './conversion';
 import { printReport } from './printReport';
@@ -17,7 +17,7 @@ const PAYMENT_HEAD = ['Mode de Paiement', 'Transactions', 'Montant'];
 
 type Section = (report: ClosingReportData, paper: ReportPaper) => readonly (string | null)[];
 
-const tx = (count: number) => `${nombre(count)} tx`;
+const tx = (count: number) => `${formatQuantite(count)} tx`;
 
 function inCurrency({ montant, devise }: { readonly montant: number; readonly devise: string }): string {
   return `${montant.toFixed(2)} ${devise || getDeviseActive().code}`;
@@ -48,10 +48,10 @@ const revenue: Section = ({ stats }, { title, ends }) => [
 
 const information: Section = ({ stats, cancelledStats }, { title, ends }) => [
   title('INFORMATIONS SUPPLEMENTAIRES'),
-  ends('Nombre tickets', nombre(stats.totalTickets)),
-  ends('Tickets annules', nombre(cancelledStats.ticketsAnnules)),
+  ends('Nombre tickets', formatQuantite(stats.totalTickets)),
+  ends('Tickets annules', formatQuantite(cancelledStats.ticketsAnnules)),
   ends('Montant annule', montant(cancelledStats.montantAnnule)),
-  ends("Nombre d'articles", nombre(stats.totalArticles)),
+  ends("Nombre d'articles", formatQuantite(stats.totalArticles)),
   ends('Prix moyen article', montant(stats.prixMoyenParArticle)),
   ends('Panier Moyen TTC', montant(stats.panierMoyen)),
 ];
@@ -65,7 +65,7 @@ const articles: Section = ({ topArticles }, { title, head, row }) =>
         ...topArticles
           .slice(0, 5)
           .map(({ nom, quantite, chiffreAffaires }, place) =>
-            row([`${place + 1}. ${nom}`, nombre(quantite), montant(chiffreAffaires)], ARTICLES),
+            row([`${place + 1}. ${nom}`, formatQuantite(quantite), montant(chiffreAffaires)], ARTICLES),
           ),
       ];
 
@@ -136,7 +136,7 @@ const families: Section = ({ familyVentilation }, { title, ends }) =>
         ...familyVentilation.map(
           (famille) =>
             escPosCommands.alignLeft +
-            ends(`${famille.famille} (${nombre(famille.quantite)} unités)`, montant(famille.montant)),
+            ends(`${famille.famille} (${formatQuantite(famille.quantite)} unités)`, montant(famille.montant)),
         ),
       ];
 

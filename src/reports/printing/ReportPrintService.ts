@@ -1,10 +1,10 @@
+import { formatQuantite } from '../../data/formatQuantite';
 import { escPosCommands } from '../../printing/escPosCommands';
 import type { Printer } from '../../printing/paperFor';
 import { entier } from '../entier';
 import type { CashierPerformance } from '../figures/cashiersOf';
 import type { SalesReportResult } from '../figures/salesReportOf';
 import type { SoldArticle } from '../figures/soldArticlesOf';
-import { nombre } from '../nombre';
 import { frenchDay } from '../period/frenchDay';
 import { printReport } from './printReport';
 import { montant, type ReportPaper, reportPaper } from './reportPaper';
@@ -39,9 +39,9 @@ export const ReportPrintService = {
       ends("Chiffre d'Affaires", montant(summary.totalCA)),
       ends('Total HT', montant(summary.totalCA - summary.totalTVA)),
       ends('Total TVA', montant(summary.totalTVA)),
-      ends('Nombre de Tickets', nombre(summary.totalTickets)),
+      ends('Nombre de Tickets', formatQuantite(summary.totalTickets)),
       ends('Panier Moyen', montant(summary.panierMoyen)),
-      ends('Articles Vendus', nombre(summary.totalArticles)),
+      ends('Articles Vendus', formatQuantite(summary.totalArticles)),
       rule('='),
       section(
         paper,
@@ -103,7 +103,7 @@ export const ReportPrintService = {
       ...cashiers.flatMap((cashier) => [
         line(cashier.nom, 'bold'),
         ends("  Chiffre d'Affaires", montant(cashier.totalCA)),
-        ends('  Nombre de Tickets', nombre(cashier.totalTickets)),
+        ends('  Nombre de Tickets', formatQuantite(cashier.totalTickets)),
         ends('  Panier Moyen', montant(cashier.panierMoyen)),
         ends('  Articles Vendus', entier(cashier.totalArticles)),
         ends('  Prix Moyen/Article', montant(cashier.prixMoyenParArticle)),

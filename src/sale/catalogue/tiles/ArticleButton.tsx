@@ -4,15 +4,13 @@ import { addOpacity, getTextColor, hexToRgba, normalizeHexColor } from '../../..
 import { Icon } from '../../../ui/Icon';
 import { Text } from '../../../ui/Text';
 import { Touchable } from '../../../ui/Touchable';
+import { BALANCED } from '../../../ui/theme/BALANCED';
 import { corners } from '../../../ui/theme/corners';
 import { useTheme } from '../../../ui/theme/useTheme';
 import { estPrixOuvert } from '../../cart/lines/estPrixOuvert';
 import { texteDuPrix } from '../../cart/lines/texteDuPrix';
 import { LONG_PRESS_MS } from './LONG_PRESS_MS';
 import { PlaceholderTile } from './PlaceholderTile';
-
-/** No line holds a lone letter. Apart, because react-native's types don't know it. */
-const BALANCED: object = { textWrap: 'balance' };
 
 type Props = {
   label?: string;
