@@ -32,7 +32,7 @@ export class CardProgress {
   readonly shown = createValeurPartagee<Shown>({ status: null, isCovered: false, signature: null });
   #signed = () => {};
 
-  constructor(readonly showError: (message: string, title?: string) => unknown) {}
+  constructor(readonly showError: (message: string) => unknown) {}
 
   follow(status: Pick<TerminalStatus, 'amount' | 'statusMessage' | 'cancel'>): void {
     this.#set({ status: { mode: 'processing', ...status } });
@@ -59,6 +59,13 @@ export class CardProgress {
     const status = { mode: 'error', amount: 0, statusMessage: '', cancel: null } as const;
     const errorHint = mayBeCharged ? i18n.t('modals.encaissement.errors.checkTerminal') : '';
     this.#set({ status: { ...status, errorTitle, errorMessage, errorHint, errorCode: errorCode ?? '' } });
+  }
+
+  /** The app has told a refusal itself; a lost answer must not pass by as a toast does. */
+  refuseInApp(message: string, answerLost = false): void {
+    const title = i18n.t('modals.encaissement.errorTitles.communicationError');
+    if (answerLost) this.refuse(title, message, { mayBeCharged: true });
+    else this.showError(message);
   }
 
   /** The payment's own outcome tells whether the terminal could still stop. */

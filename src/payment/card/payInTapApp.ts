@@ -28,9 +28,9 @@ export async function payInTapApp(
       await screen.cover(false);
     }
     if (response.result !== 'WPI_RESULT_SUCCESS') {
-      screen.showError(
+      screen.refuseInApp(
         response.remark || t('modals.encaissement.errors.cardPaymentFailed'),
-        response.answerLost ? t('modals.encaissement.errorTitles.communicationError') : undefined,
+        response.answerLost,
       );
       return null;
     }

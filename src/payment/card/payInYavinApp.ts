@@ -23,10 +23,7 @@ export async function payInYavinApp(
         entries: [yavinEntry(payment, result, reference), ...terminalTip(payment, result.giftAmount)],
       };
     }
-    screen.showError(
-      result.error || t('modals.encaissement.errors.zazivedorFailed'),
-      result.answerLost ? t('modals.encaissement.errorTitles.communicationError') : undefined,
-    );
+    screen.refuseInApp(result.error || t('modals.encaissement.errors.zazivedorFailed'), result.answerLost);
   } catch (error) {
     console.error('Paiement par ZaziveDor échoué:', error);
     screen.showError(t('modals.encaissement.errors.zazivedorError'));

@@ -30,7 +30,7 @@ export type Demande = {
   readonly separationContext?: SeparationContext | null | undefined;
   readonly onDateError?: (() => void) | undefined;
   readonly terminals: Terminals;
-  readonly showError: (message: string, title?: string) => unknown;
+  readonly showError: (message: string) => unknown;
 };
 
 type Etat = {
@@ -61,7 +61,7 @@ export class Encaissement {
   });
   /** Kept up to date by the dialog. */
   demande!: Demande;
-  readonly card = new CardProgress((message, title) => this.demande.showError(message, title));
+  readonly card = new CardProgress((message) => this.demande.showError(message));
   #isOpen = false;
   #autoPay: ReturnType<typeof setTimeout> | undefined;
 
