@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 
 type Options = { readonly delai?: number; readonly minDuree?: number };
 
@@ -6,7 +6,8 @@ type Options = { readonly delai?: number; readonly minDuree?: number };
 export function useDelayedLoading(loading: boolean, { delai = 200, minDuree = 400 }: Options = {}): boolean {
   const [isShown, setIsShown] = useState(false);
   const shownSince = useRef(0);
-  useEffect(() => {
+  // In time for a timer that is late: it must not cover the report that has just come.
+  useLayoutEffect(() => {
     if (loading === isShown) return;
     const wait = loading ? delai : Math.max(0, minDuree - (Date.now() - shownSince.current));
     const timer = setTimeout(() => {
