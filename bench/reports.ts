@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
 import Database from 'better-sqlite3';
 import { createDevice } from '../device/createDevice';
-import { AccountingDateService } from '../src/data/AccountingDateService';
+import { AccountingDateService } from '../src/data/dates/AccountingDateService';
 import { RealmService } from '../src/data/RealmService';
 import { providePlatform } from '../src/platform/platform';
 import { DashboardService } from '../src/reports/DashboardService';

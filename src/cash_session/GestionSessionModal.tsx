@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { formatTime } from '../data/dates/dateTexts';
 import { errorText } from '../data/errorText';
 import { formatMontant } from '../data/money/formatMontant';
 import { useRemembered } from '../data/useRemembered';
 import { useTranslation } from '../i18n/useTranslation';
-import { PrintFormatService } from '../printing/PrintFormatService';
 import { useCashierActions } from '../ticket_panel/useCashierActions';
 import { Button } from '../ui/Button';
 import { ConfirmationDialog } from '../ui/ConfirmationDialog';
@@ -110,7 +110,7 @@ function OpenGestion({ onClose }: Pick<Props, 'onClose'>) {
               <Text variant="row">
                 {t('cashSession.gestion.ouverteDepuis', {
                   duree: ecrireDuree(session.dateOuverture),
-                  heure: PrintFormatService.formatTime(session.dateOuverture),
+                  heure: formatTime(session.dateOuverture),
                 })}
               </Text>
               <Text variant="hint" color={colors.textSecondary}>

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import type { FieldsOf } from '../data/copyFields';
+import { formatTime } from '../data/dates/dateTexts';
 import { formatMontant } from '../data/money/formatMontant';
 import { useTranslation } from '../i18n/useTranslation';
-import { PrintFormatService } from '../printing/PrintFormatService';
 import { IconButton } from '../ui/IconButton';
 import { Text } from '../ui/Text';
 import { spacing } from '../ui/theme/spacing';
@@ -22,7 +22,7 @@ export function MouvementRow({ mouvement, onModifier, onSupprimer }: Props) {
   const { t } = useTranslation();
   const nommer = useTypeMouvement();
   const { type, codeDevise, montant, motif, date } = mouvement;
-  const heure = PrintFormatService.formatTime(date);
+  const heure = formatTime(date);
   const isOut = (SIGNE_MOUVEMENT[type] ?? 1) * montant < 0;
   return (
     <View style={styles.row}>

@@ -1,8 +1,8 @@
+import { formatDateTime } from '../data/dates/dateTexts';
 import { formatMontant } from '../data/money/formatMontant';
 import { getDeviseActive } from '../data/money/getDeviseActive';
 import { exactAmount } from '../data/money/roundToStep';
 import type { SessionCaisse } from '../data/records';
-import { PrintFormatService } from '../printing/PrintFormatService';
 
 /** Printed in French everywhere, and without accents. */
 const LIBELLES: Readonly<Record<string, string>> = {
@@ -12,9 +12,6 @@ const LIBELLES: Readonly<Record<string, string>> = {
   correction: 'Correction',
 };
 
-const ecrireDate = (date: Date) =>
-  `${PrintFormatService.formatDate(date)} ${PrintFormatService.formatTime(date)}`;
-
 /** The summary of a cash session, line by line: its title, who opened and closed it, and each currency. */
 export function construireLignesRecapitulatif(session: SessionCaisse): string[] {
   const { dateOuverture, dateFermeture, commentaireFermeture, mouvements } = session;
@@ -23,8 +20,8 @@ export function construireLignesRecapitulatif(session: SessionCaisse): string[] 
   const fonds = session.fonds.toSorted((a, b) => (rang(a.codeDevise) < rang(b.codeDevise) ? -1 : 1));
   return [
     'RECAPITULATIF DE SESSION DE CAISSE',
-    ...(dateOuverture ? [`Ouverture : ${ecrireDate(dateOuverture)}`] : []),
-    ...(dateFermeture ? [`Fermeture : ${ecrireDate(dateFermeture)}`] : []),
+    ...(dateOuverture ? [`Ouverture : ${formatDateTime(dateOuverture)}`] : []),
+    ...(dateFermeture ? [`Fermeture : ${formatDateTime(dateFermeture)}`] : []),
     `Caissier a l'ouverture : ${session.caissierOuverture || 'inconnu'}`,
     `Caissier a la fermeture : ${session.caissierFermeture || 'inconnu'}`,
     ...fonds.flatMap((fond) => {

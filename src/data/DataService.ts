@@ -1,5 +1,6 @@
 import { deviceEvents } from '../platform/deviceEvents';
 import { answerOr } from './answerOr';
+import { twoDigits } from './dates/twoDigits';
 import { logFailure } from './logFailure';
 import { REGISTER_EMPTIED_EVENT } from './REGISTER_EMPTIED_EVENT';
 import { RealmService } from './RealmService';
@@ -31,9 +32,7 @@ export const DataService = {
   /** Hour, minute and day: typed again before a step that can't be undone, it shows that one was meant. */
   generateResetCode(): string {
     const now = new Date();
-    return [now.getHours(), now.getMinutes(), now.getDate()]
-      .map((value) => String(value).padStart(2, '0'))
-      .join('');
+    return [now.getHours(), now.getMinutes(), now.getDate()].map(twoDigits).join('');
   },
 
   /** Tests the form only: the minute may have passed since. */

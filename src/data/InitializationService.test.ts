@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
-import { AccountingDayService } from './AccountingDayService';
 import { ConfigurationManagerService } from './ConfigurationManagerService';
+import { AccountingDayService } from './dates/AccountingDayService';
 import { InitializationService } from './InitializationService';
 import { DeviseService } from './money/DeviseService';
 import { getDeviseActive } from './money/getDeviseActive';

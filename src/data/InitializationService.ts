@@ -1,6 +1,6 @@
-import { AccountingDayService } from './AccountingDayService';
 import { answerOr } from './answerOr';
 import { ConfigurationManagerService } from './ConfigurationManagerService';
+import { AccountingDayService } from './dates/AccountingDayService';
 import { DeviseService } from './money/DeviseService';
 import { RealmService } from './RealmService';
 import type { SettingKey } from './settings/SETTINGS';

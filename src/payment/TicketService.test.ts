@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { BackupSyncService } from '../backup/BackupSyncService';
 import { SorvakSaleSyncService } from '../cloud/SorvakSaleSyncService';
-import { AccountingDateService } from '../data/AccountingDateService';
+import { AccountingDateService } from '../data/dates/AccountingDateService';
 import { RealmService } from '../data/RealmService';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';

@@ -1,3 +1,4 @@
+import { formatDate, formatTime } from '../data/dates/dateTexts';
 import { getDeviseActive } from '../data/money/getDeviseActive';
 import type { Imprimante } from '../data/records';
 import { CHINESE_OFF, CHINESE_ON } from './chineseMode';
@@ -117,17 +118,8 @@ export const PrintFormatService = {
 
   separatorLine: (character = '-', width = 32): string => character.repeat(width),
 
-  /** As in "05/03/2025". */
-  formatDate(date: Date | number | string): string {
-    const day = new Date(date);
-    return [twoDigits(day.getDate()), twoDigits(day.getMonth() + 1), day.getFullYear()].join('/');
-  },
-
-  /** As in "09:07". */
-  formatTime(date: Date | number | string): string {
-    const time = new Date(date);
-    return `${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`;
-  },
+  formatDate,
+  formatTime,
 
   /** Proves a printer, and shows how it is set up. */
   generateTestTicket(imprimante: Imprimante): string {
@@ -163,7 +155,3 @@ export const PrintFormatService = {
     ].join(FIN);
   },
 };
-
-function twoDigits(value: number): string {
-  return String(value).padStart(2, '0');
-}

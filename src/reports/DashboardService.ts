@@ -1,4 +1,4 @@
-import { AccountingDateService } from '../data/AccountingDateService';
+import { AccountingDateService } from '../data/dates/AccountingDateService';
 import { formatMontant } from '../data/money/formatMontant';
 import { resultOrEmpty } from './failures';
 import { type CancelledTicketsStats, cancelledOf } from './figures/cancelledOf';

@@ -1,6 +1,6 @@
 import { CashSessionService } from '../../../src/cash_session/CashSessionService';
 import { calculerTheorique } from '../../../src/cash_session/calculTiroir';
-import { AccountingDateService } from '../../../src/data/AccountingDateService';
+import { AccountingDateService } from '../../../src/data/dates/AccountingDateService';
 import { generateUUID } from '../../../src/data/generateUUID';
 import { RealmService } from '../../../src/data/RealmService';
 import type { ObjectStore } from '../../../src/data/store/ObjectStore';

@@ -1,4 +1,4 @@
-import { AccountingDateService } from '../../../src/data/AccountingDateService';
+import { AccountingDateService } from '../../../src/data/dates/AccountingDateService';
 import { RealmService } from '../../../src/data/RealmService';
 import { chance } from './chance';
 import { findOrders } from './fillCart';

@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { formatDateTime } from '../../data/dates/dateTexts';
 import { formatMontant } from '../../data/money/formatMontant';
 import { useTranslation } from '../../i18n/useTranslation';
-import { PrintFormatService } from '../../printing/PrintFormatService';
 import { Chip } from '../../ui/Chip';
 import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
@@ -21,8 +21,6 @@ type Props = {
   onPress: (ticket: JournalRow) => void;
   isWide?: boolean;
 };
-
-const { formatDate, formatTime } = PrintFormatService;
 
 /** One sale in the journal. */
 export const TicketCard = memo(({ ticket, isSelected, onPress, isWide = false }: Props) => {
@@ -56,7 +54,7 @@ export const TicketCard = memo(({ ticket, isSelected, onPress, isWide = false }:
           </Text>
         ) : null}
         <Text variant="hint" color={colors.textSecondary} style={styles.end}>
-          {`${formatDate(dateCreation)} ${formatTime(dateCreation)}`}
+          {formatDateTime(dateCreation)}
         </Text>
       </View>
       <View style={styles.row}>

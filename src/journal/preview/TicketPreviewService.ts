@@ -1,6 +1,7 @@
 import { appManifest } from '../../appManifest';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { compterArticles } from '../../data/compterArticles';
+import { formatDateTime } from '../../data/dates/dateTexts';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { exactAmount } from '../../data/money/roundToStep';
 import { i18n } from '../../i18n/i18n';
@@ -17,7 +18,7 @@ import type { LigneAImprimer, TicketAImprimer } from '../../printing/receipts/Ti
 import { usualHeader } from '../../printing/receipts/ticketHeader';
 import { tvaLines } from '../../printing/receipts/tvaTable';
 
-const { centerText, formatDate, formatTime } = PrintFormatService;
+const { centerText } = PrintFormatService;
 
 const montant = (value: number) => `${value.toFixed(2)} ${getDeviseActive().code}`;
 
@@ -72,7 +73,7 @@ export const TicketPreviewService = {
       cancelledMark(ticket, sheet),
       usualHeader(sheet),
       rule(),
-      ends(`${formatDate(dateCreation)} ${formatTime(dateCreation)}`, `TICKET ${ticket.numero || 'N/A'}`),
+      ends(formatDateTime(dateCreation), `TICKET ${ticket.numero || 'N/A'}`),
       line(t('services.ticket.vendeurPrefix') + (ticket.caissier || 'N/A')),
       rule(),
       ...lignes.map((ligne) => lineOf(ligne, codes, sheet)),

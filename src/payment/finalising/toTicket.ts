@@ -1,4 +1,4 @@
-import { AccountingDateService } from '../../data/AccountingDateService';
+import { AccountingDateService } from '../../data/dates/AccountingDateService';
 import { AuthService } from '../../operators/AuthService';
 import { normaliserNote } from '../../sale/cart/normaliserNote';
 import { codeCaisse } from '../ticket/codeCaisse';

@@ -1,9 +1,9 @@
+import { twoDigits } from '../../data/dates/twoDigits';
 import { RealmService } from '../../data/RealmService';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { writeSetting } from '../../data/writeSetting';
 
-const code = (codeCaisse: number) => String(codeCaisse).padStart(2, '0');
-const counterKey = (codeCaisse: number) => `ticket_sequence_caisse_${code(codeCaisse)}` as const;
+const counterKey = (codeCaisse: number) => `ticket_sequence_caisse_${twoDigits(codeCaisse)}` as const;
 /** The digits that a text begins with, as a number. */
 const leadingNumber = (text: string | null | undefined) => Number.parseInt(text ?? '', 10) || 0;
 
@@ -17,10 +17,10 @@ export const ticketNumbers = {
         ticketNumbers.getSequenceCounter(realm, codeCaisse) ||
         ticketNumbers.initializeSequenceCounter(realm, codeCaisse);
       ticketNumbers.setSequenceCounter(realm, codeCaisse, last + 1);
-      return `${code(codeCaisse)}-${String(last + 1).padStart(4, '0')}`;
+      return `${twoDigits(codeCaisse)}-${String(last + 1).padStart(4, '0')}`;
     } catch (error) {
       console.error('Erreur lors de la génération du numéro de ticket:', error);
-      return `${code(codeCaisse)}-${String(Date.now()).slice(-8)}`;
+      return `${twoDigits(codeCaisse)}-${String(Date.now()).slice(-8)}`;
     }
   },
 

@@ -1,4 +1,4 @@
-import { AccountingDateService } from '../../data/AccountingDateService';
+import { AccountingDateService } from '../../data/dates/AccountingDateService';
 import { generateUUID } from '../../data/generateUUID';
 import { exactAmount } from '../../data/money/roundToStep';
 import type { LigneTicket, Ticket } from '../../data/records';

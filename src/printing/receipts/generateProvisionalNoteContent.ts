@@ -1,6 +1,6 @@
+import { formatDateTime } from '../../data/dates/dateTexts';
 import { i18n } from '../../i18n/i18n';
 import { escPosCommands } from '../escPosCommands';
-import { PrintFormatService } from '../PrintFormatService';
 import { type Printer, paperFor } from '../paperFor';
 import { articlesAndTotal } from './articlesAndTotal';
 import { createTvaCodeMap } from './createTvaCodeMap';
@@ -15,7 +15,6 @@ export function generateProvisionalNoteContent(
   printCount = 1,
 ): string {
   const { t } = i18n;
-  const { formatDate, formatTime } = PrintFormatService;
   const paper = paperFor(imprimante);
   const { line, ends, rule } = paper;
   const date = note.dateCreation ?? new Date();
@@ -28,7 +27,7 @@ export function generateProvisionalNoteContent(
     isCopy && line(t('services.ticket.duplicate'), 'centerBold'),
     line(t('services.ticket.provisionalDocument'), 'centerBold'),
     rule(),
-    ends(`${formatDate(date)} ${formatTime(date)}`, note.table ? `TABLE ${note.table}` : ''),
+    ends(formatDateTime(date), note.table ? `TABLE ${note.table}` : ''),
     isCopy && ends(t('services.ticket.printNoteCount'), `#${printCount}`),
     line(t('services.ticket.vendeurPrefix') + (note.caissier || 'N/A')),
     rule(),

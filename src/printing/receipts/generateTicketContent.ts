@@ -1,6 +1,7 @@
 import { appManifest } from '../../appManifest';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { compterArticles } from '../../data/compterArticles';
+import { formatDateTime } from '../../data/dates/dateTexts';
 import { i18n } from '../../i18n/i18n';
 import { escPosCommands } from '../escPosCommands';
 import { PrintFormatService } from '../PrintFormatService';
@@ -16,7 +17,7 @@ import type { TicketAImprimer } from './TicketAImprimer';
 import { ticketHeader } from './ticketHeader';
 import { tvaTable } from './tvaTable';
 
-const { formatDate, formatTime, formatPaiementLine } = PrintFormatService;
+const { formatPaiementLine } = PrintFormatService;
 
 /** The customer's receipt; from its second print on it says that it is a copy. */
 export function generateTicketContent(
@@ -36,7 +37,7 @@ export function generateTicketContent(
     cancelledMark(ticket, paper),
     ticketHeader(paper),
     rule(),
-    ends(`${formatDate(dateCreation)} ${formatTime(dateCreation)}`, `TICKET ${ticket.numero || 'N/A'}`),
+    ends(formatDateTime(dateCreation), `TICKET ${ticket.numero || 'N/A'}`),
     printCount > 1 &&
       line(t('services.ticket.duplicate'), 'centerBold') +
         ends(t('services.ticket.printTicketCount'), `#${printCount}`),

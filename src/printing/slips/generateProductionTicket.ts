@@ -1,3 +1,4 @@
+import { formatDateTime } from '../../data/dates/dateTexts';
 import { exactAmount } from '../../data/money/roundToStep';
 import type { CentreProduction, Imprimante } from '../../data/records';
 import { getNiveauxPresents, resolveNiveauLibelle } from '../../sale/courses/courses';
@@ -12,7 +13,7 @@ import { splitIntoUnits } from './splitIntoUnits';
 
 const { reset, alignLeft, alignCenter, bold, boldOff, fontSize1, fontSize3, fontSize4, doubleHeightBold } =
   escPosCommands;
-const { asciiUpperCase, toEscPosBytes, formatDate, formatTime } = PrintFormatService;
+const { asciiUpperCase, toEscPosBytes } = PrintFormatService;
 
 const capitals = (text: string) => cleanText(text.toUpperCase());
 
@@ -25,7 +26,7 @@ function getVendorName({ utilisateur, caissier }: TicketDeProduction): string {
 function information(centre: CentreProduction, ticket: TicketDeProduction, { line, rule }: Paper): string {
   const now = new Date();
   const lines = [
-    centre.imprimerDateHeure && `${formatDate(now)} ${formatTime(now)}`,
+    centre.imprimerDateHeure && formatDateTime(now),
     centre.imprimerNomVendeur && getVendorName(ticket),
     ticket.numero && `#${ticket.numero}`,
   ].filter(Boolean);

@@ -1,3 +1,4 @@
+import { formatDateTime } from '../../data/dates/dateTexts';
 import { i18n } from '../../i18n/i18n';
 import { cleanText } from '../cleanText';
 import { escPosCommands } from '../escPosCommands';
@@ -22,8 +23,7 @@ function notice(
   { title, aboveTables = '', belowTables }: Texts,
 ): string {
   const { line, rule, cut } = paperFor(imprimante);
-  const { formatDate, formatTime } = PrintFormatService;
-  const when = `${i18n.t('services.productionPrint.datePrefix')}${formatDate(date)} ${formatTime(date)}`;
+  const when = `${i18n.t('services.productionPrint.datePrefix')}${formatDateTime(date)}`;
   const tables = cleanText(`Table ${sourceTableNumber} > ${destinationTableNumber}`);
   return [
     `${reset}${alignCenter}${rule('*')}${line(title, 'centerBold')}${rule('*')}`,

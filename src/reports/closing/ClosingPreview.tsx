@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
+import { formatDateTime } from '../../data/dates/dateTexts';
 import { formatQuantite } from '../../data/formatQuantite';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
 import type { KeyUnder } from '../../i18n/KeyUnder';
 import { useTranslation } from '../../i18n/useTranslation';
-import { PrintFormatService } from '../../printing/PrintFormatService';
 import { Text } from '../../ui/Text';
 import { spacing } from '../../ui/theme/spacing';
 import { useWindow } from '../../ui/useWindow';
@@ -31,7 +31,6 @@ export function ClosingPreview({ report }: { report: ClosingReportData }) {
   const { companyInfo, generatedAt, stats, cancelledStats, topArticles } = report;
   const { paymentModes, tipsVentilation: tips, userVentilation, familyVentilation } = report;
   const { total: totalTva, ...taux } = report.tvaVentilation;
-  const { formatDate, formatTime } = PrintFormatService;
   return (
     <ReportCard style={styles.journal}>
       <View style={styles.head}>
@@ -50,8 +49,7 @@ export function ClosingPreview({ report }: { report: ClosingReportData }) {
       </View>
       <ReportCard variant="secondary" style={styles.head}>
         <Text>
-          {t('reports.closingReports.preview.generatedAt')} {formatDate(generatedAt)}{' '}
-          {formatTime(generatedAt)}
+          {t('reports.closingReports.preview.generatedAt')} {formatDateTime(generatedAt)}
         </Text>
         <Text variant="title" style={styles.centred}>
           {t('reports.closingReports.preview.journal')} {report.periodLabel}

@@ -1,5 +1,5 @@
-import { AccountingDateService } from '../../data/AccountingDateService';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { AccountingDateService } from '../../data/dates/AccountingDateService';
 import { AuthService } from '../../operators/AuthService';
 import { operatorName } from '../../operators/operatorName';
 import { DashboardService } from '../DashboardService';

@@ -1,4 +1,4 @@
-import { AccountingDateService } from '../../data/AccountingDateService';
+import { AccountingDateService } from '../../data/dates/AccountingDateService';
 import { readVentes } from './readVentes';
 import type { Vente } from './Vente';
 

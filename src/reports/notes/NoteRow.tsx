@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { FieldsOf } from '../../data/copyFields';
+import { formatDateTime } from '../../data/dates/dateTexts';
 import { formatMontant } from '../../data/money/formatMontant';
-import { PrintFormatService } from '../../printing/PrintFormatService';
 import { Chip } from '../../ui/Chip';
 import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
@@ -17,8 +17,6 @@ type Props = {
   onPress: (ticket: FieldsOf<'Ticket'>) => void;
 };
 
-const { formatDate, formatTime } = PrintFormatService;
-
 /** A ticket and what was noted on it. */
 export const NoteRow = memo(({ ticket, onPress }: Props) => {
   const { colors } = useTheme();
@@ -32,7 +30,7 @@ export const NoteRow = memo(({ ticket, onPress }: Props) => {
         <Text variant="row">{numero}</Text>
         {table ? <Chip icon="restaurant-outline" label={table} /> : null}
         <Text variant="hint" color={colors.textSecondary} style={styles.end}>
-          {`${formatDate(dateCreation)} ${formatTime(dateCreation)}`}
+          {formatDateTime(dateCreation)}
         </Text>
       </View>
       <View style={styles.row}>

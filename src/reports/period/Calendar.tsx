@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { isSameDay, startOfDay } from '../../data/dates/days';
 import { IconButton } from '../../ui/IconButton';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
@@ -8,7 +9,6 @@ import { DISABLED_OPACITY } from '../../ui/theme/DISABLED_OPACITY';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { formatLongDate, formatMonthLabel } from './dateLabels';
-import { isSameDay, startOfDay } from './days';
 import { monthGrid } from './monthGrid';
 import type { DateRange } from './ReportPeriod';
 

@@ -1,10 +1,10 @@
 import { useState } from 'react';
+import { endOfDay } from '../../data/dates/days';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
 import { Dialog } from '../../ui/Dialog';
 import { useWindow } from '../../ui/useWindow';
 import { Calendar } from './Calendar';
-import { endOfDay } from './days';
 import type { ReportPeriodState } from './useOwnPeriodState';
 
 type Props = { state: ReportPeriodState; onClose: () => void };

@@ -1,11 +1,12 @@
-import { AccountingDateService } from '../../data/AccountingDateService';
-import { formatDayLabel, formatMonthLabel, formatShortDate } from './dateLabels';
-import { daysBetween, daysLater, endOfDay, startOfDay } from './days';
+import { AccountingDateService } from '../../data/dates/AccountingDateService';
+import { formatDate } from '../../data/dates/dateTexts';
+import { daysBetween, daysLater, endOfDay, startOfDay } from '../../data/dates/days';
+import { formatDayLabel, formatMonthLabel } from './dateLabels';
 import type { LabelledRange, PeriodChoice, ReportPeriod } from './ReportPeriod';
 import { shiftReferenceDate } from './shiftReferenceDate';
 
 function labelled(startDate: Date, endDate: Date): LabelledRange {
-  return { startDate, endDate, label: `${formatShortDate(startDate)} - ${formatShortDate(endDate)}` };
+  return { startDate, endDate, label: `${formatDate(startDate)} - ${formatDate(endDate)}` };
 }
 
 /** Only a day follows the business day; every other period runs from midnight to midnight. */

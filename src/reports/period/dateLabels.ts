@@ -1,14 +1,12 @@
+import { formatDate } from '../../data/dates/dateTexts';
+import { daysLater, isSameDay } from '../../data/dates/days';
 import { i18n } from '../../i18n/i18n';
-import { daysLater, isSameDay } from './days';
 
 /** Dates are French in every language. */
 const french = (options: Intl.DateTimeFormatOptions) => {
   const format = new Intl.DateTimeFormat('fr-FR', options);
   return (date: Date) => format.format(date);
 };
-
-/** As in "03/03/2025". */
-export const formatShortDate = french({ day: '2-digit', month: '2-digit', year: 'numeric' });
 
 /** As in "mars 2025". */
 export const formatMonthLabel = french({ month: 'long', year: 'numeric' });
@@ -19,8 +17,7 @@ export const formatLongDate = french({ weekday: 'long', day: '2-digit', month: '
 /** As in "Aujourd'hui (10/03/2025)"; a day further back has its long name. */
 export function formatDayLabel(date: Date): string {
   const now = new Date();
-  if (isSameDay(date, now)) return `${i18n.t('periodPicker.today')} (${formatShortDate(date)})`;
-  if (isSameDay(date, daysLater(now, -1)))
-    return `${i18n.t('periodPicker.yesterday')} (${formatShortDate(date)})`;
+  if (isSameDay(date, now)) return `${i18n.t('periodPicker.today')} (${formatDate(date)})`;
+  if (isSameDay(date, daysLater(now, -1))) return `${i18n.t('periodPicker.yesterday')} (${formatDate(date)})`;
   return formatLongDate(date);
 }

@@ -1,4 +1,4 @@
-import { daysLater } from './days';
+import { daysLater } from '../../data/dates/days';
 
 /** The weeks that a month touches, each from Monday, filled up with days of its neighbours. */
 export function monthGrid(month: Date): Date[][] {

@@ -1,4 +1,4 @@
-import { daysLater } from './days';
+import { daysLater } from '../../data/dates/days';
 import type { ReportPeriodType } from './ReportPeriod';
 
 /** Moves a date by this many periods. Months and years are counted from the first of the month. */

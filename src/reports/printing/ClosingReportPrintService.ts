@@ -1,7 +1,7 @@
+import { formatDateTime } from '../../data/dates/dateTexts';
 import { formatQuantite } from '../../data/formatQuantite';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { escPosCommands } from '../../printing/escPosCommands';
-import { PrintFormatService } from '../../printing/PrintFormatService';
 import type { Printer } from '../../printing/paperFor';
 import type { ClosingReportData } from './ClosingReportData';
 import { conversion } from './conversion';
@@ -25,14 +25,13 @@ function inCurrency({ montant, devise }: { readonly montant: number; readonly de
 
 const head: Section = ({ companyInfo, ...report }, { line, rule }) => {
   const { name, address, city, phone, vatNumber } = companyInfo;
-  const { formatDate, formatTime } = PrintFormatService;
   const business = [name, ...address.split('\n'), city, phone && `Tel.: ${phone}`, vatNumber];
   return [
     escPosCommands.reset,
     line('RAPPORT DE CLOTURE', 'centerDoubleHeightBold'),
     ...business.filter((text) => text.trim()).map((text) => line(text.trim(), 'center')),
     rule('='),
-    line(`Le: ${formatDate(report.generatedAt)} ${formatTime(report.generatedAt)}`, 'center'),
+    line(`Le: ${formatDateTime(report.generatedAt)}`, 'center'),
     line(`JOURNAL DE CAISSE ${report.periodLabel}`, 'centerBold'),
     line(`Code caisse: ${report.caisse || '1'}`, 'center'),
     line(`Generé par: ${report.generatedBy || 'Utilisateur'}`, 'center'),

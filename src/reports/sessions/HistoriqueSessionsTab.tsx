@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
+import { formatDateTime } from '../../data/dates/dateTexts';
 import { formatMontant } from '../../data/money/formatMontant';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
@@ -9,7 +10,6 @@ import { SettingsList } from '../../ui/settings/SettingsList';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { ReportCard } from '../kit/ReportCard';
-import { formatDateHeure } from './formatDateHeure';
 import { SessionDialog } from './SessionDialog';
 import { sessionsFermees } from './sessionsFermees';
 
@@ -41,7 +41,7 @@ export function HistoriqueSessionsTab() {
                 leading={
                   <Icon name="wallet-outline" size={20} color={isOff ? colors.error : colors.textSecondary} />
                 }
-                title={formatDateHeure(dateFermeture)}
+                title={formatDateTime(dateFermeture)}
                 subtitle={caissierFermeture || t('cashSession.gestion.caissierInconnu')}
                 chips={comptes.map(({ ecart, codeDevise }) => formatMontant(ecart, { codeDevise }))}
                 badge={isOff ? t('cashSession.historique.badgeEcart') : undefined}

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CashSessionPrintService } from '../../cash_session/CashSessionPrintService';
 import { useTypeMouvement } from '../../cash_session/useTypeMouvement';
+import { formatDateTime } from '../../data/dates/dateTexts';
 import { formatMontant } from '../../data/money/formatMontant';
 import { RealmService } from '../../data/RealmService';
 import { useTranslation } from '../../i18n/useTranslation';
@@ -12,7 +13,6 @@ import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
 import { ReportCard } from '../kit/ReportCard';
-import { formatDateHeure } from './formatDateHeure';
 import type { SessionFermee } from './sessionsFermees';
 
 type Props = { session: SessionFermee; onClose: () => void };
@@ -53,10 +53,10 @@ export function SessionDialog({ session, onClose }: Props) {
       <View style={styles.detail}>
         <View>
           <Text>
-            {t('cashSession.historique.ouverture', { date: formatDateHeure(session.dateOuverture) })}
+            {t('cashSession.historique.ouverture', { date: formatDateTime(session.dateOuverture) })}
           </Text>
           <Text>
-            {t('cashSession.historique.fermeture', { date: formatDateHeure(session.dateFermeture) })}
+            {t('cashSession.historique.fermeture', { date: formatDateTime(session.dateFermeture) })}
           </Text>
           <Text>
             {t('cashSession.historique.caissierOuverture', { nom: session.caissierOuverture || inconnu })}

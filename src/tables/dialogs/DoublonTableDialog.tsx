@@ -1,4 +1,5 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { formatTime } from '../../data/dates/dateTexts';
 import { formatMontant } from '../../data/money/formatMontant';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
@@ -85,7 +86,7 @@ export function DoublonTableDialog({
           <View key={id} style={[styles.row, { borderColor: colors.border }]}>
             <View style={styles.order}>
               <Text variant="row">
-                {timeOf(dateCreation)} · {caissier || t('ticket.components.doublonTable.serveurInconnu')}
+                {formatTime(dateCreation)} · {caissier || t('ticket.components.doublonTable.serveurInconnu')}
               </Text>
               <Text variant="hint" color={colors.textSecondary}>
                 {t('ticket.components.doublonTable.articles', { count })} · {formatMontant(total)}
@@ -102,10 +103,6 @@ export function DoublonTableDialog({
       </ScrollView>
     </Dialog>
   );
-}
-
-function timeOf(date: Date): string {
-  return [date.getHours(), date.getMinutes()].map((part) => String(part).padStart(2, '0')).join(':');
 }
 
 const styles = StyleSheet.create({

@@ -1,15 +1,8 @@
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { AccountingDateService } from '../../data/dates/AccountingDateService';
 import type { NewRecord } from '../../data/store/Stored';
 import { ImprimanteService } from '../../printing/ImprimanteService';
 import { PrintFormatService } from '../../printing/PrintFormatService';
-
-const MINUTES = {
-  day: '2-digit',
-  month: '2-digit',
-  year: 'numeric',
-  hour: '2-digit',
-  minute: '2-digit',
-} as const;
 
 /** A closing of the terminal's day, stored or about to be. */
 export type Cloture = Readonly<NewRecord<'ClotureTpe'>>;
@@ -27,7 +20,7 @@ export function generateClosingTicket(cloture: Cloture): string {
     formatStyledText('CLOTURE TPE', 'centerDoubleHeightBold', width),
     business && formatStyledText(business, 'center', width),
     separatorLine('=', width),
-    `Date : ${dateCreation.toLocaleString('fr-CH', MINUTES)}`,
+    `Date : ${AccountingDateService.formatRealDate(dateCreation)}`,
     utilisateur && `Caissier : ${utilisateur}`,
     `Statut : ${success ? 'Succès' : 'Échec'}`,
     error && `Erreur : ${error}`,

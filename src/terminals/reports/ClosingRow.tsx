@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { FieldsOf } from '../../data/copyFields';
+import { AccountingDateService } from '../../data/dates/AccountingDateService';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
 import { Icon } from '../../ui/Icon';
@@ -8,14 +9,6 @@ import { Touchable } from '../../ui/Touchable';
 import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
-
-const MINUTES = {
-  day: '2-digit',
-  month: '2-digit',
-  year: 'numeric',
-  hour: '2-digit',
-  minute: '2-digit',
-} as const;
 
 type Props = {
   closing: FieldsOf<'ClotureTpe'>;
@@ -37,7 +30,7 @@ export function ClosingRow({ closing, isSelected, isReprinting, onPress, onRepri
         <Icon name={success ? 'checkmark-circle' : 'close-circle'} size={24} color={ink} />
         <View style={styles.texts}>
           <View style={styles.first}>
-            <Text variant="row">{dateCreation.toLocaleString('fr-CH', MINUTES)}</Text>
+            <Text variant="row">{AccountingDateService.formatRealDate(dateCreation)}</Text>
             <View style={[styles.chip, { backgroundColor: `${ink}29` }]}>
               <Text variant="badge">{t(`reports.tpeBalance.status.${success ? 'success' : 'failure'}`)}</Text>
             </View>

@@ -1,5 +1,5 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { AccountingDateService } from './AccountingDateService';
 import { AccountingDayService } from './AccountingDayService';
 

@@ -1,14 +1,8 @@
+import { answerOr } from '../answerOr';
 import { AccountingDayService } from './AccountingDayService';
-import { answerOr } from './answerOr';
-
-const twoDigits = (value: number) => String(value).padStart(2, '0');
-
-/** The same local time on a later or earlier calendar day, whatever the clock does in between. */
-function daysLater(instant: Date, days: number): Date {
-  const moved = new Date(instant);
-  moved.setDate(moved.getDate() + days);
-  return moved;
-}
+import { formatTime } from './dateTexts';
+import { daysLater } from './days';
+import { twoDigits } from './twoDigits';
 
 function atTime(day: Date, hour: number, minute: number): Date {
   const moved = new Date(day);
@@ -63,7 +57,7 @@ export const AccountingDateService = {
     return answerOr(
       '--.--.---- --:--',
       'Erreur lors du formatage de la date réelle:',
-      () => `${dayText(date)} ${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`,
+      () => `${dayText(date)} ${formatTime(date)}`,
     );
   },
 

@@ -1,13 +1,12 @@
-import { answerOr } from './answerOr';
-import { ConfigurationManagerService } from './ConfigurationManagerService';
+import { answerOr } from '../answerOr';
+import { ConfigurationManagerService } from '../ConfigurationManagerService';
+import { twoDigits } from './twoDigits';
 
 type Start = { readonly hour: number; readonly minute: number };
 
 const CONFIG_KEY = 'accounting_day_settings' as const;
 const DEFAULT_HOUR = 5;
 const DEFAULT_MINUTE = 0;
-
-const twoDigits = (value: number) => String(value).padStart(2, '0');
 
 /** When the accounting day starts: what is sold before belongs to the day before. */
 export const AccountingDayService = {

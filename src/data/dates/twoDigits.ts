@@ -1,0 +1,2 @@
+/** As in "07". */
+export const twoDigits = (value: number): string => String(value).padStart(2, '0');
