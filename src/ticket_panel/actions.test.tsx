@@ -14,6 +14,7 @@ import { ticketStore } from '../sale/cart/ticketStore';
 import { SuiteService } from '../sale/courses/SuiteService';
 import { AroundScreen } from '../testing/AroundScreen';
 import { addArticle } from '../testing/addArticle';
+import { addPlan } from '../testing/addPlan';
 import { addPrinter } from '../testing/addPrinter';
 import { findButton } from '../testing/findButton';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
@@ -187,6 +188,16 @@ test('a whole table moves into the order of another one, with the money just tak
   await told('Aucun ticket en attente trouvé pour la table 3');
   expect(lines()).toEqual([['vin', 1, 5]]);
   expect(orders()).toEqual(['8: 41']);
+});
+
+test('guests move to a table whose name no key can write', async () => {
+  writeSettings({ plan_salle_active: 'true' });
+  addPlan({ Salle: ['5', '6'], Terrasse: ['T4'] });
+  add('bière', 6);
+  await serve('5');
+  await press('Actions', 'Transfert de table', 'T4', 'Transférer');
+  await told('Table transférée: 5 > T4');
+  expect(orders()).toEqual(['T4: 6']);
 });
 
 test('a course is called after the order was stored, and counts as called only once the kitchen has it', async () => {

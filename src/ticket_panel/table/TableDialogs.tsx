@@ -1,7 +1,9 @@
+import { useRemembered } from '../../data/useRemembered';
 import { DoublonTableDialog } from '../../tables/dialogs/DoublonTableDialog';
 import { FloorPlanDialog } from '../../tables/dialogs/FloorPlanDialog';
 import { MergeTicketsModal } from '../../tables/dialogs/MergeTicketsModal';
 import { PendingTicketsModal } from '../../tables/dialogs/PendingTicketsModal';
+import { tablesEnLettres } from '../../tables/plan/tablesEnLettres';
 import { RANGEES_SAISIE } from '../../ui/keypad/touches';
 import { TableSelectionModal } from './TableSelectionModal';
 import type { useTables } from './useTables';
@@ -16,6 +18,7 @@ export function TableDialogs({
   dialogDoublonProps,
   actions,
 }: ReturnType<typeof useTables>) {
+  const tables = useRemembered(tablesEnLettres);
   return (
     <>
       <PendingTicketsModal
@@ -33,6 +36,8 @@ export function TableDialogs({
         visible={saisie !== null}
         inputTableNumber={saisie?.texte ?? ''}
         numericPadButtons={TOUCHES}
+        tablesEnLettres={tables}
+        onTable={actions.confirmTable}
         onNumericInput={actions.typeTable}
         onConfirm={actions.confirmTable}
         onClose={actions.closeTableDialog}

@@ -55,7 +55,7 @@ export const TableSelectionModal = memo(function TableSelectionModal({
             {inputTableNumber || '0'}
           </Text>
         </View>
-        <TableKeypad {...keypad} />
+        <TableKeypad {...keypad} saisie={inputTableNumber} />
       </View>
     </Dialog>
   );

@@ -61,7 +61,7 @@ export const TableTransferModal = memo(function TableTransferModal({
             <Table label={t('tableTransfer.destination')} number={destinationTableNumber} />
           </View>
         </View>
-        <TableKeypad {...keypad} />
+        <TableKeypad {...keypad} saisie={destinationTableNumber} />
       </View>
     </Dialog>
   );

@@ -1,5 +1,7 @@
 import { useState } from 'react';
+import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
+import { tablesEnLettres } from '../../tables/plan/tablesEnLettres';
 import { ConfirmationDialog } from '../../ui/ConfirmationDialog';
 import { RANGEES_SAISIE, TOUCHE_EFFACER } from '../../ui/keypad/touches';
 import { useTheme } from '../../ui/theme/useTheme';
@@ -35,6 +37,7 @@ export function TransferDialogs<A extends Answer>({
   const { colors } = useTheme();
   const { t } = useTranslation();
   const { showError } = useToast();
+  const tables = useRemembered(tablesEnLettres);
   const [saisie, setSaisie] = useState('');
   const [occupee, setOccupee] = useState<string | null>(null);
 
@@ -64,6 +67,8 @@ export function TransferDialogs<A extends Answer>({
         sourceTableNumber={source}
         destinationTableNumber={saisie || '-'}
         numericPadButtons={TOUCHES}
+        tablesEnLettres={tables.filter((table) => table !== source.trim())}
+        onTable={setSaisie}
         onNumericInput={(touche) => setSaisie(touche === TOUCHE_EFFACER ? '' : saisie + touche)}
       />
       <ConfirmationDialog

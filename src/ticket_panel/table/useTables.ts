@@ -129,8 +129,9 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
         setSaisie((avant) => avant && { ...avant, texte: touche === 'C' ? '' : `${avant.texte}${touche}` }),
       closeTableDialog: () => setSaisie(null),
 
-      async confirmTable(): Promise<void> {
-        const table = tableSaisie(saisie?.texte ?? '');
+      /** Takes the table that was typed, or this one that no key can write. */
+      async confirmTable(enLettres?: string): Promise<void> {
+        const table = enLettres ?? tableSaisie(saisie?.texte ?? '');
         if (!table) {
           setSaisie((avant) => avant && { ...avant, texte: '' });
           return;
