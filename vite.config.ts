@@ -31,7 +31,7 @@ export default defineConfig({
         test: {
           name: 'journeys',
           include: ['e2e/**/*.test.ts'],
-          testTimeout: 60_000,
+          testTimeout: 180_000,
           hookTimeout: 60_000,
           // The browser and the disk are measured by their answers: no crowd while they work.
           sequence: { groupOrder: 1 },

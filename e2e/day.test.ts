@@ -26,166 +26,172 @@ function figures(paper: string, label: string): number[] {
     .map(Number);
 }
 
-journey(
-  'a restaurant’s day: whatever happens, all its sums agree in the evening',
-  async (stage) => {
-    const papers: Record<PrinterId, string[]> = { caisse: [], cuisine: [], bar: [] };
-    const host = ownAddress();
-    const machines = await startMachines({ host, onPaper: (printer, text) => papers[printer].push(text) });
-    async function printed(printer: PrinterId, title: string): Promise<string> {
-      const find = () => papers[printer].find((text) => text.includes(title));
-      await expect.poll(find, { timeout: 30_000 }).toBeDefined();
-      return find()!;
-    }
-    let page = await stage.openRestaurant({ host });
-    const dialog = (name: string) => page.getByRole('dialog', { name });
-    const tab = (name: string) => page.getByRole('tab', { name, exact: true }).click();
+journey('a restaurant’s day: whatever happens, all its sums agree in the evening', async (stage) => {
+  const papers: Record<PrinterId, string[]> = { caisse: [], cuisine: [], bar: [] };
+  const host = ownAddress();
+  const machines = await startMachines({ host, onPaper: (printer, text) => papers[printer].push(text) });
+  async function printed(printer: PrinterId, title: string): Promise<string> {
+    const find = () => papers[printer].find((text) => text.includes(title));
+    await expect.poll(find, { timeout: 30_000 }).toBeDefined();
+    return find()!;
+  }
+  let page = await stage.openRestaurant({ host });
+  const dialog = (name: string) => page.getByRole('dialog', { name });
+  const tab = (name: string) => page.getByRole('tab', { name, exact: true }).click();
 
-    // Morning: the drawer is counted, and a guest takes a coffee away.
-    await tap(page, 'Fond de caisse');
-    await countCash(page, { CHF: 350, EUR: 50 });
-    await tap(dialog('Ouvrir la caisse'), 'Ouvrir la caisse');
-    await tap(page, 'Passer à emporter');
-    await order(page, 'Boissons > Chaud > Café');
-    await order(page, 'Boissons > Chaud > Croissant');
-    await tap(ticketOf(page), 'Paiement');
-    await endSale(page);
+  // Morning: the drawer is counted. The browser dies while a guest pays a coffee in coins, and again right after it.
+  await tap(page, 'Fond de caisse');
+  await countCash(page, { CHF: 350, EUR: 50 });
+  await tap(dialog('Ouvrir la caisse'), 'Ouvrir la caisse');
+  await tap(page, 'Passer à emporter');
+  await order(page, 'Boissons > Chaud > Café');
+  await order(page, 'Boissons > Chaud > Croissant');
+  await tap(ticketOf(page), 'Encaissement');
+  await pay(page, 'Espèces', 5);
+  await dialog('Paiement').getByText('1 Paiement').waitFor();
+  page = await killAndReopen(stage.browser, page);
+  await tap(ticketOf(page), 'Paiement');
+  await page.getByText('Paiement finalisé !').waitFor();
+  await printed('bar', 'CAFE');
+  page = await killAndReopen(stage.browser, page);
+  await ticketOf(page).getByText('Panier vide').waitFor();
 
-    // Noon: two tables order, one of them twice.
-    await openTable(page, '4');
-    await order(page, 'Cuisine > Viandes > Entrecôte 200 g', 'Saignant', 'Frites', 'Sauce au poivre');
-    await tap(ticketOf(page), "Modifier l'article");
-    await tap(dialog("Modifier l'article"), 'Note');
-    await page.keyboard.type('Allergie aux noix');
-    await tap(dialog('Note pour la cuisine'), 'Enregistrer');
-    await order(page, 'Cuisine > Entrées > Minestrone');
-    await order(page, 'Desserts > Crème brûlée');
-    await sendOrder(page);
-    await openTable(page, '5');
-    await order(page, 'Midi > Plat du jour');
-    await sendOrder(page);
-    await openTable(page, '4');
-    await order(page, 'Boissons > Sans alcool > Eau minérale 1 l');
-    await sendOrder(page);
+  // Noon: two tables order, one of them twice.
+  await openTable(page, '4');
+  await order(page, 'Cuisine > Viandes > Entrecôte 200 g', 'Saignant', 'Frites', 'Sauce au poivre');
+  await tap(ticketOf(page), "Modifier l'article");
+  await tap(dialog("Modifier l'article"), 'Note');
+  await page.keyboard.type('Allergie aux noix');
+  await tap(dialog('Note pour la cuisine'), 'Enregistrer');
+  await order(page, 'Cuisine > Entrées > Minestrone');
+  await order(page, 'Desserts > Crème brûlée');
+  await sendOrder(page);
+  await openTable(page, '5');
+  await order(page, 'Midi > Plat du jour');
+  await sendOrder(page);
+  await openTable(page, '4');
+  await order(page, 'Boissons > Sans alcool > Eau minérale 1 l');
+  await sendOrder(page);
 
-    // The guest of table 5 looks for a quieter one, then joins friends at table 4. Their main course is called.
-    await openTable(page, '5');
-    await tap(ticketOf(page), 'Actions');
-    await tap(dialog('Table 5'), 'Transfert de table');
-    await tap(dialog('Transfert de table'), '9', 'Transférer');
-    await tap(page, 'Plan de salle');
-    const plan = dialog('Plan de salle');
-    await plan.getByRole('tab', { name: 'Plan de salle' }).click();
-    await carryTable(page, '9', '4');
-    await tap(dialog('Fusion des commandes'), 'Fusionner');
-    await page.getByText('Table 9 fusionnée vers 4').waitFor();
-    await tap(plan, 'Fermer');
-    await openTable(page, '4');
-    await tap(ticketOf(page), 'Plats', 'Appeler la suite 1');
-    expect(await printed('cuisine', 'DEMANDE SUITE 1')).toMatch(/ENTRECOTE.*SAIGNANT.*PLAT DU JOUR/s);
+  // The guest of table 5 looks for a quieter one, then joins friends at table 4. Their main course is called.
+  await openTable(page, '5');
+  await tap(ticketOf(page), 'Actions');
+  await tap(dialog('Table 5'), 'Transfert de table');
+  await tap(dialog('Transfert de table'), '9', 'Transférer');
+  await tap(page, 'Plan de salle');
+  const plan = dialog('Plan de salle');
+  await plan.getByRole('tab', { name: 'Plan de salle' }).click();
+  await carryTable(page, '9', '4');
+  await tap(dialog('Fusion des commandes'), 'Fusionner');
+  await page.getByText('Table 9 fusionnée vers 4').waitFor();
+  await tap(plan, 'Fermer');
+  await openTable(page, '4');
+  await tap(ticketOf(page), 'Plats', 'Appeler la suite 1');
+  expect(await printed('cuisine', 'DEMANDE SUITE 1')).toMatch(/ENTRECOTE.*SAIGNANT.*PLAT DU JOUR/s);
 
-    // Honey for the way home, by card.
-    await order(page, 'Hôtel > Boutique > Miel du village 500 g');
-    await tap(ticketOf(page), 'Encaissement');
-    await pay(page, 'Carte Bancaire');
-    await endSale(page);
+  // Honey for the way home. The browser dies once more, while the guest holds the card to the PIN pad.
+  await order(page, 'Hôtel > Boutique > Miel du village 500 g');
+  await tap(ticketOf(page), 'Encaissement');
+  const { pinPad } = machines;
+  const holdCard = new Promise<() => void>((isAsked) => {
+    pinPad.guest = () => new Promise((pays) => isAsked(() => pays('paid')));
+  });
+  await pay(page, 'Carte Bancaire');
+  const pays = await holdCard;
+  page = await killAndReopen(stage.browser, page);
+  pays();
+  pinPad.guest = () => 'paid';
+  await tap(ticketOf(page), 'Encaissement');
+  await pay(page, 'Carte Bancaire');
+  await endSale(page);
 
-    // The table splits its bill: in euros, by card with a tip, and the browser dies while the rest is paid in cash.
-    await openTable(page, '4');
-    await tap(ticketOf(page), 'Actions');
-    await tap(dialog('Table 4'), 'Séparer la note');
-    const bill = dialog('Séparer la note');
-    await tap(bill, '1 Plat du jour', 'Payer la part');
-    await pay(page, 'Euros', 30);
-    await endSale(page);
-    await tap(bill, '1 Entrecôte 200 g', 'Payer la part');
-    await pay(page, 'Carte Bancaire', 50);
-    await endSale(page);
-    await tap(bill, 'Payer le reste');
-    await pay(page, 'Espèces', 20);
-    await dialog('Paiement').getByText('1 Paiement').waitFor();
-    page = await killAndReopen(stage.browser, page);
-    await tap(ticketOf(page), 'Encaissement');
-    await pay(page, 'Espèces', 50);
-    await page.getByText('Paiement finalisé !').waitFor();
-    await printed('caisse', 'TICKET 01-0005');
-    page = await killAndReopen(stage.browser, page);
-    await ticketOf(page).getByText('Panier vide').waitFor();
+  // The table splits its bill: in euros, by card with a tip, and the rest in cash.
+  await openTable(page, '4');
+  await tap(ticketOf(page), 'Actions');
+  await tap(dialog('Table 4'), 'Séparer la note');
+  const bill = dialog('Séparer la note');
+  await tap(bill, '1 Plat du jour', 'Payer la part');
+  await pay(page, 'Euros', 30);
+  await endSale(page);
+  await tap(bill, '1 Entrecôte 200 g', 'Payer la part');
+  await pay(page, 'Carte Bancaire', 50);
+  await endSale(page);
+  await tap(bill, 'Payer le reste');
+  await pay(page, 'Espèces', 50);
+  await endSale(page);
 
-    // The honey comes back, and the card gets its money.
-    await tab('Tickets');
-    await tap(page, '01-0002', 'Actions');
-    await tap(dialog('Actions - Ticket 01-0002'), 'Annuler le ticket');
-    const cancelling = dialog('Annuler le ticket 01-0002');
-    await cancelling.getByRole('radio', { name: 'Client a annulé' }).click();
-    await tap(cancelling, "Confirmer l'annulation");
-    await dialog('Ticket annulé').getByText('effectué sur le TPE: 16.00 CHF').waitFor({ timeout: 60_000 });
-    await tap(dialog('Ticket annulé'), 'OK');
+  // The honey comes back, and the card gets its money.
+  await tab('Tickets');
+  await tap(page, '01-0002', 'Actions');
+  await tap(dialog('Actions - Ticket 01-0002'), 'Annuler le ticket');
+  const cancelling = dialog('Annuler le ticket 01-0002');
+  await cancelling.getByRole('radio', { name: 'Client a annulé' }).click();
+  await tap(cancelling, "Confirmer l'annulation");
+  await dialog('Ticket annulé').getByText('effectué sur le TPE: 16.00 CHF').waitFor({ timeout: 60_000 });
+  await tap(dialog('Ticket annulé'), 'OK');
 
-    // Evening: the journal, the drawer and the terminal are closed.
-    await tab('Rapports');
-    await tap(page, 'Rapports de Clôture', 'Générer le rapport', 'Imprimer');
-    const journal = await printed('caisse', 'RAPPORT DE CLOTURE');
-    await tab('Caisse');
-    await tap(page, 'Fond de caisse');
-    await tap(dialog('Gestion de la session'), 'Fermer la caisse');
-    await countCash(page, { CHF: 378.7, EUR: 80 });
-    await tap(dialog('Comptage de fermeture'), 'Valider le comptage');
-    await tap(dialog('Résultat de la fermeture'), 'Confirmer la fermeture');
-    const session = await printed('caisse', 'RECAPITULATIF DE SESSION');
-    await tab('Rapports');
-    await tap(page, 'Clôture TPE', 'Lancer la clôture');
-    const terminal = await printed('caisse', 'CLOTURE TPE');
+  // Evening: the journal, the drawer and the terminal are closed.
+  await tab('Rapports');
+  await tap(page, 'Rapports de Clôture', 'Générer le rapport', 'Imprimer');
+  const journal = await printed('caisse', 'RAPPORT DE CLOTURE');
+  await tab('Caisse');
+  await tap(page, 'Fond de caisse');
+  await tap(dialog('Gestion de la session'), 'Fermer la caisse');
+  await countCash(page, { CHF: 378.7, EUR: 80 });
+  await tap(dialog('Comptage de fermeture'), 'Valider le comptage');
+  await tap(dialog('Résultat de la fermeture'), 'Confirmer la fermeture');
+  const session = await printed('caisse', 'RECAPITULATIF DE SESSION');
+  await tab('Rapports');
+  await tap(page, 'Clôture TPE', 'Lancer la clôture');
+  const terminal = await printed('caisse', 'CLOTURE TPE');
 
-    const file = new Database(join(stage.dataFolder, 'register.db'), { readonly: true });
-    const paidIn = file
-      .prepare(
-        `SELECT m.libelle, SUM(p.montant) FROM PaiementTicket p JOIN ModePaiement m ON m.id = p.modePaiementId
-       GROUP BY m.id`,
-      )
-      .raw();
-    const stored = new Map(paidIn.all() as [mode: string, amount: number][]);
-    const payments = (...modes: string[]) => modes.map((mode) => stored.get(mode)!);
-    file.close();
-    const receipts = papers.caisse.filter((text) => text.includes('TOTAL TTC')).join('\n');
-    const [ht, tva, paid, tips] = figures(journal, 'TOTAL') as [number, number, number, number];
-    const [cancelled] = figures(journal, 'Montant annule') as [number];
+  const file = new Database(join(stage.dataFolder, 'register.db'), { readonly: true });
+  const paidIn = file
+    .prepare(
+      `SELECT m.libelle, SUM(p.montant) FROM PaiementTicket p JOIN ModePaiement m ON m.id = p.modePaiementId
+     GROUP BY m.id`,
+    )
+    .raw();
+  const stored = new Map(paidIn.all() as [mode: string, amount: number][]);
+  const payments = (...modes: string[]) => modes.map((mode) => stored.get(mode)!);
+  file.close();
+  const receipts = papers.caisse.filter((text) => text.includes('TOTAL TTC')).join('\n');
+  const [ht, tva, paid, tips] = figures(journal, 'TOTAL') as [number, number, number, number];
+  const [cancelled] = figures(journal, 'Montant annule') as [number];
 
-    expect({
-      payments: sum(...payments('Espèces', 'Euros', 'Carte Bancaire')),
-      receipts: sum(...figures(receipts, 'TOTAL TTC'), -cancelled),
-      journal: figures(journal, 'CA NET TTC'),
-      journalPayments: paid,
-      vat: sum(ht, tva),
-    }).toEqual({ payments: 100.2, receipts: 100.2, journal: [100.2], journalPayments: 100.2, vat: 100.2 });
+  expect({
+    payments: sum(...payments('Espèces', 'Euros', 'Carte Bancaire')),
+    receipts: sum(...figures(receipts, 'TOTAL TTC'), -cancelled),
+    journal: figures(journal, 'CA NET TTC'),
+    journalPayments: paid,
+    vat: sum(ht, tva),
+  }).toEqual({ payments: 100.2, receipts: 100.2, journal: [100.2], journalPayments: 100.2, vat: 100.2 });
 
-    const cash = sum(...figures(receipts, 'ESPECES'), ...figures(receipts, 'RETOUR ESPECES'));
-    expect({
-      payments: sum(350, ...payments('Espèces')),
-      receipts: sum(350, cash),
-      drawer: figures(session, 'Theorique'),
-      missing: figures(session, 'Ecart'),
-    }).toEqual({ payments: 378.7, receipts: 378.7, drawer: [378.7, 80], missing: [0, 0] });
+  const cash = sum(...figures(receipts, 'ESPECES'), ...figures(receipts, 'RETOUR ESPECES'));
+  expect({
+    payments: sum(350, ...payments('Espèces')),
+    receipts: sum(350, cash),
+    drawer: figures(session, 'Theorique'),
+    missing: figures(session, 'Ecart'),
+  }).toEqual({ payments: 378.7, receipts: 378.7, drawer: [378.7, 80], missing: [0, 0] });
 
-    expect({
-      payments: sum(...payments('Carte Bancaire', 'Pourboire TPE')),
-      journal: sum(figures(journal, 'Carte Bancaire')[0]!, tips),
-      terminal: figures(terminal, 'VISA'),
-    }).toEqual({ payments: 50, journal: 50, terminal: [50] });
+  expect({
+    payments: sum(...payments('Carte Bancaire', 'Pourboire TPE')),
+    journal: sum(figures(journal, 'Carte Bancaire')[0]!, tips),
+    terminal: figures(terminal, 'VISA'),
+  }).toEqual({ payments: 50, journal: 50, terminal: [50] });
 
-    // Nothing was made twice, and the drawer opened for each count and payment in cash.
-    const slips = [...papers.cuisine, ...papers.bar].filter((text) => /^(CUISINE|BAR)\n/.test(text));
-    expect(slips.flatMap((text) => text.match(/^\d+x .*/gm)).sort()).toEqual([
-      '1x CAFE',
-      '1x CREME BRULEE',
-      '1x CROISSANT',
-      '1x EAU MINERALE 1 L',
-      '1x ENTRECOTE 200 G',
-      '1x MINESTRONE',
-      '1x PLAT DU JOUR',
-    ]);
-    expect(papers.caisse.filter((text) => text.includes('the drawer opens'))).toHaveLength(4);
-    await machines.stop();
-  },
-  180_000,
-);
+  // Nothing was made twice, and the drawer opened for each count and payment in cash.
+  const slips = [...papers.cuisine, ...papers.bar].filter((text) => /^(CUISINE|BAR)\n/.test(text));
+  expect(slips.flatMap((text) => text.match(/^\d+x .*/gm)).sort()).toEqual([
+    '1x CAFE',
+    '1x CREME BRULEE',
+    '1x CROISSANT',
+    '1x EAU MINERALE 1 L',
+    '1x ENTRECOTE 200 G',
+    '1x MINESTRONE',
+    '1x PLAT DU JOUR',
+  ]);
+  expect(papers.caisse.filter((text) => text.includes('the drawer opens'))).toHaveLength(4);
+  await machines.stop();
+});

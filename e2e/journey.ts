@@ -27,49 +27,45 @@ const lacking = 'No Chromium on the path; the variable CHROMIUM can name one';
 if (!program && !process.env.CI) console.warn(`${lacking}. The journeys in the browser are skipped.`);
 
 /** A test in a real browser against the running program, both ended after it. */
-export function journey(name: string, play: (stage: Stage) => Promise<void>, timeout?: number): void {
-  test.skipIf(!program && !process.env.CI)(
-    name,
-    async () => {
-      if (!program) throw new Error(lacking);
-      const dataFolder = await mkdtemp(join(tmpdir(), 'quillora-journey-'));
-      // Chromium's own walls don't stand when root runs it, as in CI.
-      const args = process.getuid?.() === 0 ? ['--no-sandbox'] : [];
-      const running: RunningRegister[] = [];
-      async function run(...start: Parameters<typeof startRegister>): Promise<RunningRegister> {
-        const register = await startRegister(...start);
-        running.push(register);
-        return register;
-      }
+export function journey(name: string, play: (stage: Stage) => Promise<void>): void {
+  test.skipIf(!program && !process.env.CI)(name, async () => {
+    if (!program) throw new Error(lacking);
+    const dataFolder = await mkdtemp(join(tmpdir(), 'quillora-journey-'));
+    // Chromium's own walls don't stand when root runs it, as in CI.
+    const args = process.getuid?.() === 0 ? ['--no-sandbox'] : [];
+    const running: RunningRegister[] = [];
+    async function run(...start: Parameters<typeof startRegister>): Promise<RunningRegister> {
+      const register = await startRegister(...start);
+      running.push(register);
+      return register;
+    }
 
-      const browser = await chromium.launch({ executablePath: program, args });
-      try {
-        const context = await browser.newContext({ locale: 'fr-CH' });
-        const start = (port = 0) => run('device/start.ts', '--data', dataFolder, '--port', String(port));
-        await play({
-          dataFolder,
-          browser: context,
-          start,
-          startWithPages: (port = 0) => run('e2e/pages/serve.ts', dataFolder, String(port)),
-          async openRestaurant(options) {
-            await makeRestaurant(dataFolder, options);
-            // An address of its own, where its PIN pad finds it whatever else runs on this machine.
-            const own = ['--data', dataFolder, '--address', ownAddress()];
-            const [{ address }, page] = await Promise.all([
-              run('device/start.ts', '--port', '0', ...own),
-              context.newPage(),
-            ]);
-            await page.goto(address);
-            await logIn(page);
-            return page;
-          },
-        });
-      } finally {
-        await browser.close();
-        await Promise.all(running.map((register) => register.end()));
-        await rm(dataFolder, { recursive: true, force: true });
-      }
-    },
-    timeout,
-  );
+    const browser = await chromium.launch({ executablePath: program, args });
+    try {
+      const context = await browser.newContext({ locale: 'fr-CH' });
+      const start = (port = 0) => run('device/start.ts', '--data', dataFolder, '--port', String(port));
+      await play({
+        dataFolder,
+        browser: context,
+        start,
+        startWithPages: (port = 0) => run('e2e/pages/serve.ts', dataFolder, String(port)),
+        async openRestaurant(options) {
+          await makeRestaurant(dataFolder, options);
+          // An address of its own, where its PIN pad finds it whatever else runs on this machine.
+          const own = ['--data', dataFolder, '--address', ownAddress()];
+          const [{ address }, page] = await Promise.all([
+            run('device/start.ts', '--port', '0', ...own),
+            context.newPage(),
+          ]);
+          await page.goto(address);
+          await logIn(page);
+          return page;
+        },
+      });
+    } finally {
+      await browser.close();
+      await Promise.all(running.map((register) => register.end()));
+      await rm(dataFolder, { recursive: true, force: true });
+    }
+  });
 }

@@ -10,12 +10,14 @@ import { Cancellation } from './Cancellation';
 import { answerDeviceRequest } from './opi/answerDeviceRequest';
 import type { OpiCardServiceResponse } from './opi/extractCardServiceResponse';
 import type { OpiServiceResponse } from './opi/extractServiceResponse';
+import type { SentPayment } from './opi/judgeRepeatedAnswer';
 import { LostAnswers } from './opi/LostAnswers';
 import type { NexiOpiConfig } from './opi/NexiOpiConfig';
 import { CLOSED_WITHOUT_ANSWER, NO_ANSWER_IN_TIME, OpiChannel0 } from './opi/OpiChannel0';
 import { OpiChannel1 } from './opi/OpiChannel1';
 import { OpiEvents } from './opi/OpiEvents';
 import { OpiXmlBuilder } from './opi/OpiXmlBuilder';
+import { openPayment } from './opi/openPayment';
 import { type OpiOutcome, parseOpiResult } from './opi/parseOpiResult';
 import { readNexiOpiConfig } from './opi/readNexiOpiConfig';
 import { translateOpiError } from './opi/translateOpiError';
@@ -31,6 +33,7 @@ const REQUEST_TYPES = {
   refund: 'PaymentRefund',
   reversal: 'PaymentReversal',
 } as const;
+type PaymentType = keyof typeof REQUEST_TYPES;
 
 const BETWEEN_AUTO_CONNECTIONS = 3000;
 
@@ -235,10 +238,12 @@ class NexiOpiServiceClass implements TpeDriver {
     return true;
   }
 
+  /** Who names the sale may try again after a power cut: a card that has paid it isn't charged once more. */
   async startPayment(
     amountCents: number,
     currency = getDeviseActive().code,
-    type: keyof typeof REQUEST_TYPES = 'purchase',
+    type: PaymentType = 'purchase',
+    sale?: string,
   ): Promise<OpiOutcome> {
     this.#mustBeConnected();
     // It would take the first one's place, and nobody would hear what the card was charged.
@@ -248,13 +253,23 @@ class NexiOpiServiceClass implements TpeDriver {
       const cancelled = this.nextCancel;
       // Else the terminal may never hear of it, and take the old payment besides the new one.
       if (this.#aborting) await untilAborted(cancelled, this.#aborting);
-      return await this.#pay(amountCents, currency, type);
+      const payment = { sale, amountCents, requestType: REQUEST_TYPES[type] };
+      const paidBefore = await this.#lostAnswers.fromBefore(payment, () => this.repeatLastMessage());
+      if (paidBefore) return paidBefore;
+      cancelled.throwIfAborted();
+      return await this.#pay(amountCents, currency, type, cancelled, sale);
     } finally {
       this.#isPaying = false;
     }
   }
 
-  async #pay(amountCents: number, currency: string, type: keyof typeof REQUEST_TYPES): Promise<OpiOutcome> {
+  async #pay(
+    amountCents: number,
+    currency: string,
+    type: PaymentType,
+    cancelled: AbortSignal,
+    sale?: string,
+  ): Promise<OpiOutcome> {
     const requestType = REQUEST_TYPES[type] ?? REQUEST_TYPES.purchase;
     const amount = amountCents / 100;
     journal('transaction', `${requestType} ${amount.toFixed(2)} ${currency}`);
@@ -267,16 +282,14 @@ class NexiOpiServiceClass implements TpeDriver {
       currency,
       clerkId,
     });
-    let answer: OpiOutcome;
-    try {
-      answer = (await this.#channel0.ask(xml, 120_000, true)) as OpiCardServiceResponse;
-    } catch (error) {
-      if (!isOutcomeOpen(error)) throw error;
-      answer = await this.#lostAnswers.find(
-        { requestId, requestType, workstationId, amountCents, currency },
-        () => this.repeatLastMessage(),
-      );
-    }
+    const sent = { requestId, requestType, workstationId, amountCents, currency };
+    const answer =
+      sale === undefined
+        ? await this.#answerTo(xml, sent)
+        : await openPayment.during({ ...sent, sale }, () => {
+            cancelled.throwIfAborted();
+            return this.#answerTo(xml, sent);
+          });
     this.#lostAnswers.remember(answer);
     const { overallResult, approvalCode } = answer;
     journal('transaction', `Résultat: ${overallResult}`, {
@@ -286,6 +299,15 @@ class NexiOpiServiceClass implements TpeDriver {
       approvalCode,
     });
     return answer;
+  }
+
+  async #answerTo(xml: string, sent: SentPayment): Promise<OpiOutcome> {
+    try {
+      return (await this.#channel0.ask(xml, 120_000, true)) as OpiCardServiceResponse;
+    } catch (error) {
+      if (!isOutcomeOpen(error)) throw error;
+      return this.#lostAnswers.find(sent, () => this.repeatLastMessage());
+    }
   }
 
   async repeatLastMessage(): Promise<OpiCardServiceResponse> {

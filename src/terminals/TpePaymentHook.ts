@@ -2,7 +2,10 @@ import type { TpeTransactionResult } from './TpeTransactionResult';
 
 /** How the payment dialog takes a card payment, whichever driver does it. */
 export type TpePaymentHook = {
-  /** Amounts are in the currency, not in cents. Never fails: a failure is a result too. */
+  /**
+   * Amounts are in the currency, not in cents. Never fails: a failure is a result too. A Nexi terminal is given the same
+   * reference for each try of a sale, and another one for each other sale.
+   */
   startPayment(
     amount: number,
     reference: string,

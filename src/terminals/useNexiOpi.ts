@@ -54,7 +54,7 @@ function nexiPayments(): TpePaymentHook {
   }
 
   return {
-    startPayment: (amount, _reference, type = 'purchase') =>
+    startPayment: (amount, reference, type = 'purchase') =>
       attemptPayment(NexiOpiService, async (cancelled) => {
         if (!NexiOpiService.isAvailable()) throw new TpeError('TCP Socket non disponible');
         await makeReady(cancelled);
@@ -65,6 +65,7 @@ function nexiPayments(): TpePaymentHook {
             inCents(Math.abs(amount)),
             getDeviseActive().code,
             type,
+            reference,
           );
           return { ...NexiOpiService.parseTransactionResult(answer), ...collecting.receipts };
         } finally {

@@ -48,7 +48,8 @@ export async function payAtTerminal(
   try {
     screen.say(t('modals.encaissement.status.paymentSent'));
     const type = montant < 0 ? 'credit' : 'purchase';
-    const result = await terminal.startPayment(asked, newReference(), type, tip, tip > 0 || undefined);
+    const reference = isNexi ? payment.sale : newReference();
+    const result = await terminal.startPayment(asked, reference, type, tip, tip > 0 || undefined);
     // Nobody would record it any more, so it isn't confirmed either.
     takenAway.throwIfAborted();
     if (!result.success) {
