@@ -1,7 +1,7 @@
-import { useRef, useState } from 'react';
 import { errorText } from '../data/errorText';
 import { avecDureeMinimale } from '../ui/avecDureeMinimale';
 import { useToast } from '../ui/toasts/useToast';
+import { useOneAtATime } from '../ui/useOneAtATime';
 
 const DUREE_VISIBLE = 400;
 
@@ -11,29 +11,23 @@ const DUREE_VISIBLE = 400;
  */
 export function useChangement() {
   const { showError } = useToast();
-  const isRunning = useRef(false);
-  const [enCours, setEnCours] = useState(false);
+  const { isRunning, run } = useOneAtATime();
 
   async function changer<V>(
     change: () => Promise<V>,
     { onDone, erreur, log }: { onDone: (result: V) => void; erreur: string; log: string },
   ): Promise<void> {
-    if (isRunning.current) return;
-    isRunning.current = true;
-    setEnCours(true);
-    let result: V;
-    try {
-      result = await avecDureeMinimale(change, DUREE_VISIBLE);
-    } catch (error) {
-      console.error(log, error);
-      showError(errorText(error, erreur));
-      return;
-    } finally {
-      isRunning.current = false;
-      setEnCours(false);
-    }
-    onDone(result);
+    const changed = await run(async () => {
+      try {
+        return { result: await avecDureeMinimale(change, DUREE_VISIBLE) };
+      } catch (error) {
+        console.error(log, error);
+        showError(errorText(error, erreur));
+        return null;
+      }
+    });
+    if (changed) onDone(changed.result);
   }
 
-  return { changer, enCours };
+  return { changer, enCours: isRunning };
 }

@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { messageOf } from '../platform/messageOf';
 import { avecDureeMinimale } from '../ui/avecDureeMinimale';
+import { useOneAtATime } from '../ui/useOneAtATime';
 
 type State<R> = { readonly data: R | null; readonly error: string | null; readonly isLoading: boolean };
 
@@ -10,7 +11,7 @@ type State<R> = { readonly data: R | null; readonly error: string | null; readon
  */
 export function useReport<R>(read: (() => Promise<R>) | null) {
   const [state, setState] = useState<State<R>>({ data: null, error: null, isLoading: true });
-  const [isRefreshing, setIsRefreshing] = useState(false);
+  const { isRunning: isRefreshing, run } = useOneAtATime();
   const lastAsked = useRef(0);
 
   const load = useCallback(
@@ -33,10 +34,6 @@ export function useReport<R>(read: (() => Promise<R>) | null) {
     };
   }, [load]);
 
-  const refresh = useCallback(async () => {
-    setIsRefreshing(true);
-    await avecDureeMinimale(() => load(true));
-    setIsRefreshing(false);
-  }, [load]);
+  const refresh = () => run(() => avecDureeMinimale(() => load(true)));
   return { ...state, isRefreshing, refresh, retry: () => load(false) };
 }

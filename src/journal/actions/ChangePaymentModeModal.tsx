@@ -12,6 +12,7 @@ import { Text } from '../../ui/Text';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useMessageDialog } from '../../ui/useMessageDialog';
+import { useOneAtATime } from '../../ui/useOneAtATime';
 import type { PreviewTicket } from '../preview/PreviewTicket';
 import { ChoiceCard } from './ChoiceCard';
 
@@ -34,7 +35,7 @@ export function ChangePaymentModeModal({ ticket, onClose, onSuccess }: Props) {
   const modes = useRemembered(offeredModes);
   const [paiementId, setPaiementId] = useState<string | null>(null);
   const [modeId, setModeId] = useState<string | null>(null);
-  const [isSaving, setIsSaving] = useState(false);
+  const { isRunning, run } = useOneAtATime();
 
   const paiements = ticket.paiements.filter(
     ({ typePaiement, montant }) => typePaiement !== 'retour' && montant > 0,
@@ -46,10 +47,8 @@ export function ChangePaymentModeModal({ ticket, onClose, onSuccess }: Props) {
   async function save(): Promise<void> {
     if (!paiement) return showError(t('modals.changePaymentMode.errors.noPayment'));
     if (!mode) return showError(t('modals.changePaymentMode.errors.noMode'));
-    setIsSaving(true);
     const change = { ticketId: ticket.id, paiementId: paiement.id, newModePaiementId: mode.id };
     const answer = await TicketService.changeTicketPaymentMode(change);
-    setIsSaving(false);
     if (answer.success) onSuccess();
     else showError(answer.error || t('modals.changePaymentMode.errors.changeFailed'));
   }
@@ -66,8 +65,8 @@ export function ChangePaymentModeModal({ ticket, onClose, onSuccess }: Props) {
           cancel={t('modals.changePaymentMode.buttons.cancel')}
           onCancel={onClose}
           confirm={t('modals.changePaymentMode.buttons.confirm')}
-          onConfirm={save}
-          running={isSaving && ''}
+          onConfirm={() => run(save)}
+          running={isRunning && ''}
         />
       }
     >

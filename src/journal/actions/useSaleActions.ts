@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { formatQuantite } from '../../data/formatQuantite';
 import { formatMontant } from '../../data/money/formatMontant';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
@@ -13,6 +13,7 @@ import { cartOperation } from '../../sale/operation/cartOperation';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
 import { useMessageDialog } from '../../ui/useMessageDialog';
+import { useOneAtATime } from '../../ui/useOneAtATime';
 import type { PreviewTicket } from '../preview/PreviewTicket';
 import type { TpeRefundResult } from '../refund/TpeRefundResult';
 import { TpeRefundService } from '../refund/TpeRefundService';
@@ -40,8 +41,7 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
   const [refund, setRefund] = useState<{ readonly status: string; readonly amountCents: number } | null>(
     null,
   );
-  const [isRunning, setIsRunning] = useState(false);
-  const running = useRef(false);
+  const { isRunning, run: runOnce } = useOneAtATime();
   const { id, numero } = ticket;
   const back = () => setShown('actions');
 
@@ -55,29 +55,23 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
       onConfirm: onClose,
     });
 
-  /** A second tap does nothing. */
-  async function run(failure: Failure, work: () => Promise<void>): Promise<void> {
-    if (running.current) return;
-    running.current = true;
-    setIsRunning(true);
-    back();
-    try {
-      await work();
-    } catch (error) {
-      console.error(`Ticket ${numero}: ${failure}:`, error);
-      showMessage({
-        title: t('common.error'),
-        message: t(`modals.ticketActions.errors.${failure}Failed`, { error: messageOf(error) }),
-        icon: 'alert-circle-outline',
-        confirmText: t('common.ok'),
-        confirmButtonStyle: 'destructive',
-        showCancel: false,
-      });
-    } finally {
-      running.current = false;
-      setIsRunning(false);
-    }
-  }
+  const run = (failure: Failure, work: () => Promise<void>) =>
+    runOnce(async () => {
+      back();
+      try {
+        await work();
+      } catch (error) {
+        console.error(`Ticket ${numero}: ${failure}:`, error);
+        showMessage({
+          title: t('common.error'),
+          message: t(`modals.ticketActions.errors.${failure}Failed`, { error: messageOf(error) }),
+          icon: 'alert-circle-outline',
+          confirmText: t('common.ok'),
+          confirmButtonStyle: 'destructive',
+          showCancel: false,
+        });
+      }
+    });
 
   /** Whoever leaves the register meanwhile waits for the end, as with a payment. */
   const runAlone = (failure: Failure, work: () => Promise<void>) =>

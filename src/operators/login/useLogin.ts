@@ -1,7 +1,8 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useRef } from 'react';
 import { RealmService } from '../../data/RealmService';
 import { useTranslation } from '../../i18n/useTranslation';
 import { useToast } from '../../ui/toasts/useToast';
+import { useOneAtATime } from '../../ui/useOneAtATime';
 import type { Operator } from '../Operator';
 import { UserService } from '../UserService';
 import { refusalOf } from './refusalOf';
@@ -15,21 +16,20 @@ type Failure = 'auth.errors.loginFailed' | NonNullable<ReturnType<typeof refusal
 export function useLogin(onLoginSuccess: (operator: Operator) => void) {
   const { t } = useTranslation();
   const { showError } = useToast();
-  const [isBusy, setIsBusy] = useState(false);
-  const state = useRef({ isBusy: false, isShown: true });
+  const { isRunning, run } = useOneAtATime();
+  const isShown = useRef(true);
 
   useEffect(() => {
-    const { current } = state;
-    current.isShown = true;
+    isShown.current = true;
     return () => {
-      current.isShown = false;
+      isShown.current = false;
     };
   }, []);
 
   async function tryIt(operatorId: string, typedPin: string | null): Promise<Failure | null> {
     try {
       if (!RealmService.isReady()) await RealmService.init();
-      if (!state.current.isShown) return null;
+      if (!isShown.current) return null;
       const refusal = refusalOf(operatorId, typedPin);
       if (refusal) return refusal;
       UserService.noteLogin(operatorId);
@@ -43,15 +43,10 @@ export function useLogin(onLoginSuccess: (operator: Operator) => void) {
 
   /** Answers what went wrong, null when nothing did. */
   async function logIn(operatorId: string, typedPin: string | null): Promise<Failure | null> {
-    if (state.current.isBusy) return null;
-    state.current.isBusy = true;
-    setIsBusy(true);
-    const failure = await tryIt(operatorId, typedPin);
+    const failure = await run(() => tryIt(operatorId, typedPin));
     if (failure) showError(t(failure));
-    state.current.isBusy = false;
-    setIsBusy(false);
-    return failure;
+    return failure ?? null;
   }
 
-  return { isBusy, logIn };
+  return { isBusy: isRunning, logIn };
 }

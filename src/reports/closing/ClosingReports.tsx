@@ -6,6 +6,7 @@ import { avecDureeMinimale } from '../../ui/avecDureeMinimale';
 import { Button } from '../../ui/Button';
 import { spacing } from '../../ui/theme/spacing';
 import { useToast } from '../../ui/toasts/useToast';
+import { useOneAtATime } from '../../ui/useOneAtATime';
 import { EmptyState } from '../kit/EmptyState';
 import { ErrorState } from '../kit/ErrorState';
 import { LoadingState } from '../kit/LoadingState';
@@ -27,7 +28,7 @@ export function ClosingReports() {
   const [journal, setJournal] = useState<ClosingReportData | null>(null);
   const [error, setError] = useState<string | null>(null);
   const [isGenerating, setIsGenerating] = useState(false);
-  const [isRefreshing, setIsRefreshing] = useState(false);
+  const { isRunning: isRefreshing, run } = useOneAtATime();
   const [companyInfo] = useState(readCompanyInfo);
   const period = useRef<DateRange | null>(null);
   /** Counts the generations: the last one asked for is shown, also after a change of the period. */
@@ -69,11 +70,7 @@ export function ClosingReports() {
     }
   }
 
-  async function refresh(): Promise<void> {
-    setIsRefreshing(true);
-    await avecDureeMinimale(() => generate(true));
-    setIsRefreshing(false);
-  }
+  const refresh = () => run(() => avecDureeMinimale(() => generate(true)));
 
   async function print(shown: ClosingReportData): Promise<void> {
     toast.showInfo(t('reports.common.printing'));

@@ -1,6 +1,7 @@
-import { useState } from 'react';
+import { answerOr } from '../../data/answerOr';
 import { useTranslation } from '../../i18n/useTranslation';
 import { useToast } from '../../ui/toasts/useToast';
+import { useOneAtATime } from '../../ui/useOneAtATime';
 
 type Props = {
   /** What the screen shows. */
@@ -12,25 +13,20 @@ type Props = {
 export function useReportPrint({ data, print }: Props) {
   const { t } = useTranslation();
   const { showWarning, showInfo, showSuccess, showError } = useToast();
-  const [printing, setPrinting] = useState(false);
+  const { isRunning, run } = useOneAtATime();
 
   async function handlePrint(): Promise<void> {
     if (!data || Object.keys(data).length === 0) {
       showWarning(t('reports.common.noPrintData'));
       return;
     }
-    setPrinting(true);
-    showInfo(t('reports.common.printing'));
-    try {
-      if (await print()) showSuccess(t('reports.common.printSuccess'));
+    await run(async () => {
+      showInfo(t('reports.common.printing'));
+      if (await answerOr(false, 'Erreur impression rapport:', print))
+        showSuccess(t('reports.common.printSuccess'));
       else showError(t('reports.common.printError'));
-    } catch (error) {
-      console.error('Erreur impression rapport:', error);
-      showError(t('reports.common.printError'));
-    } finally {
-      setPrinting(false);
-    }
+    });
   }
 
-  return { printing, handlePrint };
+  return { printing: isRunning, handlePrint };
 }

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CashSessionPrintService } from '../../cash_session/CashSessionPrintService';
 import { useTypeMouvement } from '../../cash_session/useTypeMouvement';
@@ -12,6 +11,7 @@ import { Text } from '../../ui/Text';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
+import { useOneAtATime } from '../../ui/useOneAtATime';
 import { ReportCard } from '../kit/ReportCard';
 import type { SessionFermee } from './sessionsFermees';
 
@@ -21,18 +21,16 @@ type Props = { session: SessionFermee; onClose: () => void };
 export function SessionDialog({ session, onClose }: Props) {
   const { t } = useTranslation();
   const { showSuccess, showError } = useToast();
-  const [isPrinting, setIsPrinting] = useState(false);
+  const { isRunning, run } = useOneAtATime();
   const { colors } = useTheme();
   const nommer = useTypeMouvement();
   const inconnu = t('cashSession.gestion.caissierInconnu');
 
   async function reprint(): Promise<void> {
-    setIsPrinting(true);
     const stored = RealmService.getReadable().find('SessionCaisse', session.id);
     if (await CashSessionPrintService.imprimerSession(stored))
       showSuccess(t('cashSession.historique.reimpressionSucces'));
     else showError(t('cashSession.historique.reimpressionErreur'));
-    setIsPrinting(false);
   }
 
   return (
@@ -44,8 +42,8 @@ export function SessionDialog({ session, onClose }: Props) {
       actions={
         <Button
           title={t('cashSession.historique.reimprimer')}
-          loading={isPrinting}
-          onPress={reprint}
+          loading={isRunning}
+          onPress={() => run(reprint)}
           style={styles.reprint}
         />
       }

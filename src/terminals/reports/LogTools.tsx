@@ -10,6 +10,7 @@ import { Text } from '../../ui/Text';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
+import { useOneAtATime } from '../../ui/useOneAtATime';
 import { useWindow } from '../../ui/useWindow';
 import { TpeLogService } from '../TpeLogService';
 
@@ -30,16 +31,11 @@ export function LogTools({ period, count, nativeFiles, onPurged }: Props) {
   const { colors } = useTheme();
   const { isWide } = useWindow();
   const toast = useToast();
-  const [isExportingApp, setIsExportingApp] = useState(false);
-  const [isExportingSdk, setIsExportingSdk] = useState(false);
+  const app = useOneAtATime();
+  const sdk = useOneAtATime();
   const [isAsking, setIsAsking] = useState(false);
 
-  async function save(
-    setIsBusy: (isBusy: boolean) => void,
-    otherwise: string,
-    write: () => Promise<string>,
-  ): Promise<void> {
-    setIsBusy(true);
+  async function save(otherwise: string, write: () => Promise<string>): Promise<void> {
     try {
       const path = await write();
       const fileName = path.slice(path.lastIndexOf('/') + 1);
@@ -47,17 +43,14 @@ export function LogTools({ period, count, nativeFiles, onPurged }: Props) {
     } catch (error) {
       toast.showError(messageOf(error, otherwise));
     }
-    setIsBusy(false);
   }
 
   const exportApp = () =>
-    save(setIsExportingApp, t('reports.tpeLogs.toast.exportError'), () =>
+    save(t('reports.tpeLogs.toast.exportError'), () =>
       TpeLogService.exportAppLogs(period?.startDate, period?.endDate),
     );
   const exportSdk = () =>
-    save(setIsExportingSdk, t('reports.tpeLogs.toast.exportNativeError'), () =>
-      TpeLogService.exportNativeLogs(),
-    );
+    save(t('reports.tpeLogs.toast.exportNativeError'), () => TpeLogService.exportNativeLogs());
 
   function purge(): void {
     try {
@@ -89,8 +82,8 @@ export function LogTools({ period, count, nativeFiles, onPurged }: Props) {
           icon={isWide ? 'document-text-outline' : undefined}
           title={t('reports.tpeLogs.exportApp')}
           disabled={count === 0}
-          loading={isExportingApp}
-          onPress={exportApp}
+          loading={app.isRunning}
+          onPress={() => app.run(exportApp)}
           style={styles.button}
         />
         <Button
@@ -98,8 +91,8 @@ export function LogTools({ period, count, nativeFiles, onPurged }: Props) {
           variant="surface"
           icon={isWide ? 'code-slash-outline' : undefined}
           title={t('reports.tpeLogs.exportSdk')}
-          loading={isExportingSdk}
-          onPress={exportSdk}
+          loading={sdk.isRunning}
+          onPress={() => sdk.run(exportSdk)}
           style={styles.button}
         />
         <Button

@@ -22,6 +22,7 @@ import { Text } from '../../ui/Text';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
+import { useOneAtATime } from '../../ui/useOneAtATime';
 import { TpeBalanceService } from '../closing/TpeBalanceService';
 import { ClosingReceipts } from './ClosingReceipts';
 import { ClosingRow } from './ClosingRow';
@@ -45,8 +46,8 @@ export function TpeBalanceReport() {
   const toast = useToast();
   const [period, setPeriod] = useState<ReportPeriod | null>(null);
   const [closingsDone, setClosingsDone] = useState(0);
-  const [isClosing, setIsClosing] = useState(false);
-  const [isReprinting, setIsReprinting] = useState(false);
+  const newClosing = useOneAtATime();
+  const reprinting = useOneAtATime();
   const [selected, setSelected] = useState<ClosingEntry | null>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each closing adds to the list.
   const read = useMemo(() => period && (() => readClosings(period)), [period, closingsDone]);
@@ -54,7 +55,6 @@ export function TpeBalanceReport() {
   const showsLoading = useDelayedLoading(isLoading);
 
   async function handleBalance(): Promise<void> {
-    setIsClosing(true);
     try {
       const result = await TpeBalanceService.runBalanceAndPersistAndPrint();
       if (!result.success) toast.showError(result.error ?? t('services.tpeBalance.unknownError'));
@@ -65,7 +65,6 @@ export function TpeBalanceReport() {
       toast.showError(t('reports.tpeBalance.toast.balanceError', { message: messageOf(failure) }));
     }
     setClosingsDone((count) => count + 1);
-    setIsClosing(false);
   }
 
   async function printCloture(closing: ClosingEntry): Promise<boolean> {
@@ -79,10 +78,8 @@ export function TpeBalanceReport() {
   }
 
   async function handleReprint(closing: ClosingEntry): Promise<void> {
-    setIsReprinting(true);
     if (await printCloture(closing)) toast.showSuccess(t('reports.tpeBalance.toast.reprintSuccess'));
     else toast.showWarning(t('reports.tpeBalance.toast.reprintFailed'));
-    setIsReprinting(false);
   }
 
   function history() {
@@ -96,9 +93,9 @@ export function TpeBalanceReport() {
               key={closing.id}
               closing={closing}
               isSelected={closing.id === selected?.id}
-              isReprinting={isReprinting}
+              isReprinting={reprinting.isRunning}
               onPress={() => setSelected(closing.id === selected?.id ? null : closing)}
-              onReprint={() => handleReprint(closing)}
+              onReprint={() => reprinting.run(() => handleReprint(closing))}
             />
           ))}
         </View>
@@ -125,9 +122,9 @@ export function TpeBalanceReport() {
           variant="warning"
           icon="document-text-outline"
           title={t('reports.tpeBalance.launchButton')}
-          loading={isClosing}
+          loading={newClosing.isRunning}
           loadingTitle={t('reports.tpeBalance.closing')}
-          onPress={handleBalance}
+          onPress={() => newClosing.run(handleBalance)}
           style={styles.launch}
         />
       </ReportCard>

@@ -5,6 +5,7 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import { useToast } from '../../ui/toasts/useToast';
+import { useOneAtATime } from '../../ui/useOneAtATime';
 import { NexiOpiService } from '../NexiOpiService';
 import { terminalUse } from '../terminalUse';
 import { WorldlineTimService } from '../WorldlineTimService';
@@ -19,7 +20,7 @@ export function useTpeSettings() {
   const { t } = useTranslation();
   const toast = useToast();
   const [form, setForm] = useState(readTpeForm);
-  const [isTesting, setIsTesting] = useState(false);
+  const { isRunning: isTesting, run } = useOneAtATime();
   const [result, setResult] = useState<TestResult | null>(null);
   const change = (cle: TpeSetting, valeur: string) => setForm((now) => ({ ...now, [cle]: valeur }));
 
@@ -62,7 +63,6 @@ export function useTpeSettings() {
       toast.showError(t(`settings.tpeSettings.errors.${isNexi ? 'nexi' : 'tim'}NotAvailable`));
       return;
     }
-    setIsTesting(true);
     setResult(null);
     save();
     const say = (message: string) => setResult({ success: true, message });
@@ -81,7 +81,6 @@ export function useTpeSettings() {
       setResult({ success: false, message });
       toast.showError(t('settings.tpeSettings.errors.connectionFailed', { message }));
     }
-    setIsTesting(false);
   }
 
   async function ping(): Promise<void> {
@@ -90,7 +89,6 @@ export function useTpeSettings() {
       toast.showError(t('settings.tpeSettings.errors.yavinHostMissingShort'));
       return;
     }
-    setIsTesting(true);
     setResult(null);
     try {
       const { ok, error } = await terminalUse.run(() => YavinLocalApiService.ping(host));
@@ -102,8 +100,16 @@ export function useTpeSettings() {
       setResult({ success: false, message: message || 'Erreur réseau' });
       toast.showError(message || t('settings.tpeSettings.errors.testError'));
     }
-    setIsTesting(false);
   }
 
-  return { form, change, chooseModel, save, testDriver, ping, isTesting, result };
+  return {
+    form,
+    change,
+    chooseModel,
+    save,
+    testDriver: () => run(testDriver),
+    ping: () => run(ping),
+    isTesting,
+    result,
+  };
 }
