@@ -5,6 +5,7 @@ import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
+import { useTicketSelector } from '../cart/useTicketSelector';
 import { TicketTabCounter } from './TicketTabCounter';
 
 export type SaleTab = 'articles' | 'ticket';
@@ -22,6 +23,8 @@ type Props = { active: SaleTab; onChange: (tab: SaleTab) => void };
 export function SaleTabs({ active, onChange }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
+  // Among the articles nothing else tells for whom they are.
+  const table = useTicketSelector(({ tableNumber }) => tableNumber);
   return (
     <View
       role="tablist"
@@ -39,9 +42,16 @@ export function SaleTabs({ active, onChange }: Props) {
             style={[styles.tab, isActive && { backgroundColor: colors.primary }]}
           >
             <Icon name={icon} size={20} color={ink} />
-            <Text variant="row" color={ink}>
-              {t(`cashier.tabs.${tab}`)}
-            </Text>
+            <View>
+              <Text variant="row" color={ink}>
+                {t(`cashier.tabs.${tab}`)}
+              </Text>
+              {tab === 'ticket' && table !== null ? (
+                <Text variant="hint" numberOfLines={1} color={isActive ? WHITE : colors.text}>
+                  {t('ticket.components.tableChip.tablePrefix')} {table}
+                </Text>
+              ) : null}
+            </View>
             {tab === 'ticket' ? <TicketTabCounter isActive={isActive} /> : null}
           </Touchable>
         );
