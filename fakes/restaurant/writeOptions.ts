@@ -1,6 +1,7 @@
 import { generateUUID } from '../../src/data/generateUUID';
 import type { Article } from '../../src/data/records';
 import type { ObjectStore } from '../../src/data/store/ObjectStore';
+import { TYPE_BOUTON } from '../../src/data/TYPE_BOUTON';
 import { options } from './menu/options';
 
 /** The articles whose button lies in a folder, by its label, and single ones by their own names. */
@@ -8,7 +9,9 @@ function findOffered(realm: ObjectStore): (name: string) => Article[] {
   const boutons = realm.all('BoutonEcran').toArray();
   const articles = realm.all('Article').where({ typeArticle: 'normal' }).toArray();
   return (name) => {
-    const dossier = boutons.find((bouton) => bouton.typeBouton === 2 && bouton.libelleBouton === name);
+    const dossier = boutons.find(
+      (bouton) => bouton.typeBouton === TYPE_BOUTON.DOSSIER && bouton.libelleBouton === name,
+    );
     const ids = new Set(boutons.filter((b) => dossier && b.idParent === dossier.id).map((b) => b.idArticle));
     const found = articles.filter((article) => article.libelle === name || ids.has(article.id));
     if (found.length === 0) throw new Error(`The menu has no ${name}`);

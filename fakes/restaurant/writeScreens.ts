@@ -1,4 +1,5 @@
 import type { ObjectStore } from '../../src/data/store/ObjectStore';
+import { TYPE_BOUTON } from '../../src/data/TYPE_BOUTON';
 
 /** By the name of a screen or folder; what has none takes that of the place where it lies. */
 const COULEURS: Readonly<Record<string, string>> = {
@@ -36,7 +37,7 @@ export function writeScreens(realm: ObjectStore): void {
   }
   for (const [place, bouton] of realm.all('BoutonEcran').toArray().entries()) {
     const around = couleurs.get(bouton.idParent) ?? couleurs.get(bouton.idEcranMenuKiosk)!;
-    bouton.couleur = (bouton.typeBouton === 2 && COULEURS[bouton.libelleBouton]) || around;
+    bouton.couleur = (bouton.typeBouton === TYPE_BOUTON.DOSSIER && COULEURS[bouton.libelleBouton]) || around;
     bouton.ordre = place;
     couleurs.set(bouton.id, bouton.couleur);
   }

@@ -4,12 +4,11 @@ import { RealmService } from '../RealmService';
 import { remembered } from '../remembered';
 import { oneOf } from '../store/conditions';
 import type { ObjectStore } from '../store/ObjectStore';
+import { TYPE_BOUTON } from '../TYPE_BOUTON';
 import type { PreloadedCashierData } from './PreloadedCashierData';
 import { CASHIER_CONFIG_KEYS, type CashierSettings, readCashierSettings } from './readCashierSettings';
 import { readEcransCaisse } from './readEcransCaisse';
 import { serializeActiveArticles } from './serializeActiveArticles';
-
-const FOLDER = 2;
 
 const NOTHING: PreloadedCashierData = {
   articles: [],
@@ -38,7 +37,7 @@ export const CashierPreloadService = {
       ecrans: readEcransCaisse(realm),
       subEcrans: realm
         .all('BoutonEcran')
-        .where({ typeBouton: FOLDER })
+        .where({ typeBouton: TYPE_BOUTON.DOSSIER })
         .toArray()
         .map((bouton) => ({
           id: bouton.id,

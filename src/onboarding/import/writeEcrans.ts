@@ -2,12 +2,11 @@ import { RealmService } from '../../data/RealmService';
 import type { Article } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import type { NewRecord } from '../../data/store/Stored';
+import { TYPE_BOUTON } from '../../data/TYPE_BOUTON';
 import type { ConfigurationFile } from './ConfigurationFile';
 
 const COULEUR = '#2D4469';
 const ON_SCREEN = '0';
-const ARTICLE = 1;
-const FOLDER = 2;
 
 type Ecran = {
   readonly id: string;
@@ -71,7 +70,13 @@ export function writeEcrans(
       const known = folders.get(label);
       idParent =
         known ??
-        addBouton({ idEcranMenuKiosk, libelleBouton: label, ordre: depth + 1, idParent, typeBouton: FOLDER });
+        addBouton({
+          idEcranMenuKiosk,
+          libelleBouton: label,
+          ordre: depth + 1,
+          idParent,
+          typeBouton: TYPE_BOUTON.DOSSIER,
+        });
       folders.set(label, idParent);
     }
     addBouton({
@@ -81,7 +86,7 @@ export function writeEcrans(
       ordre: position + 1,
       visibiliteBouton: actif !== false,
       idParent,
-      typeBouton: ARTICLE,
+      typeBouton: TYPE_BOUTON.ARTICLE,
     });
   }
   return boutons;

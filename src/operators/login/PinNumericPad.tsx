@@ -1,6 +1,7 @@
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Icon } from '../../ui/Icon';
+import { keySizeOf } from '../../ui/keypad/keySizeOf';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
 import { corners } from '../../ui/theme/corners';
@@ -14,17 +15,11 @@ type Props = {
   onClear?: () => void;
 };
 
-function sizesFor(windowHeight: number) {
-  if (windowHeight >= 720) return { minHeight: 72, fontSize: 28, lineHeight: 36, padding: 8, iconSize: 26 };
-  if (windowHeight >= 580) return { minHeight: 58, fontSize: 24, lineHeight: 32, padding: 6, iconSize: 24 };
-  return { minHeight: 48, fontSize: 22, lineHeight: 30, padding: 4, iconSize: 22 };
-}
-
 /** Ten digits, "start again" and "one back". Its keys grow with the window. */
 export function PinNumericPad({ onNumberPress, onDelete, onClear }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
-  const { minHeight, fontSize, lineHeight, padding, iconSize } = sizesFor(useWindow().height);
+  const { minHeight, fontSize, lineHeight, padding } = keySizeOf(useWindow().height);
   const key: ViewStyle = { ...styles.key, minHeight, paddingVertical: padding };
 
   const digit = (digit: string) => (
@@ -45,7 +40,7 @@ export function PinNumericPad({ onNumberPress, onDelete, onClear }: Props) {
       style={[key, { backgroundColor: `${color}26` }]}
       pressedStyle={styles.pressed}
     >
-      <Icon name={icon} size={iconSize} color={color} />
+      <Icon name={icon} size={Math.min(26, fontSize)} color={color} />
     </Touchable>
   );
 

@@ -1,32 +1,25 @@
-type Listener = () => void;
+import { createValeurPartagee } from '../../ui/createValeurPartagee';
 
 /** At most one thing at a time happens to the cart that waits for the disk, a printer or another register. */
 class CartOperation {
-  #running = false;
+  readonly #running = createValeurPartagee(false);
   readonly #waiting: (() => unknown)[] = [];
-  readonly #listeners = new Set<Listener>();
 
-  readonly isRunning = (): boolean => this.#running;
-
+  readonly isRunning = this.#running.get;
   /** For `useSyncExternalStore`; returns the function that ends it. */
-  readonly subscribe = (listener: Listener): (() => void) => {
-    this.#listeners.add(listener);
-    return () => {
-      this.#listeners.delete(listener);
-    };
-  };
+  readonly subscribe = this.#running.subscribe;
 
   /**
    * Runs the operation unless another one runs: then it does nothing and answers undefined. The cart is free again
    * however the operation ends; its error reaches the caller.
    */
   async run<V>(operation: () => Promise<V>): Promise<V | undefined> {
-    if (this.#running) return undefined;
-    this.#setRunning(true);
+    if (this.isRunning()) return undefined;
+    this.#running.set(true);
     try {
       return await operation();
     } finally {
-      this.#setRunning(false);
+      this.#running.set(false);
       this.#goOn();
     }
   }
@@ -38,7 +31,7 @@ class CartOperation {
   }
 
   #goOn(): void {
-    while (!this.#running) {
+    while (!this.isRunning()) {
       const action = this.#waiting.shift();
       if (!action) return;
       try {
@@ -48,11 +41,6 @@ class CartOperation {
         report(error);
       }
     }
-  }
-
-  #setRunning(running: boolean): void {
-    this.#running = running;
-    for (const listener of [...this.#listeners]) listener();
   }
 }
 

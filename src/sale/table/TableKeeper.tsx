@@ -1,4 +1,5 @@
 import { useTranslation } from '../../i18n/useTranslation';
+import { tableHeldMessage } from '../../mesh/tableHeldMessage';
 import { useMessageDialog } from '../../ui/useMessageDialog';
 import { useHeldTable } from './useHeldTable';
 
@@ -14,14 +15,9 @@ export function TableKeeper() {
   const { t } = useTranslation();
   const { showMessage, messageDialog } = useMessageDialog();
   useHeldTable((table, device, sort) =>
-    showMessage({
-      title: t('cashier.dialogs.tableLocked.title'),
-      message: t(MESSAGES[sort], { table, device }),
-      icon: 'lock-closed',
-      iconColor: '#FF3B30',
-      confirmText: t('common.ok'),
-      showCancel: false,
-    }),
+    showMessage(
+      tableHeldMessage(t('cashier.dialogs.tableLocked.title'), t(MESSAGES[sort], { table, device })),
+    ),
   );
   return messageDialog;
 }

@@ -1,8 +1,9 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { loadRealmBooleanConfig } from '../../data/loadRealmBooleanConfig';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
+import { tableHeldMessage } from '../../mesh/tableHeldMessage';
 import { useTableHolders } from '../../mesh/useTableHolders';
 import { Button } from '../../ui/Button';
 import { Dialog } from '../../ui/Dialog';
@@ -12,6 +13,7 @@ import { spacing } from '../../ui/theme/spacing';
 import { useMessageDialog } from '../../ui/useMessageDialog';
 import { useStableActions } from '../../ui/useStableActions';
 import { useWindow } from '../../ui/useWindow';
+import { useMinutes } from '../useMinutes';
 import { getCardWidth, getNumColumns } from '../waiting/cardGrid';
 import { PendingTicketCard } from '../waiting/PendingTicketCard';
 import { readWaitingOrders } from '../waiting/readWaitingOrders';
@@ -58,17 +60,13 @@ function OpenList({ sortMode, setSortMode, ...actions }: OpenProps) {
         actions.onRestorePendingTicket({ id, table });
         return;
       }
-      showMessage({
-        title: t('ticket.components.pendingTickets.lockedError.title'),
-        message: t('ticket.components.pendingTickets.lockedError.message', {
-          table,
-          device: holders.get(table)!,
-        }),
-        icon: 'lock-closed',
-        iconColor: '#FF3B30',
-        confirmText: t('common.ok'),
-        showCancel: false,
-      });
+      const device = holders.get(table)!;
+      showMessage(
+        tableHeldMessage(
+          t('ticket.components.pendingTickets.lockedError.title'),
+          t('ticket.components.pendingTickets.lockedError.message', { table, device }),
+        ),
+      );
     },
   });
 
@@ -132,16 +130,6 @@ function OpenList({ sortMode, setSortMode, ...actions }: OpenProps) {
       {messageDialog}
     </Dialog>
   );
-}
-
-/** The time, once a minute: all cards move on together. */
-function useMinutes(): number {
-  const [now, setNow] = useState(Date.now);
-  useEffect(() => {
-    const timer = setInterval(() => setNow(Date.now()), 60_000);
-    return () => clearInterval(timer);
-  }, []);
-  return now;
 }
 
 const styles = StyleSheet.create({

@@ -1,14 +1,15 @@
-import { memo, useEffect, useReducer } from 'react';
+import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useTheme } from '../../ui/theme/useTheme';
+import { getElapsedParts } from '../getElapsedParts';
 import { getUrgencyColor } from '../getUrgencyColor';
-import { timeElapsed } from './timeElapsed';
+import { useMinutes } from '../useMinutes';
 
-const REDRAW_MS = 60_000;
+const UNITS = { min: 'minutes', h: 'hours', d: 'days' } as const;
 
 type Props = {
   tableNumber: string;
@@ -38,10 +39,16 @@ export const TableChip = memo(function TableChip({
   const { colors, isDarkMode } = useTheme();
   const { t } = useTranslation();
   const shownSince = showTimeElapsed ? lastModified : null;
-  useRedrawing(shownSince !== null);
+  useMinutes(shownSince !== null);
 
   const waited = shownSince === null ? null : Date.now() - shownSince;
-  const elapsed = waited === null ? null : timeElapsed(waited);
+
+  function timeText(milliseconds: number): string {
+    const { value, unit } = getElapsedParts(milliseconds);
+    if (unit === 's') return t('ticket.components.tableChip.lessThanOneMin');
+    return `${value}${unit === 'min' ? ' ' : ''}${t(`ticket.components.tableChip.${UNITS[unit]}`)}`;
+  }
+
   const ink = locked ? colors.textSecondary : colors.text;
   const holder = locked ? lockedBy : null;
   const sizes = grand ? large : normal;
@@ -65,33 +72,14 @@ export const TableChip = memo(function TableChip({
         {t('ticket.components.tableChip.tablePrefix')} {tableNumber}
         {nbTickets > 1 ? ` ×${nbTickets}` : ''}
       </Text>
-      {holder || elapsed ? (
+      {holder || waited !== null ? (
         <Text numberOfLines={1} color={ink} style={holder ? sizes.holder : sizes.time}>
-          {holder || timeText(elapsed!, t)}
+          {holder || timeText(waited!)}
         </Text>
       ) : null}
     </Touchable>
   );
 });
-
-/** Time goes on without anything being changed. */
-function useRedrawing(isNeeded: boolean): void {
-  const [, redraw] = useReducer((count: number) => count + 1, 0);
-  useEffect(() => {
-    if (!isNeeded) return;
-    const timer = setInterval(redraw, REDRAW_MS);
-    return () => clearInterval(timer);
-  }, [isNeeded]);
-}
-
-function timeText(
-  elapsed: ReturnType<typeof timeElapsed>,
-  t: ReturnType<typeof useTranslation>['t'],
-): string {
-  const unit = t(`ticket.components.tableChip.${elapsed.unit}`);
-  if (elapsed.unit === 'lessThanOneMin') return unit;
-  return elapsed.unit === 'minutes' ? `${elapsed.count} ${unit}` : `${elapsed.count}${unit}`;
-}
 
 type Edge = { colors: ThemeColors; locked: boolean; nbTickets: number; waited: number | null };
 

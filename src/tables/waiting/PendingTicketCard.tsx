@@ -7,9 +7,9 @@ import { Touchable } from '../../ui/Touchable';
 import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
+import { getElapsedParts } from '../getElapsedParts';
 import { getUrgencyColor } from '../getUrgencyColor';
 import { CARD_MARGIN } from './cardGrid';
-import { getElapsedParts } from './getElapsedParts';
 import type { WaitingOrder } from './readWaitingOrders';
 
 type Props = Omit<WaitingOrder, 'createdAt'> & {

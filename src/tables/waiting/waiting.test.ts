@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import { getElapsedParts } from '../getElapsedParts';
 import { getUrgencyColor } from '../getUrgencyColor';
 import { getCardWidth, getNumColumns } from './cardGrid';
-import { getElapsedParts } from './getElapsedParts';
 
 const [GREEN, ORANGE, RED] = ['#34C759', '#FF9500', '#FF3B30'];
 

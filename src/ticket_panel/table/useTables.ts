@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from '../../i18n/useTranslation';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
+import { tableHeldMessage } from '../../mesh/tableHeldMessage';
 import { paiementStore } from '../../payment/collected/paiementStore';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { shouldConfirmTableDeselection } from '../../sale/cart/shouldConfirmTableDeselection';
@@ -53,17 +54,13 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
   function isHeldElsewhere(table: string): boolean {
     const { locked, deviceName } = MultiCaisseSyncService.isTableLocked(table);
     if (locked) {
-      showMessage({
-        title: t('ticket.dialogs.lockedTable.title'),
-        message: t('ticket.components.pendingTickets.lockedError.message', {
-          table,
-          device: deviceName ?? '',
-        }),
-        icon: 'lock-closed',
-        iconColor: '#FF3B30',
-        confirmText: t('common.ok'),
-        showCancel: false,
-      });
+      const device = deviceName ?? '';
+      showMessage(
+        tableHeldMessage(
+          t('ticket.dialogs.lockedTable.title'),
+          t('ticket.components.pendingTickets.lockedError.message', { table, device }),
+        ),
+      );
     }
     return locked;
   }

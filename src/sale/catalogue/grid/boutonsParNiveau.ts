@@ -1,8 +1,8 @@
 import { remembered } from '../../../data/remembered';
+import { TYPE_BOUTON } from '../../../data/TYPE_BOUTON';
 import type { ArticleItem, SubEcranItem } from './GridItem';
 
-const ARTICLE = 1;
-const FOLDER = 2;
+const { ARTICLE, DOSSIER } = TYPE_BOUTON;
 
 type BoutonArticle = Pick<
   ArticleItem,
@@ -19,7 +19,7 @@ export const boutonsParNiveau = remembered(['BoutonEcran'], (realm) => {
   const niveaux = new Map<string, Bouton[]>();
   for (const bouton of realm.all('BoutonEcran').toArray()) {
     const { id: boutonId, typeBouton, idParent } = bouton;
-    if (idParent === null || (typeBouton !== ARTICLE && typeBouton !== FOLDER)) continue;
+    if (idParent === null || (typeBouton !== ARTICLE && typeBouton !== DOSSIER)) continue;
     const tile = {
       boutonId,
       nom: bouton.libelleBouton,
@@ -30,7 +30,7 @@ export const boutonsParNiveau = remembered(['BoutonEcran'], (realm) => {
     const boutons = niveaux.get(cle) ?? [];
     niveaux.set(cle, boutons);
     boutons.push(
-      typeBouton === FOLDER
+      typeBouton === DOSSIER
         ? { ...tile, type: 'sub-ecran', id: boutonId }
         : { ...tile, type: 'article', id: bouton.idArticle ?? '', boutonCouleurFond: bouton.couleurFond },
     );
