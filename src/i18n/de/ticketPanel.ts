@@ -90,7 +90,7 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.components.actionRail.actions.separateNote': 'Rechnung aufteilen',
   'ticket.components.actionRail.actions.ticketNote': 'Kommentar',
   'ticket.components.actionRail.actions.orderType': 'Vor Ort / Zum Mitnehmen',
-  'ticket.components.actionRail.actions.switchToTakeaway': 'Wechseln: zum Mitnehmen',
+  'ticket.components.actionRail.actions.switchToTakeaway': 'Wechseln: Mitnehmen',
   'ticket.components.actionRail.actions.switchToDineIn': 'Wechseln: vor Ort',
   'ticket.components.actionRail.config.title': 'Schnellzugriffe',
   'ticket.components.actionRail.config.catalogue': 'Verfügbare Aktionen',
