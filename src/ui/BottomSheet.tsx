@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Backdrop } from './Backdrop';
+import { useDragDown } from './gestures/useDragDown';
 import { Modal } from './Modal';
 import { corners } from './theme/corners';
 import { useTheme } from './theme/useTheme';
-import { useDragDown } from './useDragDown';
 
 type SheetProps = {
   /** Asked by a press beside the sheet and by the back action; without it the sheet stays. */

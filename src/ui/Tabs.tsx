@@ -1,6 +1,6 @@
 import { memo, useEffect, useState } from 'react';
 import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { TabNavTriggerIcon } from './TabNavTriggerIcon';
+import { TabNavTriggerIcon } from './icons/TabNavTriggerIcon';
 import { Text } from './Text';
 import { Touchable } from './Touchable';
 import { corners } from './theme/corners';

@@ -4,7 +4,7 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { BottomSheet } from '../../ui/BottomSheet';
 import { Icon } from '../../ui/Icon';
 import { IconButton } from '../../ui/IconButton';
-import { TabNavTriggerIcon } from '../../ui/TabNavTriggerIcon';
+import { TabNavTriggerIcon } from '../../ui/icons/TabNavTriggerIcon';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
 import { corners } from '../../ui/theme/corners';

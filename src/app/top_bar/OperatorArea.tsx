@@ -4,7 +4,7 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { operatorName } from '../../operators/operatorName';
 import { useCurrentOperator } from '../../operators/useCurrentOperator';
 import { Button } from '../../ui/Button';
-import { textColorOn } from '../../ui/colors/textColorOn';
+import { getTextColor } from '../../ui/colors/tileColors';
 import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
@@ -26,7 +26,7 @@ export const OperatorArea = memo(function OperatorArea({ onPress }: { onPress: (
       style={[styles.chip, { backgroundColor: colors.surfaceVariant }]}
     >
       <View style={[styles.avatar, { backgroundColor: color }]}>
-        <Icon name="person" size={18} color={textColorOn(color)} />
+        <Icon name="person" size={18} color={getTextColor(color)} />
       </View>
       <View style={styles.names}>
         <Text numberOfLines={1} variant="row">

@@ -3,13 +3,11 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Dialog } from '../../ui/Dialog';
 import { AnswerButtons } from '../../ui/dialog_parts/AnswerButtons';
-import { Icon } from '../../ui/Icon';
+import { Notice } from '../../ui/Notice';
 import { Text } from '../../ui/Text';
 import { TextField } from '../../ui/TextField';
-import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';
-import { useTheme } from '../../ui/theme/useTheme';
-import { ChoiceCard } from './ChoiceCard';
+import { RadioCard } from './RadioCard';
 
 /** The texts are stored with the ticket, in French whatever the operator reads. */
 const REASONS = [
@@ -29,7 +27,6 @@ type Props = {
 
 /** Asks why a sale is cancelled. */
 export function CancelTicketModal({ ticketNumero, onClose, onConfirm }: Props) {
-  const { colors } = useTheme();
   const { t } = useTranslation();
   const [chosen, setChosen] = useState<(typeof REASONS)[number] | null>(null);
   const [detail, setDetail] = useState('');
@@ -51,17 +48,12 @@ export function CancelTicketModal({ ticketNumero, onClose, onConfirm }: Props) {
       }
     >
       <View style={styles.content}>
-        <View style={[styles.warning, { backgroundColor: `${colors.error}14` }]}>
-          <Icon name="warning-outline" size={22} color={colors.error} />
-          <Text variant="hint" style={styles.text}>
-            {t('modals.cancelTicket.warning')}
-          </Text>
-        </View>
+        <Notice tone="error" text={t('modals.cancelTicket.warning')} />
         <Text role="heading" variant="row">
           {t('modals.cancelTicket.reasonLabel')}
         </Text>
         {REASONS.map((reason) => (
-          <ChoiceCard
+          <RadioCard
             key={reason.key}
             icon={reason.icon}
             label={t(`modals.cancelTicket.reasons.${reason.key}`)}
@@ -86,14 +78,4 @@ export function CancelTicketModal({ ticketNumero, onClose, onConfirm }: Props) {
   );
 }
 
-const styles = StyleSheet.create({
-  content: { gap: spacing.sm },
-  warning: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.snug,
-    padding: spacing.snug,
-    borderRadius: corners.card,
-  },
-  text: { flex: 1 },
-});
+const styles = StyleSheet.create({ content: { gap: spacing.sm } });

@@ -14,7 +14,7 @@ import { useTheme } from '../../ui/theme/useTheme';
 import { useMessageDialog } from '../../ui/useMessageDialog';
 import { useOneAtATime } from '../../ui/useOneAtATime';
 import type { PreviewTicket } from '../preview/PreviewTicket';
-import { ChoiceCard } from './ChoiceCard';
+import { RadioCard } from './RadioCard';
 
 const offeredModes = remembered(['ModePaiement'], () =>
   ModePaiementService.getActiveModes().map(({ id, libelle, icone, library }) => ({
@@ -77,7 +77,7 @@ export function ChangePaymentModeModal({ ticket, onClose, onSuccess }: Props) {
         {paiements.map((own, place) => {
           const libelle = modeOf(own.modePaiementId)?.libelle;
           return (
-            <ChoiceCard
+            <RadioCard
               key={own.id}
               label={t('modals.changePaymentMode.paymentItem', { index: place + 1 })}
               amount={formatMontant(own.montant)}
@@ -98,7 +98,7 @@ export function ChangePaymentModeModal({ ticket, onClose, onSuccess }: Props) {
           {t('modals.changePaymentMode.sections.newMode')}
         </Text>
         {modes.map((own) => (
-          <ChoiceCard
+          <RadioCard
             key={own.id}
             icon={own.icone}
             library={own.library}

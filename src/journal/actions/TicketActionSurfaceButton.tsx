@@ -1,6 +1,6 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { Icon } from '../../ui/Icon';
-import { Text } from '../../ui/Text';
+import { LabelWithHint } from '../../ui/LabelWithHint';
 import { Touchable } from '../../ui/Touchable';
 import { corners } from '../../ui/theme/corners';
 import { DISABLED_OPACITY } from '../../ui/theme/DISABLED_OPACITY';
@@ -28,14 +28,7 @@ export function TicketActionSurfaceButton({ icon, title, subtitle, tone, disable
       style={[styles.card, { borderColor: colors.border }, disabled && styles.disabled]}
     >
       <Icon name={icon} size={24} color={colors[tone ?? 'primary']} />
-      <View style={styles.texts}>
-        <Text variant="row" color={colors[tone ?? 'text']}>
-          {title}
-        </Text>
-        <Text variant="hint" color={colors.textSecondary}>
-          {subtitle}
-        </Text>
-      </View>
+      <LabelWithHint label={title} hint={subtitle} color={colors[tone ?? 'text']} style={styles.texts} />
     </Touchable>
   );
 }

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
-import { textColorOn } from '../../ui/colors/textColorOn';
+import { getTextColor } from '../../ui/colors/tileColors';
 import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
@@ -38,14 +38,14 @@ export function OperatorTile({ operator, width, isWide, isSelected, onPress }: P
       pressedStyle={styles.pressed}
     >
       <View style={[styles.avatar, { width: size, height: size, backgroundColor: color }]}>
-        <Text variant="row" color={textColorOn(color)}>
+        <Text variant="row" color={getTextColor(color)}>
           {initials(operator)}
         </Text>
       </View>
       <Text variant="title" color="#FFFFFF" style={styles.name} numberOfLines={2}>
         {name}
       </Text>
-      <View style={[styles.badge, { backgroundColor: textColorOn(color) }]}>
+      <View style={[styles.badge, { backgroundColor: getTextColor(color) }]}>
         <Text variant="caption" color={color} style={styles.group} numberOfLines={1}>
           {(operator.groupe?.nom ?? t('topBar.user.defaultRole')).toUpperCase()}
         </Text>

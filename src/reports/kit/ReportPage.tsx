@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
-import { RefreshControl } from '../../ui/RefreshControl';
+import { RefreshControl } from '../../ui/gestures/RefreshControl';
 import { spacing } from '../../ui/theme/spacing';
 
 type Props = {

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { formatMontant } from '../../data/money/formatMontant';
 import type { SerializedGroupeOptions } from '../../data/preload/SerializedArticle';
 import { useTranslation } from '../../i18n/useTranslation';
+import { LabelWithHint } from '../../ui/LabelWithHint';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
 import { corners } from '../../ui/theme/corners';
@@ -45,12 +46,12 @@ export function UnitCard({ name, basePrice, price, groupes, selection, state, on
       ]}
     >
       <View style={styles.row}>
-        <View style={styles.texts}>
-          <Text variant="row" numberOfLines={1}>
-            {name}
-          </Text>
-          <Text variant="hint" color={colors.textSecondary}>{`1x ${formatMontant(basePrice)}`}</Text>
-        </View>
+        <LabelWithHint
+          label={name}
+          hint={`1x ${formatMontant(basePrice)}`}
+          numberOfLines={1}
+          style={styles.texts}
+        />
         <ValidityBadge isValid={state !== 'waiting' && estUniteValide(selection, groupes)} />
       </View>
       {isCurrent ? (

@@ -4,6 +4,7 @@ import { formatMontant } from '../../data/money/formatMontant';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
 import { Dialog } from '../../ui/Dialog';
+import { LabelWithHint } from '../../ui/LabelWithHint';
 import { Text } from '../../ui/Text';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
@@ -84,14 +85,11 @@ export function DoublonTableDialog({
       <ScrollView style={styles.list}>
         {commandes.map(({ id, caissier, dateCreation, nbArticles: count, total }) => (
           <View key={id} style={[styles.row, { borderColor: colors.border }]}>
-            <View style={styles.order}>
-              <Text variant="row">
-                {formatTime(dateCreation)} · {caissier || t('ticket.components.doublonTable.serveurInconnu')}
-              </Text>
-              <Text variant="hint" color={colors.textSecondary}>
-                {t('ticket.components.doublonTable.articles', { count })} · {formatMontant(total)}
-              </Text>
-            </View>
+            <LabelWithHint
+              label={`${formatTime(dateCreation)} · ${caissier || t('ticket.components.doublonTable.serveurInconnu')}`}
+              hint={`${t('ticket.components.doublonTable.articles', { count })} · ${formatMontant(total)}`}
+              style={styles.order}
+            />
             <Button
               variant="surface"
               disabled={fusionEnCours}

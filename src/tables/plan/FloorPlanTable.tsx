@@ -1,9 +1,9 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useDrag } from '../../ui/gestures/useDrag';
 import { Icon } from '../../ui/Icon';
 import { Touchable } from '../../ui/Touchable';
 import { useTheme } from '../../ui/theme/useTheme';
-import { useDrag } from '../../ui/useDrag';
 import type { EtatTable } from './EtatTable';
 import { elementShape } from './elementShape';
 import type { ElementPose } from './placerElements';

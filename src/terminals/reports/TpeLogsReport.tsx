@@ -11,7 +11,7 @@ import { useDelayedLoading } from '../../reports/kit/useDelayedLoading';
 import { PeriodPicker } from '../../reports/period/PeriodPicker';
 import type { ReportPeriod } from '../../reports/period/ReportPeriod';
 import { useReport } from '../../reports/useReport';
-import { RefreshControl } from '../../ui/RefreshControl';
+import { RefreshControl } from '../../ui/gestures/RefreshControl';
 import { spacing } from '../../ui/theme/spacing';
 import { TpeLogService } from '../TpeLogService';
 import { LogRow } from './LogRow';

@@ -2,6 +2,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Card } from '../../ui/Card';
 import { Icon } from '../../ui/Icon';
+import { Notice } from '../../ui/Notice';
 import { SettingsScreenHeader } from '../../ui/settings/SettingsScreenHeader';
 import type { SubPageProps } from '../../ui/settings/SubPageProps';
 import { Text } from '../../ui/Text';
@@ -9,7 +10,6 @@ import { TextField } from '../../ui/TextField';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { BROADCAST_HINT, FIXED_IP_HINT, MODELS, MODES, YAVIN_HINT } from './choices';
-import { InfoBox } from './InfoBox';
 import { SwitchRow } from './SwitchRow';
 import { TestCard } from './TestCard';
 import { TimConnectionModeSelect } from './TimConnectionModeSelect';
@@ -71,7 +71,7 @@ export function TpeSettings({ onNavigateBack, breadcrumb }: SubPageProps) {
           {allowance('tim_tip_allowed', 'tipAllowed')}
           {allowance('tim_dcc_allowed', 'dccAllowed')}
         </TitledCard>
-        <InfoBox text={mode === 'broadcast' ? BROADCAST_HINT : FIXED_IP_HINT} />
+        <Notice text={mode === 'broadcast' ? BROADCAST_HINT : FIXED_IP_HINT} />
         <TestCard {...actions} onTest={testDriver} />
       </>
     );
@@ -97,7 +97,7 @@ export function TpeSettings({ onNavigateBack, breadcrumb }: SubPageProps) {
             maxLength={20}
           />
         </TitledCard>
-        <InfoBox
+        <Notice
           text={`Le protocole O.P.I utilise deux canaux TCP. Channel 0 (port ${ports[0]}) pour les requêtes de paiement. Channel 1 (port ${ports[1]}) pour les messages du terminal (affichage, impression).`}
         />
         <TestCard {...actions} onTest={testDriver} />
@@ -114,7 +114,7 @@ export function TpeSettings({ onNavigateBack, breadcrumb }: SubPageProps) {
         >
           {field('yavin_local_host', t('settings.tpeSettings.yavinHostLabel'), 'ex. 192.168.1.42')}
         </TitledCard>
-        <InfoBox text={YAVIN_HINT} />
+        <Notice text={YAVIN_HINT} />
         <TestCard {...actions} onTest={ping} isPing />
       </>
     );

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Icon } from '../../ui/Icon';
-import { Text } from '../../ui/Text';
+import { LabelWithHint } from '../../ui/LabelWithHint';
 import { Touchable } from '../../ui/Touchable';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
@@ -26,14 +26,7 @@ export function RadioRow({ label, description, checked, onPress, trailing }: Pro
           size={22}
           color={checked ? colors.primary : colors.textSecondary}
         />
-        <View style={styles.texts}>
-          <Text variant="row">{label}</Text>
-          {description ? (
-            <Text variant="hint" color={colors.textSecondary}>
-              {description}
-            </Text>
-          ) : null}
-        </View>
+        <LabelWithHint label={label} hint={description} style={styles.texts} />
       </Touchable>
       {trailing}
     </View>

@@ -4,9 +4,8 @@ import { useTranslation } from '../../i18n/useTranslation';
 import type { CartItem } from '../../sale/cart/CartItem';
 import { Dialog } from '../../ui/Dialog';
 import { AnswerButtons } from '../../ui/dialog_parts/AnswerButtons';
-import { Text } from '../../ui/Text';
+import { LabelWithHint } from '../../ui/LabelWithHint';
 import { spacing } from '../../ui/theme/spacing';
-import { useTheme } from '../../ui/theme/useTheme';
 import { QuantityRow } from './QuantityRow';
 
 type Item = Pick<CartItem, 'itemId' | 'article' | 'quantity'>;
@@ -26,7 +25,6 @@ export function OfferQuantityModal({ visible, item, ...others }: Props) {
 }
 
 function OpenOfferQuantity({ onClose, item, onConfirm }: Omit<Props, 'visible' | 'item'> & { item: Item }) {
-  const { colors } = useTheme();
   const { t } = useTranslation();
   const { article, quantity } = item;
   const [count, setCount] = useState(quantity);
@@ -54,12 +52,10 @@ function OpenOfferQuantity({ onClose, item, onConfirm }: Omit<Props, 'visible' |
       }
     >
       <View style={styles.content}>
-        <View>
-          <Text variant="row">{article.libelle || article.nom || 'Article'}</Text>
-          <Text variant="hint" color={colors.textSecondary}>
-            {t('ticket.components.offerQuantityModal.ticketQuantity', { count: quantity })}
-          </Text>
-        </View>
+        <LabelWithHint
+          label={article.libelle || article.nom || 'Article'}
+          hint={t('ticket.components.offerQuantityModal.ticketQuantity', { count: quantity })}
+        />
         <QuantityRow
           label={t('ticket.components.offerQuantityModal.sectionLabel')}
           value={count}

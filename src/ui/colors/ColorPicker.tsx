@@ -6,7 +6,7 @@ import { corners } from '../theme/corners';
 import { kanitHeroLabelStyle } from '../theme/kanitHeroLabelStyle';
 import { spacing } from '../theme/spacing';
 import { useTheme } from '../theme/useTheme';
-import { textColorOn } from './textColorOn';
+import { getTextColor } from './tileColors';
 
 type Props = {
   label: string;
@@ -37,7 +37,7 @@ export function ColorPicker({ label, colors: offered, value, onChange }: Props) 
               style={[styles.ring, isChosen && { borderColor: colors.primary }]}
             >
               <View style={[styles.swatch, { backgroundColor: color }]}>
-                {isChosen ? <Icon name="checkmark" size={20} color={textColorOn(color)} /> : null}
+                {isChosen ? <Icon name="checkmark" size={20} color={getTextColor(color)} /> : null}
               </View>
             </Touchable>
           );

@@ -2,7 +2,7 @@ import { Children, type ReactNode, useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { EmptyState } from '../EmptyState';
-import { RefreshControl } from '../RefreshControl';
+import { RefreshControl } from '../gestures/RefreshControl';
 import { SearchField } from '../SearchField';
 import { spacing } from '../theme/spacing';
 import { useTheme } from '../theme/useTheme';

@@ -6,9 +6,9 @@ import { Dialog } from '../../../ui/Dialog';
 import { AnswerButtons } from '../../../ui/dialog_parts/AnswerButtons';
 import { ModalSection } from '../../../ui/dialog_parts/ModalSection';
 import { NumberStepper } from '../../../ui/dialog_parts/NumberStepper';
+import { LabelWithHint } from '../../../ui/LabelWithHint';
 import { Text } from '../../../ui/Text';
 import { spacing } from '../../../ui/theme/spacing';
-import { useTheme } from '../../../ui/theme/useTheme';
 import type { PartItem } from '../PartItem';
 import { computeArticlePart } from '../parts';
 import { MOST_PARTS } from './MOST_PARTS';
@@ -27,7 +27,6 @@ export function DivideLineModal({ visible, item, ...others }: Props) {
 }
 
 function OpenDivideLine({ onClose, item, onConfirm }: Omit<Props, 'visible' | 'item'> & { item: PartItem }) {
-  const { colors } = useTheme();
   const { t } = useTranslation();
   const [count, setCount] = useState(2);
   const devise = getDeviseActive().symbole;
@@ -53,12 +52,10 @@ function OpenDivideLine({ onClose, item, onConfirm }: Omit<Props, 'visible' | 'i
       }
     >
       <View style={styles.content}>
-        <View>
-          <Text variant="row">{article.nom || article.libelle}</Text>
-          <Text variant="hint" color={colors.textSecondary}>
-            {t('modals.separationNote.divide.hint', { amount: total.toFixed(2), devise })}
-          </Text>
-        </View>
+        <LabelWithHint
+          label={article.nom || article.libelle}
+          hint={t('modals.separationNote.divide.hint', { amount: total.toFixed(2), devise })}
+        />
         <ModalSection title={t('modals.separationNote.divide.sectionLabel')}>
           <View style={styles.count}>
             <NumberStepper

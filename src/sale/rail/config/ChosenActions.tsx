@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../../i18n/useTranslation';
 import { Icon } from '../../../ui/Icon';
 import { IconButton } from '../../../ui/IconButton';
+import { LabelWithHint } from '../../../ui/LabelWithHint';
 import { ReorderableList } from '../../../ui/reorder/ReorderableList';
 import { Text } from '../../../ui/Text';
 import { corners } from '../../../ui/theme/corners';
@@ -69,14 +70,12 @@ export function ChosenActions({ entries, takeawayEnabled, remisesById, onReorder
             <Icon name="lock-closed-outline" size={20} color={colors.textSecondary} />
           </View>
           <Icon name={icon} size={22} color={colors.text} />
-          <View style={styles.texts}>
-            <Text variant="row" numberOfLines={1}>
-              {t(labelKey, '')}
-            </Text>
-            <Text variant="hint" color={colors.textSecondary}>
-              {t('cashSession.settings.pinnedNote')}
-            </Text>
-          </View>
+          <LabelWithHint
+            label={t(labelKey, '')}
+            hint={t('cashSession.settings.pinnedNote')}
+            numberOfLines={1}
+            style={styles.texts}
+          />
         </View>
       ))}
       {entries.length === 0 ? (

@@ -2,8 +2,8 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { ScrollView, Text } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
-import { AroundScreen } from '../testing/AroundScreen';
-import { freshRegister } from '../testing/freshRegister';
+import { AroundScreen } from '../../testing/AroundScreen';
+import { freshRegister } from '../../testing/freshRegister';
 import { RefreshControl } from './RefreshControl';
 
 afterEach(cleanup);

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { useTheme } from './theme/useTheme';
+import { useTheme } from '../theme/useTheme';
 
 type Props = {
   /** True while what `onRefresh` began goes on. */

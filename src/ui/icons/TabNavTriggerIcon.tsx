@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Animated } from 'react-native';
-import { Icon } from './Icon';
+import { Icon } from '../Icon';
 
 type Props = {
   name: string;

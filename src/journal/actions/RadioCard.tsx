@@ -1,5 +1,6 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { Icon } from '../../ui/Icon';
+import { LabelWithHint } from '../../ui/LabelWithHint';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
 import { corners } from '../../ui/theme/corners';
@@ -19,7 +20,7 @@ type Props = {
 };
 
 /** One of several choices of which one holds. */
-export function ChoiceCard({ icon, library, label, detail, amount, isChosen, onPress }: Props) {
+export function RadioCard({ icon, library, label, detail, amount, isChosen, onPress }: Props) {
   const theme = useTheme();
   const { colors } = theme;
   const { ink: _, ...selectedBox } = selectedLook(theme);
@@ -38,14 +39,7 @@ export function ChoiceCard({ icon, library, label, detail, amount, isChosen, onP
           color={isChosen ? colors.primary : colors.textSecondary}
         />
       ) : null}
-      <View style={styles.texts}>
-        <Text variant="row">{label}</Text>
-        {detail ? (
-          <Text variant="hint" color={colors.textSecondary}>
-            {detail}
-          </Text>
-        ) : null}
-      </View>
+      <LabelWithHint label={label} hint={detail} style={styles.texts} />
       {amount ? <Text variant="amount">{amount}</Text> : null}
       {isChosen ? <Icon name="checkmark-circle" size={22} color={colors.primary} /> : null}
     </Touchable>

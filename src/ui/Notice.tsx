@@ -1,0 +1,30 @@
+import { StyleSheet, View } from 'react-native';
+import { Icon } from './Icon';
+import { Text } from './Text';
+import { corners } from './theme/corners';
+import { spacing } from './theme/spacing';
+import { useTheme } from './theme/useTheme';
+
+type Props = { text: string; tone?: 'primary' | 'error' };
+
+/** Explains what stands around it, or warns of it. */
+export function Notice({ text, tone = 'primary' }: Props) {
+  const color = useTheme().colors[tone];
+  return (
+    <View style={[styles.box, { backgroundColor: `${color}14` }]}>
+      <Icon
+        name={tone === 'error' ? 'warning-outline' : 'information-circle-outline'}
+        size={20}
+        color={color}
+      />
+      <Text variant="hint" style={styles.text}>
+        {text}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { flexDirection: 'row', gap: spacing.sm, padding: spacing.snug, borderRadius: corners.card },
+  text: { flex: 1 },
+});
