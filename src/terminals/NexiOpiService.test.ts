@@ -271,6 +271,16 @@ test('the register connects by itself when a payment mode needs the terminal', a
   expect(await waiting).toBe(true);
   expect(NexiOpiService.isConnected).toBe(true);
   expect(await NexiOpiService.waitForAutoConnect()).toBe(false);
+
+  // Switched off in the middle of it, the terminal stays off.
+  await NexiOpiService.disconnect();
+  const again = NexiOpiService.autoConnect(0, 3);
+  await vi.advanceTimersByTimeAsync(0);
+  await until(() => NexiOpiService.isConnected);
+  await NexiOpiService.dispose();
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(await again).toBe(false);
+  expect(NexiOpiService.isConnected).toBe(false);
 });
 
 test('a terminal that is away is tried three times, ever more patiently', async () => {

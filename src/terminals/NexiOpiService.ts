@@ -57,6 +57,8 @@ class NexiOpiServiceClass implements TpeDriver {
   #aborting: Promise<void> | null = null;
   readonly #events = new OpiEvents();
   readonly #cancellation = new Cancellation(cancelled);
+  /** Ends the automatic connection, which would else switch on what was switched off. */
+  readonly #switchingOff = new Cancellation(() => new TpeError('Terminal désactivé'));
   readonly #lostAnswers = new LostAnswers();
 
   readonly #channel0 = new OpiChannel0(
@@ -93,24 +95,27 @@ class NexiOpiServiceClass implements TpeDriver {
     );
     const config = isWanted ? this._loadConfigFromRealm() : null;
     if (!config) return false;
+    const switchedOff = this.#switchingOff.next;
+    const step = <R>(work: Promise<R>) => untilAborted(switchedOff, work);
     journal('autoConnect', `Auto-connexion dans ${delay / 1000}s...`);
-    await wait(delay);
+    await step(wait(delay));
     for (let attempt = 1; attempt <= attempts; attempt++) {
       try {
         journal('autoConnect', `Tentative ${attempt}/${attempts}...`);
-        if (!this.#isInitialized) await this.initialize(config);
-        await this.connect();
+        if (!this.#isInitialized) await step(this.initialize(config));
+        await step(this.connect());
         journal('autoConnect', 'Connecté, login...');
-        await this.login();
+        await step(this.login());
         journal('autoConnect', 'Auto-connexion complète');
         return true;
       } catch (error) {
+        switchedOff.throwIfAborted();
         TpeLogService.warn('NexiOPI:autoConnect', `Tentative ${attempt} échouée: ${messageOf(error)}`);
         this.#startOver();
         if (attempt === attempts) break;
         const pause = BETWEEN_AUTO_CONNECTIONS * attempt;
         journal('autoConnect', `Nouvelle tentative dans ${pause / 1000}s...`);
-        await wait(pause);
+        await step(wait(pause));
       }
     }
     TpeLogService.warn('NexiOPI:autoConnect', `Auto-connexion échouée après ${attempts} tentatives`);
@@ -184,6 +189,7 @@ class NexiOpiServiceClass implements TpeDriver {
   }
 
   async disconnect(): Promise<void> {
+    this.#switchingOff.cancel();
     this.#startOver();
     await this.#channel1.close();
   }

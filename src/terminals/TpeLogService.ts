@@ -116,20 +116,23 @@ export const TpeLogService = {
     });
   },
 
-  /** Answers how many entries were deleted. */
+  /** Answers how many entries were deleted; none either when that fails. */
   purgeOldLogs(days = 90): number {
     if (!RealmService.isReady()) return 0;
-    return answerOr(0, 'TpeLogService: Erreur purge:', () => {
-      const limit = new Date();
-      limit.setDate(limit.getDate() - days);
-      const realm = RealmService.getRealm();
-      const old = realm
-        .all('TpeLog')
-        .where({ timestamp: below(limit) })
-        .toArray();
-      if (old.length > 0) realm.write(() => realm.delete(old));
-      return old.length;
-    });
+    return answerOr(0, 'TpeLogService: Erreur purge:', () => TpeLogService.deleteOldLogs(days));
+  },
+
+  /** The same for somebody who waits for it: a failure reaches the caller. */
+  deleteOldLogs(days: number): number {
+    const limit = new Date();
+    limit.setDate(limit.getDate() - days);
+    const realm = RealmService.getRealm();
+    const old = realm
+      .all('TpeLog')
+      .where({ timestamp: below(limit) })
+      .toArray();
+    if (old.length > 0) realm.write(() => realm.delete(old));
+    return old.length;
   },
 
   async _saveToDownloads(fileName: string, text: string): Promise<string> {

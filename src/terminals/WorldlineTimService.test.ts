@@ -144,6 +144,20 @@ test('an automatic connection that fails leaves a payment its connection until i
   expect(terminal.calls.at(-1)).toBe('dispose');
 });
 
+test('a terminal that is switched off while it is being connected stays off', async () => {
+  writeSettings({ tim_terminal_id: '1' });
+  let answerLate = () => {};
+  terminal.before.connect = () => new Promise<void>((resolve) => (answerLate = resolve));
+  const connecting = WorldlineTimService.autoConnect(0, 3);
+  await vi.advanceTimersByTimeAsync(0);
+  await WorldlineTimService.dispose();
+  expect(await connecting).toBe(false);
+  answerLate();
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(WorldlineTimService.isConnected).toBe(false);
+  expect(terminal.calls).toEqual(['initialize', 'connect', 'dispose']);
+});
+
 test.each([
   ['DECLINED_WRONG_PIN', '', 'Code PIN incorrect.'],
   ['EXCEPTION', 'com.six.timapi.TimException: Erreur de connexion: Timeout', 'Timeout'],

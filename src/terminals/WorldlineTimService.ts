@@ -55,6 +55,8 @@ class WorldlineTimServiceClass implements TpeDriver {
   #lostConnections: Subscription | null = null;
   readonly #subscriptions = new Set<Subscription>();
   readonly #cancellation = new Cancellation(() => new TpeError(CANCELLED, { resultCode: 'API_CANCEL_ECR' }));
+  /** Ends the automatic connection, which would else switch on what was switched off. */
+  readonly #switchingOff = new Cancellation(() => new TpeError('Terminal désactivé'));
 
   isAvailable(): boolean {
     return platform.os === 'android' && platform.worldlineTim !== null;
@@ -94,30 +96,33 @@ class WorldlineTimServiceClass implements TpeDriver {
   async #connectInBackground(delay: number, attempts: number, tag: string): Promise<boolean> {
     const say = (message: string) => journal('autoConnect', `[${tag}] ${message}`);
     const warn = (message: string) => TpeLogService.warn('autoConnect', `[${tag}] ${message}`);
+    const switchedOff = this.#switchingOff.next;
+    const step = <R>(work: Promise<R>) => untilAborted(switchedOff, work);
     const config = this._loadConfigFromRealm();
     if (!config) {
       journal('config', `[${tag}] Auto-connect ignoré - aucune configuration TIM exploitable`);
       return false;
     }
     say(`Auto-connexion dans ${delay / 1000}s... (mode=${config.connectionMode})`);
-    await wait(delay);
+    await step(wait(delay));
     for (let attempt = 1; attempt <= attempts; attempt++) {
       try {
         const state = `initialized=${this.#isInitialized}, connected=${this.#isConnected}`;
         say(`Tentative ${attempt}/${attempts} (${state})`);
-        if (!this.#isInitialized) await this.initialize(config);
+        if (!this.#isInitialized) await step(this.initialize(config));
         if (this.#isConnected) say('Skip connect: déjà connecté');
-        else await this.connect();
+        else await step(this.connect());
         say('Login en cours...');
-        await this.login();
+        await step(this.login());
         say('Activation du shift en cours...');
-        await this.activate();
+        await step(this.activate());
         say('Auto-connexion complète (connect → login → activate)');
         return true;
       } catch (error) {
+        switchedOff.throwIfAborted();
         warn(`Tentative ${attempt} échouée: ${messageOf(error)}`);
         // A payment that began meanwhile would lose its answer.
-        await this.#paying?.catch(() => {});
+        await step(Promise.resolve(this.#paying?.catch(() => {})));
         say('Dispose avant retry');
         await this.#sdk.dispose().catch((failure) => {
           warn(`Dispose avant retry échoué: ${messageOf(failure)}`);
@@ -126,7 +131,7 @@ class WorldlineTimServiceClass implements TpeDriver {
         if (attempt === attempts) break;
         const pause = BETWEEN_AUTO_CONNECTIONS * attempt;
         say(`Nouvelle tentative dans ${pause / 1000}s...`);
-        await wait(pause);
+        await step(wait(pause));
       }
     }
     warn(`Auto-connexion échouée après ${attempts} tentatives`);
@@ -191,8 +196,10 @@ class WorldlineTimServiceClass implements TpeDriver {
 
   async connect(): Promise<unknown> {
     if (!this.#isInitialized) throw new TpeError("Terminal non initialisé. Appelez initialize() d'abord.");
+    const config = this.#config;
     const answer = await this.#call('connect');
-    this.#isConnected = true;
+    // Else the terminal was switched off meanwhile.
+    if (this.#config === config) this.#isConnected = true;
     return answer;
   }
 
@@ -419,6 +426,7 @@ class WorldlineTimServiceClass implements TpeDriver {
   }
 
   async dispose(): Promise<unknown> {
+    this.#switchingOff.cancel();
     this.#startOver();
     // One that hangs would refuse all others for ever.
     this.#paying = null;

@@ -9,6 +9,7 @@ import { AroundScreen } from '../../testing/AroundScreen';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { writeSettings } from '../../testing/writeSettings';
+import { TpeBalanceService } from '../closing/TpeBalanceService';
 import { NexiOpiService } from '../NexiOpiService';
 import { WorldlineTimService } from '../WorldlineTimService';
 import { TerminalDetails } from './TerminalDetails';
@@ -91,6 +92,27 @@ test('a Worldline terminal is activated, watched, closed, and switched off when 
   expect(findButton('Activer').disabled).toBe(false);
 });
 
+test('a terminal that can’t be reached is given up, also by a closing begun elsewhere, and found again', async () => {
+  const terminal = playWorldlineTerminal();
+  platform.worldlineTim = terminal.sdk;
+  writeSettings({ tim_terminal_id: '12345678' });
+  terminal.before.connect = () => new Promise(() => {});
+  const closing = TpeBalanceService.runBalanceAndPersistAndPrint();
+  await vi.waitFor(() => expect(terminal.calls).toContain('connect'));
+  open();
+  await find('Déconnecté');
+  tap('Désactiver');
+  await find('Terminal désactivé');
+  expect(await closing).toMatchObject({ success: false });
+
+  tap('Activer');
+  await vi.advanceTimersByTimeAsync(90_000);
+  await find('Le terminal ne répond pas.');
+  delete terminal.before.connect;
+  tap('Activer');
+  await find('Terminal activé');
+});
+
 test('a Nexi terminal prints its last receipt again and names its brands', async () => {
   const pad = await startPinPad({ host: `${network}.2` });
   writeSettings({
@@ -132,7 +154,15 @@ test.each<[Record<string, unknown> | null, object, string]>([
   [{ connected: false }, { ipAddress: '10.0.0.9', port: '4100' }, 'IP : 10.0.0.9Port : 4100'],
   [{ connected: false }, {}, '{"connected":false}'],
 ])('the details of %j', (status, where, shown) => {
-  const reading = { state: 'pret', status, terminalId: '', ipAddress: '', port: '', ...where } as const;
+  const reading = {
+    state: 'pret',
+    isInUse: false,
+    status,
+    terminalId: '',
+    ipAddress: '',
+    port: '',
+    ...where,
+  } as const;
   const { container } = render(<TerminalDetails reading={reading} />, { wrapper: AroundScreen });
   expect(container.textContent).toBe(shown);
 });

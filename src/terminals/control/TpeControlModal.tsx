@@ -111,7 +111,7 @@ export function TpeControlModal({ visible, onClose, tpeModel = 'worldline_tim', 
           </TerminalPanel>
         ) : null}
         <View style={styles.actions}>
-          {isOn
+          {isOn || reading?.isInUse
             ? action('deactivate', 'power-outline', { enabled: !busy || mayHang })
             : action('activate', 'power', { isMain: true })}
           {action('balance', 'document-text-outline', { enabled: isOn && !busy })}

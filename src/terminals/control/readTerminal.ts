@@ -4,11 +4,14 @@ import { inTime } from '../../platform/time/inTime';
 import { driverOf } from '../driverOf';
 import { readTerminalState } from '../readTerminalState';
 import type { TerminalChipState } from '../TerminalChipState';
+import { terminalUse } from '../terminalUse';
 
 export type TerminalStatus = Readonly<Record<string, unknown>>;
 
 export type TerminalReading = {
   readonly state: TerminalChipState;
+  /** Something runs at it, or hangs. */
+  readonly isInUse: boolean;
   /** As the driver gives it; null when it gave none. */
   readonly status: TerminalStatus | null;
   readonly terminalId: string;
@@ -38,7 +41,7 @@ function readConnection(tpeModel: string) {
 
 /** How the terminal stands, and where it is looked for; never throws. */
 export async function readTerminal(tpeModel: string): Promise<TerminalReading> {
-  const connection = readConnection(tpeModel);
+  const connection = { ...readConnection(tpeModel), isInUse: terminalUse.isBusy };
   try {
     const state = await answered(() => readTerminalState(tpeModel));
     const status = await answered(() => driverOf(tpeModel).getStatus()).catch(() => null);

@@ -87,7 +87,15 @@ export function useTerminalControl({ visible, tpeModel, onStatusChange }: Props)
       const connecting = driver
         .waitForAutoConnect()
         .then((isConnected) => isConnected || driver.autoConnect(500, 2, 'tpe-modal'));
-      const isActive = await inTime(PATIENCE_TO_CONNECT, 'Le terminal ne répond pas.', () => connecting);
+      const isActive = await inTime(
+        PATIENCE_TO_CONNECT,
+        'Le terminal ne répond pas.',
+        () => connecting,
+      ).catch((error) => {
+        // Else the next attempt would wait for this one.
+        driver.dispose().catch(() => {});
+        throw error;
+      });
       await refresh();
       if (isActive) toast.showSuccess(t('modals.tpeControl.toasts.activated'));
       else toast.showError(t('modals.tpeControl.toasts.activationFailed'));

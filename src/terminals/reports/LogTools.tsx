@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { errorText as reasonToStore } from '../../data/errorText';
 import { useTranslation } from '../../i18n/useTranslation';
 import { messageOf } from '../../platform/messageOf';
 import { ReportCard } from '../../reports/kit/ReportCard';
@@ -54,15 +55,15 @@ export function LogTools({ period, count, nativeFiles, onPurged }: Props) {
 
   function purge(): void {
     try {
-      const deleted = TpeLogService.purgeOldLogs(DAYS_KEPT);
+      const deleted = TpeLogService.deleteOldLogs(DAYS_KEPT);
       if (deleted === 0) {
         toast.showWarning(t('reports.tpeLogs.toast.purgeEmpty'));
         return;
       }
       toast.showSuccess(t('reports.tpeLogs.toast.purgeSuccess', { count: deleted }));
       onPurged();
-    } catch {
-      toast.showError(t('reports.tpeLogs.toast.purgeError'));
+    } catch (error) {
+      toast.showError(reasonToStore(error, t('reports.tpeLogs.toast.purgeError')));
     }
   }
 

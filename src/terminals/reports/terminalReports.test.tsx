@@ -107,6 +107,14 @@ test('the journal of the day opens entry by entry, and is saved where the regist
 
   tap('Purger');
   expect(RealmService.getReadable().all('TpeLog').count()).toBe(2);
+  const { write: store } = platform.database;
+  platform.database.write = () => {
+    throw new Error('disk full');
+  };
+  tap('Purger');
+  await screen.findByText('Erreur lors de la purge des logs');
+  platform.database.write = store;
+  tap('Purger');
   tap('Purger');
   await screen.findByText('1 anciens logs supprimés');
   await waitFor(() => screen.getByText('Commit réussi'));

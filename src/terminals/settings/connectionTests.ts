@@ -17,6 +17,8 @@ const portOf = (form: TpeForm, cle: Parameters<typeof filledIn>[1]) =>
 /** Leaves the terminal ready for payments. */
 export const testWorldlineTim: ConnectionTest = async (form, say, takenAway) => {
   const step = <R>(work: Promise<R>) => untilAborted(takenAway, work);
+  // When it fails, it ends every connection.
+  await step(WorldlineTimService.waitForAutoConnect());
   const state = async () => (await step(WorldlineTimService.getStatus()))?.connectionStatus || 'OK';
   if (WorldlineTimService.isConnected) {
     say(`Déjà connecté (état: ${await state()})`);
