@@ -1,13 +1,16 @@
 import type { Cart } from '../cart/Cart';
 import { lignesEnPlus } from '../cart/lines/lignesEnPlus';
+import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
 import { abandonnerPanier } from './abandonnerPanier';
 
 /** Ends a cart that was stored. What was added to it meanwhile stays: as a cart of its own, without a table. */
 export function retirerDuPanier(enregistre: Cart): void {
-  const { items } = ticketStore.getSnapshot();
+  const { items, numericInput } = ticketStore.getSnapshot();
   const restantes = items === enregistre.items ? [] : lignesEnPlus(items, enregistre.items);
   abandonnerPanier();
+  // It is for the next article already.
+  if (numericInput !== enregistre.numericInput) ticketActions.setNumericInput(numericInput);
   if (restantes.length > 0)
     ticketStore.dispatch({ type: 'LOAD_TICKET_ITEMS', payload: { items: restantes } });
 }

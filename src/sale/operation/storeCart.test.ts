@@ -63,6 +63,7 @@ test('an order is stored once on its table, with the money taken and without cha
   expect(await save()).toBeUndefined();
   add('cafe', 4.2);
   add('the', 3);
+  ticketActions.setNumericInput('4');
   expect(await saving).toBe(true);
 
   const [order, ...others] = tickets();
@@ -74,7 +75,7 @@ test('an order is stored once on its table, with the money taken and without cha
     ['cafe', 1, 4.2],
     ['the', 1, 3],
   ]);
-  expect(cart()).toMatchObject({ tableNumber: null, currentPendingTicketId: null });
+  expect(cart()).toMatchObject({ tableNumber: null, currentPendingTicketId: null, numericInput: '4' });
   expect(paiementStore.getSnapshot().paiements).toEqual([]);
 });
 
