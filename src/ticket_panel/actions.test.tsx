@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
 import { RealmService } from '../data/RealmService';
 import { paiementActions } from '../payment/collected/paiementStore';
+import { slipsUnderWay } from '../payment/finalising/slipsUnderWay';
 import { PaiementProvider } from '../payment/PaiementProvider';
 import { TicketFinalizationService } from '../payment/TicketFinalizationService';
 import { TicketLoadingService } from '../payment/TicketLoadingService';
@@ -12,6 +13,7 @@ import { TicketProvider } from '../sale/cart/TicketProvider';
 import { ticketActions } from '../sale/cart/ticketActions';
 import { ticketStore } from '../sale/cart/ticketStore';
 import { SuiteService } from '../sale/courses/SuiteService';
+import { cartOperation } from '../sale/operation/cartOperation';
 import { AroundScreen } from '../testing/AroundScreen';
 import { addArticle } from '../testing/addArticle';
 import { addPlan } from '../testing/addPlan';
@@ -101,6 +103,13 @@ async function serve(table: string): Promise<string> {
 async function press(...names: readonly string[]): Promise<void> {
   for (const name of names) await act(async () => void fireEvent.click(findButton(name)));
 }
+async function pressTwice(name: string): Promise<void> {
+  const button = findButton(name);
+  await act(async () => {
+    fireEvent.click(button);
+    fireEvent.click(button);
+  });
+}
 /** Opens the first line, then presses. */
 async function pressInLine(...names: readonly string[]): Promise<void> {
   await act(async () => void fireEvent.click(screen.getAllByLabelText(/^Modifier l'article/)[0]!));
@@ -146,7 +155,8 @@ test('dishes move to another table with what the cart holds stored first, and th
   add('bière', 6, 3);
   await serve('5');
   act(() => add('vin', 5));
-  await pressInLine('Transférer', 'C', '2', 'Ajouter', '8', 'Transférer', 'Transférer');
+  await pressInLine('Transférer', 'C', '2', 'Ajouter', '8');
+  await pressTwice('Transférer');
   await told('Article transféré vers table 8 (2x)');
   expect(orders()).toEqual(['5: 11', '8: 12']);
   expect(lines()).toEqual([
@@ -158,6 +168,24 @@ test('dishes move to another table with what the cart holds stored first, and th
       .flat()
       .filter((line) => /vin/i.test(line)),
   ).toHaveLength(1);
+});
+
+test('while the kitchen’s printer hangs, dishes wait to move but the register sells; who gives up moves none', async () => {
+  add('bière', 6, 2);
+  const id = await serve('5');
+  let giveUp = () => {};
+  slipsUnderWay.add(
+    id,
+    new Promise<void>((resolve) => {
+      giveUp = resolve;
+    }),
+  );
+  await pressInLine('Transférer', 'Ajouter', '8', 'Transférer');
+  expect(cartOperation.isRunning()).toBe(false);
+  await press('Annuler');
+  await act(async () => giveUp());
+  await act(() => slipsUnderWay.ended(id));
+  expect(orders()).toEqual(['5: 12']);
 });
 
 test('a whole table moves into the order of another one, with the money just taken; a new one has nothing to move', async () => {
@@ -215,11 +243,7 @@ test('a course is called after the order was stored, and counts as called only o
 
   cuisine = await startNetworkPrinter({ host, port });
   act(() => void TicketLoadingService.loadPendingTicketForTable('5'));
-  await act(async () => {
-    const call = findButton('Appeler la suite 2');
-    fireEvent.click(call);
-    fireEvent.click(call);
-  });
+  await pressTwice('Appeler la suite 2');
   await told('Suite 2 appelée en cuisine');
   expect(slips()).toEqual([['!!! DEMANDE SUITE 2 - A SUIVRE 2 !!!', '1x STEAK']]);
   expect(SuiteService.getNextSuiteToCall(id)).toBeNull();

@@ -8,7 +8,6 @@ import { messageOf } from '../../platform/messageOf';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import { plafonner } from '../../printing/plafonner';
 import type { CartItem } from '../../sale/cart/CartItem';
-import { slipsUnderWay } from '../finalising/slipsUnderWay';
 import { absorbOrder } from './absorbOrder';
 import { announceOrders } from './announceOrders';
 import { aucuneCommande, LIGNE_INTROUVABLE } from './aucuneCommande';
@@ -17,6 +16,7 @@ import { findMatchingLine } from './findMatchingLine';
 import { choisirTicketConserve } from './mergeRules';
 import { moveLine } from './moveLine';
 import { pendingTickets, type Table } from './pendingTickets';
+import { slipsEnded } from './slipsEnded';
 import { touchOrder } from './touchOrder';
 
 type Refus = { readonly success: false; readonly error: string; readonly requiresMergeConfirmation?: false };
@@ -76,12 +76,7 @@ const ask = (order: Ticket, occupant: Ticket): Question => ({
   destinationTicketId: occupant.id,
 });
 
-async function slipsEnded(...tables: readonly Table[]): Promise<void> {
-  const orders = tables.flatMap((table) => pendingTickets.findPendingTicketsForTable(table));
-  await Promise.all(orders.map(({ id }) => slipsUnderWay.ended(id)));
-}
-
-/** The order has moved already: a notice that isn't printed changes nothing about that. */
+/** The order has moved already: nobody waits for the notice, and one that isn't printed changes nothing. */
 async function notify(failure: string, print: () => Promise<void>): Promise<void> {
   try {
     await plafonner(print);
@@ -172,7 +167,7 @@ export const tableMoves = {
         [ticketId]: 'TICKET_UPDATED',
       });
       const tables = { sourceTableNumber: source, destinationTableNumber: destination };
-      await notify('⚠️ Notification centres de production (transfert) échouée:', () =>
+      void notify('⚠️ Notification centres de production (transfert) échouée:', () =>
         ProductionPrintService.printTableTransferNotice({ ticketId, ...tables, merged, items }),
       );
       return { success: true, merged, ticketId, sourceTicketId, destinationTicketId };
@@ -232,7 +227,7 @@ export const tableMoves = {
         },
       );
       const tables = { sourceTableNumber: source, destinationTableNumber: destination };
-      await notify('⚠️ Notification centres production (transfert article) échouée:', () =>
+      void notify('⚠️ Notification centres production (transfert article) échouée:', () =>
         ProductionPrintService.printItemTransferNotice({ items, ...tables }),
       );
       return { success: true, destinationTicketId, sourceTicketDeleted };

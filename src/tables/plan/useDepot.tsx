@@ -1,6 +1,8 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { useTranslation } from '../../i18n/useTranslation';
+import { slipsEnded } from '../../payment/orders/slipsEnded';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
+import { ticketStore } from '../../sale/cart/ticketStore';
 import { cartOperation } from '../../sale/operation/cartOperation';
 import { ConfirmationDialog } from '../../ui/ConfirmationDialog';
 import { useToast } from '../../ui/toasts/useToast';
@@ -49,6 +51,12 @@ export function useDepot({ etats, locks }: Plan) {
   }
 
   async function move({ source, dest, fusion }: Depot): Promise<void> {
+    // Opened in the cart meanwhile, an order would come back to where it was.
+    const { tableNumber } = ticketStore.getSnapshot();
+    if (tableNumber === source || tableNumber === dest) {
+      showError(t('modals.cartActions.errors.transferFailed'));
+      return;
+    }
     const result = await TicketLoadingService.transferPendingTicketToTable({
       sourceTableNumber: source,
       destinationTableNumber: dest,
@@ -63,12 +71,13 @@ export function useDepot({ etats, locks }: Plan) {
     }
   }
 
-  function confirm(): void {
+  async function confirm(): Promise<void> {
     setDepot(null);
     // A second tap moves nothing more.
     if (!depot || depot === confirmed.current) return;
     confirmed.current = depot;
-    // The next table may be moved while the kitchen is still being told of the last one.
+    // Whatever the kitchen's printer does, the register can sell meanwhile.
+    await slipsEnded(depot.source, depot.dest);
     cartOperation.whenFree(() => cartOperation.run(() => move(depot)));
   }
 

@@ -44,8 +44,8 @@ export function LineTransfer({ item, quantity, source, onClose }: Props) {
       source={source}
       onClose={onClose}
       failed={t('ticket.toast.transferFailed')}
-      transfer={(destination, fusionner) =>
-        deplacerDuPanier(source, () => move(destination, fusionner), item)
+      transfer={(destination, fusionner, isWanted) =>
+        deplacerDuPanier({ source, destination, item, isWanted }, () => move(destination, fusionner))
       }
       onTransferred={(_, table) => {
         showSuccess(t('ticket.toast.transferSuccess', { table, quantity }));

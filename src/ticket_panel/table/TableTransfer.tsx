@@ -23,8 +23,8 @@ export function TableTransfer({ source, onClose, onTransferred }: Props) {
       source={source}
       onClose={onClose}
       failed={t('modals.cartActions.errors.transferFailed')}
-      transfer={(destination, fusionner) =>
-        deplacerDuPanier(source, async () => {
+      transfer={(destination, fusionner, isWanted) =>
+        deplacerDuPanier({ source, destination, isWanted }, async () => {
           const cart = ticketStore.getSnapshot();
           const answer = await TicketLoadingService.transferPendingTicketToTable({
             sourceTableNumber: source,

@@ -19,6 +19,8 @@ type Props = TableKeypadProps & {
   sourceTableNumber?: number | string | null;
   /** What was typed so far. */
   destinationTableNumber: string;
+  /** The order is on its way, or waits for its slips to be printed. */
+  isRunning?: boolean;
 };
 
 /** Shows the table that guests leave and asks for the one that they go to. */
@@ -28,12 +30,13 @@ export const TableTransferModal = memo(function TableTransferModal({
   onConfirm,
   sourceTableNumber,
   destinationTableNumber,
+  isRunning = false,
   ...keypad
 }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const size = useTableDialogSize();
-  const isRunning = useCartOperationRunning();
+  const isCartBusy = useCartOperationRunning();
   return (
     <Dialog
       {...size}
@@ -45,7 +48,8 @@ export const TableTransferModal = memo(function TableTransferModal({
           cancel={t('tableTransfer.cancel')}
           onCancel={onClose}
           confirm={t('tableTransfer.transfer')}
-          disabled={isRunning || !destinationTableNumber.trim()}
+          disabled={isCartBusy || !destinationTableNumber.trim()}
+          waiting={isRunning}
           onConfirm={() => onConfirm()}
         />
       }

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { tablesEnLettres } from '../../tables/plan/tablesEnLettres';
@@ -6,6 +6,7 @@ import { ConfirmationDialog } from '../../ui/ConfirmationDialog';
 import { RANGEES_SAISIE, TOUCHE_EFFACER } from '../../ui/keypad/touches';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
+import { useOneAtATime } from '../../ui/useOneAtATime';
 import { TableTransferModal } from './TableTransferModal';
 
 type Answer = {
@@ -17,8 +18,8 @@ type Answer = {
 type Props<A extends Answer> = {
   source: string;
   onClose: () => void;
-  /** Undefined while something else happens to the cart. */
-  transfer: (destination: string, fusionner: boolean) => Promise<A | undefined>;
+  /** Undefined when nothing was tried. `isWanted` turns false when the dialog is closed meanwhile. */
+  transfer: (destination: string, fusionner: boolean, isWanted: () => boolean) => Promise<A | undefined>;
   onTransferred: (answer: A & { readonly success: true }, destination: string) => void;
   /** What is said of a failure that gives no reason. */
   failed: string;
@@ -40,6 +41,14 @@ export function TransferDialogs<A extends Answer>({
   const tables = useRemembered(tablesEnLettres);
   const [saisie, setSaisie] = useState('');
   const [occupee, setOccupee] = useState<string | null>(null);
+  const { isRunning, run } = useOneAtATime();
+  const isOpen = useRef(false);
+  useEffect(() => {
+    isOpen.current = true;
+    return () => {
+      isOpen.current = false;
+    };
+  }, []);
 
   async function go(typed: string, fusionner: boolean): Promise<void> {
     const destination = typed.trim();
@@ -51,7 +60,7 @@ export function TransferDialogs<A extends Answer>({
       showError(t('modals.cartActions.errors.sameTable'));
       return;
     }
-    const answer = await transfer(destination, fusionner);
+    const answer = await run(() => transfer(destination, fusionner, () => isOpen.current));
     if (!answer) return;
     if (answer.requiresMergeConfirmation) setOccupee(destination);
     else if (answer.success) onTransferred(answer as A & { success: true }, destination);
@@ -62,6 +71,7 @@ export function TransferDialogs<A extends Answer>({
     <>
       <TableTransferModal
         visible
+        isRunning={isRunning}
         onClose={onClose}
         onConfirm={() => go(saisie, false)}
         sourceTableNumber={source}

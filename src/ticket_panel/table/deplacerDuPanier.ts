@@ -2,6 +2,7 @@ import { i18n } from '../../i18n/i18n';
 import { aucuneCommande, LIGNE_INTROUVABLE } from '../../payment/orders/aucuneCommande';
 import { findMatchingLine } from '../../payment/orders/findMatchingLine';
 import { saveChangedCart } from '../../payment/orders/saveChangedCart';
+import { slipsEnded } from '../../payment/orders/slipsEnded';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { DeviceDateError } from '../../payment/ticket/DeviceDateError';
 import type { CartItem } from '../../sale/cart/CartItem';
@@ -12,29 +13,46 @@ type Refus = { readonly success: false; readonly error: string; readonly require
 
 const refuse = (error: string): Refus => ({ success: false, error });
 
+type Deplacement = {
+  /** The table of the open cart. */
+  readonly source: string;
+  readonly destination: string;
+  /** The line that moves; without it, everything does. */
+  readonly item?: CartItem;
+  /** False once the operator has given up. */
+  readonly isWanted: () => boolean;
+};
+
+/** Stores what the cart holds beyond its order. Without an order, or without the `item` in it, nothing is stored. */
+async function prepare({ source, item }: Deplacement): Promise<Refus | null> {
+  const { currentPendingTicketId } = ticketStore.getSnapshot();
+  const order = TicketLoadingService.findPendingTicketById(currentPendingTicketId);
+  if (!order) return refuse(aucuneCommande(source));
+  if (item && !findMatchingLine(order, item, 0)) return refuse(LIGNE_INTROUVABLE);
+  try {
+    await saveChangedCart();
+    return null;
+  } catch (error) {
+    console.error("Le panier n'a pas pu être enregistré avant le transfert:", error);
+    const isDateWrong = error instanceof DeviceDateError;
+    return refuse(
+      i18n.t(isDateWrong ? 'ticket.dialogs.wrongDate.message' : 'services.ticketAction.saveError'),
+    );
+  }
+}
+
 /**
- * Moves something of the cart's stored order to another table, once the order holds all that is in the cart. Without
- * an order, or without the `item` in it, nothing is stored or moved. Undefined while something else happens to the cart.
+ * Moves something of the cart's stored order to another table, once the order holds all that is in the cart and the
+ * kitchen has its slips. Undefined while something else happens to the cart, and when the operator has given up.
  */
-export function deplacerDuPanier<R>(
-  source: string,
+export async function deplacerDuPanier<R>(
+  deplacement: Deplacement,
   move: () => Promise<R>,
-  item?: CartItem,
 ): Promise<R | Refus | undefined> {
-  return cartOperation.run(async () => {
-    const { currentPendingTicketId } = ticketStore.getSnapshot();
-    const order = TicketLoadingService.findPendingTicketById(currentPendingTicketId);
-    if (!order) return refuse(aucuneCommande(source));
-    if (item && !findMatchingLine(order, item, 0)) return refuse(LIGNE_INTROUVABLE);
-    try {
-      await saveChangedCart();
-    } catch (error) {
-      console.error("Le panier n'a pas pu être enregistré avant le transfert:", error);
-      const isDateWrong = error instanceof DeviceDateError;
-      return refuse(
-        i18n.t(isDateWrong ? 'ticket.dialogs.wrongDate.message' : 'services.ticketAction.saveError'),
-      );
-    }
-    return move();
-  });
+  const { source, destination, isWanted } = deplacement;
+  const refus = await cartOperation.run(() => prepare(deplacement));
+  if (refus !== null) return refus;
+  // Whatever the kitchen's printer does, the register can sell meanwhile.
+  await slipsEnded(source, destination);
+  return isWanted() ? cartOperation.run(move) : undefined;
 }

@@ -10,6 +10,8 @@ type Props = {
   disabled?: boolean;
   /** What is being done, while what was confirmed takes its time: nobody can go back then. */
   running?: string | false;
+  /** What was confirmed takes its time, and the operator may still go back. */
+  waiting?: boolean;
   variant?: ButtonVariant;
 };
 
@@ -21,6 +23,7 @@ export function AnswerButtons({
   onConfirm,
   disabled = false,
   running = false,
+  waiting = false,
   variant,
 }: Props) {
   const isRunning = running !== false;
@@ -40,7 +43,7 @@ export function AnswerButtons({
         title={confirm}
         onPress={onConfirm}
         disabled={disabled}
-        loading={isRunning}
+        loading={isRunning || waiting}
         loadingTitle={running || undefined}
         style={styles.button}
       />
