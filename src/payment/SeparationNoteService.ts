@@ -3,7 +3,6 @@ import { toProductionItem } from '../printing/slips/toProductionItem';
 import { ticketStore } from '../sale/cart/ticketStore';
 import { paiementStore } from './collected/paiementStore';
 import { queueSlips } from './finalising/queueSlips';
-import { slipsUnderWay } from './finalising/slipsUnderWay';
 import { announceOrders } from './orders/announceOrders';
 import { isCartStored } from './orders/isCartStored';
 import { ligneEnPanier } from './orders/ligneEnPanier';
@@ -51,7 +50,8 @@ export const SeparationNoteService = {
 
   /**
    * Gives the id of the order in the cart, which holds all that the cart does by then. Fails when the cart was never
-   * stored, and when money was recorded for it: no part could tell whose it is.
+   * stored, and when money was recorded for it: no part could tell whose it is. Dishes may leave the order once its
+   * slips have ended: they tell what the kitchen knows.
    */
   async ensurePendingSource(): Promise<string> {
     const order = readTicket(ticketStore.getSnapshot().currentPendingTicketId ?? '');
@@ -61,8 +61,6 @@ export const SeparationNoteService = {
     if (!id) throw new TextError('modals.separationNote.errors.initFailed');
     // Parts print no slips: dishes that a printer refused before would never be made.
     if (isStored) queueSlips(order, order.lignes.map(toProductionItem));
-    // What its slips tell the kitchen must be known before dishes leave the order.
-    await slipsUnderWay.ended(id);
     return id;
   },
 

@@ -8,6 +8,7 @@ import { Touchable } from '../ui/Touchable';
 import { BALANCED } from '../ui/theme/BALANCED';
 import { DISABLED_OPACITY } from '../ui/theme/DISABLED_OPACITY';
 import { useTheme } from '../ui/theme/useTheme';
+import { useRested } from '../ui/useRested';
 import { useWindow } from '../ui/useWindow';
 
 type Props = {
@@ -58,6 +59,8 @@ export const TicketActionButtons = memo(function TicketActionButtons({
   const { colors } = useTheme();
   const { t } = useTranslation();
   const isRunning = useCartOperationRunning();
+  // Most operations are over before the eye sees it.
+  const isSlow = useRested(isRunning, 400) && isRunning;
   const isOpenTable = tableManagementEnabled && tableNumber !== null;
   const isRefund = total < 0;
   const sizes = compact ? compactSizes : normalSizes;
@@ -84,9 +87,9 @@ export const TicketActionButtons = memo(function TicketActionButtons({
     />
   );
 
-  if (!hasItems) return <View style={styles.row}>{table(colors.primary)}</View>;
+  if (!hasItems) return <View style={[styles.row, isSlow && styles.busy]}>{table(colors.primary)}</View>;
   return (
-    <View>
+    <View style={isSlow && styles.busy}>
       <View style={styles.row}>
         {button(
           t(isOpenTable ? 'ticket.actions.sendToProduction' : 'ticket.actions.putOnHold'),

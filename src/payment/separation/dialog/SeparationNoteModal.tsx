@@ -3,6 +3,7 @@ import { useTranslation } from '../../../i18n/useTranslation';
 import { cartOperation } from '../../../sale/operation/cartOperation';
 import { LoadingIndicator } from '../../../ui/LoadingIndicator';
 import { useToast } from '../../../ui/toasts/useToast';
+import { slipsUnderWay } from '../../finalising/slipsUnderWay';
 import { SeparationNoteService } from '../../SeparationNoteService';
 import { OpenSeparation } from './OpenSeparation';
 import { SeparationDialog } from './SeparationDialog';
@@ -29,6 +30,8 @@ function Preparation({ onClose, onDateError }: Omit<Props, 'visible'>) {
   const prepare = useEffectEvent(async (isShown: () => boolean) => {
     try {
       const id = await cartOperation.run(SeparationNoteService.ensurePendingSource);
+      // Whatever the kitchen's printer does, who closes the dialog can sell.
+      if (id) await slipsUnderWay.ended(id);
       if (!isShown()) return;
       if (id) setSourceId(id);
       else onClose();
