@@ -105,7 +105,7 @@ journey('a restaurant’s day: whatever happens, all its sums agree in the eveni
   await pay(page, 'Carte Bancaire');
   await endSale(page);
 
-  // The table splits its bill: in euros, by card with a tip, and the rest in cash.
+  // The table splits its bill: in euros, by card, and by card with a tip.
   await openTable(page, '4');
   await tap(ticketOf(page), 'Actions');
   await tap(dialog('Table 4'), 'Séparer la note');
@@ -114,10 +114,10 @@ journey('a restaurant’s day: whatever happens, all its sums agree in the eveni
   await pay(page, 'Euros', 30);
   await endSale(page);
   await tap(bill, '1 Entrecôte 200 g', 'Payer la part');
-  await pay(page, 'Carte Bancaire', 50);
+  await pay(page, 'Carte Bancaire');
   await endSale(page);
   await tap(bill, 'Payer le reste');
-  await pay(page, 'Espèces', 50);
+  await pay(page, 'Carte terrasse', 35, true);
   await endSale(page);
 
   // The honey comes back, and the card gets its money.
@@ -137,7 +137,7 @@ journey('a restaurant’s day: whatever happens, all its sums agree in the eveni
   await tab('Caisse');
   await tap(page, 'Fond de caisse');
   await tap(dialog('Gestion de la session'), 'Fermer la caisse');
-  await countCash(page, { CHF: 378.7, EUR: 80 });
+  await countCash(page, { CHF: 348.2, EUR: 80 });
   await tap(dialog('Comptage de fermeture'), 'Valider le comptage');
   await tap(dialog('Résultat de la fermeture'), 'Confirmer la fermeture');
   const session = await printed('caisse', 'RECAPITULATIF DE SESSION');
@@ -160,7 +160,7 @@ journey('a restaurant’s day: whatever happens, all its sums agree in the eveni
   const [cancelled] = figures(journal, 'Montant annule') as [number];
 
   expect({
-    payments: sum(...payments('Espèces', 'Euros', 'Carte Bancaire')),
+    payments: sum(...payments('Espèces', 'Euros', 'Carte Bancaire', 'Carte terrasse')),
     receipts: sum(...figures(receipts, 'TOTAL TTC'), -cancelled),
     journal: figures(journal, 'CA NET TTC'),
     journalPayments: paid,
@@ -173,13 +173,13 @@ journey('a restaurant’s day: whatever happens, all its sums agree in the eveni
     receipts: sum(350, cash),
     drawer: figures(session, 'Theorique'),
     missing: figures(session, 'Ecart'),
-  }).toEqual({ payments: 378.7, receipts: 378.7, drawer: [378.7, 80], missing: [0, 0] });
+  }).toEqual({ payments: 348.2, receipts: 348.2, drawer: [348.2, 80], missing: [0, 0] });
 
   expect({
-    payments: sum(...payments('Carte Bancaire', 'Pourboire TPE')),
-    journal: sum(figures(journal, 'Carte Bancaire')[0]!, tips),
+    payments: payments('Carte Bancaire', 'Pourboire TPE'),
+    journal: [figures(journal, 'Carte Bancaire')[0], tips],
     terminal: figures(terminal, 'VISA'),
-  }).toEqual({ payments: 50, journal: 50, terminal: [50] });
+  }).toEqual({ payments: [43, 4.5], journal: [43, 4.5], terminal: [43] });
 
   // Nothing was made twice, and the drawer opened for each count and payment in cash.
   const slips = [...papers.cuisine, ...papers.bar].filter((text) => /^(CUISINE|BAR)\n/.test(text));
@@ -192,6 +192,6 @@ journey('a restaurant’s day: whatever happens, all its sums agree in the eveni
     '1x MINESTRONE',
     '1x PLAT DU JOUR',
   ]);
-  expect(papers.caisse.filter((text) => text.includes('the drawer opens'))).toHaveLength(4);
+  expect(papers.caisse.filter((text) => text.includes('the drawer opens'))).toHaveLength(3);
   await machines.stop();
 });

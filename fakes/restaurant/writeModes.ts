@@ -12,6 +12,8 @@ export function writeModes(realm: ObjectStore): void {
     { ...createDefaultModePaiement('autre', 'TWINT', 4), icone: 'wallet' },
     { ...createDefaultModePaiement('autre', 'Bon cadeau', 5), icone: 'gift' },
     createDefaultModePaiement('virement', 'Sur facture', 6),
+    // That card reader isn't connected to the register.
+    createDefaultModePaiement('carte', 'Carte terrasse', 7),
   ];
   for (const mode of modes) realm.create('ModePaiement', mode);
   for (const devise of realm.all('Devise').toArray()) devise.controleFondCaisse = true;

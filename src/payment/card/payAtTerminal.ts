@@ -1,4 +1,3 @@
-import { exactAmount } from '../../data/money/roundToStep';
 import { i18n } from '../../i18n/i18n';
 import { messageOf } from '../../platform/messageOf';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
@@ -33,12 +32,9 @@ export async function payAtTerminal(
   const isNexi = model === 'nexi_opi';
   const driver = isNexi ? NexiOpiService : WorldlineTimService;
   const { mode, montant } = payment;
-  // A Nexi terminal knows no tips: the card pays both in one sum.
-  const [asked, tip] = isNexi
-    ? [exactAmount(Math.abs(montant) + payment.tip), 0]
-    : [Math.abs(montant), payment.tip];
+  const tip = isNexi ? 0 : payment.tip;
   screen.follow({
-    amount: asked,
+    amount: Math.abs(montant),
     statusMessage: t('modals.encaissement.status.waitingTerminal'),
     cancel: () => driver.cancel(),
   });
@@ -49,7 +45,7 @@ export async function payAtTerminal(
     screen.say(t('modals.encaissement.status.paymentSent'));
     const type = montant < 0 ? 'credit' : 'purchase';
     const reference = isNexi ? payment.sale : newReference();
-    const result = await terminal.startPayment(asked, reference, type, tip, tip > 0 || undefined);
+    const result = await terminal.startPayment(Math.abs(montant), reference, type, tip, tip > 0 || undefined);
     // Nobody would record it any more, so it isn't confirmed either.
     takenAway.throwIfAborted();
     if (!result.success) {
@@ -84,7 +80,7 @@ export async function payAtTerminal(
           ),
           authorizedAmount: result.authorizedAmount,
         },
-        ...terminalTip(payment, result.tipAmount),
+        ...(isNexi ? [] : terminalTip(payment, result.tipAmount)),
       ],
       mustSign: receipt !== '' && (result.signatureRequired === true || /signature/i.test(receipt)),
     };

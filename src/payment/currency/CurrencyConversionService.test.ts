@@ -50,9 +50,10 @@ test.each<
   ['cash below what remains', {}, 5, 12, [5, 5, 0]],
   ['a card pays all that remains', { tpeEnabled: true, tpeType: 'zazivedor' }, 5, 12, [12, 12, 0]],
   ['and a tip above it', { tpeEnabled: true, tpeType: 'zazivedor' }, 15, 12, [15, 15, 3]],
+  ['which a Nexi terminal doesn’t take', { tpeEnabled: true, tpeType: 'worldline_tim' }, 15, 12, [12, 12, 0]],
   ['a refund', {}, null, -12, [-12, -12, 0]],
 ])('%s', (_, mode, typed, due, expected) => {
-  writeSettings({ devise_defaut: 'EUR' });
+  writeSettings({ devise_defaut: 'EUR', tpe_model: 'nexi_opi' });
   currency('CHF', 1.07);
   const type = mode.devise ? 'especes_devise' : 'autre';
   const du = { montantTotal: due, montantRestant: due };

@@ -128,7 +128,7 @@ function OpenEncaissement({ onClose, onValidate, onSeparer, ...request }: Omit<P
         <AmountReceived
           saisie={saisie}
           montantRestant={montantRestant}
-          onType={() => setShown('amount')}
+          onType={saisie.carte === 'nexi_opi' ? undefined : () => setShown('amount')}
           onEnter={encaissement.enter}
         />
         <Excess saisie={saisie} enPourboire={enPourboire} onChoose={encaissement.keepAsTip} />

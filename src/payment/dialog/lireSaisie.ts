@@ -66,8 +66,8 @@ export function lireSaisie(
   return { carte, conversion: null, montant, enBase: montant, excedent };
 }
 
-/** A card always pays all that remains; what was typed above it is the tip. */
+/** A card always pays all that remains; what was typed above it is the tip, which Nexi terminals don't take. */
 function montantDe(carte: Saisie['carte'], reste: number, saisi: number | null): number {
-  if (saisi === null) return reste;
+  if (saisi === null || carte === 'nexi_opi') return reste;
   return carte ? Math.max(saisi, reste) : saisi;
 }

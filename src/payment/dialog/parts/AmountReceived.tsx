@@ -14,7 +14,8 @@ import { quickAmounts } from '../quickAmounts';
 type Props = {
   saisie: Saisie;
   montantRestant: number;
-  onType: () => void;
+  /** Absent where the amount isn't the operator's choice. */
+  onType?: (() => void) | undefined;
   onEnter: (montant: number) => void;
 };
 
@@ -26,10 +27,11 @@ export function AmountReceived({ saisie, montantRestant, onType, onEnter }: Prop
   const { colors } = theme;
   const { ink, ...selectedBox } = selectedLook(theme);
   const { montant, conversion } = saisie;
-  const quick = !conversion && montantRestant > 0 ? quickAmounts(montantRestant) : [];
+  const quick = onType && !conversion && montantRestant > 0 ? quickAmounts(montantRestant) : [];
   return (
     <>
       <Touchable
+        disabled={!onType}
         onPress={onType}
         style={[styles.field, { backgroundColor: colors.surface, borderColor: colors.border }]}
       >
@@ -38,7 +40,7 @@ export function AmountReceived({ saisie, montantRestant, onType, onEnter }: Prop
             ? CurrencyConversionService.formatAmount(montant, conversion.devise.code)
             : formatMontant(montant, { position: 'prefixe' })}
         </Text>
-        <Icon name="calculator-outline" color={colors.primary} />
+        {onType ? <Icon name="calculator-outline" color={colors.primary} /> : null}
       </Touchable>
       {quick.length > 0 ? (
         <View style={styles.quick}>
