@@ -100,9 +100,11 @@ test('the next operator takes over with a badge, and decides what becomes of the
   await type('ABC1f09');
   expect(question()).toBeUndefined();
 
+  act(() => ticketActions.setTable('5'));
   await type('ABCoff');
   press(CLEAR);
-  expect(ticketStore.getSnapshot().hasItems).toBe(false);
+  // Otherwise what is sold next would go to that table, as a second order.
+  expect(ticketStore.getSnapshot()).toMatchObject({ hasItems: false, tableNumber: null });
   expect(logOuts).toBe(1);
 });
 

@@ -1,14 +1,12 @@
 import { useCallback, useRef, useState } from 'react';
-import { paiementActions } from '../../payment/collected/paiementStore';
 import { successCard } from '../../payment/dialog/successCard';
-import { useTicketActions } from '../../sale/cart/useTicketActions';
 import { useTicketGetter } from '../../sale/cart/useTicketGetter';
+import { abandonnerPanier } from '../../sale/operation/abandonnerPanier';
 import { cartOperation } from '../../sale/operation/cartOperation';
 
 /** Holds a change of operator back until it is decided what becomes of a cart that isn't empty. */
 export function useCartCheck() {
   const getCart = useTicketGetter();
-  const { clearCart } = useTicketActions();
   const [pending, setPending] = useState<{ readonly action: () => void } | null>(null);
   /** Asked for while a payment runs. */
   const waiting = useRef<(() => void) | null>(null);
@@ -27,8 +25,14 @@ export function useCartCheck() {
         if (!next) return;
         // Its lines are sold, and leave the cart with it.
         successCard.close();
-        if (getCart().hasItems) setPending({ action: next });
-        else next();
+        const { hasItems, tableNumber } = getCart();
+        if (hasItems) {
+          setPending({ action: next });
+          return;
+        }
+        // Nobody else could open it, here or at another register.
+        if (tableNumber !== null) abandonnerPanier();
+        next();
       });
     },
     [getCart],
@@ -41,9 +45,7 @@ export function useCartCheck() {
       visible: pending !== null,
       onKeep: proceed,
       onClear() {
-        // The cart is empty at once; a customer display that doesn't answer changes nothing.
-        clearCart().catch(() => {});
-        paiementActions.resetPaiements();
+        abandonnerPanier();
         proceed();
       },
       onCancel() {

@@ -3,7 +3,8 @@ import { ticketActions } from '../cart/ticketActions';
 
 /** Empties the cart and leaves its table. An order that it was opened from stays stored as it is. */
 export function abandonnerPanier(): void {
-  ticketActions.clearCart();
+  // A customer display that doesn't answer changes nothing.
+  ticketActions.clearCart().catch(() => {});
   paiementActions.resetPaiements();
   ticketActions.setTable(null);
   ticketActions.setCurrentPendingTicketId(null);
