@@ -1,4 +1,3 @@
-import { configure } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { LanguageProvider } from '../ui/language/LanguageProvider';
 import { ThemeProvider } from '../ui/theme/ThemeProvider';
@@ -6,9 +5,6 @@ import { ToastProvider } from '../ui/toasts/ToastProvider';
 
 // The test browser is American; the tests look for French texts.
 Object.defineProperty(navigator, 'languages', { value: ['fr-CH'], configurable: true });
-
-// Only catches what hangs; a busy machine may take its time.
-configure({ asyncUtilTimeout: 10_000 });
 
 /** What a screen finds around it in the running register: language, theme and toasts. */
 export function AroundScreen({ children }: { children: ReactNode }) {

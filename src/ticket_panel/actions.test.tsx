@@ -115,8 +115,7 @@ async function pressInLine(...names: readonly string[]): Promise<void> {
   await act(async () => void fireEvent.click(screen.getAllByLabelText(/^Modifier l'article/)[0]!));
   await press(...names);
 }
-const told = (text: string) =>
-  vi.waitFor(() => expect(document.body.textContent).toContain(text), { timeout: 5000 });
+const told = (text: string) => vi.waitFor(() => expect(document.body.textContent).toContain(text));
 const slips = () =>
   cuisine.jobs.map((job) =>
     readPrint(job)

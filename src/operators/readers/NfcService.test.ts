@@ -51,7 +51,7 @@ test('cards read on demand are for nobody else; the listener is back soon after 
     expect(await reading).toBe(`0${card}`);
   }
   cardReader.lay(3);
-  await vi.waitFor(() => expect(cardReader.isHeard).toBe(true), { timeout: 2_000 });
+  await vi.waitFor(() => expect(cardReader.isHeard).toBe(true));
   cardReader.lay(2);
   await vi.waitFor(() => expect(screen.cards).toEqual(['02']));
 });
@@ -59,11 +59,14 @@ test('cards read on demand are for nobody else; the listener is back soon after 
 test('a read that is called off takes no card and gives the listener back at once', async () => {
   const screen = listener();
   await NfcService.startListening(screen.hear);
+  // A listener that came back after a pause would never come.
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
   const dialog = new AbortController();
   const reading = NfcService.readTagOnce(undefined, dialog.signal);
   dialog.abort();
   expect(await reading).toBeNull();
-  await vi.waitFor(() => expect(cardReader.isHeard).toBe(true), { timeout: 200 });
+  while (!cardReader.isHeard) await new Promise(setImmediate);
+  vi.useRealTimers();
   cardReader.lay(7);
   await vi.waitFor(() => expect(screen.cards).toEqual(['07']));
 });

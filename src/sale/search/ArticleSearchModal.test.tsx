@@ -67,11 +67,10 @@ function openSearch() {
 const press = (text: string) => fireEvent.click(screen.getByText(text));
 const rows = () =>
   screen.queryAllByText(/ CHF$|^Prix libre$/).map((price) => price.parentElement?.textContent);
-const expectRows = (check: () => void) => vi.waitFor(check, { timeout: 5_000 });
 
 it('finds a piece of a name, accents as written, and never lists more than eighty articles', async () => {
   const field = openSearch();
-  await expectRows(() => expect(rows()).toHaveLength(80));
+  await vi.waitFor(() => expect(rows()).toHaveLength(80));
   expect(rows()[1]).toBe('DiversPrix libre');
   for (const [query, found] of [
     ['  THÉ ', ['Thé vert3.40 CHF', 'Lait (thé)0.50 CHF']],
@@ -79,7 +78,7 @@ it('finds a piece of a name, accents as written, and never lists more than eight
     ['%', []],
   ] as const) {
     fireEvent.change(field, { target: { value: query } });
-    await expectRows(() => expect(rows()).toEqual(found));
+    await vi.waitFor(() => expect(rows()).toEqual(found));
   }
   expect(screen.getByText('Aucun article trouvé')).toBeTruthy();
 });
