@@ -9,6 +9,7 @@ import { startCart } from '../sale/cart/start/startCart';
 import { ticketActions } from '../sale/cart/ticketActions';
 import { ticketStore } from '../sale/cart/ticketStore';
 import { addArticle } from '../testing/addArticle';
+import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { loseNextAnswer } from '../testing/loseNextAnswer';
 import { saveOrder } from '../testing/saveOrder';
@@ -31,9 +32,7 @@ let register: TestRegister;
 let endCart = () => {};
 beforeEach(async () => {
   register = await freshRegister();
-  TicketService._lastTicketDateCache = null;
-  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
-  paiementActions.resetPaiements();
+  forgetSale();
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(ProductionPrintService, 'printProductionTickets').mockResolvedValue();
 });

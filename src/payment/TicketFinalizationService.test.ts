@@ -8,6 +8,7 @@ import { TicketPrintService } from '../printing/TicketPrintService';
 import { startCart } from '../sale/cart/start/startCart';
 import { ticketActions } from '../sale/cart/ticketActions';
 import { ticketStore } from '../sale/cart/ticketStore';
+import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { loseNextAnswer } from '../testing/loseNextAnswer';
 import type { PaymentEntry } from './collected/PaymentEntry';
@@ -25,9 +26,7 @@ let register: TestRegister;
 let endCart = () => {};
 beforeEach(async () => {
   register = await freshRegister();
-  TicketService._lastTicketDateCache = null;
-  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
-  paiementActions.resetPaiements();
+  forgetSale();
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   vi.spyOn(ProductionPrintService, 'printProductionTickets').mockResolvedValue();

@@ -4,6 +4,7 @@ import { shouldConfirmTableDeselection } from '../sale/cart/shouldConfirmTableDe
 import { ticketActions } from '../sale/cart/ticketActions';
 import { ticketStore } from '../sale/cart/ticketStore';
 import { addArticle } from '../testing/addArticle';
+import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { saveOrder } from '../testing/saveOrder';
 import { paiementActions, paiementStore } from './collected/paiementStore';
@@ -25,8 +26,7 @@ const ids = () =>
 let register: TestRegister;
 beforeEach(async () => {
   register = await freshRegister();
-  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
-  paiementActions.resetPaiements();
+  forgetSale();
   vi.spyOn(console, 'error').mockImplementation(() => {});
 });
 afterEach(async () => {

@@ -1,9 +1,9 @@
 import type { Socket } from 'node:net';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ownAddress, startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
-import type { Imprimante } from '../data/records';
 import { platform } from '../platform/platform';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { printerAt } from '../testing/printerAt';
 import { PrintService } from './PrintService';
 import { resolveUsbPrinterCandidate } from './transports/usbAddress';
 
@@ -29,17 +29,6 @@ async function start(options: Parameters<typeof startNetworkPrinter>[0]): Promis
   return printer;
 }
 
-function row(typeConnexion: string, adresse: string, port: number | null = null): Imprimante {
-  return {
-    libelle: 'Bar',
-    modele: 'EPSON',
-    largeurCaracteres: 32,
-    typeConnexion,
-    adresse,
-    port,
-  } as Imprimante;
-}
-
 test('a long receipt arrives whole at a slow printer that talks back', async () => {
   const printer = await start({
     onData(socket) {
@@ -49,7 +38,7 @@ test('a long receipt arrives whole at a slow printer that talks back', async () 
     },
   });
   const receipt = '\x00\x7f\x80\xff'.repeat(500_000);
-  expect(await PrintService.imprimerTicket(row('IP', printer.host, 9100), receipt)).toBe(true);
+  expect(await PrintService.imprimerTicket(printerAt('IP', printer.host, 9100), receipt)).toBe(true);
   const [job] = await printer.ended(1);
   expect(job === Buffer.from(receipt, 'latin1').toString('hex')).toBe(true);
 });
@@ -66,7 +55,7 @@ test('a printer that takes no more bytes costs 30 seconds, not the whole day', a
     },
   });
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  const sending = PrintService.sendToPrinter(row('IP', printer.host, 9100), 'x'.repeat(20_000_000));
+  const sending = PrintService.sendToPrinter(printerAt('IP', printer.host, 9100), 'x'.repeat(20_000_000));
   await isStalled;
   vi.advanceTimersByTime(30_000);
   expect(await sending).toBe(false);
@@ -74,7 +63,7 @@ test('a printer that takes no more bytes costs 30 seconds, not the whole day', a
 
 test('a printer that hangs up by itself was busy, and has printed nothing', async () => {
   const printer = await start({ onData: (socket) => socket.end() });
-  expect(await PrintService.sendToPrinter(row('IP', printer.host, 9100), 'receipt')).toBe(false);
+  expect(await PrintService.sendToPrinter(printerAt('IP', printer.host, 9100), 'receipt')).toBe(false);
 });
 
 /** Speaks HTTP alone, and knows one path. */
@@ -93,7 +82,7 @@ function webPrinter(path: string, bodies: string[]) {
 test('a printer that speaks only HTTP opens its drawer with one pulse, unchanged on its way', async () => {
   const bodies: string[] = [];
   const printer = await start({ port: 8080, onData: webPrinter('/', bodies) });
-  expect(await PrintService.openCashDrawer(row('IP', printer.host, 8080))).toBe(true);
+  expect(await PrintService.openCashDrawer(printerAt('IP', printer.host, 8080))).toBe(true);
   expect(bodies).toEqual(['1b700019fa']);
 });
 
@@ -104,7 +93,7 @@ test.each([
   const connect = vi.spyOn(platform.tcp, 'connect');
   const request = vi.spyOn(platform.http, 'request');
   const host = ownAddress();
-  expect(await PrintService.openCashDrawer(row('IP', host, port))).toBe(false);
+  expect(await PrintService.openCashDrawer(printerAt('IP', host, port))).toBe(false);
   expect(connect).toHaveBeenCalledTimes(8);
   expect(request).toHaveBeenCalledTimes(requests);
   if (requests)
@@ -124,13 +113,13 @@ test('a row that names anything but a machine reaches nobody', async () => {
     ['printer', 70_000],
     ['', 65536],
   ] as const)
-    expect(await PrintService.sendToPrinter(row('IP', host, port), 'x')).toBe(false);
+    expect(await PrintService.sendToPrinter(printerAt('IP', host, port), 'x')).toBe(false);
   expect(request).toHaveBeenCalledTimes(0);
 });
 
 test('a printer is proved by a page that says how it is set up', async () => {
   const printer = await start({ host: '127.0.0.1', port: 0 });
-  const localhost = row('IP', 'localhost', printer.port);
+  const localhost = printerAt('IP', 'localhost', printer.port);
   expect(await PrintService.testConnectivite(localhost)).toBe(true);
   expect(await PrintService.testImprimante(localhost)).toBe(true);
   const [probe, page = ''] = await printer.ended(2);

@@ -8,6 +8,7 @@ import { TicketService } from '../payment/TicketService';
 import { ticketActions } from '../sale/cart/ticketActions';
 import { ticketStore } from '../sale/cart/ticketStore';
 import { addPrinter } from '../testing/addPrinter';
+import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { readPrint } from '../testing/readPrint';
 import { writeSettings } from '../testing/writeSettings';
@@ -23,8 +24,7 @@ beforeEach(async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2025, 2, 12, 10, 5) });
   register = await freshRegister();
   printer = await startNetworkPrinter();
-  TicketService._lastTicketDateCache = null;
-  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
+  forgetSale();
   addPrinter('caisse', printer);
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   vi.spyOn(console, 'error').mockImplementation(() => {});

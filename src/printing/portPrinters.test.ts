@@ -2,9 +2,9 @@ import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startSerialDevice } from '../../device/testing/startSerialDevice';
-import type { Imprimante } from '../data/records';
 import { platform, providePlatform } from '../platform/platform';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { printerAt } from '../testing/printerAt';
 import { PrintService } from './PrintService';
 import { SerialCommunicationService } from './SerialCommunicationService';
 
@@ -52,31 +52,20 @@ afterEach(async () => {
   await register.close();
 });
 
-function row(typeConnexion: string, adresse: string, port: number | null = null): Imprimante {
-  return {
-    libelle: 'Bar',
-    modele: 'EPSON',
-    largeurCaracteres: 32,
-    typeConnexion,
-    adresse,
-    port,
-  } as Imprimante;
-}
-
 test('a serial printer gets the bytes as they are and two zeros', async () => {
-  const printer = row('COM', '/dev/ttyS1', 2_000_000);
+  const printer = printerAt('COM', '/dev/ttyS1', 2_000_000);
   expect(await PrintService.sendToPrinter(printer, 'A\n\r\x11\xff')).toBe(true);
   expect(await line.received(7)).toBe('410a0d11ff0000');
   expect(await PrintService.testConnectivite(printer)).toBe(true);
-  expect(await PrintService.testConnectivite(row('COM', '/etc/passwd'))).toBe(false);
+  expect(await PrintService.testConnectivite(printerAt('COM', '/etc/passwd'))).toBe(false);
   expect(await PrintService.getAvailablePorts()).toEqual(['/dev/ttyS1', '/dev/ttyUSB0']);
 });
 
 test('a serial printer that takes no more bytes holds up the next one for its time only', async () => {
   line.stall();
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  const stuck = PrintService.sendToPrinter(row('COM', '/dev/ttyS1', 115_200), 'x'.repeat(115_200));
-  const next = PrintService.sendToPrinter(row('COM', '/dev/ttyUSB0'), 'B');
+  const stuck = PrintService.sendToPrinter(printerAt('COM', '/dev/ttyS1', 115_200), 'x'.repeat(115_200));
+  const next = PrintService.sendToPrinter(printerAt('COM', '/dev/ttyUSB0'), 'B');
   // The line is in use, so it is there.
   await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1));
   expect(await SerialCommunicationService.testConnection('/dev/ttyS1')).toBe(true);
@@ -102,13 +91,13 @@ test('a machine without serial ports offers names to choose from', async () => {
   providePlatform({ ...platform, serial: undefined });
   expect(await SerialCommunicationService.getAvailablePorts()).toContain('/dev/ttyS1');
   expect(await SerialCommunicationService.testConnection('/dev/ttyS1')).toBe(false);
-  expect(await PrintService.sendToPrinter(row('COM', '/dev/ttyS1'), 'A')).toBe(false);
+  expect(await PrintService.sendToPrinter(printerAt('COM', '/dev/ttyS1'), 'A')).toBe(false);
   expect(await PrintService.getAvailablePorts()).toEqual([]);
 });
 
 test('a USB printer is found by its numbers and gets raw bytes', async () => {
   writeFileSync(usbFile(), '');
-  const printer = row('USB', '1208:514');
+  const printer = printerAt('USB', '1208:514');
   expect(await PrintService.testConnectivite(printer)).toBe(true);
   expect(await PrintService.requestUsbPermission('1208:514')).toBe(true);
   expect(await PrintService.getAvailableUsbDevices()).toEqual([
@@ -121,16 +110,16 @@ test('a USB printer is found by its numbers and gets raw bytes', async () => {
   ]);
   expect(readFileSync(usbFile(), 'latin1') === jobs.join('')).toBe(true);
   for (const address of ['1208:515', '1208', 'a:b', usbFile()])
-    expect(await PrintService.sendToPrinter(row('USB', address), 'x')).toBe(false);
+    expect(await PrintService.sendToPrinter(printerAt('USB', address), 'x')).toBe(false);
 });
 
 test('a Bluetooth printer is printed on once Bluetooth is on', async () => {
-  const printer = row('BT', ' aa-bb-cc-dd-ee-ff');
+  const printer = printerAt('BT', ' aa-bb-cc-dd-ee-ff');
   expect(await PrintService.sendToPrinter(printer, 'A\xff')).toBe(true);
   expect(await line.received(2)).toBe('41ff');
   expect(await PrintService.testConnectivite(printer)).toBe(true);
   expect(await PrintService.getBondedBluetoothDevices()).toEqual([{ name: MAC, address: MAC }]);
-  expect(await PrintService.sendToPrinter(row('BT', 'AA:BB:CC:DD:EE:00'), 'A')).toBe(false);
+  expect(await PrintService.sendToPrinter(printerAt('BT', 'AA:BB:CC:DD:EE:00'), 'A')).toBe(false);
 
   bluetooth = 'absent';
   expect(await PrintService.sendToPrinter(printer, 'A')).toBe(false);
@@ -142,8 +131,8 @@ test('where the machine asks its operator for Bluetooth, a refusal prints nothin
   const permission = { isGranted: async () => false, request };
   const asking = { ...platform.bluetooth!, permission };
   providePlatform({ ...platform, bluetooth: asking });
-  expect(await PrintService.sendToPrinter(row('BT', 'AA:BB:CC:DD:EE'), 'A')).toBe(false);
+  expect(await PrintService.sendToPrinter(printerAt('BT', 'AA:BB:CC:DD:EE'), 'A')).toBe(false);
   expect(request).not.toHaveBeenCalled();
-  expect(await PrintService.sendToPrinter(row('BT', MAC), 'A')).toBe(false);
+  expect(await PrintService.sendToPrinter(printerAt('BT', MAC), 'A')).toBe(false);
   expect(bluetooth).toBe('off');
 });

@@ -1,11 +1,11 @@
 // @vitest-environment jsdom
+import { forgetSale } from '../testing/forgetSale';
 import '../testing/drawnComponents';
 
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { RealmService } from '../data/RealmService';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
-import { paiementActions } from '../payment/collected/paiementStore';
 import { PaiementProvider } from '../payment/PaiementProvider';
 import { TicketFinalizationService } from '../payment/TicketFinalizationService';
 import { TicketLoadingService } from '../payment/TicketLoadingService';
@@ -49,8 +49,7 @@ afterEach(async () => {
   await TicketFinalizationService.attendreImpressions();
   MultiCaisseSyncService.lockedTables.clear();
   MultiCaisseSyncService._emit('tableLockChange', { locked: null });
-  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
-  paiementActions.resetPaiements();
+  forgetSale();
   logOut.mockClear();
   await register.close();
 });

@@ -1,7 +1,7 @@
 import type { PaymentEntry } from '../payment/collected/PaymentEntry';
-import { paiementActions } from '../payment/collected/paiementStore';
 import { TicketFinalizationService } from '../payment/TicketFinalizationService';
 import { ticketStore } from '../sale/cart/ticketStore';
+import { forgetSale } from './forgetSale';
 
 /** Stores the cart as an order, empties it, and gives the order's id. */
 export async function saveOrder(
@@ -11,7 +11,6 @@ export async function saveOrder(
   const cart = ticketStore.getSnapshot();
   const order = { ...cart, tableNumber, paiements, caisseId: 0 };
   const { id } = await TicketFinalizationService.finalizeTicket(order);
-  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
-  paiementActions.resetPaiements();
+  forgetSale();
   return id;
 }

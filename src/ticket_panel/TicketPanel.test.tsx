@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import { forgetSale } from '../testing/forgetSale';
 import '../testing/drawnComponents';
 
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
@@ -19,6 +20,7 @@ import { drawnComponents } from '../testing/drawnComponents';
 import { findButton } from '../testing/findButton';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { resizeWindow } from '../testing/resizeWindow';
+import { saveOrder } from '../testing/saveOrder';
 import { writeSettings } from '../testing/writeSettings';
 import { TicketPanel } from './TicketPanel';
 
@@ -37,8 +39,7 @@ afterEach(async () => {
   cleanup();
   await TicketFinalizationService.attendreImpressions();
   MultiCaisseSyncService.lockedTables.clear();
-  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
-  paiementActions.resetPaiements();
+  forgetSale();
   vi.restoreAllMocks();
   onTicketSaved.mockClear();
   await register.close();
@@ -72,18 +73,7 @@ function add(nom: string, prix: number, quantity = 1): void {
 }
 
 /** The cart as an order of this table; the cart is empty afterwards. */
-async function store(tableNumber: string | null): Promise<string> {
-  const { paiements } = paiementStore.getSnapshot();
-  const { id } = await TicketFinalizationService.finalizeTicket({
-    ...cart(),
-    paiements,
-    tableNumber,
-    caisseId: 0,
-  });
-  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
-  paiementActions.resetPaiements();
-  return id;
-}
+const store = (tableNumber: string | null) => saveOrder(tableNumber, paiementStore.getSnapshot().paiements);
 
 const press = (name: string) => act(async () => void fireEvent.click(findButton(name)));
 async function type(...keys: string[]): Promise<void> {

@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
@@ -19,6 +20,7 @@ import { addArticle } from '../testing/addArticle';
 import { addPlan } from '../testing/addPlan';
 import { addPrinter } from '../testing/addPrinter';
 import { findButton } from '../testing/findButton';
+import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { readPrint } from '../testing/readPrint';
 import { resizeWindow } from '../testing/resizeWindow';
@@ -63,8 +65,7 @@ beforeEach(async () => {
 afterEach(async () => {
   cleanup();
   await TicketFinalizationService.attendreImpressions();
-  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
-  paiementActions.resetPaiements();
+  forgetSale();
   vi.restoreAllMocks();
   onTicketSaved.mockClear();
   await Promise.all([register.close(), cuisine.stop()]);

@@ -6,6 +6,7 @@ import { ModePaiementService } from '../../payment/ModePaiementService';
 import { TicketService } from '../../payment/TicketService';
 import { platform } from '../../platform/platform';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
+import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import type { Toasts } from '../../ui/toasts/ToastContext';
 import { ticketActions } from '../cart/ticketActions';
@@ -48,8 +49,7 @@ beforeEach(async () => {
 afterEach(async () => {
   vi.resetAllMocks();
   vi.restoreAllMocks();
-  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
-  paiementActions.resetPaiements();
+  forgetSale();
   await register.close();
 });
 

@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
@@ -10,6 +11,7 @@ import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { addArticle } from '../../testing/addArticle';
 import { findButton } from '../../testing/findButton';
+import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { payCart } from '../../testing/payCart';
 import { saveOrder } from '../../testing/saveOrder';
@@ -33,8 +35,7 @@ beforeEach(async () => {
 afterEach(async () => {
   cleanup();
   vi.restoreAllMocks();
-  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
-  paiementActions.resetPaiements();
+  forgetSale();
   await register.close();
 });
 

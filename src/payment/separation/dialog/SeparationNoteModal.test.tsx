@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { RealmService } from '../../../data/RealmService';
@@ -8,6 +9,7 @@ import { ticketStore } from '../../../sale/cart/ticketStore';
 import { AroundScreen } from '../../../testing/AroundScreen';
 import { addArticle } from '../../../testing/addArticle';
 import { findButton } from '../../../testing/findButton';
+import { forgetSale } from '../../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../../testing/freshRegister';
 import { resizeWindow } from '../../../testing/resizeWindow';
 import { saveOrder } from '../../../testing/saveOrder';
@@ -29,9 +31,7 @@ const tickets = () => TicketService.getAllTickets().map(({ table, totalTTC }) =>
 let register: TestRegister;
 beforeEach(async () => {
   register = await freshRegister();
-  TicketService._lastTicketDateCache = null;
-  ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
-  paiementActions.resetPaiements();
+  forgetSale();
   writeSettings({ auto_print_ticket: 'false' });
   ModePaiementService.createModePaiement({ libelle: 'TWINT', type: 'autre', ordre: 0 });
   resizeWindow(1280, 800);
