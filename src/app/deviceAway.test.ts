@@ -10,7 +10,7 @@ import { ConfigurationService } from '../onboarding/import/ConfigurationService'
 import { AuthService } from '../operators/AuthService';
 import { UserService } from '../operators/UserService';
 import { BarcodeService } from '../sale/barcode/BarcodeService';
-import { readRailData } from '../sale/rail/readRailData';
+import { railData } from '../sale/rail/railData';
 import { createArticleSearch } from '../sale/search/createArticleSearch';
 import { freshRegister } from '../testing/freshRegister';
 import { routeAfterData } from './start/routeAfterData';
@@ -35,7 +35,7 @@ test('whatever only reads answers without the device as before; a writer says no
     badge: UserService.getUserByDallasBadge('1F09')?.nom,
     mayConfigure: AuthService.hasPermission('CONFIGURATION_MODIFIER'),
     isAdmin: AuthService.isAdmin(),
-    rail: readRailData(),
+    rail: railData(),
     taxe: TaxeService.getTaxeByCode(code)?.taux,
     profil: ProfilTaxeService.getProfilByNom('Normal')?.id,
     devise: DeviseService.getDefaultDevise()?.code,

@@ -1,10 +1,10 @@
-import { useSyncExternalStore } from 'react';
-import { followTypes } from '../data/followTypes';
+import { remembered } from '../data/remembered';
+import { useRemembered } from '../data/useRemembered';
 import { CashSessionService } from './CashSessionService';
 
-const follow = followTypes('SessionCaisse');
+const estOuverte = remembered(['SessionCaisse'], () => CashSessionService.getSessionOuverte() !== null);
 
 /** Whether a cash session is open on this register. */
 export function useSessionOuverte(): boolean {
-  return useSyncExternalStore(follow, () => CashSessionService.getSessionOuverte() !== null);
+  return useRemembered(estOuverte);
 }

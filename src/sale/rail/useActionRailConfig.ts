@@ -1,7 +1,8 @@
-import { useMemo, useReducer, useSyncExternalStore } from 'react';
+import { useMemo, useReducer } from 'react';
 import { resoudreAffichageTiroir } from '../../cash_session/resoudreAffichageTiroir';
 import { useSessionOuverte } from '../../cash_session/useSessionOuverte';
-import { followTypes } from '../../data/followTypes';
+import { remembered } from '../../data/remembered';
+import { useRemembered } from '../../data/useRemembered';
 import { useCurrentOperator } from '../../operators/useCurrentOperator';
 import { usePermissions } from '../../operators/usePermissions';
 import { FloorPlanService } from '../../tables/FloorPlanService';
@@ -11,20 +12,18 @@ import { useTicketSelector } from '../cart/useTicketSelector';
 import { useCatalogEditAccess } from '../catalogue/edit/useCatalogEditAccess';
 import { buildVisibleShortcuts } from './buildVisibleShortcuts';
 import { isRailActive } from './isRailActive';
-import { readRailData } from './readRailData';
+import { railData } from './railData';
 
-const followRail = followTypes('Configuration', 'Remise');
-const followPlan = followTypes('Salle', 'ElementPlan');
-const hasFloorPlan = () => FloorPlanService.isActive() && FloorPlanService.aAuMoinsUneTable();
+const hasFloorPlan = remembered(
+  ['Configuration', 'Salle', 'ElementPlan'],
+  () => FloorPlanService.isActive() && FloorPlanService.aAuMoinsUneTable(),
+);
 
 /** The action rail as it is set up, and its tiles as the cart, the operator and the register allow them now. */
 export function useActionRailConfig() {
-  const { entries, remisesById, side, takeawayEnabled, cashDrawerMode } = useSyncExternalStore(
-    followRail,
-    readRailData,
-  );
+  const { entries, remisesById, side, takeawayEnabled, cashDrawerMode } = useRemembered(railData);
   const sessionOuverte = useSessionOuverte();
-  const floorPlanAvailable = useSyncExternalStore(followPlan, hasFloorPlan);
+  const floorPlanAvailable = useRemembered(hasFloorPlan);
   const [, reload] = useReducer((readings: number) => readings + 1, 0);
   const { isTablet } = useWindow();
   const { canEnter: catalogEditAvailable } = useCatalogEditAccess();

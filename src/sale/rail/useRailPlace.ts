@@ -1,15 +1,12 @@
-import { useSyncExternalStore } from 'react';
-import { followTypes } from '../../data/followTypes';
+import { useRemembered } from '../../data/useRemembered';
 import { useCurrentOperator } from '../../operators/useCurrentOperator';
 import { usePermissions } from '../../operators/usePermissions';
 import { isRailActive } from './isRailActive';
-import { readRailData } from './readRailData';
-
-const follow = followTypes('Configuration', 'Remise');
+import { railData } from './railData';
 
 /** Whether there is an action rail, and where; for those who needn't hear of each change of its tiles. */
 export function useRailPlace(): { active: boolean; side: 'left' | 'right' } {
-  const { entries, side } = useSyncExternalStore(follow, readRailData);
+  const { entries, side } = useRemembered(railData);
   const canConfigure = usePermissions(useCurrentOperator()?.id).hasPermission('CONFIGURATION_MODIFIER');
   return { active: isRailActive({ entries, canConfigure }), side };
 }

@@ -15,7 +15,7 @@ import { useWindow } from '../../../ui/useWindow';
 import { getDialogPanelMaxHeight } from '../../../ui/window/getDialogPanelMaxHeight';
 import { getDialogScrollChromeReserve } from '../../../ui/window/getDialogScrollChromeReserve';
 import type { RailEntry } from '../RailEntry';
-import { readRailData } from '../readRailData';
+import { railData } from '../railData';
 import { serializeRailConfig } from '../serializeRailConfig';
 import { ChosenActions } from './ChosenActions';
 import { OfferedActions } from './OfferedActions';
@@ -37,7 +37,7 @@ function OpenRailConfig({ onClose, onSaved }: Omit<Props, 'visible'>) {
   const { t } = useTranslation();
   const { showError } = useToast();
   const { width, height } = useWindow();
-  const [{ takeawayEnabled, remisesById, entries: stored }] = useState(readRailData);
+  const [{ takeawayEnabled, remisesById, entries: stored }] = useState(railData);
   const [entries, setEntries] = useState(stored);
   const paneHeight = Math.max(
     260,

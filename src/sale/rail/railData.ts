@@ -1,7 +1,7 @@
 import { answerOr } from '../../data/answerOr';
 import { loadRealmBooleanConfig } from '../../data/loadRealmBooleanConfig';
 import { loadRealmConfig } from '../../data/loadRealmConfig';
-import { remembered } from '../../data/remembered';
+import { type Remembered, remembered } from '../../data/remembered';
 import { parseRailConfig } from './parseRailConfig';
 import type { RailEntry } from './RailEntry';
 import type { RemiseDuRail } from './RailShortcut';
@@ -34,7 +34,8 @@ const read = remembered(['Configuration', 'Remise'], (realm): RailData => {
   };
 });
 
-/** Everything stored that shapes the action rail; the same object until one of its settings or discounts changes. */
-export function readRailData(): RailData {
-  return answerOr(UNREADABLE, 'useActionRailConfig lecture:', read);
-}
+/** Everything stored that shapes the action rail; an empty one when it can't be read. */
+export const railData: Remembered<RailData> = Object.assign(
+  () => answerOr(UNREADABLE, 'useActionRailConfig lecture:', read),
+  { forget: read.forget, subscribe: read.subscribe },
+);
