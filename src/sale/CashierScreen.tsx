@@ -1,7 +1,8 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ModePaiementService } from '../payment/ModePaiementService';
-import { TicketPanel, type TicketPanelHandle } from '../ticket_panel/TicketPanel';
+import { TicketPanel } from '../ticket_panel/TicketPanel';
+import type { TicketPanelHandle } from '../ticket_panel/TicketPanelHandle';
 import { createValeurPartagee, type ValeurPartagee } from '../ui/createValeurPartagee';
 import { useValeurPartagee } from '../ui/useValeurPartagee';
 import { useWindow } from '../ui/useWindow';

@@ -1,24 +1,20 @@
 import { memo, type ReactNode, type Ref, useEffect, useImperativeHandle, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { ModePaiement } from '../data/records';
 import { useTranslation } from '../i18n/useTranslation';
-import { SeparationNoteModal } from '../payment/separation/dialog/SeparationNoteModal';
 import type { CartItem } from '../sale/cart/CartItem';
 import { ticketActions } from '../sale/cart/ticketActions';
 import { ticketStore } from '../sale/cart/ticketStore';
 import { useTicketSelector } from '../sale/cart/useTicketSelector';
 import { getNextSuiteToCall } from '../sale/courses/courses';
-import { abandonnerPanier } from '../sale/operation/abandonnerPanier';
 import { cartOperation } from '../sale/operation/cartOperation';
 import { useTheme } from '../ui/theme/useTheme';
 import { useToast } from '../ui/toasts/useToast';
 import { useMessageDialog } from '../ui/useMessageDialog';
 import { useStableActions } from '../ui/useStableActions';
 import { useWindow } from '../ui/useWindow';
+import { type CartDialog, CartDialogs } from './CartDialogs';
 import { CartSummary } from './CartSummary';
-import { ClearCartModal } from './ClearCartModal';
 import { CompactToggle } from './CompactToggle';
-import { CartActionsModal } from './cart_actions/CartActionsModal';
 import { appelerSuite } from './courses/appelerSuite';
 import { CourseBar } from './courses/CourseBar';
 import { useCourses } from './courses/useCourses';
@@ -26,38 +22,16 @@ import { LiveTotalTicketActionButtons } from './LiveTotalTicketActionButtons';
 import { LineEditing } from './line/LineEditing';
 import type { TouchePave } from './NumericPad';
 import { TicketNoteBar } from './notes/TicketNoteBar';
-import { TicketNoteModal } from './notes/TicketNoteModal';
 import { PanelKeypad } from './PanelKeypad';
 import { TicketLines } from './rows/TicketLines';
 import { saisieApresTouche } from './saisieApresTouche';
+import type { TicketPanelHandle } from './TicketPanelHandle';
 import { TicketPanelHeader } from './TicketPanelHeader';
 import { TableDialogs } from './table/TableDialogs';
 import { tableSaisie } from './table/tableSaisie';
 import { useTables } from './table/useTables';
 import { useWhileAtTable } from './table/useWhileAtTable';
 import { useCartPayment } from './useCartPayment';
-
-/** What the screen around the panel can ask of it. */
-export type TicketPanelHandle = {
-  /**
-   * Opens the table's order, or gives the cart the table. What is in the cart gives way if it `mayReplace` it; else
-   * the operator is asked before two orders become one.
-   */
-  openTable: (table: string, mayReplace?: boolean) => void;
-  /** Asks for a table's number; then the cart can be saved there at once. */
-  openTableModal: (puisEnregistrer?: boolean) => void;
-  /** Leaves the table, after a question when its order would lose changes. */
-  deselectTable: () => void;
-  /** With a mode, its payment starts by itself. */
-  openPayment: (mode?: ModePaiement | null) => void;
-  openFloorPlan: () => void;
-  /** Splits the open order's bill. */
-  openSeparation: () => void;
-  /** Stores the cart as an order; asks for its table first if that is missing. */
-  saveTicket: () => void;
-  /** Pays the whole cart in one tap, and tells so in a toast. True when the payment dialog has to go on. */
-  payQuickly: () => Promise<boolean>;
-};
 
 type Props = {
   ref?: Ref<TicketPanelHandle>;
@@ -81,9 +55,6 @@ type Props = {
 
 /** In a lower window the keypad hides the lines: there it shows on demand. */
 const HAUTEUR_POUR_PAVE = 700;
-
-/** What can be done with the cart as a whole, in dialogs of its own. */
-type Dialogue = 'actions' | 'clear' | 'note' | 'separation';
 
 /** The open cart: its lines, its table, and every way to save it or have it paid. */
 export const TicketPanel = memo(function TicketPanel({
@@ -110,14 +81,13 @@ export const TicketPanel = memo(function TicketPanel({
   const hasItems = useTicketSelector((cart) => cart.hasItems);
   const note = useTicketSelector((cart) => cart.note);
   const suitesAppelees = useCourses(tableManagementEnabled);
-  const [dialogue, setDialogue] = useWhileAtTable<Dialogue>();
+  const [dialogue, setDialogue] = useWhileAtTable<CartDialog>();
   const [ligne, setLigne] = useWhileAtTable<CartItem>();
   // True for the operator's own wish, else the table that was typed on the keypad: it comes back with the next sale.
   const [paveReplie, setPaveReplie] = useState<true | string | null>(
     () => height < HAUTEUR_POUR_PAVE || null,
   );
   const isPaveVisible = paveReplie === null || (paveReplie !== true && paveReplie !== tableNumber);
-  const closeDialogue = () => setDialogue(null);
 
   function finish(): void {
     onTicketSaved?.();
@@ -281,37 +251,15 @@ export const TicketPanel = memo(function TicketPanel({
           onTableDeleted={() => onTicketSaved?.()}
         />
       ) : null}
-      <TicketNoteModal
-        visible={dialogue === 'note'}
-        currentNote={note}
-        onClose={closeDialogue}
-        onConfirm={(text) => {
-          ticketActions.setNote(text);
-          closeDialogue();
-        }}
-      />
-      <CartActionsModal
-        visible={dialogue === 'actions'}
-        onClose={closeDialogue}
+      <CartDialogs
+        shown={dialogue}
+        onShow={setDialogue}
         tableManagementEnabled={tableManagementEnabled}
         takeawayModeEnabled={takeawayModeEnabled}
-        onClearTicket={() => setDialogue('clear')}
-        onTransferApplied={() => onTicketSaved?.()}
         onSeparer={actions.openSeparation}
-      />
-      <SeparationNoteModal
-        visible={dialogue === 'separation'}
-        onClose={closeDialogue}
+        onTransferApplied={() => onTicketSaved?.()}
+        onCleared={() => setPaveReplie(null)}
         onDateError={tellWrongDate}
-      />
-      <ClearCartModal
-        visible={dialogue === 'clear'}
-        colors={colors}
-        onClose={closeDialogue}
-        onConfirm={() => {
-          abandonnerPanier();
-          setPaveReplie(null);
-        }}
       />
       <TableDialogs {...tables} actions={actions} />
       {paymentDialogs}

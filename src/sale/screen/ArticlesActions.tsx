@@ -1,7 +1,7 @@
 import { memo, type RefObject, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { LiveTotalTicketActionButtons } from '../../ticket_panel/LiveTotalTicketActionButtons';
-import type { TicketPanelHandle } from '../../ticket_panel/TicketPanel';
+import type { TicketPanelHandle } from '../../ticket_panel/TicketPanelHandle';
 import { useTicketGetter } from '../cart/useTicketGetter';
 
 type Props = {

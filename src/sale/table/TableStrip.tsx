@@ -1,7 +1,7 @@
 import { memo, type RefObject, useCallback } from 'react';
 import { useTranslation } from '../../i18n/useTranslation';
 import { OpenTablesList } from '../../tables/open_tables/OpenTablesList';
-import type { TicketPanelHandle } from '../../ticket_panel/TicketPanel';
+import type { TicketPanelHandle } from '../../ticket_panel/TicketPanelHandle';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
 import { useMessageDialog } from '../../ui/useMessageDialog';

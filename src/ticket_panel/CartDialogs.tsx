@@ -1,0 +1,58 @@
+import { SeparationNoteModal } from '../payment/separation/dialog/SeparationNoteModal';
+import { ticketActions } from '../sale/cart/ticketActions';
+import { useTicketSelector } from '../sale/cart/useTicketSelector';
+import { abandonnerPanier } from '../sale/operation/abandonnerPanier';
+import { useTheme } from '../ui/theme/useTheme';
+import { ClearCartModal } from './ClearCartModal';
+import { CartActionsModal } from './cart_actions/CartActionsModal';
+import { TicketNoteModal } from './notes/TicketNoteModal';
+
+export type CartDialog = 'actions' | 'clear' | 'note' | 'separation';
+
+type Props = {
+  shown: CartDialog | null;
+  onShow: (dialog: CartDialog | null) => void;
+  tableManagementEnabled: boolean;
+  takeawayModeEnabled: boolean;
+  onSeparer: () => void;
+  /** The order is on another table, and the cart is empty. */
+  onTransferApplied: () => void;
+  onCleared: () => void;
+  onDateError: () => void;
+};
+
+/** What can be done with the cart as a whole, in dialogs of its own. */
+export function CartDialogs({ shown, onShow, onCleared, onDateError, ...others }: Props) {
+  const { colors } = useTheme();
+  const note = useTicketSelector((cart) => cart.note);
+  const close = () => onShow(null);
+  return (
+    <>
+      <TicketNoteModal
+        visible={shown === 'note'}
+        currentNote={note}
+        onClose={close}
+        onConfirm={(text) => {
+          ticketActions.setNote(text);
+          close();
+        }}
+      />
+      <CartActionsModal
+        {...others}
+        visible={shown === 'actions'}
+        onClose={close}
+        onClearTicket={() => onShow('clear')}
+      />
+      <SeparationNoteModal visible={shown === 'separation'} onClose={close} onDateError={onDateError} />
+      <ClearCartModal
+        visible={shown === 'clear'}
+        colors={colors}
+        onClose={close}
+        onConfirm={() => {
+          abandonnerPanier();
+          onCleared();
+        }}
+      />
+    </>
+  );
+}
