@@ -33,6 +33,9 @@ type Props = {
   actif: ValeurPartagee<boolean>;
 };
 
+/** On a phone, more tiles in a row than this cut the names and prices that tell them apart. */
+const columnsIn = (width: number) => Math.max(1, Math.floor(width / 110));
+
 /** Where everything is sold: the catalogue, the open tables and the ticket. */
 export function CashierScreen(props: Props) {
   // A register that no back office has set up can be paid all the same.
@@ -47,7 +50,7 @@ export function CashierScreen(props: Props) {
 }
 
 function Sale({ onAutoLogout, railOpen }: Props) {
-  const { isWide } = useWindow();
+  const { isWide, width } = useWindow();
   const { gridSettings, featureSettings, ticketPosition } = useCashierSettings();
   const { tableManagementEnabled, compactModeEnabled, showActionsOnArticles } = featureSettings;
   const { takeawayModeEnabled, defaultOrderType, autoSelectDineInOnTable } = featureSettings;
@@ -82,7 +85,7 @@ function Sale({ onAutoLogout, railOpen }: Props) {
   const articles = (
     <SaleArticles
       ecranSelectionne={ecranSelectionne}
-      columns={gridSettings.columns}
+      columns={layout === 'tabs' ? Math.min(gridSettings.columns, columnsIn(width)) : gridSettings.columns}
       rows={gridSettings.rows}
       compact={layout === 'compact'}
     />
