@@ -26,6 +26,7 @@ import type { TpeDriver } from './TpeDriver';
 import type { TpeDriverEvents } from './TpeDriverEvents';
 import { TpeError } from './TpeError';
 import { TpeLogService } from './TpeLogService';
+import { tryPatiently } from './tryPatiently';
 
 const REQUEST_TYPES = {
   purchase: 'CardPayment',
@@ -96,30 +97,29 @@ class NexiOpiServiceClass implements TpeDriver {
     const config = isWanted ? this._loadConfigFromRealm() : null;
     if (!config) return false;
     const switchedOff = this.#switchingOff.next;
-    const step = <R>(work: Promise<R>) => untilAborted(switchedOff, work);
+    const warn = (message: string) => TpeLogService.warn('NexiOPI:autoConnect', message);
     journal('autoConnect', `Auto-connexion dans ${delay / 1000}s...`);
-    await step(wait(delay));
-    for (let attempt = 1; attempt <= attempts; attempt++) {
-      try {
-        journal('autoConnect', `Tentative ${attempt}/${attempts}...`);
+    await untilAborted(switchedOff, wait(delay));
+    const isConnected = await tryPatiently({
+      attempts,
+      pause: BETWEEN_AUTO_CONNECTIONS,
+      ended: switchedOff,
+      attempt: async (step, number) => {
+        journal('autoConnect', `Tentative ${number}/${attempts}...`);
         if (!this.#isInitialized) await step(this.initialize(config));
         await step(this.connect());
         journal('autoConnect', 'Connecté, login...');
         await step(this.login());
         journal('autoConnect', 'Auto-connexion complète');
-        return true;
-      } catch (error) {
-        switchedOff.throwIfAborted();
-        TpeLogService.warn('NexiOPI:autoConnect', `Tentative ${attempt} échouée: ${messageOf(error)}`);
+      },
+      onFailure: (error, number, pause) => {
+        warn(`Tentative ${number} échouée: ${messageOf(error)}`);
         this.#startOver();
-        if (attempt === attempts) break;
-        const pause = BETWEEN_AUTO_CONNECTIONS * attempt;
-        journal('autoConnect', `Nouvelle tentative dans ${pause / 1000}s...`);
-        await step(wait(pause));
-      }
-    }
-    TpeLogService.warn('NexiOPI:autoConnect', `Auto-connexion échouée après ${attempts} tentatives`);
-    return false;
+        if (pause) journal('autoConnect', `Nouvelle tentative dans ${pause / 1000}s...`);
+      },
+    });
+    if (!isConnected) warn(`Auto-connexion échouée après ${attempts} tentatives`);
+    return isConnected;
   }
 
   /** The outcome of the automatic connection that runs; false at once when none does. */

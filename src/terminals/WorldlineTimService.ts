@@ -17,6 +17,7 @@ import { parseTimResult } from './tim/parseTimResult';
 import { readTimSettings } from './tim/readTimSettings';
 import { toTimConfig } from './tim/toTimConfig';
 import { translateTimError } from './tim/translateTimError';
+import { tryPatiently } from './tryPatiently';
 
 /** The SDK has no others. */
 const EVENTS: readonly string[] = [
@@ -97,18 +98,20 @@ class WorldlineTimServiceClass implements TpeDriver {
     const say = (message: string) => journal('autoConnect', `[${tag}] ${message}`);
     const warn = (message: string) => TpeLogService.warn('autoConnect', `[${tag}] ${message}`);
     const switchedOff = this.#switchingOff.next;
-    const step = <R>(work: Promise<R>) => untilAborted(switchedOff, work);
     const config = this._loadConfigFromRealm();
     if (!config) {
       journal('config', `[${tag}] Auto-connect ignoré - aucune configuration TIM exploitable`);
       return false;
     }
     say(`Auto-connexion dans ${delay / 1000}s... (mode=${config.connectionMode})`);
-    await step(wait(delay));
-    for (let attempt = 1; attempt <= attempts; attempt++) {
-      try {
+    await untilAborted(switchedOff, wait(delay));
+    const isConnected = await tryPatiently({
+      attempts,
+      pause: BETWEEN_AUTO_CONNECTIONS,
+      ended: switchedOff,
+      attempt: async (step, number) => {
         const state = `initialized=${this.#isInitialized}, connected=${this.#isConnected}`;
-        say(`Tentative ${attempt}/${attempts} (${state})`);
+        say(`Tentative ${number}/${attempts} (${state})`);
         if (!this.#isInitialized) await step(this.initialize(config));
         if (this.#isConnected) say('Skip connect: déjà connecté');
         else await step(this.connect());
@@ -117,25 +120,21 @@ class WorldlineTimServiceClass implements TpeDriver {
         say('Activation du shift en cours...');
         await step(this.activate());
         say('Auto-connexion complète (connect → login → activate)');
-        return true;
-      } catch (error) {
-        switchedOff.throwIfAborted();
-        warn(`Tentative ${attempt} échouée: ${messageOf(error)}`);
+      },
+      onFailure: async (error, number, pause) => {
+        warn(`Tentative ${number} échouée: ${messageOf(error)}`);
         // A payment that began meanwhile would lose its answer.
-        await step(Promise.resolve(this.#paying?.catch(() => {})));
+        await untilAborted(switchedOff, Promise.resolve(this.#paying?.catch(() => {})));
         say('Dispose avant retry');
         await this.#sdk.dispose().catch((failure) => {
           warn(`Dispose avant retry échoué: ${messageOf(failure)}`);
         });
         this.#startOver();
-        if (attempt === attempts) break;
-        const pause = BETWEEN_AUTO_CONNECTIONS * attempt;
-        say(`Nouvelle tentative dans ${pause / 1000}s...`);
-        await step(wait(pause));
-      }
-    }
-    warn(`Auto-connexion échouée après ${attempts} tentatives`);
-    return false;
+        if (pause) say(`Nouvelle tentative dans ${pause / 1000}s...`);
+      },
+    });
+    if (!isConnected) warn(`Auto-connexion échouée après ${attempts} tentatives`);
+    return isConnected;
   }
 
   _loadConfigFromRealm(): TimConfig | null {

@@ -1,10 +1,8 @@
 import { messageOf } from '../platform/messageOf';
-import { untilAborted } from '../platform/time/untilAborted';
-import { wait } from '../platform/time/wait';
 import { TpeError } from './TpeError';
+import { tryPatiently } from './tryPatiently';
 
 const ATTEMPTS = 3;
-const PAUSE = 2000;
 
 type Connecting = {
   /** Wraps each step, so that a payment that was given up doesn't go on connecting under the next one. */
@@ -16,19 +14,20 @@ type Connecting = {
 
 /** Three attempts with ever longer pauses between them, unless the cashier cancels. */
 export async function reconnectPatiently(cancelled: AbortSignal, connecting: Connecting): Promise<true> {
-  for (let attempt = 1; ; attempt++) {
-    connecting.onAttempt(`${attempt}/${ATTEMPTS}`);
-    try {
-      await connecting.connect((work) => untilAborted(cancelled, work));
-      return true;
-    } catch (error) {
-      cancelled.throwIfAborted();
-      const text = messageOf(error);
+  let text = '';
+  const isConnected = await tryPatiently({
+    attempts: ATTEMPTS,
+    pause: 2000,
+    ended: cancelled,
+    async attempt(step, number) {
+      connecting.onAttempt(`${number}/${ATTEMPTS}`);
+      await connecting.connect(step);
+    },
+    onFailure(error) {
+      text = messageOf(error);
       connecting.onFailure(text);
-      if (attempt === ATTEMPTS) {
-        throw new TpeError(`Reconnexion échouée après ${ATTEMPTS} tentatives: ${text}`);
-      }
-      await untilAborted(cancelled, wait(PAUSE * attempt));
-    }
-  }
+    },
+  });
+  if (!isConnected) throw new TpeError(`Reconnexion échouée après ${ATTEMPTS} tentatives: ${text}`);
+  return true;
 }
