@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { expect } from 'vitest';
-import { ownAddress } from '../fakes/printer/startNetworkPrinter';
+import { ownAddress } from '../fakes/ownNetwork';
 import { type PrinterId, startMachines } from '../fakes/restaurant/startMachines';
 import { journey } from './journey';
 import { killAndReopen } from './killAndReopen';

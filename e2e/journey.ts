@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type BrowserContext, chromium, type Page } from 'playwright-core';
 import { test } from 'vitest';
-import { ownAddress } from '../fakes/printer/startNetworkPrinter';
+import { ownAddress } from '../fakes/ownNetwork';
 import type { RestaurantOptions } from '../fakes/restaurant/fillRestaurant';
 import { makeRestaurant } from '../fakes/restaurant/makeRestaurant';
 import { findChromium } from './findChromium';

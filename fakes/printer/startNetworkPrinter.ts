@@ -1,11 +1,6 @@
 import { once } from 'node:events';
 import { type AddressInfo, createServer, type Socket } from 'node:net';
-
-/** A loopback address that nobody else uses, so that printers can have the ports that printers have. */
-export function ownAddress(): string {
-  const part = () => 1 + Math.floor(Math.random() * 254);
-  return `127.${part()}.${part()}.${part()}`;
-}
+import { ownAddress } from '../ownNetwork';
 
 /** A printer on the network: keeps the bytes of each connection, in hexadecimal, once it has ended. */
 export async function startNetworkPrinter({

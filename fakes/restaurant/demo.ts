@@ -4,8 +4,8 @@ import { join, resolve } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import { holdLock } from '../../device/holdLock';
+import { ownAddress } from '../ownNetwork';
 import type { Fate } from '../pin_pad/startPinPad';
-import { ownAddress } from '../printer/startNetworkPrinter';
 import { makeRestaurant } from './makeRestaurant';
 import { startMachines } from './startMachines';
 

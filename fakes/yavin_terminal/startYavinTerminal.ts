@@ -1,7 +1,7 @@
 import { once } from 'node:events';
 import { createServer, type ServerResponse } from 'node:http';
 import { text } from 'node:stream/consumers';
-import { ownAddress } from '../printer/startNetworkPrinter';
+import { ownAddress } from '../ownNetwork';
 
 export type YavinRequest = {
   /** In cents, like the tip. */

@@ -1,6 +1,7 @@
 import type { Socket } from 'node:net';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { ownAddress, startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
+import { ownAddress } from '../../fakes/ownNetwork';
+import { startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
 import { platform } from '../platform/platform';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { printerAt } from '../testing/printerAt';

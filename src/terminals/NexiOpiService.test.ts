@@ -1,6 +1,7 @@
 import { once } from 'node:events';
 import { connect } from 'node:net';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ownNetwork } from '../../fakes/ownNetwork';
 import { type PinPad, startPinPad } from '../../fakes/pin_pad/startPinPad';
 import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
 import { RealmService } from '../data/RealmService';
@@ -18,12 +19,10 @@ const PATIENCE = 120_000;
 let register: TestRegister;
 let pad: PinPad;
 let network: string;
-let port1: number;
+const port1 = 4102;
 
 beforeEach(async () => {
-  const part = () => 1 + Math.floor(Math.random() * 250);
-  network = `127.${part()}.${part()}`;
-  port1 = 4102;
+  network = ownNetwork();
   register = await freshRegister({ own: { network: `${network}.1` } });
   pad = await startPinPad({ host: `${network}.2`, registerPort: port1 });
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });

@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
+
 import { renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ownNetwork } from '../../fakes/ownNetwork';
 import { type PinPad, startPinPad } from '../../fakes/pin_pad/startPinPad';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { writeSettings } from '../testing/writeSettings';
@@ -14,8 +16,7 @@ let pad: PinPad;
 let hook: TpePaymentHook;
 
 beforeEach(async () => {
-  const part = () => 1 + Math.floor(Math.random() * 250);
-  const network = `127.${part()}.${part()}`;
+  const network = ownNetwork();
   register = await freshRegister({ own: { network: `${network}.1` } });
   pad = await startPinPad({ host: `${network}.2` });
   writeSettings({ nexi_ip_address: pad.address.host, nexi_port: `${pad.address.port}` });

@@ -1,6 +1,7 @@
 import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ownNetwork } from '../../../fakes/ownNetwork';
 import { startPaymentApps } from '../../../fakes/payment_apps/startPaymentApps';
 import { startPinPad } from '../../../fakes/pin_pad/startPinPad';
 import { type Fate, playWorldlineTerminal } from '../../../fakes/worldline_terminal/playWorldlineTerminal';
@@ -30,8 +31,7 @@ let network: string;
 const ends: (() => unknown)[] = [];
 
 beforeEach(async () => {
-  const part = () => 1 + Math.floor(Math.random() * 250);
-  network = `127.${part()}.${part()}`;
+  network = ownNetwork();
   register = await freshRegister({ own: { network: `${network}.1` } });
   terminal = playWorldlineTerminal();
   platform.worldlineTim = terminal.sdk;

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ownNetwork } from '../../../fakes/ownNetwork';
 import { startPinPad } from '../../../fakes/pin_pad/startPinPad';
 import { startNetworkPrinter } from '../../../fakes/printer/startNetworkPrinter';
 import { playWorldlineTerminal } from '../../../fakes/worldline_terminal/playWorldlineTerminal';
@@ -20,7 +21,7 @@ let register: TestRegister;
 let terminal: ReturnType<typeof playWorldlineTerminal>;
 let printer: Awaited<ReturnType<typeof startNetworkPrinter>>;
 
-const network = `127.${1 + Math.floor(Math.random() * 250)}.${1 + Math.floor(Math.random() * 250)}`;
+const network = ownNetwork();
 
 beforeEach(async () => {
   register = await freshRegister({ own: { network: `${network}.1` } });

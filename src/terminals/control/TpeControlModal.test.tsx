@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
+
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ownNetwork } from '../../../fakes/ownNetwork';
 import { startPinPad } from '../../../fakes/pin_pad/startPinPad';
 import { playWorldlineTerminal } from '../../../fakes/worldline_terminal/playWorldlineTerminal';
 import { ModePaiementService } from '../../payment/ModePaiementService';
@@ -16,7 +18,7 @@ import { TerminalDetails } from './TerminalDetails';
 import { TpeControlModal } from './TpeControlModal';
 
 let register: TestRegister;
-const network = `127.${1 + Math.floor(Math.random() * 250)}.${1 + Math.floor(Math.random() * 250)}`;
+const network = ownNetwork();
 const heard = vi.fn();
 
 beforeEach(async () => {

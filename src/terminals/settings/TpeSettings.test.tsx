@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
+
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ownNetwork } from '../../../fakes/ownNetwork';
 import { startPinPad } from '../../../fakes/pin_pad/startPinPad';
 import { playWorldlineTerminal } from '../../../fakes/worldline_terminal/playWorldlineTerminal';
 import { startYavinTerminal } from '../../../fakes/yavin_terminal/startYavinTerminal';
@@ -18,7 +20,7 @@ import { WorldlineTimService } from '../WorldlineTimService';
 import { TpeSettings } from './TpeSettings';
 
 let register: TestRegister;
-const network = `127.${1 + Math.floor(Math.random() * 250)}.${1 + Math.floor(Math.random() * 250)}`;
+const network = ownNetwork();
 
 beforeEach(async () => {
   register = await freshRegister({ own: { network: `${network}.1` } });
