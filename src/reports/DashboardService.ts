@@ -1,9 +1,9 @@
 import { AccountingDateService } from '../data/dates/AccountingDateService';
 import { formatMontant } from '../data/money/formatMontant';
+import { arrondiCentime } from '../data/money/roundToStep';
 import { resultOrEmpty } from './failures';
 import { type CancelledTicketsStats, cancelledOf } from './figures/cancelledOf';
 import { type FamilyRow, familiesOf } from './figures/familiesOf';
-import { arrondi } from './figures/montants';
 import { type PaymentModeRow, paymentModesOf } from './figures/paymentModesOf';
 import { readVentes } from './figures/readVentes';
 import { isCancelled, isClosed, readDay, readDayOrPeriod, readPeriod } from './figures/selections';
@@ -62,7 +62,11 @@ async function tvaOfDay(instant: Date): Promise<TvaVentilation> {
   const ventilation = await tvaOf(await readDay(instant));
   const rounded = Object.entries(ventilation).map(([taux, { montantHT, montantTTC, montantTVA }]) => [
     taux,
-    { montantHT: arrondi(montantHT), montantTTC: arrondi(montantTTC), montantTVA: arrondi(montantTVA) },
+    {
+      montantHT: arrondiCentime(montantHT),
+      montantTTC: arrondiCentime(montantTTC),
+      montantTVA: arrondiCentime(montantTVA),
+    },
   ]);
   return Object.fromEntries(rounded);
 }
@@ -70,7 +74,7 @@ async function tvaOfDay(instant: Date): Promise<TvaVentilation> {
 async function paymentModesOfPeriod(ventes: readonly Vente[]): Promise<PaymentModeRow[]> {
   const rows = await paymentModesOf(ventes);
   return rows
-    .map((row) => ({ ...row, montantCHF: arrondi(row.montantCHF) }))
+    .map((row) => ({ ...row, montantCHF: arrondiCentime(row.montantCHF) }))
     .sort((a, b) => b.montantCHF - a.montantCHF);
 }
 

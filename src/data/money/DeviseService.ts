@@ -7,6 +7,7 @@ import { createDeviseFromCode, createDevisesFor, createFirstDevises } from './cr
 import { devises, findDevise } from './devises';
 import { ExchangeRateService } from './ExchangeRateService';
 import { getDeviseActive } from './getDeviseActive';
+import { arrondiCentime } from './roundToStep';
 import { tauxSelonCours } from './tauxDeChange';
 
 type DeviseSaisie = Pick<Devise, 'libelle' | 'symbole' | 'tauxChange' | 'actif' | 'ordre'> &
@@ -110,7 +111,7 @@ export const DeviseService = {
     return answerOr(montant, 'Erreur lors de la conversion:', () => {
       const [de, vers] = [findDevise(source), findDevise(cible)];
       if (!de || !vers) throw new Error('Devise source ou cible non trouvée');
-      return Math.round(((montant * de.tauxChange) / vers.tauxChange) * 100) / 100;
+      return arrondiCentime((montant * de.tauxChange) / vers.tauxChange);
     });
   },
 

@@ -2,7 +2,7 @@ import { answerOr } from '../../data/answerOr';
 import { DeviseService } from '../../data/money/DeviseService';
 import { formatMontant } from '../../data/money/formatMontant';
 import { arrondiDevise } from '../../data/money/getDeviseActive';
-import { roundToStep } from '../../data/money/roundToStep';
+import { arrondiCentime } from '../../data/money/roundToStep';
 import type { Devise } from '../../data/records';
 import type { ModeChoisi } from '../collected/PaymentEntry';
 import type { ConversionInfo } from './ConversionInfo';
@@ -10,7 +10,6 @@ import type { ConversionInfo } from './ConversionInfo';
 type Amount = number | null | undefined;
 
 const FOREIGN_CASH = 'especes_devise';
-const inCents = (amount: number) => roundToStep(amount, 0.01);
 
 function tauxDe(code: string): number | null {
   const taux = DeviseService.getDeviseByCode(code)?.tauxChange;
@@ -25,7 +24,7 @@ export const CurrencyConversionService = {
     if (!amount || amount <= 0) return 0;
     return answerOr(amount, 'Erreur lors de la conversion vers la devise étrangère:', () => {
       const taux = tauxDe(code);
-      return taux ? inCents(amount / taux) : amount;
+      return taux ? arrondiCentime(amount / taux) : amount;
     });
   },
 
@@ -41,7 +40,7 @@ export const CurrencyConversionService = {
   /** Negative as long as too little was given, as in the active currency. */
   calculateChangeEnDeviseEtrangere(totalBase: number, montantDevise: number, code: string): number {
     return answerOr(0, 'Erreur lors du calcul du rendu en devise étrangère:', () =>
-      inCents(montantDevise - CurrencyConversionService.convertDepuisBase(totalBase, code)),
+      arrondiCentime(montantDevise - CurrencyConversionService.convertDepuisBase(totalBase, code)),
     );
   },
 

@@ -1,5 +1,5 @@
 import { arrondiDevise } from '../../data/money/getDeviseActive';
-import { roundToStep } from '../../data/money/roundToStep';
+import { arrondiCentime } from '../../data/money/roundToStep';
 import type { LigneTicket, Ticket } from '../../data/records';
 import { cleDeLigne } from '../../sale/cart/lines/cleDeLigne';
 import { moveSent, readSent, sentText } from '../sent/sentQuantities';
@@ -15,18 +15,16 @@ import { remiseGlobaleDuTicket } from './remiseGlobaleDuTicket';
 import { resizeLine } from './resizeLine';
 import { touchOrder } from './touchOrder';
 
-const centimes = (montant: number) => roundToStep(montant, 0.01);
-
 /** An order without a discount on the whole of it shows what its lines have off. */
 function recount(ticket: Ticket): void {
   const remiseGlobale = remiseGlobaleDuTicket(ticket);
   recountOrder(ticket, remiseGlobale);
   if (remiseGlobale) return;
   const { totalTTC, totalTVA, lignes } = ticket;
-  ticket.totalTTC = centimes(totalTTC);
-  ticket.totalTVA = centimes(totalTVA);
-  ticket.totalHT = centimes(totalTTC - totalTVA);
-  ticket.remise = centimes(lignes.reduce((sum, { remise }) => sum + (remise ?? 0), 0));
+  ticket.totalTTC = arrondiCentime(totalTTC);
+  ticket.totalTVA = arrondiCentime(totalTVA);
+  ticket.totalHT = arrondiCentime(totalTTC - totalTVA);
+  ticket.remise = arrondiCentime(lignes.reduce((sum, { remise }) => sum + (remise ?? 0), 0));
 }
 
 /** What belonged to the order as a whole follows its last line. */

@@ -1,5 +1,6 @@
+import { arrondiCentime } from '../../data/money/roundToStep';
 import { forEachChunked } from '../forEachChunked';
-import { arrondi, montantDeVente } from './montants';
+import { montantDeVente } from './montants';
 import type { Vente } from './Vente';
 
 export type CancelledTicketsStats = { readonly ticketsAnnules: number; readonly montantAnnule: number };
@@ -9,5 +10,5 @@ export async function cancelledOf(annulees: readonly Vente[]): Promise<Cancelled
   await forEachChunked(annulees, (vente) => {
     montant += montantDeVente(vente);
   });
-  return { ticketsAnnules: annulees.length, montantAnnule: arrondi(montant) };
+  return { ticketsAnnules: annulees.length, montantAnnule: arrondiCentime(montant) };
 }

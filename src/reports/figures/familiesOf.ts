@@ -1,6 +1,7 @@
+import { arrondiCentime } from '../../data/money/roundToStep';
 import { forEachChunked } from '../forEachChunked';
 import { getOrMake } from './getOrMake';
-import { arrondi, lignesAvecRemises } from './montants';
+import { lignesAvecRemises } from './montants';
 import type { Vente } from './Vente';
 
 export type FamilyRow = {
@@ -23,6 +24,6 @@ export async function familiesOf(ventes: readonly Vente[]): Promise<FamilyRow[]>
     }
   });
   return [...rows.values()]
-    .map((row) => ({ ...row, montant: arrondi(row.montant) }))
+    .map((row) => ({ ...row, montant: arrondiCentime(row.montant) }))
     .sort((a, b) => b.montant - a.montant);
 }

@@ -1,4 +1,4 @@
-import { roundToStep } from '../../data/money/roundToStep';
+import { arrondiCentime } from '../../data/money/roundToStep';
 import type { LigneDeVente, Vente } from './Vente';
 
 type Ligne = Pick<LigneDeVente, 'prixUnitaire' | 'quantite' | 'remise'> & {
@@ -8,9 +8,6 @@ type Remisee = { readonly remise: number | null; readonly lignes: readonly Ligne
 
 /** Below this a sum is nothing but what binary fractions leave over. */
 const NOISE = 1e-9;
-
-/** For final sums only: their terms are never rounded. */
-export const arrondi = (montant: number) => roundToStep(montant, 0.01);
 
 function getLigneNetTTC({ prixTotal, prixUnitaire, quantite, remise }: Ligne): number {
   if (typeof prixTotal === 'number' && !Number.isNaN(prixTotal)) return prixTotal;
@@ -48,5 +45,5 @@ export function montantDeVente({ totalTTC, lignes }: Pick<Vente, 'totalTTC' | 'l
 
 /** What each is worth; 0 when there is nothing to share it among. */
 export function moyenne(somme: number, nombre: number): number {
-  return nombre > 0 ? arrondi(somme / nombre) : 0;
+  return nombre > 0 ? arrondiCentime(somme / nombre) : 0;
 }

@@ -1,7 +1,7 @@
 import { getDeviseActive } from '../../data/money/getDeviseActive';
+import { arrondiCentime } from '../../data/money/roundToStep';
 import { forEachChunked } from '../forEachChunked';
 import { getOrMake } from './getOrMake';
-import { arrondi } from './montants';
 import { classer, marqueDeCarte, NON_SPECIFIE } from './paiements';
 import type { Vente } from './Vente';
 
@@ -48,9 +48,13 @@ export async function paymentModesOf(ventes: readonly Vente[]): Promise<PaymentM
   });
   return [...rows.values()].map(({ brands, ...row }) => ({
     ...row,
-    montant: arrondi(row.montant),
+    montant: arrondiCentime(row.montant),
     cardBrands: [...brands.values()]
-      .map((sums) => ({ ...sums, montant: arrondi(sums.montant), montantCHF: arrondi(sums.montantCHF) }))
+      .map((sums) => ({
+        ...sums,
+        montant: arrondiCentime(sums.montant),
+        montantCHF: arrondiCentime(sums.montantCHF),
+      }))
       .sort((a, b) => b.montantCHF - a.montantCHF),
   }));
 }

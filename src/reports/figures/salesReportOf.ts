@@ -1,6 +1,7 @@
+import { arrondiCentime } from '../../data/money/roundToStep';
 import { forEachChunked } from '../forEachChunked';
 import { getOrMake } from './getOrMake';
-import { arrondi, moyenne } from './montants';
+import { moyenne } from './montants';
 import { operateurDe } from './operateurDe';
 import { NON_SPECIFIE } from './paiements';
 import { tvaDeVente } from './tvaOf';
@@ -68,8 +69,8 @@ export async function salesReportOf(
   });
   return {
     summary: {
-      totalCA: arrondi(ca),
-      totalTVA: arrondi(tva),
+      totalCA: arrondiCentime(ca),
+      totalTVA: arrondiCentime(tva),
       totalTickets: ventes.length,
       totalArticles: articles,
       panierMoyen: moyenne(ca, ventes.length),

@@ -1,5 +1,6 @@
+import { arrondiCentime } from '../../data/money/roundToStep';
 import { forEachChunked } from '../forEachChunked';
-import { arrondi, montantDeVente, moyenne } from './montants';
+import { montantDeVente, moyenne } from './montants';
 import type { Vente } from './Vente';
 
 export type PeriodStats = {
@@ -28,9 +29,9 @@ export async function statsOf(ventes: readonly Vente[], date: Date): Promise<Per
     }
   });
   return {
-    totalCA: arrondi(ca),
-    totalBrut: arrondi(ca + remises),
-    totalRemises: arrondi(remises),
+    totalCA: arrondiCentime(ca),
+    totalBrut: arrondiCentime(ca + remises),
+    totalRemises: arrondiCentime(remises),
     totalTickets: ventes.length,
     totalArticles: articles,
     panierMoyen: moyenne(ca, ventes.length),

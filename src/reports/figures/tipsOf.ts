@@ -1,5 +1,5 @@
+import { arrondiCentime } from '../../data/money/roundToStep';
 import { forEachChunked } from '../forEachChunked';
-import { arrondi } from './montants';
 import type { Vente } from './Vente';
 
 export type TipsVentilation = {
@@ -20,5 +20,10 @@ export async function tipsOf(ventes: readonly Vente[]): Promise<TipsVentilation>
     }
   });
   const { especes, tpe } = sums;
-  return { especes: arrondi(especes), tpe: arrondi(tpe), total: arrondi(especes + tpe), nombre };
+  return {
+    especes: arrondiCentime(especes),
+    tpe: arrondiCentime(tpe),
+    total: arrondiCentime(especes + tpe),
+    nombre,
+  };
 }

@@ -1,7 +1,7 @@
 import { getDeviseActive } from '../../data/money/getDeviseActive';
+import { arrondiCentime } from '../../data/money/roundToStep';
 import { forEachChunked } from '../forEachChunked';
 import { getOrMake } from './getOrMake';
-import { arrondi } from './montants';
 import { classer, NON_SPECIFIE } from './paiements';
 import type { Vente } from './Vente';
 
@@ -32,8 +32,8 @@ export async function userPaymentsOf(ventes: readonly Vente[]): Promise<UserPaym
   return [...users.values()]
     .map(({ utilisateur, total, modes }) => ({
       utilisateur,
-      totalMontant: arrondi(total),
-      modesPaiement: [...modes.values()].map((row) => ({ ...row, montant: arrondi(row.montant) })),
+      totalMontant: arrondiCentime(total),
+      modesPaiement: [...modes.values()].map((row) => ({ ...row, montant: arrondiCentime(row.montant) })),
     }))
     .sort((a, b) => b.totalMontant - a.totalMontant);
 }

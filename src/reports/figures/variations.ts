@@ -1,4 +1,4 @@
-import { arrondi } from './montants';
+import { arrondiCentime } from '../../data/money/roundToStep';
 
 /** The change in percent; null when there is nothing to compare with. */
 export function computeVariation(current: number, previous: number | null | undefined): number | null {
@@ -7,7 +7,7 @@ export function computeVariation(current: number, previous: number | null | unde
 
 /** As `computeVariation`, but whatever follows nothing has grown by 100 %. */
 export function variationDuJour(today: number, yesterday: number): number {
-  return arrondi(computeVariation(today, yesterday) ?? (today > 0 ? 100 : 0));
+  return arrondiCentime(computeVariation(today, yesterday) ?? (today > 0 ? 100 : 0));
 }
 
 export type FormattedVariation = { readonly value: string; readonly isPositive: boolean };
