@@ -11,6 +11,7 @@ import {
   LIBRARIES,
   TYPES,
 } from '../data/payment_modes/createDefaultModePaiement';
+import { estEspeces } from '../data/payment_modes/estEspeces';
 import { initializeTipModes, modesDeVente, seedModes } from '../data/payment_modes/seedModes';
 import { RealmService } from '../data/RealmService';
 import type { Devise, ModePaiement } from '../data/records';
@@ -35,10 +36,6 @@ const modes = remembered(['ModePaiement'], (realm) => realm.all('ModePaiement').
 const isSystemMode = (type: string) => type.startsWith('pourboire');
 const inOrder = (some: readonly ModePaiement[]) => some.toSorted((a, b) => a.ordre - b.ordre);
 
-function isCash({ type, libelle }: ModePaiement): boolean {
-  return type === TYPES.ESPECES || /espèces|especes|cash/.test(libelle.toLowerCase());
-}
-
 /** The ways in which a ticket can be paid. */
 export const ModePaiementService = {
   TYPES,
@@ -56,7 +53,7 @@ export const ModePaiementService = {
     return answerOr(null, 'Erreur getQuickPaymentMode:', () => {
       const chosen = ConfigurationManagerService.getConfiguration(QUICK_MODE);
       const usable = modes().filter((mode) => mode.actif && !isSystemMode(mode.type));
-      return usable.find((mode) => mode.id === chosen) ?? usable.find(isCash) ?? usable[0] ?? null;
+      return usable.find((mode) => mode.id === chosen) ?? usable.find(estEspeces) ?? usable[0] ?? null;
     });
   },
 

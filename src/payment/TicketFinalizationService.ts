@@ -1,6 +1,7 @@
 import { CashSessionService } from '../cash_session/CashSessionService';
 import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
 import { logFailure } from '../data/logFailure';
+import { estEspeces } from '../data/payment_modes/estEspeces';
 import { RealmService } from '../data/RealmService';
 import type { Ticket } from '../data/records';
 import { ImprimanteService } from '../printing/ImprimanteService';
@@ -114,7 +115,7 @@ export const TicketFinalizationService = {
     ...panier
   }: Panier & { readonly modePaiement: ModeChoisi }): Promise<TicketFinalise> {
     const { total } = panier;
-    if (total > 0 && TicketFinalizationService._isCashMode(modePaiement))
+    if (total > 0 && estEspeces(modePaiement))
       TicketFinalizationService._openDrawerForCashPayment().catch(() => {});
     return TicketFinalizationService.finalizeTicket({
       ...panier,
@@ -127,9 +128,7 @@ export const TicketFinalizationService = {
   _mettreEnFileImpressions: printQueue.add,
   plafonner,
 
-  _isCashMode(mode: Pick<ModeChoisi, 'type' | 'libelle'> | null | undefined): boolean {
-    return mode?.type === 'especes' || /espèces|especes|cash/.test(mode?.libelle?.toLowerCase() ?? '');
-  },
+  _isCashMode: estEspeces,
 
   async _openDrawerForCashPayment(): Promise<void> {
     await logFailure('❌ Erreur ouverture tiroir-caisse:', async () => {

@@ -1,11 +1,9 @@
 import { RealmService } from '../data/RealmService';
 import { isNot } from '../data/store/conditions';
 import { useTranslation } from '../i18n/useTranslation';
+import { EN_ATTENTE } from '../payment/orders/EN_ATTENTE';
 import { useToast } from '../ui/toasts/useToast';
 import { TicketPrintService } from './TicketPrintService';
-
-/** The register code of tickets that aren't paid yet. */
-const EN_ATTENTE = 0;
 
 /** Gives the function that prints the newest sale once more and says how that went. */
 export function useReprintLastTicket(): () => Promise<void> {
@@ -15,7 +13,7 @@ export function useReprintLastTicket(): () => Promise<void> {
     try {
       const ticket = RealmService.getReadable()
         .all('Ticket')
-        .where({ codecaisse: isNot(EN_ATTENTE) })
+        .where({ codecaisse: isNot(EN_ATTENTE.codecaisse) })
         .sortBy('dateCreation', 'descending')
         .first();
       if (!ticket) showError(t('topBar.errors.noTicketToReprint'));

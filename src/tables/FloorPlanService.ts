@@ -4,6 +4,7 @@ import { copyFields } from '../data/copyFields';
 import { RealmService } from '../data/RealmService';
 import type { Ticket } from '../data/records';
 import { remembered } from '../data/remembered';
+import { EN_ATTENTE } from '../payment/orders/EN_ATTENTE';
 import { normaliserCode } from './plan/codes';
 import { codesHorsPlan } from './plan/codesHorsPlan';
 import { compterParSalle } from './plan/compterParSalle';
@@ -72,9 +73,7 @@ export const FloorPlanService = {
   },
 
   _getTicketsOuverts(): Ticket[] {
-    return answerOr([], FAILURE, () =>
-      RealmService.getReadable().all('Ticket').where({ codecaisse: 0, termine: 0 }).toArray(),
-    );
+    return answerOr([], FAILURE, () => RealmService.getReadable().all('Ticket').where(EN_ATTENTE).toArray());
   },
 
   /** Everything that the plan shows, with the minutes counted to this time. */

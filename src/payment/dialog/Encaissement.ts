@@ -1,5 +1,6 @@
 import { CustomerDisplayBroadcast } from '../../customer_display/CustomerDisplayBroadcast';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { estEspeces } from '../../data/payment_modes/estEspeces';
 import { i18n } from '../../i18n/i18n';
 import { ticketStore } from '../../sale/cart/ticketStore';
 import { cartOperation } from '../../sale/operation/cartOperation';
@@ -176,7 +177,7 @@ export class Encaissement {
     if (saisie.montant > 0) {
       for (const entry of manualEntries(mode, saisie, paiements, enPourboire))
         paiementActions.addPaiement(entry);
-      if (!saisie.conversion && TicketFinalizationService._isCashMode(mode))
+      if (!saisie.conversion && estEspeces(mode))
         TicketFinalizationService._openDrawerForCashPayment().catch(() => {});
     } else {
       paiementActions.setMontantSaisi(String(saisie.montant));

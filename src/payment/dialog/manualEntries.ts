@@ -1,9 +1,9 @@
 import { exactAmount } from '../../data/money/roundToStep';
+import { estEspeces } from '../../data/payment_modes/estEspeces';
 import { tipEntries } from '../card/tipEntries';
 import type { ModeChoisi, PaymentEntry } from '../collected/PaymentEntry';
 import type { PaiementState } from '../collected/paiementReducer';
 import { CurrencyConversionService } from '../currency/CurrencyConversionService';
-import { TicketFinalizationService } from '../TicketFinalizationService';
 import type { Saisie } from './lireSaisie';
 
 /** What is recorded when the operator takes the amount that was read. Change is left to the payments' totals. */
@@ -34,6 +34,6 @@ export function manualEntries(
     ];
   }
   if (!enPourboire || excedent === 0) return [{ modePaiement, montant, date }];
-  const type = TicketFinalizationService._isCashMode(modePaiement) ? 'pourboire_especes' : 'pourboire_tpe';
+  const type = estEspeces(modePaiement) ? 'pourboire_especes' : 'pourboire_tpe';
   return [{ modePaiement, montant: montantRestant, date }, ...tipEntries(type, excedent)];
 }

@@ -2,6 +2,7 @@ import { generateUUID } from '../../data/generateUUID';
 import { RealmService } from '../../data/RealmService';
 import type { Ticket } from '../../data/records';
 import { ticketNumbers } from '../ticket/ticketNumbers';
+import { EN_ATTENTE } from './EN_ATTENTE';
 
 /**
  * An order without lines for what moves from another order to a free table, inside the caller's write transaction. A
@@ -27,8 +28,7 @@ export function createOrderOnTable(source: Ticket, table: string, now: Date): Ti
     commentaire: source.commentaire,
     caissier: source.caissier,
     utilisateur: source.utilisateur,
-    codecaisse: 0,
-    termine: 0,
+    ...EN_ATTENTE,
     table,
     quantitesImprimees: '{}',
     // The dishes that move were called with the others of their course.

@@ -2,10 +2,11 @@ import { answerOr } from '../../data/answerOr';
 import { RealmService } from '../../data/RealmService';
 import type { Ticket } from '../../data/records';
 import { estVente } from '../ticket/estVente';
+import { EN_ATTENTE } from './EN_ATTENTE';
 
 export type Table = string | number;
 
-const pending = () => RealmService.getReadable().all('Ticket').where({ codecaisse: 0, termine: 0 });
+const pending = () => RealmService.getReadable().all('Ticket').where(EN_ATTENTE);
 const ofTable = (table: Table) => pending().where({ table: String(table) });
 
 /** Finds the orders that wait to be paid. A table is named exactly as its orders carry it: "07" isn't "7". */

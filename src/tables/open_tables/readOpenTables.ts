@@ -1,4 +1,5 @@
 import type { ObjectStore } from '../../data/store/ObjectStore';
+import { EN_ATTENTE } from '../../payment/orders/EN_ATTENTE';
 
 export type OpenTable = {
   /** As it stands on the orders: "T1" and "t1" are two tables. */
@@ -15,7 +16,7 @@ const NO_TABLES = ['null', 'undefined'];
 /** Every table with an order that isn't paid yet; the one that was left alone longest comes first. */
 export function readOpenTables(realm: ObjectStore): readonly OpenTable[] {
   const tables = new Map<string, OpenTable>();
-  for (const ticket of realm.all('Ticket').where({ codecaisse: 0, termine: 0 }).toArray()) {
+  for (const ticket of realm.all('Ticket').where(EN_ATTENTE).toArray()) {
     const { table, dateModification, dateCreation } = ticket;
     if (!table?.trim() || NO_TABLES.includes(table)) continue;
     const { lastChange, orders } = tables.get(table) ?? { lastChange: 0, orders: 0 };
