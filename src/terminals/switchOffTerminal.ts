@@ -11,9 +11,13 @@ const PATIENCE_WHEN_IT_HANGS = 3000;
 export async function switchOffTerminal(driver: TpeDriver): Promise<void> {
   const wasInUse = terminalUse.takeAway();
   const steps = ['logout', 'disconnect', 'dispose'] as const;
-  for (const step of driver === NexiOpiService ? steps : (['deactivate', ...steps] as const)) {
-    const answer = driver[step]();
-    const patience = wait(wasInUse ? PATIENCE_WHEN_IT_HANGS : PATIENCE);
-    await Promise.race([wasInUse ? answer.catch(() => {}) : answer, patience]);
-  }
+  // A payment begun meanwhile would lose its connection, and with it what became of the card.
+  await terminalUse.run(async (takenAway) => {
+    for (const step of driver === NexiOpiService ? steps : (['deactivate', ...steps] as const)) {
+      takenAway.throwIfAborted();
+      const answer = driver[step]();
+      const patience = wait(wasInUse ? PATIENCE_WHEN_IT_HANGS : PATIENCE);
+      await Promise.race([wasInUse ? answer.catch(() => {}) : answer, patience]);
+    }
+  });
 }

@@ -156,7 +156,9 @@ test('a terminal that never answers can be switched off, and a late answer doesn
     });
   const closing = run();
   await vi.waitFor(() => expect(terminal.calls).toContain('balance'));
-  await switchOffTerminal(WorldlineTimService);
+  const switchingOff = switchOffTerminal(WorldlineTimService);
+  await expect(terminalUse.run(async () => 'paid')).rejects.toThrow('Terminal occupé');
+  await switchingOff;
   expect(await closing).toMatchObject({ success: false, error: expect.stringContaining('désactivé') });
 
   terminal.calls.length = 0;

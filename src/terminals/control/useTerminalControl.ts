@@ -24,6 +24,7 @@ const FAILURES = {
 } as const;
 
 const PATIENCE_TO_CONNECT = 90_000;
+const PATIENCE_TO_LEAVE = 3000;
 /** A closing that takes longer may never end. */
 const USUAL_CLOSING = 20_000;
 
@@ -92,8 +93,8 @@ export function useTerminalControl({ visible, tpeModel, onStatusChange }: Props)
         'Le terminal ne répond pas.',
         () => connecting,
       ).catch((error) => {
-        // Else the next attempt would wait for this one.
-        driver.dispose().catch(() => {});
+        // Else the next attempt would wait for this one. A payment begun meanwhile keeps its connection.
+        terminalUse.run(() => inTime(PATIENCE_TO_LEAVE, '', () => driver.dispose())).catch(() => {});
         throw error;
       });
       await refresh();
