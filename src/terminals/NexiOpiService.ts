@@ -122,6 +122,10 @@ class NexiOpiServiceClass implements TpeDriver {
     return isConnected;
   }
 
+  get isAutoConnecting(): boolean {
+    return this.#autoConnecting !== null;
+  }
+
   /** The outcome of the automatic connection that runs; false at once when none does. */
   async waitForAutoConnect(): Promise<boolean> {
     if (!this.#autoConnecting) return false;

@@ -10,6 +10,8 @@ export interface TpeDriver {
   isAvailable(): boolean;
   /** Makes the terminal ready in the background. Never fails: false when it couldn't. */
   autoConnect(delay?: number, attempts?: number, tag?: string): Promise<boolean>;
+  /** `dispose` ends it. */
+  readonly isAutoConnecting: boolean;
   /** The outcome of the automatic connection that runs; false at once when none does. */
   waitForAutoConnect(): Promise<boolean>;
   /** Null when the terminal isn't set up. */

@@ -89,6 +89,10 @@ class WorldlineTimServiceClass implements TpeDriver {
     return this.#autoConnecting;
   }
 
+  get isAutoConnecting(): boolean {
+    return this.#autoConnecting !== null;
+  }
+
   /** The outcome of the automatic connection that runs; false at once when none does. */
   async waitForAutoConnect(): Promise<boolean> {
     return this.#autoConnecting ?? false;

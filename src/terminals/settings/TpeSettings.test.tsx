@@ -54,6 +54,16 @@ test('a Worldline terminal is found by its number, saved, tried and left ready',
 
   type('Identifiant du terminal (TID)', '12345678');
   fireEvent.click(screen.getByLabelText('Activer les TIPs sur le terminal'));
+  // The register still tries the settings that it had at its start, and fails with them later.
+  let failLate = () => {};
+  writeSettings({ tim_terminal_id: '1' });
+  terminal.before.connect = vi
+    .fn()
+    .mockImplementationOnce(
+      () => new Promise((_, reject) => (failLate = () => reject(new Error('TID inconnu')))),
+    );
+  void WorldlineTimService.autoConnect(0);
+  await waitFor(() => expect(terminal.calls).toContain('connect'));
   tap('Tester');
   await screen.findByText('Connecté et activé (état: CONNECTED)');
   expect(stored('tim_terminal_id', 'tim_port', 'tim_tip_allowed')).toEqual(['12345678', '7784', 'true']);
@@ -63,6 +73,8 @@ test('a Worldline terminal is found by its number, saved, tried and left ready',
     description: 'Configuration TPE - tim_port',
   });
   expect(terminal.config).toMatchObject({ terminalId: '12345678', port: 7784, tipAllowed: true });
+  failLate();
+  await new Promise((resolve) => setImmediate(resolve));
   expect(await WorldlineTimService.isReady()).toBe(true);
 
   await WorldlineTimService.dispose();

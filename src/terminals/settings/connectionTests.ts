@@ -17,8 +17,6 @@ const portOf = (form: TpeForm, cle: Parameters<typeof filledIn>[1]) =>
 /** Leaves the terminal ready for payments. */
 export const testWorldlineTim: ConnectionTest = async (form, say, takenAway) => {
   const step = <R>(work: Promise<R>) => untilAborted(takenAway, work);
-  // When it fails, it ends every connection.
-  await step(WorldlineTimService.waitForAutoConnect());
   const state = async () => (await step(WorldlineTimService.getStatus()))?.connectionStatus || 'OK';
   if (WorldlineTimService.isConnected) {
     say(`Déjà connecté (état: ${await state()})`);
@@ -48,8 +46,6 @@ export const testWorldlineTim: ConnectionTest = async (form, say, takenAway) => 
 /** Leaves the terminal connected and logged in. */
 export const testNexiOpi: ConnectionTest = async (form, say, takenAway) => {
   const step = <R>(work: Promise<R>) => untilAborted(takenAway, work);
-  // Both would take the terminal's one connection from each other.
-  await step(NexiOpiService.waitForAutoConnect());
   if (NexiOpiService.isConnected) {
     const { ipAddress, port } = await step(NexiOpiService.getStatus());
     say(`Déjà connecté (${ipAddress}:${port})`);

@@ -4,6 +4,7 @@ import { saveRealmConfig } from '../../data/saveRealmConfig';
 import { useTranslation } from '../../i18n/useTranslation';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
+import { untilAborted } from '../../platform/time/untilAborted';
 import { useToast } from '../../ui/toasts/useToast';
 import { useOneAtATime } from '../../ui/useOneAtATime';
 import { NexiOpiService } from '../NexiOpiService';
@@ -69,6 +70,8 @@ export function useTpeSettings() {
     try {
       const success = await terminalUse.run(async (takenAway) => {
         try {
+          // It knows only the former settings, may go on for a minute, and ends this connection when it fails.
+          if (driver.isAutoConnecting) await untilAborted(takenAway, driver.dispose());
           return await (isNexi ? testNexiOpi : testWorldlineTim)(form, say, takenAway);
         } catch (error) {
           if (!takenAway.aborted) await driver.dispose().catch(() => {});
