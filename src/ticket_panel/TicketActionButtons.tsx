@@ -191,11 +191,11 @@ function PaymentButton({ color, style, ...press }: PaymentProps) {
 }
 
 /**
- * The button of an empty cart takes the room of both rows: the keypad above it must not move under the finger when the
- * first line comes or the cart is saved.
+ * The keypad above must not move under the finger when the first line comes, a course can be called or the cart is
+ * saved: a button is as high with two lines of text as with one, and that of an empty cart takes the room of both rows.
  */
 const normalSizes = StyleSheet.create({
-  button: { paddingVertical: 15, borderRadius: 12 },
+  button: { minHeight: 48, paddingVertical: 4, borderRadius: 12 },
   text: { fontSize: 16, lineHeight: 18 },
   crowdedText: { fontSize: 14, lineHeight: 17 },
   alone: { minHeight: 109, marginBottom: 5 },
@@ -208,7 +208,7 @@ const normalSizes = StyleSheet.create({
 const mobileModeText = { fontSize: 12, lineHeight: 15 };
 
 const compactSizes: typeof normalSizes = StyleSheet.create({
-  button: { paddingVertical: 12, borderRadius: 10 },
+  button: { minHeight: 39, paddingVertical: 4, borderRadius: 10 },
   text: { fontSize: 13, lineHeight: 15 },
   crowdedText: { fontSize: 13, lineHeight: 15 },
   alone: { minHeight: 88, marginBottom: 0 },

@@ -36,8 +36,8 @@ export const TicketPanelHeader = memo(function TicketPanelHeader({
   const { t } = useTranslation();
   const { isWide, isSmallTablet } = useWindow();
   const table = tableManagementEnabled ? tableNumber : null;
-  // Beside the articles there is no room for both texts, and the table's counts.
-  const isTight = table !== null && isWide && isSmallTablet;
+  // Beside the articles there is no room for both texts.
+  const isTight = isWide && isSmallTablet;
   return (
     <View style={[styles.header, compact && styles.compact, { borderColor: colors.borderLight }]}>
       <View
