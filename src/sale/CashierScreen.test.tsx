@@ -126,6 +126,16 @@ test('what has no table yet joins the order of the table that is pressed, if tha
   expect(cart().tableNumber).toBe('7');
 });
 
+test('an order that goes with its table to another register can’t be paid here any more', async () => {
+  openSale();
+  await pressTable('7');
+  await press('Encaissement');
+  expect(question()).toContain('Payer');
+  const winner = { tableNumber: '7', deviceId: 'B', deviceName: 'Bar' };
+  await act(async () => MultiCaisseSyncService._emit('tableLockDenied', winner));
+  expect(question()).toMatch(/La table 7 est actuellement utilisée par Bar/);
+});
+
 test('a new cart begins with the usual order type; what is chosen for it stays', async () => {
   openSale({ default_order_type: 'takeAway' });
   expect(cart().orderType).toBe('takeAway');

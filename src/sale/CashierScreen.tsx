@@ -63,6 +63,10 @@ function Sale({ onAutoLogout, railOpen }: Props) {
   const onTicketSaved = useAutoLogout(onAutoLogout);
 
   const showTicket = useCallback(() => setTab('ticket'), []);
+  const showArticles = useCallback(() => {
+    setTab('articles');
+    setIsTicketFolded(true);
+  }, []);
   const toggleFolded = useCallback(() => setIsTicketFolded((isFolded) => !isFolded), []);
   const openFloorPlan = useCallback(() => panel.current?.openFloorPlan(), []);
   const separer = useCallback(() => panel.current?.openSeparation(), []);
@@ -122,7 +126,7 @@ function Sale({ onAutoLogout, railOpen }: Props) {
           autoSelectDineInOnTable={autoSelectDineInOnTable}
           onTicketSaved={onTicketSaved}
           ticketPosition={!isWide ? 'mobile' : isLeft ? 'left' : 'right'}
-          onTabChange={setTab}
+          onTabChange={showArticles}
           onEncaissementModalVisibleChange={encaisseVisible.set}
           compact={layout === 'compact'}
           compactCollapsed={isTicketFolded}
