@@ -1,3 +1,4 @@
+import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { expect } from 'vitest';
@@ -35,6 +36,9 @@ journey('a restaurant’s day: whatever happens, all its sums agree in the eveni
     await expect.poll(find, { timeout: 30_000 }).toBeDefined();
     return find()!;
   }
+  const { pinPad, paymentApps } = machines;
+  const settings = { appsAddress: paymentApps.address };
+  await writeFile(join(stage.dataFolder, 'settings.json'), JSON.stringify(settings));
   let page = await stage.openRestaurant({ host });
   const dialog = (name: string) => page.getByRole('dialog', { name });
   const tab = (name: string) => page.getByRole('tab', { name, exact: true }).click();
@@ -92,7 +96,6 @@ journey('a restaurant’s day: whatever happens, all its sums agree in the eveni
   // Honey for the way home. The browser dies once more, while the guest holds the card to the PIN pad.
   await order(page, 'Hôtel > Boutique > Miel du village 500 g');
   await tap(ticketOf(page), 'Encaissement');
-  const { pinPad } = machines;
   const holdCard = new Promise<() => void>((isAsked) => {
     pinPad.guest = () => new Promise((pays) => isAsked(() => pays('paid')));
   });
@@ -105,7 +108,7 @@ journey('a restaurant’s day: whatever happens, all its sums agree in the eveni
   await pay(page, 'Carte Bancaire');
   await endSale(page);
 
-  // The table splits its bill: in euros, by card, and by card with a tip.
+  // The table splits its bill: in euros, by card with and without a tip, and the rest in cash.
   await openTable(page, '4');
   await tap(ticketOf(page), 'Actions');
   await tap(dialog('Table 4'), 'Séparer la note');
@@ -114,10 +117,13 @@ journey('a restaurant’s day: whatever happens, all its sums agree in the eveni
   await pay(page, 'Euros', 30);
   await endSale(page);
   await tap(bill, '1 Entrecôte 200 g', 'Payer la part');
+  await pay(page, 'Sans contact', 50);
+  await endSale(page);
+  await tap(bill, '1 Crème brûlée', 'Payer la part');
   await pay(page, 'Carte Bancaire');
   await endSale(page);
   await tap(bill, 'Payer le reste');
-  await pay(page, 'Carte terrasse', 35, true);
+  await pay(page, 'Espèces', 50);
   await endSale(page);
 
   // The honey comes back, and the card gets its money.
@@ -137,7 +143,7 @@ journey('a restaurant’s day: whatever happens, all its sums agree in the eveni
   await tab('Caisse');
   await tap(page, 'Fond de caisse');
   await tap(dialog('Gestion de la session'), 'Fermer la caisse');
-  await countCash(page, { CHF: 348.2, EUR: 80 });
+  await countCash(page, { CHF: 368.2, EUR: 80 });
   await tap(dialog('Comptage de fermeture'), 'Valider le comptage');
   await tap(dialog('Résultat de la fermeture'), 'Confirmer la fermeture');
   const session = await printed('caisse', 'RECAPITULATIF DE SESSION');
@@ -160,7 +166,7 @@ journey('a restaurant’s day: whatever happens, all its sums agree in the eveni
   const [cancelled] = figures(journal, 'Montant annule') as [number];
 
   expect({
-    payments: sum(...payments('Espèces', 'Euros', 'Carte Bancaire', 'Carte terrasse')),
+    payments: sum(...payments('Espèces', 'Euros', 'Carte Bancaire', 'Sans contact')),
     receipts: sum(...figures(receipts, 'TOTAL TTC'), -cancelled),
     journal: figures(journal, 'CA NET TTC'),
     journalPayments: paid,
@@ -173,13 +179,19 @@ journey('a restaurant’s day: whatever happens, all its sums agree in the eveni
     receipts: sum(350, cash),
     drawer: figures(session, 'Theorique'),
     missing: figures(session, 'Ecart'),
-  }).toEqual({ payments: 348.2, receipts: 348.2, drawer: [348.2, 80], missing: [0, 0] });
+  }).toEqual({ payments: 368.2, receipts: 368.2, drawer: [368.2, 80], missing: [0, 0] });
 
   expect({
-    payments: payments('Carte Bancaire', 'Pourboire TPE'),
-    journal: [figures(journal, 'Carte Bancaire')[0], tips],
+    payments: sum(...payments('Carte Bancaire')),
+    journal: figures(journal, 'Carte Bancaire')[0],
     terminal: figures(terminal, 'VISA'),
-  }).toEqual({ payments: [43, 4.5], journal: [43, 4.5], terminal: [43] });
+  }).toEqual({ payments: 10.5, journal: 10.5, terminal: [10.5] });
+
+  expect({
+    payments: payments('Sans contact', 'Pourboire TPE'),
+    journal: [figures(journal, 'Sans contact')[0], tips],
+    app: paymentApps.charges.flatMap(({ amount, tip }) => [amount / 100, tip / 100]),
+  }).toEqual({ payments: [43, 7], journal: [43, 7], app: [43, 7] });
 
   // Nothing was made twice, and the drawer opened for each count and payment in cash.
   const slips = [...papers.cuisine, ...papers.bar].filter((text) => /^(CUISINE|BAR)\n/.test(text));
@@ -192,6 +204,6 @@ journey('a restaurant’s day: whatever happens, all its sums agree in the eveni
     '1x MINESTRONE',
     '1x PLAT DU JOUR',
   ]);
-  expect(papers.caisse.filter((text) => text.includes('the drawer opens'))).toHaveLength(3);
+  expect(papers.caisse.filter((text) => text.includes('the drawer opens'))).toHaveLength(4);
   await machines.stop();
 });

@@ -5,6 +5,7 @@ import { setTimeout as pause } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import { holdLock } from '../../device/holdLock';
 import { ownAddress } from '../ownNetwork';
+import type { AppPayment } from '../payment_apps/startPaymentApps';
 import type { Fate } from '../pin_pad/startPinPad';
 import { makeRestaurant } from './makeRestaurant';
 import { startMachines } from './startMachines';
@@ -26,6 +27,14 @@ const told: Omit<Parameters<typeof startMachines>[0], 'host'> = {
     return 'paid';
   },
 };
+
+async function tapCard({ amount, tip, isRefund }: AppPayment): Promise<'paid'> {
+  const francs = (cents: number) => (cents / 100).toFixed(2);
+  const tipped = tip > 0 ? `, and a tip of ${francs(tip)}` : '';
+  console.log(`── Payment app ──\nA card is tapped: ${isRefund ? '-' : ''}${francs(amount)}${tipped}\n`);
+  await pause(GUEST_MS);
+  return 'paid';
+}
 
 const { values } = parseArgs({
   options: {
@@ -64,14 +73,19 @@ try {
   if (values.new) removeOldDemo();
   if (!existsSync(markFile)) await makeDemo();
   const host = readFileSync(markFile, 'utf8');
+  const env = { ...process.env };
   // Started twice, the register only tells its address again.
-  if (!isRunning()) await startMachines({ host, ...told });
+  if (!isRunning()) {
+    const { paymentApps } = await startMachines({ host, ...told });
+    paymentApps.guest = tapCard;
+    env.QUILLORA_APPS_ADDRESS = paymentApps.address;
+  }
   console.log(
     'Claire Rochat is the manager, PIN 4711. Luc 2580, Inês 1357, Marco 2468 and Anna 8642 work with her.',
   );
   const start = ['--import', 'tsx', 'device/start.ts', '--data', folder, '--address', host];
   const more = ['--port', values.port, ...(values.dev ? ['--dev'] : [])];
-  const register = spawn(process.execPath, [...start, ...more], { cwd: ROOT, stdio: 'inherit' });
+  const register = spawn(process.execPath, [...start, ...more], { cwd: ROOT, env, stdio: 'inherit' });
   // A terminal tells both of them that it's over; the register ends first.
   for (const signal of ['SIGINT', 'SIGHUP'] as const) process.on(signal, () => {});
   process.on('SIGTERM', () => register.kill());

@@ -1,3 +1,4 @@
+import { startPaymentApps } from '../payment_apps/startPaymentApps';
 import { type PinPadOptions, startPinPad } from '../pin_pad/startPinPad';
 import { printedText } from '../printer/printedText';
 import { startNetworkPrinter } from '../printer/startNetworkPrinter';
@@ -13,7 +14,10 @@ type Options = {
   readonly guest?: PinPadOptions['guest'];
 };
 
-/** Plays the restaurant's printers and its PIN pad, where `writeMachines` has told the register to find them. */
+/**
+ * Plays the restaurant's printers and its PIN pad, where `writeMachines` has told the register to find them, and the
+ * payment apps, whose address the register must be started with.
+ */
 export async function startMachines({ host, onPaper, guest }: Options) {
   const printers = await Promise.all(
     PRINTERS.map(({ id, port }) =>
@@ -21,8 +25,11 @@ export async function startMachines({ host, onPaper, guest }: Options) {
     ),
   );
   const pinPad = await startPinPad({ host, ...PIN_PAD, guest });
+  const paymentApps = await startPaymentApps();
   return {
     pinPad,
-    stop: () => Promise.all([...printers.map((printer) => printer.stop()), pinPad.close()]),
+    paymentApps,
+    stop: () =>
+      Promise.all([...printers.map((printer) => printer.stop()), pinPad.close(), paymentApps.close()]),
   };
 }

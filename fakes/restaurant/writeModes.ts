@@ -2,7 +2,10 @@ import { createDefaultModePaiement } from '../../src/data/payment_modes/createDe
 import { QL_DEFAULT_IDS } from '../../src/data/QL_DEFAULT_IDS';
 import type { ObjectStore } from '../../src/data/store/ObjectStore';
 
-/** Euros, TWINT, gift vouchers and invoices beside cash and cards. Runs inside the caller's write transaction. */
+/**
+ * Euros, TWINT, gift vouchers, invoices and cards tapped on the register itself, beside cash and the PIN pad. Runs
+ * inside the caller's write transaction.
+ */
 export function writeModes(realm: ObjectStore): void {
   const carte = realm.find('ModePaiement', QL_DEFAULT_IDS.modeCarte)!;
   carte.tpeEnabled = true;
@@ -12,8 +15,12 @@ export function writeModes(realm: ObjectStore): void {
     { ...createDefaultModePaiement('autre', 'TWINT', 4), icone: 'wallet' },
     { ...createDefaultModePaiement('autre', 'Bon cadeau', 5), icone: 'gift' },
     createDefaultModePaiement('virement', 'Sur facture', 6),
-    // That card reader isn't connected to the register.
-    createDefaultModePaiement('carte', 'Carte terrasse', 7),
+    {
+      ...createDefaultModePaiement('carte', 'Sans contact', 7),
+      icone: 'card-outline',
+      tpeEnabled: true,
+      tpeType: 'taponmobile',
+    },
   ];
   for (const mode of modes) realm.create('ModePaiement', mode);
   for (const devise of realm.all('Devise').toArray()) devise.controleFondCaisse = true;

@@ -12,12 +12,12 @@ function modeCalled(libelle: string): PaymentEntry['modePaiement'] {
   return ModePaiementService.getActiveModes().find((mode) => mode.libelle === libelle)!;
 }
 
-function byCard(montant: number, now: Date, luck: Chance): PaymentEntry {
+function byCard(montant: number, now: Date, luck: Chance, mode = 'Carte Bancaire'): PaymentEntry {
   const brandName = luck.pick(CARDS);
   const reference = String(luck.between(10 ** 9, 10 ** 10 - 1));
   const receipt = `${brandName}\nCHF ${montant.toFixed(2)}\nRéf. ${reference}`;
   return {
-    modePaiement: modeCalled('Carte Bancaire'),
+    modePaiement: modeCalled(mode),
     montant,
     receiptClient: `${receipt}\nCLIENT`,
     receiptMerchant: `${receipt}\nCOMMERCANT`,
@@ -75,7 +75,11 @@ function collect(total: number, now: Date, luck: Chance): PaymentEntry[] {
     const half = Math.round(total * 10) / 20;
     return [byCard(half, now, luck), byCard(exactAmount(total - half), now, luck)];
   }
+  // The PIN pad takes no tips.
   return luck.is(0.25)
-    ? [byCard(total, now, luck), tip('pourboire_tpe', Math.ceil(total * luck.pick([0.05, 0.08, 0.1])))]
+    ? [
+        byCard(total, now, luck, 'Sans contact'),
+        tip('pourboire_tpe', Math.ceil(total * luck.pick([0.05, 0.08, 0.1]))),
+      ]
     : [byCard(total, now, luck)];
 }
