@@ -32,8 +32,6 @@ afterEach(async () => {
   await register.close();
 });
 
-/** At once when it is there: a list that is read again may hide it for a moment. */
-const press = (text: string) => waitFor(() => fireEvent.click(screen.getByText(text)));
 const tap = (name: string) => fireEvent.click(findButton(name));
 function write<N extends 'ClotureTpe' | 'TpeLog'>(type: N, records: readonly NewRecord<N>[]): void {
   const realm = RealmService.getRealm();
@@ -57,7 +55,7 @@ test('closings of the month are listed with their receipts, printed again, and j
     },
   ]);
   render(<TpeBalanceReport />, { wrapper: AroundScreen });
-  await press('14.03.2025 23:05');
+  fireEvent.click(await screen.findByText('14.03.2025 23:05'));
   screen.getByText('Détail par marque');
   screen.getByText('VISA : 3 x  45.50', { normalizer: (text) => text });
   expect(screen.queryByText('Ticket commerçant')).toBeNull();
@@ -91,7 +89,7 @@ test('the journal of the day opens entry by entry, and is saved where the regist
   const shared = vi.fn(async () => {});
   providePlatform({ ...platform, share: shared });
   render(<TpeLogsReport />, { wrapper: AroundScreen });
-  await press('Commit réussi');
+  fireEvent.click(await screen.findByText('Commit réussi'));
   screen.getByText('{"seq":58}');
   screen.getByText('1 log applicatif');
   screen.getByText('15.03 11:05:07');
