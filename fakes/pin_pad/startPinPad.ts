@@ -24,7 +24,7 @@ export type Fate =
 export type PinPadOptions = {
   readonly host?: string;
   readonly port?: number;
-  /** Where the register listens for the pad. */
+  /** Where the register listens for the pad; unless given not 4102, which a register in use may hold everywhere. */
   readonly registerPort?: number;
   /** Asked for each payment while the pad waits for the card; the signal tells that the register gave it up. */
   readonly guest?: (payment: Omit<Charge, 'reference'>, aborted: AbortSignal) => Fate | Promise<Fate>;
@@ -37,12 +37,18 @@ const lines = (texts: readonly string[]) => texts.map((text) => `<TextLine>${tex
 export async function startPinPad({
   host = '127.0.0.1',
   port = 0,
-  registerPort = 4102,
+  registerPort = 4112,
   guest = () => 'paid',
 }: PinPadOptions = {}) {
   const pad = {
     guest,
     address: { host, port },
+    /** By which a register finds this pad. */
+    settings: () => ({
+      nexi_ip_address: host,
+      nexi_port: `${pad.address.port}`,
+      nexi_port_channel1: `${registerPort}`,
+    }),
     /** What the guests' cards were really charged. */
     charges: [] as Charge[],
     /** Everything that registers sent, as it came. */

@@ -21,7 +21,7 @@ export const PRINTERS = [
   },
 ] as const;
 
-export const PIN_PAD = { port: 4100, registerPort: 4102 };
+export const PIN_PAD = { port: 4100, registerPort: 4112 };
 
 /** Runs inside the caller's write transaction. */
 export function writeMachines(realm: ObjectStore, adresse: string): void {

@@ -3,12 +3,12 @@ import { connect } from 'node:net';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ownNetwork } from '../../fakes/ownNetwork';
 import { type PinPad, startPinPad } from '../../fakes/pin_pad/startPinPad';
-import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
 import { RealmService } from '../data/RealmService';
 import { AuthService } from '../operators/AuthService';
 import { UserService } from '../operators/UserService';
 import { ModePaiementService } from '../payment/ModePaiementService';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { writeSettings } from '../testing/writeSettings';
 import { NexiOpiService } from './NexiOpiService';
 import { TpeLogService } from './TpeLogService';
 
@@ -19,7 +19,7 @@ const PATIENCE = 120_000;
 let register: TestRegister;
 let pad: PinPad;
 let network: string;
-const port1 = 4102;
+const port1 = 4112;
 
 beforeEach(async () => {
   network = ownNetwork();
@@ -250,10 +250,7 @@ test('only the terminal is heard on the second channel', async () => {
 });
 
 test('the register connects by itself when a payment mode needs the terminal', async () => {
-  const { host, port } = pad.address;
-  ConfigurationManagerService.updateConfiguration('tpe_model', 'nexi_opi');
-  ConfigurationManagerService.updateConfiguration('nexi_ip_address', host);
-  ConfigurationManagerService.updateConfiguration('nexi_port', String(port));
+  writeSettings({ tpe_model: 'nexi_opi', ...pad.settings() });
   expect(await NexiOpiService.autoConnect()).toBe(false);
   expect(journal()).toEqual([]);
 

@@ -19,7 +19,7 @@ beforeEach(async () => {
   const network = ownNetwork();
   register = await freshRegister({ own: { network: `${network}.1` } });
   pad = await startPinPad({ host: `${network}.2` });
-  writeSettings({ nexi_ip_address: pad.address.host, nexi_port: `${pad.address.port}` });
+  writeSettings(pad.settings());
   hook = renderHook(() => useNexiOpi()).result.current;
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });

@@ -285,8 +285,7 @@ test('a Nexi terminal gives a credit, with the receipts that it prints', async (
   ends.push(pad.close, () => NexiOpiService.dispose());
   writeSettings({
     tpe_model: 'nexi_opi',
-    nexi_ip_address: pad.address.host,
-    nexi_port: `${pad.address.port}`,
+    ...pad.settings(),
   });
   const id = await sell();
   let isOver = false;

@@ -83,8 +83,7 @@ test('a Nexi terminal tells what it took by brand, and stays connected', async (
   const pad = await startPinPad({ host: `${network}.2` });
   writeSettings({
     tpe_model: 'nexi_opi',
-    nexi_ip_address: pad.address.host,
-    nexi_port: `${pad.address.port}`,
+    ...pad.settings(),
   });
   let isOver = false;
   const closing = run().finally(() => {

@@ -119,8 +119,7 @@ test('a Nexi terminal prints its last receipt again and names its brands', async
   const pad = await startPinPad({ host: `${network}.2` });
   writeSettings({
     tpe_model: 'nexi_opi',
-    nexi_ip_address: pad.address.host,
-    nexi_port: `${pad.address.port}`,
+    ...pad.settings(),
   });
   await ModePaiementService.createModePaiement({
     libelle: 'Carte',

@@ -101,10 +101,10 @@ test('another kind of terminal is taken at once, and a Nexi one logged in', asyn
   expect(stored('tpe_model', 'nexi_port')).toEqual(['nexi_opi', null]);
   type('Adresse IP du PINpad', pad.address.host);
   type('Port Channel 0 (POS → PINpad)', `${pad.address.port}`);
-  type('Port Channel 1 (PINpad → POS)', '');
+  type('Port Channel 1 (PINpad → POS)', pad.settings().nexi_port_channel1);
   tap('Tester');
   await screen.findByText(`Connecté et loggé (${pad.address.host}:${pad.address.port})`);
-  expect(stored('nexi_port_channel1')).toEqual(['4102']);
+  expect(stored('nexi_port_channel1')).toEqual(['4112']);
   tap('Tester');
   await screen.findByText(`Déjà connecté (${pad.address.host}:${pad.address.port})`);
   await pad.close();
