@@ -2,6 +2,7 @@
 
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { RealmService } from '../../data/RealmService';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { paiementActions, paiementStore } from '../../payment/collected/paiementStore';
 import { ModePaiementService } from '../../payment/ModePaiementService';
@@ -86,6 +87,14 @@ test('of a reopened order, only what it does not hold stays in the cart', async 
   TicketLoadingService.loadPendingTicketForTable('12');
   await act(async () => lose('12'));
   expect(cart().hasItems).toBe(false);
+
+  // Nothing of it can be sold any more: the next sale must not take its place, nor its money.
+  const realm = RealmService.getRealm();
+  realm.write(() => realm.delete(realm.all('Article').toArray()));
+  TicketLoadingService.loadPendingTicketForTable('12');
+  await act(async () => lose('12'));
+  expect(cart()).toMatchObject({ tableNumber: null, currentPendingTicketId: null });
+  expect(paiementStore.getSnapshot().paiements).toEqual([]);
 });
 
 test('a table that is lost while its order is paid changes nothing about the sale', async () => {

@@ -22,7 +22,8 @@ export async function quitterTablePerdue(tableNumber: string): Promise<SortDuPan
   const { paiements } = paiementStore.getSnapshot();
   const { finalizeTicket } = TicketFinalizationService;
   const sort = await mettreEnAttentePanierOrphelin({ tableNumber, panier, paiements, finalizeTicket });
-  if (sort === 'conserve') return keepWhatIsNew();
+  // Also of an order that left nothing in the cart, as its articles were deleted.
+  if (panier.currentPendingTicketId) return keepWhatIsNew();
   if (sort === 'enAttente') retirerDuPanier(panier);
   else ticketActions.setTable(null);
   return sort;
