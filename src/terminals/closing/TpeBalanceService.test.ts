@@ -78,6 +78,16 @@ test('a Worldline terminal closes its day, is left, and its ticket is stored and
   ]);
 });
 
+test('what others have written reaches the printer as text, never as an order', async () => {
+  const order = '\x1bp\x00\x19\xfa';
+  const cloture = { id: 'c', dateCreation: new Date(), tpeModel: 'nexi_opi', success: false };
+  const texts = { utilisateur: order, error: order, receiptClient: `VISA\n${order}`, receiptMerchant: order };
+  expect(await TpeBalanceService.printClotureTicket({ ...cloture, ...texts })).toBe(true);
+  const printed = readPrint((await printer.ended(1))[0]!);
+  expect(printed).toContain('VISA\npu\n');
+  expect(printed).not.toContain('\x1b');
+});
+
 test('a Nexi terminal tells what it took by brand, and stays connected', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
   const pad = await startPinPad({ host: `${network}.2` });

@@ -7,12 +7,21 @@ import { PrintFormatService } from '../../printing/PrintFormatService';
 /** A closing of the terminal's day, stored or about to be. */
 export type Cloture = Readonly<NewRecord<'ClotureTpe'>>;
 
+/** What others have written, without what a printer would take for an order, such as to open the drawer. */
+const written = (text: string | null | undefined) => text?.replace(/[^\P{Cc}\n]/gu, '');
+
 /** The closing's ticket for the register's own printer. */
 export function generateClosingTicket(cloture: Cloture): string {
   const width = ImprimanteService.getImprimanteCaisse()?.largeurCaracteres || 32;
   const { getEscPosCommands, formatStyledText, separatorLine } = PrintFormatService;
   const { reset, cutPartial } = getEscPosCommands();
-  const { dateCreation, utilisateur, success, error, receiptMerchant, receiptClient, tpeModel } = cloture;
+  const { dateCreation, success, tpeModel } = cloture;
+  const [utilisateur, error, receiptMerchant, receiptClient] = [
+    cloture.utilisateur,
+    cloture.error,
+    cloture.receiptMerchant,
+    cloture.receiptClient,
+  ].map(written);
   const business = ConfigurationManagerService.getConfiguration('nom_entreprise');
   const clientTitle = tpeModel === 'nexi_opi' ? 'DÉTAIL PAR MARQUE' : 'TICKET CLIENT';
   const lines = [
