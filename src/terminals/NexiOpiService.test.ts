@@ -1,5 +1,5 @@
 import { once } from 'node:events';
-import { connect } from 'node:net';
+import { type AddressInfo, connect, createServer } from 'node:net';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ownNetwork } from '../../fakes/ownNetwork';
 import { type PinPad, startPinPad } from '../../fakes/pin_pad/startPinPad';
@@ -231,9 +231,14 @@ test('only the terminal is heard on the second channel', async () => {
   const shown: unknown[] = [];
   NexiOpiService.addEventListener('terminalStatusChanged', (status) => shown.push(status));
 
-  const stranger = connect({ host: `${network}.1`, port: port1, localAddress: `${network}.3` });
-  await once(stranger, 'close');
-  expect(journal()).toContain(`Connexion refusée: ${network}.3 n'est pas le PINpad`);
+  // One who knocks without end must not fill the disk.
+  for (let knocks = 0; knocks < 3; knocks++) {
+    const stranger = connect({ host: `${network}.1`, port: port1, localAddress: `${network}.3` });
+    await once(stranger, 'close');
+  }
+  expect(journal().filter((message) => message.startsWith('Connexion refusée'))).toEqual([
+    `Connexion refusée: ${network}.3 n'est pas le PINpad`,
+  ]);
 
   const endless = connect({ host: `${network}.1`, port: port1, localAddress: `${network}.2` });
   endless.on('error', () => {});
@@ -247,6 +252,19 @@ test('only the terminal is heard on the second channel', async () => {
       '<DeviceRequest RequestID="9" RequestType="Input"><Input InDeviceTarget="CashierKeyboard"><Command>GetConfirmation</Command></Input></DeviceRequest>',
     ),
   ).toContain('RequestID="9" RequestType="Input" OverallResult="Success"');
+});
+
+test('an answer without an end is not waited for', async () => {
+  const endless = createServer((socket) => {
+    socket.on('error', () => {});
+    socket.write(Buffer.from([0x7f, 0xff, 0xff, 0xff, 0x3c]));
+  }).listen(0, `${network}.4`);
+  await once(endless, 'listening');
+  const { port } = endless.address() as AddressInfo;
+  await NexiOpiService.initialize({ ipAddress: `${network}.4`, port, port1 });
+  await NexiOpiService.connect();
+  await expect(NexiOpiService.login()).rejects.toThrow('PINpad a fermé la connexion');
+  endless.close();
 });
 
 test('the register connects by itself when a payment mode needs the terminal', async () => {

@@ -5,7 +5,7 @@ import { TpeError } from '../TpeError';
 import { TpeLogService } from '../TpeLogService';
 import { extractCardServiceResponse, type OpiCardServiceResponse } from './extractCardServiceResponse';
 import { extractServiceResponse, type OpiServiceResponse } from './extractServiceResponse';
-import { extractMessages, frameMessage, joined } from './frames';
+import { extractMessages, frameMessage, isTooLong, joined } from './frames';
 import { noteMessage } from './noteMessage';
 import { parseXml } from './parseXml';
 
@@ -146,6 +146,9 @@ export class OpiChannel0 {
           const { messages, remaining } = extractMessages(joined(received, bytes));
           received = remaining;
           for (const xml of messages) this.#hear(xml);
+          if (!isTooLong(received)) return;
+          TpeLogService.warn('NexiOPI:channel0', 'Message trop long, connexion fermée');
+          socket.destroy();
         },
         error: (error) => {
           clearTimeout(timer);

@@ -2,11 +2,12 @@ import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import type { TcpServer, TcpSocket } from '../../platform/Tcp';
 import { TpeLogService } from '../TpeLogService';
-import { announcedLength, extractMessages, frameMessage, joined } from './frames';
+import { extractMessages, frameMessage, isTooLong, joined } from './frames';
 import { noteMessage } from './noteMessage';
 
 const ACTION = 'NexiOPI:channel1';
-const LONGEST_MESSAGE = 8 * 1024 * 1024;
+/** Each entry of the journal is a write to the disk, and anybody in the network may knock without end. */
+const BETWEEN_NOTED_REFUSALS = 60_000;
 
 /** IPv4 as IPv6 writes it is the same address. */
 const plain = (address: string | undefined) => address?.toLowerCase().replace(/^::ffff:/, '');
@@ -20,6 +21,7 @@ export class OpiChannel1 {
   readonly #clients = new Set<TcpSocket>();
   /** The one that came last. */
   #client: TcpSocket | null = null;
+  #lastNotedRefusal = Number.NEGATIVE_INFINITY;
 
   constructor(terminalAddresses: () => readonly (string | undefined)[], hear: (xml: string) => void) {
     this.#terminalAddresses = terminalAddresses;
@@ -89,8 +91,8 @@ export class OpiChannel1 {
       (address) => address && plain(address) === plain(socket.remoteAddress),
     );
     if (!isTerminal) {
-      TpeLogService.warn(ACTION, `Connexion refusée: ${socket.remoteAddress} n'est pas le PINpad`);
       socket.destroy();
+      this.#noteRefusal(socket.remoteAddress);
       return;
     }
     TpeLogService.info(ACTION, 'PINpad connecté sur Channel 1');
@@ -105,7 +107,7 @@ export class OpiChannel1 {
           noteMessage('rx1', xml);
           this.#hear(xml);
         }
-        if (announcedLength(received) <= LONGEST_MESSAGE) return;
+        if (!isTooLong(received)) return;
         TpeLogService.warn(ACTION, 'Message trop long, connexion fermée');
         socket.destroy();
       },
@@ -116,5 +118,12 @@ export class OpiChannel1 {
         if (this.#client === socket) this.#client = null;
       },
     });
+  }
+
+  #noteRefusal(address: string | undefined): void {
+    const now = performance.now();
+    if (now < this.#lastNotedRefusal + BETWEEN_NOTED_REFUSALS) return;
+    this.#lastNotedRefusal = now;
+    TpeLogService.warn(ACTION, `Connexion refusée: ${address} n'est pas le PINpad`);
   }
 }

@@ -1,4 +1,5 @@
 const LENGTH_BYTES = 4;
+const LONGEST_MESSAGE = 8 * 1024 * 1024;
 
 /** A message as it travels: the number of its bytes, then its text in UTF-8. */
 export function frameMessage(xml: string): Uint8Array {
@@ -25,9 +26,14 @@ export function extractMessages(bytes: Uint8Array): { messages: string[]; remain
 }
 
 /** How long the message is that begins here; 0 as long as it doesn't say. */
-export function announcedLength(bytes: Uint8Array, at = 0): number {
+function announcedLength(bytes: Uint8Array, at = 0): number {
   if (bytes.length - at < LENGTH_BYTES) return 0;
   return new DataView(bytes.buffer, bytes.byteOffset + at).getUint32(0);
+}
+
+/** Whether a message has begun that no terminal sends: waiting for its end would fill the memory. */
+export function isTooLong(bytes: Uint8Array): boolean {
+  return announcedLength(bytes) > LONGEST_MESSAGE;
 }
 
 export function joined(first: Uint8Array, second: Uint8Array): Uint8Array {
