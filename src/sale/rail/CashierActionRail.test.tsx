@@ -19,6 +19,7 @@ import { resizeWindow } from '../../testing/resizeWindow';
 import { TicketProvider } from '../cart/TicketProvider';
 import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
+import { CatalogEditModeProvider } from '../catalogue/edit/CatalogEditModeProvider';
 import { ActionRail } from '../screen/ActionRail';
 
 let register: TestRegister;
@@ -44,7 +45,9 @@ beforeEach(async () => {
   render(
     <AroundScreen>
       <TicketProvider>
-        <ActionRail isOpen onOpenFloorPlan={() => {}} onSeparer={() => {}} />
+        <CatalogEditModeProvider>
+          <ActionRail isOpen onOpenFloorPlan={() => {}} onSeparer={() => {}} />
+        </CatalogEditModeProvider>
       </TicketProvider>
     </AroundScreen>,
   );
@@ -98,4 +101,18 @@ test('the rail is arranged: what is unknown or not offered now survives, and a f
   expect(loadRealmConfig('cashier_action_rail')).toBe(
     '[{"type":"remise","remiseId":"staff"},{"type":"remise","remiseId":"old"},{"type":"system","action":"toggle_order_type"},{"type":"system","action":"open_drawer"},{"type":"system","action":"search"}]',
   );
+});
+
+test('who takes over with a badge gets neither the open dialog of the rail nor a catalogue that is being changed', async () => {
+  act(() => saveRealmConfig('cashier_action_rail', '[{"type":"system","action":"catalog_edit"}]'));
+  await press('Éditer', 'Ajouter');
+  expect(screen.getByText('Ma barre')).toBeTruthy();
+  const manager = AuthService.getCurrentUser()!;
+  const cashier = UserService.createUser({ nom: 'Durand', prenom: 'Anne', groupeId: 'caissier' });
+  await act(async () => void (await AuthService.login(cashier)));
+  expect(screen.queryByText('Ma barre')).toBeNull();
+
+  await act(async () => void (await AuthService.login(manager)));
+  expect(screen.queryByText('Ma barre')).toBeNull();
+  expect(findButton('Éditer').getAttribute('aria-pressed')).toBe('false');
 });

@@ -31,7 +31,7 @@ type Props = {
   catalogEditActive: boolean;
 };
 
-type Dialogue = 'search' | 'discount' | 'note' | 'cashSession' | 'config';
+type Dialogue = 'search' | 'discount' | 'note' | 'cashSession';
 
 /** The cashier's shortcuts, one tap each. */
 export const CashierActionRail = memo(function CashierActionRail({
@@ -104,14 +104,7 @@ export const CashierActionRail = memo(function CashierActionRail({
           />
         ),
       )}
-      {canConfigure ? (
-        <RailTile
-          isAdd
-          icon="add"
-          label={t('ticket.components.actionRail.add')}
-          onPress={() => setDialogue('config')}
-        />
-      ) : null}
+      {canConfigure ? <ConfigureTile onSaved={onConfigSaved} /> : null}
 
       <ArticleSearchModal visible={dialogue === 'search'} onClose={close} />
       {dialogue === 'discount' ? <CartDiscount onClose={close} /> : null}
@@ -134,10 +127,26 @@ export const CashierActionRail = memo(function CashierActionRail({
         />
       )}
       <CashSessionDialog visible={dialogue === 'cashSession'} onClose={close} />
-      <ActionRailConfigModal visible={dialogue === 'config'} onClose={close} onSaved={onConfigSaved} />
     </ScrollView>
   );
 });
+
+/** Its dialog goes with it: the next operator, who comes with a badge, may not have the right. */
+function ConfigureTile({ onSaved }: { onSaved: () => void }) {
+  const { t } = useTranslation();
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <>
+      <RailTile
+        isAdd
+        icon="add"
+        label={t('ticket.components.actionRail.add')}
+        onPress={() => setIsOpen(true)}
+      />
+      <ActionRailConfigModal visible={isOpen} onClose={() => setIsOpen(false)} onSaved={onSaved} />
+    </>
+  );
+}
 
 const styles = StyleSheet.create({
   rail: { flex: 1, width: RAIL_WIDTH },
