@@ -1,5 +1,6 @@
 import { createServer, type RequestListener } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { Readable } from 'node:stream';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { HttpClient } from '../src/platform/HttpClient';
 import { createDevice, type Device } from './createDevice';
@@ -54,6 +55,26 @@ test('a host that is not there, or falls silent before or within its answer, is 
 
   answer = (_, response) => response.write('a part');
   await expect(http.request({ url: address, silenceTimeout: 50 })).rejects.toThrow('Network');
+});
+
+test('an answer that fills the memory is broken off', async () => {
+  const slice = new Uint8Array(1024 * 1024);
+  let sent = 0;
+  const ended = new Promise<void>((resolve) => {
+    answer = (_, response) => {
+      Readable.from(
+        (function* () {
+          for (; sent < 200; sent++) yield slice;
+        })(),
+      ).pipe(response);
+      response.once('close', resolve);
+    };
+  });
+  await expect(http.request({ url: address })).rejects.toThrow(
+    'Network request failed: The answer is too long',
+  );
+  await ended;
+  expect(sent).toBeLessThan(200);
 });
 
 test('an aborted request ends at both sides', async () => {

@@ -4,6 +4,9 @@ import type { Bytes, DeviceApi, DeviceRequest } from '../src/platform/link/Devic
 import { type Fetcher, networkError, type OutgoingRequest } from './Fetcher';
 import type { Holdings } from './Holdings';
 
+/** The page holds an answer whole in its memory. Files, which may be longer, are downloaded. */
+const LONGEST_ANSWER = 64 * 1024 * 1024;
+
 export class HttpService extends RpcTarget implements Readonly<DeviceApi['http']> {
   readonly #fetcher: Fetcher;
   readonly #holdings: Holdings;
@@ -47,12 +50,18 @@ class OpenRequest extends RpcTarget implements DeviceRequest {
 
 function arriving(body: AsyncIterable<Uint8Array>): Bytes {
   const slices = body[Symbol.asyncIterator]();
+  let received = 0;
   return new ReadableStream({
     async pull(controller) {
       try {
         const next = await slices.next();
-        if (next.done) controller.close();
-        else controller.enqueue(next.value);
+        if (next.done) return controller.close();
+        received += next.value.length;
+        if (received > LONGEST_ANSWER) {
+          await slices.return?.();
+          throw new Error('The answer is too long');
+        }
+        controller.enqueue(next.value);
       } catch (error) {
         controller.error(networkError(error));
       }
