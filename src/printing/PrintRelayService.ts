@@ -9,6 +9,7 @@ import { SmartPosPrinterService } from './built_in/SmartPosPrinterService';
 import { SunmiPrinterService } from './built_in/SunmiPrinterService';
 import { EscPosLogoService } from './EscPosLogoService';
 import { PrintService } from './PrintService';
+import { wholeCopies } from './wholeCopies';
 
 type Printer = Imprimante | null | undefined;
 
@@ -27,13 +28,6 @@ export type RelayedJob = {
   readonly content: string;
   readonly copies?: number;
 };
-
-const MOST_COPIES = 99;
-
-/** The count may come from another register. */
-function wholeCopies(copies: unknown): number {
-  return Math.min(MOST_COPIES, Math.max(1, Math.floor(Number(copies)) || 1));
-}
 
 let myDeviceId: string | undefined;
 

@@ -359,3 +359,10 @@ test('whoever prepares a dish hears that it has moved', async () => {
   await printItemTransferNotice({ ...tables });
   expect(cuisine.jobs).toHaveLength(2);
 });
+
+test('a centre that was given a senseless number of copies doesn’t print without end', async () => {
+  centre('cuisine', { nombreTickets: 1e9 });
+  const prints = vi.spyOn(PrintRelayService, 'print').mockResolvedValue(true);
+  await printProductionTickets(ticket(), [dish('burger')]);
+  expect(prints).toHaveBeenCalledTimes(99);
+});

@@ -1,5 +1,6 @@
 import type { CentreProduction } from '../../data/records';
 import { addSent, type Sent } from '../../payment/sent/sentQuantities';
+import { wholeCopies } from '../wholeCopies';
 import { printerOf } from './atEachCentre';
 import { generateProductionTicket } from './generateProductionTicket';
 import { getItemKey, type ProductionItem, type TicketDeProduction } from './ProductionItem';
@@ -36,7 +37,7 @@ export async function printSlips(
   const imprimante = printerOf(centre);
   if (!imprimante)
     console.warn(`Centre ${centre.libelle} sans imprimante (${centre.imprimanteId || 'aucune'})`);
-  const copies = Math.max(1, centre.nombreTickets);
+  const copies = wholeCopies(centre.nombreTickets);
   const contexte = { table: ticket.table || null, numero: ticket.numero || null };
   for (const { items: own, announces } of slipsOf(centre, items)) {
     if (imprimante) {
