@@ -56,7 +56,7 @@ function occupee(
     ticketId: ticket.id,
     montant: ticket.totalTTC,
     depuisMinutes,
-    palier: PALIERS_DUREE_MINUTES.filter((marque) => depuisMinutes >= marque).length,
+    palier: paliersDuree(depuisMinutes),
     noteImprimee,
     enAttente:
       noteImprimee && minutesEcoulees(ticket.dateModification, maintenant) >= SEUIL_ATTENTE_NOTE_MINUTES,
@@ -64,6 +64,8 @@ function occupee(
     nbTicketsEnAttente: nombre,
   };
 }
+
+const paliersDuree = (minutes: number) => PALIERS_DUREE_MINUTES.filter((marque) => minutes >= marque).length;
 
 /** Clocks of several registers meet here: what is still to come was just now. */
 function minutesEcoulees(date: Date | null, maintenant: Date): number {

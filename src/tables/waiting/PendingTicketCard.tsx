@@ -21,6 +21,9 @@ type Props = Omit<WaitingOrder, 'createdAt'> & {
   onPress: (id: string) => void;
 };
 
+/** Every order that waits has the same beginning. */
+const formatTicketNumber = (numero: string) => numero.replace(/^00-/, '');
+
 /** An order that waits: its table, what it comes to, and since when nothing has happened to it. */
 export const PendingTicketCard = memo(function PendingTicketCard({
   id,
@@ -62,7 +65,7 @@ export const PendingTicketCard = memo(function PendingTicketCard({
           <Text variant="row" numberOfLines={1} color={ink} style={styles.title}>
             {table
               ? t('ticket.components.pendingTickets.tableLabel', { table })
-              : `#${numero.replace(/^00-/, '')}`}
+              : `#${formatTicketNumber(numero)}`}
           </Text>
           <Text variant="row" color={ink} style={styles.amount}>
             {montant.toFixed(2)}

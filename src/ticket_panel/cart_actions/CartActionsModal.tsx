@@ -33,13 +33,13 @@ export function CartActionsModal({ visible, ...others }: Props) {
 }
 
 /** Only the log tells how it went: the drawer and the paper speak for themselves. */
-async function quietly(work: () => Promise<Outcome>, failed: string): Promise<void> {
+async function quietly(work: () => Promise<Outcome>, named: string): Promise<void> {
   try {
     const outcome = await work();
     if (outcome === 'noPrinter') console.warn('⚠️ Aucune imprimante de caisse configurée');
-    if (outcome === 'failed') console.warn(`⚠️ Échec: ${failed}`);
+    if (outcome === 'failed') console.warn(`⚠️ Échec de l'${named}`);
   } catch (error) {
-    console.error(`❌ ${failed}:`, error);
+    console.error(`❌ Erreur lors de l'${named}:`, error);
   }
 }
 
