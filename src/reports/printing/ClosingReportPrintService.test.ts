@@ -4,6 +4,7 @@ import { startNetworkPrinter } from '../../../fakes/printer/startNetworkPrinter'
 import { addPrinter } from '../../testing/addPrinter';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { sellExampleDay } from '../../testing/sellExampleDay';
+import { sellVente } from '../../testing/sellVente';
 import { DashboardService } from '../DashboardService';
 import type { ClosingReportData } from './ClosingReportData';
 import { ClosingReportPrintService } from './ClosingReportPrintService';
@@ -129,6 +130,20 @@ test('on narrow paper figures keep all their digits, and a day without sales has
     'INFORMATIONS SUPPLEMENTAIRES',
     'VENTILATION TVA',
   ]);
+});
+
+test('euros that all went back, at another rate than they came, are not converted', async () => {
+  sellExampleDay();
+  const euros = { modePaiementId: 'especes', devise: 'EUR', montantDevise: -30 };
+  sellVente({
+    dateCreation: new Date('2025-03-05T14:00'),
+    caissier: 'Paul',
+    totalTTC: -27,
+    paiements: [{ ...euros, montant: -27, typePaiement: 'retour' }],
+  });
+  const content = ClosingReportPrintService.generateReportContent(await journal('2025-03-05'));
+  expect(lines(content)).toMatch(/Especes .* 0\.00 /);
+  expect(lines(content)).not.toMatch(/Infinity|NaN| x /);
 });
 
 test('without a printer nothing is printed, and that is said', async () => {
