@@ -163,12 +163,34 @@ test('a Yavin terminal whose answer was lost is asked again, and charges the car
   ]);
 });
 
-test('money goes back to a card that is tapped on this device, up to 50 and only where that is allowed', async () => {
+async function openPaymentApps() {
   const apps = await startPaymentApps();
   ends.push(apps.close);
   await writeFile(join(register.folder, 'settings.json'), JSON.stringify({ appsAddress: apps.address }));
   await register.restart();
   cardMode('taponmobile');
+  return apps;
+}
+
+test('a card that was charged is stored with its sale, in whatever kind of values the app tells of it', async () => {
+  const apps = await openPaymentApps();
+  const told = {
+    result: 'WPI_RESULT_SUCCESS',
+    ...{ actionCode: 0, terminalIdentifier: 98765, paymentSolutionReference: 77, brandName: { id: 'VISA' } },
+    ...{ authorizedAmount: '2000', tipAmount: 'none', receipt: { formatted: { client: ['MERCI'] } } },
+  };
+  apps.guest = () => ({ extras: { WPI_RESPONSE: JSON.stringify(told) } });
+  await payCart(20);
+  tap('Encaissement');
+  tap('Payer');
+  await screen.findByText('Paiement finalisé !');
+  expect(RealmService.getReadable().all('RecuCB').toArray()).toMatchObject([
+    { terminalIdentifier: '98765', paymentSolutionReference: '77', authorizedAmount: 2000, tipAmount: null },
+  ]);
+});
+
+test('money goes back to a card that is tapped on this device, up to 50 and only where that is allowed', async () => {
+  const apps = await openPaymentApps();
   await payCart(-50);
   tap('Encaissement');
   expect(findButton('Carte').disabled).toBe(true);

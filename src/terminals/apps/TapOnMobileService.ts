@@ -5,6 +5,7 @@ import { platform } from '../../platform/platform';
 import type { ActivityResult } from '../../platform/StartActivity';
 import { inCents } from '../inCents';
 import { openPaymentApp } from './openPaymentApp';
+import { readWpiResponse } from './readWpiResponse';
 import type { WpiResponse } from './WpiResponse';
 
 type Payment = {
@@ -73,9 +74,7 @@ export const TapOnMobileService = {
     const written = answer.extras?.WPI_RESPONSE;
     if (!written) return failure('NO_RESPONSE', 'No response from TapOnMobile', true);
     try {
-      const response: WpiResponse | null = JSON.parse(written);
-      if (response && typeof response === 'object') return response;
-      return failure('PARSING_ERROR', 'Réponse illisible', true);
+      return readWpiResponse(written) ?? failure('PARSING_ERROR', 'Réponse illisible', true);
     } catch (error) {
       return failure('PARSING_ERROR', messageOf(error), true);
     }
