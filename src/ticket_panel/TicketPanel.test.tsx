@@ -3,7 +3,6 @@ import { forgetSale } from '../testing/forgetSale';
 import '../testing/drawnComponents';
 
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { createRef } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { RealmService } from '../data/RealmService';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
@@ -24,13 +23,11 @@ import { resizeWindow } from '../testing/resizeWindow';
 import { saveOrder } from '../testing/saveOrder';
 import { writeSettings } from '../testing/writeSettings';
 import { TicketPanel } from './TicketPanel';
-import type { TicketPanelHandle } from './TicketPanelHandle';
 
 const cart = ticketStore.getSnapshot;
 const lines = () => cart().items.map(({ article, quantity, total }) => [article.nom, quantity, total]);
 const orders = () => TicketService.getAllTickets().map(({ table, totalTTC }) => [table, totalTTC]);
 const onTicketSaved = vi.fn();
-const panel = createRef<TicketPanelHandle>();
 
 let register: TestRegister;
 beforeEach(async () => {
@@ -53,7 +50,7 @@ function openPanel(): void {
     <AroundScreen>
       <TicketProvider>
         <PaiementProvider>
-          <TicketPanel ref={panel} onTicketSaved={onTicketSaved} />
+          <TicketPanel onTicketSaved={onTicketSaved} />
         </PaiementProvider>
       </TicketProvider>
     </AroundScreen>,
@@ -164,6 +161,18 @@ test('an order without a table moves to a free one and stays one order', async (
   expect(orders()).toEqual([['8', 3.9]]);
 });
 
+test('money stays with its order, also when nothing of that can be sold any more', async () => {
+  add('Café', 3.9);
+  paiementActions.addPaiement({ montant: 1, modePaiement: { id: 'cash' } });
+  await store('7');
+  const realm = RealmService.getRealm();
+  realm.write(() => realm.delete(realm.all('Article').toArray()));
+  openPanel();
+  await type('7', 'Table', 'Afficher Pavé Numérique', '8', 'Table');
+  expect(cart()).toMatchObject({ tableNumber: '8', currentPendingTicketId: null });
+  expect(paiementStore.getSnapshot().paiements).toEqual([]);
+});
+
 test('leaving a table asks only when its order would lose changes', async () => {
   add('Café', 3.9);
   await store('7');
@@ -187,30 +196,6 @@ test('leaving a table asks only when its order would lose changes', async () => 
 
   act(() => add('Tarte', 6.5));
   await type('9', 'Table', 'Désélectionner table');
-  expect(lines()).toEqual([['Tarte', 1, 6.5]]);
-});
-
-test('who goes from an open table to a free one leaves its order there', async () => {
-  add('Café', 3.9);
-  await store('7');
-  openPanel();
-  await type('7', 'Table');
-  const goTo = (table: string) => act(async () => panel.current!.openTable(table));
-  await goTo('8');
-  expect(cart()).toMatchObject({ items: [], tableNumber: '8', currentPendingTicketId: null });
-
-  await type('7', 'Table');
-  act(() => add('Thé', 4.2));
-  await goTo('8');
-  expect(cart().tableNumber).toBe('7');
-  await press('Non, garder les modifications');
-  expect(cart()).toMatchObject({ items: [], tableNumber: '8' });
-  expect(orders()).toEqual([['7', 8.1]]);
-
-  // What was never stored only stood at the wrong table.
-  act(() => add('Tarte', 6.5));
-  await goTo('9');
-  expect(cart().tableNumber).toBe('9');
   expect(lines()).toEqual([['Tarte', 1, 6.5]]);
 });
 

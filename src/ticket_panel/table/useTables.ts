@@ -96,63 +96,19 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
       openOrder(order);
       return false;
     }
+    // An order without a table moves there with its lines; without them it stays where it is, and so does its money.
+    if (!cart().hasItems && cart().currentPendingTicketId) abandonnerPanier();
     serveAtTable();
-    // An order without a table moves there with its lines; without them it stays where it is.
-    if (!cart().hasItems) ticketActions.setCurrentPendingTicketId(null);
     ticketActions.setTable(table);
     return true;
   }
 
   const askTable = (puisEnregistrer = false) => setSaisie({ texte: '', puisEnregistrer });
 
-  /** True once the cart is stored. */
-  async function save(): Promise<boolean> {
+  async function save(): Promise<void> {
     const { tableManagementEnabled } = settings;
     const onOpenTableModal = () => askTable(true);
-    const isSaved = await enregistrerPanier({ tableManagementEnabled, toast, onOpenTableModal, onDateError });
-    if (isSaved) onSaved();
-    return isSaved;
-  }
-
-  /** Asks first when the stored order would lose changes; `next` follows unless the operator stays. */
-  function leaveTable(next: () => void = () => {}): void {
-    if (shouldConfirmTableDeselection({ ...cart(), ...paiementStore.getSnapshot() })) {
-      showMessage({
-        title: t('ticket.dialogs.deselectTable.title'),
-        message: t('ticket.dialogs.deselectTable.message'),
-        icon: 'warning-outline',
-        iconColor: colors.primary,
-        confirmText: t('ticket.dialogs.deselectTable.confirm'),
-        confirmButtonStyle: 'destructive',
-        onConfirm: () => {
-          abandonnerPanier();
-          next();
-        },
-        cancelText: t('ticket.dialogs.deselectTable.cancel'),
-        onCancel: async () => {
-          if (await cartOperation.run(save)) next();
-        },
-      });
-      return;
-    }
-    if (cart().currentPendingTicketId) abandonnerPanier();
-    else {
-      // Nothing is stored yet: the lines stay, as a sale without a table.
-      ticketActions.setTable(null);
-      ticketActions.clearNumericInput();
-    }
-    next();
-  }
-
-  /** The order of the open table must not go along to a table that has none. */
-  function wouldTakeOrderAlong(table: string): boolean {
-    const { tableNumber, currentPendingTicketId } = cart();
-    return (
-      tableNumber !== null &&
-      tableNumber !== table &&
-      currentPendingTicketId !== null &&
-      !TicketLoadingService.findPendingTicketForTable(table)
-    );
+    if (await enregistrerPanier({ tableManagementEnabled, toast, onOpenTableModal, onDateError })) onSaved();
   }
 
   return {
@@ -187,13 +143,10 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
       async openTable(table: string, mayReplace = false): Promise<void> {
         setShown(null);
         if (isHeldElsewhere(table)) return;
-        const take = () =>
-          cartOperation.run(() => {
-            ticketActions.clearNumericInput();
-            return takeTable(table, mayReplace);
-          });
-        if (!mayReplace && !cartOperation.isRunning() && wouldTakeOrderAlong(table)) leaveTable(take);
-        else await take();
+        await cartOperation.run(() => {
+          ticketActions.clearNumericInput();
+          return takeTable(table, mayReplace);
+        });
       },
 
       async openWaitingOrder({ id, table }: Commande): Promise<void> {
@@ -220,7 +173,24 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
       /** Asks first when the stored order would lose changes. */
       deselectTable(): void {
         if (cartOperation.isRunning()) return;
-        leaveTable();
+        if (shouldConfirmTableDeselection({ ...cart(), ...paiementStore.getSnapshot() })) {
+          showMessage({
+            title: t('ticket.dialogs.deselectTable.title'),
+            message: t('ticket.dialogs.deselectTable.message'),
+            icon: 'warning-outline',
+            iconColor: colors.primary,
+            confirmText: t('ticket.dialogs.deselectTable.confirm'),
+            confirmButtonStyle: 'destructive',
+            onConfirm: abandonnerPanier,
+            cancelText: t('ticket.dialogs.deselectTable.cancel'),
+            onCancel: () => cartOperation.run(save),
+          });
+        } else if (cart().currentPendingTicketId) abandonnerPanier();
+        else {
+          // Nothing is stored yet: the lines stay, as a sale without a table.
+          ticketActions.setTable(null);
+          ticketActions.clearNumericInput();
+        }
       },
     },
   };
