@@ -1,4 +1,6 @@
 // @vitest-environment jsdom
+import { once } from 'node:events';
+import { createServer } from 'node:http';
 import { renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startYavinTerminal } from '../../../fakes/yavin_terminal/startYavinTerminal';
@@ -154,4 +156,12 @@ test('a terminal that is away is no lost payment', async () => {
   const result = await pay();
   expect(result.error).toMatch(/ECONNREFUSED/);
   expect(result.answerLost).toBeUndefined();
+});
+
+test('what another machine at the address says is shown only if it is a text', async () => {
+  const other = createServer((_, response) => response.end('{"message":{"code":7}}'));
+  await terminal.close();
+  await once(other.listen(16125, terminal.host), 'listening');
+  expect(await YavinLocalApiService.ping(terminal.host)).toMatchObject({ error: 'Réponse inattendue' });
+  other.close();
 });

@@ -36,13 +36,16 @@ type Payment = {
 
 const isAborted = (error: unknown) => (error as Error)?.name === 'AbortError';
 /** What can't be read says nothing. */
-function readStatus(answer: HttpAnswer): { readonly status?: unknown; readonly message?: string } {
+function readStatus(answer: HttpAnswer): { readonly status?: unknown; readonly message?: unknown } {
   try {
     return answer.json<object | null>() ?? {};
   } catch {
     return {};
   }
 }
+
+/** Another machine at this address may say anything; what is no text can't be shown. */
+const shown = (message: unknown) => (typeof message === 'string' ? message : '');
 
 /** The terminal's answer, or why it can't be read. */
 function readAnswer(response: HttpAnswer): YavinAnswer | string {
@@ -99,7 +102,7 @@ export const YavinLocalApiService = {
       const body = readStatus(answer);
       if (!answer.ok) return { ok: false, error: `HTTP ${answer.status}`, body };
       if (body.status === 'ok') return { ok: true, body };
-      return { ok: false, error: body.message || 'Réponse inattendue', body };
+      return { ok: false, error: shown(body.message) || 'Réponse inattendue', body };
     } catch (error) {
       if (isAborted(error)) return { ok: false, error: 'Délai dépassé (ping)' };
       return { ok: false, error: messageOf(error, 'Erreur réseau') };
@@ -118,8 +121,8 @@ export const YavinLocalApiService = {
       const request = { method: 'POST', headers: JSON_BODY, body };
       const answer = await fetchWithTimeout(`${base}/abort`, request, 15_000);
       const { status, message } = readStatus(answer);
-      if (!answer.ok) return { success: false, error: message || `HTTP ${answer.status}` };
-      if (status !== 'ok') return { success: false, error: message };
+      if (!answer.ok) return { success: false, error: shown(message) || `HTTP ${answer.status}` };
+      if (status !== 'ok') return { success: false, error: shown(message) };
       if (idempotentUuid) await openPayments.close(idempotentUuid);
       return { success: true };
     } catch (error) {
