@@ -8,6 +8,7 @@ export function PeripheriquesSettings({ onNavigateToTpe }: { onNavigateToTpe: ()
     <GroupIndexSettings
       title={t('settings.peripheriques.title')}
       subtitle={t('settings.peripheriques.subtitle')}
+      notice={t('app.notYet.printers')}
       items={[
         {
           id: 'tpe',

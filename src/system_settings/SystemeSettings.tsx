@@ -1,5 +1,6 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../i18n/useTranslation';
+import { Notice } from '../ui/Notice';
 import { SettingsScreenHeader } from '../ui/settings/SettingsScreenHeader';
 import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';
@@ -14,6 +15,7 @@ export function SystemeSettings() {
       <SettingsScreenHeader title={t('settings.system.title')} subtitle={t('settings.system.subtitle')} />
       <ScrollView contentContainerStyle={styles.sections}>
         <AppearanceSection />
+        <Notice text={t('app.notYet.settings')} />
       </ScrollView>
     </View>
   );

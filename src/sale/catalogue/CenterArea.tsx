@@ -1,11 +1,16 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '../../i18n/useTranslation';
 import type { ValeurPartagee } from '../../ui/createValeurPartagee';
+import { Notice } from '../../ui/Notice';
 import { useValeurPartagee } from '../../ui/useValeurPartagee';
 import { useWindow } from '../../ui/useWindow';
 import type { ArticleChoisi } from './ArticleChoisi';
+import { EmptyCatalogue } from './EmptyCatalogue';
+import { useCatalogEditMode } from './edit/useCatalogEditMode';
 import { ArticleGrid } from './grid/ArticleGrid';
 import { ScreenTabs } from './tabs/ScreenTabs';
+import { useEcrans } from './useEcrans';
 
 /** Three rows of small tiles. */
 const COMPACT_HEIGHT = 166.4;
@@ -31,16 +36,26 @@ export const CenterArea = memo(function CenterArea({
   compact = false,
 }: Props) {
   const { isWide } = useWindow();
+  const { t } = useTranslation();
+  const isEmpty = useEcrans().length === 0;
+  const { active: isEdited } = useCatalogEditMode().state;
   const selected = useValeurPartagee(ecranSelectionne);
   return (
     <View style={compact ? null : styles.area}>
       <View style={compact ? styles.compactGrid : [styles.grid, { padding: isWide ? 10 : 5 }]}>
-        <ArticleGrid
-          selectedCategory={selected}
-          onArticleSelect={onArticleSelect}
-          gridColumns={gridColumns}
-          compact={compact}
-        />
+        {isEmpty ? (
+          <EmptyCatalogue compact={compact} />
+        ) : (
+          <>
+            {isEdited ? <Notice text={t('app.notYet.articles')} /> : null}
+            <ArticleGrid
+              selectedCategory={selected}
+              onArticleSelect={onArticleSelect}
+              gridColumns={gridColumns}
+              compact={compact}
+            />
+          </>
+        )}
       </View>
       <ScreenTabs
         selected={selected}

@@ -50,6 +50,10 @@ function openSale(articles: readonly Partial<Article>[], boutons: readonly Bouto
       realm.create('BoutonEcran', { ...bouton, ...place, libelleBouton: libelle, couleur: '', dateCreation });
     }
   });
+  renderSale();
+}
+
+function renderSale(): void {
   render(
     <AroundScreen>
       <TicketProvider>
@@ -94,6 +98,11 @@ function typeQuantity(digit: string): void {
   fireEvent.click(dialog.getByRole('button', { name: digit }));
   fireEvent.click(dialog.getByText('Ajouter'));
 }
+
+it('says on a new register why there is nothing to sell', () => {
+  renderSale();
+  expect(screen.getByText(/npm run demo/)).toBeTruthy();
+});
 
 it('shows the buttons of a level in their order, and leads into folders and out again', () => {
   openSale(

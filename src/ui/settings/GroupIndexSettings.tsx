@@ -1,5 +1,6 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Icon } from '../Icon';
+import { Notice } from '../Notice';
 import { Text } from '../Text';
 import { Touchable } from '../Touchable';
 import { corners } from '../theme/corners';
@@ -24,10 +25,11 @@ type Props = {
   showCatalogLock?: boolean;
   items?: readonly IndexEntry[];
   onSelect?: (id: string) => void;
+  notice?: string;
 };
 
 /** The page that leads to the sub-pages of a group of settings. */
-export function GroupIndexSettings({ items = [], onSelect, ...header }: Props) {
+export function GroupIndexSettings({ items = [], onSelect, notice, ...header }: Props) {
   const { colors } = useTheme();
   return (
     <View style={[styles.page, { backgroundColor: colors.background }]}>
@@ -55,6 +57,7 @@ export function GroupIndexSettings({ items = [], onSelect, ...header }: Props) {
             <Icon name="chevron-forward" size={20} color={colors.textSecondary} />
           </Touchable>
         ))}
+        {notice ? <Notice text={notice} /> : null}
       </ScrollView>
     </View>
   );
