@@ -8,15 +8,18 @@ import { TicketPrintService } from '../printing/TicketPrintService';
 import { startCart } from '../sale/cart/start/startCart';
 import { ticketActions } from '../sale/cart/ticketActions';
 import { ticketStore } from '../sale/cart/ticketStore';
+import { addArticle } from '../testing/addArticle';
 import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { loseNextAnswer } from '../testing/loseNextAnswer';
+import { saveOrder } from '../testing/saveOrder';
 import type { PaymentEntry } from './collected/PaymentEntry';
 import { paiementActions, paiementStore } from './collected/paiementStore';
 import type { Finalisation } from './finalising/Finalisation';
 import { slipsUnderWay } from './finalising/slipsUnderWay';
 import { readTicket } from './readTicket';
 import { TicketFinalizationService } from './TicketFinalizationService';
+import { TicketLoadingService } from './TicketLoadingService';
 import { TicketService } from './TicketService';
 import { prixDeLigne } from './ticket/prixDeLigne';
 
@@ -230,6 +233,28 @@ test('money recorded on an order survives a restart, with the receipts of its ca
     },
     { montant: 22 },
   ]);
+});
+
+test('orders that were brought together keep the money of both through a restart', async () => {
+  const { loadPendingTicketWithoutTable, mergeCartWithPendingTicket } = TicketLoadingService;
+  const ordered = (montant: number) => {
+    ticketActions.addItem(addArticle(`dish ${montant}`, 20));
+    return saveOrder(null, [cash(montant)]);
+  };
+  const [one, other] = [await ordered(5), await ordered(2)];
+  endCart = startCart();
+  loadPendingTicketWithoutTable(one);
+  mergeCartWithPendingTicket(other);
+  await vi.waitFor(async () => expect(await platform.keyValue.get('currentTicket')).toContain(one));
+  endCart();
+  forgetSale();
+
+  await register.restart();
+  endCart = startCart();
+  await vi.waitFor(() => expect(ticketStore.getSnapshot().total).toBe(40));
+  await finalizeTicket(enAttente({ paiements: paiementStore.getSnapshot().paiements }));
+  expect(tickets().map(({ id }) => id)).toEqual([other]);
+  expect(readTicket(other)!.paiements.map(({ montant }) => montant)).toEqual([2, 5]);
 });
 
 test('a drawer that can’t be counted keeps no sale from being stored', async () => {

@@ -8,12 +8,16 @@ import { platform } from '../../../platform/platform';
 import type { TicketState } from '../TicketState';
 import { ticketStore } from '../ticketStore';
 
-/** Money that was recorded on an order comes back with it; the next save would delete it otherwise. */
-function loadPaiementsOf(ticketId: string | null): void {
-  const ticket = ticketId ? readTicket(ticketId) : null;
-  if (!ticket || estVente(ticket) || ticket.paiements.length === 0) return;
-  paiementActions.setMontantTotal(ticketStore.getSnapshot().total);
-  paiementActions.loadPaiements(paiementsDuTicket(ticket));
+/** Money that was recorded on the cart's orders comes back with it; the next save would delete it otherwise. */
+function loadPaiements(): void {
+  const { currentPendingTicketId, absorbedTicketIds, total } = ticketStore.getSnapshot();
+  const paiements = [currentPendingTicketId, ...absorbedTicketIds].flatMap((id) => {
+    const ticket = readTicket(id ?? '');
+    return ticket && !estVente(ticket) ? paiementsDuTicket(ticket) : [];
+  });
+  if (paiements.length === 0) return;
+  paiementActions.setMontantTotal(total);
+  paiementActions.loadPaiements(paiements);
 }
 
 /** Takes back the cart that was open when the register last ended. */
@@ -34,7 +38,7 @@ export async function loadSavedCart(): Promise<void> {
     // The id is spent once an order carries it: what is sold of this cart later must be told from the order.
     const cartId = ticket ? null : cart.cartId;
     ticketStore.dispatch({ type: 'LOAD_TICKET', payload: { ...cart, cartId, currentPendingTicketId } });
-    loadPaiementsOf(currentPendingTicketId);
+    loadPaiements();
   } catch (error) {
     console.error('Erreur lors du chargement du ticket:', error);
   }
