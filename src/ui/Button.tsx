@@ -11,9 +11,10 @@ import { Icon } from './Icon';
 import { Text } from './Text';
 import { Touchable } from './Touchable';
 import { BALANCED } from './theme/BALANCED';
-import type { ThemeColors } from './theme/colors';
 import { corners } from './theme/corners';
 import { DISABLED_OPACITY } from './theme/DISABLED_OPACITY';
+import { inkOnTint } from './theme/inkOnTint';
+import type { Theme } from './theme/ThemeContext';
 import { useTheme } from './theme/useTheme';
 
 const SIZES = {
@@ -26,15 +27,19 @@ const WHITE = '#FFFFFF';
 
 type Look = { background: string; content: string; border?: string };
 
-function looks(colors: ThemeColors) {
+function looks(theme: Theme) {
+  const { colors, isDarkMode } = theme;
+  // At night these two are bright.
+  const onBright = isDarkMode ? colors.background : WHITE;
+  const ink = inkOnTint(theme);
   return {
     primary: { background: colors.primary, content: WHITE },
     secondary: { background: colors.secondary, content: WHITE },
     danger: { background: colors.error, content: WHITE },
-    success: { background: colors.success, content: WHITE },
-    warning: { background: colors.warning, content: WHITE },
-    outline: { background: 'transparent', content: colors.primary, border: colors.primary },
-    ghost: { background: 'transparent', content: colors.primary },
+    success: { background: colors.success, content: onBright },
+    warning: { background: colors.warning, content: onBright },
+    outline: { background: 'transparent', content: ink, border: colors.primary },
+    ghost: { background: 'transparent', content: ink },
     surface: { background: colors.surfaceVariant, content: colors.text, border: colors.border },
   } satisfies Record<string, Look>;
 }
@@ -75,9 +80,9 @@ export function Button({
   textStyle,
   ...others
 }: Props) {
-  const { colors } = useTheme();
+  const theme = useTheme();
   const { fontSize, iconSize: usualIconSize, ...box } = SIZES[size] ?? SIZES.md;
-  const all: Record<ButtonVariant, Look> = looks(colors);
+  const all: Record<ButtonVariant, Look> = looks(theme);
   const { background, content, border } = all[variant] ?? all.primary;
   const inactive = disabled || loading;
   const text = (shown: string) => (

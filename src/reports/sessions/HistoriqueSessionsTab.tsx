@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
 import { formatDateTime } from '../../data/dates/dateTexts';
 import { formatMontant } from '../../data/money/formatMontant';
 import { useRemembered } from '../../data/useRemembered';
@@ -7,9 +6,10 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { EmptyState } from '../../ui/EmptyState';
 import { Icon } from '../../ui/Icon';
 import { SettingsList } from '../../ui/settings/SettingsList';
-import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { ReportCard } from '../kit/ReportCard';
+import { ReportPage } from '../kit/ReportPage';
+import { ReportScreenHeader } from '../kit/ReportScreenHeader';
 import { SessionDialog } from './SessionDialog';
 import { sessionsFermees } from './sessionsFermees';
 
@@ -20,17 +20,17 @@ export function HistoriqueSessionsTab() {
   const sessions = useRemembered(sessionsFermees);
   const [selectedId, setSelectedId] = useState<string | null>(null);
   const selected = sessions.find(({ id }) => id === selectedId);
-  if (sessions.length === 0)
-    return (
-      <ScrollView contentContainerStyle={styles.page}>
+  return (
+    <ReportPage>
+      <ReportScreenHeader
+        title={t('reports.menu.cashSessions')}
+        subtitle={t('reports.menu.cashSessionsDescription')}
+      />
+      {sessions.length === 0 ? (
         <ReportCard>
           <EmptyState icon="file-tray-outline" title={t('cashSession.historique.vide')} />
         </ReportCard>
-      </ScrollView>
-    );
-  return (
-    <>
-      <ScrollView contentContainerStyle={styles.page}>
+      ) : (
         <SettingsList>
           {sessions.map(({ id, dateFermeture, caissierFermeture, fonds }) => {
             const comptes = fonds.filter(({ controle }) => controle);
@@ -51,10 +51,8 @@ export function HistoriqueSessionsTab() {
             );
           })}
         </SettingsList>
-      </ScrollView>
+      )}
       {selected ? <SessionDialog session={selected} onClose={() => setSelectedId(null)} /> : null}
-    </>
+    </ReportPage>
   );
 }
-
-const styles = StyleSheet.create({ page: { padding: spacing.md } });

@@ -141,7 +141,7 @@ const styles = StyleSheet.create({
   },
   receipt: { fontFamily: 'monospace' },
   actions: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
-  action: { flexGrow: 1 },
+  action: { flexGrow: 1, flexBasis: '45%' },
   footer: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.snug },
   hint: { flex: 1 },
 });

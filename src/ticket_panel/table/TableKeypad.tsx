@@ -26,11 +26,7 @@ export function TableKeypad({
   );
   return (
     <>
-      <NumericKeypadGrid
-        rangees={rangees}
-        effacer="solid"
-        onKeyPress={(touche) => onNumericInput(String(touche))}
-      />
+      <NumericKeypadGrid rangees={rangees} onKeyPress={(touche) => onNumericInput(String(touche))} />
       {onTable && tablesEnLettres.length > 0 ? (
         <Pills
           pills={tablesEnLettres.map((table) => ({ id: table, nom: table }))}

@@ -11,8 +11,6 @@ import { RANGEES_ENTIER, TOUCHE_EFFACER, type Touche } from './touches';
 type Props<T extends Touche> = {
   onKeyPress: (touche: T) => void;
   rangees?: readonly (readonly T[])[];
-  /** Solid where "C" empties what another screen keeps. */
-  effacer?: 'tinted' | 'solid';
   /** The rows share the height that is left instead of having their own. */
   fills?: boolean;
 };
@@ -21,16 +19,12 @@ type Props<T extends Touche> = {
 export const NumericKeypadGrid = memo(function NumericKeypadGrid({
   onKeyPress,
   rangees = RANGEES_ENTIER,
-  effacer = 'tinted',
   fills = false,
 }: Props<Touche>) {
   const { colors } = useTheme();
   const { minHeight, fontSize, lineHeight, padding, gap } = keySizeOf(useWindow().height);
   const key = fills ? styles.filling : { minHeight, paddingVertical: padding };
-  const clear =
-    effacer === 'solid'
-      ? { backgroundColor: colors.error, borderColor: colors.error }
-      : { backgroundColor: `${colors.error}14`, borderColor: colors.error };
+  const clear = { backgroundColor: `${colors.error}14`, borderColor: colors.error };
   return (
     <View
       style={[
@@ -43,7 +37,7 @@ export const NumericKeypadGrid = memo(function NumericKeypadGrid({
         <View key={rangee.join()} style={[styles.row, { gap: fills ? 4 : gap }, fills && styles.fillingRow]}>
           {rangee.map((touche) => {
             const clears = touche === TOUCHE_EFFACER;
-            const ink = clears ? (effacer === 'solid' ? '#FFFFFF' : colors.error) : colors.text;
+            const ink = clears ? colors.error : colors.text;
             return (
               <Touchable
                 key={touche}

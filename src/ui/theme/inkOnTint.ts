@@ -1,6 +1,6 @@
 import type { Theme } from './ThemeContext';
 
-/** For texts on the primary colour's own tint: at night the colour itself is too dark to be read there. */
-export function inkOnTint({ colors, isDarkMode }: Pick<Theme, 'colors' | 'isDarkMode'>): string {
-  return isDarkMode ? '#8AB6FF' : colors.primary;
+/** The primary colour for texts on its own tint or on a page: the colour itself is too weak to be read there. */
+export function inkOnTint({ isDarkMode }: Pick<Theme, 'isDarkMode'>): string {
+  return isDarkMode ? '#8AB6FF' : '#1257D6';
 }

@@ -4,6 +4,7 @@ import { formatMontant } from '../../../data/money/formatMontant';
 import { useTranslation } from '../../../i18n/useTranslation';
 import { Text } from '../../../ui/Text';
 import { spacing } from '../../../ui/theme/spacing';
+import { typography } from '../../../ui/theme/typography';
 import { useTheme } from '../../../ui/theme/useTheme';
 import { useWindow } from '../../../ui/useWindow';
 import type { PaiementState } from '../../collected/paiementReducer';
@@ -31,9 +32,11 @@ export function Footer({ paiements, totalEtranger, children }: Props) {
       <Text variant="hint" color={colors.textSecondary}>
         {label}
       </Text>
-      <Text variant={isDue && isWide ? 'due' : 'total'} color={color}>
-        {formatMontant(montant, { position: 'prefixe' })}
-      </Text>
+      <View style={isWide && styles.amount}>
+        <Text variant={isDue && isWide ? 'due' : 'total'} color={color}>
+          {formatMontant(montant, { position: 'prefixe' })}
+        </Text>
+      </View>
     </View>
   );
   return (
@@ -79,7 +82,9 @@ const styles = StyleSheet.create({
     gap: spacing.lg,
     paddingVertical: spacing.sm,
   },
-  amounts: { flexDirection: 'row', alignItems: 'flex-end', flexWrap: 'wrap', columnGap: spacing.xl },
+  amounts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.xl },
+  /** All stand on one line, the large one and the others. */
+  amount: { height: typography.due.lineHeight, justifyContent: 'flex-end' },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.snug },
   buttonsBeside: { flexWrap: 'nowrap', flexGrow: 1, flexShrink: 1, justifyContent: 'flex-end' },
 });

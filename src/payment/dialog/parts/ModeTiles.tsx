@@ -53,6 +53,7 @@ export function ModeTiles({ modes, selectedId, canServe, onSelect }: Props) {
           </Touchable>
         );
       })}
+      {modes.length % 2 === 1 ? <View style={styles.free} /> : null}
     </View>
   );
 }
@@ -70,6 +71,8 @@ const styles = StyleSheet.create({
     borderWidth: 2,
     borderRadius: corners.card,
   },
+  // Keeps the last tile as wide as the others.
+  free: { flexGrow: 1, flexBasis: '45%' },
   inert: { opacity: 0.35 },
   icon: {
     width: 40,

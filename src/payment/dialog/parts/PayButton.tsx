@@ -57,6 +57,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.snug,
     paddingVertical: spacing.xs,
     borderRadius: corners.control,
-    backgroundColor: 'rgba(255, 255, 255, 0.18)',
+    backgroundColor: 'rgba(0, 0, 0, 0.2)',
   },
 });
