@@ -243,9 +243,10 @@ test('a course is called after the order was stored, and counts as called only o
 
   cuisine = await startNetworkPrinter({ host, port });
   act(() => void TicketLoadingService.loadPendingTicketForTable('5'));
+  act(() => add('vin', 5));
   await pressTwice('Appeler la suite 2');
   await told('Suite 2 appelée en cuisine');
-  expect(slips()).toEqual([['!!! DEMANDE SUITE 2 - A SUIVRE 2 !!!', '1x STEAK']]);
+  expect(slips()).toEqual([['1x VIN'], ['!!! DEMANDE SUITE 2 - A SUIVRE 2 !!!', '1x STEAK']]);
   expect(SuiteService.getNextSuiteToCall(id)).toBeNull();
   expect(onTicketSaved).toHaveBeenCalledTimes(2);
 });
