@@ -129,6 +129,18 @@ test('a badge taken away during a payment logs out when it has ended, unless it 
   }
 });
 
+test('who takes over while a sale still shows as paid doesn’t get its lines', async () => {
+  await open({ dallas_badge_enabled: 'true', dallas_badge_prefix: 'abc', auto_print_ticket: 'false' });
+  act(() => void ticketActions.addItem({ id: 'cafe', prix: 4.5 }));
+  press('Encaissement');
+  press('Payer');
+  await screen.findByText('Paiement finalisé !');
+  await type('ABC1f09');
+  expect(question()).toBeUndefined();
+  expect(operator()).toContain('Morel Luc');
+  expect(ticketStore.getSnapshot().hasItems).toBe(false);
+});
+
 test('who is made inactive while the question about the cart is open stays out', async () => {
   await open({ dallas_badge_enabled: 'true', dallas_badge_prefix: 'abc' });
   act(() => void ticketActions.addItem({ id: 'cafe', prix: 4.5 }));

@@ -150,6 +150,10 @@ test('a cart that waits for a table is saved on the free one that is typed; what
     ['7', 3.9],
   ]);
   expect(lines()).toEqual([]);
+
+  await type('5', 'Table');
+  await screen.findByText('La table 5 est actuellement utilisée par Bar.');
+  expect(cart().tableNumber).toBeNull();
 });
 
 test('an order without a table moves to a free one and stays one order', async () => {

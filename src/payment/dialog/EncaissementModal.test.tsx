@@ -67,6 +67,7 @@ async function drawers(count: number): Promise<void> {
 
 test('change from a note: one sale and one drawer, whatever is tapped twice', async () => {
   await payCart(41.9);
+  act(() => ticketActions.setTable('5'));
   tap('Encaissement');
   for (const chip of ['42', '45', '50', '100', '200']) findButton(chip);
   tap('50');
@@ -83,6 +84,8 @@ test('change from a note: one sale and one drawer, whatever is tapped twice', as
     ],
   ]);
   within(screen.getByRole('status')).getByText('CHF 8.10');
+  // The kitchen's slips name it, though no order was ever stored there.
+  expect(sales()[0]!.table).toBe('5');
   back();
   expect([ticketStore.getSnapshot().items, paiementStore.getSnapshot().paiements]).toEqual([[], []]);
   expect(screen.queryByText('Paiement')).toBeNull();
