@@ -14,6 +14,7 @@ import { platform } from '../../platform/platform';
 import { ticketStore } from '../../sale/cart/ticketStore';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
 import { addPrinter } from '../../testing/addPrinter';
+import { addWaitingOrder } from '../../testing/addWaitingOrder';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { payCart } from '../../testing/payCart';
@@ -66,7 +67,7 @@ test('a card with a tip, and a guest who must sign: the sale ends with the signa
   addPrinter('caisse', printer, { isImprimanteCaisse: true });
   terminal.answer = { receipts: { client: 'CLIENT', merchant: 'Signature: ______' } };
   cardMode('worldline_tim');
-  await payCart(87.35);
+  await payCart(87.35, { currentPendingTicketId: addWaitingOrder('5', 87.35) });
   tap('Encaissement');
   type('95');
   screen.getByText('Pourboire TPE');
@@ -76,8 +77,8 @@ test('a card with a tip, and a guest who must sign: the sale ends with the signa
 
   await screen.findByText(/Merci de faire signer le client/);
   expect(terminal.charges).toMatchObject([{ amountCents: 8735, tipAmountCents: 765, state: 'committed' }]);
-  expect(readPrint((await printer.ended(1))[0]!)).toContain('Signature: ______');
-  expect(payments()).toEqual([]);
+  expect(readPrint((await printer.ended(1))[0]!)).toMatch(/00-0001.*Signature: ______/s);
+  expect(payments()).toEqual([[]]);
 
   await AuthService.login({ id: 'anne', nom: 'Anne' } as never);
   const leaving = leaveWork();

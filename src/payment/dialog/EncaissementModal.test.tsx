@@ -135,8 +135,11 @@ test('an amount that was typed and a tip that was chosen go with the dialog', as
 });
 
 test('euros are counted in francs, and the change comes from the drawer’s francs', async () => {
+  ModePaiementService.createModePaiement({ libelle: 'Couronnes', type: 'especes_devise', devise: 'SEK' });
   await payCart(23.4);
   tap('Encaissement');
+  // Nobody has said what they are worth.
+  expect(findButton('Couronnes').disabled).toBe(true);
   tap('Espèces EUR');
   tap('24.99 €');
   for (const key of '30') tap(key);
