@@ -21,8 +21,12 @@ const number = v.union([
 ]);
 const amount = filled(number);
 const TRUTHS = new Map([
-  ...['1', 'true', 'vrai', 'wahr', 'vero'].map((written) => [written, true] as const),
-  ...['0', 'false', 'faux', 'falsch', 'falso'].map((written) => [written, false] as const),
+  ...['1', 'true', 'vrai', 'wahr', 'vero', 'oui', 'yes', 'ja', 'sì', 'si'].map(
+    (written) => [written, true] as const,
+  ),
+  ...['0', 'false', 'faux', 'falsch', 'falso', 'non', 'no', 'nein'].map(
+    (written) => [written, false] as const,
+  ),
 ]);
 const truth = v.union([
   v.boolean(),

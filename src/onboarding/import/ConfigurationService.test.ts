@@ -176,11 +176,12 @@ test('what a spreadsheet has made of an article’s cells is read as it was mean
     { actif: 'true', codesBarre: [], libelle: 1664 },
     { actif: 'FAUX', code: 101, stock: '12' },
     { actif: 0 },
+    { actif: 'Non' },
   ];
   await imported({ articles: cells.map((cell) => ({ ...good, ...cell })) } as object);
   const articles = RealmService.getRealm().all('Article').toArray();
-  expect(articles.map(({ actif }) => actif)).toEqual([true, true, true, false, false]);
-  expect(articles.map(({ codesBarre }) => codesBarre.join())).toEqual(['', '761', '', '', '']);
+  expect(articles.map(({ actif }) => actif)).toEqual([true, true, true, false, false, false]);
+  expect(articles.map(({ codesBarre }) => codesBarre.join())).toEqual(['', '761', '', '', '', '']);
   expect(articles[1]?.prix).toBe(4.5);
   expect(articles[2]?.libelle).toBe('1664');
   expect(articles[3]).toMatchObject({ code: '101', stock: 12 });
