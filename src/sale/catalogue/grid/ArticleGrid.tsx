@@ -39,7 +39,7 @@ type ScreenProps = Omit<Props, 'selectedCategory'> & { ecranId: string };
 
 function ScreenGrid({ ecranId, onArticleSelect, gridColumns = 5, compact = false }: ScreenProps) {
   const { isWide } = useWindow();
-  const { heightFactor, fontSize, showPrice } = useTileLook(compact);
+  const { heightFactor, fontSize, nameLines, showPrice } = useTileLook(compact);
   const { state, dispatch } = useCatalogEditMode();
   const { active, moveSource } = state;
   const [folders, setFolders] = useState<readonly string[]>([]);
@@ -104,6 +104,7 @@ function ScreenGrid({ ecranId, onArticleSelect, gridColumns = 5, compact = false
             onLongPress={longPress}
             isSelected={moved !== null && keyOf(item) === moved}
             fontSize={fontSize}
+            nameLines={nameLines}
             showPrice={showPrice}
             compact={compact}
           />

@@ -12,6 +12,7 @@ type Props = {
   onLongPress: (item: GridItem) => void;
   isSelected: boolean;
   fontSize: number;
+  nameLines: number;
   showPrice: boolean;
   compact: boolean;
 };

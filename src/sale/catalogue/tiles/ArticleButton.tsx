@@ -28,6 +28,8 @@ type Props = {
   /** How many of the article are in the cart. */
   articleCount?: number;
   fontSize?: number;
+  /** How many lines the name may take. */
+  nameLines?: number;
   showPrice?: boolean;
   compact?: boolean;
   isPlaceholder?: boolean;
@@ -48,6 +50,7 @@ export function ArticleButton({
   isBackButton = false,
   articleCount = 0,
   fontSize = 12,
+  nameLines = 2,
   showPrice = true,
   compact = false,
   isPlaceholder = false,
@@ -92,7 +95,7 @@ export function ArticleButton({
         ]}
       />
       <Text
-        numberOfLines={compact ? 3 : 2}
+        numberOfLines={nameLines}
         color={ink}
         style={[styles.label, BALANCED, { fontSize, lineHeight: Math.round(fontSize * 1.2) }]}
       >

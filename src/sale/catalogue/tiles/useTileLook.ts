@@ -11,8 +11,10 @@ const settings = remembered(['Configuration'], () => ({
   showPrice: (loadRealmConfig('show_price_on_article_buttons') ?? 'true') === 'true',
 }));
 
-/** How high tiles are, how large their names, and whether they say their price. */
+/** How high tiles are, how large their names and in how many lines, and whether they say their price. */
 export function useTileLook(compact: boolean) {
   const look = useRemembered(settings);
-  return compact ? { heightFactor: 1, fontSize: 10, showPrice: false } : look;
+  if (compact) return { heightFactor: 1, fontSize: 10, nameLines: 3, showPrice: false };
+  // Cut short, dishes that begin alike can't be told apart; a high tile has room for the whole name.
+  return { ...look, nameLines: look.heightFactor > 1 ? 4 : 2 };
 }
