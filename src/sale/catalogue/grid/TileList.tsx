@@ -1,13 +1,10 @@
 import { type ReactNode, useDeferredValue, useState } from 'react';
 import { type NativeScrollEvent, type NativeSyntheticEvent, ScrollView, View } from 'react-native';
 import { useWindow } from '../../../ui/useWindow';
+import { IS_ROW, RESTS_ON_ROWS } from '../tiles/rowSnap';
 
 /** Rows that are kept above and below the visible ones, so that scrolling finds them drawn. */
 const SPARE_ROWS = 4;
-
-/** Scrolling comes to rest at the top of a row. Apart, because react-native's types don't know them. */
-const RESTS_ON_ROWS: object = { scrollSnapType: 'y proximity' };
-const IS_ROW: object = { scrollSnapAlign: 'start' };
 
 type Props<T> = {
   tiles: readonly T[];

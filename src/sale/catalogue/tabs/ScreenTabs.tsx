@@ -6,6 +6,7 @@ import { applyPendingToEcrans } from '../edit/applyPending';
 import { resolveEcranTap } from '../edit/editTaps';
 import { useCatalogEditAccess } from '../edit/useCatalogEditAccess';
 import { useCatalogEditMode } from '../edit/useCatalogEditMode';
+import { IS_ROW, RESTS_ON_ROWS } from '../tiles/rowSnap';
 import { useTileLook } from '../tiles/useTileLook';
 import { useEcrans } from '../useEcrans';
 import { CategoryButton } from './CategoryButton';
@@ -65,12 +66,12 @@ export function ScreenTabs({ selected, onSelect, columns, rows, compact }: Props
         paddingBottom: below,
       }}
     >
-      <ScrollView showsVerticalScrollIndicator={false}>
+      <ScrollView showsVerticalScrollIndicator={false} style={RESTS_ON_ROWS}>
         <View role="tablist" style={{ flexDirection: 'row', flexWrap: 'wrap' }}>
           {tabs.map((tab) => (
             <View
               key={tab.id}
-              style={{ width: `${100 / columns}%`, height: rowHeight, padding: compact ? 1.5 : 3 }}
+              style={[{ width: `${100 / columns}%`, height: rowHeight, padding: compact ? 1.5 : 3 }, IS_ROW]}
             >
               <CategoryButton
                 label={tab.nom}
