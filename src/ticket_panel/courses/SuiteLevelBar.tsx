@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import type { CartItem } from '../../sale/cart/CartItem';
 import { getNiveauxPresents, type SuitesAppelees } from '../../sale/courses/courses';
+import { inkOfColor } from '../../ui/colors/tileColors';
 import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
@@ -70,7 +71,7 @@ export const SuiteLevelBar = memo(function SuiteLevelBar({
           const isCalled = niveau > 0 && Boolean(suitesAppelees[niveau]);
           const isOver = isCalled && niveau < derniereAppelee;
           const isCurrent = niveau === niveauCourant;
-          const ink = isCurrent ? '#fff' : color;
+          const ink = isCurrent ? '#fff' : inkOfColor(color, theme.isDarkMode);
           return (
             <Touchable
               key={niveau}

@@ -4,6 +4,7 @@ import { formatQuantite } from '../../data/formatQuantite';
 import { formatMontant } from '../../data/money/formatMontant';
 import { useTranslation } from '../../i18n/useTranslation';
 import type { CartItem } from '../../sale/cart/CartItem';
+import { inkOfColor } from '../../ui/colors/tileColors';
 import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
@@ -64,7 +65,10 @@ export const TicketLineRow = memo(function TicketLineRow({
       <View style={styles.content}>
         <View style={styles.line}>
           {avecSuite ? (
-            <Text color={couleur} style={[styles.tag, { backgroundColor: `${couleur}26` }]}>
+            <Text
+              color={inkOfColor(couleur, theme.isDarkMode)}
+              style={[styles.tag, { backgroundColor: `${couleur}26` }]}
+            >
               {niveauSuite === 0 ? 'DIRECT' : `S${niveauSuite}`}
             </Text>
           ) : null}

@@ -55,6 +55,14 @@ export function getTextColor(background: string): string {
   return getLuminance(background) > 0.5 ? '#000000' : '#FFFFFF';
 }
 
+/** A darker or lighter shade of the colour, for texts on its own tint. */
+export function inkOfColor(color: string, isDarkMode: boolean): string {
+  const [towards, part] = isDarkMode ? [255, 0.25] : [0, 0.45];
+  return `rgb(${channels(color)
+    .map((channel) => Math.round(channel + (towards - channel) * part))
+    .join(', ')})`;
+}
+
 export function isValidHexColor(value: unknown): boolean {
   return typeof value === 'string' && /^#([\da-f]{3}|[\da-f]{6})$/i.test(value);
 }
