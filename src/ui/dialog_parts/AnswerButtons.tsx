@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { Button, type ButtonVariant } from '../Button';
+import { spacing } from '../theme/spacing';
 
 type Props = {
   cancel: string;
@@ -51,4 +52,5 @@ export function AnswerButtons({
   );
 }
 
-const styles = StyleSheet.create({ button: { flex: 1 } });
+// On a phone a long word takes from the other button rather than being broken.
+const styles = StyleSheet.create({ button: { flex: 1, minWidth: 'auto', paddingHorizontal: spacing.snug } });
