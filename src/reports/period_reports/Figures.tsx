@@ -14,7 +14,7 @@ export function Figures({ figures }: Props) {
     <View style={isWide ? styles.beside : styles.below}>
       {figures.map(([label, value]) => (
         <View key={label} style={isWide ? styles.column : styles.line}>
-          <Text variant="hint" color={colors.textSecondary}>
+          <Text variant="hint" color={colors.textSecondary} style={styles.label}>
             {label}
           </Text>
           <Text variant="row">{value}</Text>
@@ -28,5 +28,11 @@ const styles = StyleSheet.create({
   beside: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.snug },
   below: { gap: spacing.xs },
   column: { flex: 1, minWidth: 150 },
-  line: { flexDirection: 'row', justifyContent: 'space-between', gap: spacing.snug },
+  line: {
+    flexDirection: 'row',
+    alignItems: 'baseline',
+    justifyContent: 'space-between',
+    gap: spacing.snug,
+  },
+  label: { flexShrink: 1 },
 });

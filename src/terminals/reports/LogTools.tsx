@@ -123,6 +123,6 @@ export function LogTools({ period, count, nativeFiles, onPurged }: Props) {
 const styles = StyleSheet.create({
   card: { gap: spacing.sm },
   counts: { flexDirection: 'row', justifyContent: 'space-between', gap: spacing.sm },
-  buttons: { flexDirection: 'row', gap: spacing.sm },
-  button: { flex: 1, paddingHorizontal: spacing.xs },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  button: { flexGrow: 1, flexBasis: 120, paddingHorizontal: spacing.sm },
 });
