@@ -40,7 +40,9 @@ export function journey(name: string, play: (stage: Stage) => Promise<void>): vo
       return register;
     }
 
-    const browser = await chromium.launch({ executablePath: program, args });
+    // Pages that were left are kept for the way back, as in everybody's browser.
+    const ignoreDefaultArgs = ['--disable-back-forward-cache'];
+    const browser = await chromium.launch({ executablePath: program, args, ignoreDefaultArgs });
     try {
       const context = await browser.newContext({ locale: 'fr-CH' });
       const start = (port = 0) => run('device/start.ts', '--data', dataFolder, '--port', String(port));

@@ -19,6 +19,10 @@ journey('a second window takes the register over, and the first one says so', as
   expect(first.url()).not.toContain('key');
   await first.reload();
   await expectRegister(first);
+  // Whoever leaves it in the same window finds it again.
+  await first.goto('about:blank');
+  await first.goto(register.address);
+  await expectRegister(first);
 
   // A page that asks before it is left must go all the same.
   await first.evaluate(() => addEventListener('beforeunload', (event) => event.preventDefault()));

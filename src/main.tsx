@@ -16,10 +16,14 @@ const SENT_AWAY = 'sentAway';
 /** A copy for notices that come before the register can be asked. */
 const LANGUAGE = 'language';
 
-let isSentAway = false;
-// The first to hear that the page is left, so that no question after it can hold back one that was sent away.
+let isOver = false;
+// The first to hear that the page is left, so that no question after it can hold back one that is over.
 addEventListener('beforeunload', (event) => {
-  if (isSentAway) event.stopImmediatePropagation();
+  if (isOver) event.stopImmediatePropagation();
+});
+// A browser may keep a page that was left, for the way back. By then the register has gone on without it.
+addEventListener('pageshow', ({ persisted }) => {
+  if (persisted) loadAgain();
 });
 
 backIsEscape();
@@ -37,10 +41,14 @@ async function start(takeOver: boolean): Promise<void> {
   root.render(<App />);
 }
 
-/** Loading the page again ends all that it was doing. */
 function leave(): void {
-  isSentAway = true;
   sessionStorage.setItem(SENT_AWAY, 'yes');
+  loadAgain();
+}
+
+/** Ends all that the page was doing. */
+function loadAgain(): void {
+  isOver = true;
   location.reload();
 }
 

@@ -20,9 +20,12 @@ export async function enterRegister({ takeOver, onTakenOver }: Options): Promise
   const events = new Emitter<Record<'lost' | 'found', void>>();
   let entered: Entered | null = null;
   let reopening: Promise<void> | undefined;
+  let link: WebSocket | undefined;
+  // The browser may keep a page that was left, and the page would keep the register.
+  addEventListener('pagehide', () => link?.close());
 
   async function enter(takeOver: boolean): Promise<Entered | null> {
-    const link = new WebSocket(location.origin.replace('http', 'ws') + LINK_PATH);
+    link = new WebSocket(location.origin.replace('http', 'ws') + LINK_PATH);
     link.addEventListener('close', ({ code }) => {
       if (!entered) return;
       entered = null;
