@@ -27,9 +27,8 @@ async function start(): Promise<void> {
   if (!Number.isInteger(port) || port < 0 || port > 65535)
     throw new Error(`${values.port} is no port number`);
 
-  const page = values.dev ? pageFromSources : builtPage();
-  // From here on every new file is readable by this account alone.
-  process.umask(0o077);
+  // What the register stores is readable by this account alone.
+  const usualMask = process.umask(0o077);
   const dataFolder = resolve(values.data ?? defaultDataFolder());
   mkdirSync(dataFolder, { recursive: true });
   const lock = holdLock(join(dataFolder, 'lock'), 0);
@@ -40,6 +39,9 @@ async function start(): Promise<void> {
     return tellAddress(address, dataFolder);
   }
   rmSync(addressFile, { force: true });
+  process.umask(usualMask);
+  const page = values.dev ? pageFromSources : builtPage();
+  process.umask(0o077);
   readInstallationSettings(dataFolder);
 
   const register = await serveRegister({
@@ -52,7 +54,8 @@ async function start(): Promise<void> {
     ...page,
   }).catch((error) => {
     if (error.code !== 'EADDRINUSE') throw error;
-    throw new Error(`Port ${port} is taken. Choose another one: npm start -- --port ${port + 10}`);
+    const command = process.env.npm_lifecycle_event ?? 'start';
+    throw new Error(`Port ${port} is taken. Choose another one: npm run ${command} -- --port ${port + 10}`);
   });
   tellAddress(register.address, dataFolder);
   console.log('Ctrl+C ends it.');
@@ -80,7 +83,8 @@ function tellAddress(address: string, dataFolder: string): void {
 
 function builtPage(): Pick<ServeOptions, 'page'> {
   buildPage(ROOT);
-  const files = sirv(join(ROOT, 'dist'), { etag: true, maxAge: 0 });
+  // Read anew each time: another register on a newer copy of the program may build the page again.
+  const files = sirv(join(ROOT, 'dist'), { etag: true, dev: true });
   return { page: () => files };
 }
 
