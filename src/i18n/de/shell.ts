@@ -42,6 +42,7 @@ export const shell: Translation<typeof fr> = {
   'app.notYet.articles': 'In dieser Version lassen sich noch keine Artikel erfassen oder ändern.',
   'app.notYet.tryDemo':
     'Um den Verkauf mit einem ganzen Restaurant auszuprobieren, starten Sie die Demo: npm run demo',
+  'app.notYet.sellAgain': 'Tippen Sie auf «{{action}}», um wieder zu verkaufen.',
   'app.notYet.printers': 'In dieser Version lassen sich noch keine Drucker einrichten.',
   'app.notYet.settings': 'In dieser Version lassen sich MwSt., Belege und Wechselgeld noch nicht einstellen.',
   'app.errors.section.title': 'Ein Fehler ist aufgetreten',

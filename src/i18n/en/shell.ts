@@ -41,6 +41,7 @@ export const shell: Translation<typeof fr> = {
   'app.syncAfterPairing': 'The register is linked. Fetching its programming from the cloud…',
   'app.notYet.articles': "This version can't create or change items yet.",
   'app.notYet.tryDemo': 'To try selling with a whole restaurant, start the demo: npm run demo',
+  'app.notYet.sellAgain': 'Tap “{{action}}” to sell again.',
   'app.notYet.printers': "This version can't set up printers yet.",
   'app.notYet.settings': "This version can't set VAT, receipts or the float yet.",
   'app.errors.section.title': 'Something went wrong',

@@ -39,6 +39,7 @@ export const shell = {
   'app.syncAfterPairing': 'Récupération de la programmation depuis le cloud après association de la caisse…',
   'app.notYet.articles': 'Cette version ne permet pas encore de créer ni de modifier des articles.',
   'app.notYet.tryDemo': 'Pour essayer la vente avec un restaurant complet, lancez la démo : npm run demo',
+  'app.notYet.sellAgain': 'Touchez « {{action}} » pour vendre de nouveau.',
   'app.notYet.printers': 'Cette version ne permet pas encore de configurer les imprimantes.',
   'app.notYet.settings':
     'Cette version ne permet pas encore de régler la TVA, les tickets ni le fond de caisse.',

@@ -41,6 +41,7 @@ export const shell: Omit<Translation<typeof fr>, 'auth.noUsers'> = {
   'app.syncAfterPairing': 'Cassa associata. Recupero della programmazione dal cloud…',
   'app.notYet.articles': 'Questa versione non permette ancora di creare o modificare articoli.',
   'app.notYet.tryDemo': 'Per provare la vendita con un ristorante completo, avviate la demo: npm run demo',
+  'app.notYet.sellAgain': 'Toccate «{{action}}» per vendere di nuovo.',
   'app.notYet.printers': 'Questa versione non permette ancora di configurare le stampanti.',
   'app.notYet.settings':
     "Questa versione non permette ancora di impostare l'IVA, gli scontrini e il fondo cassa.",

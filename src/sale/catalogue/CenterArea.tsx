@@ -47,7 +47,11 @@ export const CenterArea = memo(function CenterArea({
           <EmptyCatalogue compact={compact} />
         ) : (
           <>
-            {isEdited ? <Notice text={t('app.notYet.articles')} /> : null}
+            {isEdited ? (
+              <Notice
+                text={`${t('app.notYet.articles')} ${t('app.notYet.sellAgain', { action: t('cashier.editMode.railAction') })}`}
+              />
+            ) : null}
             <ArticleGrid
               selectedCategory={selected}
               onArticleSelect={onArticleSelect}
