@@ -88,6 +88,7 @@ export function TicketsList({ onTicketSelect, selectedTicket, onReopenTicket }: 
           onEndReachedThreshold={0.3}
           showsVerticalScrollIndicator={false}
           style={styles.list}
+          contentContainerStyle={styles.cards}
         />
       )}
       <TicketPreviewDialog ticket={opened} onClose={() => setOpened(null)} onReopenTicket={onReopenTicket} />
@@ -96,6 +97,7 @@ export function TicketsList({ onTicketSelect, selectedTicket, onReopenTicket }: 
 }
 
 const styles = StyleSheet.create({
-  journal: { flex: 1, minWidth: 0, minHeight: 0, gap: spacing.snug, padding: spacing.md },
+  journal: { flex: 1, minWidth: 0, minHeight: 0, gap: spacing.snug, padding: spacing.md, paddingBottom: 0 },
   list: { flex: 1 },
+  cards: { paddingBottom: spacing.md },
 });

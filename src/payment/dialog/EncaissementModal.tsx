@@ -253,7 +253,7 @@ const styles = StyleSheet.create({
   header: {
     flexDirection: 'row',
     alignItems: 'center',
-    minHeight: 52,
+    minHeight: 60,
     paddingLeft: spacing.md,
     paddingRight: spacing.sm,
     borderBottomWidth: 1,

@@ -207,7 +207,7 @@ const styles = StyleSheet.create({
   heading: { flex: 1 },
   body: { flex: 1, flexDirection: 'row' },
   units: { flexGrow: 0, flexShrink: 0, flexBasis: '30%', borderRightWidth: 1 },
-  unitList: { gap: spacing.snug, padding: spacing.snug },
+  unitList: { gap: spacing.snug, padding: spacing.md },
   groups: { flex: 1 },
   groupList: { paddingBottom: spacing.md },
   footer: {

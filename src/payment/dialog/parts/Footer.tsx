@@ -32,7 +32,7 @@ export function Footer({ paiements, totalEtranger, children }: Props) {
       <Text variant="hint" color={colors.textSecondary}>
         {label}
       </Text>
-      <View style={isWide && styles.amount}>
+      <View style={isWide && [styles.amount, !isDue && styles.smaller]}>
         <Text variant={isDue && isWide ? 'due' : 'total'} color={color}>
           {formatMontant(montant, { position: 'prefixe' })}
         </Text>
@@ -85,6 +85,7 @@ const styles = StyleSheet.create({
   amounts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.xl },
   /** All stand on one line, the large one and the others. */
   amount: { height: typography.due.lineHeight, justifyContent: 'flex-end' },
+  smaller: { paddingBottom: spacing.xs },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.snug },
   buttonsBeside: { flexWrap: 'nowrap', flexGrow: 1, flexShrink: 1, justifyContent: 'flex-end' },
 });
