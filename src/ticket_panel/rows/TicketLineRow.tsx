@@ -49,10 +49,9 @@ export const TicketLineRow = memo(function TicketLineRow({
   return (
     <View
       ref={(view) => {
+        // A view tells of its end by null; a function returned here would never be called.
         if (view) itemRefs.set(item.itemId, view);
-        return () => {
-          itemRefs.delete(item.itemId);
-        };
+        else itemRefs.delete(item.itemId);
       }}
       style={[
         styles.row,
