@@ -2,6 +2,7 @@ import type { Imprimante } from '../../data/records';
 import { isNetworkTarget } from '../../platform/isNetworkTarget';
 import { platform } from '../../platform/platform';
 import { inTime } from '../../platform/time/inTime';
+import { untilAborted } from '../../platform/time/untilAborted';
 import { wait } from '../../platform/time/wait';
 import { bytesOf } from '../bytesOf';
 
@@ -22,7 +23,7 @@ const AFTER_WRITE_MS = 100;
  * Does the work on a connection to the printer, and drops that when the work fails or the signal ends it. A printer
  * waits for our side to end: one that hangs up first is busy with another register, or speaks something else.
  */
-function connected(
+async function connected(
   { adresse, port }: NetworkPrinter,
   signal: AbortSignal,
   whenConnected: (socket: ReturnType<typeof platform.tcp.connect>) => Promise<void>,
@@ -30,23 +31,24 @@ function connected(
   const isOwnMachine = adresse === 'localhost' || adresse === '127.0.0.1';
   const host = isOwnMachine ? platform.loopbackAddress : (adresse ?? '');
   const socket = platform.tcp.connect({ host, port: port ?? 0 });
-  return new Promise<void>((resolve, reject) => {
-    const fail = (error: unknown) => {
-      socket.destroy();
-      reject(error);
-    };
-    signal.addEventListener('abort', () => fail(signal.reason));
+  const done = new Promise<void>((resolve, reject) => {
     socket.listen({
       connect: () =>
         whenConnected(socket).then(() => {
           resolve();
           // The printer may still be reading: dropping the connection now would cut the receipt.
           socket.end();
-        }, fail),
-      error: fail,
-      close: () => fail(new Error("L'imprimante a raccroché")),
+        }, reject),
+      error: reject,
+      close: () => reject(new Error("L'imprimante a raccroché")),
     });
   });
+  try {
+    await untilAborted(signal, done);
+  } catch (error) {
+    socket.destroy();
+    throw error;
+  }
 }
 
 export async function sendToPrinterTCP(
