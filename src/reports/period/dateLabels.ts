@@ -2,10 +2,13 @@ import { formatDate } from '../../data/dates/dateTexts';
 import { daysLater, isSameDay } from '../../data/dates/days';
 import { i18n } from '../../i18n/i18n';
 
-/** Dates are French in every language. */
+/** Dates are French in every language. Made at first use: a format takes longer than most of what the start does. */
 const french = (options: Intl.DateTimeFormatOptions) => {
-  const format = new Intl.DateTimeFormat('fr-FR', options);
-  return (date: Date) => format.format(date);
+  let format: Intl.DateTimeFormat | undefined;
+  return (date: Date) => {
+    format ??= new Intl.DateTimeFormat('fr-FR', options);
+    return format.format(date);
+  };
 };
 
 /** As in "mars 2025". */
