@@ -141,7 +141,7 @@ const styles = StyleSheet.create({
   },
   receipt: { fontFamily: 'monospace' },
   actions: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
-  action: { flexGrow: 1, flexBasis: '45%' },
+  action: { flexGrow: 1, flexBasis: '45%', minWidth: 'auto', paddingHorizontal: spacing.sm },
   footer: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.snug },
   hint: { flex: 1 },
 });

@@ -58,7 +58,7 @@ export function SidebarRow(props: Props) {
               {title}
             </Text>
             {description ? (
-              <Text variant="caption" numberOfLines={1} color={colors.textSecondary}>
+              <Text variant="caption" numberOfLines={2} color={colors.textSecondary}>
                 {description}
               </Text>
             ) : null}

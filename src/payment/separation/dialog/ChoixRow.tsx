@@ -31,7 +31,7 @@ export function ChoixRow({ choix, selected = false, onPress, onDivide }: Props) 
         </Text>
       </View>
       <View style={styles.grows}>
-        <Text variant="row" numberOfLines={1}>
+        <Text variant="row" numberOfLines={2}>
           {nom}
         </Text>
         {options ? (
