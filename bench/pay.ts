@@ -18,7 +18,7 @@ export async function pay(sales: number): Promise<number[]> {
   if (!CashSessionService.getSessionOuverte())
     await CashSessionService.ouvrirSession({ fondsParDevise: { CHF: { montant: 100 } } });
   const times: number[] = [];
-  for (let i = 0; i < sales; i++) {
+  for (let i = 0; i <= sales; i++) {
     fillCart();
     const { items, total, tax, subtotal, cartId } = ticketStore.getSnapshot();
     const start = performance.now();
@@ -36,5 +36,6 @@ export async function pay(sales: number): Promise<number[]> {
     await ticketActions.clearCart();
     await TicketFinalizationService.attendreImpressions();
   }
-  return times;
+  // The first one looks for the last number on all tickets, as it does once in a register's life.
+  return times.slice(1);
 }
