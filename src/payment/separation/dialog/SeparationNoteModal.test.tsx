@@ -49,6 +49,8 @@ const rows = () =>
   [...document.querySelectorAll<HTMLElement>('[role=dialog] [aria-pressed]')].map((row) =>
     row.textContent.replace(/\p{Co}/gu, ''),
   );
+/** A guest's row: the place in the circle, the name and what the guest owes. */
+const guest = (place: number, owes: string) => `${place}Part ${place}${owes}`;
 const success = () => screen.findByText('Paiement finalisé !');
 
 async function openBill(table: string): Promise<void> {
@@ -85,8 +87,8 @@ test('three guests share a bill; what is left waits on the table, and comes back
   await openBill('5');
   fireEvent.click(screen.getByText('Par convives'));
   await press('Augmenter');
-  expect(rows()).toEqual(['1Part 118.20', '2Part 218.20', '3Part 318.30']);
-  await press('1Part 118.20');
+  expect(rows()).toEqual([guest(1, '18.20'), guest(2, '18.20'), guest(3, '18.30')]);
+  await press(guest(1, '18.20'));
   await press('Encaisser 1 part (16.40)');
   await payPart();
   screen.getByText('1 / 3 payées');
