@@ -1,9 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { RealmService } from '../../../data/RealmService';
-import { filingOf } from '../../../data/settings/SETTINGS';
-import { writeSetting } from '../../../data/writeSetting';
-import { writeSurely } from '../../../data/writeSurely';
+import { saveRealmConfig } from '../../../data/saveRealmConfig';
 import { useTranslation } from '../../../i18n/useTranslation';
 import { Dialog } from '../../../ui/Dialog';
 import { AnswerButtons } from '../../../ui/dialog_parts/AnswerButtons';
@@ -48,14 +45,9 @@ function OpenRailConfig({ onClose, onSaved }: Omit<Props, 'visible'>) {
   const remove = (entry: RailEntry) =>
     setEntries((chosen) => chosen.filter((other) => !isSame(entry)(other)));
 
-  async function save(): Promise<void> {
+  function save(): void {
     try {
-      await writeSurely(() =>
-        writeSetting(RealmService.getRealm(), 'cashier_action_rail', serializeRailConfig(entries), {
-          id: `cashier_action_rail_${Date.now()}`,
-          ...filingOf('cashier_action_rail'),
-        }),
-      );
+      saveRealmConfig('cashier_action_rail', serializeRailConfig(entries));
     } catch (error) {
       console.error("Enregistrement du rail d'actions impossible:", error);
       showError(t('common.error'));
