@@ -3,13 +3,14 @@ import { beyondOrders } from '../../payment/orders/beyondOrders';
 import { TicketFinalizationService } from '../../payment/TicketFinalizationService';
 import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
+import { abandonnerPanier } from '../operation/abandonnerPanier';
 import { retirerDuPanier } from '../operation/retirerDuPanier';
 import { mettreEnAttentePanierOrphelin, type SortDuPanier } from './mettreEnAttentePanierOrphelin';
 
 /** Only what the stored order doesn't hold stays in the cart: the order will be paid where the table is now. */
 function keepWhatIsNew(): SortDuPanier {
   const { items, paiements } = beyondOrders(ticketStore.getSnapshot(), paiementStore.getSnapshot().paiements);
-  retirerDuPanier(ticketStore.getSnapshot());
+  abandonnerPanier();
   if (items.length > 0) ticketStore.dispatch({ type: 'LOAD_TICKET_ITEMS', payload: { items } });
   paiementActions.setMontantTotal(ticketStore.getSnapshot().total);
   for (const paiement of paiements) paiementActions.addPaiement(paiement);
