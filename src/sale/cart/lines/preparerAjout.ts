@@ -5,7 +5,6 @@ import type { Cart } from '../Cart';
 import type { Addition } from '../TicketAction';
 import { articleDuCatalogue } from './articleDuCatalogue';
 import { estPrixOuvert } from './estPrixOuvert';
-
 import { prixDeVente } from './prixDeVente';
 
 type Added = Pick<Addition, 'quantity' | 'customPrice' | 'tauxTva' | 'remiseDirecte'>;
