@@ -21,6 +21,8 @@ export type Fate =
   | 'no answer'
   /** The card is charged, and the app ends so that nobody hears of it. */
   | 'crash'
+  /** The card is charged, and what comes back is no answer of an app. */
+  | 'nonsense'
   | { readonly declined: string }
   /** The card is charged, and the app comes back with this. */
   | ActivityResult;
@@ -89,6 +91,7 @@ export async function startPaymentApps({
     const declined = typeof fate === 'object' && 'declined' in fate ? fate.declined : null;
     if (declined === null) apps.charges.push(payment);
     if (fate === 'crash') return response.destroy();
+    if (fate === 'nonsense') return response.end('<html>');
     const isUsual = fate === 'paid' || declined !== null;
     const result = isUsual ? answerOf(payment, declined, apps.charges.length) : fate;
     response.end(JSON.stringify(result === 'no answer' ? {} : result));

@@ -47,6 +47,7 @@ test.each<[Fate, string | undefined, boolean]>([
   [{ declined: 'Carte refusée' }, undefined, false],
   ['no answer', 'NO_RESPONSE', true],
   ['crash', 'EXCEPTION', true],
+  ['nonsense', 'EXCEPTION', true],
   [{ extras: { WPI_RESPONSE: '{' } }, 'PARSING_ERROR', true],
   [{ extras: { WPI_RESPONSE: 'null' } }, 'PARSING_ERROR', true],
 ])('when the Worldline app ends with %j, the condition is %s', async (fate, errorCondition, isLost) => {
