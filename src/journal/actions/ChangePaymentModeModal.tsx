@@ -1,10 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { formatMontant } from '../../data/money/formatMontant';
-import { remembered } from '../../data/remembered';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
-import { ModePaiementService } from '../../payment/ModePaiementService';
+import { modesProposes } from '../../payment/dialog/modesProposes';
 import { TicketService } from '../../payment/TicketService';
 import { Dialog } from '../../ui/Dialog';
 import { AnswerButtons } from '../../ui/dialog_parts/AnswerButtons';
@@ -16,15 +15,6 @@ import { useOneAtATime } from '../../ui/useOneAtATime';
 import type { PreviewTicket } from '../preview/PreviewTicket';
 import { RadioCard } from './RadioCard';
 
-const offeredModes = remembered(['ModePaiement'], () =>
-  ModePaiementService.getActiveModes().map(({ id, libelle, icone, library }) => ({
-    id,
-    libelle,
-    icone,
-    library,
-  })),
-);
-
 type Props = { ticket: PreviewTicket; onClose: () => void; onSuccess: () => void };
 
 /** Books one payment of a sale under another payment mode. */
@@ -32,7 +22,7 @@ export function ChangePaymentModeModal({ ticket, onClose, onSuccess }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const { showError, messageDialog } = useMessageDialog();
-  const modes = useRemembered(offeredModes);
+  const modes = useRemembered(modesProposes);
   const [paiementId, setPaiementId] = useState<string | null>(null);
   const [modeId, setModeId] = useState<string | null>(null);
   const { isRunning, run } = useOneAtATime();

@@ -1,9 +1,8 @@
 import { remembered } from '../../data/remembered';
-import type { ModeChoisi } from '../collected/PaymentEntry';
 import { ModePaiementService } from '../ModePaiementService';
 
-/** The ways to pay that the dialog offers, as they are now. Payments keep these copies. */
-export const modesProposes = remembered(['ModePaiement'], (): readonly ModeChoisi[] =>
+/** The ways to pay that an operator can choose, as they are now. Payments keep these copies. */
+export const modesProposes = remembered(['ModePaiement'], () =>
   ModePaiementService.getActiveModes().map((mode) => ({
     id: mode.id,
     libelle: mode.libelle,
