@@ -9,6 +9,11 @@ export function startOfDay(date: Date): Date {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate());
 }
 
+/** Monday at midnight. */
+export function startOfWeek(date: Date): Date {
+  return startOfDay(daysLater(date, -((date.getDay() + 6) % 7)));
+}
+
 /** The last millisecond of the calendar day. */
 export function endOfDay(date: Date): Date {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate(), 23, 59, 59, 999);

@@ -1,3 +1,4 @@
+import { isSameDay } from '../../data/dates/days';
 import { RealmService } from '../../data/RealmService';
 import { above, contains, isNot, oneOf } from '../../data/store/conditions';
 import { codeCaisse } from '../../payment/ticket/codeCaisse';
@@ -5,8 +6,6 @@ import type { TpeModel } from '../../terminals/TpeModel';
 import { terminalIdentifier } from '../../terminals/terminalIdentifier';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
 import type { Paiement, RefundContext } from './refundContext';
-
-const isToday = (date: Date) => date.toDateString() === new Date().toDateString();
 
 /** No card was charged at a terminal after this payment. */
 function isNewest({ id }: Paiement): boolean {
@@ -61,6 +60,7 @@ export function reversalOf(
     codecaisse === codeCaisse() &&
     isNewest(paiement);
   if (!isLast || model === 'nexi_opi') return { isLast, name: null };
-  if (model === 'yavin_local') return { isLast, name: isToday(paiement.date) ? referenceOf(paiement) : null };
+  if (model === 'yavin_local')
+    return { isLast, name: isSameDay(paiement.date, new Date()) ? referenceOf(paiement) : null };
   return { isLast, name: sequenceOf(paiement, amountCents) };
 }

@@ -1,6 +1,6 @@
 import { AccountingDateService } from '../../data/dates/AccountingDateService';
 import { formatDate } from '../../data/dates/dateTexts';
-import { daysBetween, daysLater, endOfDay, startOfDay } from '../../data/dates/days';
+import { daysBetween, daysLater, endOfDay, startOfDay, startOfWeek } from '../../data/dates/days';
 import { formatDayLabel, formatMonthLabel } from './dateLabels';
 import type { LabelledRange, PeriodChoice, ReportPeriod } from './ReportPeriod';
 import { shiftReferenceDate } from './shiftReferenceDate';
@@ -20,7 +20,7 @@ function computePeriod({ periodType, referenceDate: date, customRange }: PeriodC
         label: formatDayLabel(date),
       };
     case 'week': {
-      const monday = startOfDay(daysLater(date, -((date.getDay() + 6) % 7)));
+      const monday = startOfWeek(date);
       return labelled(monday, endOfDay(daysLater(monday, 6)));
     }
     case 'month':

@@ -1,9 +1,8 @@
-import { daysLater } from '../../data/dates/days';
+import { daysLater, startOfWeek } from '../../data/dates/days';
 
 /** The weeks that a month touches, each from Monday, filled up with days of its neighbours. */
 export function monthGrid(month: Date): Date[][] {
-  const first = new Date(month.getFullYear(), month.getMonth());
-  const monday = daysLater(first, -((first.getDay() + 6) % 7));
+  const monday = startOfWeek(new Date(month.getFullYear(), month.getMonth()));
   const last = new Date(month.getFullYear(), month.getMonth() + 1, 0);
   const weeks: Date[][] = [];
   for (let start = monday; start <= last; start = daysLater(start, 7))
