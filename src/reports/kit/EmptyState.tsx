@@ -12,11 +12,11 @@ type Props = {
 /** Stands in place of a report that found nothing. */
 export function EmptyState({
   icon = 'information-circle-outline',
+  title,
   subtitle,
   iconSize = 64,
-  ...props
+  style,
 }: Props) {
-  const { title, style } = props;
   return (
     <View style={style}>
       <Empty icon={icon} iconSize={iconSize} title={title} message={subtitle} />
