@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
 import { corners } from '../../ui/theme/corners';
-import { inkOnTint } from '../../ui/theme/inkOnTint';
+import { selectedLook } from '../../ui/theme/selectedLook';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import type { DiscountLabels } from './DiscountLabels';
@@ -17,6 +17,7 @@ type Props = {
 export function DiscountTypeButtons({ labels, type, onChoose }: Props) {
   const theme = useTheme();
   const { colors } = theme;
+  const { ink, ...selectedBox } = selectedLook(theme);
   const button = (own: DiscountType, label: string) => {
     const isChosen = own === type;
     return (
@@ -25,13 +26,11 @@ export function DiscountTypeButtons({ labels, type, onChoose }: Props) {
         onPress={() => onChoose(own)}
         style={[
           styles.button,
-          isChosen
-            ? { backgroundColor: `${colors.primary}40`, borderColor: colors.primary }
-            : { backgroundColor: colors.surface, borderColor: colors.border },
+          isChosen ? selectedBox : { backgroundColor: colors.surface, borderColor: colors.border },
         ]}
         pressedStyle={styles.pressed}
       >
-        <Text variant="row" color={isChosen ? inkOnTint(theme) : colors.text} style={styles.label}>
+        <Text variant="row" color={isChosen ? ink : colors.text} style={styles.label}>
           {label}
         </Text>
       </Touchable>
