@@ -3,6 +3,7 @@ import { BackupSyncService } from '../backup/BackupSyncService';
 import { SorvakCloudService } from '../cloud/SorvakCloudService';
 import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
 import type { Imprimante } from '../data/records';
+import { messageOf } from '../platform/messageOf';
 import { platform } from '../platform/platform';
 import type { UsbPrinterCandidate } from '../platform/UsbPrinters';
 import { collectProvisionablePrinters } from './built_in/imprimantesIntegrees';
@@ -100,7 +101,7 @@ export const DeviceCapabilitiesService = {
       throw new Error(reasonOf(answer.text()) || `declare-capabilities (${answer.status})`);
     } catch (error) {
       console.warn('[Capacites]', error);
-      return { ok: false, error: (error as Error).message || String(error) };
+      return { ok: false, error: messageOf(error, String(error)) };
     }
   },
 };

@@ -4,6 +4,7 @@ import { RealmService } from '../data/RealmService';
 import type { Imprimante } from '../data/records';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
 import type { PrintJobKind } from '../mesh/PrintRequest';
+import { messageOf } from '../platform/messageOf';
 import { NexGoPrinterService } from './built_in/NexGoPrinterService';
 import { SmartPosPrinterService } from './built_in/SmartPosPrinterService';
 import { SunmiPrinterService } from './built_in/SunmiPrinterService';
@@ -149,7 +150,7 @@ export const PrintRelayService = {
         success: await PrintRelayService.executeLocalPrint(printer, content, copies, { includeLogo }),
       };
     } catch (error) {
-      return { success: false, error: (error as Error)?.message || 'Erreur impression locale' };
+      return { success: false, error: messageOf(error, 'Erreur impression locale') };
     }
   },
 };
