@@ -8,6 +8,7 @@ import { untilAborted } from '../platform/time/untilAborted';
 import { wait } from '../platform/time/wait';
 import { Cancellation } from './Cancellation';
 import { answerDeviceRequest } from './opi/answerDeviceRequest';
+import { collectReceipts } from './opi/collectReceipts';
 import type { OpiCardServiceResponse } from './opi/extractCardServiceResponse';
 import type { OpiServiceResponse } from './opi/extractServiceResponse';
 import type { SentPayment } from './opi/judgeRepeatedAnswer';
@@ -330,13 +331,7 @@ class NexiOpiServiceClass implements TpeDriver {
   async reprintLastReceipt() {
     this.#mustBeConnected();
     this.#mustBeFree();
-    const receipts: { client: string | null; merchant: string | null } = { client: null, merchant: null };
-    const collecting = this.addEventListener('receiptReceived', (receipt) => {
-      const text = receipt.text.trim();
-      if (!text) return;
-      const isMerchants = receipt.ticketType === 'MerchantReceipt' || receipts.client !== null;
-      receipts[isMerchants ? 'merchant' : 'client'] = text;
-    });
+    const { receipts, remove } = collectReceipts(this);
     try {
       const answer = await this.#askAboutCards('TicketReprint', 30_000);
       this.#lostAnswers.remember(answer);
@@ -345,11 +340,11 @@ class NexiOpiServiceClass implements TpeDriver {
       return {
         success: overallResult === 'Success',
         overallResult,
-        receiptClient: receipts.client,
-        receiptMerchant: receipts.merchant,
+        receiptClient: receipts.receiptClient?.trim() ?? null,
+        receiptMerchant: receipts.receiptMerchant?.trim() ?? null,
       };
     } finally {
-      collecting.remove();
+      remove();
     }
   }
 

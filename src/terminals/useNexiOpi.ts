@@ -59,7 +59,7 @@ function nexiPayments(): TpePaymentHook {
         if (!NexiOpiService.isAvailable()) throw new TpeError('TCP Socket non disponible');
         await makeReady(cancelled);
         cancelled.throwIfAborted();
-        const collecting = collectReceipts();
+        const collecting = collectReceipts(NexiOpiService);
         try {
           const answer = await NexiOpiService.startPayment(
             inCents(Math.abs(amount)),

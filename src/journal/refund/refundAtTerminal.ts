@@ -31,7 +31,7 @@ async function connect({ model }: Refund): Promise<void> {
 }
 
 async function askNexi({ amountCents, type }: Refund): Promise<TpeTransactionResult> {
-  const collecting = collectReceipts();
+  const collecting = collectReceipts(NexiOpiService);
   try {
     const answer = await NexiOpiService.startPayment(amountCents, getDeviseActive().code, type);
     return { ...NexiOpiService.parseTransactionResult(answer), ...collecting.receipts };
