@@ -1,4 +1,5 @@
 import { loadRealmConfig } from '../../data/loadRealmConfig';
+import { parseBooleanConfig } from '../parseBooleanConfig';
 import { stripAndNormalizeHost } from '../yavin/stripAndNormalizeHost';
 
 const DEFAULTS = {
@@ -21,10 +22,6 @@ export type TpeForm = typeof DEFAULTS;
 export type TpeSetting = keyof TpeForm;
 
 const KEYS = Object.keys(DEFAULTS) as TpeSetting[];
-
-export function parseBooleanConfig(value: unknown): boolean {
-  return value === true || value === 1 || value === 'true' || value === '1';
-}
 
 /** What is stored, with the usual values for the rest. */
 export function readTpeForm(): TpeForm {

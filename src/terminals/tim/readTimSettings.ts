@@ -1,7 +1,5 @@
 import { loadRealmConfig } from '../../data/loadRealmConfig';
-import type { SettingKey } from '../../data/settings/SETTINGS';
-
-const isOn = (cle: SettingKey) => ['true', '1'].includes(loadRealmConfig(cle) ?? '');
+import { parseBooleanConfig } from '../parseBooleanConfig';
 
 /** The terminal's settings with their usual values. Throws while the database isn't open. */
 export function readTimSettings() {
@@ -10,8 +8,8 @@ export function readTimSettings() {
     terminalId: loadRealmConfig('tim_terminal_id') || '',
     ipAddress: loadRealmConfig('tim_ip_address') || '',
     port: Number.parseInt(loadRealmConfig('tim_port') || '7784', 10),
-    tipAllowed: isOn('tim_tip_allowed'),
-    dccAllowed: isOn('tim_dcc_allowed'),
+    tipAllowed: parseBooleanConfig(loadRealmConfig('tim_tip_allowed')),
+    dccAllowed: parseBooleanConfig(loadRealmConfig('tim_dcc_allowed')),
     commitTimeout: 20,
   };
 }
