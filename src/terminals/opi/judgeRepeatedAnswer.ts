@@ -1,3 +1,4 @@
+import { inCents } from '../inCents';
 import type { OpiCardServiceResponse } from './extractCardServiceResponse';
 
 export type SentPayment = {
@@ -31,9 +32,9 @@ export function judgeRepeatedAnswer(
     return 'notReceived';
   }
   if (original.overallResult !== 'Success') return 'answer';
-  const cents = String(Math.round(Number.parseFloat(repeated.totalAmount) * 100));
   const isSameMoney =
-    (repeated.totalAmount === '' || cents === String(payment.amountCents)) &&
+    (repeated.totalAmount === '' ||
+      inCents(Number.parseFloat(repeated.totalAmount)) === payment.amountCents) &&
     isSame(repeated.currency, payment.currency);
   return isSameMoney ? 'answer' : 'unclear';
 }

@@ -1,4 +1,5 @@
 import { getDeviseActive } from '../../data/money/getDeviseActive';
+import { inCents } from '../inCents';
 import { NO_ANSWER } from '../NO_ANSWER';
 import type { TpeTransactionResult } from '../TpeTransactionResult';
 import type { OpiCardServiceResponse } from './extractCardServiceResponse';
@@ -16,7 +17,7 @@ export function parseOpiResult(response: OpiOutcome | null | undefined): TpeTran
     success,
     result: success ? 'SUCCESS' : 'FAILURE',
     pendingCommit: false,
-    authorizedAmount: Math.round(Number.parseFloat(response.totalAmount || '0') * 100) || 0,
+    authorizedAmount: inCents(Number.parseFloat(response.totalAmount || '0')) || 0,
     currency: response.currency || getDeviseActive().code,
     receiptClient: null,
     receiptMerchant: null,

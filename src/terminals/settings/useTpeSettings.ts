@@ -7,9 +7,8 @@ import { platform } from '../../platform/platform';
 import { untilAborted } from '../../platform/time/untilAborted';
 import { useToast } from '../../ui/toasts/useToast';
 import { useOneAtATime } from '../../ui/useOneAtATime';
-import { NexiOpiService } from '../NexiOpiService';
+import { driverOf } from '../driverOf';
 import { terminalUse } from '../terminalUse';
-import { WorldlineTimService } from '../WorldlineTimService';
 import { YavinLocalApiService } from '../yavin/YavinLocalApiService';
 import { testNexiOpi, testWorldlineTim } from './connectionTests';
 import { readTpeForm, settingsToSave, type TpeForm, type TpeSetting } from './tpeForm';
@@ -55,7 +54,7 @@ export function useTpeSettings() {
 
   async function testDriver(): Promise<void> {
     const isNexi = form.tpe_model === 'nexi_opi';
-    const driver = isNexi ? NexiOpiService : WorldlineTimService;
+    const driver = driverOf(form.tpe_model);
     if (!isNexi && platform.os !== 'android') {
       toast.showError(t('settings.tpeSettings.errors.androidOnly'));
       return;
