@@ -10,7 +10,6 @@ import { toPaiements } from './toPaiements';
 export function toTicket(request: Finalisation, id: string, now = new Date()) {
   const { items, paiements, total, tableNumber, remiseGlobale } = request;
   const isSale = (request.caisseId ?? 1) > 0;
-  const isSavedAgain = !isSale && Boolean(request.currentPendingTicketId);
   return {
     id,
     numero: null as string | null,
@@ -30,13 +29,10 @@ export function toTicket(request: Finalisation, id: string, now = new Date()) {
     table: tableNumber ?? null,
     niveauCourant: request.niveauCourant ?? 0,
     lignes: items.map(toLigne),
-    paiements:
-      isSavedAgain && paiements.length === 0
-        ? []
-        : toPaiements(paiements, {
-            renduMonnaie: isSale && total >= 0 ? (request.renduMonnaie ?? 0) : 0,
-            now,
-          }),
+    paiements: toPaiements(paiements, {
+      renduMonnaie: isSale && total >= 0 ? (request.renduMonnaie ?? 0) : 0,
+      now,
+    }),
   };
 }
 
