@@ -9,7 +9,7 @@ import { pendingTickets, type Table } from './orders/pendingTickets';
 import { remiseGlobaleDuTicket } from './orders/remiseGlobaleDuTicket';
 import { restoreRemiseGlobale } from './orders/restoreRemiseGlobale';
 import { tableMoves } from './orders/tableMoves';
-import { readTicket } from './readTicket';
+import { readTicket, type TicketLu } from './readTicket';
 
 /** What is missing from an order that was opened: its articles were deleted from the catalogue. */
 export type LignesRetirees = { readonly nombre: number; readonly quantite: number; readonly montant: number };
@@ -20,10 +20,10 @@ type Opening = { readonly onLignesRetirees?: (lignes: LignesRetirees) => void };
 function open(
   ticket: Ticket | null,
   { onLignesRetirees }: Opening,
-  take: (id: string) => void,
+  take: (order: TicketLu) => void,
 ): Ticket | null {
   if (!ticket || ticket.lignes.length === 0) return null;
-  take(ticket.id);
+  take(readTicket(ticket.id)!);
   const retirees = TicketLoadingService.resumerLignesOrphelines(ticket);
   if (retirees.nombre > 0) onLignesRetirees?.(retirees);
   return ticket;
@@ -68,10 +68,9 @@ export const TicketLoadingService = {
     return answerOr(null, 'Erreur lors du chargement du ticket en attente:', () => {
       const named = pendingTickets.findPendingTicketById(ticketId);
       if (named && named.table !== String(table)) return null;
-      return open(named ?? pendingTickets.findPendingTicketForTable(table), opening, (id) => {
-        const ticket = readTicket(id)!;
-        openInCart(ticket, remiseGlobaleDuTicket(ticket));
-        openPayments(ticket);
+      return open(named ?? pendingTickets.findPendingTicketForTable(table), opening, (order) => {
+        openInCart(order, remiseGlobaleDuTicket(order));
+        openPayments(order);
       });
     });
   },
@@ -79,10 +78,9 @@ export const TicketLoadingService = {
   /** Replaces what is in the cart by an order that has no table; the cart keeps the table that was chosen for it. */
   loadPendingTicketWithoutTable(ticketId: string, opening: Opening = {}): Ticket | null {
     return answerOr(null, 'Erreur lors du chargement du ticket en attente:', () =>
-      open(pendingTickets.findPendingTicketById(ticketId), opening, (id) => {
-        const ticket = readTicket(id)!;
-        openInCart(ticket, restoreRemiseGlobale(ticket, lignesVendables(ticket)));
-        openPayments(ticket);
+      open(pendingTickets.findPendingTicketById(ticketId), opening, (order) => {
+        openInCart(order, restoreRemiseGlobale(order, lignesVendables(order)));
+        openPayments(order);
       }),
     );
   },
@@ -95,7 +93,7 @@ export const TicketLoadingService = {
     return answerOr(null, 'Erreur lors de la fusion:', () => {
       const ticket = pendingTickets.findPendingTicketById(ticketId);
       if (ticket?.id === ticketStore.getSnapshot().currentPendingTicketId) return ticket;
-      return open(ticket, opening, (id) => mergeIntoCart(readTicket(id)!));
+      return open(ticket, opening, mergeIntoCart);
     });
   },
 
