@@ -7,6 +7,7 @@ import { atLeast, atMost, both, isNot } from '../data/store/conditions';
 import type { Query } from '../data/store/ObjectStore';
 import { writeSurely } from '../data/writeSurely';
 import { messageOf } from '../platform/messageOf';
+import { ModePaiementService } from './ModePaiementService';
 import { deleteOrder } from './orders/deleteOrder';
 import { readTicket } from './readTicket';
 import { DeviceDateError } from './ticket/DeviceDateError';
@@ -188,7 +189,7 @@ export const TicketService = {
         if (!ticket) throw new Error('Ticket introuvable');
         const mode = realm.find('ModePaiement', newModePaiementId);
         if (!mode?.actif) throw new Error('Nouveau mode de paiement invalide');
-        if (mode.type.startsWith('pourboire'))
+        if (ModePaiementService.isSystemMode(mode.type))
           throw new Error('Le mode pourboire ne peut pas être utilisé ici');
         const paiement = ticket.paiements.find(({ id }) => id === paiementId);
         if (!paiement) throw new Error('Paiement introuvable');

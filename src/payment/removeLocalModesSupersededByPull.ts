@@ -1,5 +1,7 @@
+import { loadRealmConfig } from '../data/loadRealmConfig';
 import { TYPES } from '../data/payment_modes/createDefaultModePaiement';
 import { RealmService } from '../data/RealmService';
+import { writeSetting } from '../data/writeSetting';
 
 /** What tells whether two payment modes, here and in the back office, are the same. */
 export type ModeDuCatalogue = {
@@ -43,11 +45,8 @@ export function removeLocalModesSupersededByPull(modes: readonly ModeDuCatalogue
       for (const paiement of realm.all('PaiementTicket').where({ modePaiementId: mode.id }).toArray()) {
         paiement.modePaiementId = keptId;
       }
-      const quickMode = realm.all('Configuration').where({ cle: 'quick_payment_mode_id' }).first();
-      if (quickMode?.valeur === mode.id) {
-        quickMode.valeur = keptId;
-        quickMode.dateModification = new Date();
-      }
+      if (loadRealmConfig('quick_payment_mode_id') === mode.id)
+        writeSetting(realm, 'quick_payment_mode_id', keptId);
       realm.delete(mode);
     }
   });
