@@ -31,6 +31,7 @@ const nextFrame = () => new Promise((drawn) => requestAnimationFrame(drawn));
 export class CardProgress {
   readonly shown = createValeurPartagee<Shown>({ status: null, isCovered: false, signature: null });
   #signed = () => {};
+  #isGone = false;
 
   constructor(readonly showError: (message: string) => unknown) {}
 
@@ -89,10 +90,11 @@ export class CardProgress {
     await nextFrame();
   }
 
-  /** Prints the merchant's receipt, and resolves when the guest has signed it. */
+  /** Prints the merchant's receipt, and resolves when the guest has signed it or nobody can say so any more. */
   async sign(payment: PaymentEntry, numero: string | null): Promise<void> {
     this.say(i18n.t('modals.encaissement.status.signatureRequired'));
     const isPrinted = await TicketPrintService.printMerchantReceipt({ numero, paiements: [payment] });
+    if (this.#isGone) return;
     const signed = new Promise<void>((resolve) => {
       this.#signed = resolve;
     });
@@ -107,6 +109,12 @@ export class CardProgress {
     this.#set({ signature: null });
     this.#signed();
   };
+
+  /** The dialog has gone, perhaps in the middle of a payment. */
+  leave(): void {
+    this.#isGone = true;
+    this.endSignature();
+  }
 
   #change(change: Partial<TerminalStatus>): void {
     this.shown.set((shown) => (shown.status ? { ...shown, status: { ...shown.status, ...change } } : shown));

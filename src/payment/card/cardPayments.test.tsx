@@ -12,6 +12,7 @@ import { RealmService } from '../../data/RealmService';
 import { AuthService } from '../../operators/AuthService';
 import { platform } from '../../platform/platform';
 import { ticketStore } from '../../sale/cart/ticketStore';
+import { cartOperation } from '../../sale/operation/cartOperation';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
 import { addPrinter } from '../../testing/addPrinter';
 import { addWaitingOrder } from '../../testing/addWaitingOrder';
@@ -21,6 +22,7 @@ import { payCart } from '../../testing/payCart';
 import { readPrint } from '../../testing/readPrint';
 import { resizeWindow } from '../../testing/resizeWindow';
 import { writeSettings } from '../../testing/writeSettings';
+import { paiementStore } from '../collected/paiementStore';
 import { ModePaiementService } from '../ModePaiementService';
 import { TicketService } from '../TicketService';
 
@@ -94,6 +96,21 @@ test('a card with a tip, and a guest who must sign: the sale ends with the signa
   ]);
   expect(AuthService.isLoggedIn()).toBe(false);
   expect(ticketStore.getSnapshot().hasItems).toBe(false);
+});
+
+test('a dialog that goes away while the receipt to sign is printed leaves the cart free, and the payment with it', async () => {
+  const printer = await startNetworkPrinter();
+  ends.push(printer.stop);
+  addPrinter('caisse', printer, { isImprimanteCaisse: true });
+  terminal.answer = { receipts: { client: 'CLIENT', merchant: 'Signature: ______' } };
+  cardMode('worldline_tim');
+  await payCart(20);
+  tap('Encaissement');
+  tap('Payer');
+  await screen.findByText(/impression reçu commerçant/);
+  cleanup();
+  await vi.waitFor(() => expect(cartOperation.isRunning()).toBe(false));
+  expect(paiementStore.getSnapshot().paiements).toMatchObject([{ montant: 20 }]);
 });
 
 test.each<[Fate | 'not confirmed' | 'not taken back' | 'cancelled', string, string]>([

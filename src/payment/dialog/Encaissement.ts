@@ -91,7 +91,7 @@ export class Encaissement {
       this.#isOpen = false;
       partEncaissee.set(null);
       clearTimeout(this.#autoPay);
-      this.card.endSignature();
+      this.card.leave();
     };
   }
 
