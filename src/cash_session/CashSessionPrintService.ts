@@ -1,3 +1,4 @@
+import { answerOr } from '../data/answerOr';
 import type { SessionCaisse } from '../data/records';
 import { escPosCommands } from '../printing/escPosCommands';
 import { ImprimanteService } from '../printing/ImprimanteService';
@@ -26,17 +27,14 @@ export const CashSessionPrintService = {
   /** True when the printer has taken it. Never fails. */
   async imprimerSession(session: SessionCaisse | null | undefined): Promise<boolean> {
     if (!session) return false;
-    try {
+    return answerOr(false, 'Impression du recapitulatif de session impossible:', async () => {
       const imprimante = ImprimanteService.getImprimanteCaisse();
       if (!imprimante) {
         console.warn('Aucune imprimante de caisse configuree, recapitulatif non imprime.');
         return false;
       }
       const content = CashSessionPrintService.generateContent(session, imprimante);
-      return await PrintRelayService.print(imprimante, content, { kind: 'report' });
-    } catch (error) {
-      console.error('Impression du recapitulatif de session impossible:', error);
-      return false;
-    }
+      return PrintRelayService.print(imprimante, content, { kind: 'report' });
+    });
   },
 };

@@ -242,12 +242,10 @@ export const CashSessionService = {
   },
 
   /** Never fails: what was recorded holds, whether the drawer opens or not. */
-  async _ouvrirTiroir(): Promise<void> {
-    try {
+  _ouvrirTiroir(): Promise<void> {
+    return answerOr(undefined, 'Ouverture du tiroir depuis la session impossible:', async () => {
       const imprimante = ImprimanteService.getImprimanteCaisse();
       if (imprimante) await PrintRelayService.openDrawer(imprimante);
-    } catch (error) {
-      console.error('Ouverture du tiroir depuis la session impossible:', error);
-    }
+    });
   },
 };
