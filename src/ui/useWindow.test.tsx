@@ -1,11 +1,10 @@
+// @vitest-environment jsdom
 import { renderHook } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { resizeWindow } from '../testing/resizeWindow';
 import { useWindow } from './useWindow';
 import { getDialogPanelMaxHeight } from './window/getDialogPanelMaxHeight';
 import { getDialogScrollChromeReserve } from './window/getDialogScrollChromeReserve';
-
-// @vitest-environment jsdom
 
 test.each([
   { width: 1280, height: 800, isWide: true, isTablet: true, panel: 744, reserve: 175 },

@@ -1,3 +1,4 @@
+// @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { ScriptedCardReader } from '../../../device/testing/ScriptedCardReader';
@@ -13,8 +14,6 @@ import { UserService } from '../UserService';
 import { groupForm } from './groupForm';
 import { saveGroup } from './saveGroup';
 import { UserManagementScreen } from './UserManagementScreen';
-
-// @vitest-environment jsdom
 
 let cardReader: ScriptedCardReader;
 let register: TestRegister;

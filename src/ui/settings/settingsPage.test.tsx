@@ -1,3 +1,4 @@
+// @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
@@ -6,8 +7,6 @@ import { ThemeProvider } from '../theme/ThemeProvider';
 import { GroupIndexSettings } from './GroupIndexSettings';
 import { SettingsList } from './SettingsList';
 import { SettingsScreenHeader } from './SettingsScreenHeader';
-
-// @vitest-environment jsdom
 
 let register: TestRegister;
 beforeAll(async () => {
