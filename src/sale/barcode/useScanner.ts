@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { platform } from '../../platform/platform';
-import { openLayers } from '../../ui/layers/openLayers';
+import { topLayer } from '../../ui/layers/topLayer';
 import { useTicketActions } from '../cart/useTicketActions';
 import { useTicketGetter } from '../cart/useTicketGetter';
 import { useCatalogEditMode } from '../catalogue/edit/useCatalogEditMode';
@@ -33,7 +33,7 @@ export function useScanner(actif: boolean) {
 
   const sellWaiting = useEffectEvent(() => {
     if (isEditing) waiting.current = [];
-    while (waiting.current.length > 0 && openLayers.get() === 0) sell(waiting.current.shift()!);
+    while (waiting.current.length > 0 && !topLayer.get()) sell(waiting.current.shift()!);
   });
 
   const receive = useEffectEvent((code: string) => {
@@ -46,7 +46,7 @@ export function useScanner(actif: boolean) {
   useEffect(() => (actif ? platform.keys.onCode((code) => receive(code)) : undefined), [actif]);
   useEffect(
     // One dialog often opens the next: only what stays free is free.
-    () => openLayers.subscribe(() => queueMicrotask(() => cartOperation.whenFree(() => sellWaiting()))),
+    () => topLayer.subscribe(() => queueMicrotask(() => cartOperation.whenFree(() => sellWaiting()))),
     [],
   );
   return notice;

@@ -1,23 +1,13 @@
 import { pageKeys } from '../../platform/keys/pageKeys';
 import { dropStrayTap } from './dropStrayTap';
 import { LEVELS, type Level } from './LEVELS';
-import { openLayers } from './openLayers';
 import { pageElement } from './pageElement';
+import { topLayer } from './topLayer';
 
 type Layer = { readonly element: HTMLElement; readonly level: Level; readonly onBack: () => void };
 
 /** From the lowest to the top one. */
 let layers: readonly Layer[] = [];
-const listeners = new Set<() => void>();
-
-/** What lies on top of the screen now, for toasts, which keep off it. */
-export const topLayer = {
-  element: () => layers.at(-1)?.element,
-  onChange(listener: () => void): () => void {
-    listeners.add(listener);
-    return () => listeners.delete(listener);
-  },
-};
 /** Where the focus was in each layer when another one covered it; the screen itself has no layer. */
 const heldFocus = new Map<Layer | undefined, HTMLElement>();
 
@@ -45,14 +35,13 @@ function change(next: readonly Layer[]): void {
   const before = layers.at(-1);
   const top = next.at(-1);
   layers = next;
-  openLayers.set(next.length);
   if (document.activeElement instanceof HTMLElement) heldFocus.set(before, document.activeElement);
   for (const element of document.body.children) {
     const reachable = !top || element === top.element || element.matches('[data-level=toast]');
     element.toggleAttribute('inert', !reachable);
   }
   if (top === before) return;
-  for (const listener of listeners) listener();
+  topLayer.set(top?.element);
 
   const held = heldFocus.get(top);
   (held?.isConnected ? held : top?.element)?.focus();

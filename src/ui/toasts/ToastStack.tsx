@@ -1,7 +1,8 @@
-import { useLayoutEffect, useState, useSyncExternalStore } from 'react';
+import { useLayoutEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { topLayer } from '../layers/openLayer';
+import { topLayer } from '../layers/topLayer';
 import { spacing } from '../theme/spacing';
+import { useValeurPartagee } from '../useValeurPartagee';
 import { useWindow } from '../useWindow';
 import { ToastCard } from './ToastCard';
 import type { Edges } from './ToastContext';
@@ -13,7 +14,7 @@ type Props = { toasts: readonly Toast[]; clear: Edges; onClose: (id: string) => 
 /** The toasts on the screen. They look for a new place when one more comes or another dialog lies on top. */
 export function ToastStack({ toasts, clear, onClose }: Props) {
   const window = useWindow();
-  const layer = useSyncExternalStore(topLayer.onChange, topLayer.element);
+  const layer = useValeurPartagee(topLayer);
   const [{ place, most }, setPlace] = useState(() => toastPlace(window, clear));
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: one more toast is a moment to look again
