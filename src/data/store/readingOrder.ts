@@ -1,4 +1,4 @@
-/** A key that puts names in the order in which people look for them: "Éclair" beside "eclair", before "Zeste". */
+/** A key by which people look for names: "Éclair" is found as "eclair", and stands beside it, before "Zeste". */
 export function readingOrder(text: string): string {
   return text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
 }

@@ -1,14 +1,12 @@
 import type { ProfilTaxe } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
+import { readingOrder } from '../../data/store/readingOrder';
 
 /** The same for "Taux Réduit", "taux_reduit" and "TAUX REDUIT". */
 function simplified(nom: string): string {
-  return nom
-    .normalize('NFD')
-    .replace(/[\u0300-\u036f]/g, '')
+  return readingOrder(nom)
     .replace(/[\s_]+/g, ' ')
-    .trim()
-    .toUpperCase();
+    .trim();
 }
 
 /** Finds tax profiles by their names, however these are written. */
