@@ -56,7 +56,7 @@ export function ChangePaymentModeModal({ ticket, onClose, onSuccess }: Props) {
           onCancel={onClose}
           confirm={t('modals.changePaymentMode.buttons.confirm')}
           onConfirm={() => run(save)}
-          running={isRunning && ''}
+          running={isRunning}
         />
       }
     >

@@ -4,6 +4,7 @@ import { formatMontant } from '../../data/money/formatMontant';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
 import { Dialog } from '../../ui/Dialog';
+import { AnswerButtons } from '../../ui/dialog_parts/AnswerButtons';
 import { LabelWithHint } from '../../ui/LabelWithHint';
 import { Text } from '../../ui/Text';
 import { spacing } from '../../ui/theme/spacing';
@@ -57,23 +58,13 @@ export function DoublonTableDialog({
       onClose={onAnnuler}
       scrolls={false}
       actions={
-        <>
-          <Button
-            size="lg"
-            variant="surface"
-            disabled={fusionEnCours}
-            title={t('ticket.components.doublonTable.annuler')}
-            onPress={onAnnuler}
-            style={styles.answer}
-          />
-          <Button
-            size="lg"
-            loading={fusionEnCours}
-            title={t('ticket.components.doublonTable.fusionner')}
-            onPress={onFusionner}
-            style={styles.answer}
-          />
-        </>
+        <AnswerButtons
+          cancel={t('ticket.components.doublonTable.annuler')}
+          onCancel={onAnnuler}
+          confirm={t('ticket.components.doublonTable.fusionner')}
+          onConfirm={onFusionner}
+          running={fusionEnCours}
+        />
       }
     >
       <View style={styles.texts}>
@@ -104,7 +95,6 @@ export function DoublonTableDialog({
 }
 
 const styles = StyleSheet.create({
-  answer: { flex: 1 },
   texts: { gap: spacing.sm, paddingHorizontal: spacing.md, paddingBottom: spacing.snug },
   list: { flexGrow: 0, flexShrink: 1 },
   row: {

@@ -9,8 +9,8 @@ type Props = {
   onConfirm: () => void;
   /** Nothing to confirm yet. */
   disabled?: boolean;
-  /** What is being done, while what was confirmed takes its time: nobody can go back then. */
-  running?: string | false;
+  /** What was confirmed takes its time, and nobody can go back; a text says what is being done. */
+  running?: string | boolean;
   /** What was confirmed takes its time, and the operator may still go back. */
   waiting?: boolean;
   variant?: ButtonVariant;
@@ -45,7 +45,7 @@ export function AnswerButtons({
         onPress={onConfirm}
         disabled={disabled}
         loading={isRunning || waiting}
-        loadingTitle={running || undefined}
+        loadingTitle={typeof running === 'string' ? running : undefined}
         style={styles.button}
       />
     </>
