@@ -106,6 +106,13 @@ test('two taps charge the guest once, and a lost answer is no refusal', async ()
   expect(await paying).toMatchObject({ success: false, resultCode: 'EXCEPTION', answerLost: true });
 });
 
+test('settings that were put right count at the next payment', async () => {
+  writeSettings({ nexi_port: '1' });
+  expect(await pay()).toMatchObject({ success: false, answerLost: false });
+  writeSettings(pad.settings());
+  expect(await pay()).toMatchObject({ success: true });
+});
+
 test('a terminal without an address says so', async () => {
   writeSettings({ nexi_ip_address: '' });
   expect(await hook.startPayment(5, 'TKT-1')).toMatchObject({

@@ -46,6 +46,8 @@ function nexiPayments(): TpePaymentHook {
         readNexiOpiConfig,
       );
       if (!config?.ipAddress) throw new TpeError('Adresse IP du PINpad Nexi non configurée');
+      // Else it would keep the settings with which an earlier attempt failed.
+      await step(NexiOpiService.disconnect());
       await step(NexiOpiService.initialize(config));
       await step(NexiOpiService.connect());
       await step(NexiOpiService.login());

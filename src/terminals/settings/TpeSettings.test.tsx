@@ -102,6 +102,9 @@ test('another kind of terminal is taken at once, and a Nexi one logged in', asyn
   type('Adresse IP du PINpad', pad.address.host);
   type('Port Channel 0 (POS → PINpad)', `${pad.address.port}`);
   type('Port Channel 1 (PINpad → POS)', pad.settings().nexi_port_channel1);
+  // What a payment left behind that never reached the terminal, as its port was wrong.
+  await NexiOpiService.initialize({ ipAddress: pad.address.host, port: 1 });
+  await NexiOpiService.connect();
   tap('Tester');
   await screen.findByText(`Connecté et loggé (${pad.address.host}:${pad.address.port})`);
   expect(stored('nexi_port_channel1')).toEqual(['4112']);

@@ -69,8 +69,10 @@ export function useTpeSettings() {
     try {
       const success = await terminalUse.run(async (takenAway) => {
         try {
-          // It knows only the former settings, may go on for a minute, and ends this connection when it fails.
-          if (driver.isAutoConnecting) await untilAborted(takenAway, driver.dispose());
+          // An automatic connection knows only the former settings, may go on for a minute, and ends this one when it
+          // fails. And a Nexi terminal counts as connected before anybody has reached it.
+          if (driver.isAutoConnecting || (isNexi && !(await driver.isReady())))
+            await untilAborted(takenAway, driver.dispose());
           return await (isNexi ? testNexiOpi : testWorldlineTim)(form, say, takenAway);
         } catch (error) {
           if (!takenAway.aborted) await driver.dispose().catch(() => {});
