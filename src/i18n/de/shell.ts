@@ -35,6 +35,8 @@ export const shell: Translation<typeof fr> = {
   'common.deselectAll': 'Alle abwählen',
   'common.moveUp': 'Nach oben',
   'common.moveDown': 'Nach unten',
+  'common.decrease': 'Verringern',
+  'common.increase': 'Erhöhen',
   'common.noContent': 'Kein Inhalt',
   'app.starting': 'Die Kasse startet...',
   'app.preparing': 'Wird geladen: {{screen}}...',

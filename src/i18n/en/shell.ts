@@ -35,6 +35,8 @@ export const shell: Translation<typeof fr> = {
   'common.deselectAll': 'Deselect all',
   'common.moveUp': 'Move up',
   'common.moveDown': 'Move down',
+  'common.decrease': 'Decrease',
+  'common.increase': 'Increase',
   'common.noContent': 'No content',
   'app.starting': 'Starting up...',
   'app.preparing': 'Loading {{screen}}...',

@@ -33,6 +33,8 @@ export const shell = {
   'common.deselectAll': 'Désélectionner tout',
   'common.moveUp': 'Monter',
   'common.moveDown': 'Descendre',
+  'common.decrease': 'Diminuer',
+  'common.increase': 'Augmenter',
   'common.noContent': 'Pas de contenu',
   'app.starting': 'Initialisation en cours...',
   'app.preparing': 'Chargement de {{screen}}...',

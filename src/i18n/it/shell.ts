@@ -35,6 +35,8 @@ export const shell: Omit<Translation<typeof fr>, 'auth.noUsers'> = {
   'common.deselectAll': 'Deseleziona tutto',
   'common.moveUp': 'Sposta su',
   'common.moveDown': 'Sposta giù',
+  'common.decrease': 'Diminuisci',
+  'common.increase': 'Aumenta',
   'common.noContent': 'Nessun contenuto',
   'app.starting': 'Inizializzazione in corso...',
   'app.preparing': 'Caricamento: {{screen}}...',

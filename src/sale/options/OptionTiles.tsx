@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { formatMontant } from '../../data/money/formatMontant';
 import type { SerializedGroupeOptions } from '../../data/preload/SerializedArticle';
+import { useTranslation } from '../../i18n/useTranslation';
 import { NumberStepper } from '../../ui/dialog_parts/NumberStepper';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
@@ -25,6 +26,7 @@ type Props = {
 export function OptionTiles({ groupe, selection, columns, onChange }: Props) {
   const theme = useTheme();
   const { colors } = theme;
+  const { t } = useTranslation();
   const { ink, ...chosenFrame } = selectedLook(theme);
   const isCounted = groupe.choixMax !== 1;
   return (
@@ -73,6 +75,8 @@ export function OptionTiles({ groupe, selection, columns, onChange }: Props) {
                     onValueChange={(next) =>
                       onChange((latest) => changerQuantiteOption(latest, groupe.id, option.id, next))
                     }
+                    decrementAccessibilityLabel={t('common.decrease')}
+                    incrementAccessibilityLabel={t('common.increase')}
                   />
                 </View>
               ) : null}

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '../../i18n/useTranslation';
 import { ModalSection } from '../../ui/dialog_parts/ModalSection';
 import { NumberStepper } from '../../ui/dialog_parts/NumberStepper';
 import { Text } from '../../ui/Text';
@@ -20,6 +21,7 @@ export function QuantityRow({
   onValueChange,
   onValuePress,
 }: Props) {
+  const { t } = useTranslation();
   return (
     <ModalSection>
       <View style={styles.row}>
@@ -35,6 +37,8 @@ export function QuantityRow({
           onValueChange={(next) => onValueChange(Math.min(max, Math.max(1, next)))}
           onValuePress={onValuePress}
           valueAccessibilityLabel={label}
+          decrementAccessibilityLabel={t('common.decrease')}
+          incrementAccessibilityLabel={t('common.increase')}
         />
       </View>
     </ModalSection>

@@ -65,6 +65,8 @@ function OpenDivideLine({ onClose, item, onConfirm }: Omit<Props, 'visible' | 'i
               max={MOST_PARTS}
               value={count}
               onValueChange={setCount}
+              decrementAccessibilityLabel={t('common.decrease')}
+              incrementAccessibilityLabel={t('common.increase')}
             />
             <Text style={styles.preview}>
               {t('modals.separationNote.divide.preview', {

@@ -66,6 +66,8 @@ export function OpenSeparation({ sourceId, onClose, onDateError }: Props) {
             value={convivesTotal}
             disabled={isLocked}
             onValueChange={separation.changeConvives}
+            decrementAccessibilityLabel={t('common.decrease')}
+            incrementAccessibilityLabel={t('common.increase')}
           />
           <Text variant="hint" color={colors.textSecondary}>
             {t('modals.separationNote.convives.progress', {
