@@ -1,6 +1,6 @@
-type Listener = (locked: boolean) => void;
+import { Emitter } from '../platform/Emitter';
 
-const listeners = new Set<Listener>();
+const events = new Emitter<{ changed: boolean }>();
 let locked = false;
 
 /** Knows whether the back office owns the catalogue; the register then only shows it. */
@@ -14,19 +14,11 @@ export const ConfigAuthorityService = {
     const next = value === true;
     if (next === locked) return;
     locked = next;
-    for (const listener of [...listeners]) {
-      try {
-        listener(next);
-      } catch {
-        // One listener's failure is no reason to keep the change from the others.
-      }
-    }
+    events.emit('changed', next);
   },
 
   /** Hears of each change; returns the function that ends it. */
-  subscribe(listener: Listener): () => void {
-    const own: Listener = (value) => listener(value);
-    listeners.add(own);
-    return () => listeners.delete(own);
+  subscribe(listener: (locked: boolean) => void): () => void {
+    return events.on('changed', listener);
   },
 };
