@@ -1,5 +1,4 @@
 import { LaterVersionError } from '../../data/store/LaterVersionError';
-import type { TextKey } from '../../i18n/TextKey';
 import { useTranslation } from '../../i18n/useTranslation';
 import { messageOf } from '../../platform/messageOf';
 import { StartNotice } from '../StartNotice';
@@ -7,11 +6,11 @@ import { StartNotice } from '../StartNotice';
 type Props = { error: unknown; onRetry: () => void };
 
 /** What the device and SQLite say; only the text of an error crosses the link between page and device. */
-const REASONS: readonly (readonly [RegExp, TextKey])[] = [
+const REASONS = [
   [/disk is full|ENOSPC/, 'device.reasons.diskFull'],
   [/malformed|not a database|is damaged|not valid JSON/, 'device.reasons.damaged'],
   [/gone|did not answer|connection|WebSocket|fetch|network|has arrived/i, 'device.reasons.away'],
-];
+] as const;
 
 /** Why the register couldn't start. It leads nowhere but to another try: nothing may be deleted from here. */
 export function StartFailure({ error, onRetry }: Props) {
@@ -22,7 +21,7 @@ export function StartFailure({ error, onRetry }: Props) {
     error instanceof LaterVersionError
       ? t('device.reasons.laterVersion')
       : reason
-        ? t(reason as 'device.reasons.away')
+        ? t(reason)
         : t('device.reasons.unexpected', { detail: text });
   return (
     <StartNotice
