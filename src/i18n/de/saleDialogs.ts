@@ -290,6 +290,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.tpeControl.toasts.reprintEmpty': 'Das Terminal hat keinen Beleg geliefert',
   'modals.tpeControl.toasts.reprintFailed': 'Der letzte Beleg konnte nicht nachgedruckt werden',
   'modals.tpeControl.toasts.cardCircuitsFailed': 'Die aktiven Kartenmarken konnten nicht abgerufen werden',
+  'modals.tpeControl.errors.noAnswer': 'Das Terminal antwortet nicht.',
   'modals.tpeControl.errors.interrupted':
     'Das Terminal wurde während des Vorgangs deaktiviert. Prüfen Sie am Terminal, was daraus geworden ist.',
   'modals.tpeControl.errors.activationError': 'Fehler beim Aktivieren',

@@ -283,6 +283,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.tpeControl.toasts.reprintEmpty': 'The terminal returned no receipt',
   'modals.tpeControl.toasts.reprintFailed': 'The last receipt could not be reprinted',
   'modals.tpeControl.toasts.cardCircuitsFailed': 'The active card brands could not be read',
+  'modals.tpeControl.errors.noAnswer': 'The terminal is not answering.',
   'modals.tpeControl.errors.interrupted':
     'The terminal was deactivated during the operation. Check on the terminal what became of it.',
   'modals.tpeControl.errors.activationError': 'Error during activation',

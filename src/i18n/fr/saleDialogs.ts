@@ -283,6 +283,7 @@ export const saleDialogs = {
   'modals.tpeControl.toasts.reprintEmpty': 'Aucun reçu retourné par le terminal',
   'modals.tpeControl.toasts.reprintFailed': 'Impossible de réimprimer le dernier reçu',
   'modals.tpeControl.toasts.cardCircuitsFailed': 'Impossible de récupérer les marques actives',
+  'modals.tpeControl.errors.noAnswer': 'Le terminal ne répond pas.',
   'modals.tpeControl.errors.interrupted':
     "Le terminal a été désactivé pendant l'opération. Vérifiez sur le terminal ce qu'elle est devenue.",
   'modals.tpeControl.errors.activationError': "Erreur lors de l'activation",

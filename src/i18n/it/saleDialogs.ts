@@ -289,6 +289,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.tpeControl.toasts.reprintEmpty': 'Il terminale non ha restituito alcuna ricevuta',
   'modals.tpeControl.toasts.reprintFailed': "Impossibile ristampare l'ultima ricevuta",
   'modals.tpeControl.toasts.cardCircuitsFailed': 'Impossibile leggere i circuiti attivi',
+  'modals.tpeControl.errors.noAnswer': 'Il terminale non risponde.',
   'modals.tpeControl.errors.interrupted':
     "Il terminale è stato disattivato durante l'operazione. Verificate sul terminale com'è finita.",
   'modals.tpeControl.errors.activationError': "Errore durante l'attivazione",

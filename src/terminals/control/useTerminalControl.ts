@@ -90,7 +90,7 @@ export function useTerminalControl({ visible, tpeModel, onStatusChange }: Props)
         .then((isConnected) => isConnected || driver.autoConnect(500, 2, 'tpe-modal'));
       const isActive = await inTime(
         PATIENCE_TO_CONNECT,
-        'Le terminal ne répond pas.',
+        t('modals.tpeControl.errors.noAnswer'),
         () => connecting,
       ).catch((error) => {
         // Else the next attempt would wait for this one. A payment begun meanwhile keeps its connection.
