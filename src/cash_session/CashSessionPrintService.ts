@@ -1,9 +1,7 @@
-import { answerOr } from '../data/answerOr';
 import type { SessionCaisse } from '../data/records';
 import { escPosCommands } from '../printing/escPosCommands';
-import { ImprimanteService } from '../printing/ImprimanteService';
-import { PrintRelayService } from '../printing/PrintRelayService';
 import { type Printer, paperFor } from '../printing/paperFor';
+import { printHere } from '../printing/printHere';
 import { construireLignesRecapitulatif } from './construireLignesRecapitulatif';
 
 const CODE_DEVISE = /^\s*[A-Z]{3}\s*$/;
@@ -27,14 +25,11 @@ export const CashSessionPrintService = {
   /** True when the printer has taken it. Never fails. */
   async imprimerSession(session: SessionCaisse | null | undefined): Promise<boolean> {
     if (!session) return false;
-    return answerOr(false, 'Impression du recapitulatif de session impossible:', async () => {
-      const imprimante = ImprimanteService.getImprimanteCaisse();
-      if (!imprimante) {
-        console.warn('Aucune imprimante de caisse configuree, recapitulatif non imprime.');
-        return false;
-      }
-      const content = CashSessionPrintService.generateContent(session, imprimante);
-      return PrintRelayService.print(imprimante, content, { kind: 'report' });
+    return printHere({
+      kind: 'report',
+      textFor: (imprimante) => CashSessionPrintService.generateContent(session, imprimante),
+      failure: 'Impression du recapitulatif de session impossible:',
+      missing: 'Aucune imprimante de caisse configuree, recapitulatif non imprime.',
     });
   },
 };

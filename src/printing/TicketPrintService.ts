@@ -1,7 +1,4 @@
-import { answerOr } from '../data/answerOr';
-import type { Imprimante } from '../data/records';
-import { ImprimanteService } from './ImprimanteService';
-import { PrintRelayService } from './PrintRelayService';
+import { printHere } from './printHere';
 import {
   generateMerchantReceiptContent,
   type MerchantReceipts,
@@ -11,25 +8,9 @@ import { generateTicketContent } from './receipts/generateTicketContent';
 import { printCounter } from './receipts/printCounter';
 import type { ProvisionalNote, TicketAImprimer } from './receipts/TicketAImprimer';
 
-type Counter = ReturnType<typeof printCounter>;
-
-/** Prints on the register's own printer. A null text leaves nothing to print. */
-async function printHere(
-  failure: string,
-  kind: 'ticket' | 'note',
-  textFor: (imprimante: Imprimante) => string | null,
-  counter?: Counter,
-): Promise<boolean> {
-  const isPrinted = await answerOr(false, failure, async () => {
-    const imprimante = ImprimanteService.getImprimanteCaisse();
-    if (!imprimante) {
-      console.warn('Aucune imprimante de caisse configurée');
-      return false;
-    }
-    const text = textFor(imprimante);
-    return text !== null && (await PrintRelayService.print(imprimante, text, { kind }));
-  });
-  if (isPrinted) await counter?.keep();
+async function printCounted(counter: ReturnType<typeof printCounter>, job: Parameters<typeof printHere>[0]) {
+  const isPrinted = await printHere(job);
+  if (isPrinted) await counter.keep();
   return isPrinted;
 }
 
@@ -40,22 +21,29 @@ async function printHere(
 export const TicketPrintService = {
   async printTicket(ticket: TicketAImprimer): Promise<boolean> {
     const counter = printCounter(ticket, 'compteurImpressionsTicket');
-    const textFor = (imprimante: Imprimante) => generateTicketContent(ticket, imprimante, counter.next);
-    return printHere("Erreur lors de l'impression du ticket:", 'ticket', textFor, counter);
+    return printCounted(counter, {
+      kind: 'ticket',
+      textFor: (imprimante) => generateTicketContent(ticket, imprimante, counter.next),
+      failure: "Erreur lors de l'impression du ticket:",
+    });
   },
 
   /** The bill of an open cart or table. */
   async printProvisionalNote(note: ProvisionalNote): Promise<boolean> {
     const counter = printCounter(note, 'compteurImpressionsNote');
-    const textFor = (imprimante: Imprimante) =>
-      generateProvisionalNoteContent(note, imprimante, counter.next);
-    return printHere("Erreur lors de l'impression de la note provisoire:", 'note', textFor, counter);
+    return printCounted(counter, {
+      kind: 'note',
+      textFor: (imprimante) => generateProvisionalNoteContent(note, imprimante, counter.next),
+      failure: "Erreur lors de l'impression de la note provisoire:",
+    });
   },
 
   /** False when there is no such receipt. */
   async printMerchantReceipt(ticket: MerchantReceipts): Promise<boolean> {
-    return printHere("Erreur lors de l'impression du reçu commerçant CB:", 'note', (imprimante) =>
-      generateMerchantReceiptContent(ticket, imprimante),
-    );
+    return printHere({
+      kind: 'note',
+      textFor: (imprimante) => generateMerchantReceiptContent(ticket, imprimante),
+      failure: "Erreur lors de l'impression du reçu commerçant CB:",
+    });
   },
 };

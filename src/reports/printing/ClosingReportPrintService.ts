@@ -3,9 +3,9 @@ import { formatQuantite } from '../../data/formatQuantite';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { escPosCommands } from '../../printing/escPosCommands';
 import type { Printer } from '../../printing/paperFor';
+import { printHere } from '../../printing/printHere';
 import type { ClosingReportData } from './ClosingReportData';
 import { conversion } from './conversion';
-import { printReport } from './printReport';
 import { montant, type ReportPaper, reportPaper } from './reportPaper';
 
 const ARTICLES = [60, 10, 30];
@@ -150,7 +150,9 @@ export const ClosingReportPrintService = {
   },
 
   printReport: (report: ClosingReportData): Promise<boolean> =>
-    printReport("Erreur lors de l'impression du rapport:", (printer) =>
-      ClosingReportPrintService.generateReportContent(report, printer),
-    ),
+    printHere({
+      kind: 'report',
+      textFor: (printer) => ClosingReportPrintService.generateReportContent(report, printer),
+      failure: "Erreur lors de l'impression du rapport:",
+    }),
 };

@@ -1,12 +1,12 @@
 import { formatQuantite } from '../../data/formatQuantite';
 import { escPosCommands } from '../../printing/escPosCommands';
 import type { Printer } from '../../printing/paperFor';
+import { printHere } from '../../printing/printHere';
 import { entier } from '../entier';
 import type { CashierPerformance } from '../figures/cashiersOf';
 import type { SalesReportResult } from '../figures/salesReportOf';
 import type { SoldArticle } from '../figures/soldArticlesOf';
 import { frenchDay } from '../period/frenchDay';
-import { printReport } from './printReport';
 import { montant, type ReportPaper, reportPaper } from './reportPaper';
 
 const SALES = [40, 35, 25];
@@ -114,17 +114,23 @@ export const ReportPrintService = {
   },
 
   printSalesReport: (report: SalesReportResult, label: string): Promise<boolean> =>
-    printReport('Erreur impression rapport de ventes:', (printer) =>
-      ReportPrintService.generateSalesReportContent(report, label, printer),
-    ),
+    printHere({
+      kind: 'report',
+      textFor: (printer) => ReportPrintService.generateSalesReportContent(report, label, printer),
+      failure: 'Erreur impression rapport de ventes:',
+    }),
 
   printArticlesSoldReport: (articles: readonly SoldArticle[], label: string): Promise<boolean> =>
-    printReport('Erreur impression rapport articles vendus:', (printer) =>
-      ReportPrintService.generateArticlesSoldContent(articles, label, printer),
-    ),
+    printHere({
+      kind: 'report',
+      textFor: (printer) => ReportPrintService.generateArticlesSoldContent(articles, label, printer),
+      failure: 'Erreur impression rapport articles vendus:',
+    }),
 
   printCashiersReport: (cashiers: readonly CashierPerformance[], label: string): Promise<boolean> =>
-    printReport('Erreur impression rapport performance caissiers:', (printer) =>
-      ReportPrintService.generateCashiersPerformanceContent(cashiers, label, printer),
-    ),
+    printHere({
+      kind: 'report',
+      textFor: (printer) => ReportPrintService.generateCashiersPerformanceContent(cashiers, label, printer),
+      failure: 'Erreur impression rapport performance caissiers:',
+    }),
 };
