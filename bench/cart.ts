@@ -1,7 +1,7 @@
+import { ticketActions } from '../src/cart/ticketActions';
+import { ticketStore } from '../src/cart/ticketStore';
 import { RealmService } from '../src/data/RealmService';
 import { ConfigurationService } from '../src/onboarding/import/ConfigurationService';
-import { ticketActions } from '../src/sale/cart/ticketActions';
-import { ticketStore } from '../src/sale/cart/ticketStore';
 import { freshRegister } from '../src/testing/freshRegister';
 import { reportTimes } from './reportTimes';
 

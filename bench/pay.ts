@@ -1,8 +1,8 @@
+import { ticketActions } from '../src/cart/ticketActions';
+import { ticketStore } from '../src/cart/ticketStore';
 import { CashSessionService } from '../src/cash_session/CashSessionService';
 import { RealmService } from '../src/data/RealmService';
 import { TicketFinalizationService } from '../src/payment/TicketFinalizationService';
-import { ticketActions } from '../src/sale/cart/ticketActions';
-import { ticketStore } from '../src/sale/cart/ticketStore';
 
 const LINES = 20;
 const SAUCE = { libelle: 'SAUCE', prixUnitaire: 1.5, quantite: 1 };

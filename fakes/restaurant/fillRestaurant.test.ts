@@ -3,8 +3,8 @@ import { CashSessionService } from '../../src/cash_session/CashSessionService';
 import { exactAmount } from '../../src/data/money/roundToStep';
 import { CashierPreloadService } from '../../src/data/preload/CashierPreloadService';
 import { RealmService } from '../../src/data/RealmService';
-import { readTicket } from '../../src/payment/readTicket';
 import { freshRegister, type TestRegister } from '../../src/testing/freshRegister';
+import { readTicket } from '../../src/tickets/readTicket';
 import { fillRestaurant } from './fillRestaurant';
 
 let register: TestRegister;

@@ -6,7 +6,7 @@ import { MultiCaisseOutboxAlert } from '../mesh/MultiCaisseOutboxAlert';
 import { PrintRelayToasts } from '../mesh/PrintRelayToasts';
 import { PaiementProvider } from '../payment/PaiementProvider';
 import { UnprintedSlipToasts } from '../printing/slips/UnprintedSlipToasts';
-import { TicketProvider } from '../sale/cart/TicketProvider';
+import { TicketProvider } from '../sale/start/TicketProvider';
 import { LanguageProvider } from '../ui/language/LanguageProvider';
 import { ModalProvider } from '../ui/modals/ModalProvider';
 import { ThemeProvider } from '../ui/theme/ThemeProvider';

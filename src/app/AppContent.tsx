@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useEffectEvent, useState } from 'react';
+import { useTicketGetter } from '../cart/useTicketGetter';
 import { BL_CHANGED_WIPED_EVENT } from '../cloud/BL_CHANGED_WIPED_EVENT';
 import { BoWipeService } from '../cloud/BoWipeService';
 import { REMOTE_UNPAIR_EVENT } from '../cloud/REMOTE_UNPAIR_EVENT';
@@ -16,7 +17,6 @@ import { LoginScreen } from '../operators/login/LoginScreen';
 import type { Operator } from '../operators/Operator';
 import { deviceEvents } from '../platform/deviceEvents';
 import { platform } from '../platform/platform';
-import { useTicketGetter } from '../sale/cart/useTicketGetter';
 import { useToast } from '../ui/toasts/useToast';
 import type { AppScreen } from './AppScreen';
 import { ErrorBoundary } from './ErrorBoundary';

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
+import { useTicketSelector } from '../cart/useTicketSelector';
 import { BoWipeService } from '../cloud/BoWipeService';
 import { useTranslation } from '../i18n/useTranslation';
-import { useTicketSelector } from '../sale/cart/useTicketSelector';
 import { useToast } from '../ui/toasts/useToast';
 
 /** Holds the back office's wipes off while something is being sold, and tells when one was applied. */

@@ -1,10 +1,10 @@
 // @vitest-environment jsdom
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
-import { paiementActions } from './collected/paiementStore';
-import { usePaiement } from './collected/usePaiement';
-import { usePaiementActions } from './collected/usePaiementActions';
-import { usePaiementGetter } from './collected/usePaiementGetter';
+import { paiementActions } from '../cart/paiements/paiementStore';
+import { usePaiement } from '../cart/paiements/usePaiement';
+import { usePaiementActions } from '../cart/paiements/usePaiementActions';
+import { usePaiementGetter } from '../cart/paiements/usePaiementGetter';
 import { PaiementProvider } from './PaiementProvider';
 
 afterEach(cleanup);

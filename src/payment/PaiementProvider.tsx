@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { PaiementContext } from './collected/PaiementContext';
-import { paiementActions, paiementStore } from './collected/paiementStore';
+import { PaiementContext } from '../cart/paiements/PaiementContext';
+import { paiementActions, paiementStore } from '../cart/paiements/paiementStore';
 
 const provided = { store: paiementStore, actions: paiementActions };
 

@@ -1,17 +1,18 @@
+import { paiementStore } from '../cart/paiements/paiementStore';
+import { ticketStore } from '../cart/ticketStore';
 import { TextError } from '../i18n/TextError';
 import { toProductionItem } from '../printing/slips/toProductionItem';
-import { ticketStore } from '../sale/cart/ticketStore';
-import { paiementStore } from './collected/paiementStore';
+import { type Convives, getSeparationConvives } from '../tickets/convives';
+import { announceOrders } from '../tickets/orders/announceOrders';
+import { isCartStored } from '../tickets/orders/isCartStored';
+import { ligneEnPanier } from '../tickets/orders/ligneEnPanier';
+import { openInCart } from '../tickets/orders/openOrder';
+import { remiseGlobaleDuTicket } from '../tickets/orders/remiseGlobaleDuTicket';
+import { readTicket } from '../tickets/readTicket';
+import { ticketOfCart } from '../tickets/ticketOfCart';
 import { queueSlips } from './finalising/queueSlips';
-import { announceOrders } from './orders/announceOrders';
-import { isCartStored } from './orders/isCartStored';
-import { ligneEnPanier } from './orders/ligneEnPanier';
-import { openInCart } from './orders/openOrder';
-import { remiseGlobaleDuTicket } from './orders/remiseGlobaleDuTicket';
-import { saveChangedCart } from './orders/saveChangedCart';
-import { readTicket } from './readTicket';
+import { saveChangedCart } from './moves/saveChangedCart';
 import { applyExtraction } from './separation/applyExtraction';
-import { type Convives, getSeparationConvives } from './separation/convives';
 import type { PartItem } from './separation/PartItem';
 import {
   apportionRemise,
@@ -24,7 +25,6 @@ import {
 import { remiseDuReste } from './separation/remiseDuReste';
 import type { SeparationContext } from './separation/SeparationContext';
 import { TicketFinalizationService } from './TicketFinalizationService';
-import { ticketOfCart } from './ticket/ticketOfCart';
 
 /** The cart shows what is left to pay. Whatever happens here, the part is paid. */
 function showRest(sourceTicketId: string): void {

@@ -1,27 +1,27 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { PaymentEntry } from '../cart/paiements/PaymentEntry';
+import { paiementActions, paiementStore } from '../cart/paiements/paiementStore';
+import { ticketActions } from '../cart/ticketActions';
+import { ticketStore } from '../cart/ticketStore';
 import { CashSessionService } from '../cash_session/CashSessionService';
 import { RealmService } from '../data/RealmService';
 import { saveRealmConfig } from '../data/saveRealmConfig';
 import { platform } from '../platform/platform';
 import { ProductionPrintService } from '../printing/ProductionPrintService';
 import { TicketPrintService } from '../printing/TicketPrintService';
-import { startCart } from '../sale/cart/start/startCart';
-import { ticketActions } from '../sale/cart/ticketActions';
-import { ticketStore } from '../sale/cart/ticketStore';
+import { startCart } from '../sale/start/startCart';
 import { addArticle } from '../testing/addArticle';
 import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { loseNextAnswer } from '../testing/loseNextAnswer';
 import { saveOrder } from '../testing/saveOrder';
-import type { PaymentEntry } from './collected/PaymentEntry';
-import { paiementActions, paiementStore } from './collected/paiementStore';
+import { prixDeLigne } from '../tickets/prixDeLigne';
+import { readTicket } from '../tickets/readTicket';
+import { slipsUnderWay } from '../tickets/sent/slipsUnderWay';
+import { TicketService } from '../tickets/TicketService';
 import type { Finalisation } from './finalising/Finalisation';
-import { slipsUnderWay } from './finalising/slipsUnderWay';
-import { readTicket } from './readTicket';
 import { TicketFinalizationService } from './TicketFinalizationService';
 import { TicketLoadingService } from './TicketLoadingService';
-import { TicketService } from './TicketService';
-import { prixDeLigne } from './ticket/prixDeLigne';
 
 const { finalizeTicket, finalizeTicketWithSinglePayment, attendreImpressions } = TicketFinalizationService;
 

@@ -1,3 +1,5 @@
+import type { ModeChoisi } from '../cart/paiements/PaymentEntry';
+import { ticketStore } from '../cart/ticketStore';
 import { CashSessionService } from '../cash_session/CashSessionService';
 import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
 import { logFailure } from '../data/logFailure';
@@ -10,20 +12,18 @@ import { plafonner } from '../printing/plafonner';
 import type { ProductionItem } from '../printing/slips/ProductionItem';
 import { toProductionItem } from '../printing/slips/toProductionItem';
 import { TicketPrintService } from '../printing/TicketPrintService';
-import { ticketStore } from '../sale/cart/ticketStore';
-import type { ModeChoisi } from './collected/PaymentEntry';
+import { saveSeparationConvives } from '../tickets/convives';
+import { estVente } from '../tickets/estVente';
+import { endOrders } from '../tickets/orders/endOrders';
+import { slipsUnderWay } from '../tickets/sent/slipsUnderWay';
+import type { PaiementData } from '../tickets/TicketData';
+import { TicketService } from '../tickets/TicketService';
+import { tellOthers } from '../tickets/tellOthers';
+import { ticketOfCart } from '../tickets/ticketOfCart';
 import type { Finalisation, Panier } from './finalising/Finalisation';
 import { printQueue } from './finalising/printQueue';
 import { queueSlips } from './finalising/queueSlips';
-import { slipsUnderWay } from './finalising/slipsUnderWay';
 import { type TicketFinalise, toTicket } from './finalising/toTicket';
-import { endOrders } from './orders/endOrders';
-import { saveSeparationConvives } from './separation/convives';
-import { TicketService } from './TicketService';
-import { estVente } from './ticket/estVente';
-import type { PaiementData } from './ticket/TicketData';
-import { tellOthers } from './ticket/tellOthers';
-import { ticketOfCart } from './ticket/ticketOfCart';
 
 /**
  * The first line takes the cart's id, so that `ticketOfCart` finds the ticket, also after a restart. An order that is

@@ -1,16 +1,16 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { paiementActions, paiementStore } from '../cart/paiements/paiementStore';
+import { shouldConfirmTableDeselection } from '../cart/shouldConfirmTableDeselection';
+import { ticketActions } from '../cart/ticketActions';
+import { ticketStore } from '../cart/ticketStore';
 import { RealmService } from '../data/RealmService';
-import { shouldConfirmTableDeselection } from '../sale/cart/shouldConfirmTableDeselection';
-import { ticketActions } from '../sale/cart/ticketActions';
-import { ticketStore } from '../sale/cart/ticketStore';
 import { addArticle } from '../testing/addArticle';
 import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { saveOrder } from '../testing/saveOrder';
-import { paiementActions, paiementStore } from './collected/paiementStore';
-import { beyondOrders } from './orders/beyondOrders';
-import { restoreRemiseGlobale } from './orders/restoreRemiseGlobale';
-import { readTicket } from './readTicket';
+import { beyondOrders } from '../tickets/orders/beyondOrders';
+import { restoreRemiseGlobale } from '../tickets/orders/restoreRemiseGlobale';
+import { readTicket } from '../tickets/readTicket';
 import { TicketFinalizationService } from './TicketFinalizationService';
 import { TicketLoadingService } from './TicketLoadingService';
 

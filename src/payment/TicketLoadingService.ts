@@ -1,15 +1,15 @@
+import type { CartItem } from '../cart/CartItem';
+import { ticketStore } from '../cart/ticketStore';
 import { answerOr } from '../data/answerOr';
 import type { Ticket } from '../data/records';
-import type { CartItem } from '../sale/cart/CartItem';
-import { ticketStore } from '../sale/cart/ticketStore';
-import { paiementsDuTicket } from './collected/paiementsDuTicket';
-import { deserializeSousArticle } from './orders/ligneEnPanier';
-import { lignesVendables, mergeIntoCart, openInCart, openPayments } from './orders/openOrder';
-import { pendingTickets, type Table } from './orders/pendingTickets';
-import { remiseGlobaleDuTicket } from './orders/remiseGlobaleDuTicket';
-import { restoreRemiseGlobale } from './orders/restoreRemiseGlobale';
-import { tableMoves } from './orders/tableMoves';
-import { readTicket, type TicketLu } from './readTicket';
+import { deserializeSousArticle } from '../tickets/orders/ligneEnPanier';
+import { lignesVendables, mergeIntoCart, openInCart, openPayments } from '../tickets/orders/openOrder';
+import { pendingTickets, type Table } from '../tickets/orders/pendingTickets';
+import { remiseGlobaleDuTicket } from '../tickets/orders/remiseGlobaleDuTicket';
+import { restoreRemiseGlobale } from '../tickets/orders/restoreRemiseGlobale';
+import { paiementsDuTicket } from '../tickets/paiementsDuTicket';
+import { readTicket, type TicketLu } from '../tickets/readTicket';
+import { tableMoves } from './moves/tableMoves';
 
 /** What is missing from an order that was opened: its articles were deleted from the catalogue. */
 export type LignesRetirees = { readonly nombre: number; readonly quantite: number; readonly montant: number };

@@ -1,7 +1,8 @@
+import { SuiteService } from '../cart/courses/SuiteService';
 import { RealmService } from '../data/RealmService';
 import type { Imprimante } from '../data/records';
-import { readTicket } from '../payment/readTicket';
-import { SuiteService } from '../sale/courses/SuiteService';
+import { readTicket } from '../tickets/readTicket';
+import { UnderWay } from '../tickets/sent/UnderWay';
 import { atEachCentre, printerOf } from './slips/atEachCentre';
 import type { ProductionItem, TicketDeProduction } from './slips/ProductionItem';
 import { printNewArticles } from './slips/printNewArticles';
@@ -9,7 +10,6 @@ import { printOnConfiguredPrinter } from './slips/printOnConfiguredPrinter';
 import { printSlips } from './slips/printSlips';
 import { toProductionItem } from './slips/toProductionItem';
 import { itemTransferNotice, type Transfer, tableTransferNotice } from './slips/transferNotices';
-import { UnderWay } from './UnderWay';
 
 type Tables = Omit<Transfer, 'date'>;
 

@@ -1,7 +1,7 @@
 import { answerOr } from '../data/answerOr';
 import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
 import { RealmService } from '../data/RealmService';
-import { ModePaiementService } from '../payment/ModePaiementService';
+import { ModePaiementService } from '../payment_modes/ModePaiementService';
 import { buildTicketNotesFilter } from './notes/buildTicketNotesFilter';
 
 export type Use = 'terminal' | 'notes' | 'cashSessions';

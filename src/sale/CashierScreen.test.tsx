@@ -4,6 +4,8 @@ import '../testing/drawnComponents';
 
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ticketActions } from '../cart/ticketActions';
+import { ticketStore } from '../cart/ticketStore';
 import { RealmService } from '../data/RealmService';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
 import { PaiementProvider } from '../payment/PaiementProvider';
@@ -19,9 +21,7 @@ import { saveOrder } from '../testing/saveOrder';
 import { writeSettings } from '../testing/writeSettings';
 import { createValeurPartagee } from '../ui/createValeurPartagee';
 import { CashierScreen } from './CashierScreen';
-import { TicketProvider } from './cart/TicketProvider';
-import { ticketActions } from './cart/ticketActions';
-import { ticketStore } from './cart/ticketStore';
+import { TicketProvider } from './start/TicketProvider';
 
 const MERGE = /Souhaitez-vous ajouter les articles du panier en cours à la commande existante de la table 7/;
 const SWITCH =

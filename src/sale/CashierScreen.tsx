@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ModePaiementService } from '../payment/ModePaiementService';
+import { useTicketGetter } from '../cart/useTicketGetter';
+import { ModePaiementService } from '../payment_modes/ModePaiementService';
 import { TicketPanel } from '../ticket_panel/TicketPanel';
 import type { TicketPanelHandle } from '../ticket_panel/TicketPanelHandle';
 import { createValeurPartagee, type ValeurPartagee } from '../ui/createValeurPartagee';
@@ -8,7 +9,6 @@ import { useValeurPartagee } from '../ui/useValeurPartagee';
 import { useWindow } from '../ui/useWindow';
 import { BarcodeUnknownDialog } from './barcode/BarcodeUnknownDialog';
 import { useScanner } from './barcode/useScanner';
-import { useTicketGetter } from './cart/useTicketGetter';
 import { CatalogEditModeProvider } from './catalogue/edit/CatalogEditModeProvider';
 import { useEcranSelectionne } from './catalogue/useEcranSelectionne';
 import { useEcrans } from './catalogue/useEcrans';

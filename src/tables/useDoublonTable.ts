@@ -2,8 +2,8 @@ import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { remembered } from '../data/remembered';
 import { useRemembered } from '../data/useRemembered';
 import { useTranslation } from '../i18n/useTranslation';
-import { remisesGlobalesDifferentes, resumerCommande } from '../payment/orders/mergeRules';
 import { TicketLoadingService } from '../payment/TicketLoadingService';
+import { remisesGlobalesDifferentes, resumerCommande } from '../tickets/orders/mergeRules';
 import { useToast } from '../ui/toasts/useToast';
 
 type Choice = {

@@ -6,7 +6,7 @@ import { type PinPad, startPinPad } from '../../fakes/pin_pad/startPinPad';
 import { RealmService } from '../data/RealmService';
 import { AuthService } from '../operators/AuthService';
 import { UserService } from '../operators/UserService';
-import { ModePaiementService } from '../payment/ModePaiementService';
+import { ModePaiementService } from '../payment_modes/ModePaiementService';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { writeSettings } from '../testing/writeSettings';
 import { NexiOpiService } from './NexiOpiService';

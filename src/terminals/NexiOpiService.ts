@@ -1,7 +1,7 @@
 import { loadRealmConfig } from '../data/loadRealmConfig';
 import { getDeviseActive } from '../data/money/getDeviseActive';
 import { AuthService } from '../operators/AuthService';
-import { ModePaiementService } from '../payment/ModePaiementService';
+import { ModePaiementService } from '../payment_modes/ModePaiementService';
 import { messageOf } from '../platform/messageOf';
 import { platform } from '../platform/platform';
 import { untilAborted } from '../platform/time/untilAborted';

@@ -1,5 +1,5 @@
 import type { ModePaiement } from '../data/records';
-import { ModePaiementService } from '../payment/ModePaiementService';
+import { ModePaiementService } from '../payment_modes/ModePaiementService';
 import { readTpeModel } from './readTpeModel';
 import type { TpeModel } from './TpeModel';
 

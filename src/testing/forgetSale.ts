@@ -1,6 +1,6 @@
-import { paiementActions } from '../payment/collected/paiementStore';
-import { TicketService } from '../payment/TicketService';
-import { ticketStore } from '../sale/cart/ticketStore';
+import { paiementActions } from '../cart/paiements/paiementStore';
+import { ticketStore } from '../cart/ticketStore';
+import { TicketService } from '../tickets/TicketService';
 
 /** Nothing is in the cart, no money was taken and no ticket sold: tests of one file share what the page remembers. */
 export function forgetSale(): void {

@@ -1,11 +1,11 @@
 import { act, render } from '@testing-library/react';
 import { type ComponentProps, useState } from 'react';
-import { paiementActions } from '../payment/collected/paiementStore';
+import { paiementActions } from '../cart/paiements/paiementStore';
+import { ticketActions } from '../cart/ticketActions';
+import { ticketStore } from '../cart/ticketStore';
 import { EncaissementModal } from '../payment/dialog/EncaissementModal';
 import { PaiementProvider } from '../payment/PaiementProvider';
-import { TicketProvider } from '../sale/cart/TicketProvider';
-import { ticketActions } from '../sale/cart/ticketActions';
-import { ticketStore } from '../sale/cart/ticketStore';
+import { TicketProvider } from '../sale/start/TicketProvider';
 import { Button } from '../ui/Button';
 import { AroundScreen } from './AroundScreen';
 

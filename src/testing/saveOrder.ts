@@ -1,6 +1,6 @@
-import type { PaymentEntry } from '../payment/collected/PaymentEntry';
+import type { PaymentEntry } from '../cart/paiements/PaymentEntry';
+import { ticketStore } from '../cart/ticketStore';
 import { TicketFinalizationService } from '../payment/TicketFinalizationService';
-import { ticketStore } from '../sale/cart/ticketStore';
 import { forgetSale } from './forgetSale';
 
 /** Stores the cart as an order, empties it, and gives the order's id. */

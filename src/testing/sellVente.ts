@@ -1,7 +1,7 @@
 import { generateUUID } from '../data/generateUUID';
 import { RealmService } from '../data/RealmService';
-import type { LigneData, PaiementData, TicketData } from '../payment/ticket/TicketData';
-import { writeTicket } from '../payment/ticket/writeTicket';
+import type { LigneData, PaiementData, TicketData } from '../tickets/TicketData';
+import { writeTicket } from '../tickets/writeTicket';
 
 type Values = Omit<TicketData, 'lignes' | 'paiements'> & {
   readonly lignes?: readonly (Omit<LigneData, 'id' | 'article'> & { readonly article?: string })[];

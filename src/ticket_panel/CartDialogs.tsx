@@ -1,7 +1,7 @@
+import { abandonnerPanier } from '../cart/operation/abandonnerPanier';
+import { ticketActions } from '../cart/ticketActions';
+import { useTicketSelector } from '../cart/useTicketSelector';
 import { SeparationNoteModal } from '../payment/separation/dialog/SeparationNoteModal';
-import { ticketActions } from '../sale/cart/ticketActions';
-import { useTicketSelector } from '../sale/cart/useTicketSelector';
-import { abandonnerPanier } from '../sale/operation/abandonnerPanier';
 import { useTheme } from '../ui/theme/useTheme';
 import { ClearCartModal } from './ClearCartModal';
 import { CartActionsModal } from './cart_actions/CartActionsModal';

@@ -1,12 +1,12 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { RemiseGlobale } from '../cart/CartTotals';
+import { usePaiement } from '../cart/paiements/usePaiement';
+import { shallowEqual } from '../cart/shallowEqual';
+import { useTicketSelector } from '../cart/useTicketSelector';
 import { formatMontant } from '../data/money/formatMontant';
 import { exactAmount } from '../data/money/roundToStep';
 import { useTranslation } from '../i18n/useTranslation';
-import { usePaiement } from '../payment/collected/usePaiement';
-import type { RemiseGlobale } from '../sale/cart/CartTotals';
-import { shallowEqual } from '../sale/cart/shallowEqual';
-import { useTicketSelector } from '../sale/cart/useTicketSelector';
 import { Text } from '../ui/Text';
 import { inkOnTint } from '../ui/theme/inkOnTint';
 import { spacing } from '../ui/theme/spacing';

@@ -1,9 +1,9 @@
 import { type ComponentProps, memo } from 'react';
+import { getNextSuiteToCall, type SuitesAppelees } from '../cart/courses/courses';
+import { useTicketSelector } from '../cart/useTicketSelector';
 import { remembered } from '../data/remembered';
 import { useRemembered } from '../data/useRemembered';
-import { ModePaiementService } from '../payment/ModePaiementService';
-import { useTicketSelector } from '../sale/cart/useTicketSelector';
-import { getNextSuiteToCall, type SuitesAppelees } from '../sale/courses/courses';
+import { ModePaiementService } from '../payment_modes/ModePaiementService';
 import { useWindow } from '../ui/useWindow';
 import { TicketActionButtons } from './TicketActionButtons';
 

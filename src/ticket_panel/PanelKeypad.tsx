@@ -1,5 +1,5 @@
+import { useTicketSelector } from '../cart/useTicketSelector';
 import { useTranslation } from '../i18n/useTranslation';
-import { useTicketSelector } from '../sale/cart/useTicketSelector';
 import { useWindow } from '../ui/useWindow';
 import { NumericPad, type TouchePave } from './NumericPad';
 

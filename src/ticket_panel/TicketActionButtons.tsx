@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { type GestureResponderEvent, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useCartOperationRunning } from '../cart/operation/useCartOperationRunning';
 import { useTranslation } from '../i18n/useTranslation';
-import { useCartOperationRunning } from '../sale/operation/useCartOperationRunning';
 import { Icon } from '../ui/Icon';
 import { Text } from '../ui/Text';
 import { Touchable } from '../ui/Touchable';

@@ -1,8 +1,8 @@
+import type { CartItem } from '../cart/CartItem';
 import { i18n } from '../i18n/i18n';
 import type { Finalisation } from '../payment/finalising/Finalisation';
 import { TicketFinalizationService } from '../payment/TicketFinalizationService';
-import { DeviceDateError } from '../payment/ticket/DeviceDateError';
-import type { CartItem } from '../sale/cart/CartItem';
+import { DeviceDateError } from '../tickets/DeviceDateError';
 import type { Toasts } from '../ui/toasts/ToastContext';
 
 type Callbacks = {

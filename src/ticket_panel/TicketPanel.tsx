@@ -1,12 +1,12 @@
 import { memo, type ReactNode, type Ref, useEffect, useImperativeHandle, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { CartItem } from '../cart/CartItem';
+import { getNextSuiteToCall } from '../cart/courses/courses';
+import { cartOperation } from '../cart/operation/cartOperation';
+import { ticketActions } from '../cart/ticketActions';
+import { ticketStore } from '../cart/ticketStore';
+import { useTicketSelector } from '../cart/useTicketSelector';
 import { useTranslation } from '../i18n/useTranslation';
-import type { CartItem } from '../sale/cart/CartItem';
-import { ticketActions } from '../sale/cart/ticketActions';
-import { ticketStore } from '../sale/cart/ticketStore';
-import { useTicketSelector } from '../sale/cart/useTicketSelector';
-import { getNextSuiteToCall } from '../sale/courses/courses';
-import { cartOperation } from '../sale/operation/cartOperation';
 import { useTheme } from '../ui/theme/useTheme';
 import { useToast } from '../ui/toasts/useToast';
 import { useMessageDialog } from '../ui/useMessageDialog';

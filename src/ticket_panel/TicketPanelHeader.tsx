@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { OrderType } from '../cart/TicketState';
 import { useTranslation } from '../i18n/useTranslation';
-import type { OrderType } from '../sale/cart/TicketState';
 import { Icon } from '../ui/Icon';
 import { Text } from '../ui/Text';
 import { Touchable } from '../ui/Touchable';

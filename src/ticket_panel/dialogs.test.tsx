@@ -2,9 +2,9 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
-import type { CartItem } from '../sale/cart/CartItem';
-import { PriceInputModal } from '../sale/entry/PriceInputModal';
-import { QuantityModal } from '../sale/entry/QuantityModal';
+import type { CartItem } from '../cart/CartItem';
+import { PriceInputModal } from '../cart/entry/PriceInputModal';
+import { QuantityModal } from '../cart/entry/QuantityModal';
 import { AroundScreen } from '../testing/AroundScreen';
 import { findButton } from '../testing/findButton';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';

@@ -1,16 +1,16 @@
 import { type ReactNode, useState } from 'react';
+import { abandonnerPanier } from '../cart/operation/abandonnerPanier';
+import { cartOperation } from '../cart/operation/cartOperation';
+import { paiementActions } from '../cart/paiements/paiementStore';
+import { ticketStore } from '../cart/ticketStore';
+import { useTicketSelector } from '../cart/useTicketSelector';
 import type { ModePaiement } from '../data/records';
 import { useTranslation } from '../i18n/useTranslation';
-import { paiementActions } from '../payment/collected/paiementStore';
 import { AutoFinalizeModal } from '../payment/dialog/AutoFinalizeModal';
 import { EncaissementModal } from '../payment/dialog/EncaissementModal';
 import { readFinalizeDelay } from '../payment/dialog/readFinalizeDelay';
-import { ticketStore } from '../sale/cart/ticketStore';
-import { useTicketSelector } from '../sale/cart/useTicketSelector';
-import { abandonnerPanier } from '../sale/operation/abandonnerPanier';
-import { cartOperation } from '../sale/operation/cartOperation';
-import { effectuerPaiementRapide } from '../sale/operation/effectuerPaiementRapide';
 import { useToast } from '../ui/toasts/useToast';
+import { effectuerPaiementRapide } from './operation/effectuerPaiementRapide';
 import { useWhileAtTable } from './table/useWhileAtTable';
 
 type Options = {

@@ -2,8 +2,8 @@
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
-import { ticketActions } from '../sale/cart/ticketActions';
-import { ticketStore } from '../sale/cart/ticketStore';
+import { ticketActions } from '../cart/ticketActions';
+import { ticketStore } from '../cart/ticketStore';
 import { AroundScreen } from '../testing/AroundScreen';
 import { addPrinter } from '../testing/addPrinter';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';

@@ -1,8 +1,8 @@
+import type { RemiseGlobale } from '../cart/CartTotals';
+import { ticketActions } from '../cart/ticketActions';
+import { ticketStore } from '../cart/ticketStore';
 import { useTranslation } from '../i18n/useTranslation';
 import { useReprintLastTicket } from '../printing/useReprintLastTicket';
-import type { RemiseGlobale } from '../sale/cart/CartTotals';
-import { ticketActions } from '../sale/cart/ticketActions';
-import { ticketStore } from '../sale/cart/ticketStore';
 import { useToast } from '../ui/toasts/useToast';
 import { useStableActions } from '../ui/useStableActions';
 import { atTheRegister, type Outcome } from './cart_actions/atTheRegister';

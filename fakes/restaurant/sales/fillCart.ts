@@ -1,8 +1,8 @@
+import type { Cart } from '../../../src/cart/Cart';
+import type { RemiseGlobale } from '../../../src/cart/CartTotals';
+import { preparerAjout } from '../../../src/cart/lines/preparerAjout';
+import { ticketStore } from '../../../src/cart/ticketStore';
 import type { SerializedArticle } from '../../../src/data/preload/SerializedArticle';
-import type { Cart } from '../../../src/sale/cart/Cart';
-import type { RemiseGlobale } from '../../../src/sale/cart/CartTotals';
-import { preparerAjout } from '../../../src/sale/cart/lines/preparerAjout';
-import { ticketStore } from '../../../src/sale/cart/ticketStore';
 import { articlesEnVente } from '../../../src/sale/catalogue/grid/articlesEnVente';
 import { construireSousArticles, type Selection } from '../../../src/sale/options/groupesForces';
 import { restaurantSuisse } from '../../configurator/restaurantSuisse';

@@ -1,10 +1,10 @@
+import type { CartItem } from '../../../src/cart/CartItem';
 import { generateUUID } from '../../../src/data/generateUUID';
 import type { ObjectStore } from '../../../src/data/store/ObjectStore';
 import { toTicket } from '../../../src/payment/finalising/toTicket';
-import { productionKey } from '../../../src/payment/sent/productionKey';
-import { addSent, type Sent, sentText } from '../../../src/payment/sent/sentQuantities';
-import { writeTicket } from '../../../src/payment/ticket/writeTicket';
-import type { CartItem } from '../../../src/sale/cart/CartItem';
+import { productionKey } from '../../../src/tickets/sent/productionKey';
+import { addSent, type Sent, sentText } from '../../../src/tickets/sent/sentQuantities';
+import { writeTicket } from '../../../src/tickets/writeTicket';
 import { fillCart } from './fillCart';
 import { SERVEURS, type Staff } from './sellForADay';
 import { VISITS } from './VISITS';

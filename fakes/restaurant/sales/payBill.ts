@@ -1,8 +1,8 @@
+import type { PaymentEntry } from '../../../src/cart/paiements/PaymentEntry';
+import { calculateTotalsFromPaiements } from '../../../src/cart/paiements/paiementReducer';
 import { DeviseService } from '../../../src/data/money/DeviseService';
 import { exactAmount } from '../../../src/data/money/roundToStep';
-import type { PaymentEntry } from '../../../src/payment/collected/PaymentEntry';
-import { calculateTotalsFromPaiements } from '../../../src/payment/collected/paiementReducer';
-import { ModePaiementService } from '../../../src/payment/ModePaiementService';
+import { ModePaiementService } from '../../../src/payment_modes/ModePaiementService';
 import type { Chance } from './chance';
 
 const CARDS = ['VISA', 'MASTERCARD', 'MAESTRO', 'POSTFINANCE', 'AMERICAN EXPRESS'];

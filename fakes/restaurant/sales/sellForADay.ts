@@ -5,7 +5,7 @@ import { generateUUID } from '../../../src/data/generateUUID';
 import { RealmService } from '../../../src/data/RealmService';
 import type { ObjectStore } from '../../../src/data/store/ObjectStore';
 import { toTicket } from '../../../src/payment/finalising/toTicket';
-import { writeTicket } from '../../../src/payment/ticket/writeTicket';
+import { writeTicket } from '../../../src/tickets/writeTicket';
 import type { Chance } from './chance';
 import { type Find, fillCart } from './fillCart';
 import { payBill } from './payBill';

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
+import { useTicketSelector } from '../../cart/useTicketSelector';
 import { useTranslation } from '../../i18n/useTranslation';
-import { useTicketSelector } from '../../sale/cart/useTicketSelector';
 import { Button } from '../../ui/Button';
 import { Dialog } from '../../ui/Dialog';
 import { Icon } from '../../ui/Icon';

@@ -1,8 +1,8 @@
 import { useCallback, useRef, useState } from 'react';
+import { abandonnerPanier } from '../../cart/operation/abandonnerPanier';
+import { cartOperation } from '../../cart/operation/cartOperation';
+import { useTicketGetter } from '../../cart/useTicketGetter';
 import { successCard } from '../../payment/dialog/successCard';
-import { useTicketGetter } from '../../sale/cart/useTicketGetter';
-import { abandonnerPanier } from '../../sale/operation/abandonnerPanier';
-import { cartOperation } from '../../sale/operation/cartOperation';
 
 /** Holds a change of operator back until it is decided what becomes of a cart that isn't empty. */
 export function useCartCheck() {

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
-import { ModePaiementService } from '../../payment/ModePaiementService';
+import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { readTerminalState } from '../../terminals/readTerminalState';
 import type { TerminalChipState } from '../../terminals/TerminalChipState';
 

@@ -4,7 +4,7 @@ import { formatMontant } from '../../data/money/formatMontant';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { modesProposes } from '../../payment/dialog/modesProposes';
-import { TicketService } from '../../payment/TicketService';
+import { TicketService } from '../../tickets/TicketService';
 import { Dialog } from '../../ui/Dialog';
 import { AnswerButtons } from '../../ui/dialog_parts/AnswerButtons';
 import { Text } from '../../ui/Text';

@@ -1,5 +1,5 @@
 import { answerOr } from '../../data/answerOr';
-import { TicketService } from '../../payment/TicketService';
+import { TicketService } from '../../tickets/TicketService';
 import type { TpeRefundResult } from '../refund/TpeRefundResult';
 import { TpeRefundService } from '../refund/TpeRefundService';
 import { readSale } from './readSale';

@@ -1,5 +1,5 @@
 import { i18n } from '../../i18n/i18n';
-import { readTicket, type TicketLu } from '../../payment/readTicket';
+import { readTicket, type TicketLu } from '../../tickets/readTicket';
 
 /** The sale as it is stored now: another register may have cancelled it meanwhile. Fails unless it can be changed so. */
 export function readSale(id: string, wanted: { readonly annule: boolean }): TicketLu {

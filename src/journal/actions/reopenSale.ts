@@ -1,8 +1,8 @@
-import { ligneEnPanier } from '../../payment/orders/ligneEnPanier';
-import type { LigneLue } from '../../payment/readTicket';
-import { TicketService } from '../../payment/TicketService';
-import { ticketActions } from '../../sale/cart/ticketActions';
-import { abandonnerPanier } from '../../sale/operation/abandonnerPanier';
+import { abandonnerPanier } from '../../cart/operation/abandonnerPanier';
+import { ticketActions } from '../../cart/ticketActions';
+import { ligneEnPanier } from '../../tickets/orders/ligneEnPanier';
+import type { LigneLue } from '../../tickets/readTicket';
+import { TicketService } from '../../tickets/TicketService';
 import { readSale } from './readSale';
 
 /** Sells the line again as a new one, at today's price. False when that can't be. */

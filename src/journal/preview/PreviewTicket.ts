@@ -1,6 +1,6 @@
 import type { FieldsOf } from '../../data/copyFields';
 import type { ModePaiement } from '../../data/records';
-import type { PaiementLu, TicketLu } from '../../payment/readTicket';
+import type { PaiementLu, TicketLu } from '../../tickets/readTicket';
 
 export type ModeDePaiement = Pick<ModePaiement, 'id' | 'libelle' | 'icone' | 'library'>;
 

@@ -1,5 +1,5 @@
 import { compterArticles } from '../../data/compterArticles';
-import { readTicket } from '../../payment/readTicket';
+import { readTicket } from '../../tickets/readTicket';
 import { modeDePaiement } from './modeDePaiement';
 import type { PreviewTicket } from './PreviewTicket';
 

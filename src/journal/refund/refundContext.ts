@@ -1,6 +1,6 @@
 import { RealmService } from '../../data/RealmService';
-import type { PaiementLu } from '../../payment/readTicket';
 import { inCents } from '../../terminals/inCents';
+import type { PaiementLu } from '../../tickets/readTicket';
 
 export type Paiement = Pick<PaiementLu, 'id' | 'montant' | 'date' | 'typePaiement' | 'modePaiementId'> & {
   readonly recusCB: readonly Pick<

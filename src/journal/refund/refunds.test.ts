@@ -12,16 +12,16 @@ import {
 } from '../../../fakes/yavin_terminal/startYavinTerminal';
 import { generateUUID } from '../../data/generateUUID';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
-import { ModePaiementService } from '../../payment/ModePaiementService';
-import { readTicket } from '../../payment/readTicket';
-import { TicketService } from '../../payment/TicketService';
-import type { PaiementData, RecuData } from '../../payment/ticket/TicketData';
+import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { platform } from '../../platform/platform';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
 import { terminalUse } from '../../terminals/terminalUse';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { writeSettings } from '../../testing/writeSettings';
+import { readTicket } from '../../tickets/readTicket';
+import type { PaiementData, RecuData } from '../../tickets/TicketData';
+import { TicketService } from '../../tickets/TicketService';
 import { cancelSale, cancelWithoutRefund } from '../actions/cancelSale';
 
 let register: TestRegister;

@@ -1,10 +1,10 @@
 import { isSameDay } from '../../data/dates/days';
 import { RealmService } from '../../data/RealmService';
 import { above, contains, isNot, oneOf } from '../../data/store/conditions';
-import { codeCaisse } from '../../payment/ticket/codeCaisse';
 import type { TpeModel } from '../../terminals/TpeModel';
 import { terminalIdentifier } from '../../terminals/terminalIdentifier';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
+import { codeCaisse } from '../../tickets/codeCaisse';
 import type { Paiement, RefundContext } from './refundContext';
 
 /** No card was charged at a terminal after this payment. */

@@ -8,7 +8,7 @@ import { RealmService } from '../../data/RealmService';
 import { schemas } from '../../data/schema/schemas';
 import type { SettingKey } from '../../data/settings/SETTINGS';
 import { TaxeService } from '../../data/taxes/TaxeService';
-import { ModePaiementService } from '../../payment/ModePaiementService';
+import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { platform } from '../../platform/platform';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import type { ConfigurationFile } from './ConfigurationFile';

@@ -1,4 +1,4 @@
-import type { ModeChoisi, PaymentEntry } from '../collected/PaymentEntry';
+import type { ModeChoisi, PaymentEntry } from '../../cart/paiements/PaymentEntry';
 
 /** A payment that a card terminal is asked for. */
 export type CardPayment = {

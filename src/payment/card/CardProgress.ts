@@ -1,7 +1,7 @@
+import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { i18n } from '../../i18n/i18n';
 import { TicketPrintService } from '../../printing/TicketPrintService';
 import { createValeurPartagee } from '../../ui/createValeurPartagee';
-import type { PaymentEntry } from '../collected/PaymentEntry';
 
 /** How a payment at a terminal stands. */
 type TerminalStatus = {

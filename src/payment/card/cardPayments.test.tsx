@@ -8,11 +8,13 @@ import { startNetworkPrinter } from '../../../fakes/printer/startNetworkPrinter'
 import { type Fate, playWorldlineTerminal } from '../../../fakes/worldline_terminal/playWorldlineTerminal';
 import { startYavinTerminal } from '../../../fakes/yavin_terminal/startYavinTerminal';
 import { leaveWork } from '../../app/leaveWork';
+import { cartOperation } from '../../cart/operation/cartOperation';
+import { paiementStore } from '../../cart/paiements/paiementStore';
+import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
 import { AuthService } from '../../operators/AuthService';
+import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { platform } from '../../platform/platform';
-import { ticketStore } from '../../sale/cart/ticketStore';
-import { cartOperation } from '../../sale/operation/cartOperation';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
 import { addPrinter } from '../../testing/addPrinter';
 import { addWaitingOrder } from '../../testing/addWaitingOrder';
@@ -22,9 +24,7 @@ import { payCart } from '../../testing/payCart';
 import { readPrint } from '../../testing/readPrint';
 import { resizeWindow } from '../../testing/resizeWindow';
 import { writeSettings } from '../../testing/writeSettings';
-import { paiementStore } from '../collected/paiementStore';
-import { ModePaiementService } from '../ModePaiementService';
-import { TicketService } from '../TicketService';
+import { TicketService } from '../../tickets/TicketService';
 
 let register: TestRegister;
 let terminal: ReturnType<typeof playWorldlineTerminal>;

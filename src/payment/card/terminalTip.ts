@@ -1,4 +1,4 @@
-import type { PaymentEntry } from '../collected/PaymentEntry';
+import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import type { CardPayment } from './CardPayment';
 import { tipEntries } from './tipEntries';
 

@@ -1,5 +1,5 @@
-import type { PaymentEntry } from '../collected/PaymentEntry';
-import { ModePaiementService } from '../ModePaiementService';
+import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
+import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 
 const TIPS = { pourboire_especes: 'Pourboire Espèces', pourboire_tpe: 'Pourboire TPE' } as const;
 

@@ -1,5 +1,5 @@
+import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import type { YavinPaymentResult } from '../../terminals/yavin/YavinPaymentResult';
-import type { PaymentEntry } from '../collected/PaymentEntry';
 import type { CardPayment } from './CardPayment';
 
 /** The payment as a Yavin terminal or app tells it. */

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { ModeChoisi } from '../../cart/paiements/PaymentEntry';
 import { DeviseService } from '../../data/money/DeviseService';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { writeSettings } from '../../testing/writeSettings';
-import type { ModeChoisi } from '../collected/PaymentEntry';
 import { lireSaisie } from '../dialog/lireSaisie';
 import { CurrencyConversionService as service } from './CurrencyConversionService';
 

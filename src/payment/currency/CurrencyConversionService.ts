@@ -1,10 +1,10 @@
+import type { ModeChoisi } from '../../cart/paiements/PaymentEntry';
 import { answerOr } from '../../data/answerOr';
 import { DeviseService } from '../../data/money/DeviseService';
 import { formatMontant } from '../../data/money/formatMontant';
 import { arrondiDevise } from '../../data/money/getDeviseActive';
 import { arrondiCentime } from '../../data/money/roundToStep';
 import type { Devise } from '../../data/records';
-import type { ModeChoisi } from '../collected/PaymentEntry';
 import type { ConversionInfo } from './ConversionInfo';
 
 type Amount = number | null | undefined;

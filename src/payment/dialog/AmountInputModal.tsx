@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { ModeChoisi } from '../../cart/paiements/PaymentEntry';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Dialog } from '../../ui/Dialog';
@@ -13,7 +14,6 @@ import { Touchable } from '../../ui/Touchable';
 import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
-import type { ModeChoisi } from '../collected/PaymentEntry';
 import { CurrencyConversionService } from '../currency/CurrencyConversionService';
 
 type Props = {

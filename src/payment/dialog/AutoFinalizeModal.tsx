@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useLayoutEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { usePaiement } from '../../cart/paiements/usePaiement';
 import { formatMontant } from '../../data/money/formatMontant';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Dialog } from '../../ui/Dialog';
@@ -9,7 +10,6 @@ import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useWindow } from '../../ui/useWindow';
-import { usePaiement } from '../collected/usePaiement';
 import { SuccessMark } from './parts/SuccessMark';
 import { TIP_COLOR } from './parts/TIP_COLOR';
 import { successCard } from './successCard';

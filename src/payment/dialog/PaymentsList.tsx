@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { formatMontant } from '../../data/money/formatMontant';
 import { exactAmount } from '../../data/money/roundToStep';
 import { useTranslation } from '../../i18n/useTranslation';
@@ -7,7 +8,6 @@ import { ConfirmationDialog } from '../../ui/ConfirmationDialog';
 import { EmptyState } from '../../ui/EmptyState';
 import { Text } from '../../ui/Text';
 import { spacing } from '../../ui/theme/spacing';
-import type { PaymentEntry } from '../collected/PaymentEntry';
 import { PaymentRow } from './parts/PaymentRow';
 
 type Props = {

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
+import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Dialog } from '../../ui/Dialog';
 import { spacing } from '../../ui/theme/spacing';
-import type { PaymentEntry } from '../collected/PaymentEntry';
 import { PaymentsList } from './PaymentsList';
 
 type Props = {

@@ -1,4 +1,4 @@
-import type { PaiementState } from '../collected/paiementReducer';
+import type { PaiementState } from '../../cart/paiements/paiementReducer';
 
 /** Nothing is left to take, or to give back for a refund. */
 export function estRegle({

@@ -1,8 +1,8 @@
+import type { ModeChoisi } from '../../cart/paiements/PaymentEntry';
+import type { PaiementState } from '../../cart/paiements/paiementReducer';
 import { loadRealmBooleanConfig } from '../../data/loadRealmBooleanConfig';
 import { exactAmount } from '../../data/money/roundToStep';
 import { cardPaymentWay } from '../../terminals/cardPaymentWay';
-import type { ModeChoisi } from '../collected/PaymentEntry';
-import type { PaiementState } from '../collected/paiementReducer';
 import type { ConversionInfo } from '../currency/ConversionInfo';
 import { CurrencyConversionService } from '../currency/CurrencyConversionService';
 

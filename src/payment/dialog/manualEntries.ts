@@ -1,8 +1,8 @@
+import type { ModeChoisi, PaymentEntry } from '../../cart/paiements/PaymentEntry';
+import type { PaiementState } from '../../cart/paiements/paiementReducer';
 import { exactAmount } from '../../data/money/roundToStep';
 import { estEspeces } from '../../data/payment_modes/estEspeces';
 import { tipEntries } from '../card/tipEntries';
-import type { ModeChoisi, PaymentEntry } from '../collected/PaymentEntry';
-import type { PaiementState } from '../collected/paiementReducer';
 import { CurrencyConversionService } from '../currency/CurrencyConversionService';
 import type { Saisie } from './lireSaisie';
 

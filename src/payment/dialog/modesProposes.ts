@@ -1,5 +1,5 @@
 import { remembered } from '../../data/remembered';
-import { ModePaiementService } from '../ModePaiementService';
+import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 
 /** The ways to pay that an operator can choose, as they are now. Payments keep these copies. */
 export const modesProposes = remembered(['ModePaiement'], () =>

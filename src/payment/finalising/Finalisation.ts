@@ -1,7 +1,7 @@
+import type { CartItem } from '../../cart/CartItem';
+import type { RemiseGlobale } from '../../cart/CartTotals';
+import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import type { Ticket } from '../../data/records';
-import type { CartItem } from '../../sale/cart/CartItem';
-import type { RemiseGlobale } from '../../sale/cart/CartTotals';
-import type { PaymentEntry } from '../collected/PaymentEntry';
 
 export type Panier = {
   readonly items: readonly CartItem[];

@@ -1,7 +1,7 @@
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import type { ProductionItem, TicketDeProduction } from '../../printing/slips/ProductionItem';
+import { slipsUnderWay } from '../../tickets/sent/slipsUnderWay';
 import { printQueue } from './printQueue';
-import { slipsUnderWay } from './slipsUnderWay';
 
 /** Tells the kitchen what it doesn't know yet of a stored ticket, after the prints that wait already. */
 export function queueSlips(

@@ -1,6 +1,6 @@
+import type { CartItem } from '../../cart/CartItem';
+import { ventilerTvaLigne } from '../../cart/vat/ventilerTvaLigne';
 import { generateUUID } from '../../data/generateUUID';
-import type { CartItem } from '../../sale/cart/CartItem';
-import { ventilerTvaLigne } from '../../sale/vat/ventilerTvaLigne';
 
 function prixUnitaireDe(item: CartItem): number {
   const { article, quantity, remise, prixOriginal, total, customPrice } = item;

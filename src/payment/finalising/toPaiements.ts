@@ -1,9 +1,9 @@
+import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { generateUUID } from '../../data/generateUUID';
 import { exactAmount } from '../../data/money/roundToStep';
 import { RealmService } from '../../data/RealmService';
-import type { PaymentEntry } from '../collected/PaymentEntry';
-import { receiptText } from '../ticket/receiptText';
-import type { PaiementData, RecuData } from '../ticket/TicketData';
+import { receiptText } from '../../tickets/receiptText';
+import type { PaiementData, RecuData } from '../../tickets/TicketData';
 
 /** Terminals write the time in their own ways; their receipts show it in any case. */
 function dateOf(time: PaymentEntry['timestamp']): Date | null {

@@ -1,7 +1,7 @@
+import { normaliserNote } from '../../cart/normaliserNote';
 import { AccountingDateService } from '../../data/dates/AccountingDateService';
 import { AuthService } from '../../operators/AuthService';
-import { normaliserNote } from '../../sale/cart/normaliserNote';
-import { codeCaisse } from '../ticket/codeCaisse';
+import { codeCaisse } from '../../tickets/codeCaisse';
 import type { Finalisation } from './Finalisation';
 import { toLigne } from './toLigne';
 import { toPaiements } from './toPaiements';

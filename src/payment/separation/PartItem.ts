@@ -1,4 +1,4 @@
-import type { CartItem } from '../../sale/cart/CartItem';
+import type { CartItem } from '../../cart/CartItem';
 
 /** A line of a split bill, or an equal share of one: the second of three shares of a line L is "L#1". */
 export type PartItem = CartItem & {

@@ -1,6 +1,6 @@
+import type { RemiseGlobale } from '../../cart/CartTotals';
+import { computeCartTotals } from '../../cart/computeCartTotals';
 import { arrondiDevise } from '../../data/money/getDeviseActive';
-import type { RemiseGlobale } from '../../sale/cart/CartTotals';
-import { computeCartTotals } from '../../sale/cart/computeCartTotals';
 import type { PartItem } from './PartItem';
 
 const sumOf = (items: readonly PartItem[]) => items.reduce((sum, { total }) => sum + total, 0);

@@ -1,6 +1,6 @@
+import type { RemiseGlobale } from '../../cart/CartTotals';
 import type { Ticket } from '../../data/records';
-import type { RemiseGlobale } from '../../sale/cart/CartTotals';
-import { remiseGlobaleDuTicket } from '../orders/remiseGlobaleDuTicket';
+import { remiseGlobaleDuTicket } from '../../tickets/orders/remiseGlobaleDuTicket';
 
 type Order = Pick<Ticket, 'remise' | 'remiseType' | 'remiseValeur' | 'remiseLibelle'> & {
   readonly lignes: readonly { readonly remise: number | null }[];

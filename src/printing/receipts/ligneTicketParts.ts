@@ -1,7 +1,7 @@
 import { formatQuantite } from '../../data/formatQuantite';
 import { formatMontant } from '../../data/money/formatMontant';
 import { exactAmount } from '../../data/money/roundToStep';
-import { prixDeLigne } from '../../payment/ticket/prixDeLigne';
+import { prixDeLigne } from '../../tickets/prixDeLigne';
 import type { LigneAImprimer } from './TicketAImprimer';
 
 /**

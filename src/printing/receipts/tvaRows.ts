@@ -1,5 +1,5 @@
+import { ventilerLigneEnregistree } from '../../cart/vat/ventilerLigneEnregistree';
 import { exactAmount } from '../../data/money/roundToStep';
-import { ventilerLigneEnregistree } from '../../sale/vat/ventilerLigneEnregistree';
 import type { TicketAImprimer } from './TicketAImprimer';
 
 type Part = { readonly taux: number; readonly ttc: number; readonly ht: number; readonly tva: number };

@@ -1,4 +1,4 @@
-import { productionKey } from '../../payment/sent/productionKey';
+import { productionKey } from '../../tickets/sent/productionKey';
 
 type Texte = string | null;
 

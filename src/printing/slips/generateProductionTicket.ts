@@ -1,8 +1,8 @@
+import { getNiveauxPresents, resolveNiveauLibelle } from '../../cart/courses/courses';
+import { SuiteService } from '../../cart/courses/SuiteService';
 import { formatDateTime } from '../../data/dates/dateTexts';
 import { exactAmount } from '../../data/money/roundToStep';
 import type { CentreProduction, Imprimante } from '../../data/records';
-import { getNiveauxPresents, resolveNiveauLibelle } from '../../sale/courses/courses';
-import { SuiteService } from '../../sale/courses/SuiteService';
 import { FloorPlanService } from '../../tables/FloorPlanService';
 import { cleanText } from '../cleanText';
 import { escPosCommands } from '../escPosCommands';

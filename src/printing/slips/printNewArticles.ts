@@ -1,8 +1,8 @@
 import { RealmService } from '../../data/RealmService';
 import type { CentreProduction } from '../../data/records';
-import { recordSent } from '../../payment/sent/recordSent';
-import { readSent } from '../../payment/sent/sentQuantities';
-import { toldAhead } from '../../payment/sent/toldAhead';
+import { recordSent } from '../../tickets/sent/recordSent';
+import { readSent } from '../../tickets/sent/sentQuantities';
+import { toldAhead } from '../../tickets/sent/toldAhead';
 import { atEachCentre, printerOf } from './atEachCentre';
 import { filterNewArticles } from './filterNewArticles';
 import { type ProductionItem, quantitiesBy, type TicketDeProduction } from './ProductionItem';

@@ -1,5 +1,5 @@
 import type { CentreProduction } from '../../data/records';
-import { addSent, type Sent } from '../../payment/sent/sentQuantities';
+import { addSent, type Sent } from '../../tickets/sent/sentQuantities';
 import { wholeCopies } from '../wholeCopies';
 import { printerOf } from './atEachCentre';
 import { generateProductionTicket } from './generateProductionTicket';

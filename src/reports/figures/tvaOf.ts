@@ -1,5 +1,5 @@
-import { CalculTvaService } from '../../sale/vat/CalculTvaService';
-import { ventilerLigneEnregistree } from '../../sale/vat/ventilerLigneEnregistree';
+import { CalculTvaService } from '../../cart/vat/CalculTvaService';
+import { ventilerLigneEnregistree } from '../../cart/vat/ventilerLigneEnregistree';
 import { forEachChunked } from '../forEachChunked';
 import { lignesAvecRemises } from './montants';
 import type { LigneDeVente, Vente } from './Vente';

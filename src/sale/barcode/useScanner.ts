@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
+import { quantiteSaisie } from '../../cart/entry/keypadEntry';
+import { cartOperation } from '../../cart/operation/cartOperation';
+import { useTicketActions } from '../../cart/useTicketActions';
+import { useTicketGetter } from '../../cart/useTicketGetter';
 import { platform } from '../../platform/platform';
 import { topLayer } from '../../ui/layers/topLayer';
-import { useTicketActions } from '../cart/useTicketActions';
-import { useTicketGetter } from '../cart/useTicketGetter';
 import { useCatalogEditMode } from '../catalogue/edit/useCatalogEditMode';
-import { quantiteSaisie } from '../entry/keypadEntry';
-import { cartOperation } from '../operation/cartOperation';
 import { BarcodeService } from './BarcodeService';
 import { useBarcodeUnknown } from './useBarcodeUnknown';
 

@@ -1,11 +1,11 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { ArticleChoisi } from '../../cart/entry/ArticleChoisi';
 import { useTranslation } from '../../i18n/useTranslation';
 import type { ValeurPartagee } from '../../ui/createValeurPartagee';
 import { Notice } from '../../ui/Notice';
 import { useValeurPartagee } from '../../ui/useValeurPartagee';
 import { useWindow } from '../../ui/useWindow';
-import type { ArticleChoisi } from './ArticleChoisi';
 import { EmptyCatalogue } from './EmptyCatalogue';
 import { useCatalogEditMode } from './edit/useCatalogEditMode';
 import { ArticleGrid } from './grid/ArticleGrid';

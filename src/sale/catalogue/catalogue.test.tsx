@@ -2,6 +2,8 @@
 
 import { act, cleanup, fireEvent, render, screen, within } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { ticketActions } from '../../cart/ticketActions';
+import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
 import type { Article } from '../../data/records';
 import { PaiementProvider } from '../../payment/PaiementProvider';
@@ -10,9 +12,7 @@ import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { createValeurPartagee } from '../../ui/createValeurPartagee';
 import { CashierScreen } from '../CashierScreen';
-import { TicketProvider } from '../cart/TicketProvider';
-import { ticketActions } from '../cart/ticketActions';
-import { ticketStore } from '../cart/ticketStore';
+import { TicketProvider } from '../start/TicketProvider';
 
 const cart = ticketStore.getSnapshot;
 const dateCreation = new Date();

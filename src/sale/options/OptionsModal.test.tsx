@@ -1,13 +1,13 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { ticketActions } from '../../cart/ticketActions';
+import { ticketStore } from '../../cart/ticketStore';
 import type { SerializedGroupeOptions } from '../../data/preload/SerializedArticle';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { resizeWindow } from '../../testing/resizeWindow';
-import { ticketActions } from '../cart/ticketActions';
-import { ticketStore } from '../cart/ticketStore';
 import { construireArticlesForces, tousGroupesForces } from './groupesForces';
 import { OptionsModal } from './OptionsModal';
 

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import type { ArticleVendu } from '../../cart/ArticleVendu';
 import { formatMontant } from '../../data/money/formatMontant';
 import { exactAmount } from '../../data/money/roundToStep';
 import type { SerializedGroupeOptions } from '../../data/preload/SerializedArticle';
@@ -11,7 +12,6 @@ import { Text } from '../../ui/Text';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useWindow } from '../../ui/useWindow';
-import type { ArticleVendu } from '../cart/ArticleVendu';
 import {
   construireLigne,
   construireSelectionsForcees,

@@ -1,5 +1,5 @@
+import type { OptionChoisie } from '../../cart/ArticleVendu';
 import type { SerializedGroupeOptions } from '../../data/preload/SerializedArticle';
-import type { OptionChoisie } from '../cart/ArticleVendu';
 import { prixOptionEffectif } from './prixOptionEffectif';
 
 type Groupes = readonly SerializedGroupeOptions[] | null | undefined;

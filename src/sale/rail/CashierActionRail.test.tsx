@@ -3,6 +3,8 @@ import '../../testing/drawnComponents';
 
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ticketActions } from '../../cart/ticketActions';
+import { ticketStore } from '../../cart/ticketStore';
 import { DefaultConfigService } from '../../data/DefaultConfigService';
 import { loadRealmConfig } from '../../data/loadRealmConfig';
 import { RealmService } from '../../data/RealmService';
@@ -16,11 +18,9 @@ import { drawnComponents } from '../../testing/drawnComponents';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { resizeWindow } from '../../testing/resizeWindow';
-import { TicketProvider } from '../cart/TicketProvider';
-import { ticketActions } from '../cart/ticketActions';
-import { ticketStore } from '../cart/ticketStore';
 import { CatalogEditModeProvider } from '../catalogue/edit/CatalogEditModeProvider';
 import { ActionRail } from '../screen/ActionRail';
+import { TicketProvider } from '../start/TicketProvider';
 
 let register: TestRegister;
 beforeEach(async () => {

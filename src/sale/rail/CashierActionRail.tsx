@@ -1,5 +1,7 @@
 import { memo, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
+import { ticketActions } from '../../cart/ticketActions';
+import { ticketStore } from '../../cart/ticketStore';
 import { CashSessionDialog } from '../../cash_session/CashSessionDialog';
 import { useTranslation } from '../../i18n/useTranslation';
 import { CartDiscount } from '../../ticket_panel/discount/CartDiscount';
@@ -9,8 +11,6 @@ import { TableTransfer } from '../../ticket_panel/table/TableTransfer';
 import { useCashierActions } from '../../ticket_panel/useCashierActions';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
-import { ticketActions } from '../cart/ticketActions';
-import { ticketStore } from '../cart/ticketStore';
 import { ArticleSearchModal } from '../search/ArticleSearchModal';
 import { ActionRailConfigModal } from './config/ActionRailConfigModal';
 import { RAIL_WIDTH } from './RAIL_WIDTH';

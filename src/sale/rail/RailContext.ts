@@ -1,4 +1,4 @@
-import type { OrderType } from '../cart/TicketState';
+import type { OrderType } from '../../cart/TicketState';
 
 /** What decides which tiles the action rail offers. */
 export type RailContext = {

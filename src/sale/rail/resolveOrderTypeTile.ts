@@ -1,4 +1,4 @@
-import type { OrderType } from '../cart/TicketState';
+import type { OrderType } from '../../cart/TicketState';
 import type { SystemAction } from './SYSTEM_ACTIONS';
 
 /** The tile names the order type that a press switches to. */

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { ticketActions } from '../../cart/ticketActions';
 import { DefaultConfigService } from '../../data/DefaultConfigService';
 import { RealmService } from '../../data/RealmService';
 import { saveRealmConfig } from '../../data/saveRealmConfig';
@@ -9,8 +10,7 @@ import { UserInitializationService } from '../../operators/UserInitializationSer
 import { UserService } from '../../operators/UserService';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { ThemeProvider } from '../../ui/theme/ThemeProvider';
-import { TicketProvider } from '../cart/TicketProvider';
-import { ticketActions } from '../cart/ticketActions';
+import { TicketProvider } from '../start/TicketProvider';
 import { useActionRailConfig } from './useActionRailConfig';
 
 let register: TestRegister;

@@ -1,4 +1,6 @@
 import { useMemo, useReducer } from 'react';
+import { shallowEqual } from '../../cart/shallowEqual';
+import { useTicketSelector } from '../../cart/useTicketSelector';
 import { resoudreAffichageTiroir } from '../../cash_session/resoudreAffichageTiroir';
 import { useSessionOuverte } from '../../cash_session/useSessionOuverte';
 import { remembered } from '../../data/remembered';
@@ -7,8 +9,6 @@ import { useCurrentOperator } from '../../operators/useCurrentOperator';
 import { usePermissions } from '../../operators/usePermissions';
 import { FloorPlanService } from '../../tables/FloorPlanService';
 import { useWindow } from '../../ui/useWindow';
-import { shallowEqual } from '../cart/shallowEqual';
-import { useTicketSelector } from '../cart/useTicketSelector';
 import { useCatalogEditAccess } from '../catalogue/edit/useCatalogEditAccess';
 import { buildVisibleShortcuts } from './buildVisibleShortcuts';
 import { isRailActive } from './isRailActive';

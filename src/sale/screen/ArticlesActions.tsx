@@ -1,8 +1,8 @@
 import { memo, type RefObject, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useTicketGetter } from '../../cart/useTicketGetter';
 import { LiveTotalTicketActionButtons } from '../../ticket_panel/LiveTotalTicketActionButtons';
 import type { TicketPanelHandle } from '../../ticket_panel/TicketPanelHandle';
-import { useTicketGetter } from '../cart/useTicketGetter';
 
 type Props = {
   tableManagementEnabled: boolean;

@@ -1,17 +1,17 @@
 // @vitest-environment jsdom
 import { act, cleanup, render } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
+import { paiementActions } from '../../cart/paiements/paiementStore';
+import { ticketActions } from '../../cart/ticketActions';
+import { ticketStore } from '../../cart/ticketStore';
 import { CustomerDisplayBroadcast } from '../../customer_display/CustomerDisplayBroadcast';
-import { paiementActions } from '../../payment/collected/paiementStore';
 import { PaiementProvider } from '../../payment/PaiementProvider';
 import { partEncaissee } from '../../payment/separation/partEncaissee';
 import type { SeparationContext } from '../../payment/separation/SeparationContext';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { freshRegister } from '../../testing/freshRegister';
 import { createValeurPartagee } from '../../ui/createValeurPartagee';
-import { TicketProvider } from '../cart/TicketProvider';
-import { ticketActions } from '../cart/ticketActions';
-import { ticketStore } from '../cart/ticketStore';
+import { TicketProvider } from '../start/TicketProvider';
 import { CustomerDisplaySync } from './CustomerDisplaySync';
 
 afterEach(cleanup);

@@ -1,14 +1,14 @@
 import { useEffect } from 'react';
+import { usePaiement } from '../../cart/paiements/usePaiement';
+import { shallowEqual } from '../../cart/shallowEqual';
+import { useTicketSelector } from '../../cart/useTicketSelector';
 import { AfficheurService } from '../../customer_display/AfficheurService';
 import { CustomerDisplayBroadcast } from '../../customer_display/CustomerDisplayBroadcast';
 import { exactAmount } from '../../data/money/roundToStep';
 import { useTranslation } from '../../i18n/useTranslation';
-import { usePaiement } from '../../payment/collected/usePaiement';
 import { partEncaissee } from '../../payment/separation/partEncaissee';
 import type { ValeurPartagee } from '../../ui/createValeurPartagee';
 import { useValeurPartagee } from '../../ui/useValeurPartagee';
-import { shallowEqual } from '../cart/shallowEqual';
-import { useTicketSelector } from '../cart/useTicketSelector';
 
 /** Lets the customer follow the cart, or the part of its bill that is being paid, and the payment. Draws nothing. */
 export function CustomerDisplaySync({ encaisseVisible }: { encaisseVisible: ValeurPartagee<boolean> }) {

@@ -1,8 +1,8 @@
 import { memo, useEffect, useRef } from 'react';
-import { shallowEqual } from '../cart/shallowEqual';
-import type { OrderType } from '../cart/TicketState';
-import { useTicketActions } from '../cart/useTicketActions';
-import { useTicketSelector } from '../cart/useTicketSelector';
+import { shallowEqual } from '../../cart/shallowEqual';
+import type { OrderType } from '../../cart/TicketState';
+import { useTicketActions } from '../../cart/useTicketActions';
+import { useTicketSelector } from '../../cart/useTicketSelector';
 
 type Props = { takeawayModeEnabled: boolean; defaultOrderType: OrderType };
 

@@ -1,7 +1,7 @@
 import { memo } from 'react';
+import { useArticleEntry } from '../../cart/entry/useArticleEntry';
 import type { ValeurPartagee } from '../../ui/createValeurPartagee';
 import { CenterArea } from '../catalogue/CenterArea';
-import { useArticleEntry } from '../entry/useArticleEntry';
 
 type Props = {
   ecranSelectionne: ValeurPartagee<string | null>;

@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
+import { useTicketSelector } from '../../cart/useTicketSelector';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
-import { useTicketSelector } from '../cart/useTicketSelector';
 import { TicketTabCounter } from './TicketTabCounter';
 
 export type SaleTab = 'articles' | 'ticket';

@@ -1,9 +1,9 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useTicketSelector } from '../../cart/useTicketSelector';
 import { Text } from '../../ui/Text';
 import { corners } from '../../ui/theme/corners';
 import { useTheme } from '../../ui/theme/useTheme';
-import { useTicketSelector } from '../cart/useTicketSelector';
 
 const WHITE = '#FFFFFF';
 

@@ -2,14 +2,14 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest';
+import { ticketActions } from '../../cart/ticketActions';
+import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { Button } from '../../ui/Button';
 import { ThemeProvider } from '../../ui/theme/ThemeProvider';
 import { ToastProvider } from '../../ui/toasts/ToastProvider';
-import { TicketProvider } from '../cart/TicketProvider';
-import { ticketActions } from '../cart/ticketActions';
-import { ticketStore } from '../cart/ticketStore';
+import { TicketProvider } from '../start/TicketProvider';
 import { ArticleSearchModal } from './ArticleSearchModal';
 
 let register: TestRegister;

@@ -1,11 +1,11 @@
 import { useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
+import { useTicketActions } from '../../cart/useTicketActions';
 import type { SerializedArticle } from '../../data/preload/SerializedArticle';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Dialog } from '../../ui/Dialog';
 import { EmptyState } from '../../ui/EmptyState';
 import { useToast } from '../../ui/toasts/useToast';
-import { useTicketActions } from '../cart/useTicketActions';
 import { createArticleSearch } from './createArticleSearch';
 import { FoundArticle } from './FoundArticle';
 import { QueryField } from './QueryField';

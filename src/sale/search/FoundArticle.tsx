@@ -1,12 +1,12 @@
 import { StyleSheet } from 'react-native';
+import { prixDeVente } from '../../cart/lines/prixDeVente';
+import { texteDuPrix } from '../../cart/lines/texteDuPrix';
+import { useTicketSelector } from '../../cart/useTicketSelector';
 import type { SerializedArticle } from '../../data/preload/SerializedArticle';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
 import { useTheme } from '../../ui/theme/useTheme';
-import { prixDeVente } from '../cart/lines/prixDeVente';
-import { texteDuPrix } from '../cart/lines/texteDuPrix';
-import { useTicketSelector } from '../cart/useTicketSelector';
 
 type Props = { article: SerializedArticle; onPress: () => void };
 

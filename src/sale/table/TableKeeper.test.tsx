@@ -2,12 +2,14 @@
 
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { cartOperation } from '../../cart/operation/cartOperation';
+import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
+import { ticketActions } from '../../cart/ticketActions';
+import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
-import { paiementActions, paiementStore } from '../../payment/collected/paiementStore';
-import { ModePaiementService } from '../../payment/ModePaiementService';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
-import { TicketService } from '../../payment/TicketService';
+import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { addArticle } from '../../testing/addArticle';
@@ -16,9 +18,7 @@ import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { payCart } from '../../testing/payCart';
 import { saveOrder } from '../../testing/saveOrder';
-import { ticketActions } from '../cart/ticketActions';
-import { ticketStore } from '../cart/ticketStore';
-import { cartOperation } from '../operation/cartOperation';
+import { TicketService } from '../../tickets/TicketService';
 import { TableKeeper } from './TableKeeper';
 
 const cart = ticketStore.getSnapshot;

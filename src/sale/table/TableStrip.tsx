@@ -1,12 +1,12 @@
 import { memo, type RefObject, useCallback } from 'react';
+import { cartOperation } from '../../cart/operation/cartOperation';
 import { useTranslation } from '../../i18n/useTranslation';
 import { OpenTablesList } from '../../tables/open_tables/OpenTablesList';
+import { enregistrerPanier } from '../../ticket_panel/operation/enregistrerPanier';
 import type { TicketPanelHandle } from '../../ticket_panel/TicketPanelHandle';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
 import { useMessageDialog } from '../../ui/useMessageDialog';
-import { cartOperation } from '../operation/cartOperation';
-import { enregistrerPanier } from '../operation/enregistrerPanier';
 import { useTableChips } from './useTableChips';
 
 type Props = { panel: RefObject<TicketPanelHandle | null>; showLabel: boolean };

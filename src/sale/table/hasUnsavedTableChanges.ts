@@ -1,7 +1,7 @@
-import type { PaymentEntry } from '../../payment/collected/PaymentEntry';
+import type { Cart } from '../../cart/Cart';
+import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
+import { shouldConfirmTableDeselection } from '../../cart/shouldConfirmTableDeselection';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
-import type { Cart } from '../cart/Cart';
-import { shouldConfirmTableDeselection } from '../cart/shouldConfirmTableDeselection';
 
 type Payments = {
   readonly paiements: readonly PaymentEntry[];

@@ -1,6 +1,6 @@
-import type { PaymentEntry } from '../../payment/collected/PaymentEntry';
+import type { Cart } from '../../cart/Cart';
+import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import type { TicketFinalizationService } from '../../payment/TicketFinalizationService';
-import type { Cart } from '../cart/Cart';
 
 /**
  * "vide": there was nothing to keep. "conserve": the order is stored already. "enAttente": it is a new order of the

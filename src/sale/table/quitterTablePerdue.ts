@@ -1,10 +1,10 @@
-import { paiementActions, paiementStore } from '../../payment/collected/paiementStore';
-import { beyondOrders } from '../../payment/orders/beyondOrders';
+import { abandonnerPanier } from '../../cart/operation/abandonnerPanier';
+import { retirerDuPanier } from '../../cart/operation/retirerDuPanier';
+import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
+import { ticketActions } from '../../cart/ticketActions';
+import { ticketStore } from '../../cart/ticketStore';
 import { TicketFinalizationService } from '../../payment/TicketFinalizationService';
-import { ticketActions } from '../cart/ticketActions';
-import { ticketStore } from '../cart/ticketStore';
-import { abandonnerPanier } from '../operation/abandonnerPanier';
-import { retirerDuPanier } from '../operation/retirerDuPanier';
+import { beyondOrders } from '../../tickets/orders/beyondOrders';
 import { mettreEnAttentePanierOrphelin, type SortDuPanier } from './mettreEnAttentePanierOrphelin';
 
 /** Only what the stored order doesn't hold stays in the cart: the order will be paid where the table is now. */

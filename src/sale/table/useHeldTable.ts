@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent } from 'react';
+import { cartOperation } from '../../cart/operation/cartOperation';
+import { ticketStore } from '../../cart/ticketStore';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
-import { estVente } from '../../payment/ticket/estVente';
-import { ticketOfCart } from '../../payment/ticket/ticketOfCart';
-import { ticketStore } from '../cart/ticketStore';
-import { cartOperation } from '../operation/cartOperation';
+import { estVente } from '../../tickets/estVente';
+import { ticketOfCart } from '../../tickets/ticketOfCart';
 import type { SortDuPanier } from './mettreEnAttentePanierOrphelin';
 import { quitterTablePerdue } from './quitterTablePerdue';
 

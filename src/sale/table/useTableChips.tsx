@@ -1,11 +1,11 @@
 import { type ReactNode, useCallback, useState } from 'react';
+import { cartOperation } from '../../cart/operation/cartOperation';
+import { usePaiementGetter } from '../../cart/paiements/usePaiementGetter';
+import { useTicketGetter } from '../../cart/useTicketGetter';
 import { useTranslation } from '../../i18n/useTranslation';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
-import { usePaiementGetter } from '../../payment/collected/usePaiementGetter';
 import { ConfirmationDialog } from '../../ui/ConfirmationDialog';
 import { useTheme } from '../../ui/theme/useTheme';
-import { useTicketGetter } from '../cart/useTicketGetter';
-import { cartOperation } from '../operation/cartOperation';
 import { hasUnsavedTableChanges } from './hasUnsavedTableChanges';
 
 type Steps = {

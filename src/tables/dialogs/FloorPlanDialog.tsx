@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { cartOperation } from '../../cart/operation/cartOperation';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { useTranslation } from '../../i18n/useTranslation';
-import { cartOperation } from '../../sale/operation/cartOperation';
 import { Dialog } from '../../ui/Dialog';
 import { Tabs } from '../../ui/Tabs';
 import { spacing } from '../../ui/theme/spacing';

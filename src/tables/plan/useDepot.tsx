@@ -1,9 +1,9 @@
 import { type ReactNode, useRef, useState } from 'react';
+import { cartOperation } from '../../cart/operation/cartOperation';
+import { ticketStore } from '../../cart/ticketStore';
 import { useTranslation } from '../../i18n/useTranslation';
-import { slipsEnded } from '../../payment/orders/slipsEnded';
+import { slipsEnded } from '../../payment/moves/slipsEnded';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
-import { ticketStore } from '../../sale/cart/ticketStore';
-import { cartOperation } from '../../sale/operation/cartOperation';
 import { ConfirmationDialog } from '../../ui/ConfirmationDialog';
 import { useToast } from '../../ui/toasts/useToast';
 import { MergeTicketsModal } from '../dialogs/MergeTicketsModal';

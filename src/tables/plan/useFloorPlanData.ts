@@ -1,8 +1,8 @@
 import { useState } from 'react';
+import { shallowEqual } from '../../cart/shallowEqual';
 import { remembered } from '../../data/remembered';
 import { useRemembered } from '../../data/useRemembered';
 import { useTableHolders } from '../../mesh/useTableHolders';
-import { shallowEqual } from '../../sale/cart/shallowEqual';
 import { FloorPlanService } from '../FloorPlanService';
 import type { EtatTable } from './EtatTable';
 

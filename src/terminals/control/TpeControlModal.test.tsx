@@ -5,7 +5,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ownNetwork } from '../../../fakes/ownNetwork';
 import { startPinPad } from '../../../fakes/pin_pad/startPinPad';
 import { playWorldlineTerminal } from '../../../fakes/worldline_terminal/playWorldlineTerminal';
-import { ModePaiementService } from '../../payment/ModePaiementService';
+import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { platform } from '../../platform/platform';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { findButton } from '../../testing/findButton';

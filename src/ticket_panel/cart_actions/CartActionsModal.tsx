@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { OrderType } from '../../cart/TicketState';
+import { ticketActions } from '../../cart/ticketActions';
+import { useTicketSelector } from '../../cart/useTicketSelector';
 import { useTranslation } from '../../i18n/useTranslation';
-import type { OrderType } from '../../sale/cart/TicketState';
-import { ticketActions } from '../../sale/cart/ticketActions';
-import { useTicketSelector } from '../../sale/cart/useTicketSelector';
 import { Dialog } from '../../ui/Dialog';
 import { ActionRow } from '../../ui/dialog_parts/ActionRow';
 import { ModalSection } from '../../ui/dialog_parts/ModalSection';

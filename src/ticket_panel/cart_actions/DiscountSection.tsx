@@ -1,9 +1,9 @@
+import type { RemiseGlobale } from '../../cart/CartTotals';
+import { ticketActions } from '../../cart/ticketActions';
+import { useTicketSelector } from '../../cart/useTicketSelector';
 import { remembered } from '../../data/remembered';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
-import type { RemiseGlobale } from '../../sale/cart/CartTotals';
-import { ticketActions } from '../../sale/cart/ticketActions';
-import { useTicketSelector } from '../../sale/cart/useTicketSelector';
 import { ModalSection } from '../../ui/dialog_parts/ModalSection';
 import { IconButton } from '../../ui/IconButton';
 import { Text } from '../../ui/Text';

@@ -1,7 +1,7 @@
+import { ticketStore } from '../../cart/ticketStore';
 import { ImprimanteService } from '../../printing/ImprimanteService';
 import { PrintRelayService } from '../../printing/PrintRelayService';
 import { TicketPrintService } from '../../printing/TicketPrintService';
-import { ticketStore } from '../../sale/cart/ticketStore';
 import { noteProvisoire } from './noteProvisoire';
 import { onceAtATime } from './onceAtATime';
 

@@ -1,7 +1,7 @@
+import type { Cart } from '../../cart/Cart';
 import { AuthService } from '../../operators/AuthService';
 import { toLigne } from '../../payment/finalising/toLigne';
 import type { ProvisionalNote } from '../../printing/receipts/TicketAImprimer';
-import type { Cart } from '../../sale/cart/Cart';
 
 /** The bill of a cart as it stands, also before anything of it is stored. */
 export function noteProvisoire(cart: Cart): ProvisionalNote {

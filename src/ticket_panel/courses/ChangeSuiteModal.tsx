@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
+import type { CartItem } from '../../cart/CartItem';
+import { getNiveauxPresents } from '../../cart/courses/courses';
 import { useTranslation } from '../../i18n/useTranslation';
-import type { CartItem } from '../../sale/cart/CartItem';
-import { getNiveauxPresents } from '../../sale/courses/courses';
 import { Button } from '../../ui/Button';
 import { Dialog } from '../../ui/Dialog';
 import { Text } from '../../ui/Text';

@@ -1,7 +1,7 @@
-import { ticketActions } from '../../sale/cart/ticketActions';
-import { useTicketSelector } from '../../sale/cart/useTicketSelector';
-import type { SuitesAppelees } from '../../sale/courses/courses';
-import { SuiteService } from '../../sale/courses/SuiteService';
+import type { SuitesAppelees } from '../../cart/courses/courses';
+import { SuiteService } from '../../cart/courses/SuiteService';
+import { ticketActions } from '../../cart/ticketActions';
+import { useTicketSelector } from '../../cart/useTicketSelector';
 import { SuiteLevelBar } from './SuiteLevelBar';
 
 /** The courses of the open cart. */

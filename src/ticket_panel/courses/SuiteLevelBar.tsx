@@ -1,8 +1,8 @@
 import { memo, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import type { CartItem } from '../../cart/CartItem';
+import { getNiveauxPresents, type SuitesAppelees } from '../../cart/courses/courses';
 import { useTranslation } from '../../i18n/useTranslation';
-import type { CartItem } from '../../sale/cart/CartItem';
-import { getNiveauxPresents, type SuitesAppelees } from '../../sale/courses/courses';
 import { inkOfColor } from '../../ui/colors/tileColors';
 import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';

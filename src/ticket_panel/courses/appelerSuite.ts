@@ -1,11 +1,11 @@
+import { SuiteService } from '../../cart/courses/SuiteService';
+import { cartOperation } from '../../cart/operation/cartOperation';
+import { ticketStore } from '../../cart/ticketStore';
 import { i18n } from '../../i18n/i18n';
-import { slipsUnderWay } from '../../payment/finalising/slipsUnderWay';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
-import { ticketStore } from '../../sale/cart/ticketStore';
-import { SuiteService } from '../../sale/courses/SuiteService';
-import { cartOperation } from '../../sale/operation/cartOperation';
-import { enregistrerPanier } from '../../sale/operation/enregistrerPanier';
+import { slipsUnderWay } from '../../tickets/sent/slipsUnderWay';
 import { onceAtATime } from '../cart_actions/onceAtATime';
+import { enregistrerPanier } from '../operation/enregistrerPanier';
 
 type Options = Parameters<typeof enregistrerPanier>[0] & {
   readonly niveau: number;

@@ -1,10 +1,10 @@
 import { useEffect, useMemo } from 'react';
+import { getNextUncalledLevel, type SuitesAppelees } from '../../cart/courses/courses';
+import { SuiteService } from '../../cart/courses/SuiteService';
+import { ticketActions } from '../../cart/ticketActions';
+import { useTicketSelector } from '../../cart/useTicketSelector';
 import { remembered } from '../../data/remembered';
 import { useRemembered } from '../../data/useRemembered';
-import { ticketActions } from '../../sale/cart/ticketActions';
-import { useTicketSelector } from '../../sale/cart/useTicketSelector';
-import { getNextUncalledLevel, type SuitesAppelees } from '../../sale/courses/courses';
-import { SuiteService } from '../../sale/courses/SuiteService';
 
 const areManaged = remembered(['Configuration'], () => SuiteService.isActive());
 

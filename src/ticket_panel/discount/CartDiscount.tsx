@@ -1,5 +1,5 @@
-import { ticketActions } from '../../sale/cart/ticketActions';
-import { useTicketSelector } from '../../sale/cart/useTicketSelector';
+import { ticketActions } from '../../cart/ticketActions';
+import { useTicketSelector } from '../../cart/useTicketSelector';
 import { ManualDiscountModal } from './ManualDiscountModal';
 import { REMISE_MANUELLE } from './REMISE_MANUELLE';
 

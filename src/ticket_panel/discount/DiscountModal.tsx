@@ -1,7 +1,7 @@
+import type { CartItem } from '../../cart/CartItem';
 import { formatMontant } from '../../data/money/formatMontant';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { useTranslation } from '../../i18n/useTranslation';
-import type { CartItem } from '../../sale/cart/CartItem';
 import { DiscountEntryDialog } from './DiscountEntryDialog';
 import { DISCOUNT_TYPE_PERCENT } from './discountArithmetic';
 import { prixSansRemise } from './prixSansRemise';

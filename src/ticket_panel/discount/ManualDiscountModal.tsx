@@ -1,8 +1,8 @@
+import type { RemiseGlobale } from '../../cart/CartTotals';
+import { useTicketSelector } from '../../cart/useTicketSelector';
 import { formatMontant } from '../../data/money/formatMontant';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { useTranslation } from '../../i18n/useTranslation';
-import type { RemiseGlobale } from '../../sale/cart/CartTotals';
-import { useTicketSelector } from '../../sale/cart/useTicketSelector';
 import { DiscountEntryDialog } from './DiscountEntryDialog';
 import { DISCOUNT_TYPE_AMOUNT, DISCOUNT_TYPE_PERCENT } from './discountArithmetic';
 

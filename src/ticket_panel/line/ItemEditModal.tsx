@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { CartItem } from '../../cart/CartItem';
+import { QuantityModal } from '../../cart/entry/QuantityModal';
 import { formatMontant } from '../../data/money/formatMontant';
 import { useTranslation } from '../../i18n/useTranslation';
-import type { CartItem } from '../../sale/cart/CartItem';
-import { QuantityModal } from '../../sale/entry/QuantityModal';
 import { Dialog } from '../../ui/Dialog';
 import { ActionRow } from '../../ui/dialog_parts/ActionRow';
 import { AnswerButtons } from '../../ui/dialog_parts/AnswerButtons';

@@ -1,8 +1,8 @@
+import type { CartItem } from '../../cart/CartItem';
+import { abandonnerPanier } from '../../cart/operation/abandonnerPanier';
+import { ticketStore } from '../../cart/ticketStore';
 import { useTranslation } from '../../i18n/useTranslation';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
-import type { CartItem } from '../../sale/cart/CartItem';
-import { ticketStore } from '../../sale/cart/ticketStore';
-import { abandonnerPanier } from '../../sale/operation/abandonnerPanier';
 import { useToast } from '../../ui/toasts/useToast';
 import { deplacerDuPanier } from '../table/deplacerDuPanier';
 import { TransferDialogs } from '../table/TransferDialogs';

@@ -1,6 +1,6 @@
-import { paiementStore } from '../../payment/collected/paiementStore';
-import { readTicket } from '../../payment/readTicket';
-import { ticketStore } from '../../sale/cart/ticketStore';
+import { paiementStore } from '../../cart/paiements/paiementStore';
+import { ticketStore } from '../../cart/ticketStore';
+import { readTicket } from '../../tickets/readTicket';
 
 /** Whether money was taken for the open cart, or is recorded on an order that it came from. */
 export function aDesPaiements(): boolean {

@@ -1,7 +1,7 @@
-import { TicketService } from '../../payment/TicketService';
-import { ticketStore } from '../../sale/cart/ticketStore';
-import { cartOperation } from '../../sale/operation/cartOperation';
-import { retirerDuPanier } from '../../sale/operation/retirerDuPanier';
+import { cartOperation } from '../../cart/operation/cartOperation';
+import { retirerDuPanier } from '../../cart/operation/retirerDuPanier';
+import { ticketStore } from '../../cart/ticketStore';
+import { TicketService } from '../../tickets/TicketService';
 import { aDesPaiements } from './aDesPaiements';
 
 /**

@@ -1,8 +1,8 @@
+import type { CartItem } from '../../cart/CartItem';
+import { ticketActions } from '../../cart/ticketActions';
 import { arrondiDevise, getDeviseActive } from '../../data/money/getDeviseActive';
 import { exactAmount } from '../../data/money/roundToStep';
 import { useTranslation } from '../../i18n/useTranslation';
-import type { CartItem } from '../../sale/cart/CartItem';
-import { ticketActions } from '../../sale/cart/ticketActions';
 import { useToast } from '../../ui/toasts/useToast';
 import { prixSansRemise } from '../discount/prixSansRemise';
 

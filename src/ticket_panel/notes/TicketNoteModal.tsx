@@ -1,7 +1,7 @@
 import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { TICKET_NOTE_MAX_LENGTH } from '../../cart/normaliserNote';
 import { useTranslation } from '../../i18n/useTranslation';
-import { TICKET_NOTE_MAX_LENGTH } from '../../sale/cart/normaliserNote';
 import { Button } from '../../ui/Button';
 import { Dialog } from '../../ui/Dialog';
 import { Text } from '../../ui/Text';

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
+import type { OptionChoisie } from '../../cart/ArticleVendu';
 import { formatQuantite } from '../../data/formatQuantite';
 import { formatMontant } from '../../data/money/formatMontant';
 import { useTranslation } from '../../i18n/useTranslation';
-import type { OptionChoisie } from '../../sale/cart/ArticleVendu';
 import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
 import { useTheme } from '../../ui/theme/useTheme';

@@ -1,9 +1,9 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { CartItem } from '../../cart/CartItem';
 import { formatQuantite } from '../../data/formatQuantite';
 import { formatMontant } from '../../data/money/formatMontant';
 import { useTranslation } from '../../i18n/useTranslation';
-import type { CartItem } from '../../sale/cart/CartItem';
 import { inkOfColor } from '../../ui/colors/tileColors';
 import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';

@@ -1,9 +1,9 @@
 import { memo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import type { CartItem } from '../../cart/CartItem';
+import type { SuitesAppelees } from '../../cart/courses/courses';
+import { useTicketSelector } from '../../cart/useTicketSelector';
 import { useTranslation } from '../../i18n/useTranslation';
-import type { CartItem } from '../../sale/cart/CartItem';
-import { useTicketSelector } from '../../sale/cart/useTicketSelector';
-import type { SuitesAppelees } from '../../sale/courses/courses';
 import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
 import { spacing } from '../../ui/theme/spacing';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { CartItem } from '../../sale/cart/CartItem';
+import type { CartItem } from '../../cart/CartItem';
 import { prixAffiche } from './prixAffiche';
 
 const ligne = {

@@ -1,5 +1,5 @@
+import type { CartItem } from '../../cart/CartItem';
 import { exactAmount } from '../../data/money/roundToStep';
-import type { CartItem } from '../../sale/cart/CartItem';
 
 /** What a row of the cart says about its price. */
 export type PrixAffiche = {

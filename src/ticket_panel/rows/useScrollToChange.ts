@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import type { ScrollView, View } from 'react-native';
-import type { CartItem } from '../../sale/cart/CartItem';
+import type { CartItem } from '../../cart/CartItem';
 
 const PAUSE_MS = 100;
 

@@ -1,7 +1,7 @@
+import { retirerDuPanier } from '../../cart/operation/retirerDuPanier';
+import { ticketStore } from '../../cart/ticketStore';
 import { useTranslation } from '../../i18n/useTranslation';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
-import { ticketStore } from '../../sale/cart/ticketStore';
-import { retirerDuPanier } from '../../sale/operation/retirerDuPanier';
 import { useToast } from '../../ui/toasts/useToast';
 import { deplacerDuPanier } from './deplacerDuPanier';
 import { TransferDialogs } from './TransferDialogs';

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useCartOperationRunning } from '../../cart/operation/useCartOperationRunning';
 import { useTranslation } from '../../i18n/useTranslation';
-import { useCartOperationRunning } from '../../sale/operation/useCartOperationRunning';
 import { Dialog } from '../../ui/Dialog';
 import { AnswerButtons } from '../../ui/dialog_parts/AnswerButtons';
 import { Icon } from '../../ui/Icon';

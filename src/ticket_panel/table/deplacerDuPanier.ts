@@ -1,13 +1,13 @@
+import type { CartItem } from '../../cart/CartItem';
+import { cartOperation } from '../../cart/operation/cartOperation';
+import { ticketStore } from '../../cart/ticketStore';
 import { i18n } from '../../i18n/i18n';
-import { aucuneCommande, LIGNE_INTROUVABLE } from '../../payment/orders/aucuneCommande';
-import { findMatchingLine } from '../../payment/orders/findMatchingLine';
-import { saveChangedCart } from '../../payment/orders/saveChangedCart';
-import { slipsEnded } from '../../payment/orders/slipsEnded';
+import { saveChangedCart } from '../../payment/moves/saveChangedCart';
+import { slipsEnded } from '../../payment/moves/slipsEnded';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
-import { DeviceDateError } from '../../payment/ticket/DeviceDateError';
-import type { CartItem } from '../../sale/cart/CartItem';
-import { ticketStore } from '../../sale/cart/ticketStore';
-import { cartOperation } from '../../sale/operation/cartOperation';
+import { DeviceDateError } from '../../tickets/DeviceDateError';
+import { aucuneCommande, LIGNE_INTROUVABLE } from '../../tickets/orders/aucuneCommande';
+import { findMatchingLine } from '../../tickets/orders/findMatchingLine';
 
 type Refus = { readonly success: false; readonly error: string; readonly requiresMergeConfirmation?: false };
 

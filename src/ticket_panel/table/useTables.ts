@@ -1,19 +1,19 @@
 import { useState } from 'react';
+import { abandonnerPanier } from '../../cart/operation/abandonnerPanier';
+import { cartOperation } from '../../cart/operation/cartOperation';
+import { paiementStore } from '../../cart/paiements/paiementStore';
+import { shouldConfirmTableDeselection } from '../../cart/shouldConfirmTableDeselection';
+import { ticketActions } from '../../cart/ticketActions';
+import { ticketStore } from '../../cart/ticketStore';
 import { useTranslation } from '../../i18n/useTranslation';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { tableHeldMessage } from '../../mesh/tableHeldMessage';
-import { paiementStore } from '../../payment/collected/paiementStore';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
-import { shouldConfirmTableDeselection } from '../../sale/cart/shouldConfirmTableDeselection';
-import { ticketActions } from '../../sale/cart/ticketActions';
-import { ticketStore } from '../../sale/cart/ticketStore';
-import { abandonnerPanier } from '../../sale/operation/abandonnerPanier';
-import { cartOperation } from '../../sale/operation/cartOperation';
-import { enregistrerPanier } from '../../sale/operation/enregistrerPanier';
 import { useDoublonTable } from '../../tables/useDoublonTable';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
 import type { Message } from '../../ui/useMessageDialog';
+import { enregistrerPanier } from '../operation/enregistrerPanier';
 import { tableSaisie } from './tableSaisie';
 import { useOrderOpening } from './useOrderOpening';
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { ticketStore } from '../../sale/cart/ticketStore';
-import { useTicketSelector } from '../../sale/cart/useTicketSelector';
+import { ticketStore } from '../../cart/ticketStore';
+import { useTicketSelector } from '../../cart/useTicketSelector';
 
 /**
  * What a dialog works on, null while it is closed. It ends when the cart leaves its table: another register may win

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { PaiementState } from '../../../cart/paiements/paiementReducer';
 import { formatMontant } from '../../../data/money/formatMontant';
 import { useTranslation } from '../../../i18n/useTranslation';
 import { Text } from '../../../ui/Text';
@@ -7,7 +8,6 @@ import { spacing } from '../../../ui/theme/spacing';
 import { typography } from '../../../ui/theme/typography';
 import { useTheme } from '../../../ui/theme/useTheme';
 import { useWindow } from '../../../ui/useWindow';
-import type { PaiementState } from '../../collected/paiementReducer';
 
 type Props = {
   paiements: Pick<PaiementState, 'montantTotal' | 'montantRestant' | 'renduMonnaie' | 'paiements'>;

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import type { ModeChoisi } from '../../../cart/paiements/PaymentEntry';
 import { Icon } from '../../../ui/Icon';
 import { Text } from '../../../ui/Text';
 import { Touchable } from '../../../ui/Touchable';
@@ -6,7 +7,6 @@ import { corners } from '../../../ui/theme/corners';
 import { selectedLook } from '../../../ui/theme/selectedLook';
 import { spacing } from '../../../ui/theme/spacing';
 import { useTheme } from '../../../ui/theme/useTheme';
-import type { ModeChoisi } from '../../collected/PaymentEntry';
 
 type Props = {
   modes: readonly ModeChoisi[];

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import type { PaymentEntry } from '../../../cart/paiements/PaymentEntry';
 import { formatMontant } from '../../../data/money/formatMontant';
 import { useTranslation } from '../../../i18n/useTranslation';
 import { Icon } from '../../../ui/Icon';
@@ -7,7 +8,6 @@ import { Text } from '../../../ui/Text';
 import { corners } from '../../../ui/theme/corners';
 import { spacing } from '../../../ui/theme/spacing';
 import { useTheme } from '../../../ui/theme/useTheme';
-import type { PaymentEntry } from '../../collected/PaymentEntry';
 import { TIP_COLOR } from './TIP_COLOR';
 
 type Props = { paiement: PaymentEntry; onRemove: () => void };

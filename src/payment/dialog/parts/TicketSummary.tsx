@@ -1,9 +1,9 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
+import type { CartItem } from '../../../cart/CartItem';
 import { formatQuantite } from '../../../data/formatQuantite';
 import { formatMontant } from '../../../data/money/formatMontant';
 import { exactAmount } from '../../../data/money/roundToStep';
 import { useTranslation } from '../../../i18n/useTranslation';
-import type { CartItem } from '../../../sale/cart/CartItem';
 import { Text } from '../../../ui/Text';
 import { spacing } from '../../../ui/theme/spacing';
 import { useTheme } from '../../../ui/theme/useTheme';

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useTicketSelector } from '../../../cart/useTicketSelector';
 import { useTranslation } from '../../../i18n/useTranslation';
-import { useTicketSelector } from '../../../sale/cart/useTicketSelector';
 import { Chip } from '../../../ui/Chip';
 import { Dialog } from '../../../ui/Dialog';
 import { spacing } from '../../../ui/theme/spacing';

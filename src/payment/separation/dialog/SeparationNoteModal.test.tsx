@@ -2,10 +2,12 @@
 
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { paiementActions, paiementStore } from '../../../cart/paiements/paiementStore';
+import { ticketActions } from '../../../cart/ticketActions';
+import { ticketStore } from '../../../cart/ticketStore';
 import { RealmService } from '../../../data/RealmService';
-import { TicketProvider } from '../../../sale/cart/TicketProvider';
-import { ticketActions } from '../../../sale/cart/ticketActions';
-import { ticketStore } from '../../../sale/cart/ticketStore';
+import { ModePaiementService } from '../../../payment_modes/ModePaiementService';
+import { TicketProvider } from '../../../sale/start/TicketProvider';
 import { AroundScreen } from '../../../testing/AroundScreen';
 import { addArticle } from '../../../testing/addArticle';
 import { findButton } from '../../../testing/findButton';
@@ -15,13 +17,11 @@ import { resizeWindow } from '../../../testing/resizeWindow';
 import { saveOrder } from '../../../testing/saveOrder';
 import { writeSettings } from '../../../testing/writeSettings';
 import { TicketPanel } from '../../../ticket_panel/TicketPanel';
-import { paiementActions, paiementStore } from '../../collected/paiementStore';
-import { ModePaiementService } from '../../ModePaiementService';
+import { readTicket } from '../../../tickets/readTicket';
+import { TicketService } from '../../../tickets/TicketService';
 import { PaiementProvider } from '../../PaiementProvider';
-import { readTicket } from '../../readTicket';
 import { TicketFinalizationService } from '../../TicketFinalizationService';
 import { TicketLoadingService } from '../../TicketLoadingService';
-import { TicketService } from '../../TicketService';
 
 const vat = { tauxTva: 8.1 };
 const { addItem, setRemiseGlobale } = ticketActions;

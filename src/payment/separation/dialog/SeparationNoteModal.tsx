@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import { cartOperation } from '../../../cart/operation/cartOperation';
 import { useTranslation } from '../../../i18n/useTranslation';
-import { cartOperation } from '../../../sale/operation/cartOperation';
+import { slipsUnderWay } from '../../../tickets/sent/slipsUnderWay';
 import { LoadingIndicator } from '../../../ui/LoadingIndicator';
 import { useToast } from '../../../ui/toasts/useToast';
-import { slipsUnderWay } from '../../finalising/slipsUnderWay';
 import { SeparationNoteService } from '../../SeparationNoteService';
 import { OpenSeparation } from './OpenSeparation';
 import { SeparationDialog } from './SeparationDialog';

@@ -1,10 +1,10 @@
 import { useMemo, useState } from 'react';
+import { abandonnerPanier } from '../../../cart/operation/abandonnerPanier';
+import { paiementActions, paiementStore } from '../../../cart/paiements/paiementStore';
 import { remembered } from '../../../data/remembered';
 import { useRemembered } from '../../../data/useRemembered';
 import { useTranslation } from '../../../i18n/useTranslation';
-import { abandonnerPanier } from '../../../sale/operation/abandonnerPanier';
 import { useToast } from '../../../ui/toasts/useToast';
-import { paiementActions, paiementStore } from '../../collected/paiementStore';
 import { SeparationNoteService } from '../../SeparationNoteService';
 import { type Divisions, divisionsApres } from '../divisionsApres';
 import type { PartItem } from '../PartItem';

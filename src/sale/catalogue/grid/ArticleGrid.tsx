@@ -1,10 +1,10 @@
 import { memo, useCallback, useEffect, useMemo, useState } from 'react';
 import { View } from 'react-native';
+import type { ArticleChoisi } from '../../../cart/entry/ArticleChoisi';
+import { useTicketSelector } from '../../../cart/useTicketSelector';
 import { useRemembered } from '../../../data/useRemembered';
 import { useTranslation } from '../../../i18n/useTranslation';
 import { useWindow } from '../../../ui/useWindow';
-import { useTicketSelector } from '../../cart/useTicketSelector';
-import type { ArticleChoisi } from '../ArticleChoisi';
 import { applyPendingToGrid } from '../edit/applyPending';
 import { buttonOfItem } from '../edit/buttonOfItem';
 import { resolveEditTap } from '../edit/editTaps';

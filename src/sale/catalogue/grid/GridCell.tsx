@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { View } from 'react-native';
-import { useTicketSelector } from '../../cart/useTicketSelector';
+import { useTicketSelector } from '../../../cart/useTicketSelector';
 import { ArticleButton } from '../tiles/ArticleButton';
 import { unitsInCart } from '../tiles/unitsInCart';
 import type { GridItem } from './GridItem';

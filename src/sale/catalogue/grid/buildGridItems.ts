@@ -1,6 +1,6 @@
+import { prixDeVente } from '../../../cart/lines/prixDeVente';
+import type { OrderType } from '../../../cart/TicketState';
 import type { SerializedArticle, SerializedGroupeOptions } from '../../../data/preload/SerializedArticle';
-import { prixDeVente } from '../../cart/lines/prixDeVente';
-import type { OrderType } from '../../cart/TicketState';
 import { compareOrdreAffichage } from '../compareOrdreAffichage';
 import type { Bouton } from './boutonsParNiveau';
 import type { ArticleItem, SubEcranItem } from './GridItem';

@@ -1,8 +1,8 @@
 import { type ReactNode, useCallback, useState } from 'react';
-import { QuantityModal } from '../../entry/QuantityModal';
+import type { ArticleChoisi } from '../../../cart/entry/ArticleChoisi';
+import { QuantityModal } from '../../../cart/entry/QuantityModal';
 import { construireArticlesForces, tousGroupesForces } from '../../options/groupesForces';
 import { OptionsModal } from '../../options/OptionsModal';
-import type { ArticleChoisi } from '../ArticleChoisi';
 import type { ArticleItem } from './GridItem';
 
 type Asked = {

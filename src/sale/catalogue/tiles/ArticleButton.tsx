@@ -1,4 +1,6 @@
 import { StyleSheet, View } from 'react-native';
+import { estPrixOuvert } from '../../../cart/lines/estPrixOuvert';
+import { texteDuPrix } from '../../../cart/lines/texteDuPrix';
 import { useTranslation } from '../../../i18n/useTranslation';
 import { addOpacity, getTextColor, hexToRgba, normalizeHexColor } from '../../../ui/colors/tileColors';
 import { Icon } from '../../../ui/Icon';
@@ -7,8 +9,6 @@ import { Touchable } from '../../../ui/Touchable';
 import { BALANCED } from '../../../ui/theme/BALANCED';
 import { corners } from '../../../ui/theme/corners';
 import { useTheme } from '../../../ui/theme/useTheme';
-import { estPrixOuvert } from '../../cart/lines/estPrixOuvert';
-import { texteDuPrix } from '../../cart/lines/texteDuPrix';
 import { LONG_PRESS_MS } from './LONG_PRESS_MS';
 import { PlaceholderTile } from './PlaceholderTile';
 

@@ -1,5 +1,5 @@
+import type { CartItem } from '../../../cart/CartItem';
 import { exactAmount } from '../../../data/money/roundToStep';
-import type { CartItem } from '../../cart/CartItem';
 
 /** Counted once for each state of the cart, however many tiles ask. */
 const counted = new WeakMap<readonly CartItem[], ReadonlyMap<string, number>>();

@@ -1,7 +1,0 @@
-import type { TicketLu } from '../readTicket';
-import type { PaymentEntry } from './PaymentEntry';
-
-/** The payments of a stored ticket as the payment store takes them, card receipts included. */
-export function paiementsDuTicket({ paiements }: Pick<TicketLu, 'paiements'>): PaymentEntry[] {
-  return paiements.map(({ ticketId: _, ...paiement }) => paiement);
-}

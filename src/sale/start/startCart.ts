@@ -1,0 +1,22 @@
+import { keepCartSaved } from '../../cart/start/keepCartSaved';
+import { readForceProfile } from '../../cart/start/readForceProfile';
+import { showTotalLater } from '../../cart/start/showTotalLater';
+import { ticketStore } from '../../cart/ticketStore';
+import { REGISTER_EMPTIED_EVENT } from '../../data/REGISTER_EMPTIED_EVENT';
+import { deviceEvents } from '../../platform/deviceEvents';
+import { loadSavedCart } from './loadSavedCart';
+
+/** Brings the saved cart back and lets everything follow it that must. Returns the function that ends this. */
+export function startCart(): () => void {
+  const ends = [
+    keepCartSaved(),
+    showTotalLater(),
+    readForceProfile(),
+    // Its articles are gone, and its amounts may be in another currency.
+    deviceEvents.on(REGISTER_EMPTIED_EVENT, () => ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} })),
+  ];
+  loadSavedCart();
+  return () => {
+    for (const end of ends) end();
+  };
+}

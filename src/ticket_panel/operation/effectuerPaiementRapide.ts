@@ -1,0 +1,43 @@
+import { cartOperation } from '../../cart/operation/cartOperation';
+import { retirerDuPanier } from '../../cart/operation/retirerDuPanier';
+import { paiementStore } from '../../cart/paiements/paiementStore';
+import { ticketStore } from '../../cart/ticketStore';
+import type { ModePaiement } from '../../data/records';
+import { TicketFinalizationService } from '../../payment/TicketFinalizationService';
+import { ModePaiementService } from '../../payment_modes/ModePaiementService';
+import { DeviceDateError } from '../../tickets/DeviceDateError';
+
+export type PaiementRapide =
+  /** Stored; the cart is empty. */
+  | { readonly issue: 'paye'; readonly montant: number }
+  /** Only the payment dialog can go on: at a terminal with this mode, or with the money that was taken already. */
+  | { readonly issue: 'dialogue'; readonly mode: ModePaiement | null }
+  | { readonly issue: 'sansMode' }
+  /** Nothing is stored, and the cart is as it was. */
+  | { readonly issue: 'echec'; readonly isDateWrong: boolean };
+
+/** Pays the whole cart in one tap. Null when there is nothing to pay, or while something else happens to the cart. */
+export async function effectuerPaiementRapide(): Promise<PaiementRapide | null> {
+  const outcome = await cartOperation.run(async (): Promise<PaiementRapide | null> => {
+    const cart = ticketStore.getSnapshot();
+    if (!cart.hasItems) return null;
+    if (paiementStore.getSnapshot().paiements.length > 0) return { issue: 'dialogue', mode: null };
+    const modePaiement = ModePaiementService.getQuickPaymentMode();
+    if (!modePaiement) return { issue: 'sansMode' };
+    if (ModePaiementService.isTpeEnabled(modePaiement)) return { issue: 'dialogue', mode: modePaiement };
+    try {
+      const { items, total, tax, subtotal, cartId, currentPendingTicketId, tableNumber } = cart;
+      const { montantRemise, note } = cart;
+      await TicketFinalizationService.finalizeTicketWithSinglePayment({
+        ...{ items, total, tax, subtotal, cartId, currentPendingTicketId, tableNumber, montantRemise, note },
+        modePaiement,
+      });
+    } catch (error) {
+      console.error('Erreur lors du paiement rapide:', error);
+      return { issue: 'echec', isDateWrong: error instanceof DeviceDateError };
+    }
+    retirerDuPanier(cart);
+    return { issue: 'paye', montant: cart.total };
+  });
+  return outcome ?? null;
+}

@@ -1,0 +1,53 @@
+import { retirerDuPanier } from '../../cart/operation/retirerDuPanier';
+import { paiementStore } from '../../cart/paiements/paiementStore';
+import { ticketStore } from '../../cart/ticketStore';
+import { DeviceDateError } from '../../tickets/DeviceDateError';
+import type { Toasts } from '../../ui/toasts/ToastContext';
+import { TicketActionService } from '../TicketActionService';
+
+type Options = {
+  readonly tableManagementEnabled: boolean;
+  readonly toast: Toasts;
+  /** Asks for the table that is missing; nothing is stored then. */
+  readonly onOpenTableModal?: () => void;
+  /** The clock stands back: nothing is stored, and no toast says so. */
+  readonly onDateError: () => void;
+};
+
+/**
+ * Stores the open cart as an order that is paid later, on its table if it has one, and empties it. True once it is
+ * stored; otherwise the cart is as it was. To be called inside a cart operation.
+ */
+export async function enregistrerPanier({
+  tableManagementEnabled,
+  toast,
+  onOpenTableModal,
+  onDateError,
+}: Options): Promise<boolean> {
+  const cart = ticketStore.getSnapshot();
+  let isSaved = false;
+  await TicketActionService.saveTicket({
+    items: cart.items,
+    total: cart.total,
+    tax: cart.tax,
+    subtotal: cart.subtotal,
+    cartId: cart.cartId,
+    currentPendingTicketId: cart.currentPendingTicketId,
+    montantRemise: cart.montantRemise,
+    remiseGlobale: cart.remiseGlobale,
+    note: cart.note,
+    // Change is given when the order is paid.
+    paiements: paiementStore.getSnapshot().paiements,
+    tableNumber: cart.tableNumber,
+    tableManagementEnabled,
+    callbacks: { toast, onOpenTableModal },
+    onSuccess: () => {
+      isSaved = true;
+      retirerDuPanier(cart);
+    },
+    onError: (error) => {
+      if (error instanceof DeviceDateError) onDateError();
+    },
+  });
+  return isSaved;
+}

@@ -1,0 +1,279 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { BackupSyncService } from '../backup/BackupSyncService';
+import { SorvakSaleSyncService } from '../cloud/SorvakSaleSyncService';
+import { AccountingDateService } from '../data/dates/AccountingDateService';
+import { RealmService } from '../data/RealmService';
+import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { readTicket } from './readTicket';
+import type { LigneData, TicketData } from './TicketData';
+import { TicketService } from './TicketService';
+
+let register: TestRegister;
+beforeEach(async () => {
+  register = await freshRegister();
+  TicketService._lastTicketDateCache = null;
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+});
+afterEach(async () => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  await register.close();
+});
+
+const realm = () => RealmService.getRealm();
+const counter = (code: string) =>
+  realm()
+    .all('Configuration')
+    .where({ cle: `ticket_sequence_caisse_${code}` })
+    .first()?.valeur;
+const numero = (id: string) => TicketService.getTicketById(id)?.numero;
+
+function article(id: string, prix: number) {
+  realm().write(() =>
+    realm().create('Article', {
+      id,
+      libelle: id,
+      prix,
+      prixType: 'unique',
+      typeArticle: 'normal',
+      actif: true,
+      dateCreation: new Date(),
+    }),
+  );
+}
+
+const ligne = (id: string, more: Partial<LigneData> = {}): LigneData => ({
+  id,
+  article: { id: 'burger' },
+  quantite: 2,
+  ...more,
+});
+
+const vente: TicketData = {
+  id: 'vente',
+  codecaisse: 3,
+  termine: 1,
+  totalTTC: 32,
+  table: 7,
+  lignes: [
+    ligne('l1', { prixTotal: 32, sousArticles: [{ libelle: 'FROMAGE', quantite: 0, montantTTC: 3 }] }),
+  ],
+  paiements: [
+    {
+      id: 'p1',
+      montant: 32,
+      montantDevise: 0,
+      recusCB: [{ id: 'r1', receiptClient: 'MERCI', authorizedAmount: 0 }],
+    },
+  ],
+};
+
+/** What is left of tickets in the database. */
+const remains = () =>
+  (['Ticket', 'LigneTicket', 'SousArticle', 'PaiementTicket', 'RecuCB'] as const).map((type) =>
+    realm().all(type).count(),
+  );
+
+test('a sale is stored with all that belongs to it, and everybody who follows sales hears of it', async () => {
+  article('burger', 14.5);
+  const sent = vi.spyOn(MultiCaisseSyncService, 'sendEvent');
+  const pushed = vi.spyOn(SorvakSaleSyncService, 'schedulePushTicket');
+  const backedUp = vi.spyOn(BackupSyncService, 'scheduleAutoSync');
+
+  expect(await TicketService.saveTicket(vente)).toBe('vente');
+
+  const ticket = readTicket('vente')!;
+  expect(ticket).toMatchObject({
+    numero: '03-0001',
+    statut: 'finalise',
+    caissier: 'Vendeur',
+    table: '7',
+    dateComptable: AccountingDateService.getAccountingDate(ticket.dateCreation),
+    lignes: [
+      {
+        article: { id: 'burger' },
+        prixUnitaire: 14.5,
+        prixTotal: 32,
+        sousArticles: [{ libelle: 'FROMAGE', quantite: 1, montantTTC: 3 }],
+      },
+    ],
+    paiements: [{ typePaiement: 'normal', montantDevise: null, recusCB: [{ receiptClient: 'MERCI' }] }],
+  });
+  expect(counter('03')).toBe('1');
+  expect(pushed).toHaveBeenCalledWith('vente');
+  expect(backedUp).toHaveBeenCalledOnce();
+  expect(sent).toHaveBeenCalledExactlyOnceWith(
+    'TICKET_CREATED',
+    expect.objectContaining({
+      codeCaisse: 3,
+      dateCreation: ticket.dateCreation.toISOString(),
+      lignes: [expect.objectContaining({ articleId: 'burger', tvaId: null, tauxTva: 0 })],
+    }),
+  );
+});
+
+test('a table’s ticket keeps its number and what the kitchen was told until it is paid', async () => {
+  const sent = vi.spyOn(MultiCaisseSyncService, 'sendEvent');
+  const attente = { id: 't', codecaisse: 0, termine: 0, table: '12', paiements: [], commentaire: 'Noël' };
+  await TicketService.saveTicket({ ...attente, lignes: [ligne('a'), ligne('b')] });
+  realm().write(() => realm().createOrUpdate('Ticket', { id: 't', quantitesImprimees: '{"burger_0.0":2}' }));
+  const first = readTicket('t')!;
+
+  await TicketService.saveTicket({ ...attente, table: null, commentaire: undefined, lignes: [ligne('c')] });
+  expect(readTicket('t')).toMatchObject({
+    numero: '00-0001',
+    dateCreation: first.dateCreation,
+    table: '12',
+    commentaire: 'Noël',
+    quantitesImprimees: '{"burger_0.0":2}',
+    lignes: [{ id: 'c', article: null, prixUnitaire: 0, quantite: 2 }],
+  });
+
+  await TicketService.saveTicket({ ...vente, id: 't', commentaire: null, table: undefined });
+  expect(readTicket('t')).toMatchObject({ numero: '03-0001', table: '12', commentaire: null });
+  expect(remains()).toEqual([1, 1, 1, 1, 1]);
+  expect(sent.mock.calls.map(([type]) => type)).toEqual([
+    'TICKET_CREATED',
+    'TICKET_UPDATED',
+    'TICKET_UPDATED',
+  ]);
+
+  await TicketService.saveTicket({ ...vente, id: 't' });
+  expect(numero('t')).toBe('03-0001');
+});
+
+test('a sale that can’t be stored leaves nothing behind and gives its number back', async () => {
+  await TicketService.saveTicket({ ...vente, lignes: [], paiements: [] });
+  const before = remains();
+  const twice = { ...vente, id: 'other', lignes: [ligne('same'), ligne('same')] };
+  await expect(TicketService.saveTicket(twice)).rejects.toThrow('same');
+  await expect(
+    TicketService.saveTicket({ ...vente, id: 'other' }, () => {
+      throw new Error('drawer');
+    }),
+  ).rejects.toThrow('drawer');
+  expect(remains()).toEqual(before);
+  expect(counter('03')).toBe('1');
+});
+
+test.each([
+  ['the counter goes on', 1, '9999', [], '01-10000'],
+  ['a lost counter is found again in the numbers', 1, null, ['01-0007', '01-0041', 'x'], '01-0042'],
+  ['a long register code', 123, null, [], '123-0001'],
+])('%s', async (_, codecaisse, valeur, numeros, expected) => {
+  for (const [i, numero] of numeros.entries())
+    await TicketService.saveTicket({ id: `${i}`, codecaisse, numero });
+  if (valeur) realm().write(() => TicketService.setSequenceCounter(realm(), codecaisse, Number(valeur)));
+  expect(numero(await TicketService.saveTicket({ codecaisse }))).toBe(expected);
+});
+
+test('a clock that stands more than two hours back is refused, also right after a start', async () => {
+  const noon = new Date('2025-03-12T12:00');
+  const at = (ms: number) => vi.setSystemTime(new Date(noon.getTime() + ms));
+  const hour = 3_600_000;
+  vi.useFakeTimers({ toFake: ['Date'] });
+  at(0);
+  await TicketService.saveTicket(vente);
+
+  for (const cache of [noon, null]) {
+    TicketService._lastTicketDateCache = cache;
+    at(-2 * hour - 1);
+    await expect(TicketService.saveTicket({ id: 'late' })).rejects.toMatchObject({
+      code: 'DEVICE_DATE_BEHIND',
+      lastTicketDate: noon,
+    });
+    expect(TicketService.getTicketById('late')).toBeNull();
+  }
+  at(-2 * hour);
+  await TicketService.saveTicket({ id: 'late' });
+  at(-3 * hour);
+  await TicketService.saveTicket({ id: 'later' });
+  expect(TicketService.getAllTickets().map(({ id }) => id)).toEqual(['vente', 'late', 'later']);
+});
+
+test('a voided sale, its return and another payment mode reach everybody again', async () => {
+  await TicketService.saveTicket(vente);
+  const mode = (id: string, type: string, actif = true) => ({
+    id,
+    libelle: id,
+    type,
+    actif,
+    ordre: 0,
+    icone: 'x',
+    dateModification: new Date(),
+    dateCreation: new Date(),
+  });
+  realm().write(() => {
+    realm().create('ModePaiement', mode('carte-2', 'carte'));
+    realm().create('ModePaiement', mode('old', 'carte', false));
+    realm().create('ModePaiement', mode('tip', 'pourboire_tpe'));
+  });
+  const sent = vi.spyOn(MultiCaisseSyncService, 'sendEvent');
+  const markSent = () =>
+    realm().write(() =>
+      realm().createOrUpdate('Ticket', {
+        id: 'vente',
+        exporte: true,
+        dateExport: new Date(),
+        sorvakSalePushedAt: new Date(),
+      }),
+    );
+  const unsent = { exporte: false, dateExport: null, sorvakSalePushedAt: null };
+  const changeTo = (newModePaiementId: string, paiementId = 'p1', ticketId = 'vente') =>
+    TicketService.changeTicketPaymentMode({ ticketId, paiementId, newModePaiementId });
+
+  markSent();
+  expect(await TicketService.cancelTicket('vente', 'Erreur')).toBe(true);
+  expect(readTicket('vente')).toMatchObject({ ...unsent, annule: true, motifAnnulation: 'Erreur' });
+  expect(readTicket('vente')!.dateModification).toBeNull();
+
+  markSent();
+  expect(await TicketService.reactivateTicket('vente')).toBe(true);
+  expect(readTicket('vente')).toMatchObject({ ...unsent, annule: false, motifAnnulation: null });
+  expect(sent).toHaveBeenLastCalledWith('TICKET_UPDATED', expect.objectContaining({ annule: false }));
+
+  markSent();
+  expect(await changeTo('carte-2')).toEqual({ success: true });
+  expect(readTicket('vente')).toMatchObject({ ...unsent, paiements: [{ modePaiementId: 'carte-2' }] });
+  expect(sent.mock.calls.map(([type]) => type)).toEqual([
+    'TICKET_CANCELLED',
+    'TICKET_UPDATED',
+    'TICKET_UPDATED',
+  ]);
+
+  sent.mockClear();
+  expect([
+    await changeTo('carte-2', 'p1', 'none'),
+    await changeTo('old'),
+    await changeTo('tip'),
+    await changeTo('carte-2', 'none'),
+  ]).toEqual(
+    [
+      'Ticket introuvable',
+      'Nouveau mode de paiement invalide',
+      'Le mode pourboire ne peut pas être utilisé ici',
+      'Paiement introuvable',
+    ].map((error) => ({ success: false, error })),
+  );
+  expect(await TicketService.cancelTicket('none', 'Erreur')).toBe(false);
+  expect(await TicketService.reactivateTicket('none')).toBe(false);
+  expect(sent).not.toHaveBeenCalled();
+});
+
+test('only a ticket that waits to be paid can be deleted, with everything of it', async () => {
+  const sent = vi.spyOn(MultiCaisseSyncService, 'sendEvent');
+  await TicketService.saveTicket({ ...vente, codecaisse: 0, termine: 0 });
+  realm().write(() =>
+    realm().create('PaiementTicket', { id: 'stray', montant: 1, date: new Date(), ticketId: 'vente' }),
+  );
+  expect(await TicketService.deleteTicket('vente')).toBe(true);
+  expect(remains()).toEqual([0, 0, 0, 0, 0]);
+  expect(sent).toHaveBeenLastCalledWith('TICKET_DELETED', { id: 'vente' });
+
+  await TicketService.saveTicket(vente);
+  sent.mockClear();
+  expect(await TicketService.deleteTicket('vente')).toBe(false);
+  expect(remains()).toEqual([1, 1, 1, 1, 1]);
+  expect(sent).not.toHaveBeenCalled();
+});

@@ -1,0 +1,231 @@
+import { BackupSyncService } from '../backup/BackupSyncService';
+import { SorvakSaleSyncService } from '../cloud/SorvakSaleSyncService';
+import { answerOr } from '../data/answerOr';
+import { RealmService } from '../data/RealmService';
+import type { Ticket } from '../data/records';
+import { atLeast, atMost, both, isNot } from '../data/store/conditions';
+import type { Query } from '../data/store/ObjectStore';
+import { writeSurely } from '../data/writeSurely';
+import { ModePaiementService } from '../payment_modes/ModePaiementService';
+import { messageOf } from '../platform/messageOf';
+import { DeviceDateError } from './DeviceDateError';
+import { emptyTicket } from './emptyTicket';
+import { estVente } from './estVente';
+import { deleteOrder } from './orders/deleteOrder';
+import { readTicket } from './readTicket';
+import type { TicketData } from './TicketData';
+import { tellOthers } from './tellOthers';
+import { ticketNumbers } from './ticketNumbers';
+import { type TicketSyncPayload, toSyncPayload } from './toSyncPayload';
+import { writeTicket } from './writeTicket';
+
+const TOLERANCE_MS = 2 * 60 * 60 * 1000;
+
+/** Sends a sale again to those who got it before. */
+const NOT_SENT = { exporte: false, dateExport: null, sorvakSalePushedAt: null };
+
+const newestFirst = (tickets: Query<'Ticket'>) => tickets.sortBy('dateCreation', 'descending').toArray();
+const allTickets = () => RealmService.getReadable().all('Ticket');
+
+function requireRightDate(now: Date, id: string | null | undefined): void {
+  const reference = TicketService._lastTicketDateCache ?? TicketService.getLastTicketDate(id);
+  if (reference && now.getTime() < reference.getTime() - TOLERANCE_MS) throw new DeviceDateError(reference);
+}
+
+function sendAgain(id: string): void {
+  BackupSyncService.scheduleAutoSync();
+  SorvakSaleSyncService.schedulePushTicket(id);
+}
+
+/** Changes a stored ticket in a transaction of its own; false when there is none with this id. */
+async function change(id: string, changes: Partial<Ticket>): Promise<boolean> {
+  const realm = RealmService.getRealm();
+  if (!realm.find('Ticket', id)) return false;
+  await writeSurely(() => realm.createOrUpdate('Ticket', { ...changes, id }));
+  return true;
+}
+
+/** The sales and the tickets that wait to be paid: how they are stored, numbered, found, changed and deleted. */
+export const TicketService = {
+  ...ticketNumbers,
+
+  /** When the last ticket of this run was saved. */
+  _lastTicketDateCache: null as Date | null,
+
+  /**
+   * Stores a ticket with all that belongs to it and returns its id. A clock that stands more than two hours back is
+   * refused with a `DeviceDateError`. What `alongside` writes is stored together with the ticket, or not at all.
+   * When the device's answer is lost, this waits until it is known whether the ticket was stored.
+   */
+  async saveTicket(data: TicketData, alongside?: (ticket: Ticket) => void): Promise<string> {
+    const now = new Date();
+    const id = data.id || RealmService.generateUUID();
+    let existed = false;
+    try {
+      requireRightDate(now, data.id);
+      const realm = RealmService.getRealm();
+      existed = realm.find('Ticket', id) !== null;
+      await writeSurely(() => {
+        const ticket = writeTicket(realm, { ...data, id }, now);
+        alongside?.(ticket);
+      });
+    } catch (error) {
+      if (!(error instanceof DeviceDateError))
+        console.error('Erreur lors de la sauvegarde du ticket:', error);
+      throw error;
+    }
+    TicketService._lastTicketDateCache = now;
+    if (TicketService.getTicketById(id)?.codecaisse) BackupSyncService.scheduleAutoSync();
+    SorvakSaleSyncService.schedulePushTicket(id);
+    tellOthers(
+      '[MultiCaisse] Erreur envoi événement ticket:',
+      existed ? 'TICKET_UPDATED' : 'TICKET_CREATED',
+      () => TicketService._serializeTicketForSync(id),
+    );
+    return id;
+  },
+
+  getTicketById(id: string): Ticket | null {
+    return answerOr(null, 'Erreur lors de la récupération du ticket:', () =>
+      RealmService.getReadable().find('Ticket', id),
+    );
+  },
+
+  /** Of the newest ticket; the one with this id doesn't count. */
+  getLastTicketDate(id: string | null = null): Date | null {
+    return answerOr(null, 'Erreur getLastTicketDate:', () => {
+      const others = id ? allTickets().where({ id: isNot(id) }) : allTickets();
+      return others.sortBy('dateCreation', 'descending').first()?.dateCreation ?? null;
+    });
+  },
+
+  getAllTickets(): Ticket[] {
+    return answerOr([], 'Erreur lors de la récupération des tickets:', () => newestFirst(allTickets()));
+  },
+
+  /** By the time of creation, both ends included. */
+  getTicketsByPeriod(start: Date, end: Date): Ticket[] {
+    return answerOr([], 'Erreur lors de la récupération des tickets par période:', () =>
+      newestFirst(allTickets().where({ dateCreation: both(atLeast(start), atMost(end)) })),
+    );
+  },
+
+  /** Of one business day, named as `AccountingDateService` does. */
+  getTicketsByAccountingDate(dateComptable: Date): Ticket[] {
+    return answerOr([], 'Erreur lors de la récupération des tickets par date comptable:', () =>
+      newestFirst(allTickets().where({ dateComptable })),
+    );
+  },
+
+  /** Of these business days, both included. */
+  getTicketsByAccountingPeriod(start: Date, end: Date): Ticket[] {
+    return answerOr([], 'Erreur lors de la récupération des tickets par période comptable:', () =>
+      newestFirst(allTickets().where({ dateComptable: both(atLeast(start), atMost(end)) })),
+    );
+  },
+
+  /** Deletes a ticket that waits to be paid, here and on the other registers. False for a sale, which stays. */
+  async deleteTicket(id: string): Promise<boolean> {
+    return answerOr(false, 'Erreur lors de la suppression du ticket:', async () => {
+      const realm = RealmService.getRealm();
+      const ticket = realm.find('Ticket', id);
+      if (ticket && estVente(ticket)) throw new Error(`${ticket.numero} est une vente`);
+      if (ticket)
+        await writeSurely(() => {
+          emptyTicket(realm, ticket);
+          deleteOrder(ticket);
+        });
+      tellOthers('[MultiCaisse] Erreur envoi événement suppression ticket:', 'TICKET_DELETED', () => ({
+        id,
+      }));
+      return true;
+    });
+  },
+
+  /** False when there is no such ticket. */
+  async cancelTicket(id: string, motifAnnulation: string): Promise<boolean> {
+    return answerOr(false, "Erreur lors de l'annulation du ticket:", async () => {
+      const dateAnnulation = new Date();
+      if (!(await change(id, { ...NOT_SENT, annule: true, motifAnnulation, dateAnnulation }))) {
+        console.error('❌ Ticket non trouvé pour annulation:', id);
+        return false;
+      }
+      sendAgain(id);
+      tellOthers('[MultiCaisse] Erreur envoi événement annulation ticket:', 'TICKET_CANCELLED', () => ({
+        id,
+        motifAnnulation: motifAnnulation || null,
+        dateAnnulation: dateAnnulation.toISOString(),
+      }));
+      return true;
+    });
+  },
+
+  /** False when there is no such ticket. */
+  async reactivateTicket(id: string): Promise<boolean> {
+    return answerOr(false, 'Erreur lors de la réactivation du ticket:', async () => {
+      if (!(await change(id, { ...NOT_SENT, annule: false, motifAnnulation: null, dateAnnulation: null }))) {
+        console.error('❌ Ticket non trouvé pour réactivation:', id);
+        return false;
+      }
+      sendAgain(id);
+      tellOthers('[MultiCaisse] Erreur envoi événement réactivation ticket:', 'TICKET_UPDATED', () =>
+        TicketService._serializeTicketForSync(id),
+      );
+      return true;
+    });
+  },
+
+  /** Books one payment of a sale under another payment mode; the message says why that can't be. */
+  async changeTicketPaymentMode(change: {
+    readonly ticketId: string;
+    readonly paiementId: string;
+    readonly newModePaiementId: string;
+  }): Promise<{ readonly success: true } | { readonly success: false; readonly error: string }> {
+    const { ticketId, paiementId, newModePaiementId } = change;
+    try {
+      const realm = RealmService.getRealm();
+      await writeSurely(() => {
+        const ticket = realm.find('Ticket', ticketId);
+        if (!ticket) throw new Error('Ticket introuvable');
+        const mode = realm.find('ModePaiement', newModePaiementId);
+        if (!mode?.actif) throw new Error('Nouveau mode de paiement invalide');
+        if (ModePaiementService.isSystemMode(mode.type))
+          throw new Error('Le mode pourboire ne peut pas être utilisé ici');
+        const paiement = ticket.paiements.find(({ id }) => id === paiementId);
+        if (!paiement) throw new Error('Paiement introuvable');
+        if (paiement.typePaiement === 'retour')
+          throw new Error('Impossible de modifier un paiement de retour');
+        const now = new Date();
+        realm.createOrUpdate('PaiementTicket', {
+          id: paiementId,
+          modePaiementId: newModePaiementId,
+          date: now,
+        });
+        realm.createOrUpdate('Ticket', { ...NOT_SENT, id: ticketId, dateModification: now });
+      });
+    } catch (error) {
+      console.error('Erreur lors du changement de mode de paiement:', error);
+      return { success: false, error: messageOf(error) };
+    }
+    sendAgain(ticketId);
+    tellOthers('[MultiCaisse] Erreur envoi événement modification mode paiement:', 'TICKET_UPDATED', () =>
+      TicketService._serializeTicketForSync(ticketId),
+    );
+    return { success: true };
+  },
+
+  async updateTicketStatus(id: string, statut: string): Promise<boolean> {
+    return answerOr(false, 'Erreur lors de la mise à jour du statut:', async () => {
+      await change(id, { statut, dateModification: new Date() });
+      return true;
+    });
+  },
+
+  /** The whole ticket as the other registers get it; null when there is none with this id. */
+  _serializeTicketForSync(id: string): TicketSyncPayload | null {
+    return answerOr(null, '[MultiCaisse] Erreur sérialisation ticket pour sync:', () => {
+      const ticket = readTicket(id);
+      return ticket && toSyncPayload(ticket);
+    });
+  },
+};

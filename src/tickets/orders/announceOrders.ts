@@ -1,0 +1,17 @@
+import { BackupSyncService } from '../../backup/BackupSyncService';
+import { TicketService } from '../TicketService';
+import { tellOthers } from '../tellOthers';
+
+type Change = 'TICKET_CREATED' | 'TICKET_UPDATED';
+
+/** Tells the backup and the other registers which orders have ended, and which have changed and how. */
+export function announceOrders(
+  failure: string,
+  ended: readonly string[],
+  changed: Readonly<Record<string, Change>> = {},
+): void {
+  BackupSyncService.scheduleAutoSync();
+  for (const id of ended) tellOthers(failure, 'TICKET_DELETED', () => ({ id }));
+  for (const [id, type] of Object.entries(changed))
+    tellOthers(failure, type, () => TicketService._serializeTicketForSync(id));
+}

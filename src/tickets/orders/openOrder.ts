@@ -1,0 +1,60 @@
+import type { RemiseGlobale } from '../../cart/CartTotals';
+import { normaliserNote } from '../../cart/normaliserNote';
+import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
+import { ticketStore } from '../../cart/ticketStore';
+import { paiementsDuTicket } from '../paiementsDuTicket';
+import type { TicketLu } from '../readTicket';
+import { mergeLines } from './mergeLines';
+import { fusionnerCommentaires } from './mergeRules';
+import { remiseGlobaleDuTicket } from './remiseGlobaleDuTicket';
+import { rouvrirLigne } from './rouvrirLigne';
+
+/** Lines whose article was deleted from the catalogue can't be sold again. */
+export const lignesVendables = ({ lignes }: TicketLu) =>
+  lignes.filter(({ article }) => article).map(rouvrirLigne);
+
+/** The cart takes the table first: one that is empty would drop its note and discount with the old table. */
+function takeOrder({ id, table }: TicketLu): void {
+  if (table) ticketStore.dispatch({ type: 'SET_TABLE', payload: { tableNumber: table } });
+  ticketStore.dispatch({ type: 'SET_CURRENT_PENDING_TICKET_ID', payload: { ticketId: id } });
+}
+
+/** The cart becomes this order; what it held before is gone. */
+export function openInCart(ticket: TicketLu, remiseGlobale: RemiseGlobale | null): void {
+  takeOrder(ticket);
+  const { commentaire: note, niveauCourant } = ticket;
+  ticketStore.dispatch({
+    type: 'LOAD_TICKET_ITEMS',
+    payload: { items: lignesVendables(ticket), remiseGlobale, note, niveauCourant, setBaseline: true },
+  });
+}
+
+/** The payments that were recorded on the order become those collected, against what the cart costs. */
+export function openPayments(ticket: TicketLu): void {
+  paiementActions.setMontantTotal(ticketStore.getSnapshot().total);
+  if (ticket.paiements.length > 0) paiementActions.loadPaiements(paiementsDuTicket(ticket));
+  else paiementActions.resetPaiements();
+}
+
+/**
+ * The cart and a stored order become one, which is that order: its table, its discount if it has one, the notes and
+ * the payments of both. It counts as changed. The order that the cart came from ends when the cart is stored.
+ */
+export function mergeIntoCart(ticket: TicketLu): void {
+  const cart = ticketStore.getSnapshot();
+  const { paiements } = paiementStore.getSnapshot();
+  const former = cart.currentPendingTicketId;
+  takeOrder(ticket);
+  ticketStore.dispatch({
+    type: 'LOAD_TICKET_ITEMS',
+    payload: {
+      items: mergeLines(cart.items, lignesVendables(ticket)),
+      remiseGlobale: remiseGlobaleDuTicket(ticket) ?? cart.remiseGlobale,
+      note: normaliserNote(fusionnerCommentaires(ticket.commentaire, cart.note)),
+      niveauCourant: Math.max(ticket.niveauCourant ?? 0, cart.niveauCourant),
+      absorbedTicketIds: [...cart.absorbedTicketIds, ...(former ? [former] : [])],
+    },
+  });
+  paiementActions.setMontantTotal(ticketStore.getSnapshot().total);
+  paiementActions.loadPaiements([...paiementsDuTicket(ticket), ...paiements]);
+}

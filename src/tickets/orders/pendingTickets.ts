@@ -1,0 +1,71 @@
+import { answerOr } from '../../data/answerOr';
+import { RealmService } from '../../data/RealmService';
+import type { Ticket } from '../../data/records';
+import { estVente } from '../estVente';
+import { EN_ATTENTE } from './EN_ATTENTE';
+
+export type Table = string | number;
+
+const pending = () => RealmService.getReadable().all('Ticket').where(EN_ATTENTE);
+const ofTable = (table: Table) => pending().where({ table: String(table) });
+
+/** Finds the orders that wait to be paid. A table is named exactly as its orders carry it: "07" isn't "7". */
+export const pendingTickets = {
+  /** The newest one. */
+  findPendingTicketForTable(table: Table): Ticket | null {
+    return answerOr(null, 'Erreur lors de la recherche du ticket en attente:', () =>
+      ofTable(table).sortBy('dateCreation', 'descending').first(),
+    );
+  },
+
+  /** The oldest first. */
+  findPendingTicketsForTable(table: Table): Ticket[] {
+    return answerOr([], 'Erreur lors de la recherche des tickets en attente de la table:', () =>
+      ofTable(table).sortBy('dateCreation').toArray(),
+    );
+  },
+
+  /** The oldest ticket of the table that isn't finished, whichever register it belongs to. */
+  findOpenTicketForTable(table: Table): Ticket | null {
+    return answerOr(null, 'Erreur lors de la recherche du ticket ouvert:', () =>
+      RealmService.getReadable()
+        .all('Ticket')
+        .where({ termine: 0, table: String(table) })
+        .sortBy('dateCreation')
+        .first(),
+    );
+  },
+
+  /** Null also when it has been paid meanwhile. */
+  findPendingTicketById(id: string | null | undefined): Ticket | null {
+    return answerOr(null, 'Erreur lors de la recherche du ticket en attente par id:', () => {
+      const ticket = id ? RealmService.getReadable().find('Ticket', id) : null;
+      return ticket && !estVente(ticket) ? ticket : null;
+    });
+  },
+
+  /** The newest first. */
+  findPendingTicketsWithoutTable(): Ticket[] {
+    return answerOr([], 'Erreur lors de la recherche des tickets en attente sans table:', () =>
+      pending().where({ table: null }).sortBy('dateCreation', 'descending').toArray(),
+    );
+  },
+
+  /** All of them as the list of pending orders shows them, the newest first. */
+  loadAllPendingTickets() {
+    return answerOr([], 'Erreur lors du chargement des tickets en attente:', () =>
+      pending()
+        .sortBy('dateCreation', 'descending')
+        .toArray()
+        .map(({ id, numero, table, dateCreation, dateModification, totalTTC, lignes }) => ({
+          id,
+          numero,
+          table,
+          dateCreation,
+          dateModification,
+          totalTTC,
+          lignesCount: lignes.length,
+        })),
+    );
+  },
+};

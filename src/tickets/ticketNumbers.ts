@@ -1,0 +1,58 @@
+import { twoDigits } from '../data/dates/twoDigits';
+import { RealmService } from '../data/RealmService';
+import type { ObjectStore } from '../data/store/ObjectStore';
+import { writeSetting } from '../data/writeSetting';
+
+const counterKey = (codeCaisse: number) => `ticket_sequence_caisse_${twoDigits(codeCaisse)}` as const;
+/** The digits that a text begins with, as a number. */
+const leadingNumber = (text: string | null | undefined) => Number.parseInt(text ?? '', 10) || 0;
+
+/** Every register numbers its own sales; tickets that aren't paid yet share the sequence of code 0. */
+export const ticketNumbers = {
+  /** The next number, such as 01-0042. It counts once the write transaction that it belongs to does. */
+  generateTicketNumber(codeCaisse = 1, db?: ObjectStore): string {
+    try {
+      const realm = db ?? RealmService.getRealm();
+      const last =
+        ticketNumbers.getSequenceCounter(realm, codeCaisse) ||
+        ticketNumbers.initializeSequenceCounter(realm, codeCaisse);
+      ticketNumbers.setSequenceCounter(realm, codeCaisse, last + 1);
+      return `${twoDigits(codeCaisse)}-${String(last + 1).padStart(4, '0')}`;
+    } catch (error) {
+      console.error('Erreur lors de la génération du numéro de ticket:', error);
+      return `${twoDigits(codeCaisse)}-${String(Date.now()).slice(-8)}`;
+    }
+  },
+
+  /** The last number given; 0 when none is known. */
+  getSequenceCounter(db: ObjectStore, codeCaisse: number): number {
+    return leadingNumber(
+      db
+        .all('Configuration')
+        .where({ cle: counterKey(codeCaisse) })
+        .first()?.valeur,
+    );
+  },
+
+  setSequenceCounter(db: ObjectStore, codeCaisse: number, value: number): void {
+    writeSetting(db, counterKey(codeCaisse), String(value), {
+      type: 'number',
+      description: `Compteur de séquence des tickets pour la caisse ${codeCaisse}`,
+      categorie: 'system',
+    });
+  },
+
+  /** The highest number that stands on a ticket of this register. */
+  initializeSequenceCounter(db: ObjectStore, codecaisse: number): number {
+    let highest = 0;
+    for (const { numero } of db.all('Ticket').where({ codecaisse }))
+      highest = Math.max(highest, ticketNumbers.extractSequenceNumber(numero) ?? 0);
+    return highest;
+  },
+
+  extractSequenceNumber(numero: string | null | undefined): number | null {
+    if (!numero?.includes('-')) return null;
+    const number = Number.parseInt(numero.split('-').at(-1)!, 10);
+    return Number.isNaN(number) ? null : number;
+  },
+};
