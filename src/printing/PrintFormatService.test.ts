@@ -7,18 +7,34 @@ const hex = (bytes: string) => Buffer.from(bytes, 'latin1').toString('hex');
 
 test.each([
   ['Crème brûlée 5€', 'Creme brulee 5EUR'],
-  ['≥ 18, ≤ 3, 2 m²', '>= 18, <= 3, 2 m'],
-  ['Œuf\r\n“αΩ” 宫保', 'uf '],
+  ['≥ 18, ≤ 3, 2 m²', '>= 18, <= 3, 2 m2'],
+  ['½ poulet, 1½ l', '1/2 poulet, 1 1/2 l'],
+  ['Filet de bœuf\u00a0–\u202f« bien cuit »…', 'Filet de boeuf - " bien cuit "...'],
+  ['verre d’eau, \ufb01let, Cafe\u0301', "verre d'eau, filet, Cafe"],
+  [
+    'Ćevapčići, Šljivovica, Żurek, Smørrebrød, Weißbier',
+    'Cevapcici, Sljivovica, Zurek, Smorrebrod, Weissbier',
+  ],
+  ['Sans sel\r\n\nallergie\tnoix', 'Sans sel allergie noix'],
+  ['\x1bp\x00Kung Pao 宫保（αΩ）', 'pKung Pao '],
   [null, ''],
   [0, '0'],
 ])('cleans %j to %j', (text, clean) => {
   expect(Format.cleanText(text)).toBe(clean);
 });
 
+test('no letter of a European language is lost', () => {
+  const letters = Array.from({ length: 0x180 - 0xc0 }, (_, at) => String.fromCharCode(0xc0 + at));
+  const lost = letters.filter(
+    (letter) => /\p{L}/u.test(letter) && !/^'?[A-Za-z]+$/.test(Format.cleanText(letter)),
+  );
+  expect(lost).toEqual([]);
+});
+
 test('Chinese dish names reach the printer in its own code, framed by its Chinese mode', () => {
   const name = Format.cleanText('é 宫保α鸡丁（辣）’😀 xl', { preserveCjk: true });
-  expect(name).toBe('e 宫保鸡丁（辣） xl');
-  expect(Format.asciiUpperCase(name)).toBe('E 宫保鸡丁（辣） XL');
+  expect(name).toBe("e 宫保鸡丁（辣）' xl");
+  expect(Format.asciiUpperCase(name)).toBe("E 宫保鸡丁（辣）' XL");
   expect(hex(Format.toEscPosBytes('2x 宫保鸡丁 XL'))).toBe('3278201c26b9acb1a3bca6b6a11c2e20584c');
   expect(hex(Format.toEscPosBytes('丁\n\ue000丂'))).toBe('1c26b6a181401c2e');
 });

@@ -41,7 +41,7 @@ test.each<[string, Partial<LigneAImprimer>, string[]]>([
   [
     'by weight, under a long name',
     { quantite: 1.5, article: { libelle: 'Bœuf à la ficelle' }, prixTotal: 21.75, sousArticles: [] },
-    ['1.5 Buf a  14.50 21.75 CHF (B)'],
+    ['1.5 Boeuf  14.50 21.75 CHF (B)'],
   ],
   ['whose article is gone', { article: null }, ['Article invalide']],
 ])('a line %s adds up to its total', (_, changes, printed) => {
