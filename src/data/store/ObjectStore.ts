@@ -1,5 +1,6 @@
 import type { TypeName } from '../schema/schemas';
 import type { Conditions } from './conditions';
+import type { PlainRecord } from './plainRecords';
 import type { IdOf, ListName, NewRecord, RecordChanges, ScalarName, Stored } from './Stored';
 
 /**
@@ -27,6 +28,8 @@ export interface Query<N extends TypeName> extends Iterable<Stored<N>> {
   /** Reads these lists of all records together: for screens that show a page of them with what they hold. */
   readAhead(...lists: readonly ListName<N>[]): Query<N>;
   toArray(): Stored<N>[];
+  /** Copies for what leaves the register; far faster than going through live records. */
+  toPlain(): PlainRecord[];
   first(): Stored<N> | null;
   count(): number;
   exists(): boolean;

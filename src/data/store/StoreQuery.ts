@@ -5,6 +5,7 @@ import { allOf, anyOf, type Compiled, compileConditions } from './compileConditi
 import type { Conditions } from './conditions';
 import type { Followers } from './Followers';
 import type { ChangeListener, Query } from './ObjectStore';
+import { type PlainRecord, plainRecord } from './plainRecords';
 import type { ListName, ScalarName, Stored } from './Stored';
 import type { StoredList } from './StoredList';
 import type { Row, StoredType } from './StoredType';
@@ -61,6 +62,12 @@ export class StoreQuery<N extends TypeName> implements Query<N> {
     for (const name of this.parts.lists ?? [])
       (type.member(name) as StoredList).readAhead(rows.map(([n]) => n as number));
     return rows.map((row) => type.record(row[0] as number, row) as Stored<N>);
+  }
+
+  toPlain(): PlainRecord[] {
+    const { plain, home } = this.type;
+    const { sql, values } = this.#rest();
+    return home.memory.rows(plain.select + sql, values).map((row) => plainRecord(plain, row));
   }
 
   first(): Stored<N> | null {

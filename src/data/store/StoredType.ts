@@ -3,6 +3,7 @@ import type { LinkProperty, ScalarProperty } from '../schema/properties';
 import type { Schema } from '../schema/schemas';
 import { Inside, recordHandler } from './liveRecord';
 import type { MemoryDatabase } from './MemoryDatabase';
+import { type PlainReading, plainReading } from './plainRecords';
 import { ReadCache } from './ReadCache';
 import { StoredList } from './StoredList';
 
@@ -37,6 +38,7 @@ export class StoredType {
   /** Reads whole rows; what follows FROM comes after it. */
   readonly select: string;
   readonly insert: string;
+  readonly plain: PlainReading;
   /** Rises whenever records read earlier may have something new to show. */
   changes = 0;
   readonly #members: ReadonlyMap<string, Column | StoredList>;
@@ -66,6 +68,7 @@ export class StoredType {
     this.select = `SELECT ${names.map((name) => `"${this.name}"."${name}"`).join(', ')} FROM "${this.name}"`;
     this.insert = `INSERT INTO "${this.name}" (${names.map((name) => `"${name}"`).join(', ')})
       VALUES (${names.map(() => '?').join(', ')})`;
+    this.plain = plainReading(schema);
     this.#byNumber = `${this.select} WHERE "_n" = ?`;
     this.#byId = `${this.select} WHERE "id" = ?`;
     this.#handler = recordHandler(this);
