@@ -11,11 +11,12 @@ import { TextField } from '../ui/TextField';
 import { corners } from '../ui/theme/corners';
 import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';
+import { useChange } from '../ui/useChange';
 import { CashSessionService } from './CashSessionService';
 import { calculerEcart, calculerTheorique } from './calculTiroir';
 import { SaisieMontantDevise } from './SaisieMontantDevise';
-import { useChangement } from './useChangement';
 import { useMontants } from './useMontants';
+import { visiblement } from './visiblement';
 
 type Props = {
   visible: boolean;
@@ -45,7 +46,7 @@ function OpenFermeture({ onClose, onFermee }: Omit<Props, 'visible'>) {
   const { comptages, sontPayables, saisir } = useMontants(devises);
   const [resultats, setResultats] = useState<readonly Resultat[] | null>(null);
   const [commentaire, setCommentaire] = useState('');
-  const { changer, enCours } = useChangement();
+  const { change, isRunning } = useChange();
 
   function comparer(): void {
     const mouvements = CashSessionService.getSessionOuverte()?.mouvements;
@@ -60,20 +61,25 @@ function OpenFermeture({ onClose, onFermee }: Omit<Props, 'visible'>) {
     );
   }
 
-  const fermer = () =>
-    changer(
-      () =>
-        CashSessionService.fermerSession({
-          comptages,
-          commentaire: commentaire.trim() || null,
-          caissier: AuthService.getCurrentUser()?.nom ?? null,
-        }),
+  function fermer(): void {
+    let fermee: SessionCaisse;
+    void change(
+      async () => {
+        fermee = await visiblement(() =>
+          CashSessionService.fermerSession({
+            comptages,
+            commentaire: commentaire.trim() || null,
+            caissier: AuthService.getCurrentUser()?.nom ?? null,
+          }),
+        );
+      },
       {
-        onDone: onFermee,
-        erreur: t('cashSession.fermeture.erreur'),
+        onDone: () => onFermee(fermee),
+        failure: t('cashSession.fermeture.erreur'),
         log: 'Fermeture de la session de caisse impossible:',
       },
     );
+  }
 
   const width = devises.length > 1 ? 900 : 480;
   // Each step is a dialog of its own: the second tap of a double tap can't confirm what nobody has seen.
@@ -113,7 +119,7 @@ function OpenFermeture({ onClose, onFermee }: Omit<Props, 'visible'>) {
       visible
       title={t('cashSession.fermeture.titreResultat')}
       width={width}
-      onClose={enCours ? undefined : onClose}
+      onClose={isRunning ? undefined : onClose}
       actions={
         <AnswerButtons
           cancel={t('cashSession.fermeture.annuler')}
@@ -121,7 +127,7 @@ function OpenFermeture({ onClose, onFermee }: Omit<Props, 'visible'>) {
           confirm={t('cashSession.fermeture.confirmerFermeture')}
           variant="danger"
           disabled={!isExplained}
-          running={enCours && t('cashSession.fermeture.fermetureEnCours')}
+          running={isRunning && t('cashSession.fermeture.fermetureEnCours')}
           onConfirm={fermer}
         />
       }

@@ -18,12 +18,13 @@ import { corners } from '../ui/theme/corners';
 import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';
 import { useToast } from '../ui/toasts/useToast';
+import { useChange } from '../ui/useChange';
 import { useWindow } from '../ui/useWindow';
 import { CashSessionService } from './CashSessionService';
 import { NumericKeypad } from './NumericKeypad';
 import { PasInvalide } from './PasInvalide';
-import { useChangement } from './useChangement';
 import { TYPES_MOUVEMENT, type TypeMouvement, useTypeMouvement } from './useTypeMouvement';
+import { visiblement } from './visiblement';
 
 type Props = {
   visible: boolean;
@@ -45,7 +46,7 @@ function OpenMouvement({ typesAutorises = [], mouvement, onClose }: Omit<Props, 
   const { isWide } = useWindow();
   const { showSuccess } = useToast();
   const nommer = useTypeMouvement();
-  const { changer, enCours } = useChangement();
+  const { change, isRunning } = useChange();
   const types = mouvement || typesAutorises.length === 0 ? TYPES_MOUVEMENT : typesAutorises;
   const [devises] = useState(
     () => CashSessionService.getSessionOuverte()?.fonds.map(({ codeDevise }) => codeDevise) ?? [],
@@ -65,20 +66,22 @@ function OpenMouvement({ typesAutorises = [], mouvement, onClose }: Omit<Props, 
       montant: isCorrection ? signe * montant : montant,
       motif: motif.trim() || null,
     };
-    void changer(
+    void change(
       () =>
-        mouvement
-          ? CashSessionService.modifierMouvement({ id: mouvement.id, ...saisi })
-          : CashSessionService.enregistrerMouvement({
-              ...saisi,
-              caissier: AuthService.getCurrentUser()?.nom ?? null,
-            }),
+        visiblement<unknown>(() =>
+          mouvement
+            ? CashSessionService.modifierMouvement({ id: mouvement.id, ...saisi })
+            : CashSessionService.enregistrerMouvement({
+                ...saisi,
+                caissier: AuthService.getCurrentUser()?.nom ?? null,
+              }),
+        ),
       {
         onDone: () => {
           showSuccess(t(`cashSession.mouvement.${mouvement ? 'modificationSucces' : 'succes'}`));
           onClose();
         },
-        erreur: t('cashSession.mouvement.erreur'),
+        failure: t('cashSession.mouvement.erreur'),
         log: 'Enregistrement du mouvement de caisse impossible:',
       },
     );
@@ -114,7 +117,7 @@ function OpenMouvement({ typesAutorises = [], mouvement, onClose }: Omit<Props, 
     : types.includes('prelevement')
       ? 'titreSortant'
       : 'titreEntrant';
-  const leave = enCours ? undefined : onClose;
+  const leave = isRunning ? undefined : onClose;
   return (
     <Dialog
       visible
@@ -128,7 +131,7 @@ function OpenMouvement({ typesAutorises = [], mouvement, onClose }: Omit<Props, 
           onCancel={onClose}
           confirm={t('cashSession.mouvement.valider')}
           disabled={montant <= 0 || !respectePasDevise(montant, codeDevise)}
-          running={enCours && t('cashSession.mouvement.enregistrementEnCours')}
+          running={isRunning && t('cashSession.mouvement.enregistrementEnCours')}
           onConfirm={enregistrer}
         />
       }

@@ -6,10 +6,11 @@ import { Button } from '../ui/Button';
 import { Text } from '../ui/Text';
 import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';
+import { useChange } from '../ui/useChange';
 import { CashSessionService } from './CashSessionService';
 import { SaisieMontantDevise } from './SaisieMontantDevise';
-import { useChangement } from './useChangement';
 import { useMontants } from './useMontants';
+import { visiblement } from './visiblement';
 
 type Props = {
   /** Also called when the open session has already put another screen in this one's place. */
@@ -24,18 +25,20 @@ export function OuvertureSessionScreen({ onSessionOuverte, onAnnuler }: Props) {
   const { t } = useTranslation();
   const [devises] = useState(() => CashSessionService.getDevisesControlees().map(({ code }) => code));
   const { comptages, sontPayables, saisir } = useMontants(devises);
-  const { changer, enCours } = useChangement();
+  const { change, isRunning } = useChange();
 
   const ouvrir = () =>
-    changer(
+    change(
       () =>
-        CashSessionService.ouvrirSession({
-          fondsParDevise: comptages,
-          caissier: AuthService.getCurrentUser()?.nom ?? null,
-        }),
+        visiblement(() =>
+          CashSessionService.ouvrirSession({
+            fondsParDevise: comptages,
+            caissier: AuthService.getCurrentUser()?.nom ?? null,
+          }),
+        ),
       {
         onDone: () => onSessionOuverte?.(),
-        erreur: t('cashSession.ouverture.erreur'),
+        failure: t('cashSession.ouverture.erreur'),
         log: 'Ouverture de la session de caisse impossible:',
       },
     );
@@ -56,7 +59,7 @@ export function OuvertureSessionScreen({ onSessionOuverte, onAnnuler }: Props) {
             <Button
               variant="surface"
               title={t('cashSession.ouverture.annuler')}
-              disabled={enCours}
+              disabled={isRunning}
               onPress={onAnnuler}
             />
           ) : null}
@@ -72,7 +75,7 @@ export function OuvertureSessionScreen({ onSessionOuverte, onAnnuler }: Props) {
           size="lg"
           title={t('cashSession.ouverture.ouvrirBouton')}
           disabled={devises.length === 0 || !sontPayables}
-          loading={enCours}
+          loading={isRunning}
           loadingTitle={t('cashSession.ouverture.ouvertureEnCours')}
           onPress={ouvrir}
           style={[styles.open, { maxWidth: widthFor(devises.length) }]}

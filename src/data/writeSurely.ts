@@ -9,6 +9,11 @@ export async function writeSurely(work: () => void): Promise<void> {
   try {
     RealmService.getRealm().write(work);
   } catch (error) {
-    if (!(error instanceof CommitUnknownError) || (await error.outcome) !== 'stored') throw error;
+    if (!(await wasStored(error))) throw error;
   }
+}
+
+/** Whether the changes of a write that failed were stored all the same; known at once unless the answer was lost. */
+export function wasStored(error: unknown): false | Promise<boolean> {
+  return error instanceof CommitUnknownError && error.outcome.then((outcome) => outcome === 'stored');
 }
