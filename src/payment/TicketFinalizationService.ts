@@ -14,7 +14,7 @@ import { toProductionItem } from '../printing/slips/toProductionItem';
 import { TicketPrintService } from '../printing/TicketPrintService';
 import { saveSeparationConvives } from '../tickets/convives';
 import { estVente } from '../tickets/estVente';
-import { endOrders } from '../tickets/orders/endOrders';
+import { endOrders } from '../tickets/orders/mergeOrders';
 import { slipsUnderWay } from '../tickets/sent/slipsUnderWay';
 import type { PaiementData } from '../tickets/TicketData';
 import { TicketService } from '../tickets/TicketService';

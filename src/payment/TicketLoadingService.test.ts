@@ -9,7 +9,7 @@ import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { saveOrder } from '../testing/saveOrder';
 import { beyondOrders } from '../tickets/orders/beyondOrders';
-import { restoreRemiseGlobale } from '../tickets/orders/restoreRemiseGlobale';
+import { restoreRemiseGlobale } from '../tickets/orders/remiseGlobaleDuTicket';
 import { readTicket } from '../tickets/readTicket';
 import { TicketFinalizationService } from './TicketFinalizationService';
 import { TicketLoadingService } from './TicketLoadingService';

@@ -1,7 +1,7 @@
 import { RealmService } from '../data/RealmService';
 import { isNot } from '../data/store/conditions';
 import { useTranslation } from '../i18n/useTranslation';
-import { EN_ATTENTE } from '../tickets/orders/EN_ATTENTE';
+import { EN_ATTENTE } from '../tickets/orders/pendingTickets';
 import { useToast } from '../ui/toasts/useToast';
 import { TicketPrintService } from './TicketPrintService';
 

@@ -4,7 +4,7 @@ import { copyFields } from '../data/copyFields';
 import { RealmService } from '../data/RealmService';
 import type { Ticket } from '../data/records';
 import { remembered } from '../data/remembered';
-import { EN_ATTENTE } from '../tickets/orders/EN_ATTENTE';
+import { EN_ATTENTE } from '../tickets/orders/pendingTickets';
 import { normaliserCode } from './plan/codes';
 import { codesHorsPlan } from './plan/codesHorsPlan';
 import { compterParSalle } from './plan/compterParSalle';

@@ -3,7 +3,7 @@ import { remembered } from '../data/remembered';
 import { useRemembered } from '../data/useRemembered';
 import { useTranslation } from '../i18n/useTranslation';
 import { TicketLoadingService } from '../payment/TicketLoadingService';
-import { remisesGlobalesDifferentes, resumerCommande } from '../tickets/orders/mergeRules';
+import { remisesGlobalesDifferentes, resumerCommande } from '../tickets/orders/mergeOrders';
 import { useToast } from '../ui/toasts/useToast';
 
 type Choice = {

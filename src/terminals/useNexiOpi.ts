@@ -7,8 +7,7 @@ import { attemptPayment } from './attemptPayment';
 import { inCents } from './inCents';
 import { NexiOpiService } from './NexiOpiService';
 import { collectReceipts } from './opi/collectReceipts';
-import type { NexiOpiConfig } from './opi/NexiOpiConfig';
-import { readNexiOpiConfig } from './opi/readNexiOpiConfig';
+import { type NexiOpiConfig, readNexiOpiConfig } from './opi/readNexiOpiConfig';
 import { TpeError } from './TpeError';
 import type { TpePaymentHook } from './TpePaymentHook';
 

@@ -11,7 +11,7 @@ import { messageOf } from '../platform/messageOf';
 import { DeviceDateError } from './DeviceDateError';
 import { emptyTicket } from './emptyTicket';
 import { estVente } from './estVente';
-import { deleteOrder } from './orders/deleteOrder';
+import { deleteOrder } from './orders/changeOrder';
 import { readTicket } from './readTicket';
 import type { TicketData } from './TicketData';
 import { tellOthers } from './tellOthers';

@@ -4,7 +4,7 @@ import { paiementActions, paiementStore } from '../../cart/paiements/paiementSto
 import { ticketStore } from '../../cart/ticketStore';
 import { estVente } from '../../tickets/estVente';
 import { isCartStored } from '../../tickets/orders/isCartStored';
-import { mergeLines } from '../../tickets/orders/mergeLines';
+import { mergeLines } from '../../tickets/orders/mergeOrders';
 import { lignesVendables } from '../../tickets/orders/openOrder';
 import { paiementsDuTicket } from '../../tickets/paiementsDuTicket';
 import { readTicket } from '../../tickets/readTicket';

@@ -8,15 +8,12 @@ import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { messageOf } from '../../platform/messageOf';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import { plafonner } from '../../printing/plafonner';
-import { absorbOrder } from '../../tickets/orders/absorbOrder';
 import { announceOrders } from '../../tickets/orders/announceOrders';
-import { aucuneCommande, LIGNE_INTROUVABLE } from '../../tickets/orders/aucuneCommande';
-import { createOrderOnTable } from '../../tickets/orders/createOrderOnTable';
-import { findMatchingLine } from '../../tickets/orders/findMatchingLine';
-import { choisirTicketConserve } from '../../tickets/orders/mergeRules';
+import { createOrderOnTable, touchOrder } from '../../tickets/orders/changeOrder';
+import { aucuneCommande, findMatchingLine, LIGNE_INTROUVABLE } from '../../tickets/orders/findMatchingLine';
+import { absorbOrder, choisirTicketConserve } from '../../tickets/orders/mergeOrders';
 import { moveLine } from '../../tickets/orders/moveLine';
 import { pendingTickets, type Table } from '../../tickets/orders/pendingTickets';
-import { touchOrder } from '../../tickets/orders/touchOrder';
 import { slipsEnded } from './slipsEnded';
 
 type Refus = { readonly success: false; readonly error: string; readonly requiresMergeConfirmation?: false };

@@ -1,5 +1,5 @@
 import type { ObjectStore } from '../../data/store/ObjectStore';
-import { EN_ATTENTE } from '../../tickets/orders/EN_ATTENTE';
+import { EN_ATTENTE } from '../../tickets/orders/pendingTickets';
 
 export type OpenTable = {
   /** As it stands on the orders: "T1" and "t1" are two tables. */

@@ -4,7 +4,7 @@ import { formatMontant } from '../../data/money/formatMontant';
 import { remembered } from '../../data/remembered';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
-import { resumerCommande } from '../../tickets/orders/mergeRules';
+import { resumerCommande } from '../../tickets/orders/mergeOrders';
 import { Dialog } from '../../ui/Dialog';
 import { Text } from '../../ui/Text';
 import { spacing } from '../../ui/theme/spacing';

@@ -1,4 +1,4 @@
-import type { OpiReconciliationDetails } from '../opi/extractReconciliationDetails';
+import type { OpiReconciliationDetails } from '../opi/readMessages';
 
 type Details = Pick<OpiReconciliationDetails, 'shiftNumber' | 'status'> & {
   readonly circuits?: readonly Pick<

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
-import type { OpiCardServiceResponse } from './extractCardServiceResponse';
 import { LostAnswers } from './LostAnswers';
 import { openPayment } from './openPayment';
+import type { OpiCardServiceResponse } from './readMessages';
 
 let register: TestRegister;
 

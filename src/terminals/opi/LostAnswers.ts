@@ -2,10 +2,10 @@ import { RealmService } from '../../data/RealmService';
 import { messageOf } from '../../platform/messageOf';
 import { TpeError } from '../TpeError';
 import { TpeLogService } from '../TpeLogService';
-import type { OpiCardServiceResponse } from './extractCardServiceResponse';
 import { judgeRepeatedAnswer, type SentPayment } from './judgeRepeatedAnswer';
 import { type OpenPayment, openPayment } from './openPayment';
 import type { OpiOutcome } from './parseOpiResult';
+import type { OpiCardServiceResponse } from './readMessages';
 
 const ACTION = 'NexiOPI:unknown';
 const OUTCOME_UNKNOWN =

@@ -3,11 +3,15 @@ import type { TcpSocket } from '../../platform/Tcp';
 import { wait } from '../../platform/time/wait';
 import { TpeError } from '../TpeError';
 import { TpeLogService } from '../TpeLogService';
-import { extractCardServiceResponse, type OpiCardServiceResponse } from './extractCardServiceResponse';
-import { extractServiceResponse, type OpiServiceResponse } from './extractServiceResponse';
 import { extractMessages, frameMessage, isTooLong, joined } from './frames';
 import { noteMessage } from './noteMessage';
 import { parseXml } from './parseXml';
+import {
+  extractCardServiceResponse,
+  extractServiceResponse,
+  type OpiCardServiceResponse,
+  type OpiServiceResponse,
+} from './readMessages';
 
 type Answer = OpiCardServiceResponse | OpiServiceResponse;
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { OpiXmlBuilder } from './OpiXmlBuilder';
-import { childOf } from './xmlElement';
+import { childOf } from './parseXml';
 
 const HEAD = '<?xml version="1.0" encoding="utf-8"?>';
 const NS = 'xmlns="http://www.nrf-arts.org/IXRetail/namespace"';

@@ -1,9 +1,8 @@
 import { TpeLogService } from '../TpeLogService';
-import { buildDeviceResponse } from './buildDeviceResponse';
-import { extractDeviceRequest } from './extractDeviceRequest';
 import type { OpiEvents } from './OpiEvents';
 import { parseXml } from './parseXml';
-import { textLinesToPlainText } from './textLines';
+import { extractDeviceRequest, textLinesToPlainText } from './readMessages';
+import { buildDeviceResponse } from './writeMessages';
 
 /** Grants whatever the terminal asks for: those who listen show and print it. Null when it asked for nothing. */
 export function answerDeviceRequest(

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { extractCardServiceResponse } from './extractCardServiceResponse';
 import { judgeRepeatedAnswer } from './judgeRepeatedAnswer';
 import { parseXml } from './parseXml';
+import { extractCardServiceResponse } from './readMessages';
 
 const payment = {
   requestId: '2',

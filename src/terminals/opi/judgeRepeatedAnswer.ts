@@ -1,5 +1,5 @@
 import { inCents } from '../inCents';
-import type { OpiCardServiceResponse } from './extractCardServiceResponse';
+import type { OpiCardServiceResponse } from './readMessages';
 
 export type SentPayment = {
   readonly requestId: string;

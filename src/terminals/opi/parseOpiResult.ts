@@ -2,8 +2,7 @@ import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { inCents } from '../inCents';
 import { NO_ANSWER } from '../NO_ANSWER';
 import type { TpeTransactionResult } from '../TpeTransactionResult';
-import type { OpiCardServiceResponse } from './extractCardServiceResponse';
-import { translateOpiError } from './translateOpiError';
+import type { OpiCardServiceResponse } from './readMessages';
 
 /** A terminal's answer, or what stands for it when the terminal never had the request. */
 export type OpiOutcome = Pick<OpiCardServiceResponse, 'overallResult'> & Partial<OpiCardServiceResponse>;
@@ -32,4 +31,36 @@ export function parseOpiResult(response: OpiOutcome | null | undefined): TpeTran
     stan: response.stan || null,
     terminalId: response.terminalId || null,
   };
+}
+
+const TEXTS: Readonly<Record<string, string>> = {
+  Failure: 'La transaction a échoué.',
+  Aborted: 'La transaction a été annulée.',
+  TimedOut: 'Délai dépassé.',
+  FormatError: 'Erreur de format de message.',
+  ParsingError: "Erreur d'analyse du message.",
+  ValidationError: 'Erreur de validation.',
+  DeviceUnavailable: 'Terminal non disponible.',
+  AbortedByDevice: 'Transaction annulée par le terminal.',
+  CardDeclined: 'Carte refusée par la banque.',
+  WrongPIN: 'Code PIN incorrect.',
+  CardBlocked: 'Carte bloquée.',
+  InsufficientFunds: 'Solde insuffisant.',
+  ExpiredCard: 'Carte expirée.',
+  NotAllowed: 'Opération non autorisée.',
+  InvalidCard: 'Carte invalide.',
+  SystemMalfunction: 'Dysfonctionnement du système bancaire.',
+  ExceedsWithdrawalLimit: 'Limite de retrait dépassée.',
+  SuspectedFraud: 'Suspicion de fraude.',
+  TransactionNotPermitted: 'Transaction non autorisée pour cette carte.',
+  TerminalDecline: 'Refusé par le terminal.',
+  PINTriesExceeded: 'Nombre de tentatives PIN dépassé.',
+  ApplicationBlocked: 'Application carte bloquée.',
+  API_CANCEL_ECR: "L'opérateur a annulé la transaction.",
+};
+
+/** For the cashier: the text of the terminal's result or reason, else the message. */
+export function translateOpiError(code: string | null | undefined, message?: string | null): string {
+  const known = code && Object.hasOwn(TEXTS, code) ? TEXTS[code] : undefined;
+  return known ?? (message || 'Une erreur inconnue est survenue.');
 }

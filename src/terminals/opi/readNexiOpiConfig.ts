@@ -1,6 +1,16 @@
 import { loadRealmConfig } from '../../data/loadRealmConfig';
 import type { SettingKey } from '../../data/settings/SETTINGS';
-import type { NexiOpiConfig } from './NexiOpiConfig';
+
+/** How the register and its Nexi terminal reach each other. */
+export type NexiOpiConfig = {
+  readonly ipAddress: string;
+  /** Where the terminal takes requests. */
+  readonly port: number;
+  /** Where the register hears what the terminal wants shown or printed. */
+  readonly port1: number;
+  /** The register's name at the terminal. */
+  readonly workstationId: string;
+};
 
 /** The terminal's settings with their usual values; an address has none. Throws while the database isn't open. */
 export function readNexiOpiConfig(): NexiOpiConfig {

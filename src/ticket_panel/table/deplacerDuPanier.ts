@@ -6,8 +6,7 @@ import { saveChangedCart } from '../../payment/moves/saveChangedCart';
 import { slipsEnded } from '../../payment/moves/slipsEnded';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { DeviceDateError } from '../../tickets/DeviceDateError';
-import { aucuneCommande, LIGNE_INTROUVABLE } from '../../tickets/orders/aucuneCommande';
-import { findMatchingLine } from '../../tickets/orders/findMatchingLine';
+import { aucuneCommande, findMatchingLine, LIGNE_INTROUVABLE } from '../../tickets/orders/findMatchingLine';
 
 type Refus = { readonly success: false; readonly error: string; readonly requiresMergeConfirmation?: false };
 

@@ -3,7 +3,7 @@ import type { CartItem } from '../../cart/CartItem';
 import { lignesEnPlus } from '../../cart/lines/lignesEnPlus';
 import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { readTicket } from '../readTicket';
-import { rouvrirLigne } from './rouvrirLigne';
+import { rouvrirLigne } from './ligneEnPanier';
 
 /** What the cart holds and its stored orders don't: all that may stay in it when it has to leave them. */
 export function beyondOrders(

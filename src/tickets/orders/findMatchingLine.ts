@@ -5,6 +5,10 @@ import { productionKey } from '../sent/productionKey';
 import { ligneEnPanier } from './ligneEnPanier';
 import { productionKeyOfLine } from './productionKeyOfLine';
 
+/** Why nothing of a table can move. */
+export const aucuneCommande = (table: string) => `Aucun ticket en attente trouvé pour la table ${table}`;
+export const LIGNE_INTROUVABLE = 'Article introuvable dans le ticket source';
+
 /**
  * The stored line that a line of the cart stands for, if it has this many units. An order that was stored again has
  * new ids: then it is the one that is most like it.

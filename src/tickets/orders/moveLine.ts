@@ -4,16 +4,12 @@ import { arrondiCentime } from '../../data/money/roundToStep';
 import type { LigneTicket, Ticket } from '../../data/records';
 import { moveSent, readSent, sentText } from '../sent/sentQuantities';
 import { toldAhead } from '../sent/toldAhead';
-import { copyLine } from './copyLine';
-import { deleteLine } from './deleteLine';
-import { deleteOrder } from './deleteOrder';
-import { handOver } from './handOver';
+import { copyLine, deleteLine, resizeLine } from './changeLine';
+import { deleteOrder, recountOrder, touchOrder } from './changeOrder';
 import { ligneEnPanier } from './ligneEnPanier';
+import { handOver } from './mergeOrders';
 import { productionKeyOfLine } from './productionKeyOfLine';
-import { recountOrder } from './recountOrder';
 import { remiseGlobaleDuTicket } from './remiseGlobaleDuTicket';
-import { resizeLine } from './resizeLine';
-import { touchOrder } from './touchOrder';
 
 /** An order without a discount on the whole of it shows what its lines have off. */
 function recount(ticket: Ticket): void {

@@ -4,10 +4,9 @@ import { paiementActions, paiementStore } from '../../cart/paiements/paiementSto
 import { ticketStore } from '../../cart/ticketStore';
 import { paiementsDuTicket } from '../paiementsDuTicket';
 import type { TicketLu } from '../readTicket';
-import { mergeLines } from './mergeLines';
-import { fusionnerCommentaires } from './mergeRules';
+import { rouvrirLigne } from './ligneEnPanier';
+import { fusionnerCommentaires, mergeLines } from './mergeOrders';
 import { remiseGlobaleDuTicket } from './remiseGlobaleDuTicket';
-import { rouvrirLigne } from './rouvrirLigne';
 
 /** Lines whose article was deleted from the catalogue can't be sold again. */
 export const lignesVendables = ({ lignes }: TicketLu) =>

@@ -2,7 +2,9 @@ import { answerOr } from '../../data/answerOr';
 import { RealmService } from '../../data/RealmService';
 import type { Ticket } from '../../data/records';
 import { estVente } from '../estVente';
-import { EN_ATTENTE } from './EN_ATTENTE';
+
+/** What tells an order that isn't paid yet from every other ticket. */
+export const EN_ATTENTE = { codecaisse: 0, termine: 0 } as const;
 
 export type Table = string | number;
 

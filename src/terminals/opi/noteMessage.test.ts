@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { maskCardNumbers } from './maskCardNumbers';
+import { maskCardNumbers } from './noteMessage';
 
 test.each([
   ['<CardPAN>4111111111111111</CardPAN>', '<CardPAN>411111******1111</CardPAN>'],

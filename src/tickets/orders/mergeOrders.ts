@@ -1,0 +1,139 @@
+import type { CartItem } from '../../cart/CartItem';
+import { chiffrerLigne } from '../../cart/lines/chiffrerLigne';
+import { cleDeLigne } from '../../cart/lines/cleDeLigne';
+import { parNiveau } from '../../cart/lines/parNiveau';
+import { RealmService } from '../../data/RealmService';
+import type { Ticket } from '../../data/records';
+import { emptyTicket } from '../emptyTicket';
+import { estVente } from '../estVente';
+import { paiementsEnregistres } from '../paiementsEnregistres';
+import { addSent, readSent, sentText } from '../sent/sentQuantities';
+import { toldAhead } from '../sent/toldAhead';
+import { deleteOrder, recountOrder, touchOrder } from './changeOrder';
+import { productionKeyOfLine } from './productionKeyOfLine';
+import { remiseGlobaleDuTicket } from './remiseGlobaleDuTicket';
+
+type Text = string | null | undefined;
+
+/** The order that takes in the others: the oldest, and every register picks the same one. */
+export function choisirTicketConserve<T extends Pick<Ticket, 'id' | 'dateCreation'>>(
+  tickets: readonly T[],
+): T | null {
+  const [oldest = null] = tickets.toSorted(
+    (a, b) => a.dateCreation.getTime() - b.dateCreation.getTime() || (a.id < b.id ? -1 : 1),
+  );
+  return oldest;
+}
+
+function fusionnerQuantitesImprimees(kept: Text, absorbed: Text): string {
+  return sentText(addSent(readSent(kept), readSent(absorbed)));
+}
+
+function readSuites(text: Text): Record<string, unknown> {
+  try {
+    const suites: unknown = JSON.parse(text || '{}');
+    return suites && typeof suites === 'object' && !Array.isArray(suites) ? { ...suites } : {};
+  } catch {
+    return {};
+  }
+}
+
+/** A course that was called for either order has been called; the kept order's time counts. */
+function fusionnerSuitesAppelees(kept: Text, absorbed: Text): string | null {
+  const suites = { ...readSuites(absorbed), ...readSuites(kept) };
+  return Object.keys(suites).length > 0 ? JSON.stringify(suites) : null;
+}
+
+export function fusionnerCommentaires(kept: Text, absorbed: Text): string | null {
+  const notes = [kept, absorbed].map((note) => note?.trim()).filter(Boolean);
+  return [...new Set(notes)].join(' / ') || null;
+}
+
+export function remisesGlobalesDifferentes(
+  tickets: readonly Pick<Ticket, 'remiseType' | 'remiseValeur' | 'remiseLibelle'>[],
+): boolean {
+  const remises = tickets.map(remiseGlobaleDuTicket).filter((remise) => remise !== null);
+  return new Set(remises.map(({ type, valeur }) => `${type} ${valeur}`)).size > 1;
+}
+
+/** What tells the orders of one table apart. */
+export function resumerCommande({ id, caissier, dateCreation, lignes, totalTTC }: Ticket) {
+  return {
+    id,
+    caissier,
+    dateCreation,
+    nbArticles: lignes.reduce((sum, { quantite }) => sum + quantite, 0),
+    total: totalTTC,
+  };
+}
+
+/** The lines of two orders as one: those that the cart itself would put together are put together. */
+export function mergeLines(items: readonly CartItem[], added: readonly CartItem[]): CartItem[] {
+  const merged = [...items];
+  for (const line of added) {
+    const cle = cleDeLigne(line);
+    const place = merged.findIndex((item) => cleDeLigne(item) === cle);
+    const same = merged[place];
+    if (same) merged[place] = chiffrerLigne(same, same.quantity + line.quantity, same.remise + line.remise);
+    else merged.push(line);
+  }
+  return parNiveau(merged);
+}
+
+/** Everything of an order goes to another one, and the order ends, inside the caller's write transaction. */
+export function absorbOrder(absorbed: Ticket, kept: Ticket, now: Date): void {
+  const last = Math.max(-1, ...kept.lignes.map(({ ordre }) => ordre));
+  const lignes = absorbed.lignes;
+  followDishes(absorbed, kept.id);
+  for (const ligne of lignes) {
+    ligne.ticket = kept;
+    ligne.ordre += last + 1;
+  }
+  kept.lignes = [...kept.lignes, ...lignes];
+  handOver(absorbed, kept);
+  kept.quantitesImprimees = fusionnerQuantitesImprimees(kept.quantitesImprimees, absorbed.quantitesImprimees);
+  kept.suitesAppelees = fusionnerSuitesAppelees(kept.suitesAppelees, absorbed.suitesAppelees);
+  kept.niveauCourant = Math.max(kept.niveauCourant ?? 0, absorbed.niveauCourant ?? 0);
+  recountOrder(kept, remiseGlobaleDuTicket(kept) ?? remiseGlobaleDuTicket(absorbed));
+  touchOrder(kept, now);
+  deleteOrder(absorbed);
+}
+
+/**
+ * Deletes the orders whose lines and payments this ticket holds now, inside the caller's write transaction. What the
+ * kitchen was told of them is known of the ticket from then on. One that was sold meanwhile stays.
+ */
+export function endOrders(ids: readonly string[], ticket: Ticket): void {
+  const realm = RealmService.getRealm();
+  for (const id of ids) {
+    const order = realm.find('Ticket', id);
+    if (!order || estVente(order) || id === ticket.id) continue;
+    ticket.quantitesImprimees = fusionnerQuantitesImprimees(
+      ticket.quantitesImprimees,
+      order.quantitesImprimees,
+    );
+    ticket.suitesAppelees = fusionnerSuitesAppelees(ticket.suitesAppelees, order.suitesAppelees);
+    followDishes(order, ticket.id);
+    emptyTicket(realm, order);
+    deleteOrder(order);
+  }
+}
+
+/** The note and the payments of an order go to another one, inside the caller's write transaction. */
+export function handOver(from: Ticket, to: Ticket): void {
+  const paiements = paiementsEnregistres(RealmService.getRealm(), from);
+  for (const paiement of paiements) {
+    paiement.ticket = to;
+    paiement.ticketId = to.id;
+  }
+  to.paiements = [...to.paiements, ...paiements];
+  to.commentaire = fusionnerCommentaires(to.commentaire, from.commentaire);
+}
+
+/** Another order takes all dishes of this one: what single centres were told of them counts there. */
+function followDishes({ id, lignes }: Ticket, to: string): void {
+  for (const ligne of lignes) {
+    const key = productionKeyOfLine(ligne);
+    if (key) toldAhead.follow(id, key, Number.POSITIVE_INFINITY, to);
+  }
+}
