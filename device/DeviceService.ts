@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { RpcTarget } from 'capnweb';
 import type { DeviceAbout, DeviceApi } from '../src/platform/link/DeviceApi';
 import type { CardReader } from './CardReader';
+import { DiscoveryService } from './DiscoveryService';
 import { Fetcher } from './Fetcher';
 import { FilesService } from './FilesService';
 import { Holdings } from './Holdings';
@@ -43,6 +44,7 @@ export class DeviceService extends RpcTarget implements DeviceApi {
   readonly #files: FilesService;
   readonly #http: HttpService;
   readonly #tcp: TcpService;
+  readonly #discovery: DiscoveryService;
   readonly #nfc: NfcService;
   readonly #serial: SerialService;
   readonly #usbPrinters: UsbPrinterService;
@@ -76,6 +78,7 @@ export class DeviceService extends RpcTarget implements DeviceApi {
     this.#files = new FilesService(folders, fetcher);
     this.#http = new HttpService(fetcher, this.#holdings);
     this.#tcp = new TcpService(this.#holdings, own);
+    this.#discovery = new DiscoveryService(this.#holdings, own);
     const lines = new SerialLines(this.#holdings);
     this.#serial = new SerialService(lines, peripherals.serialFileOf ?? (() => undefined));
     this.#bluetooth = new BluetoothService(lines, peripherals.bluetooth);
@@ -112,6 +115,10 @@ export class DeviceService extends RpcTarget implements DeviceApi {
 
   get tcp() {
     return this.#tcp;
+  }
+
+  get discovery() {
+    return this.#discovery;
   }
 
   get serial() {

@@ -4,6 +4,7 @@ import type { BuiltInPrinters } from './BuiltInPrinters';
 import type { Connection } from './Connection';
 import type { DatabaseFile } from './DatabaseFile';
 import type { DeviceInformation } from './DeviceInformation';
+import type { Discovery } from './Discovery';
 import type { Files } from './Files';
 import type { Foreground } from './Foreground';
 import type { HttpClient } from './HttpClient';
@@ -32,6 +33,7 @@ export interface Platform {
   readonly files: Files;
   readonly http: HttpClient;
   readonly tcp: Tcp;
+  readonly discovery: Discovery;
   /** Where a printer is reached that was set up as "localhost": an emulator has its own address for its host. */
   readonly loopbackAddress: string;
   readonly serial?: Serial;

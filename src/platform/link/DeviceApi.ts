@@ -1,6 +1,7 @@
 import type { Bluetooth } from '../Bluetooth';
 import type { DatabaseFile } from '../DatabaseFile';
 import type { DeviceInformation } from '../DeviceInformation';
+import type { Announcement, FoundService } from '../Discovery';
 import type { Download, FileEntry, Files } from '../Files';
 import type { HttpRequest } from '../HttpClient';
 import type { InstallationSettings } from '../InstallationSettings';
@@ -23,6 +24,10 @@ export interface DeviceApi {
   readonly tcp: {
     connect(host: string, port: number): Promise<DeviceSocket>;
     listen(port: number): Promise<DeviceServer>;
+  };
+  readonly discovery: {
+    search(type: string): Promise<DeviceSearch>;
+    announce(announcement: Announcement): Promise<Disposable>;
   };
   readonly serial: Serial;
   readonly usbPrinters: UsbPrinters;
@@ -78,6 +83,12 @@ export interface DeviceServer extends Disposable {
   /** The next connection; null once the server is closed. */
   accept(): Promise<{ readonly socket: DeviceSocket; readonly remoteAddress: string } | null>;
   close(): Promise<void>;
+}
+
+/** Letting go of it ends the search. */
+export interface DeviceSearch extends Disposable {
+  /** Who came or left next; null once the search has ended. */
+  next(): Promise<{ readonly found: FoundService } | { readonly gone: string } | null>;
 }
 
 /** Where a page comes in. */

@@ -8,6 +8,7 @@ import type { DatabaseFile } from '../DatabaseFile';
 import { pageKeys } from '../keys/pageKeys';
 import type { Platform } from '../platform';
 import type { DeviceApi } from './DeviceApi';
+import { discoveryOver } from './discoveryOver';
 import { filesOver } from './filesOver';
 import { httpOver } from './httpOver';
 import { keyValueOver } from './keyValueOver';
@@ -37,6 +38,7 @@ export async function platformOver(
     files,
     http,
     tcp: tcpOver(device),
+    discovery: discoveryOver(device, connection),
     loopbackAddress: '127.0.0.1',
     builtInPrinters: {},
     ...portsOver(device),

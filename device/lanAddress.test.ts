@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest';
+import { lanAddress } from './lanAddress';
+
+const at = (address: string, internal = false) => [{ address, internal, family: 'IPv4' as const }];
+
+test.each([
+  [{ lo: at('127.0.0.1', true), docker0: at('172.17.0.1'), enp3s0: at('192.168.1.20') }, '192.168.1.20'],
+  [
+    {
+      wg0: at('10.8.0.2'),
+      wlan0: [{ address: 'fe80::1', internal: false, family: 'IPv6' as const }, ...at('10.0.0.7')],
+    },
+    '10.0.0.7',
+  ],
+  [
+    { eth0: at('169.254.3.4'), 'vEthernet (WSL)': at('172.20.0.1'), 'Ethernet 2': at('192.168.0.9') },
+    '192.168.0.9',
+  ],
+  [{ lo: at('127.0.0.1', true), tailscale0: at('100.64.0.3') }, undefined],
+])('of %o the others hear %s', (interfaces, address) => {
+  expect(lanAddress(interfaces)).toBe(address);
+});

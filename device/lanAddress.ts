@@ -1,0 +1,19 @@
+import type { NetworkInterfaceInfo } from 'node:os';
+
+/** Networks inside the machine and tunnels out of it: no other register is reached there. */
+const VIRTUAL =
+  /^(br-|cali|cni|cilium|docker|flannel|incus|ipsec|lxc|lxd|nordlynx|podman|ppp|tailscale|tap|tun|utun|vethernet|veth|virbr|virtualbox|vmnet|vmware|vnet|wg|zt)/i;
+
+type Interfaces = Readonly<
+  Record<string, readonly Pick<NetworkInterfaceInfo, 'address' | 'family' | 'internal'>[] | undefined>
+>;
+
+/** Where other machines on the local network reach this one; none without a network. */
+export function lanAddress(interfaces: Interfaces): string | undefined {
+  return Object.entries(interfaces)
+    .filter(([name]) => !VIRTUAL.test(name))
+    .flatMap(([, addresses]) => addresses ?? [])
+    .find(
+      ({ address, family, internal }) => family === 'IPv4' && !internal && !address.startsWith('169.254.'),
+    )?.address;
+}

@@ -1,0 +1,69 @@
+import { messageOf } from '../../platform/messageOf';
+import { platform } from '../../platform/platform';
+import type { TcpServer, TcpSocket } from '../../platform/Tcp';
+import { detruireSocket, reglerSocket } from './MultiCaisseSocketHelpers';
+
+const RETRY_MS = 10_000;
+
+type Options = {
+  readonly port: number;
+  /** The socket is the owner's from then on, and outlives the server. */
+  readonly onSocketAccepted: (socket: TcpSocket) => void;
+};
+
+/** Listens on a port, and keeps trying for as long as its owner wants it to. */
+export class MultiCaisseServer {
+  listening = false;
+  readonly port: number;
+  private readonly _onSocketAccepted: Options['onSocketAccepted'];
+  private _server: TcpServer | null = null;
+  private _nouvelEssaiTimer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor({ port, onSocketAccepted }: Options) {
+    this.port = port;
+    this._onSocketAccepted = onSocketAccepted;
+  }
+
+  start(): void {
+    if (this.listening) return;
+    try {
+      const server: TcpServer = platform.tcp.listen(this.port, {
+        connection: (socket) => {
+          if (server !== this._server) return detruireSocket(socket);
+          reglerSocket(socket);
+          this._onSocketAccepted(socket);
+        },
+        error: (error) => {
+          if (server !== this._server) return;
+          const reason = messageOf(error, 'raison inconnue');
+          console.warn('[Maillage] Ecoute impossible, nouvel essai dans 10 s:', reason);
+          this._retryLater();
+        },
+      });
+      this._server = server;
+      this.listening = true;
+    } catch (error) {
+      console.warn('[Maillage] Ouverture de l ecoute impossible:', messageOf(error));
+      this._retryLater();
+    }
+  }
+
+  stop(): void {
+    clearTimeout(this._nouvelEssaiTimer);
+    this._nouvelEssaiTimer = undefined;
+    this._server
+      ?.close()
+      .catch((error) => console.warn('[Maillage] Fermeture de l ecoute impossible:', messageOf(error)));
+    this._server = null;
+    this.listening = false;
+  }
+
+  private _retryLater(): void {
+    this.listening = false;
+    this._server = null;
+    this._nouvelEssaiTimer ??= setTimeout(() => {
+      this._nouvelEssaiTimer = undefined;
+      this.start();
+    }, RETRY_MS);
+  }
+}
