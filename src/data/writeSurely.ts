@@ -3,14 +3,18 @@ import { CommitUnknownError } from './store/CommitUnknownError';
 
 /**
  * One write transaction, done at once. Only when the device's answer is lost does this wait, until it is known
- * whether the changes were stored; it fails when they weren't. For money, of which nobody may have to guess.
+ * whether the changes were stored; it fails when they weren't. For what nobody may have to guess or make twice.
  */
-export async function writeSurely(work: () => void): Promise<void> {
+export async function writeSurely<R>(work: () => R): Promise<R> {
+  let result: { readonly value: R } | undefined;
   try {
-    RealmService.getRealm().write(work);
+    RealmService.getRealm().write(() => {
+      result = { value: work() };
+    });
   } catch (error) {
     if (!(await wasStored(error))) throw error;
   }
+  return result!.value;
 }
 
 /** Whether the changes of a write that failed were stored all the same; known at once unless the answer was lost. */

@@ -1,8 +1,8 @@
+import { cleanBarcodes } from '../../catalogue/cleanBarcodes';
 import { RealmService } from '../../data/RealmService';
 import type { Article } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import type { ConfigurationFile } from './ConfigurationFile';
-import { cleanBarcodes } from './cleanBarcodes';
 import { writeFamilles } from './writeFamilles';
 import { writeTva } from './writeTva';
 

@@ -1,6 +1,6 @@
 import { BackupSyncService } from '../../backup/BackupSyncService';
+import { tellOthers } from '../../mesh/tellOthers';
 import { TicketService } from '../TicketService';
-import { tellOthers } from '../tellOthers';
 
 type Change = 'TICKET_CREATED' | 'TICKET_UPDATED';
 

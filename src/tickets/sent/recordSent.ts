@@ -1,7 +1,7 @@
 import { RealmService } from '../../data/RealmService';
 import { writeSurely } from '../../data/writeSurely';
+import { tellOthers } from '../../mesh/tellOthers';
 import { TicketService } from '../TicketService';
-import { tellOthers } from '../tellOthers';
 import { addSent, readSent, type Sent, sentText } from './sentQuantities';
 
 /**

@@ -1,5 +1,5 @@
+import { compareOrdreAffichage } from '../../../catalogue/compareOrdreAffichage';
 import type { EcranCaisse } from '../../../data/preload/readEcransCaisse';
-import { compareOrdreAffichage } from '../compareOrdreAffichage';
 import type { ArticleItem, GridItem, PendingItem, SubEcranItem } from '../grid/GridItem';
 import type { CatalogPendingOp } from './CatalogEditState';
 

@@ -1,7 +1,7 @@
 import { prixDeVente } from '../../../cart/lines/prixDeVente';
 import type { OrderType } from '../../../cart/TicketState';
+import { compareOrdreAffichage } from '../../../catalogue/compareOrdreAffichage';
 import type { SerializedArticle, SerializedGroupeOptions } from '../../../data/preload/SerializedArticle';
-import { compareOrdreAffichage } from '../compareOrdreAffichage';
 import type { Bouton } from './boutonsParNiveau';
 import type { ArticleItem, SubEcranItem } from './GridItem';
 

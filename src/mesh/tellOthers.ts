@@ -1,5 +1,5 @@
 import { answerOr } from '../data/answerOr';
-import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
+import { MultiCaisseSyncService } from './MultiCaisseSyncService';
 
 /** Sends the other registers a change that is stored already: a failure is only written to the console. */
 export function tellOthers(failure: string, type: string, data: () => unknown): void {

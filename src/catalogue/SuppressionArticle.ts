@@ -1,0 +1,30 @@
+import type { Article } from '../data/records';
+import type { ObjectStore } from '../data/store/ObjectStore';
+
+/** Whether a line of a ticket in this state holds the article: 1 when it is finished, 0 while it is on hold. */
+const isOnTicket = (realm: ObjectStore, articleId: string, termine: 0 | 1) =>
+  realm
+    .all('LigneTicket')
+    .where({ article: { id: articleId }, ticket: { termine } })
+    .exists();
+
+export const articleVendu = (realm: ObjectStore, articleId: string) => isOnTicket(realm, articleId, 1);
+export const articleDansTicketEnAttente = (realm: ObjectStore, articleId: string) =>
+  isOnTicket(realm, articleId, 0);
+
+/**
+ * Deletes the article unless a ticket holds it, whose line would lose its name: then it is only switched off.
+ * Runs inside the caller's write transaction.
+ */
+export function supprimerOuDesactiverArticle(
+  realm: ObjectStore,
+  article: Article,
+): 'deleted' | 'deactivated' {
+  if (!articleVendu(realm, article.id) && !articleDansTicketEnAttente(realm, article.id)) {
+    realm.delete(article);
+    return 'deleted';
+  }
+  article.actif = false;
+  article.dateModification = new Date();
+  return 'deactivated';
+}
