@@ -1,6 +1,7 @@
 import { useContext, useLayoutEffect, useRef, useState } from 'react';
 import { errorText } from '../data/errorText';
 import { wasStored } from '../data/writeSurely';
+import { TextError } from '../i18n/TextError';
 import { useTranslation } from '../i18n/useTranslation';
 import { ChangeRightContext } from './ChangeRightContext';
 import { useToast } from './toasts/useToast';
@@ -58,7 +59,8 @@ export function useChange(teller?: Pick<Teller, 'showError'>) {
       if (running instanceof Promise) setIsRunning(true);
       const failed = running instanceof Promise ? await running : running;
       if (failed) {
-        console.error(log, failed.error);
+        // A refusal that tells the operator what to do isn't a fault of the register.
+        console[failed.error instanceof TextError ? 'warn' : 'error'](log, failed.error);
         showError(errorText(failed.error, failure));
       } else onDone?.();
     } finally {

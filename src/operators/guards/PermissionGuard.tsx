@@ -1,7 +1,9 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useCallback } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
+import { ChangeRightContext } from '../../ui/ChangeRightContext';
 import { Text } from '../../ui/Text';
+import { AuthService } from '../AuthService';
 import { AccessRefused } from './AccessRefused';
 import type { Requirements } from './Requirements';
 import { useAccess } from './useAccess';
@@ -14,13 +16,21 @@ type Props = Requirements & {
   showError?: boolean;
 };
 
-/** A whole page for those who may see it; the others learn what they lack. */
+/**
+ * A whole page for those who may see it; the others learn what they lack. Who loses the right while the page is open
+ * goes on reading it, and changes nothing more.
+ */
 export function PermissionGuard({ children, fallbackComponent, showError = true, ...requirements }: Props) {
   const { t } = useTranslation();
   const access = useAccess(requirements);
+  const { requiredPermission } = requirements;
+  const mayChange = useCallback(
+    () => requiredPermission === undefined || AuthService.hasPermission(requiredPermission),
+    [requiredPermission],
+  );
   switch (access) {
     case 'allowed':
-      return children;
+      return <ChangeRightContext value={mayChange}>{children}</ChangeRightContext>;
     case 'loading':
       return (
         <View style={styles.waiting}>

@@ -1,22 +1,19 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { errorText } from '../../data/errorText';
 import type { Permission } from '../../data/records';
-import { useTranslation } from '../../i18n/useTranslation';
-import { Button } from '../../ui/Button';
 import { ColorPicker } from '../../ui/colors/ColorPicker';
+import { RecordDialog } from '../../ui/settings/RecordDialog';
 import { Text } from '../../ui/Text';
 import { TextField } from '../../ui/TextField';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
-import type { Messages } from '../../ui/useMessageDialog';
+import type { Teller } from '../../ui/useChange';
 import { useWindow } from '../../ui/useWindow';
 import { byCategory } from '../byCategory';
+import { UserService } from '../UserService';
 import { GROUP_COLORS } from './GROUP_COLORS';
 import { getPermissionCategoryLabel } from './getPermissionCategoryLabel';
 import type { GroupForm } from './groupForm';
-import { ManagementDialog } from './ManagementDialog';
-import { mayStillManage } from './mayStillManage';
 import { PermissionTile } from './PermissionTile';
 import { saveGroup } from './saveGroup';
 import { sortCategories } from './sortCategories';
@@ -25,14 +22,13 @@ type Props = {
   /** The group as it was when it was opened. */
   groupe: GroupForm;
   permissions: readonly Pick<Permission, 'id' | 'nom' | 'description' | 'categorie'>[];
-  messages: Messages;
-  onDelete: () => void;
+  teller: Teller;
   onClose: () => void;
 };
 
-export function GroupDialog({ groupe, permissions, messages, onDelete, onClose }: Props) {
+export function GroupDialog({ groupe, permissions, teller, onClose }: Props) {
   const { colors } = useTheme();
-  const { t } = useTranslation();
+  const { id } = groupe;
   const [form, setForm] = useState(groupe);
   const change = (changes: Partial<GroupForm>) => setForm((current) => ({ ...current, ...changes }));
   const categories = byCategory(permissions);
@@ -44,41 +40,41 @@ export function GroupDialog({ groupe, permissions, messages, onDelete, onClose }
     change({ permissionIds: isHeld ? permissionIds.filter((held) => held !== id) : [...permissionIds, id] });
   }
 
-  function save(): void {
-    if (!mayStillManage(messages)) return;
-    if (!form.nom.trim()) {
-      messages.showError('Veuillez saisir un nom pour le groupe', 'Erreur');
-      return;
-    }
-    try {
-      saveGroup(form);
-      messages.showSuccess('Groupe sauvegardé avec succès', 'Succès');
-      onClose();
-    } catch (error) {
-      console.error('Erreur lors de la sauvegarde:', error);
-      messages.showError(errorText(error, 'Impossible de sauvegarder le groupe'), 'Erreur');
-    }
+  function save(): string | null {
+    if (!form.nom.trim()) return 'Veuillez saisir un nom pour le groupe';
+    saveGroup(form);
+    return null;
   }
 
   return (
-    <ManagementDialog
-      title={groupe.id ? 'Modifier le groupe' : 'Nouveau groupe'}
-      onClose={onClose}
-      actions={
-        <>
-          {groupe.id ? (
-            <Button
-              variant="danger"
-              icon="trash-outline"
-              aria-label={t('common.delete')}
-              onPress={onDelete}
-              style={styles.delete}
-            />
-          ) : null}
-          <Button variant="surface" title="Annuler" onPress={onClose} />
-          <Button title={groupe.id ? 'Modifier' : 'Créer'} onPress={save} />
-        </>
+    <RecordDialog
+      title={id ? 'Modifier le groupe' : 'Nouveau groupe'}
+      width={560}
+      texts={{
+        save: id ? 'Modifier' : 'Créer',
+        cancel: 'Annuler',
+        saved: 'Groupe sauvegardé avec succès',
+        failed: 'Impossible de sauvegarder le groupe',
+      }}
+      deletion={
+        id
+          ? {
+              label: 'Supprimer',
+              question: {
+                title: 'Supprimer le groupe',
+                message: `Êtes-vous sûr de vouloir supprimer le groupe "${groupe.nom}" ?`,
+                confirmText: 'Supprimer',
+                cancelText: 'Annuler',
+              },
+              run: () => UserService.deleteGroup(id),
+              deleted: 'Groupe supprimé avec succès',
+              failed: 'Impossible de supprimer le groupe',
+            }
+          : undefined
       }
+      teller={teller}
+      save={save}
+      onClose={onClose}
     >
       <TextField
         label="Nom du groupe *"
@@ -124,12 +120,11 @@ export function GroupDialog({ groupe, permissions, messages, onDelete, onClose }
           </View>
         </View>
       ))}
-    </ManagementDialog>
+    </RecordDialog>
   );
 }
 
 const styles = StyleSheet.create({
-  delete: { marginRight: 'auto' },
   heading: { fontWeight: '600' },
   category: { gap: spacing.sm },
   tiles: { flexDirection: 'row', flexWrap: 'wrap', margin: -spacing.xs },

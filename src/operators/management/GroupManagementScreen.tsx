@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { errorText } from '../../data/errorText';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
@@ -9,12 +8,10 @@ import { SettingsListRow } from '../../ui/settings/SettingsListRow';
 import type { SubPageProps } from '../../ui/settings/SubPageProps';
 import { useCatalogGuard } from '../../ui/settings/useCatalogGuard';
 import { useMessageDialog } from '../../ui/useMessageDialog';
-import { UserService } from '../UserService';
 import { ColorDot } from './ColorDot';
 import { GroupDialog } from './GroupDialog';
 import { type GroupForm, groupForm } from './groupForm';
 import { ManagementHeader } from './ManagementHeader';
-import { mayStillManage } from './mayStillManage';
 import { operatorLists } from './operatorLists';
 
 /**
@@ -29,30 +26,11 @@ export function GroupManagementScreen(subPage: SubPageProps) {
   const permissions = useRemembered(operatorLists.permissions);
   const [search, setSearch] = useState('');
   const [edited, setEdited] = useState<GroupForm | null>(null);
-  const close = () => setEdited(null);
 
-  function askToDelete({ id, nom }: GroupForm): void {
-    close();
-    messages.showMessage({
-      title: 'Supprimer le groupe',
-      message: `Êtes-vous sûr de vouloir supprimer le groupe "${nom}" ?`,
-      confirmText: 'Supprimer',
-      confirmButtonStyle: 'destructive',
-      onConfirm: () => remove(id!),
-    });
-  }
-
-  function remove(id: string): void {
-    if (!mayStillManage(messages)) return;
-    try {
-      UserService.deleteGroup(id);
-      messages.showSuccess('Groupe supprimé avec succès', 'Succès');
-    } catch (error) {
-      console.error('Erreur lors de la suppression:', error);
-      messages.showError(errorText(error, 'Impossible de supprimer le groupe'), 'Erreur');
-    }
-  }
-
+  const teller = {
+    showError: (text: string) => messages.showError(text, 'Erreur'),
+    showSuccess: (text: string) => messages.showSuccess(text, 'Succès'),
+  };
   return (
     <>
       <SettingsListPage
@@ -89,9 +67,8 @@ export function GroupManagementScreen(subPage: SubPageProps) {
         <GroupDialog
           groupe={edited}
           permissions={permissions}
-          messages={messages}
-          onDelete={() => askToDelete(edited)}
-          onClose={close}
+          teller={teller}
+          onClose={() => setEdited(null)}
         />
       ) : null}
       {messages.messageDialog}

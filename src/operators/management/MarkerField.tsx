@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { errorText } from '../../data/errorText';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
 import { Icon } from '../../ui/Icon';
@@ -9,10 +8,10 @@ import { corners } from '../../ui/theme/corners';
 import { kanitHeroLabelStyle } from '../../ui/theme/kanitHeroLabelStyle';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
+import { useChange } from '../../ui/useChange';
 import type { Messages } from '../../ui/useMessageDialog';
 import type { Operator } from '../Operator';
 import { markerKinds } from './markerKinds';
-import { mayStillManage } from './mayStillManage';
 
 type Props = {
   kind: keyof typeof markerKinds;
@@ -24,6 +23,7 @@ type Props = {
 export function MarkerField({ kind, operator, messages }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
+  const { change } = useChange(messages);
   const [isReading, setIsReading] = useState(false);
   const reading = useRef<AbortController>(undefined);
   const marker = markerKinds[kind];
@@ -31,15 +31,15 @@ export function MarkerField({ kind, operator, messages }: Props) {
 
   useEffect(() => () => reading.current?.abort(), []);
 
-  function bind(id: string | null): boolean {
-    if (!mayStillManage(messages)) return false;
-    try {
+  function bind(id: string | null, onDone?: () => void): void {
+    const work = () => {
       if (!marker.bind(operator.id, id)) throw new Error(`The operator ${operator.id} is gone`);
-      return true;
-    } catch (error) {
-      messages.showError(errorText(error, t('users.errors.saveFailed')));
-      return false;
-    }
+    };
+    void change(work, {
+      onDone,
+      failure: t('users.errors.saveFailed'),
+      log: 'Erreur lors de la sauvegarde:',
+    });
   }
 
   async function enrol(): Promise<void> {
@@ -51,7 +51,7 @@ export function MarkerField({ kind, operator, messages }: Props) {
     setIsReading(false);
     if (!id) {
       if (marker.timedOut) messages.showError(t(marker.timedOut));
-    } else if (bind(id)) messages.showSuccess(t(marker.linked, { id }));
+    } else bind(id, () => messages.showSuccess(t(marker.linked, { id })));
   }
 
   function askToRemove(): void {

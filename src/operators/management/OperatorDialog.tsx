@@ -1,12 +1,11 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { errorText } from '../../data/errorText';
 import type { GroupeUtilisateur } from '../../data/records';
+import { useCatalogLock } from '../../data/useCatalogLock';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
 import { Switch } from '../../ui/Switch';
-import { CatalogLockBadge } from '../../ui/settings/CatalogLockBadge';
-import { useCatalogGuard } from '../../ui/settings/useCatalogGuard';
+import { RecordDialog } from '../../ui/settings/RecordDialog';
 import { Text } from '../../ui/Text';
 import { TextField } from '../../ui/TextField';
 import { spacing } from '../../ui/theme/spacing';
@@ -14,10 +13,8 @@ import type { Messages } from '../../ui/useMessageDialog';
 import { PIN_LENGTH } from '../login/PIN_LENGTH';
 import type { Operator } from '../Operator';
 import { GroupeSelect } from './GroupeSelect';
-import { ManagementDialog } from './ManagementDialog';
 import { MarkerField } from './MarkerField';
 import type { markerKinds } from './markerKinds';
-import { mayStillManage } from './mayStillManage';
 import { type OperatorForm, operatorForm } from './operatorForm';
 import { saveOperator } from './saveOperator';
 
@@ -34,27 +31,16 @@ type Props = {
 export function OperatorDialog(props: Props) {
   const { operator, groupes, markers, messages, onClose } = props;
   const { t } = useTranslation();
-  const { isLocked, guardWrite } = useCatalogGuard();
+  const isLocked = useCatalogLock();
   const [form, setForm] = useState(() => operatorForm(operator));
   const change = (changes: Partial<OperatorForm>) => setForm((current) => ({ ...current, ...changes }));
 
   const keepsPin = form.keepsPin && operator?.hasPin;
   const pinHint = keepsPin ? 'users.fields.pinHintEdit' : operator ? null : 'users.fields.pinHintCreate';
 
-  function save(): void {
-    if (!mayStillManage(messages)) return;
-    try {
-      const mistake = saveOperator(operator, form);
-      if (mistake) {
-        messages.showError(t(mistake));
-        return;
-      }
-      messages.showSuccess(t(operator ? 'users.success.modified' : 'users.success.created'));
-      onClose();
-    } catch (error) {
-      console.error('Erreur lors de la sauvegarde:', error);
-      messages.showError(errorText(error, t('users.errors.saveFailed')));
-    }
+  function save(): string | null {
+    const mistake = saveOperator(operator, form);
+    return mistake && t(mistake);
   }
 
   function askToRemovePin(): void {
@@ -68,17 +54,18 @@ export function OperatorDialog(props: Props) {
   }
 
   return (
-    <ManagementDialog
+    <RecordDialog
       title={t(operator ? 'users.editTitle' : 'users.newTitle')}
+      width={560}
+      texts={{
+        save: t(operator ? 'common.edit' : 'common.create'),
+        saved: t(operator ? 'users.success.modified' : 'users.success.created'),
+        failed: t('users.errors.saveFailed'),
+      }}
+      teller={messages}
+      save={save}
       onClose={onClose}
-      actions={
-        <>
-          <Button variant="surface" title={t('common.cancel')} onPress={onClose} />
-          <Button title={t(operator ? 'common.edit' : 'common.create')} onPress={() => guardWrite(save)} />
-        </>
-      }
     >
-      <CatalogLockBadge />
       <View style={styles.names}>
         <TextField
           label={t('users.fields.name')}
@@ -139,7 +126,7 @@ export function OperatorDialog(props: Props) {
           disabled={isLocked}
         />
       </View>
-    </ManagementDialog>
+    </RecordDialog>
   );
 }
 

@@ -8,6 +8,7 @@ import { RealmService } from '../../data/RealmService';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { AuthService } from '../AuthService';
+import { PermissionGuard } from '../guards/PermissionGuard';
 import { NfcService } from '../readers/NfcService';
 import { UserInitializationService } from '../UserInitializationService';
 import { UserService } from '../UserService';
@@ -33,7 +34,13 @@ afterEach(async () => {
   await register.close();
 });
 
-const open = () => render(<UserManagementScreen />, { wrapper: AroundScreen });
+const open = () =>
+  render(
+    <PermissionGuard requiredPermission="UTILISATEURS_GERER" userId={anne}>
+      <UserManagementScreen />
+    </PermissionGuard>,
+    { wrapper: AroundScreen },
+  );
 /** Presses what says so, on the top layer if several do. */
 const press = async (text: string) => fireEvent.click((await screen.findAllByText(text)).at(-1)!);
 const type = (label: string | RegExp, value: string) =>

@@ -1,0 +1,98 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { useState } from 'react';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
+import { AroundScreen } from '../../testing/AroundScreen';
+import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { TextField } from '../TextField';
+import { RecordDialog } from './RecordDialog';
+
+let register: TestRegister;
+beforeAll(async () => {
+  register = await freshRegister();
+});
+afterAll(() => register.close());
+const stored: string[] = [];
+beforeEach(() => {
+  stored.length = 0;
+});
+afterEach(() => {
+  cleanup();
+  ConfigAuthorityService.setCatalogLocked(false);
+});
+
+function Page({ isLocal }: { isLocal?: boolean }) {
+  const [isOpen, setIsOpen] = useState(true);
+  const [name, setName] = useState('');
+  function save(): string | null {
+    if (name === 'broken') throw new Error('The disk is full');
+    if (!name) return 'Il manque un nom';
+    stored.push(name);
+    return null;
+  }
+  return isOpen ? (
+    <RecordDialog
+      title="Remise"
+      texts={{ saved: 'Enregistrée', failed: 'Pas enregistrée' }}
+      save={save}
+      deletion={{
+        label: 'Supprimer la remise',
+        question: { title: 'Supprimer ?', confirmText: 'Supprimer' },
+        run: () => stored.push('deleted'),
+        deleted: 'Supprimée',
+        failed: 'Pas supprimée',
+      }}
+      isLocal={isLocal}
+      onClose={() => setIsOpen(false)}
+    >
+      <TextField label="Nom" value={name} onChangeText={setName} />
+    </RecordDialog>
+  ) : null;
+}
+
+const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
+const type = (value: string) => fireEvent.change(screen.getByLabelText('Nom'), { target: { value } });
+
+test('the dialog stays with what was typed until it is stored', () => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  render(<Page />, { wrapper: AroundScreen });
+  press('Sauvegarder');
+  expect(screen.getByText('Il manque un nom')).toBeTruthy();
+  type('broken');
+  press('Sauvegarder');
+  expect(screen.getByText('Pas enregistrée')).toBeTruthy();
+  expect(error).toHaveBeenCalledOnce();
+  error.mockRestore();
+  expect(screen.getByLabelText<HTMLInputElement>('Nom').value).toBe('broken');
+  type('Staff');
+  press('Sauvegarder');
+  expect(screen.getByText('Enregistrée')).toBeTruthy();
+  expect([stored, screen.queryByRole('dialog')]).toEqual([['Staff'], null]);
+});
+
+test.each([
+  [false, []],
+  [true, ['Staff']],
+])('the catalogue is locked while the dialog is open; the record is local: %s', (isLocal, expected) => {
+  render(<Page isLocal={isLocal} />, { wrapper: AroundScreen });
+  type('Staff');
+  act(() => ConfigAuthorityService.setCatalogLocked(true));
+  press('Sauvegarder');
+  expect(stored).toEqual(expected);
+  expect(screen.queryAllByText(/^Action désactivée/)).toHaveLength(isLocal ? 0 : 1);
+});
+
+test('the question takes the place of the form, and only its answer deletes', () => {
+  const { unmount } = render(<Page />, { wrapper: AroundScreen });
+  press('Supprimer la remise');
+  expect(screen.getAllByRole('dialog')).toHaveLength(1);
+  press('Annuler');
+  expect([stored, screen.queryByRole('dialog')]).toEqual([[], null]);
+  unmount();
+  render(<Page />, { wrapper: AroundScreen });
+  press('Supprimer la remise');
+  press('Supprimer');
+  expect([stored, screen.queryByRole('dialog')]).toEqual([['deleted'], null]);
+  expect(screen.getByText('Supprimée')).toBeTruthy();
+});
