@@ -23,8 +23,9 @@ export class Fetcher {
   ): Promise<Dispatcher.ResponseData> {
     const { url, method = 'GET', headers, connectTimeout = 10_000, silenceTimeout = 60_000 } = request;
     const { origin, pathname, search } = new URL(url);
+    const agent = this.agentFor(connectTimeout);
     try {
-      return await this.agentFor(connectTimeout).request({
+      return await (isPublic(request, body) ? agent.compose(FOLLOWING) : agent).request({
         origin,
         path: pathname + search,
         method: method as Dispatcher.HttpMethod,
@@ -54,10 +55,18 @@ export class Fetcher {
         }),
     });
     this.holdings.hold(() => agent.destroy());
-    const following = agent.compose(interceptors.redirect({ maxRedirections: 10 }));
-    this.agents.set(connectTimeout, following);
-    return following;
+    this.agents.set(connectTimeout, agent);
+    return agent;
   }
+}
+
+/** Any other header may be a key. */
+const PUBLIC_HEADERS = ['accept', 'accept-language', 'content-type', 'user-agent'];
+const FOLLOWING = interceptors.redirect({ maxRedirections: 10 });
+
+/** Only these follow a redirect: it would hand a body or a key on to any host that an answer names. */
+function isPublic({ headers = {} }: OutgoingRequest, body: Uint8Array | null): boolean {
+  return !body && Object.keys(headers).every((name) => PUBLIC_HEADERS.includes(name.toLowerCase()));
 }
 
 /** The callers tell a lost connection from other faults by the word "Network". */

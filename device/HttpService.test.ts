@@ -89,3 +89,15 @@ test('an aborted request ends at both sides', async () => {
   await expect(http.request({ url: address, signal: abort.signal })).rejects.toThrow('Enough');
   await ended;
 });
+
+test('a redirect is followed by a bare question only: a body or a key would go on to any host', async () => {
+  answer = (request, response) => {
+    if (request.url === '/there') return response.end('there');
+    response.writeHead(307, { Location: `${address}/there` }).end();
+  };
+  const ask = async (request: object) => (await http.request({ url: address, ...request })).status;
+  expect(await ask({ headers: { 'Content-Type': 'application/json' } })).toBe(200);
+  expect(await ask({ headers: { Authorization: 'Bearer token' } })).toBe(307);
+  expect(await ask({ headers: { 'X-API-Key': 'key' } })).toBe(307);
+  expect(await ask({ method: 'POST', body: '{"code":"QL-1234-5678"}' })).toBe(307);
+});

@@ -3,6 +3,7 @@ import { readFileSync, writeFileSync } from 'node:fs';
 import { release, type } from 'node:os';
 import { join } from 'node:path';
 import type { DeviceInformation } from '../src/platform/DeviceInformation';
+import { readFingerprint } from './readFingerprint';
 
 export function readDeviceInformation(dataFolder: string): DeviceInformation {
   const system = read('/etc/os-release');
@@ -13,6 +14,7 @@ export function readDeviceInformation(dataFolder: string): DeviceInformation {
     osVersion: fieldOf('VERSION_ID', system) || release(),
     timeZone: Intl.DateTimeFormat().resolvedOptions().timeZone,
     id: readDeviceId(join(dataFolder, 'device-id')),
+    fingerprint: readFingerprint(dataFolder),
   };
 }
 

@@ -1,3 +1,4 @@
+import { cloudEvents } from '../cloud/client/cloudEvents';
 import { Emitter } from '../platform/Emitter';
 import type { PrintRequest } from './PrintRequest';
 
@@ -24,6 +25,9 @@ const events = new Emitter<MeshEvents>();
 export const MultiCaisseSyncService = {
   /** Takes up the link where the last run left it; never fails. */
   async init(): Promise<void> {},
+
+  /** The back office says whether the registers work together: reads again what it says. */
+  async reevaluerConfigurationBo(): Promise<void> {},
 
   /** Whether this register works together with others. */
   enabled: false,
@@ -61,3 +65,9 @@ export const MultiCaisseSyncService = {
     return false;
   },
 };
+
+cloudEvents.on('tierChanged', () => {
+  MultiCaisseSyncService.reevaluerConfigurationBo().catch((error) =>
+    console.warn('[MultiCaisse] configuration du back-office:', error),
+  );
+});

@@ -36,7 +36,7 @@ test('cash and card come with the first sale, unless there is one or the back of
   await ModePaiementService.ensureOfflineDefaultPaymentModes();
   expect(ModePaiementService.getActiveModes()).toEqual([]);
 
-  await platform.keyValue.remove('@sorvak_cloud_jwt');
+  await platform.secure.remove('@sorvak_cloud_jwt');
   await ModePaiementService.ensureOfflineDefaultPaymentModes();
   const seeded = ModePaiementService.getActiveModes().map((mode) => [mode.id, mode.libelle, mode.icone]);
   expect(seeded).toEqual([

@@ -23,7 +23,10 @@ export interface HttpAnswer {
   json<T = unknown>(): T;
 }
 
-/** Requests to other machines. A host that can't be reached, or falls silent, gives an error that says "Network". */
+/**
+ * Requests to other machines. One with a body or a key follows no redirect and answers with its status. A host that can't be reached, or falls silent, gives an error that
+ * says "Network".
+ */
 export interface HttpClient {
   request(request: HttpRequest): Promise<HttpAnswer>;
 }

@@ -5,6 +5,7 @@
 export const INSTALLATION_SETTINGS = [
   /** Of a program that stands for the apps which the register opens, where the machine has none. */
   'appsAddress',
+  /** An "https:" address; "http:" for a back office on this machine only. */
   'backOfficeAddress',
   'configuratorAddress',
   'exchangeRateAddress',

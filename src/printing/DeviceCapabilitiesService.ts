@@ -1,6 +1,7 @@
 import { appManifest } from '../appManifest';
 import { BackupSyncService } from '../backup/BackupSyncService';
-import { SorvakCloudService } from '../cloud/SorvakCloudService';
+import { askBackOffice, refusal } from '../cloud/client/askBackOffice';
+import { getAuthHeaders } from '../cloud/client/deviceToken';
 import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
 import type { Imprimante } from '../data/records';
 import { messageOf } from '../platform/messageOf';
@@ -90,27 +91,14 @@ export const DeviceCapabilitiesService = {
   async declareCapabilities(): Promise<Declaration> {
     try {
       const payload = await DeviceCapabilitiesService.collectCapabilities();
-      const headers = await SorvakCloudService.getAuthHeaders();
-      const answer = await platform.http.request({
-        url: `${SorvakCloudService.getApiBaseUrl().replace(/\/$/, '')}/api/quillora-device/declare-capabilities`,
-        method: 'POST',
-        headers,
-        body: JSON.stringify(payload),
-      });
-      if (answer.ok) return { ok: true, payload };
-      throw new Error(reasonOf(answer.text()) || `declare-capabilities (${answer.status})`);
+      const headers = await getAuthHeaders();
+      const path = '/api/quillora-device/declare-capabilities';
+      const answer = await askBackOffice(path, { method: 'POST', headers, body: payload });
+      if (answer.accepted) return { ok: true, payload };
+      throw refusal(answer, 'declare-capabilities');
     } catch (error) {
       console.warn('[Capacites]', error);
       return { ok: false, error: messageOf(error, String(error)) };
     }
   },
 };
-
-function reasonOf(body: string): string {
-  try {
-    const { error } = JSON.parse(body);
-    return typeof error === 'string' ? error : '';
-  } catch {
-    return '';
-  }
-}

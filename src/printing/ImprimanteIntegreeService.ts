@@ -1,5 +1,6 @@
 import { BackupSyncService } from '../backup/BackupSyncService';
-import { SorvakCloudService } from '../cloud/SorvakCloudService';
+import { getCatalogVersions } from '../cloud/client/catalogMaps';
+import { formerDeviceCodes } from '../cloud/client/formerDeviceCodes';
 import { ConfigAuthorityService } from '../data/ConfigAuthorityService';
 import { RealmService } from '../data/RealmService';
 import { platform } from '../platform/platform';
@@ -8,6 +9,7 @@ import {
   buildImprimanteIntegree,
   type ModeleIntegre,
   planDedoublonnage,
+  reprendreImprimantes,
 } from './built_in/imprimantesIntegrees';
 import { SunmiPrinterService } from './built_in/SunmiPrinterService';
 import { SerialCommunicationService } from './SerialCommunicationService';
@@ -30,7 +32,10 @@ export const ImprimanteIntegreeService = {
     return record.id;
   },
 
-  /** Merges older records of the same printer, if it is really there; answers how many are gone. Never throws. */
+  /**
+   * Merges older records of the same printer, if it is really there; answers how many are gone. Never throws. A
+   * register that was paired anew has another code, which its printers get first.
+   */
   async dedoublonner(): Promise<number> {
     try {
       const code = await ImprimanteIntegreeService._codeAppareilPersiste();
@@ -39,6 +44,8 @@ export const ImprimanteIntegreeService = {
         return 0;
       }
       const realm = RealmService.getRealm();
+      const idsConnusDuCatalogue = await idsOfCatalogue();
+      reprendreImprimantes(realm, code, await formerDeviceCodes.all(), { idsConnusDuCatalogue });
       const present: string[] = [];
       for (const { model } of planDedoublonnage(realm.all('Imprimante'), code))
         if (await ImprimanteIntegreeService._materielCorrespond(model)) present.push(model);
@@ -49,7 +56,7 @@ export const ImprimanteIntegreeService = {
       if (present.length === 0) return 0;
       return applyDedoublonnage(realm, code, {
         modelesAutorises: present,
-        idsConnusDuCatalogue: await idsOfCatalogue(),
+        idsConnusDuCatalogue,
       });
     } catch (error) {
       console.error('[Imprimantes] Fusion des doublons echouee:', error);
@@ -74,7 +81,7 @@ export const ImprimanteIntegreeService = {
 /** The printers that the back office knows, as long as the catalogue is its own. */
 async function idsOfCatalogue(): Promise<string[]> {
   if (!ConfigAuthorityService.isCatalogLocked()) return [];
-  return Object.keys(await SorvakCloudService.getCatalogVersions())
+  return Object.keys(await getCatalogVersions())
     .filter((key) => key.startsWith(CATALOGUE_KEY))
     .map((key) => key.slice(CATALOGUE_KEY.length));
 }

@@ -2,6 +2,7 @@ import { articleEditors } from './articleEditors';
 import { cart } from './cart';
 import { cashSession } from './cashSession';
 import { catalogueDialogs } from './catalogueDialogs';
+import { cloud } from './cloud';
 import { device } from './device';
 import { mesh } from './mesh';
 import { notYet } from './notYet';
@@ -29,5 +30,6 @@ export const fr = {
   ...systemSettings,
   ...mesh,
   ...peripherals,
+  ...cloud,
   ...notYet,
 } as const;

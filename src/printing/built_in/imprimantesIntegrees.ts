@@ -130,6 +130,39 @@ export function applyDedoublonnage(
   return database.write(() => plan.reduce((count, entry) => count + merge(database, code, entry, now), 0));
 }
 
+/**
+ * Hands the printers of a register that had another code before to its new one, all or nothing; answers how many. Those
+ * inside the terminal have the code in their ids, too, and get a new record unless the back office's catalogue has them.
+ */
+export function reprendreImprimantes(
+  database: ObjectStore,
+  code: string,
+  formerCodes: readonly string[],
+  { idsConnusDuCatalogue = [] }: { readonly idsConnusDuCatalogue?: readonly string[] } = {},
+): number {
+  const former = formerCodes.filter((known) => known !== code);
+  const own = [...database.all('Imprimante')].filter(({ ownerDeviceId }) =>
+    former.includes(ownerDeviceId ?? ''),
+  );
+  if (own.length === 0) return 0;
+  const now = new Date();
+  database.write(() => {
+    for (const printer of own) {
+      const model = MODELES.find((known) => printer.id === stableIdOf(known, printer.ownerDeviceId!));
+      if (model && !idsConnusDuCatalogue.includes(printer.id)) {
+        const entry = {
+          model,
+          stableId: stableIdOf(model, code),
+          stableExists: false,
+          obsoleteIds: [printer.id],
+        };
+        merge(database, code, entry, now);
+      } else Object.assign(printer, { ownerDeviceId: code, dateModification: now });
+    }
+  });
+  return own.length;
+}
+
 function merge(
   database: ObjectStore,
   code: string,

@@ -1,10 +1,10 @@
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { generateUUID } from '../../data/generateUUID';
+import { fetchWithTimeout } from '../../platform/fetchWithTimeout';
 import type { HttpAnswer } from '../../platform/HttpClient';
 import { messageOf } from '../../platform/messageOf';
 import { wasNeverSent } from '../../platform/wasNeverSent';
 import { buildBaseUrl } from './buildBaseUrl';
-import { fetchWithTimeout } from './fetchWithTimeout';
 import { mapTransactionResponse } from './mapTransactionResponse';
 import { openPayments, type PaymentKey } from './openPayments';
 import { stripAndNormalizeHost } from './stripAndNormalizeHost';

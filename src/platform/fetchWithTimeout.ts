@@ -1,5 +1,5 @@
-import type { HttpAnswer, HttpRequest } from '../../platform/HttpClient';
-import { platform } from '../../platform/platform';
+import type { HttpAnswer, HttpRequest } from './HttpClient';
+import { platform } from './platform';
 
 /** One request. When its time is over or the caller's signal says so, it fails with an "AbortError". */
 export async function fetchWithTimeout(
@@ -14,7 +14,7 @@ export async function fetchWithTimeout(
   externalSignal?.addEventListener('abort', end);
   const timer = setTimeout(end, timeoutMs);
   try {
-    // The terminal says nothing while the guest pays: only the timer ends that.
+    // Some hosts say nothing for minutes, such as a terminal while the guest pays: only the timer ends that.
     const silenceTimeout = timeoutMs + 10_000;
     return await platform.http.request({ ...options, url, silenceTimeout, signal: ending.signal });
   } finally {

@@ -1,0 +1,43 @@
+export type Tier = 'none' | 'reporting' | 'full';
+
+export type Row = {
+  /** None: the row was deleted. */
+  readonly payload?: Readonly<Record<string, unknown>>;
+  /** A count, or else when the row was changed. */
+  readonly version: number | string;
+  readonly changedAt: number;
+};
+
+/** A business location as the back office knows it. */
+export class House {
+  /** Of the catalogue, by "type:id". */
+  readonly rows = new Map<string, Row>();
+  tier: Tier = 'reporting';
+  /** It is master of the catalogue: registers only pull, or edit through it. */
+  locked = false;
+  /** Takes new rows from registers even when it has a catalogue. */
+  takesCreations = false;
+  /** A pull without dates names deleted rows, too. */
+  tellsAllDeletions = false;
+  #clock = 0;
+
+  constructor(
+    readonly id: string,
+    public name = id,
+    readonly organizationId = 'organisation',
+  ) {}
+
+  get virgin(): boolean {
+    return ![...this.rows.values()].some(({ payload }) => payload);
+  }
+
+  /** Changes or, without a payload, deletes a row. Whoever gives a number as its version has it counted from there. */
+  write(key: string, payload?: Row['payload'], version?: number): Row {
+    this.#clock = Math.max(this.#clock + 1, Date.now());
+    const counted = this.rows.get(key)?.version;
+    const next = version ?? (typeof counted === 'number' ? counted + 1 : new Date(this.#clock).toISOString());
+    const row = { payload, version: next, changedAt: this.#clock };
+    this.rows.set(key, row);
+    return row;
+  }
+}

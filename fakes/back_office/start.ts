@@ -1,0 +1,5 @@
+import { startBackOffice } from './startBackOffice';
+
+const [port = '4300'] = process.argv.slice(2);
+const { address } = await startBackOffice({ port: Number(port) });
+console.log(`A back office waits. Start the register with QUILLORA_BACK_OFFICE_ADDRESS=${address}`);

@@ -1,0 +1,113 @@
+import { randomUUID } from 'node:crypto';
+import { once } from 'node:events';
+import { createServer, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { text } from 'node:stream/consumers';
+import { catalogueRoutes } from './catalogueRoutes';
+import type { Answer, Device, Routes } from './Exchange';
+import { House } from './House';
+
+/** What goes wrong with one request. */
+export type Fault =
+  /** The back office dies before it took the request, in the middle of it, or before it answered. */
+  | 'request lost'
+  | 'half taken'
+  | 'answer lost'
+  | 'silence'
+  /** What a proxy or a hotel's network says in its place, with status 200. */
+  | 'HTML page'
+  /** Said in place of doing anything. */
+  | { readonly status?: number; readonly says: object }
+  /** Done, and then said in place of its own answer. */
+  | { readonly status?: number; readonly doesAndSays: object };
+
+export type Heard = {
+  /** As in "POST catalog/push", with the query. */
+  readonly request: string;
+  readonly headers: NodeJS.Dict<string | string[]>;
+  readonly body: Readonly<Record<string, unknown>>;
+};
+
+const ROUTES: Routes = { ...catalogueRoutes };
+const PREFIX = '/api/quillora-device/';
+
+/** The back office in the cloud. It keeps what registers tell it for as long as it runs. */
+export async function startBackOffice({ port = 0 } = {}) {
+  const devices = new Map<string, Device>();
+  const faults: { readonly request: string; readonly fault: Fault }[] = [];
+  const home = new House('house-1', 'Café du Port');
+  const office = {
+    /** For the installation setting `backOfficeAddress`. */
+    address: '',
+    /** The one that devices are paired to unless told otherwise. */
+    house: home,
+    /** Every request that arrived, the lost ones included. */
+    heard: [] as Heard[],
+    /** The next request of this name, as in "POST catalog/push", goes wrong. */
+    fail(request: string, fault: Fault): void {
+      faults.push({ request, fault });
+    },
+    /** A token for a device of this house. */
+    tokenFor(house = home, more: Readonly<Record<string, unknown>> = {}): string {
+      const claims = {
+        device_id: randomUUID(),
+        organization_id: house.organizationId,
+        business_location_id: house.id,
+        ...more,
+      };
+      const token = `e30.${Buffer.from(JSON.stringify(claims)).toString('base64url')}.${randomUUID()}`;
+      devices.set(token, { token, house, claims });
+      return token;
+    },
+    async close(): Promise<void> {
+      server.close();
+      server.closeAllConnections();
+      if (server.listening) await once(server, 'close');
+    },
+  };
+
+  function answer(
+    request: string,
+    token: string,
+    query: URLSearchParams,
+    body: Heard['body'],
+    isHalf: boolean,
+  ) {
+    const device = devices.get(token);
+    if (!device) return { status: 401, body: { error: 'Appareil inconnu' } };
+    return ROUTES[request]?.({ device, query, body, isHalf }) ?? { status: 404, body: { error: 'Inconnu' } };
+  }
+
+  function say(response: ServerResponse, { status = 200, body }: Answer): void {
+    response.writeHead(status, { 'Content-Type': 'application/json' }).end(JSON.stringify(body));
+  }
+
+  const server = createServer(async (incoming, response) => {
+    const { method, headers, url = '' } = incoming;
+    const received = await text(incoming).catch(() => null);
+    if (received === null) return;
+    const { pathname, searchParams } = new URL(url, 'http://back.office');
+    const request = `${method} ${pathname.replace(PREFIX, '')}`;
+    const body = received ? JSON.parse(received) : {};
+    office.heard.push({ request: `${request}${new URL(url, 'http://back.office').search}`, headers, body });
+
+    const at = faults.findIndex((planned) => planned.request === request);
+    const fault = at < 0 ? undefined : faults.splice(at, 1)[0]!.fault;
+    if (fault === 'request lost') return response.destroy();
+    if (fault === 'silence') return;
+    if (fault === 'HTML page') return response.end('<!doctype html><title>Bienvenue</title>');
+    if (typeof fault === 'object' && 'says' in fault)
+      return say(response, { status: fault.status, body: fault.says });
+    const token = headers.authorization?.replace(/^Bearer /, '') ?? '';
+    const own = answer(request, token, searchParams, body, fault === 'half taken');
+    if (typeof fault === 'object') return say(response, { status: fault.status, body: fault.doesAndSays });
+    if (fault) return response.destroy();
+    say(response, own);
+  });
+  server.listen(port, '127.0.0.1');
+  await once(server, 'listening');
+  office.address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+  return office;
+}
+
+export type PlayedBackOffice = Awaited<ReturnType<typeof startBackOffice>>;

@@ -1,0 +1,54 @@
+import { TextError } from '../../i18n/TextError';
+import { fetchWithTimeout } from '../../platform/fetchWithTimeout';
+import type { HttpAnswer, HttpRequest } from '../../platform/HttpClient';
+import { platform } from '../../platform/platform';
+import { BackOfficeRefusal } from './BackOfficeRefusal';
+import { backOfficeAddress } from './backOfficeAddress';
+
+type Request = Pick<HttpRequest, 'method' | 'headers'> & {
+  /** Sent as JSON. */
+  readonly body?: object;
+  /** Milliseconds for the whole exchange. Without it a host may take its time, as long as it isn't silent. */
+  readonly within?: number;
+};
+
+export type BackOfficeAnswer = {
+  readonly status: number;
+  /** A status of the kind 2xx and a JSON object: a proxy's page has the status, too. */
+  readonly ok: boolean;
+  /** The status alone, for what the back office only acknowledges. */
+  readonly accepted: boolean;
+  /** Empty when it wasn't a JSON object. */
+  readonly body: Readonly<Record<string, unknown>>;
+};
+
+/** One request to the back office, which may refuse it; fails when there is no answer. */
+export async function askBackOffice(
+  path: string,
+  { method, headers, body, within }: Request,
+): Promise<BackOfficeAnswer> {
+  const url = backOfficeAddress().replace(/\/$/, '') + path;
+  const request = { method, headers, ...(body && { body: JSON.stringify(body) }) };
+  const answer = within
+    ? await fetchWithTimeout(url, request, within).catch((error) => {
+        throw error?.name === 'AbortError' ? new TextError('services.sorvakCloud.timeout') : error;
+      })
+    : await platform.http.request({ url, ...request });
+  const read = readObject(answer);
+  return { status: answer.status, ok: answer.ok && read !== null, accepted: answer.ok, body: read ?? {} };
+}
+
+/** Why the back office refused, in its own words or else in these, which name what was asked. */
+export function refusal({ status, body }: BackOfficeAnswer, asked: string): BackOfficeRefusal {
+  const text = (value: unknown) => (typeof value === 'string' ? value : '');
+  return new BackOfficeRefusal(text(body.error) || `${asked} (${status})`, status, text(body.code));
+}
+
+function readObject(answer: HttpAnswer): Record<string, unknown> | null {
+  try {
+    const body = answer.json();
+    return body && typeof body === 'object' && !Array.isArray(body) ? { ...body } : null;
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,20 @@
+import { platform } from '../../platform/platform';
+import { CATALOG_MAPS } from './catalogMaps';
+import { cloudEvents } from './cloudEvents';
+import { PAIRING_STATE } from './deviceState';
+import { setJwt } from './deviceToken';
+import { formerDeviceCodes } from './formerDeviceCodes';
+
+const OTHERS = [
+  '@quillora_device_code',
+  '@quillora_customer_display_link',
+  '@quillora_customer_display_receiver_link',
+];
+
+/** Ends the pairing. The register remembers whose data it holds, and gets another device code at its next start. */
+export async function clearPairing(): Promise<void> {
+  await setJwt(null);
+  await formerDeviceCodes.noteCurrent();
+  await platform.keyValue.remove(...CATALOG_MAPS, ...PAIRING_STATE, ...OTHERS);
+  cloudEvents.emit('unpaired');
+}

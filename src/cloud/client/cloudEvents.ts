@@ -1,0 +1,15 @@
+import { Emitter } from '../../platform/Emitter';
+
+type CloudEvent =
+  /** The register has another token: what is open with the former one opens anew. */
+  | 'paired'
+  | 'unpaired'
+  /** The register shares more or less with the back office than before. */
+  | 'tierChanged'
+  /** From now on the back office owns the catalogue: the two have to become one. */
+  | 'becameFull'
+  /** The back office gave the register its code. */
+  | 'codeCaisseChanged';
+
+/** What happens to the register's link with the back office, for the services that act on it. */
+export const cloudEvents = new Emitter<Record<CloudEvent, void>>();

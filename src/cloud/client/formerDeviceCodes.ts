@@ -1,0 +1,18 @@
+import { platform } from '../../platform/platform';
+
+const FORMER = '@quillora_former_device_codes';
+
+/** Unpairing takes the register's device code away. Its printers, and the catalogue elsewhere, still name it. */
+export const formerDeviceCodes = {
+  async all(): Promise<string[]> {
+    const codes: unknown = JSON.parse((await platform.keyValue.get(FORMER)) ?? '[]');
+    return Array.isArray(codes) ? codes.map(String) : [];
+  },
+
+  async noteCurrent(): Promise<void> {
+    const code = await platform.keyValue.get('@quillora_device_code');
+    if (!code) return;
+    const known = await formerDeviceCodes.all().catch(() => []);
+    await platform.keyValue.set(FORMER, JSON.stringify([...new Set([...known, code])]));
+  },
+};

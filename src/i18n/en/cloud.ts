@@ -1,0 +1,19 @@
+import type { cloud as fr } from '../fr/cloud';
+import type { Translation } from '../TextKey';
+
+export const cloud: Translation<typeof fr> = {
+  'services.sorvakCloud.notPaired': 'Not paired: pair the register with Sorvak Cloud first.',
+  'services.sorvakCloud.timeout': "Timed out: the Sorvak Cloud server isn't answering.",
+  'services.sorvakCloud.noAddress': "The back office's address isn't set.",
+  'services.sorvakCloud.unsafeAddress': "The back office's address must begin with “https:”.",
+  'sorvakCloudPairing.codeRequired': 'Device code required.',
+  'sorvakCloudPairing.refused': 'Pairing not possible ({{status}})',
+  'sorvakCloudPairing.unreadable': 'Invalid answer to the pairing.',
+  'modals.sorvakSync.success.changesApplied':
+    'The latest changes made in the back office (items, screens, users and so on) were applied to this register.',
+  'modals.sorvakSync.success.upToDate':
+    'This register was up to date already. There are no new changes at the moment.',
+  'modals.sorvakSync.success.salesFailed': "Some sales weren't sent: the next update will try again.",
+  'modals.sorvakSync.success.salesSent_one': '{{count}} sales ticket was sent.',
+  'modals.sorvakSync.success.salesSent_other': '{{count}} sales tickets were sent.',
+};

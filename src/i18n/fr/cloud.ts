@@ -1,0 +1,18 @@
+/** The link with the back office. */
+export const cloud = {
+  'services.sorvakCloud.notPaired': "Non pairé : associez d'abord la caisse dans Sorvak Cloud.",
+  'services.sorvakCloud.timeout': 'Delai depasse : le serveur Sorvak Cloud ne repond pas.',
+  'services.sorvakCloud.noAddress': "L'adresse du back-office n'est pas réglée.",
+  'services.sorvakCloud.unsafeAddress': "L'adresse du back-office doit commencer par « https: ».",
+  'sorvakCloudPairing.codeRequired': 'Code appareil requis.',
+  'sorvakCloudPairing.refused': 'Pairing impossible ({{status}})',
+  'sorvakCloudPairing.unreadable': 'Réponse pairing invalide.',
+  'modals.sorvakSync.success.changesApplied':
+    'Les derniers changements effectués depuis la gestion (articles, écrans, utilisateurs, etc.) ont été appliqués sur cette caisse.',
+  'modals.sorvakSync.success.upToDate':
+    'Cette caisse était déjà à jour. Aucun nouveau changement à récupérer pour le moment.',
+  'modals.sorvakSync.success.salesFailed':
+    "Certaines ventes n'ont pas été transmises : une nouvelle tentative se fera à la prochaine mise à jour.",
+  'modals.sorvakSync.success.salesSent_one': '{{count}} ticket de vente a été transmis au suivi.',
+  'modals.sorvakSync.success.salesSent_other': '{{count}} tickets de vente ont été transmis au suivi.',
+} as const;

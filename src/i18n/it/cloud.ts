@@ -1,0 +1,20 @@
+import type { cloud as fr } from '../fr/cloud';
+import type { Translation } from '../TextKey';
+
+export const cloud: Translation<typeof fr> = {
+  'services.sorvakCloud.notPaired': 'Cassa non associata: associatela prima a Sorvak Cloud.',
+  'services.sorvakCloud.timeout': 'Tempo scaduto: il server di Sorvak Cloud non risponde.',
+  'services.sorvakCloud.noAddress': "L'indirizzo del back-office non è impostato.",
+  'services.sorvakCloud.unsafeAddress': "L'indirizzo del back-office deve iniziare con «https:».",
+  'sorvakCloudPairing.codeRequired': 'Codice dispositivo richiesto.',
+  'sorvakCloudPairing.refused': 'Associazione impossibile ({{status}})',
+  'sorvakCloudPairing.unreadable': 'Risposta di associazione non valida.',
+  'modals.sorvakSync.success.changesApplied':
+    'Le ultime modifiche fatte dalla gestione (articoli, schermate, utenti, ecc.) sono state applicate a questa cassa.',
+  'modals.sorvakSync.success.upToDate':
+    'Questa cassa era già aggiornata. Al momento non ci sono nuove modifiche.',
+  'modals.sorvakSync.success.salesFailed':
+    'Alcune vendite non sono state trasmesse: si riproverà al prossimo aggiornamento.',
+  'modals.sorvakSync.success.salesSent_one': '{{count}} scontrino di vendita è stato trasmesso.',
+  'modals.sorvakSync.success.salesSent_other': '{{count}} scontrini di vendita sono stati trasmessi.',
+};
