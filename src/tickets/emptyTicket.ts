@@ -2,13 +2,22 @@ import type { Ticket } from '../data/records';
 import type { ObjectStore } from '../data/store/ObjectStore';
 import { paiementsEnregistres } from './paiementsEnregistres';
 
-/** Deletes everything that belongs to a ticket, inside the caller's write transaction. */
-export function emptyTicket(realm: ObjectStore, ticket: Ticket): void {
-  const { lignes } = ticket;
+/** Inside the caller's write transaction, with all that belongs to them. */
+export function deleteLignes(realm: ObjectStore, { lignes }: Ticket): void {
   realm.delete(lignes.flatMap((ligne) => ligne.sousArticles));
   realm.delete(lignes.flatMap((ligne) => ligne.infos));
   realm.delete(lignes);
+}
+
+/** Inside the caller's write transaction, with their card receipts. */
+export function deletePaiements(realm: ObjectStore, ticket: Ticket): void {
   const paiements = paiementsEnregistres(realm, ticket);
   realm.delete(paiements.flatMap((paiement) => paiement.recusCB));
   realm.delete(paiements);
+}
+
+/** Deletes everything that belongs to a ticket, inside the caller's write transaction. */
+export function emptyTicket(realm: ObjectStore, ticket: Ticket): void {
+  deleteLignes(realm, ticket);
+  deletePaiements(realm, ticket);
 }

@@ -1,0 +1,90 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { RealmService } from '../data/RealmService';
+import { addArticle } from '../testing/addArticle';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { sellVente } from '../testing/sellVente';
+import { TicketService } from '../tickets/TicketService';
+import type { TicketSyncPayload } from '../tickets/toSyncPayload';
+import { MultiCaisseEventApplier } from './MultiCaisseEventApplier';
+
+let register: TestRegister;
+beforeEach(async () => {
+  register = await freshRegister();
+});
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await register.close();
+});
+
+const realm = () => RealmService.getRealm();
+const apply = (type: unknown, data: unknown, timestampOrigine?: number) =>
+  realm().write(() => MultiCaisseEventApplier.applyEvent(realm(), type, data, { timestampOrigine }));
+const payloadOf = (id: string): TicketSyncPayload => TicketService._serializeTicketForSync(id)!;
+const warnings = () => vi.spyOn(console, 'warn').mockImplementation(() => {});
+
+test('a sale of another register is stored with all that belongs to it', () => {
+  addArticle('burger', 16);
+  const id = sellVente({
+    numero: '03-0007',
+    totalTTC: 16,
+    lignes: [{ article: 'burger', quantite: 1, sousArticles: [{ libelle: 'FRITES', montantTTC: 3 }] }],
+    paiements: [{ montant: 20, marques: ['VISA'] }, { montant: -4 }],
+  });
+  const sent = payloadOf(id);
+  realm().write(() => realm().deleteAll('Ticket', 'LigneTicket', 'SousArticle', 'PaiementTicket', 'RecuCB'));
+
+  apply('TICKET_CREATED', structuredClone(sent));
+  expect(payloadOf(id)).toEqual({ ...sent, dateModification: expect.any(String) });
+  // Late or twice, it changes nothing.
+  apply('TICKET_UPDATED', structuredClone(sent));
+  expect(payloadOf(id)).toMatchObject({ lignes: sent.lignes, paiements: sent.paiements });
+});
+
+test('a line whose id another ticket holds gets a new one', () => {
+  const [here, there] = [sellVente({ lignes: [{ quantite: 1 }] }), sellVente({ lignes: [{ quantite: 5 }] })];
+  const [ligne] = payloadOf(here).lignes;
+  apply('TICKET_UPDATED', { ...payloadOf(there), lignes: [{ ...ligne, quantite: 4 }] });
+  expect([here, there].map((id) => payloadOf(id).lignes.map(({ quantite }) => quantite))).toEqual([[1], [4]]);
+});
+
+test('an order to cancel or delete counts unless the ticket was changed well after it', () => {
+  const warn = warnings();
+  const changed = new Date(2030, 0, 1, 12).getTime();
+  const id = sellVente({});
+  realm().write(() => realm().createOrUpdate('Ticket', { id, dateModification: new Date(changed) }));
+  const minutesBefore = (minutes: number) => changed - minutes * 60_000;
+
+  apply('TICKET_CANCELLED', { id, motifAnnulation: 'faute' }, minutesBefore(6));
+  apply('TICKET_DELETED', { id }, minutesBefore(6));
+  expect(payloadOf(id).annule).toBe(false);
+  expect(warn).toHaveBeenCalledTimes(2);
+  apply('TICKET_CANCELLED', { id, motifAnnulation: 'faute' }, minutesBefore(4));
+  expect(payloadOf(id)).toMatchObject({
+    annule: true,
+    motifAnnulation: 'faute',
+    dateModification: new Date(minutesBefore(4)).toISOString(),
+  });
+});
+
+test('of the catalogue only printers are taken over; what nobody knows is noted', () => {
+  const warn = warnings();
+  for (const type of ['ARTICLE_UPDATED', 'CENTRE_PRODUCTION_CREATED', 'USER_DELETED', 'CONFIG_UPDATED'])
+    apply(type, { id: 'x' });
+  expect(warn).not.toHaveBeenCalled();
+  apply('TICKET_EATEN', { id: 'x' });
+  expect(warn).toHaveBeenCalledOnce();
+
+  apply('IMPRIMANTE_UPDATED', {
+    id: 'p',
+    libelle: 'Bar',
+    largeurCaracteres: 0,
+    isImprimanteCaisse: true,
+    actif: false,
+  });
+  expect(realm().find('Imprimante', 'p')).toMatchObject({
+    ...{ libelle: 'Bar', largeurCaracteres: 0, actif: false },
+    ...{ modele: 'EPSON', isImprimanteCaisse: false, statutConnexion: 'non_testee' },
+  });
+  apply('IMPRIMANTE_DELETED', { id: 'p' });
+  expect(realm().find('Imprimante', 'p')).toBeNull();
+});

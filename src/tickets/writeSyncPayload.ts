@@ -1,0 +1,124 @@
+import { generateUUID } from '../data/generateUUID';
+import type { LigneTicket, Ticket } from '../data/records';
+import type { ObjectStore } from '../data/store/ObjectStore';
+import { createPaiement } from './createPaiement';
+import { deleteLignes, deletePaiements } from './emptyTicket';
+import type { PaiementData } from './TicketData';
+import type { TicketSyncPayload } from './toSyncPayload';
+
+type Ligne = TicketSyncPayload['lignes'][number];
+type Paiement = TicketSyncPayload['paiements'][number];
+
+const dateOf = (text: string | null | undefined) => (text ? new Date(text) : null);
+
+/** A stored ticket may hold a record of this id already, after a merge that wasn't heard of here. */
+const freeId = (realm: ObjectStore, type: 'LigneTicket' | 'SousArticle' | 'InfosLigne', id: string) =>
+  id && !realm.find(type, id) ? id : generateUUID();
+
+function createLigne(realm: ObjectStore, ticket: Ticket, data: Ligne, now: Date): LigneTicket {
+  const ligne = realm.create('LigneTicket', {
+    id: freeId(realm, 'LigneTicket', data.id),
+    ticket,
+    article: realm.find('Article', data.articleId ?? ''),
+    quantite: data.quantite || 0,
+    quantiteEnAttente: data.quantiteEnAttente || 0,
+    prixUnitaire: data.prixUnitaire || 0,
+    prixTotal: data.prixTotal || 0,
+    tva: realm.find('TVA', data.tvaId ?? ''),
+    tauxTVA: data.tauxTva || 0,
+    montantTVA: data.montantTva || 0,
+    remise: data.remise || null,
+    ordre: data.ordre || 0,
+    typeLigne: data.typeLigne || 'article',
+    idLigneMere: data.idLigneMere || null,
+    niveauSuite: data.niveauSuite || 0,
+    commentaire: data.commentaire || null,
+  });
+  if (data.sousArticles?.length)
+    ligne.sousArticles = data.sousArticles.map((option) =>
+      realm.create('SousArticle', {
+        id: freeId(realm, 'SousArticle', option.id),
+        ligneTicket: ligne,
+        libelle: option.libelle || '',
+        quantite: option.quantite || 0,
+        prixUnitaire: option.prixUnitaire || 0,
+        ordre: option.ordre || 0,
+        numeroGroupe: option.numeroGroupe || 0,
+        dateCreation: dateOf(option.dateCreation) ?? now,
+        articleId: option.articleId || null,
+        tauxTVA: option.tauxTVA ?? 0,
+        montantTVA: option.montantTVA ?? 0,
+        montantTTC: option.montantTTC ?? 0,
+      }),
+    );
+  if (data.infos?.length)
+    ligne.infos = data.infos.map((info) =>
+      realm.create('InfosLigne', {
+        id: freeId(realm, 'InfosLigne', info.id),
+        ligneTicket: ligne,
+        texte: info.texte || '',
+        ordre: info.ordre || 0,
+        dateCreation: dateOf(info.dateCreation) ?? now,
+      }),
+    );
+  return ligne;
+}
+
+function toPaiement(data: Paiement): PaiementData {
+  return {
+    ...data,
+    date: dateOf(data.date),
+    typePaiement: data.typePaiement || (data.montant < 0 ? 'retour' : 'normal'),
+    recusCB: data.recusCB?.map((recu) => ({
+      ...recu,
+      timestamp: dateOf(recu.timestamp),
+      dateCreation: dateOf(recu.dateCreation),
+    })),
+  };
+}
+
+/**
+ * Writes a ticket as another register has it, inside the caller's write transaction. Without a list of lines or
+ * payments those that are stored here stay.
+ */
+export function writeSyncPayload(realm: ObjectStore, data: TicketSyncPayload, now: Date): Ticket {
+  const ticket = realm.createOrUpdate('Ticket', {
+    id: data.id,
+    numero: data.numero || '',
+    dateCreation: dateOf(data.dateCreation) ?? now,
+    dateModification: dateOf(data.dateModification) ?? now,
+    dateComptable: dateOf(data.dateComptable),
+    statut: data.statut || 'en_cours',
+    totalHT: data.totalHT || 0,
+    totalTVA: data.totalTVA || 0,
+    totalTTC: data.totalTTC || 0,
+    remise: data.remise || null,
+    remiseType: data.remiseType || null,
+    remiseValeur: data.remiseValeur || null,
+    remiseLibelle: data.remiseLibelle || null,
+    commentaire: data.commentaire || null,
+    caissier: data.caissier || null,
+    codecaisse: data.codeCaisse || 0,
+    termine: data.termine || 0,
+    table: data.table || null,
+    quantitesImprimees: data.quantitesImprimees || null,
+    annule: data.annule || false,
+    motifAnnulation: data.motifAnnulation || null,
+    dateAnnulation: dateOf(data.dateAnnulation),
+    niveauCourant: data.niveauCourant ?? 0,
+    suitesAppelees: data.suitesAppelees || null,
+    sessionCaisseId: data.sessionCaisseId ?? null,
+    ...(data.utilisateurId && { utilisateur: realm.find('Utilisateur', data.utilisateurId) }),
+  });
+  if (Array.isArray(data.lignes)) {
+    deleteLignes(realm, ticket);
+    ticket.lignes = data.lignes.map((ligne) => createLigne(realm, ticket, ligne, now));
+  }
+  if (Array.isArray(data.paiements)) {
+    deletePaiements(realm, ticket);
+    ticket.paiements = data.paiements.map((paiement) =>
+      createPaiement(realm, ticket, toPaiement(paiement), now),
+    );
+  }
+  return ticket;
+}
