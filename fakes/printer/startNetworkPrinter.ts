@@ -9,12 +9,19 @@ export async function startNetworkPrinter({
   onData = (_socket: Socket, _received: Buffer): void => {},
   /** Told of everything that came over a connection, once it has ended. */
   onJob = (_received: Buffer): void => {},
+  /** Refuses everybody else while it is connected, as many printers do. */
+  isSingle = false,
 } = {}) {
   const jobs: string[] = [];
   const sockets = new Set<Socket>();
+  let isStopped = false;
   const server = createServer((socket) => {
     let received = Buffer.alloc(0);
     sockets.add(socket);
+    if (isSingle) {
+      server.close();
+      socket.on('close', () => !isStopped && server.listen(bound, host));
+    }
     socket.on('data', (bytes) => {
       received = Buffer.concat([received, bytes]);
       onData(socket, received);
@@ -28,9 +35,10 @@ export async function startNetworkPrinter({
     });
   }).listen(port, host);
   await once(server, 'listening');
+  const { port: bound } = server.address() as AddressInfo;
   return {
     host,
-    port: (server.address() as AddressInfo).port,
+    port: bound,
     jobs,
     /** Waits until this many connections have ended. */
     async ended(count: number): Promise<string[]> {
@@ -38,9 +46,11 @@ export async function startNetworkPrinter({
       return jobs;
     },
     async stop() {
+      isStopped = true;
+      const isOver = server.listening || sockets.size > 0 ? once(server, 'close') : undefined;
       for (const socket of sockets) socket.destroy();
       server.close();
-      await once(server, 'close');
+      await isOver;
     },
   };
 }

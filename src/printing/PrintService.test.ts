@@ -1,6 +1,6 @@
-import type { Socket } from 'node:net';
+import { once } from 'node:events';
+import { connect, type Socket } from 'node:net';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { ownAddress } from '../../fakes/ownNetwork';
 import { startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
 import { platform } from '../platform/platform';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
@@ -87,23 +87,40 @@ test('a printer that speaks only HTTP opens its drawer with one pulse, unchanged
   expect(bodies).toEqual(['1b700019fa']);
 });
 
-test.each([
-  [9100, 0],
-  [8080, 32],
-])('a drawer with nothing behind port %i gets 8 pulses and %i requests', async (port, requests) => {
-  const connect = vi.spyOn(platform.tcp, 'connect');
+test('a printer that takes one connection at a time loses nothing of a rush, whoever else prints on it', async () => {
+  const printer = await start({ isSingle: true });
+  const other = connect(9100, printer.host);
+  await once(other, 'connect');
+  const own = printerAt('IP', printer.host, 9100);
+  const prints = ['A', 'B', 'C'].flatMap((receipt) => [
+    PrintService.openCashDrawer(own),
+    PrintService.imprimerTicket(own, receipt),
+  ]);
+  setTimeout(() => other.end(), 500);
+  expect(await Promise.all(prints)).toEqual(prints.map(() => true));
+  const pulse = '1b700019fa';
+  expect(await printer.ended(7)).toEqual(['', pulse, '41', pulse, '42', pulse, '43']);
+});
+
+test('a printer that is off is tried for some seconds, once for all who wait, and holds up no other', async () => {
+  const dial = vi.spyOn(platform.tcp, 'connect');
   const request = vi.spyOn(platform.http, 'request');
-  const host = ownAddress();
-  expect(await PrintService.openCashDrawer(printerAt('IP', host, port))).toBe(false);
-  expect(connect).toHaveBeenCalledTimes(8);
-  expect(request).toHaveBeenCalledTimes(requests);
-  if (requests)
-    expect(request.mock.calls.slice(0, 4).map(([{ url }]) => url.split(':8080')[1])).toEqual([
-      '/print',
-      '/',
-      '/cgi-bin/eposprint.cgi',
-      '/cgi-bin/eposprint.cgi?printer=epson',
-    ]);
+  const printer = await start({});
+  const off = printerAt('IP', printer.host, 8080);
+  let isTold = false;
+  const prints = Promise.all([
+    PrintService.openCashDrawer(off),
+    PrintService.imprimerTicket(off, 'A'),
+    PrintService.testConnectivite(off),
+  ]).finally(() => {
+    isTold = true;
+  });
+  expect(await PrintService.imprimerTicket(printerAt('IP', printer.host, 9100), 'B')).toBe(true);
+  expect(isTold).toBe(false);
+  expect(await prints).toEqual([false, false, false]);
+  expect(dial.mock.calls.filter(([{ port }]) => port === 8080).length).toBeLessThan(30);
+  // Nor is it asked by another language, or for late pulses.
+  expect(request).not.toHaveBeenCalled();
 });
 
 test('a row that names anything but a machine reaches nobody', async () => {
@@ -132,8 +149,8 @@ test('a printer is proved by a page that says how it is set up', async () => {
 
   await printer.stop();
   printers.pop();
-  expect(await PrintService.testConnectivite(localhost)).toBe(false);
-  expect(await PrintService.testImprimante(localhost)).toBe(false);
+  const tests = [PrintService.testConnectivite(localhost), PrintService.testImprimante(localhost)];
+  expect(await Promise.all(tests)).toEqual([false, false]);
   expect(vi.mocked(console.error).mock.lastCall?.[1]).toMatch(
     /^Impossible de se connecter à Bar\n\nErreur: /,
   );

@@ -8,6 +8,7 @@ import { PrintFormatService } from './PrintFormatService';
 import { isValidBluetoothMac, normalizeBluetoothMac } from './transports/bluetoothMac';
 import { probeBluetoothPrinter, sendToPrinterBT } from './transports/bluetoothPrinter';
 import { loadSerialPort } from './transports/loadSerialPort';
+import { NotReachedError } from './transports/NotReachedError';
 import {
   probeNetworkPrinter,
   sendToPrinterHTTP,
@@ -103,14 +104,22 @@ export const PrintService = {
   sendToPrinterUSB,
   sendToPrinterCOM,
 
-  /** One pulse opens the drawer; the others are for when the printer didn't take it. Never throws. */
+  /**
+   * One pulse opens the drawer; the others are for when the printer didn't take it. One that can't be reached takes
+   * none of them. Never throws.
+   */
   async openCashDrawer(printer: Imprimante): Promise<boolean> {
     for (const [at, pulse] of DRAWER_PULSES.entries()) {
-      if (await PrintService.sendToPrinter(printer, pulse)) {
-        await wait(300);
-        return true;
+      try {
+        if (await deliver(printer, pulse)) {
+          await wait(300);
+          return true;
+        }
+        console.warn(`Commande ${at + 1} envoyée mais résultat incertain`);
+      } catch (error) {
+        console.warn(`Commande ${at + 1} échouée:`, error);
+        if (error instanceof NotReachedError) return false;
       }
-      console.warn(`Commande ${at + 1} envoyée mais résultat incertain`);
       await wait(200);
     }
     console.warn("Aucune commande d'ouverture du tiroir n'a fonctionné");

@@ -1,10 +1,13 @@
 import type { Imprimante } from '../../data/records';
 import { isNetworkTarget } from '../../platform/isNetworkTarget';
 import { platform } from '../../platform/platform';
+import type { TcpSocket } from '../../platform/Tcp';
 import { inTime } from '../../platform/time/inTime';
 import { untilAborted } from '../../platform/time/untilAborted';
 import { wait } from '../../platform/time/wait';
 import { bytesOf } from '../bytesOf';
+import { NotReachedError } from './NotReachedError';
+import { takeTurn } from './takeTurn';
 
 type NetworkPrinter = Pick<Imprimante, 'adresse' | 'port'>;
 
@@ -18,55 +21,84 @@ const HTTP_MS = 10_000;
 const SEND_MS = 30_000;
 /** Time for a refusal to arrive once everything has left. */
 const AFTER_WRITE_MS = 100;
+/** A printer that another register is using refuses connections: this often it is asked again. */
+const TRIES = 20;
+const BETWEEN_TRIES_MS = 200;
 
-/**
- * Does the work on a connection to the printer, and drops that when the work fails or the signal ends it. A printer
- * waits for our side to end: one that hangs up first is busy with another register, or speaks something else.
- */
+type Target = { readonly host: string; readonly port: number };
+
+function dial(target: Target) {
+  const socket = platform.tcp.connect(target);
+  let isOpen = () => {};
+  const opened = new Promise<void>((resolve) => {
+    isOpen = resolve;
+  });
+  // A printer waits for our side to end: one that hangs up first is busy, or speaks something else.
+  let reason = new Error("L'imprimante a raccroché");
+  const closed = new Promise<Error>((resolve) => {
+    socket.listen({
+      connect: () => isOpen(),
+      error: (error) => {
+        reason = error;
+      },
+      close: () => resolve(reason),
+    });
+  });
+  return { socket, opened, closed };
+}
+
+async function reach(target: Target, signal: AbortSignal): Promise<ReturnType<typeof dial>> {
+  for (let left = TRIES; ; left--) {
+    const connection = dial(target);
+    try {
+      const failure = await untilAborted(signal, Promise.race([connection.opened, connection.closed]));
+      if (!failure) return connection;
+      if (left === 0 || !failure.message.includes('ECONNREFUSED')) throw failure;
+    } catch (error) {
+      connection.socket.destroy();
+      throw error;
+    }
+    await untilAborted(signal, wait(BETWEEN_TRIES_MS));
+  }
+}
+
+/** Does the work on a connection to the printer, and drops that when the work fails or the signal ends it. */
 async function connected(
   { adresse, port }: NetworkPrinter,
   signal: AbortSignal,
-  whenConnected: (socket: ReturnType<typeof platform.tcp.connect>) => Promise<void>,
+  whenConnected: (socket: TcpSocket) => Promise<void>,
 ): Promise<void> {
   const isOwnMachine = adresse === 'localhost' || adresse === '127.0.0.1';
-  const host = isOwnMachine ? platform.loopbackAddress : (adresse ?? '');
-  const socket = platform.tcp.connect({ host, port: port ?? 0 });
-  const done = new Promise<void>((resolve, reject) => {
-    socket.listen({
-      connect: () =>
-        whenConnected(socket).then(() => {
-          resolve();
-          // The printer may still be reading: dropping the connection now would cut the receipt.
-          socket.end();
-        }, reject),
-      error: reject,
-      close: () => reject(new Error("L'imprimante a raccroché")),
-    });
+  const target = { host: isOwnMachine ? platform.loopbackAddress : (adresse ?? ''), port: port ?? 0 };
+  const endTurn = await takeTurn(`${target.host}:${target.port}`, signal);
+  const connection = await inTime(CONNECT_MS, 'Timeout de connexion TCP', (late) =>
+    reach(target, AbortSignal.any([signal, late])),
+  ).catch((error: Error) => {
+    endTurn(false);
+    throw new NotReachedError(error.message);
   });
+  const { socket, closed } = connection;
+  void closed.then(() => endTurn(true));
+  const hungUp = closed.then((reason) => Promise.reject(reason));
   try {
-    await untilAborted(signal, done);
+    await untilAborted(signal, Promise.race([whenConnected(socket), hungUp]));
+    // The printer may still be reading: dropping the connection now would cut the receipt.
+    socket.end();
   } catch (error) {
     socket.destroy();
     throw error;
   }
 }
 
-export async function sendToPrinterTCP(
+export function sendToPrinterTCP(
   printer: NetworkPrinter,
   content: string,
   end = AbortSignal.timeout(SEND_MS),
 ): Promise<void> {
-  const connecting = new AbortController();
-  const timer = setTimeout(() => connecting.abort(new Error('Timeout de connexion TCP')), CONNECT_MS);
-  try {
-    await connected(printer, AbortSignal.any([end, connecting.signal]), async (socket) => {
-      clearTimeout(timer);
-      await socket.write(bytesOf(content));
-      await wait(AFTER_WRITE_MS);
-    });
-  } finally {
-    clearTimeout(timer);
-  }
+  return connected(printer, end, async (socket) => {
+    await socket.write(bytesOf(content));
+    await wait(AFTER_WRITE_MS);
+  });
 }
 
 export async function sendToPrinterHTTP(
@@ -95,18 +127,22 @@ export async function sendToPrinterHTTP(
   throw new Error('Tous les endpoints HTTP ont échoué');
 }
 
-/** Answers within 30 seconds: a printer out of paper takes no more bytes, and sales go on. */
-export function sendToPrinterIP({ adresse, port }: NetworkPrinter, content: string): Promise<void> {
+/**
+ * Answers within 30 seconds, the wait for other prints included: a printer out of paper takes no more bytes, and sales
+ * go on.
+ */
+export async function sendToPrinterIP({ adresse, port }: NetworkPrinter, content: string): Promise<void> {
   const printer = { adresse, port };
-  return inTime(SEND_MS, "L'imprimante ne prend plus de données", async (end) => {
-    try {
-      await sendToPrinterTCP(printer, content, end);
-    } catch (error) {
-      if (!RAW_PORTS.includes(Number(port))) return sendToPrinterHTTP(printer, content, end);
-      console.warn('TCP échoué sur port ESC/POS brut, pas de fallback HTTP:', error);
-      throw error;
-    }
-  });
+  const end = new AbortController();
+  const timer = setTimeout(() => end.abort(new Error("L'imprimante ne prend plus de données")), SEND_MS);
+  try {
+    await sendToPrinterTCP(printer, content, end.signal);
+  } catch (error) {
+    if (error instanceof NotReachedError || RAW_PORTS.includes(Number(port))) throw error;
+    await sendToPrinterHTTP(printer, content, end.signal);
+  } finally {
+    clearTimeout(timer);
+  }
 }
 
 export function probeNetworkPrinter(printer: NetworkPrinter): Promise<void> {
