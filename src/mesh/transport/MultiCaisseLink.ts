@@ -1,0 +1,396 @@
+import { messageOf } from '../../platform/messageOf';
+import { platform } from '../../platform/platform';
+import type { TcpSocket } from '../../platform/Tcp';
+import { steadyInterval } from '../../platform/time/steadyInterval';
+import { isSameSecret } from './isSameSecret';
+import { isMeshFrame, type MeshFrame, textOf } from './MeshFrame';
+import { createFrameDecoder, encodeFrame, type FrameDecoder, MAX_FRAME_BYTES } from './MultiCaisseFrameCodec';
+import { detruireSocket, ipDistante, reglerSocket } from './MultiCaisseSocketHelpers';
+
+const PING_SECONDS = 5;
+/** Longer between two pings, and the machine slept: the silence isn't the other side's. */
+const SLEPT_MS = 15_000;
+const SILENCE_MS = 15_000;
+/** For a side that hasn't shown yet that it answers pings. */
+const FIRST_SILENCE_MS = 60_000;
+const LONGEST_PAUSE_MS = 30_000;
+/** A stranger who dials in gets this long and this much. */
+const STRANGER_MS = 10_000;
+const STRANGER_BYTES = 65_536;
+
+/** This register, as it is at each use. */
+export type MeshIdentity = {
+  readonly deviceId: string | null;
+  readonly deviceName: string | null;
+  /** The business location. */
+  readonly pairedBl: string | null;
+  readonly deviseBase: string | null;
+  readonly secret: string | null;
+  readonly codeCaisse: string | null;
+  /** Reads it anew; true when a device id is known then. */
+  readonly ensureIdentity?: () => Promise<boolean>;
+};
+
+export type RefusalReason = 'secret' | 'bl' | 'devise';
+
+export type LinkState =
+  | { readonly connected: true; readonly authenticated?: true }
+  | {
+      readonly connected: false;
+      readonly authenticated?: false;
+      readonly rejected?: true;
+      readonly reason?: RefusalReason;
+    };
+
+export type LinkOptions = {
+  readonly ip?: string | null;
+  readonly port: number;
+  readonly identity: MeshIdentity;
+  readonly onMessage: (frame: MeshFrame) => void;
+  readonly onStateChange: (state: LinkState) => void;
+  readonly canReconnect?: () => boolean;
+  /** Goes with every frame. */
+  readonly getWipeEpoch?: () => number;
+};
+
+type Remote = {
+  deviceId: string | null;
+  deviceName: string | null;
+  role: 'peer' | 'hub' | null;
+  codeCaisse: string | null;
+  bl: string | null;
+  deviseBase: string | null;
+};
+
+const same = (own: unknown, theirs: unknown) => textOf(own) !== null && textOf(own) === textOf(theirs);
+
+/** One connection to another register or to the hub, dialled or accepted. It hands on nothing before both have proved themselves. */
+export class MultiCaisseLink {
+  ip: string | null;
+  socket: TcpSocket | null = null;
+  connected = false;
+  authenticated = false;
+  entrant = false;
+  remoteIp: string | null = null;
+  remoteDeviceId: string | null = null;
+  remoteDeviceName: string | null = null;
+  remoteRole: 'peer' | 'hub' | null = null;
+  remoteCodeCaisse: string | null = null;
+  remoteBl: string | null = null;
+  remoteDeviseBase: string | null = null;
+  /** The owner's marks: the link to the address set by hand, and the device that it was dialled for. */
+  manuel = false;
+  cibleDeviceId: string | null = null;
+
+  private readonly options: LinkOptions;
+  private _decodeur: FrameDecoder | null = null;
+  private _reconnectAttempt = 0;
+  private _reconnectTimer: ReturnType<typeof setTimeout> | undefined;
+  private _strangerTimer: ReturnType<typeof setTimeout> | undefined;
+  private _stopPings = () => {};
+  private _intentionalClose = false;
+  private _derniereReceptionA = 0;
+  private _dernierTickA = 0;
+  private _pongRecu = false;
+  private _written: Promise<void> = Promise.resolve();
+
+  constructor(options: LinkOptions) {
+    this.options = options;
+    this.ip = options.ip ?? null;
+  }
+
+  dial(): void {
+    this.entrant = false;
+    clearTimeout(this._reconnectTimer);
+    this._drop();
+    this._intentionalClose = false;
+    try {
+      const socket = platform.tcp.connect({ host: this.ip ?? '', port: this.options.port });
+      this._use(socket, () => {
+        this._reconnectAttempt = 0;
+        this._open();
+        void this._authenticate(socket);
+        this._report({ connected: true });
+      });
+    } catch (error) {
+      console.warn('[MultiCaisse] Connexion impossible:', messageOf(error));
+      this._reconnectLater();
+    }
+  }
+
+  /** Takes an accepted connection as its own. */
+  adopt(socket: TcpSocket): void {
+    clearTimeout(this._reconnectTimer);
+    this._reconnectAttempt = 0;
+    this._drop();
+    this.entrant = true;
+    this._intentionalClose = false;
+    this.remoteIp = ipDistante(socket);
+    this._use(socket);
+    this._open();
+    this._strangerTimer = setTimeout(() => {
+      console.warn(`[MultiCaisse] Pas d'authentification, fermeture (${this._describe()})`);
+      detruireSocket(socket);
+    }, STRANGER_MS);
+    this._report({ connected: true });
+  }
+
+  /** Ends the link for good, unless its owner dials again. */
+  close(requested = true): void {
+    this._intentionalClose = requested;
+    clearTimeout(this._reconnectTimer);
+    this._drop();
+    this.entrant = false;
+    this._report({ connected: false });
+  }
+
+  /** True when the frame was written. Before both sides have proved themselves nothing but `AUTH` is. */
+  send(frame: MeshFrame): boolean {
+    const { socket } = this;
+    if (!socket || !this.connected || socket.destroyed) return false;
+    if (!this.authenticated && frame.type !== 'AUTH') return false;
+    const { getWipeEpoch } = this.options;
+    try {
+      const bytes = encodeFrame(getWipeEpoch ? { ...frame, wipeEpoch: getWipeEpoch() } : frame);
+      this._written = socket.write(bytes);
+      // A failure ends the connection, which is heard of.
+      this._written.catch(() => {});
+      return true;
+    } catch (error) {
+      console.warn('[MultiCaisse] Ecriture impossible:', messageOf(error));
+      return false;
+    }
+  }
+
+  /** Resolves when the system has taken what was sent so far; false when the connection broke before. */
+  async sent(): Promise<boolean> {
+    return this._written.then(
+      () => true,
+      () => false,
+    );
+  }
+
+  private _use(socket: TcpSocket, onConnect?: () => void): void {
+    const isCurrent = () => this.socket === socket;
+    const link = this;
+    const decoder = createFrameDecoder({
+      onMessage: (value) => {
+        if (isCurrent()) this._receive(value);
+      },
+      onError: ({ message, fatal }) => {
+        console.warn('[MultiCaisse] Trame invalide:', message);
+        if (fatal) detruireSocket(socket);
+      },
+      get maxFrameBytes() {
+        return link.authenticated ? MAX_FRAME_BYTES : STRANGER_BYTES;
+      },
+    });
+    this.socket = socket;
+    this._decodeur = decoder;
+    reglerSocket(socket);
+    socket.listen({
+      connect: () => {
+        if (isCurrent()) onConnect?.();
+      },
+      data: (bytes) => {
+        if (!isCurrent()) return;
+        this._derniereReceptionA = Date.now();
+        decoder.push(bytes);
+      },
+      error: (error) => {
+        if (isCurrent())
+          console.warn(
+            '[MultiCaisse] Erreur socket:',
+            messageOf(error, 'raison inconnue'),
+            `(${this._describe()})`,
+          );
+      },
+      close: () => {
+        decoder.reset();
+        if (!isCurrent()) return;
+        this._drop();
+        this._report({ connected: false });
+        if (!this.entrant && !this._intentionalClose) this._reconnectLater();
+      },
+    });
+  }
+
+  private _open(): void {
+    this.connected = true;
+    this._derniereReceptionA = Date.now();
+    this._dernierTickA = Date.now();
+    this._pongRecu = false;
+    this._stopPings = steadyInterval(() => this._keepAlive(), PING_SECONDS);
+  }
+
+  private _drop(): void {
+    this._stopPings();
+    clearTimeout(this._strangerTimer);
+    const { socket } = this;
+    this.socket = null;
+    this.connected = false;
+    this.authenticated = false;
+    this._decodeur?.reset();
+    this._decodeur = null;
+    detruireSocket(socket);
+  }
+
+  private _report(state: LinkState): void {
+    this.options.onStateChange(state);
+  }
+
+  private _reconnectLater(): void {
+    clearTimeout(this._reconnectTimer);
+    const pause = Math.min(1000 * 2 ** this._reconnectAttempt, LONGEST_PAUSE_MS);
+    this._reconnectAttempt++;
+    this._reconnectTimer = setTimeout(() => {
+      if (!this._intentionalClose && (this.options.canReconnect?.() ?? true)) this.dial();
+    }, pause);
+  }
+
+  private _keepAlive(): void {
+    const now = Date.now();
+    if (now - this._dernierTickA > SLEPT_MS) this._derniereReceptionA = now;
+    this._dernierTickA = now;
+    const silence = now - this._derniereReceptionA;
+    if (silence < (this._pongRecu ? SILENCE_MS : FIRST_SILENCE_MS)) {
+      this.send({ type: 'PING' });
+      return;
+    }
+    const seconds = Math.round(silence / 1000);
+    console.warn(`[MultiCaisse] Liaison muette depuis ${seconds} s, fermeture (${this._describe()})`);
+    this._stopPings();
+    detruireSocket(this.socket);
+  }
+
+  private _receive(value: unknown): void {
+    if (!isMeshFrame(value)) return;
+    if (value.type === 'PONG') this._pongRecu = true;
+    else if (value.type === 'PING') this.send({ type: 'PONG' });
+    else if (value.type === 'AUTH') {
+      if (this.entrant) void this._accept(value, this.socket);
+    } else if (value.type === 'AUTH_OK') {
+      if (!this.entrant) this._confirm(value);
+    } else if (this.authenticated) this.options.onMessage(value);
+  }
+
+  private async _authenticate(socket: TcpSocket): Promise<void> {
+    const { identity } = this.options;
+    if (!identity.deviceId) {
+      const failed = 'authentification impossible';
+      if (!(await this._readIdentity('AUTH differe', 'authentification abandonnee', failed))) return;
+      if (this.socket !== socket) return;
+    }
+    this.send({
+      type: 'AUTH',
+      deviceId: identity.deviceId,
+      deviceName: identity.deviceName,
+      businessLocationId: identity.pairedBl ?? undefined,
+      deviseBase: identity.deviseBase,
+      secret: identity.secret || undefined,
+      codecaisse: identity.codeCaisse ?? undefined,
+    });
+  }
+
+  /** Only a register that doesn't know itself waits here. */
+  private async _readIdentity(delayed: string, given: string, failed: string): Promise<boolean> {
+    const { ensureIdentity } = this.options.identity;
+    console.warn(`[MultiCaisse] Identite de caisse absente, ${delayed} le temps de la relire`);
+    if (!ensureIdentity) {
+      console.warn(`[MultiCaisse] Identite de caisse introuvable et aucun moyen de la relire, ${given}`);
+      return false;
+    }
+    const isKnown = await ensureIdentity().catch(() => false);
+    if (!isKnown) console.warn(`[MultiCaisse] Identite de caisse introuvable, ${failed}`);
+    return isKnown;
+  }
+
+  private async _accept(frame: MeshFrame, socket: TcpSocket | null): Promise<void> {
+    const { identity } = this.options;
+    if (!identity.deviceId) {
+      if (!(await this._readIdentity('AUTH_OK differe', 'AUTH_OK abandonne', 'AUTH_OK impossible'))) return;
+      if (this.socket !== socket) return;
+    }
+    const reason = this._reasonAgainst(frame);
+    if (reason) {
+      this._refuse(reason);
+      return;
+    }
+    this._trust({
+      deviceId: textOf(frame.deviceId),
+      deviceName: textOf(frame.deviceName),
+      role: 'peer',
+      codeCaisse: textOf(frame.codecaisse),
+      bl: textOf(frame.businessLocationId),
+      deviseBase: textOf(frame.deviseBase),
+    });
+    this.send({
+      type: 'AUTH_OK',
+      deviceId: identity.deviceId,
+      deviceName: identity.deviceName,
+      role: 'peer',
+      bl: identity.pairedBl ?? undefined,
+      deviseBase: identity.deviseBase,
+      codecaisse: identity.codeCaisse ?? undefined,
+      secret: identity.secret,
+    });
+    this._report({ connected: true, authenticated: true });
+  }
+
+  private _reasonAgainst({ secret, businessLocationId, deviseBase }: MeshFrame): RefusalReason | null {
+    const { identity } = this.options;
+    if (!isSameSecret(identity.secret, secret)) return 'secret';
+    if (!same(identity.pairedBl, businessLocationId)) return 'bl';
+    return same(identity.deviseBase, deviseBase) ? null : 'devise';
+  }
+
+  private _confirm(frame: MeshFrame): void {
+    const reason = this._reasonAgainstAnswer(frame);
+    if (reason) {
+      this._refuse(reason);
+      return;
+    }
+    this._trust({
+      deviceId: textOf(frame.deviceId),
+      deviceName: textOf(frame.deviceName),
+      role: frame.role === 'hub' ? 'hub' : 'peer',
+      codeCaisse: textOf(frame.codecaisse),
+      bl: textOf(frame.bl),
+      deviseBase: textOf(frame.deviseBase),
+    });
+    this._report({ connected: true, authenticated: true });
+  }
+
+  private _reasonAgainstAnswer(frame: MeshFrame): RefusalReason | null {
+    const { identity } = this.options;
+    const bl = textOf(frame.bl);
+    if (!isSameSecret(identity.secret, frame.secret)) return 'secret';
+    // A hub may name no place, and has no currency before it knows a register.
+    if (frame.role !== 'hub' && !(identity.pairedBl && bl)) return 'bl';
+    if (identity.pairedBl && bl && !same(identity.pairedBl, bl)) return 'bl';
+    if (textOf(frame.deviseBase) === null) return frame.caissesEnregistrees === 0 ? null : 'devise';
+    return same(identity.deviseBase, frame.deviseBase) ? null : 'devise';
+  }
+
+  private _trust(remote: Remote): void {
+    clearTimeout(this._strangerTimer);
+    this.remoteDeviceId = remote.deviceId;
+    this.remoteDeviceName = remote.deviceName;
+    this.remoteRole = remote.role;
+    this.remoteCodeCaisse = remote.codeCaisse;
+    this.remoteBl = remote.bl;
+    this.remoteDeviseBase = remote.deviseBase;
+    this.authenticated = true;
+  }
+
+  private _refuse(reason: RefusalReason): void {
+    this.close(true);
+    this._report({ connected: false, authenticated: false, rejected: true, reason });
+  }
+
+  private _describe(): string {
+    const peer = this.remoteDeviceName ?? this.remoteDeviceId ?? 'pair non authentifie';
+    const address = this.ip ?? this.remoteIp ?? 'ip inconnue';
+    return `${peer}, ${address}, ${this.entrant ? 'entrante' : 'sortante'}`;
+  }
+}
