@@ -4,6 +4,8 @@ import {
   exportIncrementalTickets,
   exportTicketSnapshotForSorvak,
 } from './records/exportRecords';
+import { getTableNameFromKey } from './records/IMPORT_ORDER';
+import { importData } from './records/importData';
 import { serializeForExport } from './records/serializeForExport';
 
 /** The register's records as documents: for backups, the cloud and the back office. */
@@ -13,4 +15,6 @@ export const BackupService = {
   exportIncrementalTickets,
   exportTicketSnapshotForSorvak,
   exportConfigData,
+  getTableNameFromKey,
+  importData,
 };

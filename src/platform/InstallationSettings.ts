@@ -9,6 +9,8 @@ export const INSTALLATION_SETTINGS = [
   'backOfficeAddress',
   'configuratorAddress',
   'exchangeRateAddress',
+  /** What the back office encrypts the operators' PINs with; at least 16 characters. */
+  'pinSecret',
   /** The name by which links find the Yavin payment app. */
   'yavinAppHost',
 ] as const;

@@ -1,0 +1,157 @@
+import type { Property } from '../../data/schema/properties';
+import { type TypeName, types } from '../../data/schema/schemas';
+import type { ObjectStore } from '../../data/store/ObjectStore';
+import type { RecordChanges, Stored } from '../../data/store/Stored';
+import { messageOf } from '../../platform/messageOf';
+import { idOf } from './idOf';
+import { OptionGroupRepair } from './OptionGroupRepair';
+import { readField } from './readField';
+import { type InputRecord, readInputFields } from './readInputFields';
+
+/** What couldn't be stored; without an id a whole table, or a record that brought none. */
+export type Skipped = { readonly type: string; readonly id: string | null; readonly reason: string };
+
+type Id = string | number;
+type AnyRecord = Stored<TypeName>;
+type Properties = Readonly<Record<string, Property>>;
+
+const REMEMBERED_AT_MOST = 10_000;
+
+/** The lists of a ticket, by the type of what they hold. */
+const TICKET_LISTS = { LigneTicket: 'lignes', PaiementTicket: 'paiements' } as const;
+type TicketPart = keyof typeof TICKET_LISTS;
+
+const isRecord = (value: unknown): value is InputRecord =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/**
+ * Brings the records of one document into the caller's write transaction. They come one by one, in whatever order;
+ * `finish` connects them. A record that can't be stored is skipped and told.
+ */
+export class RecordImport {
+  readonly #skipped: Skipped[] = [];
+  readonly #found = new Map<TypeName, Map<Id, AnyRecord>>();
+  /** Links and lists that lead to records which hadn't come yet. */
+  readonly #open: { readonly type: TypeName; readonly id: Id; readonly links: Record<string, unknown> }[] =
+    [];
+  readonly #linesWithoutTicket: InputRecord[] = [];
+  /** Lines and payments of tickets whose own record hasn't listed them. */
+  readonly #unlisted: { readonly type: TicketPart; readonly id: Id; readonly ticket: Id }[] = [];
+  readonly #listed = { LigneTicket: new Set<Id>(), PaiementTicket: new Set<Id>() };
+  readonly #optionGroups: OptionGroupRepair;
+
+  constructor(
+    private readonly realm: ObjectStore,
+    /** Of the back office; it reads the operators' encrypted PINs. */
+    private readonly organizationId: string | null = null,
+  ) {
+    this.#optionGroups = new OptionGroupRepair(realm);
+  }
+
+  skip(type: string, id: unknown, reason: string): void {
+    this.#skipped.push({ type, id: id === undefined || id === null ? null : String(id), reason });
+  }
+
+  add(type: TypeName, record: unknown): void {
+    try {
+      if (!isRecord(record)) throw new Error('Not a record');
+      if (type === 'LigneTicket' && !this.#find('Ticket', idOf(record.ticket ?? record.ticketId)))
+        this.#linesWithoutTicket.push(record);
+      else this.#store(type, record);
+    } catch (error) {
+      this.skip(type, isRecord(record) ? record.id : null, messageOf(error));
+    }
+  }
+
+  /** Answers what was skipped. */
+  finish(): readonly Skipped[] {
+    for (const line of this.#linesWithoutTicket.splice(0)) this.add('LigneTicket', line);
+    for (const { id } of this.#linesWithoutTicket) this.skip('LigneTicket', id, 'Its ticket is missing');
+    for (const { type, id, links } of this.#open) {
+      const values = Object.entries(links).map(([name, value]) => {
+        const found = this.#linked((types[type] as Properties)[name]!, value);
+        return [name, Array.isArray(found) ? found.filter(Boolean) : (found ?? undefined)];
+      });
+      this.#write(type, { id, ...Object.fromEntries(values) });
+    }
+    this.#listParts();
+    this.#optionGroups.run();
+    if (this.#skipped.length > 0) console.warn('Éléments non importés:', this.#skipped);
+    return this.#skipped;
+  }
+
+  #store(type: TypeName, input: InputRecord): void {
+    this.#optionGroups.note(type, input);
+    const record = readInputFields[type]?.(input, this.realm, this.organizationId) ?? input;
+    const values: Record<string, unknown> = {};
+    const open: Record<string, unknown> = {};
+    for (const [name, property] of Object.entries(types[type] as Properties)) {
+      const value = record[name];
+      if (value === undefined) continue;
+      const { kind } = property;
+      if (kind === 'textList') {
+        if (Array.isArray(value))
+          values[name] = value
+            .map(idOf)
+            .filter((one) => one !== null)
+            .map(String);
+      } else if (kind !== 'link' && kind !== 'list') {
+        values[name] = readField(kind, value);
+      } else if (kind === 'link' || Array.isArray(value)) {
+        const found = this.#linked(property, value);
+        const isWhole = Array.isArray(found) ? !found.includes(null) : found || value === null;
+        if (isWhole) values[name] = found;
+        else open[name] = Array.isArray(value) ? value.map(idOf) : idOf(value);
+      }
+    }
+    const { id } = this.#write(type, values);
+    if (Object.keys(open).length > 0) this.#open.push({ type, id, links: open });
+    this.#notePart(type, id, record);
+  }
+
+  #write(type: TypeName, values: Record<string, unknown>): AnyRecord {
+    return this.realm.createOrUpdate(type, values as RecordChanges<TypeName>) as AnyRecord;
+  }
+
+  /** The linked record or records; null for each that isn't there. */
+  #linked(property: Property, value: unknown): AnyRecord | null | (AnyRecord | null)[] {
+    const { target } = property as { readonly target: TypeName };
+    if (!Array.isArray(value)) return this.#find(target, idOf(value));
+    for (const element of value) if (isRecord(element)) this.add(target, element);
+    const ids = new Set(value.map(idOf).filter((id) => id !== null));
+    return Array.from(ids, (id) => this.#find(target, id));
+  }
+
+  #find(type: TypeName, id: Id | null): AnyRecord | null {
+    if (id === null) return null;
+    let known = this.#found.get(type);
+    if (!known || known.size >= REMEMBERED_AT_MOST) {
+      known = new Map();
+      this.#found.set(type, known);
+    }
+    const found = known.get(id) ?? (this.realm.find(type, id as never) as AnyRecord | null);
+    if (found) known.set(id, found);
+    return found;
+  }
+
+  #notePart(type: TypeName, id: Id, record: InputRecord): void {
+    if (type === 'Ticket') {
+      for (const [part, list] of Object.entries(TICKET_LISTS) as [TicketPart, string][])
+        if (Array.isArray(record[list])) this.#listed[part].add(id);
+    } else if (type === 'LigneTicket' || type === 'PaiementTicket') {
+      const ticket = idOf(record.ticket);
+      if (ticket !== null && !this.#listed[type].has(ticket)) this.#unlisted.push({ type, id, ticket });
+    }
+  }
+
+  #listParts(): void {
+    for (const { type, id, ticket } of this.#unlisted) {
+      const holder = this.#listed[type].has(ticket) ? null : this.realm.find('Ticket', String(ticket));
+      const part = this.realm.find(type, String(id));
+      if (!holder || !part) continue;
+      const list: readonly { readonly id: string }[] = holder[TICKET_LISTS[type]];
+      if (!list.some(({ id }) => id === part.id))
+        this.#write('Ticket', { id: holder.id, [TICKET_LISTS[type]]: [...list, part] });
+    }
+  }
+}
