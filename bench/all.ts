@@ -6,6 +6,7 @@ for (const [name, title] of [
   ['database', 'The database'],
   ['browser', 'In the browser'],
   ['catalogue', 'The catalogue'],
+  ['records', 'Records in and out'],
   ['cart', 'The cart'],
   ['reports', 'The reports'],
   ['restaurant', 'The demo restaurant'],
