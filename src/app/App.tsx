@@ -1,3 +1,4 @@
+import './start/otherMachines';
 import { BlChangeWipeHost } from '../cloud/BlChangeWipeHost';
 import { SeedingChoiceHost } from '../cloud/SeedingChoiceHost';
 import { SorvakProgrammationSyncHost } from '../cloud/SorvakProgrammationSyncHost';

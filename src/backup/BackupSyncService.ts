@@ -1,4 +1,5 @@
 import { platform } from '../platform/platform';
+import { ticketEvents } from '../tickets/ticketEvents';
 
 const DEVICE_CODE = '@quillora_device_code';
 /** Without the letters and digits that people take for each other. */
@@ -34,3 +35,5 @@ export const BackupSyncService = {
   /** Sends the sales that haven't been sent, a moment after the last call. */
   scheduleAutoSync(): void {},
 };
+
+ticketEvents.on('unsaved', () => BackupSyncService.scheduleAutoSync());

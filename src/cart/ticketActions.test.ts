@@ -265,6 +265,7 @@ it('shows the customer each article, then the total', () => {
   addItem({ id: 'divers', prix: 0 }, 1, 5);
   addItem({ id: 'divers', prix: 0 }, 1, 6);
   updateQuantity('divers', 2, 8.1, 6, 0, cart().items.at(-1)!.itemId);
+  vi.advanceTimersByTime(0);
   expect(shown).toHaveBeenLastCalledWith(expect.objectContaining({ prix: 6 }), 2);
 
   updateQuantity('the', 0, 8.1);

@@ -1,12 +1,11 @@
-import { AfficheurDisplayService } from '../customer_display/AfficheurDisplayService';
 import type { ArticleVendu } from './ArticleVendu';
 import type { RemiseGlobale } from './CartTotals';
+import { cartEvents } from './cartEvents';
 import { preparerAjout } from './lines/preparerAjout';
 import type { RemiseDUnites } from './lines/remiserUnites';
 import { retaxerLigne } from './lines/retaxerLigne';
 import { trouverLigne } from './lines/trouverLigne';
 import { LIGNE_NOTE_MAX_LENGTH, normaliserNote } from './normaliserNote';
-import { serialDisplay } from './serialDisplay';
 import type { LineReference } from './TicketAction';
 import type { OrderType } from './TicketState';
 import { ticketStore } from './ticketStore';
@@ -34,7 +33,7 @@ export const ticketActions = {
       });
       dispatch({ type: 'ADD_ITEM', payload });
       const shown = { ...payload.article, prix: customPrice ?? payload.article.prix };
-      setTimeout(() => serialDisplay()?.displayArticle(shown, quantity));
+      cartEvents.emit('article', { article: shown, quantity });
       return true;
     } catch (error) {
       const elapsed = (performance.now() - start).toFixed(1);
@@ -65,26 +64,24 @@ export const ticketActions = {
   ): void {
     const description = { articleId, tauxTva, customPrice, remise, itemId };
     dispatch({ type: 'UPDATE_QUANTITY', payload: { ...description, quantity } });
-    const { items, total } = getSnapshot();
-    if (quantity === 0) serialDisplay()?.displayTotal(total, items.length);
+    if (quantity === 0) cartEvents.emit('total');
     if (quantity <= 0) return;
-    const ligne = trouverLigne(items, description);
-    if (ligne) serialDisplay()?.displayArticle(ligne.article, quantity);
+    const ligne = trouverLigne(getSnapshot().items, description);
+    if (ligne) cartEvents.emit('article', { article: ligne.article, quantity });
   },
 
   /** Gives units of a line a discount of their own; false when the line is no longer there. */
   remiserUnites(units: RemiseDUnites): boolean {
     if (!getSnapshot().items.some(({ itemId }) => itemId === units.itemId)) return false;
     dispatch({ type: 'DISCOUNT_UNITS', payload: units });
-    const { items, total } = getSnapshot();
-    serialDisplay()?.displayTotal(total, items.length);
+    cartEvents.emit('total');
     return true;
   },
 
-  /** Keeps the order type and the table. Resolves when the customer display shows its welcome. */
-  async clearCart(): Promise<void> {
+  /** Keeps the order type and the table. */
+  clearCart(): void {
     dispatch({ type: 'CLEAR_CART' });
-    await AfficheurDisplayService.displayWelcome();
+    cartEvents.emit('cleared');
   },
 
   setOrderType(orderType: OrderType): void {

@@ -2,9 +2,8 @@ import { logFailure } from '../data/logFailure';
 import { RealmService } from '../data/RealmService';
 import type { Article } from '../data/records';
 import type { Query } from '../data/store/ObjectStore';
+import { tellOthers } from '../data/tellOthers';
 import { writeSurely } from '../data/writeSurely';
-import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
-import { tellOthers } from '../mesh/tellOthers';
 import type { ArticleFormData } from './ArticleFormData';
 import { findArticle } from './findRecord';
 import { normalizeArticleFormData } from './normalizeArticleFormData';
@@ -28,6 +27,9 @@ function announce(type: 'ARTICLE_CREATED' | 'ARTICLE_UPDATED', id: string): Arti
   );
   return article;
 }
+
+const announceDeleted = (id: string) =>
+  tellOthers('[ArticleService] Suppression non transmise:', 'ARTICLE_DELETED', () => ({ id }));
 
 /**
  * The articles of the register. Each write is a transaction of its own; whoever writes more together takes
@@ -57,7 +59,7 @@ export const ArticleService = {
     return logFailure("❌ Erreur lors de la suppression de l'article:", async () => {
       const realm = RealmService.getRealm();
       await writeSurely(() => realm.delete(findArticle(realm, id)));
-      MultiCaisseSyncService.sendEvent('ARTICLE_DELETED', { id });
+      announceDeleted(id);
       return true as const;
     });
   },
@@ -77,7 +79,7 @@ export const ArticleService = {
         return { action, articleId, removedButtons: boutons.length, hasBeenSold };
       });
       if (removal.action === 'deactivated') announce('ARTICLE_UPDATED', articleId);
-      else MultiCaisseSyncService.sendEvent('ARTICLE_DELETED', { id: articleId });
+      else announceDeleted(articleId);
       return removal;
     });
   },

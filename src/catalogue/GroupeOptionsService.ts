@@ -2,9 +2,8 @@ import { logFailure } from '../data/logFailure';
 import { RealmService } from '../data/RealmService';
 import type { Article, GroupeOptions } from '../data/records';
 import type { ObjectStore, Query } from '../data/store/ObjectStore';
+import { tellOthers } from '../data/tellOthers';
 import { writeSurely } from '../data/writeSurely';
-import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
-import { tellOthers } from '../mesh/tellOthers';
 import { findArticle, findGroupe } from './findRecord';
 import { newCatalogueId } from './newCatalogueId';
 import { withOnce, without } from './recordLists';
@@ -95,7 +94,11 @@ export const GroupeOptionsService = {
     return logFailure("❌ Erreur lors de la suppression du groupe d'options:", async () => {
       const realm = RealmService.getRealm();
       await writeSurely(() => realm.delete(findGroupe(realm, id)));
-      MultiCaisseSyncService.sendEvent('CONFIG_UPDATED', { type: TYPE, id, deleted: true });
+      tellOthers('[GroupeOptionsService] Suppression non transmise:', 'CONFIG_UPDATED', () => ({
+        type: TYPE,
+        id,
+        deleted: true,
+      }));
       return true as const;
     });
   },

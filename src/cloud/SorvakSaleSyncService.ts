@@ -1,3 +1,4 @@
+import { ticketEvents } from '../tickets/ticketEvents';
 import { cloudEvents } from './client/cloudEvents';
 
 /** Hands sales to the back office. It can't yet: nothing is sent. */
@@ -10,3 +11,4 @@ export const SorvakSaleSyncService = {
 };
 
 cloudEvents.on('codeCaisseChanged', () => SorvakSaleSyncService.resetLocalCodeCaisseCache());
+ticketEvents.on('changed', ({ id }) => SorvakSaleSyncService.schedulePushTicket(id));

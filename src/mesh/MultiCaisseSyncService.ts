@@ -1,4 +1,5 @@
 import { cloudEvents } from '../cloud/client/cloudEvents';
+import { onTellOthers } from '../data/tellOthers';
 import { Emitter } from '../platform/Emitter';
 import type { PrintRequest } from './PrintRequest';
 
@@ -71,3 +72,4 @@ cloudEvents.on('tierChanged', () => {
     console.warn('[MultiCaisse] configuration du back-office:', error),
   );
 });
+onTellOthers(({ type, data }) => MultiCaisseSyncService.sendEvent(type, data));

@@ -2,8 +2,8 @@ import { answerOr } from '../data/answerOr';
 import { RealmService } from '../data/RealmService';
 import type { GroupeUtilisateur, Permission, Utilisateur } from '../data/records';
 import type { ObjectStore } from '../data/store/ObjectStore';
+import { tellOthers } from '../data/tellOthers';
 import { TextError } from '../i18n/TextError';
-import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
 import { copyOperator } from './copyOperator';
 import { defaultAccess } from './defaultAccess';
 import { findGroup } from './findGroup';
@@ -30,9 +30,10 @@ function operators(utilisateurs: Iterable<Utilisateur>): Operator[] {
   return Array.from(utilisateurs, (utilisateur) => copyOperator(realm, utilisateur));
 }
 
+const NOT_TOLD = 'Opérateur non transmis aux autres caisses:';
+
 function announce(type: 'USER_CREATED' | 'USER_UPDATED', utilisateur: Utilisateur): void {
-  const payload = UserService._serializeUserForSync(utilisateur);
-  if (payload) MultiCaisseSyncService.sendEvent(type, payload);
+  tellOthers(NOT_TOLD, type, () => UserService._serializeUserForSync(utilisateur));
 }
 
 /** A card or a badge belongs to one operator at most. */
@@ -143,7 +144,7 @@ export const UserService = {
     const utilisateur = RealmService.getRealm().find('Utilisateur', userId);
     if (!utilisateur) return;
     write((realm) => realm.delete(utilisateur));
-    MultiCaisseSyncService.sendEvent('USER_DELETED', { id: userId });
+    tellOthers(NOT_TOLD, 'USER_DELETED', () => ({ id: userId }));
   },
 
   getAllUsers(): Operator[] {

@@ -6,7 +6,7 @@ import { logFailure } from '../data/logFailure';
 import { estEspeces } from '../data/payment_modes/estEspeces';
 import { RealmService } from '../data/RealmService';
 import type { Ticket } from '../data/records';
-import { tellOthers } from '../mesh/tellOthers';
+import { tellOthers } from '../data/tellOthers';
 import { ImprimanteService } from '../printing/ImprimanteService';
 import { PrintRelayService } from '../printing/PrintRelayService';
 import { plafonner } from '../printing/plafonner';

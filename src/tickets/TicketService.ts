@@ -1,12 +1,10 @@
-import { BackupSyncService } from '../backup/BackupSyncService';
-import { SorvakSaleSyncService } from '../cloud/SorvakSaleSyncService';
 import { answerOr } from '../data/answerOr';
 import { RealmService } from '../data/RealmService';
 import type { Ticket } from '../data/records';
 import { atLeast, atMost, both, isNot } from '../data/store/conditions';
 import type { Query } from '../data/store/ObjectStore';
+import { tellOthers } from '../data/tellOthers';
 import { writeSurely } from '../data/writeSurely';
-import { tellOthers } from '../mesh/tellOthers';
 import { ModePaiementService } from '../payment_modes/ModePaiementService';
 import { messageOf } from '../platform/messageOf';
 import { DeviceDateError } from './DeviceDateError';
@@ -15,6 +13,7 @@ import { estVente } from './estVente';
 import { deleteOrder } from './orders/changeOrder';
 import { readTicket } from './readTicket';
 import type { TicketData } from './TicketData';
+import { ticketEvents } from './ticketEvents';
 import { ticketNumbers } from './ticketNumbers';
 import { type TicketSyncPayload, toSyncPayload } from './toSyncPayload';
 import { writeTicket } from './writeTicket';
@@ -33,8 +32,8 @@ function requireRightDate(now: Date, id: string | null | undefined): void {
 }
 
 function sendAgain(id: string): void {
-  BackupSyncService.scheduleAutoSync();
-  SorvakSaleSyncService.schedulePushTicket(id);
+  ticketEvents.emit('unsaved');
+  ticketEvents.emit('changed', { id });
 }
 
 /** Changes a stored ticket in a transaction of its own; false when there is none with this id. */
@@ -75,8 +74,8 @@ export const TicketService = {
       throw error;
     }
     TicketService._lastTicketDateCache = now;
-    if (TicketService.getTicketById(id)?.codecaisse) BackupSyncService.scheduleAutoSync();
-    SorvakSaleSyncService.schedulePushTicket(id);
+    if (TicketService.getTicketById(id)?.codecaisse) ticketEvents.emit('unsaved');
+    ticketEvents.emit('changed', { id });
     tellOthers(
       '[MultiCaisse] Erreur envoi événement ticket:',
       existed ? 'TICKET_UPDATED' : 'TICKET_CREATED',

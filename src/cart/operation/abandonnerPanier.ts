@@ -3,8 +3,7 @@ import { ticketActions } from '../ticketActions';
 
 /** Empties the cart and leaves its table. An order that it was opened from stays stored as it is. */
 export function abandonnerPanier(): void {
-  // A customer display that doesn't answer changes nothing.
-  ticketActions.clearCart().catch(() => {});
+  ticketActions.clearCart();
   paiementActions.resetPaiements();
   ticketActions.setTable(null);
   ticketActions.setCurrentPendingTicketId(null);

@@ -1,8 +1,8 @@
 import { generateUUID } from '../../data/generateUUID';
 import { RealmService } from '../../data/RealmService';
+import { tellOthers } from '../../data/tellOthers';
 import { writeSurely } from '../../data/writeSurely';
 import { i18n } from '../../i18n/i18n';
-import { tellOthers } from '../../mesh/tellOthers';
 import { messageOf } from '../../platform/messageOf';
 import { readTpeModel } from '../../terminals/readTpeModel';
 import { TpeLogService } from '../../terminals/TpeLogService';

@@ -1,7 +1,7 @@
 import { keepCartSaved } from '../../cart/start/keepCartSaved';
 import { readForceProfile } from '../../cart/start/readForceProfile';
-import { showTotalLater } from '../../cart/start/showTotalLater';
 import { ticketStore } from '../../cart/ticketStore';
+import { followCart } from '../../customer_display/followCart';
 import { REGISTER_EMPTIED_EVENT } from '../../data/REGISTER_EMPTIED_EVENT';
 import { deviceEvents } from '../../platform/deviceEvents';
 import { loadSavedCart } from './loadSavedCart';
@@ -10,7 +10,7 @@ import { loadSavedCart } from './loadSavedCart';
 export function startCart(): () => void {
   const ends = [
     keepCartSaved(),
-    showTotalLater(),
+    followCart(),
     readForceProfile(),
     // Its articles are gone, and its amounts may be in another currency.
     deviceEvents.on(REGISTER_EMPTIED_EVENT, () => ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} })),

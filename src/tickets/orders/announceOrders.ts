@@ -1,6 +1,6 @@
-import { BackupSyncService } from '../../backup/BackupSyncService';
-import { tellOthers } from '../../mesh/tellOthers';
+import { tellOthers } from '../../data/tellOthers';
 import { TicketService } from '../TicketService';
+import { ticketEvents } from '../ticketEvents';
 
 type Change = 'TICKET_CREATED' | 'TICKET_UPDATED';
 
@@ -10,7 +10,7 @@ export function announceOrders(
   ended: readonly string[],
   changed: Readonly<Record<string, Change>> = {},
 ): void {
-  BackupSyncService.scheduleAutoSync();
+  ticketEvents.emit('unsaved');
   for (const id of ended) tellOthers(failure, 'TICKET_DELETED', () => ({ id }));
   for (const [id, type] of Object.entries(changed))
     tellOthers(failure, type, () => TicketService._serializeTicketForSync(id));

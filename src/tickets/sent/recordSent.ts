@@ -1,6 +1,6 @@
 import { RealmService } from '../../data/RealmService';
+import { tellOthers } from '../../data/tellOthers';
 import { writeSurely } from '../../data/writeSurely';
-import { tellOthers } from '../../mesh/tellOthers';
 import { TicketService } from '../TicketService';
 import { addSent, readSent, type Sent, sentText } from './sentQuantities';
 

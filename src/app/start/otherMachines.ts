@@ -1,0 +1,4 @@
+// They listen to what is sold and stored from the moment that they are loaded.
+import '../../backup/BackupSyncService';
+import '../../cloud/SorvakSaleSyncService';
+import '../../mesh/MultiCaisseSyncService';

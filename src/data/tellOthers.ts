@@ -1,0 +1,18 @@
+import { Emitter } from '../platform/Emitter';
+import { answerOr } from './answerOr';
+
+type Change = { readonly type: string; readonly data: unknown };
+
+const events = new Emitter<{ change: Change }>();
+
+/** Hears each change that the other registers take over; returns the function that ends it. */
+export const onTellOthers = (listener: (change: Change) => void) => events.on('change', listener);
+
+/** Sends the other registers a change that is stored already: a failure is only written to the console. */
+export function tellOthers(failure: string, type: string, data: () => unknown): void {
+  answerOr(null, failure, () => {
+    const payload = data();
+    if (payload) events.emit('change', { type, data: payload });
+    return null;
+  });
+}

@@ -1,0 +1,11 @@
+import { Emitter } from '../platform/Emitter';
+
+type TicketEvents = {
+  /** A ticket was stored or changed of which the back office keeps a copy. */
+  changed: { readonly id: string };
+  /** The backup lacks something now. */
+  unsaved: undefined;
+};
+
+/** What becomes of stored tickets, for those who keep copies of them elsewhere. */
+export const ticketEvents = new Emitter<TicketEvents>();
