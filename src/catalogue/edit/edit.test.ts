@@ -1,0 +1,230 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { Fault } from '../../../fakes/back_office/startBackOffice';
+import { SorvakCloudService } from '../../cloud/SorvakCloudService';
+import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
+import { RealmService } from '../../data/RealmService';
+import { addArticle } from '../../testing/addArticle';
+import { pairedRegister } from '../../testing/pairedRegister';
+import { BoutonEcranService } from '../BoutonEcranService';
+import { CaisseCatalogEditService } from './CaisseCatalogEditService';
+import { CatalogCloudEditGateway } from './CatalogCloudEditGateway';
+
+const editedBy = { userId: 'u1', userName: 'Dupont' };
+const cloud = { voie: 'cloud', editedBy } as const;
+const PUSH = 'POST catalog/push';
+const BUTTON_VERSION = '2025-03-01T10:00:00.000Z';
+
+let running: Awaited<ReturnType<typeof pairedRegister>>;
+beforeEach(async () => {
+  running = await pairedRegister();
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const realm = RealmService.getRealm();
+  addArticle('a1', 3.5, 'unique');
+  realm.write(() => {
+    realm.create('Famille', { id: 'f1', libelle: 'Boissons' });
+    Object.assign(realm.find('Article', 'a1')!, {
+      libelle: 'CAFE',
+      codesBarre: ['761'],
+      typeArticle: 'normal',
+    });
+    for (const [id, libelleBouton] of [
+      ['b1', 'CAFE'],
+      ['b2', 'PETIT NOIR'],
+    ] as const) {
+      const place = { ecranId: 'e1', couleur: '#fff', ordre: 0 };
+      const bouton = BoutonEcranService.buildArticleButtonPayload({
+        ...place,
+        article: { id: 'a1', libelle: '' },
+      });
+      realm.create('BoutonEcran', { ...bouton, id, libelleBouton });
+    }
+  });
+  await SorvakCloudService.setCatalogVersions({ 'article:a1': 7, 'bouton_ecran:b1': BUTTON_VERSION });
+  ConfigAuthorityService.setCatalogLocked(true);
+});
+afterEach(async () => {
+  vi.restoreAllMocks();
+  ConfigAuthorityService.setCatalogLocked(false);
+  await running.close();
+});
+
+const article = (id = 'a1') => RealmService.getRealm().find('Article', id);
+const labels = () =>
+  [...RealmService.getRealm().all('BoutonEcran')].map(({ libelleBouton }) => libelleBouton);
+
+function form(libelle: string, prix: string) {
+  const prices = { prix, prixSurPlace: '', prixEmporte: '', prixType: 'unique' };
+  const famille = RealmService.getRealm().find('Famille', 'f1');
+  const kind = { typeArticle: 'normal', articleParent: null, famille, actif: true };
+  return { libelle, ...prices, ...kind, codesBarre: ['761'], libelleProduction: '', groupesOptions: [] };
+}
+
+test('an edit on the cloud way is sent with what is known, and written as far as it was confirmed', async () => {
+  const payload = {
+    libelle: 'CAFÉ CRÈME',
+    prix: 4.5,
+    prixType: 'unique',
+    typeArticle: 'normal',
+    famille: 'f1',
+  };
+  const data = {
+    id: 'a1',
+    payload: { ...payload, actif: true, dateCreation: '2025-01-01T00:00:00Z' },
+    version: 8,
+  };
+  const doesAndSays = {
+    results: [
+      { entityType: 'article', id: 'a1', ok: true, data },
+      { entityType: 'bouton_ecran', id: 'b1', conflict: true, error: 'plus récent' },
+    ],
+  };
+  running.office.fail(PUSH, { says: doesAndSays });
+  const edit = { ...cloud, articleId: 'a1', formData: form('CAFÉ CRÈME', '4.50') };
+  const outcome = await CaisseCatalogEditService.updateArticle(edit);
+
+  expect(running.office.heard.at(-1)!.body).toEqual({
+    operations: [
+      {
+        entityType: 'article',
+        id: 'a1',
+        payload: {
+          ...payload,
+          ...{ prixSurPlace: null, prixEmporte: null, articleParent: null, actif: true },
+          ...{ codesBarre: ['761'], libelleProduction: null, groupesOptions: [] },
+        },
+        expected_version: 7,
+      },
+      {
+        entityType: 'bouton_ecran',
+        id: 'b1',
+        payload: { libelleBouton: 'CAFÉ CRÈME' },
+        expected_updated_at: BUTTON_VERSION,
+      },
+    ],
+    edit_mode: true,
+    edited_by: editedBy,
+  });
+  expect(outcome).toMatchObject({ ok: false, conflicts: [{ id: 'b1' }], errors: [] });
+  expect(article()).toMatchObject({ libelle: 'CAFÉ CRÈME', prix: 4.5 });
+  expect(labels()).toEqual(['CAFE', 'PETIT NOIR']);
+  expect(await SorvakCloudService.getCatalogVersions()).toMatchObject({
+    'article:a1': 8,
+    'bouton_ecran:b1': BUTTON_VERSION,
+  });
+});
+
+const said = (...results: object[]): Fault => ({ says: { results } });
+const a1 = { entityType: 'article', id: 'a1' };
+test.each<[string, Fault]>([
+  ['a page that is no answer', 'HTML page'],
+  ['no results', { says: {} }],
+  ['nothing of this record', said()],
+  ['neither yes nor no', said({ ...a1, skipped: true })],
+  ['yes, without the record', said({ ...a1, ok: true })],
+  [
+    'yes, with a record that can’t be stored',
+    said({ ...a1, ok: true, data: { id: 'a1', payload: { prix: {} }, version: 8 } }),
+  ],
+  ['yes, with another record', said({ ...a1, ok: true, data: { payload: { libelle: 'THE' }, version: 8 } })],
+])('an answer with %s is no success', async (_, fault) => {
+  running.office.fail(PUSH, fault);
+  const edit = { ...cloud, articleId: 'a1', formData: form('CAFE', '9') };
+  const outcome = await CaisseCatalogEditService.updateArticle(edit);
+  expect(outcome).toMatchObject({ ok: false, conflicts: [], errors: [{ ...a1, error: expect.any(String) }] });
+  expect(article()!.prix).toBe(3.5);
+  expect(await SorvakCloudService.getCatalogVersions()).toMatchObject({ 'article:a1': 7 });
+});
+
+test.each<[Fault, string]>([
+  ['request lost', 'catalog_edit_offline'],
+  ['answer lost', 'catalog_edit_offline'],
+  [{ status: 403, says: { code: 'caisse_edit_forbidden', error: 'Interdit' } }, 'caisse_edit_forbidden'],
+  [{ status: 400, says: { error: 'Non' } }, 'Non'],
+  [{ status: 502, says: {} }, 'catalog_edit_push_failed'],
+])('after %j the edit throws "%s" and nothing changes here', async (fault, code) => {
+  running.office.fail(PUSH, fault);
+  const edit = CaisseCatalogEditService.updateButton({ ...cloud, boutonId: 'b1', libelleBouton: 'THE' });
+  await expect(edit).rejects.toThrow(code);
+  expect(labels()).toEqual(['CAFE', 'PETIT NOIR']);
+});
+
+test('edits that overlap keep each other’s versions, and the second knows of the first', async () => {
+  const { house } = running.office;
+  const bouton = { ...RealmService.getRealm().find('BoutonEcran', 'b1')! };
+  house.write('bouton_ecran:b1', { ...bouton, libelleBouton: 'CAFE' }, 3);
+  await SorvakCloudService.setCatalogVersions({ 'bouton_ecran:b1': 3 });
+  const rename = (libelleBouton: string) =>
+    CaisseCatalogEditService.updateButton({ ...cloud, boutonId: 'b1', libelleBouton });
+  const made = CaisseCatalogEditService.createArticleOnLevel({
+    ...{ ...cloud, ecranId: 'e1', couleur: '#000', formData: form('THE', '3') },
+  });
+  const outcomes = await Promise.all([rename('EXPRESSO'), rename('RISTRETTO'), made]);
+
+  expect(outcomes.map((outcome) => outcome?.ok)).toEqual([true, true, true]);
+  const { articleId, boutonId } = outcomes[2];
+  expect(article(articleId)).toMatchObject({ libelle: 'THE', prix: 3, codesBarre: ['761'] });
+  expect(labels()).toEqual(['RISTRETTO', 'PETIT NOIR', 'THE']);
+  const versions = await SorvakCloudService.getCatalogVersions();
+  expect(versions['bouton_ecran:b1']).toBe(5);
+  expect(Object.keys(versions)).toEqual(
+    expect.arrayContaining([`article:${articleId}`, `bouton_ecran:${boutonId}`]),
+  );
+});
+
+test('a screen goes with its buttons, the deepest first, and only once the back office has deleted them', async () => {
+  const realm = RealmService.getRealm();
+  const folder = { ecranId: 'e1', couleur: '#000' };
+  const [top, below] = realm.write(() => {
+    const parentId = BoutonEcranService.createSubScreen({ ...folder, libelle: 'Vins' });
+    return [parentId, BoutonEcranService.createSubScreen({ ...folder, parentId, libelle: 'Rouges' })];
+  });
+  running.office.fail(PUSH, 'request lost');
+  await expect(CaisseCatalogEditService.deleteEcran({ ...cloud, ecranId: 'e1' })).rejects.toThrow('offline');
+  expect(labels()).toHaveLength(4);
+
+  expect(await CaisseCatalogEditService.deleteEcran({ ...cloud, ecranId: 'e1' })).toMatchObject({ ok: true });
+  const { operations } = running.office.heard.at(-1)!.body as { operations: { id: string }[] };
+  expect(operations.map(({ id }) => id)).toEqual(['b1', 'b2', below, top, 'e1']);
+  expect(labels()).toEqual([]);
+});
+
+test('before the first pull no edit leaves the register', async () => {
+  await SorvakCloudService.setCatalogVersions({});
+  const edit = CaisseCatalogEditService.updateButton({ ...cloud, boutonId: 'b1', libelleBouton: 'THE' });
+  expect(await edit).toMatchObject({ ok: false, errors: [{ error: 'catalog_sync_needed' }] });
+  expect(await CatalogCloudEditGateway.push([])).toMatchObject({ ok: true });
+  expect(running.office.heard.map(({ body }) => body.operations)).toEqual([[]]);
+});
+
+test('what can’t be done is refused before anything is written or sent', async () => {
+  const { createSubScreen, moveButton, deleteButton } = CaisseCatalogEditService;
+  const local = { voie: 'local' } as const;
+  await expect(deleteButton({ ...local, boutonId: 'b1' })).rejects.toThrow('catalog_edit_cloud_unavailable');
+  await expect(deleteButton({ voie: null, boutonId: 'b1' })).rejects.toThrow('catalog_edit_unavailable');
+  const folder = { libelle: 'Vins', couleur: '#000', ecranId: '' };
+  await expect(createSubScreen({ ...cloud, ...folder })).rejects.toThrow('catalog_edit_no_screen');
+  await expect(moveButton({ ...cloud, boutonIdA: 'b1', boutonIdB: 'none' })).rejects.toThrow(
+    'swap_incompatible',
+  );
+  expect(labels()).toHaveLength(2);
+  expect(running.office.heard).toEqual([]);
+});
+
+test('on the local way an article and its button are stored together or not at all', async () => {
+  ConfigAuthorityService.setCatalogLocked(false);
+  const create = () =>
+    CaisseCatalogEditService.createArticleOnLevel({
+      ...{ voie: 'local', ecranId: 'e1', couleur: '#000', formData: form('THE', '3') },
+    });
+  vi.spyOn(BoutonEcranService, 'createArticleButtons').mockImplementationOnce(() => {
+    throw new Error('no room');
+  });
+  await expect(create()).rejects.toThrow('no room');
+  expect(RealmService.getRealm().all('Article').count()).toBe(1);
+  const { articleId, boutonId } = await create();
+  expect(article(articleId)?.libelle).toBe('THE');
+  expect(RealmService.getRealm().find('BoutonEcran', boutonId)).toMatchObject({
+    idArticle: articleId,
+    ordre: 1,
+  });
+});
