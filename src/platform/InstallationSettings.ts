@@ -11,6 +11,8 @@ export const INSTALLATION_SETTINGS = [
   'exchangeRateAddress',
   /** What the back office encrypts the operators' PINs with; at least 16 characters. */
   'pinSecret',
+  /** 64 hexadecimal digits that the registers of one business share and know each other by. Without it none links. */
+  'meshSecret',
   /** The name by which links find the Yavin payment app. */
   'yavinAppHost',
 ] as const;

@@ -11,6 +11,7 @@ import type { HttpClient } from './HttpClient';
 import type { InstallationSettings } from './InstallationSettings';
 import type { Keys } from './Keys';
 import type { KeyValueStore } from './KeyValueStore';
+import type { MeshService } from './MeshService';
 import type { NfcReader } from './NfcReader';
 import type { Permissions } from './Permissions';
 import type { Serial } from './Serial';
@@ -52,6 +53,8 @@ export interface Platform {
   readonly startActivity: StartActivity | null;
   /** Null without it, as on every machine but its maker's own; a test puts a scripted one here. */
   worldlineTim: WorldlineTim | null;
+  /** Null on a machine that never puts the register to sleep. */
+  meshService: MeshService | null;
   readonly signals: Signals;
   /** Keeps the screen from going dark, or lets it again. */
   keepAwake(on: boolean): void;

@@ -166,6 +166,7 @@ export const SETTINGS = {
   multicaisse_enabled: {},
   multicaisse_server_ip: {},
   assigned_config_name: { description: 'Nom de la configuration assignee par le back-office' },
+  bo_wipe_sales_epoch_applied: {},
   backup_selected_volume_path: {},
 } as const satisfies Readonly<Record<string, Filing>>;
 

@@ -51,6 +51,7 @@ export async function platformOver(
     permissions: { apiLevel: null, request: async () => [] },
     startActivity: startActivityOver(http, settings.appsAddress),
     worldlineTim: null,
+    meshService: null,
     signals: browserSignals,
     keepAwake,
     guardPage,

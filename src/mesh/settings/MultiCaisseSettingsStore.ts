@@ -1,0 +1,186 @@
+import { BackupSyncService } from '../../backup/BackupSyncService';
+import { SorvakCloudService } from '../../cloud/SorvakCloudService';
+import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { messageOf } from '../../platform/messageOf';
+import { platform } from '../../platform/platform';
+import { MultiCaisseDiscoveryService } from '../transport/MultiCaisseDiscoveryService';
+import { MeshForegroundService } from './MeshForegroundService';
+import { type ConfigurationBo, lireConfigurationBo } from './MultiCaisseConfigurationBo';
+
+/** From when the register kept the switch itself. */
+const FORMER_KEYS = ['@quillora_multicaisse_enabled', '@quillora_multicaisse_server_ip'];
+
+const { getConfiguration } = ConfigurationManagerService;
+
+type Requests = {
+  readonly onConnectRequested: () => void;
+  readonly onDisconnectRequested: () => void;
+  readonly onListenStartRequested: () => void;
+  readonly onListenStopRequested: () => void;
+  readonly onMeshCloseRequested: () => void;
+};
+
+export type ChangementBo = 'active' | 'desactive' | 'adresse';
+
+/** Whether this register works with others, as the back office decides, and how it presents itself to them. */
+export class MultiCaisseSettingsStore {
+  enabled = false;
+  /** Set by hand in the back office, for a network on which registers don't find each other. */
+  serverIp: string | null = null;
+  deviceId: string | null = null;
+  pairedBl: string | null = null;
+  isInitialised = false;
+  private readonly requests: Requests;
+  private _followsForeground = false;
+  /** Decisions are carried out one after the other. */
+  private _deciding: Promise<unknown> = Promise.resolve();
+
+  constructor(requests: Requests) {
+    this.requests = requests;
+  }
+
+  /** The register's number, by which its sales are told from those of the others. */
+  get codeCaisse(): string | null {
+    return getConfiguration('code_caisse') || null;
+  }
+
+  get deviceName(): string | null {
+    const name = this.codeCaisse ?? this.deviceId;
+    return name && `Caisse ${name}`;
+  }
+
+  get secret(): string | null {
+    const { meshSecret = '' } = platform.settings;
+    return /^[0-9a-f]{64}$/.test(meshSecret) ? meshSecret : null;
+  }
+
+  /** Only a register that shares everything with the back office has the same catalogue as the others. */
+  async isMultiCaisseAllowed(): Promise<boolean> {
+    try {
+      const tier = await SorvakCloudService.getBoSyncTier();
+      if (tier === 'full') return true;
+      console.info(`[MultiCaisse] Désactivé : tier BO non full (tier actuel: ${tier})`);
+    } catch (error) {
+      console.warn('[MultiCaisse] Impossible de vérifier le tier BO, connexion bloquée:', messageOf(error));
+    }
+    return false;
+  }
+
+  /** True when the register knows who it is. */
+  async ensureIdentity(force = false): Promise<boolean> {
+    if (this.deviceId && !force) return true;
+    try {
+      this.deviceId = await BackupSyncService.getDeviceCode();
+      this.pairedBl = await SorvakCloudService.getPairedBl();
+    } catch (error) {
+      console.warn('[MultiCaisse] Identite de caisse illisible:', messageOf(error));
+    }
+    return Boolean(this.deviceId);
+  }
+
+  init(): Promise<void> {
+    return this._inTurn(async () => {
+      try {
+        this._followForeground();
+        await platform.keyValue.remove(...FORMER_KEYS);
+        const { enabled, serverIp } = this.lireConfigurationBo();
+        this.serverIp = serverIp;
+        await this.ensureIdentity(true);
+        if (enabled && (await this.isMultiCaisseAllowed())) await this._switchOn();
+      } catch (error) {
+        console.error('[MultiCaisse] Erreur init:', messageOf(error));
+      }
+      this.isInitialised = true;
+    });
+  }
+
+  async getSettings(): Promise<{ enabled: boolean; serverIp: string | null; deviceId: string | null }> {
+    const { enabled, serverIp, deviceId } = this;
+    return { enabled, serverIp, deviceId };
+  }
+
+  lireConfigurationBo(): ConfigurationBo {
+    return lireConfigurationBo(getConfiguration);
+  }
+
+  lireNomConfiguration(): string | null {
+    return getConfiguration('assigned_config_name') || null;
+  }
+
+  /** Carries out what the back office decided, and says what changed by it. */
+  appliquerConfigurationBo({ enabled, serverIp }: ConfigurationBo): Promise<ChangementBo | null> {
+    return this._inTurn(async () => {
+      const isWanted = enabled && (await this.isMultiCaisseAllowed());
+      const isMoved = (serverIp || null) !== this.serverIp;
+      this.serverIp = serverIp || null;
+      if (isWanted !== this.enabled) {
+        await (isWanted ? this._switchOn() : this._switchOff());
+        return isWanted ? 'active' : 'desactive';
+      }
+      if (!isWanted || !isMoved) return null;
+      this.requests.onDisconnectRequested();
+      if (this.serverIp) await this._dialServer();
+      return 'adresse';
+    });
+  }
+
+  setEnabled(enabled: boolean): Promise<void> {
+    return this._inTurn(async () => {
+      if (!enabled) await this._switchOff();
+      else if (await this.isMultiCaisseAllowed()) await this._switchOn();
+    });
+  }
+
+  async surRetourPremierPlan(): Promise<void> {
+    if (this.enabled) await MeshForegroundService.start();
+  }
+
+  /** Tells the others who and where this register is. */
+  async announce(): Promise<boolean> {
+    const { deviceId, deviceName, pairedBl: bl, codeCaisse } = this;
+    return MultiCaisseDiscoveryService.publish({ deviceId, deviceName, bl, codeCaisse });
+  }
+
+  private async _switchOn(): Promise<void> {
+    this.enabled = true;
+    if (!this.secret)
+      console.warn(
+        '[MultiCaisse] Secret partage absent ou mal forme (meshSecret) : aucune caisse ne se liera',
+      );
+    await MeshForegroundService.start();
+    await this.ensureIdentity();
+    this.requests.onListenStartRequested();
+    await this.announce();
+    MultiCaisseDiscoveryService.start('maillage');
+    if (this.serverIp) await this._dialServer();
+  }
+
+  private async _switchOff(): Promise<void> {
+    this.enabled = false;
+    await MeshForegroundService.stop();
+    this.requests.onListenStopRequested();
+    this.requests.onDisconnectRequested();
+    this.requests.onMeshCloseRequested();
+    await MultiCaisseDiscoveryService.unpublish();
+    MultiCaisseDiscoveryService.stop('maillage');
+  }
+
+  private async _dialServer(): Promise<void> {
+    await this.ensureIdentity();
+    this.requests.onConnectRequested();
+  }
+
+  private _followForeground(): void {
+    if (this._followsForeground) return;
+    this._followsForeground = true;
+    platform.foreground.onChange((isActive) => {
+      if (isActive) void this.surRetourPremierPlan();
+    });
+  }
+
+  private _inTurn<R>(change: () => Promise<R>): Promise<R> {
+    const changed = this._deciding.then(change);
+    this._deciding = changed.catch(() => {});
+    return changed;
+  }
+}
