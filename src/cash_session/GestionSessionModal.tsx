@@ -5,7 +5,7 @@ import { errorText } from '../data/errorText';
 import { formatMontant } from '../data/money/formatMontant';
 import { useRemembered } from '../data/useRemembered';
 import { useTranslation } from '../i18n/useTranslation';
-import { useCashierActions } from '../ticket_panel/useCashierActions';
+import { useOpenDrawer } from '../printing/useOpenDrawer';
 import { Button } from '../ui/Button';
 import { ConfirmationDialog } from '../ui/ConfirmationDialog';
 import { Dialog } from '../ui/Dialog';
@@ -47,7 +47,7 @@ function OpenGestion({ onClose }: Pick<Props, 'onClose'>) {
   const { t } = useTranslation();
   const isSideBySide = useWindow().width >= 900;
   const { showError, showSuccess } = useToast();
-  const { openDrawer } = useCashierActions();
+  const openDrawer = useOpenDrawer();
   const session = useRemembered(sessionEnCours);
   const [ouvert, setOuvert] = useState<Ouvert | null>(null);
   if (!session) return null;

@@ -2,45 +2,28 @@ import type { RemiseGlobale } from '../cart/CartTotals';
 import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
 import { useTranslation } from '../i18n/useTranslation';
+import { onceAtATime } from '../platform/onceAtATime';
+import { useOpenDrawer, useTellOutcome } from '../printing/useOpenDrawer';
 import { useReprintLastTicket } from '../printing/useReprintLastTicket';
-import { useToast } from '../ui/toasts/useToast';
 import { useStableActions } from '../ui/useStableActions';
-import { atTheRegister, type Outcome } from './cart_actions/atTheRegister';
-import { onceAtATime } from './cart_actions/onceAtATime';
+import { printNote } from './cart_actions/printNote';
 
 /** What a cashier does with one tap. Each action says itself how it went; all keep their identity. */
 export function useCashierActions() {
   const { t } = useTranslation();
-  const { showError, showSuccess } = useToast();
+  const tell = useTellOutcome();
+  const openDrawer = useOpenDrawer();
   const reprintLast = useReprintLastTicket();
 
-  async function tell(work: () => Promise<Outcome>, log: string, done: string, failed: string) {
-    try {
-      const outcome = await work();
-      if (outcome === 'done') showSuccess(done);
-      else if (outcome === 'failed') showError(failed);
-      else if (outcome === 'noPrinter') showError(t('topBar.errors.noPrinterConfigured'));
-    } catch (error) {
-      console.error(log, error);
-      showError(failed);
-    }
-  }
-
   return useStableActions({
-    openDrawer: () =>
-      tell(
-        atTheRegister.openDrawer,
-        'Erreur ouverture tiroir (rail):',
-        t('topBar.success.cashDrawerOpened'),
-        t('topBar.errors.cashDrawerFailed'),
-      ),
+    openDrawer,
 
     reprintLast: () => onceAtATime('reprint', reprintLast),
 
     /** The bill of the open cart; an empty one has none. */
     printNote: () =>
       tell(
-        atTheRegister.printNote,
+        printNote,
         'Erreur impression note (rail):',
         t('topBar.success.notePrinted'),
         t('topBar.errors.notePrintFailed'),

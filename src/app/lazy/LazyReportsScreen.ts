@@ -1,6 +1,6 @@
 import { createLazyScreen } from './createLazyScreen';
 
 export const LazyReportsScreen = createLazyScreen(
-  async () => (await import('../../reports/ReportsScreen')).ReportsScreen,
+  async () => (await import('../reports/ReportsScreen')).ReportsScreen,
   'main.tabs.reports',
 );

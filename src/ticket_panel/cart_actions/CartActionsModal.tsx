@@ -4,6 +4,7 @@ import type { OrderType } from '../../cart/TicketState';
 import { ticketActions } from '../../cart/ticketActions';
 import { useTicketSelector } from '../../cart/useTicketSelector';
 import { useTranslation } from '../../i18n/useTranslation';
+import { type Outcome, openDrawer } from '../../printing/openDrawer';
 import { Dialog } from '../../ui/Dialog';
 import { ActionRow } from '../../ui/dialog_parts/ActionRow';
 import { ModalSection } from '../../ui/dialog_parts/ModalSection';
@@ -11,8 +12,8 @@ import { spacing } from '../../ui/theme/spacing';
 import { CartDiscount } from '../discount/CartDiscount';
 import { TicketNoteModal } from '../notes/TicketNoteModal';
 import { TableTransfer } from '../table/TableTransfer';
-import { atTheRegister, type Outcome } from './atTheRegister';
 import { DiscountSection } from './DiscountSection';
+import { printNote } from './printNote';
 import { RadioRow } from './RadioRow';
 
 type Props = {
@@ -130,14 +131,14 @@ function OpenCartActions({
             icon="cash-outline"
             tone="primary"
             label={t('modals.cartActions.actions.openCashDrawer')}
-            onPress={() => quietly(atTheRegister.openDrawer, 'ouverture du tiroir-caisse')}
+            onPress={() => quietly(openDrawer, 'ouverture du tiroir-caisse')}
           />
           {isStored ? (
             <ActionRow
               icon="receipt-outline"
               tone="warning"
               label={t('modals.cartActions.actions.printNote')}
-              onPress={() => quietly(atTheRegister.printNote, 'impression de la note provisoire')}
+              onPress={() => quietly(printNote, 'impression de la note provisoire')}
             />
           ) : null}
           <ActionRow

@@ -2,9 +2,9 @@ import { SuiteService } from '../../cart/courses/SuiteService';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { ticketStore } from '../../cart/ticketStore';
 import { i18n } from '../../i18n/i18n';
+import { onceAtATime } from '../../platform/onceAtATime';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import { slipsUnderWay } from '../../tickets/sent/slipsUnderWay';
-import { onceAtATime } from '../cart_actions/onceAtATime';
 import { enregistrerPanier } from '../operation/enregistrerPanier';
 
 type Options = Parameters<typeof enregistrerPanier>[0] & {

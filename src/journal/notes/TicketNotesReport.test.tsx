@@ -2,12 +2,12 @@
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { RealmService } from '../../data/RealmService';
+import { ReportPeriodProvider } from '../../reports/period/ReportPeriodProvider';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { resizeWindow } from '../../testing/resizeWindow';
 import { sellVente } from '../../testing/sellVente';
-import { ReportPeriodProvider } from '../period/ReportPeriodProvider';
 import { buildTicketNotesFilter, type NotesSearch } from './buildTicketNotesFilter';
 import { TicketNotesReport } from './TicketNotesReport';
 

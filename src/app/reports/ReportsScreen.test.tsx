@@ -1,21 +1,21 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen, waitFor, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { printedText } from '../../fakes/printer/printedText';
-import { startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
-import { CashSessionService } from '../cash_session/CashSessionService';
-import { RealmService } from '../data/RealmService';
-import { AuthService } from '../operators/AuthService';
-import { UserInitializationService } from '../operators/UserInitializationService';
-import { UserService } from '../operators/UserService';
-import { AroundScreen } from '../testing/AroundScreen';
-import { addPrinter } from '../testing/addPrinter';
-import { findButton } from '../testing/findButton';
-import { freshRegister, type TestRegister } from '../testing/freshRegister';
-import { resizeWindow } from '../testing/resizeWindow';
-import { sellExampleDay } from '../testing/sellExampleDay';
-import { sellVente } from '../testing/sellVente';
-import { writeSettings } from '../testing/writeSettings';
+import { printedText } from '../../../fakes/printer/printedText';
+import { startNetworkPrinter } from '../../../fakes/printer/startNetworkPrinter';
+import { CashSessionService } from '../../cash_session/CashSessionService';
+import { RealmService } from '../../data/RealmService';
+import { AuthService } from '../../operators/AuthService';
+import { UserInitializationService } from '../../operators/UserInitializationService';
+import { UserService } from '../../operators/UserService';
+import { AroundScreen } from '../../testing/AroundScreen';
+import { addPrinter } from '../../testing/addPrinter';
+import { findButton } from '../../testing/findButton';
+import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { resizeWindow } from '../../testing/resizeWindow';
+import { sellExampleDay } from '../../testing/sellExampleDay';
+import { sellVente } from '../../testing/sellVente';
+import { writeSettings } from '../../testing/writeSettings';
 import { ReportsScreen } from './ReportsScreen';
 
 let register: TestRegister;

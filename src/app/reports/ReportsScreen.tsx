@@ -1,16 +1,16 @@
 import { type ComponentProps, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useTranslation } from '../i18n/useTranslation';
-import { AuthService } from '../operators/AuthService';
-import { PermissionGuard } from '../operators/guards/PermissionGuard';
-import { useCurrentOperator } from '../operators/useCurrentOperator';
-import { FoldingSidebar } from '../ui/sidebar/FoldingSidebar';
-import { SIDEBAR_WIDTH } from '../ui/sidebar/SIDEBAR_WIDTH';
-import { SidebarPanel } from '../ui/sidebar/SidebarPanel';
-import { SidebarRow } from '../ui/sidebar/SidebarRow';
-import { useTheme } from '../ui/theme/useTheme';
-import { useWindow } from '../ui/useWindow';
-import { ReportPeriodProvider } from './period/ReportPeriodProvider';
+import { useTranslation } from '../../i18n/useTranslation';
+import { AuthService } from '../../operators/AuthService';
+import { PermissionGuard } from '../../operators/guards/PermissionGuard';
+import { useCurrentOperator } from '../../operators/useCurrentOperator';
+import { ReportPeriodProvider } from '../../reports/period/ReportPeriodProvider';
+import { FoldingSidebar } from '../../ui/sidebar/FoldingSidebar';
+import { SIDEBAR_WIDTH } from '../../ui/sidebar/SIDEBAR_WIDTH';
+import { SidebarPanel } from '../../ui/sidebar/SidebarPanel';
+import { SidebarRow } from '../../ui/sidebar/SidebarRow';
+import { useTheme } from '../../ui/theme/useTheme';
+import { useWindow } from '../../ui/useWindow';
 import { REPORT_SECTIONS } from './REPORT_SECTIONS';
 import { readUses } from './readUses';
 

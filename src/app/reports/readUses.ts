@@ -1,8 +1,8 @@
-import { answerOr } from '../data/answerOr';
-import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
-import { RealmService } from '../data/RealmService';
-import { ModePaiementService } from '../payment_modes/ModePaiementService';
-import { buildTicketNotesFilter } from './notes/buildTicketNotesFilter';
+import { answerOr } from '../../data/answerOr';
+import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { RealmService } from '../../data/RealmService';
+import { buildTicketNotesFilter } from '../../journal/notes/buildTicketNotesFilter';
+import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 
 export type Use = 'terminal' | 'notes' | 'cashSessions';
 

@@ -1,15 +1,15 @@
 import type { ComponentType } from 'react';
-import type { KeyUnder } from '../i18n/KeyUnder';
-import { TpeBalanceReport } from '../terminals/reports/TpeBalanceReport';
-import { TpeLogsReport } from '../terminals/reports/TpeLogsReport';
-import { ClosingReports } from './closing/ClosingReports';
-import { Dashboard } from './Dashboard';
-import { TicketNotesReport } from './notes/TicketNotesReport';
-import { ArticlesSoldReport } from './period_reports/ArticlesSoldReport';
-import { CashiersPerformanceReport } from './period_reports/CashiersPerformanceReport';
-import { SalesReport } from './period_reports/SalesReport';
+import type { KeyUnder } from '../../i18n/KeyUnder';
+import { TicketNotesReport } from '../../journal/notes/TicketNotesReport';
+import { ClosingReports } from '../../reports/closing/ClosingReports';
+import { Dashboard } from '../../reports/Dashboard';
+import { ArticlesSoldReport } from '../../reports/period_reports/ArticlesSoldReport';
+import { CashiersPerformanceReport } from '../../reports/period_reports/CashiersPerformanceReport';
+import { SalesReport } from '../../reports/period_reports/SalesReport';
+import { HistoriqueSessionsTab } from '../../reports/sessions/HistoriqueSessionsTab';
+import { TpeBalanceReport } from '../../terminals/reports/TpeBalanceReport';
+import { TpeLogsReport } from '../../terminals/reports/TpeLogsReport';
 import type { Use } from './readUses';
-import { HistoriqueSessionsTab } from './sessions/HistoriqueSessionsTab';
 
 type Section = {
   readonly id: string;

@@ -1,0 +1,14 @@
+import { onceAtATime } from '../platform/onceAtATime';
+import { ImprimanteService } from './ImprimanteService';
+import { PrintRelayService } from './PrintRelayService';
+
+/** How it went; undefined when there was nothing to do. */
+export type Outcome = 'done' | 'failed' | 'noPrinter' | undefined;
+
+/** Opens the drawer that hangs on the register's own printer. An error reaches the caller. */
+export const openDrawer = () =>
+  onceAtATime('drawer', async (): Promise<Outcome> => {
+    const imprimante = ImprimanteService.getImprimanteCaisse();
+    if (!imprimante) return 'noPrinter';
+    return (await PrintRelayService.openDrawer(imprimante)) ? 'done' : 'failed';
+  });
