@@ -10,6 +10,7 @@ import { RealmService } from '../data/RealmService';
 import type { Imprimante } from '../data/records';
 import type { SunmiPrinter } from '../platform/BuiltInPrinters';
 import { platform, providePlatform } from '../platform/platform';
+import { addCentre } from '../testing/addCentre';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { DeviceCapabilitiesService } from './DeviceCapabilitiesService';
 import { ImprimanteIntegreeService } from './ImprimanteIntegreeService';
@@ -54,28 +55,6 @@ function add(id: string, values: Partial<Imprimante> = {}): void {
   );
 }
 
-function addCentre(id: string, imprimanteId: string): void {
-  const realm = RealmService.getRealm();
-  const no = { unArticleParBon: false, imprimerQuantitesSousArticles: false, imprimerNomCentre: false };
-  const neither = { imprimerDateHeure: false, imprimerNomVendeur: false, imprimerSeparateurPlats: false };
-  const now = new Date();
-  realm.write(() =>
-    realm.create('CentreProduction', {
-      id,
-      libelle: id,
-      imprimanteId,
-      espacementEntete: 0,
-      ...no,
-      ...neither,
-      neParCumulerArticles: false,
-      nombreTickets: 1,
-      actif: true,
-      dateCreation: now,
-      dateModification: now,
-    }),
-  );
-}
-
 function connectSunmi(): void {
   const SunmiPrinter = {
     connect: async () => {},
@@ -107,8 +86,8 @@ test('older records of a printer that answers are merged with all that points at
   add('older', { isImprimanteCaisse: true, ownerDeviceId: CODE });
   add('theirs', { ownerDeviceId: 'THEIRS22' });
   add('other', { libelle: 'Imprimante intégrée Sunmi ' });
-  addCentre('bar', 'older');
-  addCentre('kitchen', 'other');
+  addCentre('bar', { imprimanteId: 'older' });
+  addCentre('kitchen', { imprimanteId: 'other' });
   ConfigurationManagerService.updateConfiguration('imprimante_ticket_id', 'old');
 
   expect(await ImprimanteIntegreeService.dedoublonner()).toBe(0);

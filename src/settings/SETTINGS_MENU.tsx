@@ -1,3 +1,4 @@
+import { FamillesSettings } from '../catalogue_settings/familles/FamillesSettings';
 import { GroupManagementScreen } from '../operators/management/GroupManagementScreen';
 import { UserManagementScreen } from '../operators/management/UserManagementScreen';
 import { UtilisateursSettings } from '../operators/management/UtilisateursSettings';
@@ -8,6 +9,18 @@ import type { SettingsMenu } from './SettingsMenu';
 
 /** Every page of the settings, in the order of the menu. The first one is open when the settings are entered. */
 export const SETTINGS_MENU: SettingsMenu = [
+  {
+    id: 'produits',
+    icon: 'fast-food-outline',
+    children: [
+      {
+        id: 'familles',
+        icon: 'folder-outline',
+        requiredPermission: 'ARTICLES_VOIR',
+        page: () => <FamillesSettings />,
+      },
+    ],
+  },
   {
     id: 'utilisateurs',
     icon: 'people-outline',

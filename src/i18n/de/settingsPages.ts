@@ -163,6 +163,10 @@ export const settingsPages: Translation<typeof fr> = {
   'settings.familles.dialog.profilSelect.label': 'MWST-Profil',
   'settings.familles.delete.title': 'Warengruppe löschen',
   'settings.familles.delete.message': 'Möchten Sie «{{name}}» wirklich löschen?',
+  'settings.familles.delete.used_one':
+    '{{count}} Artikel gehört zu dieser Warengruppe. Er wird dann zum MWST-Satz vor Ort verkauft, und sein Küchenbon wird nicht mehr gedruckt.',
+  'settings.familles.delete.used_other':
+    '{{count}} Artikel gehören zu dieser Warengruppe. Sie werden dann zum MWST-Satz vor Ort verkauft, und ihre Küchenbons werden nicht mehr gedruckt.',
   'settings.familles.delete.confirm': 'Löschen',
   'settings.familles.accessibility.edit': 'Warengruppe bearbeiten',
   'settings.familles.accessibility.delete': 'Warengruppe löschen',

@@ -161,6 +161,10 @@ export const settingsPages: Translation<typeof fr> = {
   'settings.familles.dialog.profilSelect.label': 'VAT profile',
   'settings.familles.delete.title': 'Delete category',
   'settings.familles.delete.message': 'Delete “{{name}}”?',
+  'settings.familles.delete.used_one':
+    '{{count}} item uses this category. It will be sold at the dine-in VAT rate, and its kitchen ticket will no longer be printed.',
+  'settings.familles.delete.used_other':
+    '{{count}} items use this category. They will be sold at the dine-in VAT rate, and their kitchen tickets will no longer be printed.',
   'settings.familles.delete.confirm': 'Delete',
   'settings.familles.accessibility.edit': 'Edit category',
   'settings.familles.accessibility.delete': 'Delete category',

@@ -162,6 +162,10 @@ export const settingsPages = {
   'settings.familles.dialog.profilSelect.label': 'Profil de taxe',
   'settings.familles.delete.title': 'Supprimer la famille',
   'settings.familles.delete.message': 'Êtes-vous sûr de vouloir supprimer "{{name}}" ?',
+  'settings.familles.delete.used_one':
+    '{{count}} article utilise cette famille. Il sera vendu au taux de TVA sur place, et son bon de production ne sera plus imprimé.',
+  'settings.familles.delete.used_other':
+    '{{count}} articles utilisent cette famille. Ils seront vendus au taux de TVA sur place, et leurs bons de production ne seront plus imprimés.',
   'settings.familles.delete.confirm': 'Supprimer',
   'settings.familles.accessibility.edit': 'Modifier la famille',
   'settings.familles.accessibility.delete': 'Supprimer la famille',

@@ -163,6 +163,10 @@ export const settingsPages: Translation<typeof fr> = {
   'settings.familles.dialog.profilSelect.label': 'Profilo IVA',
   'settings.familles.delete.title': 'Elimina famiglia',
   'settings.familles.delete.message': 'Eliminare «{{name}}»?',
+  'settings.familles.delete.used_one':
+    "{{count}} articolo usa questa famiglia. Sarà venduto con l'aliquota IVA sul posto e la sua comanda non sarà più stampata.",
+  'settings.familles.delete.used_other':
+    "{{count}} articoli usano questa famiglia. Saranno venduti con l'aliquota IVA sul posto e le loro comande non saranno più stampate.",
   'settings.familles.delete.confirm': 'Elimina',
   'settings.familles.accessibility.edit': 'Modifica famiglia',
   'settings.familles.accessibility.delete': 'Elimina famiglia',

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Permission } from '../../data/records';
+import { CheckTile } from '../../ui/CheckTile';
 import { ColorPicker } from '../../ui/colors/ColorPicker';
 import { RecordDialog } from '../../ui/settings/RecordDialog';
 import { Text } from '../../ui/Text';
@@ -14,7 +15,6 @@ import { UserService } from '../UserService';
 import { GROUP_COLORS } from './GROUP_COLORS';
 import { getPermissionCategoryLabel } from './getPermissionCategoryLabel';
 import type { GroupForm } from './groupForm';
-import { PermissionTile } from './PermissionTile';
 import { saveGroup } from './saveGroup';
 import { sortCategories } from './sortCategories';
 
@@ -108,15 +108,20 @@ export function GroupDialog({ groupe, permissions, teller, onClose }: Props) {
             {getPermissionCategoryLabel(categorie)}
           </Text>
           <View style={styles.tiles}>
-            {categories[categorie]?.map((permission) => (
-              <View key={permission.id} style={[styles.place, { width: isNarrow ? '50%' : '33.33%' }]}>
-                <PermissionTile
-                  permission={permission}
-                  isSelected={form.permissionIds.includes(permission.id)}
-                  onPress={() => toggle(permission.id)}
-                />
-              </View>
-            ))}
+            {categories[categorie]?.map(({ id: code, nom, description }) => {
+              const title = nom || description || code;
+              return (
+                <View key={code} style={[styles.place, { width: isNarrow ? '50%' : '33.33%' }]}>
+                  <CheckTile
+                    title={title}
+                    description={description === title ? null : description}
+                    isSelected={form.permissionIds.includes(code)}
+                    onPress={() => toggle(code)}
+                    style={styles.tile}
+                  />
+                </View>
+              );
+            })}
           </View>
         </View>
       ))}
@@ -129,4 +134,5 @@ const styles = StyleSheet.create({
   category: { gap: spacing.sm },
   tiles: { flexDirection: 'row', flexWrap: 'wrap', margin: -spacing.xs },
   place: { padding: spacing.xs },
+  tile: { flex: 1 },
 });

@@ -18,7 +18,7 @@ type Props = {
   actions?: ReactNode;
   /** Stands in place of the list when there are no rows. */
   empty: { readonly icon: string; readonly title: string };
-  onRefresh: () => void;
+  onRefresh?: () => void;
   /** The rows of the list. */
   children?: ReactNode;
 };
@@ -52,7 +52,7 @@ export function SettingsListPage(props: Props) {
       >
         <ScrollView
           contentContainerStyle={styles.content}
-          refreshControl={<RefreshControl onRefresh={props.onRefresh} />}
+          refreshControl={props.onRefresh && <RefreshControl onRefresh={props.onRefresh} />}
         >
           {Children.count(props.children) > 0 ? (
             <SettingsList>{props.children}</SettingsList>

@@ -1,37 +1,36 @@
-import { StyleSheet } from 'react-native';
-import type { Permission } from '../../data/records';
-import { Text } from '../../ui/Text';
-import { Touchable } from '../../ui/Touchable';
-import { corners } from '../../ui/theme/corners';
-import { selectedLook } from '../../ui/theme/selectedLook';
-import { spacing } from '../../ui/theme/spacing';
-import { useTheme } from '../../ui/theme/useTheme';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { Text } from './Text';
+import { Touchable } from './Touchable';
+import { corners } from './theme/corners';
+import { selectedLook } from './theme/selectedLook';
+import { spacing } from './theme/spacing';
+import { useTheme } from './theme/useTheme';
 
 type Props = {
-  permission: Pick<Permission, 'id' | 'nom' | 'description'>;
+  title: string;
+  description?: string | null;
   isSelected: boolean;
   onPress: () => void;
+  style?: StyleProp<ViewStyle>;
 };
 
-/** Something that a group may do or not. */
-export function PermissionTile({ permission, isSelected, onPress }: Props) {
+/** One of several things of which any number can be chosen. */
+export function CheckTile({ title, description, isSelected, onPress, style }: Props) {
   const theme = useTheme();
   const { colors } = theme;
   const { ink, ...selectedBox } = selectedLook(theme);
-  const { id, nom, description } = permission;
-  const title = nom || description || id;
   return (
     <Touchable
       role="checkbox"
       aria-checked={isSelected}
       aria-label={title}
       onPress={onPress}
-      style={[styles.tile, { backgroundColor: colors.surfaceVariant }, isSelected && selectedBox]}
+      style={[styles.tile, { backgroundColor: colors.surfaceVariant }, isSelected && selectedBox, style]}
     >
       <Text numberOfLines={2} color={isSelected ? ink : colors.text} style={styles.title}>
         {title}
       </Text>
-      {description && description !== title ? (
+      {description ? (
         <Text variant="caption" numberOfLines={2} color={colors.textSecondary}>
           {description}
         </Text>
@@ -42,7 +41,6 @@ export function PermissionTile({ permission, isSelected, onPress }: Props) {
 
 const styles = StyleSheet.create({
   tile: {
-    flex: 1,
     minHeight: 48,
     justifyContent: 'center',
     gap: 2,
