@@ -1,7 +1,7 @@
 import { RealmService } from '../../data/RealmService';
 import { remembered } from '../../data/remembered';
+import { tellOthers } from '../../data/tellOthers';
 import { writeSurely } from '../../data/writeSurely';
-import { tellOthers } from '../../mesh/tellOthers';
 
 /** What somebody fills in about a family of articles. */
 export type FamilleForm = {
