@@ -1,0 +1,192 @@
+import { messageOf } from '../../platform/messageOf';
+import { platform } from '../../platform/platform';
+import { nextTurn } from '../../platform/time/nextTurn';
+import type { MeshFrame } from '../transport/MeshFrame';
+import type { MultiCaisseLink } from '../transport/MultiCaisseLink';
+import { normaliserCodeCaisse, numeroVersPrefixe, numeroVersSequence, prefixeDeCode } from './ticketNumeros';
+
+const CURSEURS = '@quillora_multicaisse_curseurs_v2';
+const LOT = 200;
+/** Between so many tickets a tap has its turn. */
+const READ_AT_ONCE = 20;
+
+type Data = Readonly<Record<string, unknown>>;
+
+type Sources = {
+  readonly getCodeCaisse: () => unknown;
+  /** The last number that this register gave a sale; 0 before the first. */
+  readonly getLastSequence: () => number;
+  /** The ids of the sales of one register above a number, lowest first. */
+  readonly listSales: (codeCaisse: number, above: number) => readonly string[];
+  /** A ticket as registers hand it to each other; null when it can't be read. */
+  readonly readTicket: (id: string) => Data | null;
+  readonly getOpenTicketsSnapshot: () => readonly Data[];
+  readonly getPrintersSnapshot: () => readonly Data[];
+  /** What was changed on sales lately. */
+  readonly listCorrectedSales: () => readonly string[];
+  /** Orders that ended lately: others may still have them open. */
+  readonly getEndedOrders: () => readonly MeshFrame[];
+  /** False when nothing could be stored at all. */
+  readonly applyIncomingTickets: (tickets: readonly unknown[]) => Promise<boolean>;
+  readonly applyIncomingPrinters: (printers: readonly unknown[]) => void;
+  readonly publishLocalPrinters: () => void;
+};
+
+type Line = Pick<MultiCaisseLink, 'send' | 'sent' | 'connected'>;
+
+const listOf = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
+const event = (eventType: string, data: Data): MeshFrame => ({
+  type: 'EVENT',
+  eventType,
+  data,
+  timestamp: Date.now(),
+});
+
+/** Brings two registers to the same state that were without a link for a while. */
+export class MultiCaisseCatchup {
+  private readonly sources: Sources;
+  /** The last sale heard of from each register, by the beginning of its numbers. */
+  private _curseurs = new Map<string, string>();
+  private _saving: Promise<void> = Promise.resolve();
+
+  constructor(sources: Sources) {
+    this.sources = sources;
+  }
+
+  async init(): Promise<void> {
+    try {
+      const stored: unknown = JSON.parse((await platform.keyValue.get(CURSEURS)) ?? '{}');
+      this._curseurs = new Map(Object.entries(stored as Record<string, string>));
+    } catch (error) {
+      console.warn('[MultiCaisse] Curseurs de rattrapage illisibles, remise a zero:', messageOf(error));
+      this._curseurs = new Map();
+    }
+  }
+
+  /** Asks the other side for what this register lacks. */
+  helloSince(): MeshFrame {
+    const own = prefixeDeCode(normaliserCodeCaisse(this.sources.getCodeCaisse()));
+    return {
+      type: 'HELLO_SINCE',
+      curseurs: Object.fromEntries(this._curseurs),
+      // Of a register that was restored from an older backup the others still have the later sales.
+      dernierNumero:
+        own === null ? undefined : `${own}-${String(this.sources.getLastSequence()).padStart(4, '0')}`,
+    };
+  }
+
+  /** Answers on the line that the question came on, and stops as soon as that breaks. */
+  async handleHelloSince({ curseurs, dernierNumero }: MeshFrame, line: Line): Promise<void> {
+    const { getCodeCaisse, getLastSequence, listSales, readTicket, listCorrectedSales } = this.sources;
+    const code = normaliserCodeCaisse(getCodeCaisse());
+    const asked = new Map(Object.entries(curseurs ?? {}));
+    const since = numeroVersSequence(asked.get(prefixeDeCode(code) ?? '')) ?? 0;
+    // A number that was never given comes from before a wipe or a restored backup.
+    const known = since > getLastSequence() ? 0 : since;
+    if (!(await this._sendSales(code === null ? [] : listSales(code, known), line))) return;
+
+    const theirs = normaliserCodeCaisse(numeroVersPrefixe(dernierNumero));
+    const last = numeroVersSequence(dernierNumero);
+    const lostThere = theirs === null || last === null || theirs === code ? [] : listSales(theirs, last);
+    for (const id of new Set([...lostThere, ...listCorrectedSales()])) {
+      const ticket = readTicket(id);
+      if (ticket && !(await this._tell(event('TICKET_UPDATED', ticket), line))) return;
+    }
+
+    if (!line.send({ type: 'OPEN_TICKETS', tickets: this.sources.getOpenTicketsSnapshot() })) return;
+    for (const ended of this.sources.getEndedOrders()) if (!(await this._tell(ended, line))) return;
+    line.send({ type: 'PRINTERS', imprimantes: this.sources.getPrintersSnapshot() });
+  }
+
+  /** False when none of the tickets could be stored: the sender has to begin again. */
+  async handleTickets(frame: MeshFrame): Promise<boolean> {
+    const tickets = listOf(frame.tickets);
+    if (tickets.length === 0) return true;
+    if (!(await this.sources.applyIncomingTickets(tickets))) return false;
+    if (this._advance(tickets)) await this._save();
+    return true;
+  }
+
+  async handleOpenTickets(frame: MeshFrame): Promise<void> {
+    const tickets = listOf(frame.tickets);
+    if (tickets.length > 0) await this.sources.applyIncomingTickets(tickets);
+  }
+
+  handlePrinters(frame: MeshFrame): void {
+    const printers = listOf(frame.imprimantes);
+    if (printers.length > 0) this.sources.applyIncomingPrinters(printers);
+  }
+
+  onReconnected(): void {
+    this.sources.publishLocalPrinters();
+  }
+
+  /** The next links bring all sales of the others again. */
+  async reinitialiserCurseurs(): Promise<void> {
+    this._curseurs.clear();
+    await this._save();
+  }
+
+  private async _sendSales(ids: readonly string[], line: Line): Promise<boolean> {
+    if (ids.length === 0) return line.send({ type: 'TICKETS', tickets: [] });
+    for (let at = 0; at < ids.length; at += LOT) {
+      const tickets: Data[] = [];
+      for (const id of ids.slice(at, at + LOT)) {
+        const ticket = this.sources.readTicket(id);
+        if (ticket) tickets.push(ticket);
+        if (tickets.length % READ_AT_ONCE === 0) await nextTurn();
+      }
+      if (!this._sendLot(tickets, line) || !(await line.sent())) {
+        console.warn(
+          `[MultiCaisse] Trame TICKETS non envoyee (${tickets.length} tickets, ${at} a ${at + tickets.length - 1}) : ecriture refusee ou trame trop volumineuse`,
+        );
+        return false;
+      }
+    }
+    return true;
+  }
+
+  /** What doesn't fit into one frame goes in two; only a ticket that fits into none is left out. */
+  private _sendLot(tickets: readonly Data[], line: Line): boolean {
+    if (tickets.length === 0 || line.send({ type: 'TICKETS', tickets })) return true;
+    if (!line.connected) return false;
+    if (tickets.length === 1) {
+      console.warn(`[MultiCaisse] Ticket ${tickets[0]?.numero} trop volumineux pour les autres caisses`);
+      return true;
+    }
+    const half = Math.ceil(tickets.length / 2);
+    return this._sendLot(tickets.slice(0, half), line) && this._sendLot(tickets.slice(half), line);
+  }
+
+  private async _tell(frame: MeshFrame, line: Line): Promise<boolean> {
+    const isTaken = line.send(frame);
+    await nextTurn();
+    return isTaken || line.connected;
+  }
+
+  /** True when a cursor moved. */
+  private _advance(tickets: readonly unknown[]): boolean {
+    let hasMoved = false;
+    for (const ticket of tickets) {
+      const numero = (ticket as Data | null)?.numero;
+      const prefix = numeroVersPrefixe(numero);
+      const sequence = numeroVersSequence(numero);
+      if (prefix === null || sequence === null || prefix === '00') continue;
+      if (sequence <= (numeroVersSequence(this._curseurs.get(prefix)) ?? Number.NEGATIVE_INFINITY)) continue;
+      this._curseurs.set(prefix, String(numero));
+      hasMoved = true;
+    }
+    return hasMoved;
+  }
+
+  private _save(): Promise<void> {
+    this._saving = this._saving.then(async () => {
+      try {
+        await platform.keyValue.set(CURSEURS, JSON.stringify(Object.fromEntries(this._curseurs)));
+      } catch (error) {
+        console.warn('[MultiCaisse] Erreur sauvegarde des curseurs de rattrapage:', messageOf(error));
+      }
+    });
+    return this._saving;
+  }
+}
