@@ -1,8 +1,8 @@
 import { platform } from '../../platform/platform';
-import { CATALOG_MAPS } from './catalogMaps';
 import { cloudEvents } from './cloudEvents';
 import { PAIRING_STATE } from './deviceState';
 import { setJwt } from './deviceToken';
+import { CATALOG_STATE } from './forgetCatalogue';
 import { formerDeviceCodes } from './formerDeviceCodes';
 
 const OTHERS = [
@@ -15,6 +15,6 @@ const OTHERS = [
 export async function clearPairing(): Promise<void> {
   await setJwt(null);
   await formerDeviceCodes.noteCurrent();
-  await platform.keyValue.remove(...CATALOG_MAPS, ...PAIRING_STATE, ...OTHERS);
+  await platform.keyValue.remove(...CATALOG_STATE, ...PAIRING_STATE, ...OTHERS);
   cloudEvents.emit('unpaired');
 }

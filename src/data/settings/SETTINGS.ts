@@ -28,6 +28,7 @@ export const SETTINGS = {
   devise_defaut: {},
   accounting_day_settings: {},
   quick_payment_mode_id: {},
+  sorvak_profile_flags: {},
 
   // The sale screen.
   grid_columns: {

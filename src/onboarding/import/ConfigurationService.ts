@@ -1,3 +1,4 @@
+import { replaceBase } from '../../cloud/replaceBase';
 import { SorvakCloudService } from '../../cloud/SorvakCloudService';
 import { InitializationService } from '../../data/InitializationService';
 import { logFailure } from '../../data/logFailure';
@@ -92,10 +93,12 @@ async function save(
     const hasSales = InitializationService.isDeviseLocked();
     if (hasSales && !deletesSales) throw new VentesEnregistrees();
     const isEmptied = hasSales || realm.all('Article').exists();
-    const boutonsEcran = realm.write(() => {
-      if (pays) writePays(realm, pays);
-      return writeConfiguration(realm, file, { isNew, isEmptied, isCodeCaisseKept });
-    });
+    const boutonsEcran = await replaceBase(() =>
+      realm.write(() => {
+        if (pays) writePays(realm, pays);
+        return writeConfiguration(realm, file, { isNew, isEmptied, isCodeCaisseKept });
+      }),
+    );
     deviceEvents.emit(REGISTER_EMPTIED_EVENT);
     return { ...file, boutonsEcran };
   });

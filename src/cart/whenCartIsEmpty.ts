@@ -1,0 +1,25 @@
+import { cartOperation } from './operation/cartOperation';
+import { ticketStore } from './ticketStore';
+
+/** Between two sales the cart is empty for a moment, too. */
+const REST = 3000;
+
+/** A refund or a payment has an empty cart, too. */
+const isEmpty = () => !ticketStore.getSnapshot().hasItems && !cartOperation.isRunning();
+
+/** For what interrupts the sale without having been asked for here: resolves at once, or when the cart rests. */
+export function whenCartIsEmpty(): Promise<void> {
+  if (isEmpty()) return Promise.resolve();
+  return new Promise((resolve) => {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const look = () => {
+      clearTimeout(timer);
+      timer = isEmpty() ? setTimeout(end, REST) : undefined;
+    };
+    const stops = [ticketStore.subscribe(look), cartOperation.subscribe(look)];
+    const end = () => {
+      for (const stop of stops) stop();
+      resolve();
+    };
+  });
+}
