@@ -6,6 +6,7 @@ import { DeviseService } from '../data/money/DeviseService';
 import { RealmService } from '../data/RealmService';
 import { ProfilTaxeService } from '../data/taxes/ProfilTaxeService';
 import { TaxeService } from '../data/taxes/TaxeService';
+import { i18n } from '../i18n/i18n';
 import { ConfigurationService } from '../onboarding/import/ConfigurationService';
 import { AuthService } from '../operators/AuthService';
 import { UserService } from '../operators/UserService';
@@ -13,6 +14,7 @@ import { BarcodeService } from '../sale/barcode/BarcodeService';
 import { railData } from '../sale/rail/railData';
 import { createArticleSearch } from '../sale/search/createArticleSearch';
 import { freshRegister } from '../testing/freshRegister';
+import { TicketService } from '../tickets/TicketService';
 import { routeAfterData } from './start/routeAfterData';
 
 test('whatever only reads answers without the device as before; a writer says no until it is back', async () => {
@@ -53,6 +55,9 @@ test('whatever only reads answers without the device as before; a writer says no
 
   const rename = () => ConfigurationManagerService.updateConfiguration('nom_entreprise', 'Nouveau');
   expect(rename()).toBe(false);
+  const payment = { ticketId: '1', paiementId: '1', newModePaiementId: '1' };
+  const refusal = await TicketService.changeTicketPaymentMode(payment);
+  expect(refusal).toEqual({ success: false, error: i18n.t('device.cannotStore') });
   await RealmService.init();
   expect(rename()).toBe(true);
   failed.mockRestore();

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { formatTime } from '../data/dates/dateTexts';
-import { errorText } from '../data/errorText';
 import { formatMontant } from '../data/money/formatMontant';
 import { useRemembered } from '../data/useRemembered';
 import { useTranslation } from '../i18n/useTranslation';
@@ -14,6 +13,7 @@ import { Text } from '../ui/Text';
 import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';
 import { useToast } from '../ui/toasts/useToast';
+import { useChange } from '../ui/useChange';
 import { useWindow } from '../ui/useWindow';
 import { CashSessionPrintService } from './CashSessionPrintService';
 import { CashSessionService } from './CashSessionService';
@@ -46,7 +46,8 @@ function OpenGestion({ onClose }: Pick<Props, 'onClose'>) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const isSideBySide = useWindow().width >= 900;
-  const { showError, showSuccess } = useToast();
+  const { showSuccess } = useToast();
+  const { change } = useChange();
   const openDrawer = useOpenDrawer();
   const session = useRemembered(sessionEnCours);
   const [ouvert, setOuvert] = useState<Ouvert | null>(null);
@@ -57,15 +58,12 @@ function OpenGestion({ onClose }: Pick<Props, 'onClose'>) {
   const modifie = ouvert?.quoi === 'modifier' && session.mouvements.find(({ id }) => id === ouvert.id);
   const mouvements = session.mouvements.toSorted((a, b) => b.date.getTime() - a.date.getTime());
 
-  async function supprimer(id: string): Promise<void> {
-    try {
-      await CashSessionService.supprimerMouvement(id);
-      showSuccess(t('cashSession.gestion.mouvementSupprime'));
-    } catch (error) {
-      console.error('Suppression du mouvement de caisse impossible:', error);
-      showError(errorText(error, t('cashSession.gestion.suppressionErreur')));
-    }
-  }
+  const supprimer = (id: string) =>
+    change(() => CashSessionService.supprimerMouvement(id), {
+      onDone: () => showSuccess(t('cashSession.gestion.mouvementSupprime')),
+      failure: t('cashSession.gestion.suppressionErreur'),
+      log: 'Suppression du mouvement de caisse impossible:',
+    });
 
   const bouton = (icon: string, titre: string, onPress: () => void, isDanger = false) => (
     <Button

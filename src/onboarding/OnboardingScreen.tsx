@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { errorText } from '../data/errorText';
 import { InitializationService } from '../data/InitializationService';
 import { RealmService } from '../data/RealmService';
 import { useTranslation } from '../i18n/useTranslation';
@@ -54,8 +55,8 @@ export function OnboardingScreen({ onNavigateToCashier }: Props) {
         await ConfigurationService.createNewConfiguration({ pays, deletesSales: mayDelete });
         onNavigateToCashier();
       }
-    } catch {
-      tellFailure();
+    } catch (error) {
+      tellFailure(errorText(error, t('onboarding.errors.configFailed')));
     }
     setCreating(null);
   }
@@ -70,10 +71,10 @@ export function OnboardingScreen({ onNavigateToCashier }: Props) {
     });
   }
 
-  function tellFailure(): void {
+  function tellFailure(message: string): void {
     showMessage({
       title: t('common.error'),
-      message: t('onboarding.errors.configFailed'),
+      message,
       icon: 'information-circle-outline',
       confirmText: t('common.ok'),
       showCancel: false,

@@ -1,3 +1,4 @@
+import { errorText } from '../data/errorText';
 import { RealmService } from '../data/RealmService';
 import { isNot } from '../data/store/conditions';
 import { useTranslation } from '../i18n/useTranslation';
@@ -22,7 +23,7 @@ export function useReprintLastTicket(): () => Promise<void> {
       else showError(t('topBar.errors.reprintFailed'));
     } catch (error) {
       console.error('Erreur réimpression dernier ticket:', error);
-      showError(t('topBar.errors.reprintError'));
+      showError(errorText(error, t('topBar.errors.reprintError')));
     }
   };
 }

@@ -1,4 +1,5 @@
 import type { CartItem } from '../cart/CartItem';
+import { errorText } from '../data/errorText';
 import { i18n } from '../i18n/i18n';
 import type { Finalisation } from '../payment/finalising/Finalisation';
 import { TicketFinalizationService } from '../payment/TicketFinalizationService';
@@ -101,7 +102,10 @@ export const TicketActionService = {
     } catch (error) {
       console.error('Erreur lors de la sauvegarde du ticket:', error);
       if (!(error instanceof DeviceDateError))
-        callbacks?.toast?.showError(i18n.t('services.ticketAction.saveError'), i18n.t('common.error'));
+        callbacks?.toast?.showError(
+          errorText(error, i18n.t('services.ticketAction.saveError')),
+          i18n.t('common.error'),
+        );
       onError?.(error);
       return;
     }

@@ -1,4 +1,5 @@
 import { answerOr } from '../data/answerOr';
+import { errorText } from '../data/errorText';
 import { RealmService } from '../data/RealmService';
 import type { Ticket } from '../data/records';
 import { atLeast, atMost, both, isNot } from '../data/store/conditions';
@@ -6,7 +7,6 @@ import type { Query } from '../data/store/ObjectStore';
 import { tellOthers } from '../data/tellOthers';
 import { writeSurely } from '../data/writeSurely';
 import { ModePaiementService } from '../payment_modes/ModePaiementService';
-import { messageOf } from '../platform/messageOf';
 import { DeviceDateError } from './DeviceDateError';
 import { emptyTicket } from './emptyTicket';
 import { estVente } from './estVente';
@@ -204,7 +204,7 @@ export const TicketService = {
       });
     } catch (error) {
       console.error('Erreur lors du changement de mode de paiement:', error);
-      return { success: false, error: messageOf(error) };
+      return { success: false, error: errorText(error) };
     }
     sendAgain(ticketId);
     tellOthers('[MultiCaisse] Erreur envoi événement modification mode paiement:', 'TICKET_UPDATED', () =>

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { ticketStore } from '../../cart/ticketStore';
+import { errorText } from '../../data/errorText';
 import { formatQuantite } from '../../data/formatQuantite';
 import { formatMontant } from '../../data/money/formatMontant';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { useTranslation } from '../../i18n/useTranslation';
 import { successCard } from '../../payment/dialog/successCard';
-import { messageOf } from '../../platform/messageOf';
 import { TicketPrintService } from '../../printing/TicketPrintService';
 import type { LigneLue } from '../../tickets/readTicket';
 import { TicketService } from '../../tickets/TicketService';
@@ -64,7 +64,7 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
         console.error(`Ticket ${numero}: ${failure}:`, error);
         showMessage({
           title: t('common.error'),
-          message: t(`modals.ticketActions.errors.${failure}Failed`, { error: messageOf(error) }),
+          message: t(`modals.ticketActions.errors.${failure}Failed`, { error: errorText(error) }),
           icon: 'alert-circle-outline',
           confirmText: t('common.ok'),
           confirmButtonStyle: 'destructive',

@@ -1,9 +1,9 @@
+import { errorText } from '../../data/errorText';
 import { generateUUID } from '../../data/generateUUID';
 import { RealmService } from '../../data/RealmService';
 import { tellOthers } from '../../data/tellOthers';
 import { writeSurely } from '../../data/writeSurely';
 import { i18n } from '../../i18n/i18n';
-import { messageOf } from '../../platform/messageOf';
 import { readTpeModel } from '../../terminals/readTpeModel';
 import { TpeLogService } from '../../terminals/TpeLogService';
 import { terminalIdentifier } from '../../terminals/terminalIdentifier';
@@ -178,7 +178,7 @@ export const TpeRefundService = {
       // The terminal was busy, or was taken away while it had the refund.
       const open = await openRefunds.find(ticket.id).catch(() => null);
       if (open?.result) return open.result;
-      return failure(messageOf(error), open !== null);
+      return failure(errorText(error), open !== null);
     }
   },
 

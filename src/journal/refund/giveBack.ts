@@ -1,5 +1,5 @@
+import { errorText } from '../../data/errorText';
 import { generateUUID } from '../../data/generateUUID';
-import { messageOf } from '../../platform/messageOf';
 import { TpeError } from '../../terminals/TpeError';
 import type { Answer, Asking } from './Asking';
 import { type OpenRefund, openRefunds } from './openRefunds';
@@ -34,7 +34,7 @@ async function attempt(
   } catch (error) {
     console.error('Remboursement TPE échoué:', error);
     const answerLost = error instanceof TpeError && error.answerLost;
-    answer = { success: false, error: messageOf(error), answerLost: answerLost || (wasAsked && !isAsked) };
+    answer = { success: false, error: errorText(error), answerLost: answerLost || (wasAsked && !isAsked) };
   }
   if (answer.success) {
     const result = { ...answer, type, amountCents, modePaiementId, paiementId: generateUUID() };

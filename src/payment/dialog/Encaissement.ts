@@ -4,6 +4,7 @@ import { paiementActions, paiementStore } from '../../cart/paiements/paiementSto
 import { ticketStore } from '../../cart/ticketStore';
 import { CustomerDisplayBroadcast } from '../../customer_display/CustomerDisplayBroadcast';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { errorText } from '../../data/errorText';
 import { estEspeces } from '../../data/payment_modes/estEspeces';
 import { i18n } from '../../i18n/i18n';
 import { DeviceDateError } from '../../tickets/DeviceDateError';
@@ -232,7 +233,7 @@ export class Encaissement {
       }
     } catch (error) {
       if (error instanceof DeviceDateError && onDateError) onDateError();
-      else showError(i18n.t('modals.encaissement.errors.finalizationFailed'));
+      else showError(errorText(error, i18n.t('modals.encaissement.errors.finalizationFailed')));
       return;
     }
     const staysOpen =

@@ -5,7 +5,6 @@ import type { LigneTicket, Ticket } from '../../data/records';
 import { writeSurely } from '../../data/writeSurely';
 import { i18n } from '../../i18n/i18n';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
-import { messageOf } from '../../platform/messageOf';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import { plafonner } from '../../printing/plafonner';
 import { announceOrders } from '../../tickets/orders/announceOrders';
@@ -42,8 +41,7 @@ function tableText(table: Table | null | undefined): string {
 
 function fail(message: string, error: unknown): Refus {
   console.error(message, error);
-  const reason = messageOf(error);
-  return { success: false, error: errorText(error, reason) };
+  return { success: false, error: errorText(error) };
 }
 
 /** Why nothing can move between these tables now. */

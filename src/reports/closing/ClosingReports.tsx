@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { errorText } from '../../data/errorText';
 import { useTranslation } from '../../i18n/useTranslation';
-import { messageOf } from '../../platform/messageOf';
 import { avecDureeMinimale } from '../../ui/avecDureeMinimale';
 import { Button } from '../../ui/Button';
 import { spacing } from '../../ui/theme/spacing';
@@ -61,7 +61,7 @@ export function ClosingReports() {
       if (asked !== lastAsked.current) return;
       if (silently) toast.showError(t('reports.common.refreshError'));
       else {
-        setError(messageOf(failure));
+        setError(errorText(failure));
         setJournal(null);
         toast.showError(t('reports.closingReports.generateError'));
       }

@@ -74,7 +74,10 @@ export const TpeBalanceService = {
     } catch (error) {
       if (!kept)
         await keep(
-          { success: false, error: messageOf(error, i18n.t('services.tpeBalance.unknownError')) },
+          {
+            success: false,
+            error: errorText(error, messageOf(error, i18n.t('services.tpeBalance.unknownError'))),
+          },
           'cloture_tpe_err_',
         );
     }
@@ -100,7 +103,7 @@ export const TpeBalanceService = {
       return null;
     } catch (error) {
       console.error('Clôture TPE non enregistrée:', error);
-      const reason = errorText(error, messageOf(error));
+      const reason = errorText(error);
       return i18n.t('services.tpeBalance.notStored', { reason });
     }
   },

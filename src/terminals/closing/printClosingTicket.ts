@@ -1,3 +1,4 @@
+import { errorText } from '../../data/errorText';
 import type { Imprimante } from '../../data/records';
 import { i18n } from '../../i18n/i18n';
 import { messageOf } from '../../platform/messageOf';
@@ -57,6 +58,9 @@ export async function printClosingTicket(
     const error = await print(cloture);
     return { success: error === null, error };
   } catch (error) {
-    return { success: false, error: messageOf(error, i18n.t('services.tpeBalance.printError')) };
+    return {
+      success: false,
+      error: errorText(error, messageOf(error, i18n.t('services.tpeBalance.printError'))),
+    };
   }
 }

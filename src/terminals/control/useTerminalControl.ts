@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
+import { errorText } from '../../data/errorText';
 import { useTranslation } from '../../i18n/useTranslation';
 import { messageOf } from '../../platform/messageOf';
 import { inTime } from '../../platform/time/inTime';
@@ -143,7 +144,7 @@ export function useTerminalControl({ visible, tpeModel, onStatusChange }: Props)
     try {
       await actions[action]();
     } catch (error) {
-      toast.showError(messageOf(error, t(FAILURES[action])));
+      toast.showError(errorText(error, messageOf(error, t(FAILURES[action]))));
     } finally {
       // Another one may have been started to end this one.
       setBusy((current) => (current === action ? null : current));

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { errorText as reasonToStore } from '../../data/errorText';
+import { errorText } from '../../data/errorText';
 import { useTranslation } from '../../i18n/useTranslation';
 import { messageOf } from '../../platform/messageOf';
 import { ReportCard } from '../../reports/kit/ReportCard';
@@ -42,7 +42,7 @@ export function LogTools({ period, count, nativeFiles, onPurged }: Props) {
       const fileName = path.slice(path.lastIndexOf('/') + 1);
       toast.showSuccess(t('reports.tpeLogs.toast.exportSuccess', { fileName }));
     } catch (error) {
-      toast.showError(messageOf(error, otherwise));
+      toast.showError(errorText(error, messageOf(error, otherwise)));
     }
   }
 
@@ -63,7 +63,7 @@ export function LogTools({ period, count, nativeFiles, onPurged }: Props) {
       toast.showSuccess(t('reports.tpeLogs.toast.purgeSuccess', { count: deleted }));
       onPurged();
     } catch (error) {
-      toast.showError(reasonToStore(error, t('reports.tpeLogs.toast.purgeError')));
+      toast.showError(errorText(error, t('reports.tpeLogs.toast.purgeError')));
     }
   }
 

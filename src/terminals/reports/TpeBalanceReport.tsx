@@ -1,10 +1,10 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { copyFields, type FieldsOf } from '../../data/copyFields';
+import { errorText } from '../../data/errorText';
 import { RealmService } from '../../data/RealmService';
 import { atLeast, atMost, both } from '../../data/store/conditions';
 import { useTranslation } from '../../i18n/useTranslation';
-import { messageOf } from '../../platform/messageOf';
 import { ImprimanteService } from '../../printing/ImprimanteService';
 import { forEachChunked } from '../../reports/forEachChunked';
 import { EmptyState } from '../../reports/kit/EmptyState';
@@ -62,7 +62,7 @@ export function TpeBalanceReport() {
       else toast.showWarning(t('reports.tpeBalance.toast.successNoPrint'));
       if (result.storeError) toast.showWarning(result.storeError);
     } catch (failure) {
-      toast.showError(t('reports.tpeBalance.toast.balanceError', { message: messageOf(failure) }));
+      toast.showError(t('reports.tpeBalance.toast.balanceError', { message: errorText(failure) }));
     }
     setClosingsDone((count) => count + 1);
   }

@@ -1,6 +1,7 @@
 import { SuiteService } from '../../cart/courses/SuiteService';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { ticketStore } from '../../cart/ticketStore';
+import { errorText } from '../../data/errorText';
 import { i18n } from '../../i18n/i18n';
 import { onceAtATime } from '../../platform/onceAtATime';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
@@ -39,7 +40,7 @@ export async function appelerSuite({ niveau, onSaved, ...saving }: Options): Pro
       saving.toast.showSuccess(i18n.t('ticket.components.suites.suiteCalled', { niveau }));
     } catch (error) {
       console.error("Erreur lors de l'appel de suite:", error);
-      saving.toast.showError(i18n.t('common.error'));
+      saving.toast.showError(errorText(error, i18n.t('common.error')));
     }
   });
 }

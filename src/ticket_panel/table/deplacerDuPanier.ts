@@ -1,6 +1,7 @@
 import type { CartItem } from '../../cart/CartItem';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { ticketStore } from '../../cart/ticketStore';
+import { errorText } from '../../data/errorText';
 import { i18n } from '../../i18n/i18n';
 import { saveChangedCart } from '../../payment/moves/saveChangedCart';
 import { slipsEnded } from '../../payment/moves/slipsEnded';
@@ -33,10 +34,8 @@ async function prepare({ source, item }: Deplacement): Promise<Refus | null> {
     return null;
   } catch (error) {
     console.error("Le panier n'a pas pu être enregistré avant le transfert:", error);
-    const isDateWrong = error instanceof DeviceDateError;
-    return refuse(
-      i18n.t(isDateWrong ? 'ticket.dialogs.wrongDate.message' : 'services.ticketAction.saveError'),
-    );
+    if (error instanceof DeviceDateError) return refuse(i18n.t('ticket.dialogs.wrongDate.message'));
+    return refuse(errorText(error, i18n.t('services.ticketAction.saveError')));
   }
 }
 

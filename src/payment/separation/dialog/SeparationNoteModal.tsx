@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { cartOperation } from '../../../cart/operation/cartOperation';
+import { errorText } from '../../../data/errorText';
 import { useTranslation } from '../../../i18n/useTranslation';
 import { slipsUnderWay } from '../../../tickets/sent/slipsUnderWay';
 import { LoadingIndicator } from '../../../ui/LoadingIndicator';
@@ -38,7 +39,7 @@ function Preparation({ onClose, onDateError }: Omit<Props, 'visible'>) {
     } catch (error) {
       console.error('Préparation de la séparation de note impossible:', error);
       if (!isShown()) return;
-      showError(t('modals.separationNote.errors.initFailed'));
+      showError(errorText(error, t('modals.separationNote.errors.initFailed')));
       onClose();
     }
   });

@@ -7,7 +7,7 @@ import { AnswerButtons } from '../../../ui/dialog_parts/AnswerButtons';
 import { Text } from '../../../ui/Text';
 import { spacing } from '../../../ui/theme/spacing';
 import { useTheme } from '../../../ui/theme/useTheme';
-import { useToast } from '../../../ui/toasts/useToast';
+import { useChange } from '../../../ui/useChange';
 import { useWindow } from '../../../ui/useWindow';
 import { getDialogPanelMaxHeight } from '../../../ui/window/getDialogPanelMaxHeight';
 import { getDialogScrollChromeReserve } from '../../../ui/window/getDialogScrollChromeReserve';
@@ -32,7 +32,7 @@ export function ActionRailConfigModal({ visible, ...others }: Props) {
 
 function OpenRailConfig({ onClose, onSaved }: Omit<Props, 'visible'>) {
   const { t } = useTranslation();
-  const { showError } = useToast();
+  const { change } = useChange();
   const { width, height } = useWindow();
   const [{ takeawayEnabled, remisesById, entries: stored }] = useState(railData);
   const [entries, setEntries] = useState(stored);
@@ -46,15 +46,14 @@ function OpenRailConfig({ onClose, onSaved }: Omit<Props, 'visible'>) {
     setEntries((chosen) => chosen.filter((other) => !isSame(entry)(other)));
 
   function save(): void {
-    try {
-      saveRealmConfig('cashier_action_rail', serializeRailConfig(entries));
-    } catch (error) {
-      console.error("Enregistrement du rail d'actions impossible:", error);
-      showError(t('common.error'));
-      return;
-    }
-    onSaved?.();
-    onClose();
+    void change(() => saveRealmConfig('cashier_action_rail', serializeRailConfig(entries)), {
+      onDone: () => {
+        onSaved?.();
+        onClose();
+      },
+      failure: t('common.error'),
+      log: "Enregistrement du rail d'actions impossible:",
+    });
   }
 
   return (
