@@ -1,5 +1,6 @@
 import { RpcTarget } from 'capnweb';
 import type { Bluetooth, BluetoothDevice } from '../../src/platform/Bluetooth';
+import { notOpened } from '../../src/platform/notOpened';
 import type { Peripherals } from './Peripherals';
 import type { SerialLines } from './SerialLines';
 
@@ -36,7 +37,7 @@ export class BluetoothService extends RpcTarget implements Bluetooth {
 
   async send(address: string, bytes: Uint8Array): Promise<void> {
     const line = this.#bluetooth?.lines().find((own) => own.address === address);
-    if (!line) throw new Error(`No serial channel to ${address}`);
+    if (!line) throw notOpened(`No serial channel to ${address}`);
     const { path, isConnected } = line;
     await this.#lines.send({ path, baudRate: BAUD_RATE }, bytes, {
       isReady: isConnected,

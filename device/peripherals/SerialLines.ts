@@ -1,5 +1,6 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import type { SerialPort } from 'serialport';
+import { notOpened } from '../../src/platform/notOpened';
 import type { SerialLine } from '../../src/platform/Serial';
 import type { Holdings } from '../Holdings';
 import { endedBy } from './endedBy';
@@ -38,12 +39,14 @@ export class SerialLines {
   ): Promise<void> {
     const onTheWire = (bytes.length * BITS_A_BYTE * 1000) / baudRate;
     return this.#turns.take(path, async () => {
-      const port = await open({ path, baudRate });
+      const port = await open({ path, baudRate }).catch((error) => Promise.reject(notOpened(error)));
+      let isBegun = false;
       await endedBy(
         this.#holdings,
         onTheWire + linger + PATIENCE_MS,
         async (signal) => {
           while (!isReady()) await wait(PAUSE_MS, undefined, { signal });
+          isBegun = true;
           await port.write(Buffer.from(bytes));
           await this.#drain(port, signal);
           await wait(linger);
@@ -53,7 +56,7 @@ export class SerialLines {
           if (!isDone) await port.flush().catch(() => {});
           await port.close();
         },
-      );
+      ).catch((error) => Promise.reject(isBegun ? error : notOpened(error)));
     });
   }
 

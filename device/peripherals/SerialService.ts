@@ -1,4 +1,5 @@
 import { RpcTarget } from 'capnweb';
+import { notOpened } from '../../src/platform/notOpened';
 import type { Serial, SerialLine } from '../../src/platform/Serial';
 import type { SerialLines } from './SerialLines';
 
@@ -23,7 +24,7 @@ export class SerialService extends RpcTarget implements Serial {
   /** Names also come from other registers and from the back office: nothing but a serial line may be opened. */
   #known({ path, baudRate }: SerialLine): SerialLine {
     const file = this.#fileOf(path);
-    if (!file) throw new Error(`Not a serial line of this machine: ${path}`);
+    if (!file) throw notOpened(`Not a serial line of this machine: ${path}`);
     if (!Number.isInteger(baudRate) || baudRate < 1) throw new Error(`Not a speed: ${baudRate}`);
     return { path: file, baudRate };
   }

@@ -3,6 +3,7 @@ import { access, type FileHandle, open } from 'node:fs/promises';
 import { setTimeout as wait } from 'node:timers/promises';
 import { promisify } from 'node:util';
 import { RpcTarget } from 'capnweb';
+import { notOpened } from '../../src/platform/notOpened';
 import type { UsbPrinterCandidate, UsbPrinters } from '../../src/platform/UsbPrinters';
 import type { Holdings } from '../Holdings';
 import { endedBy } from './endedBy';
@@ -48,7 +49,7 @@ export class UsbPrinterService extends RpcTarget implements UsbPrinters {
     const path = this.#find(vendorId, productId);
     if (!path) return false;
     await this.#turns.take(path, async () => {
-      const file = await open(path, FLAGS);
+      const file = await open(path, FLAGS).catch((error) => Promise.reject(notOpened(error)));
       await endedBy(
         this.#holdings,
         PATIENCE_MS,

@@ -18,7 +18,7 @@ import {
 import { ANDROID_PORTS, openingPorts } from './transports/openingPorts';
 import { readyBluetooth } from './transports/readyBluetooth';
 import { probeSerialPrinter, sendToPrinterCOM } from './transports/serialPrinter';
-import { askUsbPrinter, sendToPrinterUSB } from './transports/usbPrinter';
+import { askUsbPrinter, printByUsb, sendToPrinterUSB } from './transports/usbPrinter';
 
 const { openDrawer, openDrawerPin5 } = PrintFormatService.getEscPosCommands();
 
@@ -34,28 +34,12 @@ const DRAWER_PULSES = [
   openDrawerPin5,
 ];
 
-/** Fails with the transport's reason; false where the transport gives none. */
-async function deliver(printer: Imprimante, content: string): Promise<boolean> {
-  switch (printer.typeConnexion) {
-    case 'IP':
-      await sendToPrinterIP(printer, content);
-      return true;
-    case 'COM':
-      if (!loadSerialPort()) {
-        console.warn("SerialPort non disponible pour l'envoi COM");
-        return false;
-      }
-      await sendToPrinterCOM(printer, content);
-      return true;
-    case 'BT':
-      await sendToPrinterBT(printer, content);
-      return true;
-    case 'USB':
-      return sendToPrinterUSB(printer, content);
-    default:
-      return false;
-  }
-}
+const SEND: Readonly<Record<string, (printer: Imprimante, content: string) => Promise<void>>> = {
+  IP: sendToPrinterIP,
+  COM: sendToPrinterCOM,
+  BT: sendToPrinterBT,
+  USB: printByUsb,
+};
 
 function unreachable({ libelle }: Imprimante, reason: string, toCheck: readonly string[]): string {
   const checks = [...toCheck, "L'état de l'imprimante"].map((check) => `- ${check}`);
@@ -90,9 +74,17 @@ function testFailure(printer: Imprimante, reason: string): string {
 
 /** Takes ready bytes, one a character, to one printer. Printers built into the machine aren't reached here. */
 export const PrintService = {
+  /** Fails with the reason: a `NotReachedError` when the printer surely got nothing. */
+  async deliver(printer: Imprimante, content: string): Promise<true> {
+    const send = SEND[printer.typeConnexion];
+    if (!send) throw new NotReachedError(`Type de connexion non supporté: ${printer.typeConnexion}`);
+    await send(printer, content);
+    return true;
+  },
+
   /** Tells whether the printer took the bytes; never throws. */
   sendToPrinter: (printer: Imprimante, content: string): Promise<boolean> =>
-    answerOr(false, "Erreur lors de l'envoi:", () => deliver(printer, content)),
+    answerOr(false, "Erreur lors de l'envoi:", () => PrintService.deliver(printer, content)),
 
   imprimerTicket: (printer: Imprimante, content: string): Promise<boolean> =>
     PrintService.sendToPrinter(printer, content),
@@ -111,11 +103,9 @@ export const PrintService = {
   async openCashDrawer(printer: Imprimante): Promise<boolean> {
     for (const [at, pulse] of DRAWER_PULSES.entries()) {
       try {
-        if (await deliver(printer, pulse)) {
-          await wait(300);
-          return true;
-        }
-        console.warn(`Commande ${at + 1} envoyée mais résultat incertain`);
+        await PrintService.deliver(printer, pulse);
+        await wait(300);
+        return true;
       } catch (error) {
         console.warn(`Commande ${at + 1} échouée:`, error);
         if (error instanceof NotReachedError) return false;
@@ -153,10 +143,7 @@ export const PrintService = {
   /** Prints a page that proves the printer; never throws. */
   async testImprimante(printer: Imprimante): Promise<boolean> {
     try {
-      if (printer.typeConnexion === 'COM' && !loadSerialPort())
-        throw new Error('Module SerialPort non disponible');
-      if (await deliver(printer, PrintFormatService.generateTestTicket(printer))) return true;
-      throw new Error("L'imprimante n'a pas pris le ticket");
+      return await PrintService.deliver(printer, PrintFormatService.generateTestTicket(printer));
     } catch (error) {
       console.error("Erreur lors du test d'impression:", testFailure(printer, (error as Error).message));
       return false;

@@ -2,18 +2,20 @@ import type { Imprimante } from '../../data/records';
 import { platform } from '../../platform/platform';
 import { bytesOf } from '../bytesOf';
 import { isValidBluetoothMac, normalizeBluetoothMac } from './bluetoothMac';
+import { lineFailure, NotReachedError } from './NotReachedError';
 import { readyBluetooth } from './readyBluetooth';
 
 type BluetoothPrinter = Pick<Imprimante, 'adresse'>;
 
 export async function sendToPrinterBT({ adresse }: BluetoothPrinter, content: string): Promise<void> {
-  if (!platform.bluetooth) throw new Error('Module Bluetooth Classic non disponible');
-  if (!isValidBluetoothMac(adresse)) throw new Error('Adresse MAC Bluetooth invalide');
-  const bluetooth = await readyBluetooth();
+  if (!isValidBluetoothMac(adresse)) throw new NotReachedError('Adresse MAC Bluetooth invalide');
+  const bluetooth = await readyBluetooth().catch((error: Error) => {
+    throw new NotReachedError(error.message);
+  });
   try {
     await bluetooth.send(normalizeBluetoothMac(adresse), bytesOf(content));
   } catch (error) {
-    throw new Error(`Erreur Bluetooth: ${(error as Error).message}`);
+    throw lineFailure('Erreur Bluetooth', error);
   }
 }
 

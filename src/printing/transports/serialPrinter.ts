@@ -1,6 +1,7 @@
 import type { Imprimante } from '../../data/records';
 import { bytesOf } from '../bytesOf';
 import { loadSerialPort } from './loadSerialPort';
+import { lineFailure, NotReachedError } from './NotReachedError';
 import { serialLineOf } from './serialLineOf';
 
 type SerialPrinter = Pick<Imprimante, 'adresse' | 'port'>;
@@ -16,11 +17,11 @@ export function sendToPrinterCOM({ adresse, port }: SerialPrinter, content: stri
 
 async function send({ adresse, port }: SerialPrinter, content: string): Promise<void> {
   const serial = loadSerialPort();
-  if (!serial) throw new Error('Module SerialPort non disponible');
+  if (!serial) throw new NotReachedError('Module SerialPort non disponible');
   try {
     await serial.send(serialLineOf(adresse, port), bytesOf(`${content}\0\0`));
   } catch (error) {
-    throw new Error(`Erreur port série: ${(error as Error).message}`);
+    throw lineFailure('Erreur port série', error);
   }
 }
 
