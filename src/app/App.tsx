@@ -6,7 +6,7 @@ import { useTranslation } from '../i18n/useTranslation';
 import { MultiCaisseOutboxAlert } from '../mesh/MultiCaisseOutboxAlert';
 import { PrintRelayToasts } from '../mesh/PrintRelayToasts';
 import { PaiementProvider } from '../payment/PaiementProvider';
-import { UnprintedSlipToasts } from '../printing/slips/UnprintedSlipToasts';
+import { PrintToasts } from '../printing/PrintToasts';
 import { TicketProvider } from '../sale/start/TicketProvider';
 import { LanguageProvider } from '../ui/language/LanguageProvider';
 import { ModalProvider } from '../ui/modals/ModalProvider';
@@ -38,7 +38,7 @@ export function App() {
                 <BlChangeWipeHost />
               </PaiementProvider>
               <PrintRelayToasts />
-              <UnprintedSlipToasts />
+              <PrintToasts />
               <BoWipeHost />
               <MultiCaisseOutboxAlert />
             </ToastProvider>

@@ -9,8 +9,7 @@ import { remembered } from '../data/remembered';
 import type { ObjectStore } from '../data/store/ObjectStore';
 import { writeSurely } from '../data/writeSurely';
 import { TextError } from '../i18n/TextError';
-import { ImprimanteService } from '../printing/ImprimanteService';
-import { PrintRelayService } from '../printing/PrintRelayService';
+import { openRegisterDrawer } from '../printing/openRegisterDrawer';
 import {
   calculerEcart,
   calculerTheorique,
@@ -241,11 +240,6 @@ export const CashSessionService = {
     return Number.isNaN(code) ? 1 : code;
   },
 
-  /** Never fails: what was recorded holds, whether the drawer opens or not. */
-  _ouvrirTiroir(): Promise<void> {
-    return answerOr(undefined, 'Ouverture du tiroir depuis la session impossible:', async () => {
-      const imprimante = ImprimanteService.getImprimanteCaisse();
-      if (imprimante) await PrintRelayService.openDrawer(imprimante);
-    });
-  },
+  /** What was recorded holds, whether the drawer opens or not. */
+  _ouvrirTiroir: openRegisterDrawer,
 };

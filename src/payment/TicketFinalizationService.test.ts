@@ -266,7 +266,7 @@ test('a drawer that can’t be counted keeps no sale from being stored', async (
   expect(readTicket(id)).toMatchObject({ numero: '03-0001', sessionCaisseId: null });
 });
 
-test('receipts and slips are printed one sale after the other; one that hangs is left behind', async () => {
+test('receipts are printed one sale after the other; one that hangs is left behind, and no slip waits for it', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const done: string[] = [];
   vi.spyOn(TicketPrintService, 'printTicket').mockImplementation(async ({ numero }) => {
@@ -286,16 +286,11 @@ test('receipts and slips are printed one sale after the other; one that hangs is
   await sell();
   saveRealmConfig('auto_print_ticket', 'false');
   await sell();
-  expect(done).toEqual(['receipt 03-0001']);
+  const slips = ['slips 03-0001', 'slips 03-0002', 'slips 03-0003'];
+  expect([...done].sort()).toEqual(['receipt 03-0001', ...slips]);
   await vi.advanceTimersByTimeAsync(30_000);
   await attendreImpressions();
-  expect(done).toEqual([
-    'receipt 03-0001',
-    'slips 03-0001',
-    'receipt 03-0002',
-    'slips 03-0002',
-    'slips 03-0003',
-  ]);
+  expect([...done].sort()).toEqual(['receipt 03-0001', 'receipt 03-0002', ...slips]);
 });
 
 test('whoever moves an order can wait for its slips, and they know what the order held before', async () => {

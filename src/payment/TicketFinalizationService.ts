@@ -7,9 +7,9 @@ import { estEspeces } from '../data/payment_modes/estEspeces';
 import { RealmService } from '../data/RealmService';
 import type { Ticket } from '../data/records';
 import { tellOthers } from '../data/tellOthers';
-import { ImprimanteService } from '../printing/ImprimanteService';
-import { PrintRelayService } from '../printing/PrintRelayService';
+import { openRegisterDrawer } from '../printing/openRegisterDrawer';
 import { plafonner } from '../printing/plafonner';
+import { tellPrintFailure } from '../printing/printFailures';
 import type { ProductionItem } from '../printing/slips/ProductionItem';
 import { toProductionItem } from '../printing/slips/toProductionItem';
 import { TicketPrintService } from '../printing/TicketPrintService';
@@ -47,7 +47,7 @@ function countCash(ticket: Ticket, paiements: readonly PaiementData[]): void {
   }
 }
 
-/** The receipt and the slips are two jobs: a receipt that hangs keeps no dish from the kitchen. */
+/** The slips don't wait for the receipt: a printer that is off keeps no dish from the kitchen. */
 function printLater(
   ticket: TicketFinalise,
   { items, skipProduction }: Finalisation,
@@ -55,7 +55,10 @@ function printLater(
 ): void {
   const withReceipt =
     ticket.termine === 1 && ConfigurationManagerService.getConfiguration('auto_print_ticket') !== 'false';
-  if (withReceipt) printQueue.add(() => TicketPrintService.printTicket(ticket));
+  if (withReceipt)
+    printQueue.add(async () => {
+      if (!(await TicketPrintService.printTicket(ticket))) await tellPrintFailure('receipt', ticket.numero);
+    });
   if (!skipProduction) queueSlips(ticket, items, before);
 }
 
@@ -115,8 +118,7 @@ export const TicketFinalizationService = {
     ...panier
   }: Panier & { readonly modePaiement: ModeChoisi }): Promise<TicketFinalise> {
     const { total } = panier;
-    if (total > 0 && estEspeces(modePaiement))
-      TicketFinalizationService._openDrawerForCashPayment().catch(() => {});
+    if (total > 0 && estEspeces(modePaiement)) void TicketFinalizationService._openDrawerForCashPayment();
     return TicketFinalizationService.finalizeTicket({
       ...panier,
       paiements: [{ montant: total, modePaiementId: modePaiement.id, modePaiement }],
@@ -124,16 +126,13 @@ export const TicketFinalizationService = {
   },
 
   /** Resolves when every print so far has ended or was abandoned. */
-  attendreImpressions: printQueue.ended,
+  async attendreImpressions(): Promise<void> {
+    await Promise.all([printQueue.ended(), slipsUnderWay.allEnded()]);
+  },
   _mettreEnFileImpressions: printQueue.add,
   plafonner,
 
   _isCashMode: estEspeces,
 
-  async _openDrawerForCashPayment(): Promise<void> {
-    await logFailure('❌ Erreur ouverture tiroir-caisse:', async () => {
-      const imprimante = ImprimanteService.getImprimanteCaisse();
-      if (imprimante) await PrintRelayService.openDrawer(imprimante);
-    });
-  },
+  _openDrawerForCashPayment: openRegisterDrawer,
 };

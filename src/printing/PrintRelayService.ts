@@ -10,6 +10,7 @@ import { SmartPosPrinterService } from './built_in/SmartPosPrinterService';
 import { SunmiPrinterService } from './built_in/SunmiPrinterService';
 import { EscPosLogoService } from './EscPosLogoService';
 import { PrintService } from './PrintService';
+import { NotReachedError } from './transports/NotReachedError';
 import { wholeCopies } from './wholeCopies';
 
 type Printer = Imprimante | null | undefined;
@@ -90,26 +91,31 @@ export const PrintRelayService = {
     return isPrinted;
   },
 
-  async _sendOnce(printer: Imprimante, content: string, withLogo = false): Promise<boolean> {
+  /** A printer inside this terminal that isn't ready throws, any other one as `viaPort` does. */
+  async _sendOnce(
+    printer: Imprimante,
+    content: string,
+    withLogo = false,
+    viaPort = PrintService.imprimerTicket,
+  ): Promise<boolean> {
     const payload = () => EscPosLogoService.buildPayloadBase64(content, withLogo);
     switch (printer.modele) {
       case 'SUNMI':
-        if (!(await SunmiPrinterService.checkConnection())) throw new Error('Imprimante Sunmi non connectée');
+        if (!(await SunmiPrinterService.checkConnection()))
+          throw new NotReachedError('Imprimante Sunmi non connectée');
         await SunmiPrinterService.sendRAWData(await payload());
         return true;
       case 'SMARTPOS':
         if (!(await SmartPosPrinterService.checkConnection()))
-          throw new Error('Imprimante SmartPOS (Worldline) non connectée');
+          throw new NotReachedError('Imprimante SmartPOS (Worldline) non connectée');
         await SmartPosPrinterService.printFromEscposBase64(await payload());
         return true;
       case 'NEXGO':
-        if (!(await NexGoPrinterService.checkConnection())) throw new Error('Imprimante NexGo non connectée');
+        if (!(await NexGoPrinterService.checkConnection()))
+          throw new NotReachedError('Imprimante NexGo non connectée');
         return (await NexGoPrinterService.printEscposData(await payload())) === 0;
       default:
-        return PrintService.imprimerTicket(
-          printer,
-          withLogo ? await EscPosLogoService.prependToContent(content) : content,
-        );
+        return viaPort(printer, withLogo ? await EscPosLogoService.prependToContent(content) : content);
     }
   },
 

@@ -34,12 +34,12 @@ const DRAWER_PULSES = [
   openDrawerPin5,
 ];
 
-const SEND: Readonly<Record<string, (printer: Imprimante, content: string) => Promise<void>>> = {
-  IP: sendToPrinterIP,
-  COM: sendToPrinterCOM,
-  BT: sendToPrinterBT,
-  USB: printByUsb,
-};
+const SEND = new Map<string, (printer: Imprimante, content: string) => Promise<void>>([
+  ['IP', sendToPrinterIP],
+  ['COM', sendToPrinterCOM],
+  ['BT', sendToPrinterBT],
+  ['USB', printByUsb],
+]);
 
 function unreachable({ libelle }: Imprimante, reason: string, toCheck: readonly string[]): string {
   const checks = [...toCheck, "L'état de l'imprimante"].map((check) => `- ${check}`);
@@ -76,7 +76,7 @@ function testFailure(printer: Imprimante, reason: string): string {
 export const PrintService = {
   /** Fails with the reason: a `NotReachedError` when the printer surely got nothing. */
   async deliver(printer: Imprimante, content: string): Promise<true> {
-    const send = SEND[printer.typeConnexion];
+    const send = SEND.get(printer.typeConnexion);
     if (!send) throw new NotReachedError(`Type de connexion non supporté: ${printer.typeConnexion}`);
     await send(printer, content);
     return true;

@@ -4,6 +4,7 @@ import { RealmService } from '../data/RealmService';
 import type { CentreProduction } from '../data/records';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
 import { TicketLoadingService } from '../payment/TicketLoadingService';
+import { platform } from '../platform/platform';
 import { addPrinter } from '../testing/addPrinter';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { readPrint } from '../testing/readPrint';
@@ -14,7 +15,7 @@ import { TicketService } from '../tickets/TicketService';
 import { PrintRelayService } from './PrintRelayService';
 import { ProductionPrintService } from './ProductionPrintService';
 import type { ProductionItem } from './slips/ProductionItem';
-import { unprintedSlips } from './slips/unprintedSlips';
+import { slipQueue } from './slips/slipQueue';
 
 const { printProductionTickets, printSuiteCall } = ProductionPrintService;
 const { printTableTransferNotice, printItemTransferNotice } = ProductionPrintService;
@@ -25,6 +26,7 @@ let register: TestRegister;
 let cuisine: Printer;
 let bar: Printer;
 let ticketId: string;
+let clock: ReturnType<typeof setInterval> | undefined;
 beforeEach(async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2025, 2, 12, 10, 5) });
   vi.spyOn(console, 'warn').mockImplementation(() => {});
@@ -43,6 +45,7 @@ beforeEach(async () => {
   ticketId = await TicketService.saveTicket({ codecaisse: 0, table: '12' });
 });
 afterEach(async () => {
+  clearInterval(clock);
   vi.useRealTimers();
   vi.restoreAllMocks();
   MultiCaisseSyncService.enabled = false;
@@ -144,31 +147,75 @@ test('the kitchen hears of each dish once, whatever is added, lowered or noted',
   await expectTold(cuisine, '1x BURGER');
 });
 
-test('a printer that fails keeps nothing from the others, and gets later what it missed', async () => {
-  const unprinted: unknown[] = [];
-  const end = unprintedSlips.on('unprinted', (slip) => unprinted.push(slip));
+const menu = { id: 'a', article: { id: 'menu' }, quantite: 1, prixTotal: 20 };
+
+/** Lets the seconds that a printer is given pass in no time. */
+function hurry(): void {
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], now: Date.now() });
+  clock = setInterval(() => vi.advanceTimersByTime(200), 10);
+}
+
+test('a slip whose printer is off holds up no other, counts as told, and comes out by itself, also after a restart', async () => {
+  hurry();
   const items = [dish('biere', 2), dish('menu'), dish('burger')];
   await bar.stop();
-  await expect(printProductionTickets(ticket(), items)).rejects.toThrow(
-    "L'imprimante bar n'a pas pris le bon",
-  );
-  await expectTold(cuisine, '1x MENU, 1x BURGER');
-  expect(sent()).toEqual({ 'burger_0.0': 1 });
-  expect(unprinted).toEqual([{ table: '12', numero: '00-0001', imprimante: 'bar' }]);
-
-  bar = await startNetworkPrinter(bar);
   await printProductionTickets(ticket(), items);
-  await expectTold(bar, '2x BIERE, 1x MENU');
-  await expectTold(cuisine);
+  await expectTold(cuisine, '1x MENU, 1x BURGER');
   expect(sent()).toEqual({ 'burger_0.0': 1, 'biere_0.0': 2, 'menu_0.0': 1 });
-  end();
+  expect(slipQueue.waiting).toMatchObject([
+    { imprimante: 'bar', contexte: { table: '12', numero: '00-0001', plats: ['2x biere', '1x menu'] } },
+  ]);
+
+  await register.restart();
+  await slipQueue.restore();
+  await printProductionTickets(ticket(), [...items, dish('biere')]);
+  bar = await startNetworkPrinter(bar);
+  await expectTold(bar, '2x BIERE, 1x MENU', '1x BIERE');
+  await vi.waitFor(() => expect(slipQueue.waiting).toEqual([]));
+  await expectTold(cuisine);
+  expect(slipQueue.takeLost()).toEqual([]);
 });
 
-test('a dish that moves while one of its printers is out is told the other one only once', async () => {
-  const menu = { id: 'a', article: { id: 'menu' }, quantite: 1, prixTotal: 20 };
+test('a slip that waited for half an hour is given up, and its centre alone is told again', async () => {
+  hurry();
   await TicketService.saveTicket({ id: ticketId, lignes: [menu] });
   await bar.stop();
-  await expect(printProductionTickets(ticket(), [dish('menu')])).rejects.toThrow();
+  await printProductionTickets(ticket(), [dish('menu')]);
+  await expectTold(cuisine, '1x MENU');
+  vi.setSystemTime(Date.now() + 30 * 60_000);
+  await vi.waitFor(() => expect(sent()).toEqual({}));
+  expect(slipQueue.takeLost()).toMatchObject([{ imprimante: 'bar', isUnsure: false }]);
+
+  bar = await startNetworkPrinter(bar);
+  await printProductionTickets(ticket(), [dish('menu')]);
+  await expectTold(bar, '1x MENU');
+  await expectTold(cuisine);
+  expect(sent()).toEqual({ 'menu_0.0': 1 });
+});
+
+test('what may have come out before a power cut isn’t printed again by itself', async () => {
+  const send = vi.spyOn(PrintRelayService, '_sendOnce').mockReturnValue(new Promise(() => {}));
+  void printProductionTickets(ticket(), [dish('burger')]);
+  await vi.waitFor(() => expect(send).toHaveBeenCalled());
+  await platform.keyValue.keys();
+  await register.restart();
+  await slipQueue.restore();
+  expect(slipQueue.takeLost()).toMatchObject([{ contexte: { plats: ['1x burger'] }, isUnsure: true }]);
+  expect(send).toHaveBeenCalledTimes(1);
+});
+
+/** The printer takes the bytes, but its end isn't known. */
+function failAt(id: string) {
+  const send = PrintRelayService._sendOnce;
+  return vi
+    .spyOn(PrintRelayService, '_sendOnce')
+    .mockImplementation(async (printer, ...job) => printer.id !== id && send(printer, ...job));
+}
+
+test('a dish that moves while one of its printers fails is told the other one only once', async () => {
+  await TicketService.saveTicket({ id: ticketId, lignes: [menu] });
+  const failing = failAt('bar');
+  await expect(printProductionTickets(ticket(), [dish('menu')])).rejects.toThrow("n'a pas pris le bon");
   await expectTold(cuisine, '1x MENU');
 
   vi.spyOn(ProductionPrintService, 'printItemTransferNotice').mockResolvedValue();
@@ -177,7 +224,7 @@ test('a dish that moves while one of its printers is out is told the other one o
     destinationTableNumber: '13',
     selectedItem: ligneEnPanier(TicketService.getTicketById(ticketId)!.lignes[0]!),
   });
-  bar = await startNetworkPrinter(bar);
+  failing.mockRestore();
   const id = moved.success ? moved.destinationTicketId : '';
   await printProductionTickets({ ...ticket(), id }, [dish('menu')]);
   await expectTold(bar, '1x MENU');
@@ -218,7 +265,9 @@ test('what waits for another register is on its way, and who has no printer need
   centre('bar', { imprimanteId: null });
   await printProductionTickets(ticket(), [dish('menu'), dish('biere')]);
   expect(request).toHaveBeenCalledExactlyOnceWith(
-    expect.objectContaining({ contexte: { imprimante: 'cuisine', table: '12', numero: '00-0001' } }),
+    expect.objectContaining({
+      contexte: expect.objectContaining({ imprimante: 'cuisine', table: '12', numero: '00-0001' }),
+    }),
   );
   expect(sent()).toEqual({ 'menu_0.0': 1, 'biere_0.0': 1 });
 });
@@ -362,7 +411,8 @@ test('whoever prepares a dish hears that it has moved', async () => {
 
 test('a centre that was given a senseless number of copies doesn’t print without end', async () => {
   centre('cuisine', { nombreTickets: 1e9 });
-  const prints = vi.spyOn(PrintRelayService, 'print').mockResolvedValue(true);
+  const prints = vi.spyOn(PrintRelayService, '_sendOnce').mockResolvedValue(true);
   await printProductionTickets(ticket(), [dish('burger')]);
-  expect(prints).toHaveBeenCalledTimes(99);
+  await vi.waitFor(() => expect(prints).toHaveBeenCalledTimes(99));
+  await vi.waitFor(() => expect(slipQueue.waiting).toEqual([]));
 });

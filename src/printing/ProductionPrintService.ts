@@ -4,7 +4,7 @@ import type { Imprimante } from '../data/records';
 import { readTicket } from '../tickets/readTicket';
 import { UnderWay } from '../tickets/sent/UnderWay';
 import { atEachCentre, printerOf } from './slips/atEachCentre';
-import type { ProductionItem, TicketDeProduction } from './slips/ProductionItem';
+import { type ProductionItem, platDe, type TicketDeProduction } from './slips/ProductionItem';
 import { printNewArticles } from './slips/printNewArticles';
 import { printOnConfiguredPrinter } from './slips/printOnConfiguredPrinter';
 import { printSlips } from './slips/printSlips';
@@ -18,11 +18,14 @@ const runs = new UnderWay();
 /** One notice for each centre that prepares some of these dishes and has a printer. */
 async function printNotices(
   items: readonly ProductionItem[],
+  { sourceTableNumber, destinationTableNumber }: Tables,
   contentFor: (imprimante: Imprimante, items: readonly ProductionItem[]) => string,
 ): Promise<void> {
+  const table = `${sourceTableNumber} > ${destinationTableNumber}`;
   const [failure] = await atEachCentre(items, async (centre, own) => {
     const imprimante = printerOf(centre);
-    if (imprimante) await printOnConfiguredPrinter(imprimante, contentFor(imprimante, own));
+    const contexte = { table, numero: null, plats: own.map(platDe) };
+    if (imprimante) await printOnConfiguredPrinter(imprimante, contentFor(imprimante, own), contexte);
   });
   if (failure) throw failure.error;
 }
@@ -46,16 +49,20 @@ export const ProductionPrintService = {
     return run;
   },
 
-  /** Asks for a course that was announced with the order. */
-  async printSuiteCall(ticketId: string, niveau: number): Promise<void> {
+  /** Asks for a course that was announced with the order. Answers whether the call has come out everywhere. */
+  async printSuiteCall(ticketId: string, niveau: number): Promise<boolean> {
     const ticket = readTicket(ticketId);
-    if (!ticket) return;
+    if (!ticket) return false;
     const items = ticket.lignes
       .map(toProductionItem)
       .filter(({ niveauSuite }) => (niveauSuite ?? 0) === niveau);
     const banner = `DEMANDE SUITE ${niveau} - ${SuiteService.getLibelle(niveau).toUpperCase()}`;
-    const [failure] = await atEachCentre(items, (centre, own) => printSlips(centre, own, ticket, { banner }));
+    let isOut = true;
+    const [failure] = await atEachCentre(items, async (centre, own) => {
+      isOut = (await printSlips(centre, own, ticket, { banner, suite: niveau })) && isOut;
+    });
     if (failure) throw failure.error;
+    return isOut;
   },
 
   /**
@@ -76,7 +83,7 @@ export const ProductionPrintService = {
     const moved = items?.length ? items : (ticket?.lignes.map(toProductionItem) ?? []);
     const transfer = { ...tables, date: new Date() };
     const named = ticket?.numero || ticketId || 'N/A';
-    await printNotices(moved, (imprimante) =>
+    await printNotices(moved, tables, (imprimante) =>
       tableTransferNotice(imprimante, transfer, { merged, ticket: named }),
     );
   },
@@ -87,6 +94,6 @@ export const ProductionPrintService = {
     ...tables
   }: Tables & { readonly items?: readonly ProductionItem[] }): Promise<void> {
     const transfer = { ...tables, date: new Date() };
-    await printNotices(items, (imprimante, own) => itemTransferNotice(imprimante, transfer, own));
+    await printNotices(items, tables, (imprimante, own) => itemTransferNotice(imprimante, transfer, own));
   },
 };

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
 import { SuiteService } from '../cart/courses/SuiteService';
@@ -12,6 +12,7 @@ import { RealmService } from '../data/RealmService';
 import { PaiementProvider } from '../payment/PaiementProvider';
 import { TicketFinalizationService } from '../payment/TicketFinalizationService';
 import { TicketLoadingService } from '../payment/TicketLoadingService';
+import { PrintRelayService } from '../printing/PrintRelayService';
 import { TicketProvider } from '../sale/start/TicketProvider';
 import { AroundScreen } from '../testing/AroundScreen';
 import { addArticle } from '../testing/addArticle';
@@ -234,14 +235,15 @@ test('a course is called after the order was stored, and counts as called only o
   add('steak', 30, 1, 2);
   const id = await serve('5');
   await act(() => SuiteService.recordSuiteAppelee(id, 1));
-  const { host, port } = cuisine;
-  await cuisine.stop();
+  const send = vi.spyOn(PrintRelayService, '_sendOnce').mockResolvedValueOnce(false);
   await press('Appeler la suite 2');
-  await told('Erreur');
+  await waitFor(() => expect(send).toHaveBeenCalled());
+  await act(() => slipsUnderWay.ended(id));
+  expect(screen.queryByText('Suite 2 appelée en cuisine')).toBeNull();
   expect(SuiteService.getNextSuiteToCall(id)).toBe(2);
   expect(lines()).toEqual([]);
 
-  cuisine = await startNetworkPrinter({ host, port });
+  cuisine.jobs.length = 0;
   act(() => void TicketLoadingService.loadPendingTicketForTable('5'));
   act(() => add('vin', 5));
   await pressTwice('Appeler la suite 2');
@@ -300,9 +302,8 @@ test('the cart is offered what makes sense for it, and shows the discount that i
 
 test('before a bill is split, the kitchen gets what its printer refused: parts print no slips', async () => {
   add('steak', 30, 2);
-  await cuisine.stop();
+  vi.spyOn(PrintRelayService, '_sendOnce').mockResolvedValueOnce(false);
   await serve('5');
-  cuisine = await startNetworkPrinter(cuisine);
   await press('Actions', 'Séparer la note');
   await told('Produits à séparer');
   expect(slips()).toEqual([['2x STEAK']]);

@@ -13,6 +13,7 @@ import { RealmService } from '../../data/RealmService';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { DallasBadgeService } from '../../operators/readers/DallasBadgeService';
 import { ImprimanteIntegreeService } from '../../printing/ImprimanteIntegreeService';
+import { slipQueue } from '../../printing/slips/slipQueue';
 import { TpeLogService } from '../../terminals/TpeLogService';
 import type { AppScreen } from '../AppScreen';
 import { connectTerminal } from './connectTerminal';
@@ -40,6 +41,7 @@ export function checkAuthAndData(): Promise<AppScreen> {
     await followBackOffice();
     if (DataService.hasExistingData()) await CashierPreloadService.preloadCashierData();
     await AutoBackupService.init();
+    await slipQueue.restore();
     await MultiCaisseSyncService.init();
     CustomerDisplaySenderService.init();
     connectTerminal();

@@ -11,6 +11,24 @@ function readObject(text: string | null | undefined): Readonly<Record<string, un
 
 const findTicket = (id: string) => RealmService.getReadable().find('Ticket', id);
 
+async function changeSuites(
+  ticketId: string,
+  change: (suites: SuitesAppelees) => SuitesAppelees,
+): Promise<SuitesAppelees | null> {
+  return answerOr(null, 'Suites appelées non enregistrées:', async () => {
+    const ticket = findTicket(ticketId);
+    if (!ticket) return null;
+    const suites = change(readObject(ticket.suitesAppelees));
+    await writeSurely(() =>
+      RealmService.getRealm().createOrUpdate('Ticket', {
+        id: ticketId,
+        suitesAppelees: JSON.stringify(suites),
+      }),
+    );
+    return suites;
+  });
+}
+
 /** The courses of a meal: what they are called, and which of them the kitchen was asked for. */
 export const SuiteService = {
   isActive(): boolean {
@@ -43,18 +61,12 @@ export const SuiteService = {
   },
 
   /** Null when there is no such ticket or it can't be written. */
-  async recordSuiteAppelee(ticketId: string, niveau: number): Promise<SuitesAppelees | null> {
-    return answerOr(null, 'SuiteService.recordSuiteAppelee:', async () => {
-      const ticket = findTicket(ticketId);
-      if (!ticket) return null;
-      const suites = { ...readObject(ticket.suitesAppelees), [niveau]: new Date().toISOString() };
-      await writeSurely(() =>
-        RealmService.getRealm().createOrUpdate('Ticket', {
-          id: ticketId,
-          suitesAppelees: JSON.stringify(suites),
-        }),
-      );
-      return suites;
-    });
+  recordSuiteAppelee(ticketId: string, niveau: number): Promise<SuitesAppelees | null> {
+    return changeSuites(ticketId, (suites) => ({ ...suites, [niveau]: new Date().toISOString() }));
+  },
+
+  /** The kitchen wasn't asked after all: the course can be called again. */
+  forgetSuiteAppelee(ticketId: string, niveau: number): Promise<SuitesAppelees | null> {
+    return changeSuites(ticketId, ({ [niveau]: _forgotten, ...others }) => others);
   },
 };

@@ -7,6 +7,7 @@ import { device } from './device';
 import { mesh } from './mesh';
 import { notYet } from './notYet';
 import { peripherals } from './peripherals';
+import { printing } from './printing';
 import { referenceSettings } from './referenceSettings';
 import { reports } from './reports';
 import { saleDialogs } from './saleDialogs';
@@ -30,6 +31,7 @@ export const fr = {
   ...systemSettings,
   ...mesh,
   ...peripherals,
+  ...printing,
   ...cloud,
   ...notYet,
 } as const;

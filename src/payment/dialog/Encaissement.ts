@@ -178,8 +178,7 @@ export class Encaissement {
     if (saisie.montant > 0) {
       for (const entry of manualEntries(mode, saisie, paiements, enPourboire))
         paiementActions.addPaiement(entry);
-      if (!saisie.conversion && estEspeces(mode))
-        TicketFinalizationService._openDrawerForCashPayment().catch(() => {});
+      if (!saisie.conversion && estEspeces(mode)) void TicketFinalizationService._openDrawerForCashPayment();
     } else {
       paiementActions.setMontantSaisi(String(saisie.montant));
       paiementActions.validatePaiement();

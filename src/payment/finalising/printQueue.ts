@@ -2,7 +2,7 @@ import { plafonner } from '../../printing/plafonner';
 
 let tail: Promise<void> = Promise.resolve();
 
-/** The prints of all sales, one after the other. */
+/** The receipts of all sales, one after the other. */
 export const printQueue = {
   add(job: () => Promise<unknown>): void {
     tail = tail

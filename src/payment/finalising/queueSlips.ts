@@ -1,20 +1,14 @@
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import type { ProductionItem, TicketDeProduction } from '../../printing/slips/ProductionItem';
 import { slipsUnderWay } from '../../tickets/sent/slipsUnderWay';
-import { printQueue } from './printQueue';
 
-/** Tells the kitchen what it doesn't know yet of a stored ticket, after the prints that wait already. */
+/** Tells the kitchen what it doesn't know yet of a stored ticket. */
 export function queueSlips(
   ticket: TicketDeProduction,
   items: readonly ProductionItem[],
   before: readonly ProductionItem[] = [],
 ): void {
-  const slips = new Promise<void>((end) => {
-    printQueue.add(() =>
-      ProductionPrintService.printProductionTickets(ticket, items, before)
-        .catch((error) => console.error("Erreur lors de l'impression des tickets de production:", error))
-        .finally(end),
-    );
-  });
+  const slips = ProductionPrintService.printProductionTickets(ticket, items, before);
+  slips.catch((error) => console.error("Erreur lors de l'impression des tickets de production:", error));
   slipsUnderWay.add(ticket.id, slips);
 }

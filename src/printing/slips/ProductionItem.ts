@@ -1,3 +1,4 @@
+import { exactAmount } from '../../data/money/roundToStep';
 import { productionKey } from '../../tickets/sent/productionKey';
 
 type Texte = string | null;
@@ -25,6 +26,11 @@ export type TicketDeProduction = {
   readonly caissier?: Texte;
   readonly utilisateur?: { readonly nom?: Texte; readonly prenom?: Texte } | null;
 };
+
+/** As a slip names it, such as "2x Burger". */
+export function platDe({ article, quantity }: ProductionItem): string {
+  return `${exactAmount(quantity)}x ${article.nom || article.libelle || 'Article'}`;
+}
 
 /** The name under which the ticket records how much of it was sent. */
 export function getItemKey({ article, tauxTva }: ProductionItem): string {

@@ -17,21 +17,23 @@ export function printerOf({ imprimanteId }: CentreProduction): Imprimante | null
   return RealmService.getReadable().find('Imprimante', imprimanteId ?? '');
 }
 
-/** Prints for each centre that prepares some of these dishes. One that fails keeps the others from nothing. */
+/** Prints for each centre that prepares some of these dishes. None waits for another one's printer. */
 export async function atEachCentre<I extends ProductionItem>(
   items: readonly I[],
-  print: (centre: CentreProduction, items: readonly I[]) => Promise<void>,
+  print: (centre: CentreProduction, items: readonly I[]) => Promise<unknown>,
 ): Promise<Failure[]> {
-  const failures: Failure[] = [];
-  for (const [id, own] of groupArticlesByProductionCentre(items)) {
-    const centre = getCentreProduction(id);
-    if (!centre) continue;
-    try {
-      await print(centre, own);
-    } catch (error) {
-      console.error(`Impression pour le centre ${id} impossible:`, error);
-      failures.push({ centre, error });
-    }
-  }
-  return failures;
+  const failures = await Promise.all(
+    [...groupArticlesByProductionCentre(items)].map(async ([id, own]) => {
+      const centre = getCentreProduction(id);
+      if (!centre) return [];
+      try {
+        await print(centre, own);
+        return [];
+      } catch (error) {
+        console.error(`Impression pour le centre ${id} impossible:`, error);
+        return [{ centre, error }];
+      }
+    }),
+  );
+  return failures.flat();
 }

@@ -3,11 +3,10 @@ import type { CentreProduction } from '../../data/records';
 import { recordSent } from '../../tickets/sent/recordSent';
 import { readSent } from '../../tickets/sent/sentQuantities';
 import { toldAhead } from '../../tickets/sent/toldAhead';
-import { atEachCentre, printerOf } from './atEachCentre';
+import { atEachCentre } from './atEachCentre';
 import { filterNewArticles } from './filterNewArticles';
 import { type ProductionItem, quantitiesBy, type TicketDeProduction } from './ProductionItem';
 import { printSlips } from './printSlips';
-import { unprintedSlips } from './unprintedSlips';
 
 type Dish = {
   readonly total: number;
@@ -60,7 +59,7 @@ export async function printNewArticles(
     const news = filterNewArticles(own, (key) => sentOf(key) + aheadOf(key), before);
     if (news.length === 0) return;
     await printSlips(centre, news, ticket, {
-      onTaken(announced) {
+      onTold(announced) {
         for (const [key, quantity] of Object.entries(announced))
           toldAhead.set(ticket.id, key, centre.id, aheadOf(key) + quantity);
       },
@@ -69,12 +68,6 @@ export async function printNewArticles(
   }
 
   const failures = await atEachCentre(items, printFor);
-  for (const { centre } of failures)
-    unprintedSlips.emit('unprinted', {
-      table: ticket.table || null,
-      numero: ticket.numero || null,
-      imprimante: printerOf(centre)?.libelle ?? null,
-    });
   if (dishes.size > 0) await record(ticket.id, dishes, sentOf);
   if (failures[0]) throw failures[0].error;
 }

@@ -14,12 +14,19 @@ type Options = Parameters<typeof enregistrerPanier>[0] & {
   readonly onSaved: () => void;
 };
 
-/** The order's own slips come first: they announce what is called. */
-async function callKitchen(ticketId: string, niveau: number): Promise<void> {
+/** Answers whether the call has come out: else it waits for its printer, or the operator was told that it is lost. */
+async function callKitchen(ticketId: string, niveau: number): Promise<boolean> {
+  // The order's own slips announce what is called.
   await slipsUnderWay.ended(ticketId);
-  await ProductionPrintService.printSuiteCall(ticketId, niveau);
+  let isOut: boolean;
+  try {
+    isOut = await ProductionPrintService.printSuiteCall(ticketId, niveau);
+  } catch {
+    return false;
+  }
   if (!(await SuiteService.recordSuiteAppelee(ticketId, niveau)))
     throw new Error(`Suite ${niveau} appelée, mais pas enregistrée`);
+  return isOut;
 }
 
 /**
@@ -27,7 +34,7 @@ async function callKitchen(ticketId: string, niveau: number): Promise<void> {
  * kitchen's printer; the same course can't be called again meanwhile.
  */
 export async function appelerSuite({ niveau, onSaved, ...saving }: Options): Promise<void> {
-  const { currentPendingTicketId: id } = ticketStore.getSnapshot();
+  const { currentPendingTicketId: id, tableNumber } = ticketStore.getSnapshot();
   if (!id) return;
   await onceAtATime(`suite ${niveau} ${id}`, async () => {
     if (!(await cartOperation.run(() => enregistrerPanier(saving)))) return;
@@ -36,11 +43,11 @@ export async function appelerSuite({ niveau, onSaved, ...saving }: Options): Pro
     slipsUnderWay.add(id, call);
     onSaved();
     try {
-      await call;
-      saving.toast.showSuccess(i18n.t('ticket.components.suites.suiteCalled', { niveau }));
+      if (await call) saving.toast.showSuccess(i18n.t('ticket.components.suites.suiteCalled', { niveau }));
     } catch (error) {
       console.error("Erreur lors de l'appel de suite:", error);
-      saving.toast.showError(errorText(error, i18n.t('common.error')));
+      const unstored = i18n.t('printing.callNotStored', { table: tableNumber ?? '?', niveau });
+      saving.toast.showError(errorText(error, unstored));
     }
   });
 }

@@ -9,6 +9,10 @@ export class UnderWay {
     this.#all.set(id, all);
   }
 
+  async allEnded(): Promise<void> {
+    await Promise.all(this.#all.values());
+  }
+
   /** Resolves when all of it has ended, well or not. */
   async ended(id: string): Promise<void> {
     await this.#all.get(id);

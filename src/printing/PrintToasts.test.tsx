@@ -1,0 +1,67 @@
+// @vitest-environment jsdom
+import { act, cleanup, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AroundScreen } from '../testing/AroundScreen';
+import { addPrinter } from '../testing/addPrinter';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { openRegisterDrawer } from './openRegisterDrawer';
+import { PrintRelayService } from './PrintRelayService';
+import { PrintToasts } from './PrintToasts';
+import { slipQueue } from './slips/slipQueue';
+import { NotReachedError } from './transports/NotReachedError';
+
+let register: TestRegister;
+const send = vi.spyOn(PrintRelayService, '_sendOnce');
+beforeEach(async () => {
+  register = await freshRegister();
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  render(
+    <AroundScreen>
+      <PrintToasts />
+    </AroundScreen>,
+  );
+});
+afterEach(async () => {
+  cleanup();
+  vi.useRealTimers();
+  await register.close();
+});
+
+const toasts = () =>
+  screen.queryAllByRole('status').map(({ textContent }) => textContent.replace(/\p{Co}/gu, ''));
+const after = (seconds: number) => act(() => vi.advanceTimersByTimeAsync(seconds * 1000));
+
+test('the operator reads which dishes wait for the kitchen’s printer, until they have come out', async () => {
+  const cuisine = addPrinter('Cuisine', { host: 'kitchen', port: 9100 });
+  const course = { table: '12', numero: '00-0001', ticketId: 'a', centreId: 'c', suite: 2 };
+  send.mockRejectedValueOnce(new NotReachedError('off')).mockRejectedValueOnce(new NotReachedError('off'));
+  await act(async () => {
+    void slipQueue.print(cuisine, 'A', { ...course, plats: ['2x Steak'] });
+    await slipQueue.print(cuisine, 'B', { ...course, plats: ['1x Frites'] });
+  });
+  expect(toasts()).toEqual([
+    "Cuisine ne répond pasTable 12, À suivre 2 : 2x Steak, 1x Frites. S'imprimera dès que l'imprimante répond.",
+  ]);
+  await after(5);
+  expect(toasts()).toHaveLength(1);
+  send.mockResolvedValue(true);
+  await after(5);
+  expect(toasts()).toEqual([]);
+});
+
+test('a slip that may be lost is named with what is to be done, and a drawer that stays shut is told at once', async () => {
+  const cuisine = addPrinter('Cuisine', { host: 'kitchen', port: 9100 });
+  send.mockRejectedValueOnce(new Error('hung up'));
+  await act(() =>
+    expect(
+      slipQueue.print(cuisine, 'A', { table: null, numero: '00-0002', plats: ['1x Burger'] }),
+    ).rejects.toThrow('hung up'),
+  );
+  expect(toasts()).toEqual([
+    'Bon peut-être non imprimé : CuisineTicket 00-0002 : 1x Burger. Annoncez-le de vive voix.',
+  ]);
+  vi.spyOn(PrintRelayService, 'openDrawer').mockResolvedValue(false);
+  await act(openRegisterDrawer);
+  expect(screen.getByRole('alert').textContent).toContain("Impossible d'ouvrir le tiroir-caisse");
+});

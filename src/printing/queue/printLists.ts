@@ -1,0 +1,42 @@
+import { messageOf } from '../../platform/messageOf';
+import { platform } from '../../platform/platform';
+
+/** What the next write of a key takes along. */
+const waiting = new Map<string, string>();
+let lastWrite: Promise<void> = Promise.resolve();
+
+async function writeWaiting(key: string): Promise<void> {
+  const text = waiting.get(key) ?? '[]';
+  waiting.delete(key);
+  try {
+    await platform.keyValue.set(key, text);
+  } catch (error) {
+    console.warn('[MultiCaisse] Écriture de la file d impression impossible:', messageOf(error));
+  }
+}
+
+/** Lists of prints that outlive a restart, each under a key of its own. Failures are only written to the console. */
+export const printLists = {
+  async read<J>(key: string): Promise<J[]> {
+    try {
+      const list: unknown = JSON.parse((await platform.keyValue.get(key)) ?? '[]');
+      return Array.isArray(list) ? list : [];
+    } catch (error) {
+      console.warn('[MultiCaisse] Lecture de la file d impression impossible:', messageOf(error));
+      return [];
+    }
+  },
+
+  /** Writes end in the order of the calls; the list is taken as it is now. */
+  write(key: string, list: readonly unknown[]): Promise<void> {
+    const isWaiting = waiting.has(key);
+    try {
+      waiting.set(key, JSON.stringify(list));
+    } catch (error) {
+      console.warn('[MultiCaisse] File d impression non serialisable:', messageOf(error));
+      return Promise.resolve();
+    }
+    if (!isWaiting) lastWrite = lastWrite.then(() => writeWaiting(key));
+    return lastWrite;
+  },
+};

@@ -1,0 +1,212 @@
+import { RealmService } from '../../data/RealmService';
+import type { Imprimante } from '../../data/records';
+import type { ObjectStore } from '../../data/store/ObjectStore';
+import { Emitter } from '../../platform/Emitter';
+import { inTime } from '../../platform/time/inTime';
+import { wait } from '../../platform/time/wait';
+import { PrintRelayService } from '../PrintRelayService';
+import { PrintService } from '../PrintService';
+import { printLists } from '../queue/printLists';
+import { NotReachedError } from '../transports/NotReachedError';
+import { forgetSlip } from './forgetSlip';
+import type { SlipContext } from './SlipContext';
+
+const KEY = '@quillora_production_print_queue';
+/** A dish that nobody has asked for in this time is known by other ways. */
+const WORTH_MS = 30 * 60_000;
+const BETWEEN_TRIES_MS = 5000;
+/** Longer than any printer takes that still answers. */
+const MOST_MS = 60_000;
+
+type StoredSlip = {
+  readonly jobId: string;
+  readonly imprimanteId: string;
+  /** The printer's name. */
+  readonly imprimante: string;
+  readonly content: string;
+  /** Milliseconds since 1970. */
+  readonly creeLe: number;
+  readonly contexte: SlipContext;
+  /** Those that are still to come out. */
+  copies: number;
+  /** One came out, so that the centre knows of it. */
+  estSorti: boolean;
+  /** The printer wasn't there: the slip counts as told, and comes out by itself. */
+  attend: boolean;
+  /** Whether it has come out isn't known before the try has ended. */
+  enCours: boolean;
+};
+
+type Slip = StoredSlip & {
+  /** What is closed takes its slips along; a restart finds them in the file. */
+  readonly home: ObjectStore;
+  readonly settle: (isPrinted: boolean) => void;
+  readonly fail: (error: unknown) => void;
+};
+
+export type ShownSlip = Pick<StoredSlip, 'imprimanteId' | 'imprimante' | 'contexte'>;
+
+/** A slip that won't come out by itself any more, unless it came out unnoticed. */
+export type LostSlip = ShownSlip & { readonly isUnsure: boolean };
+
+/**
+ * What the kitchen and the other centres get from this register's printers, one after the other for each printer. A
+ * slip whose printer can't be reached waits here, also over a restart, and comes out by itself within half an hour.
+ * What may have been printed isn't printed again.
+ */
+class SlipQueue {
+  #slips: Slip[] = [];
+  #lost: LostSlip[] = [];
+  /** The printers that are being served, and for which data. */
+  readonly #running = new Map<string, ObjectStore>();
+  readonly #events = new Emitter<Record<'change', void>>();
+
+  /** Hears when slips begin to wait, come out late or are given up; returns the function that ends it. */
+  onChange(listener: () => void): () => void {
+    return this.#events.on('change', listener);
+  }
+
+  get waiting(): readonly ShownSlip[] {
+    return this.#slips.filter(({ attend }) => attend);
+  }
+
+  /** The slips given up since the last call: somebody must be told of them. */
+  takeLost(): readonly LostSlip[] {
+    const lost = this.#lost;
+    this.#lost = [];
+    return lost;
+  }
+
+  /** True once a copy came out, false when the slip waits; either way it counts as told. Fails when it is lost. */
+  print(printer: Imprimante, content: string, contexte: SlipContext, copies = 1): Promise<boolean> {
+    return new Promise((settle, fail) => {
+      const { id: imprimanteId, libelle: imprimante } = printer;
+      const attend = this.waiting.some((other) => other.imprimanteId === imprimanteId);
+      const slip: Slip = {
+        jobId: RealmService.generateUUID(),
+        imprimanteId,
+        imprimante,
+        content,
+        creeLe: Date.now(),
+        contexte,
+        copies,
+        estSorti: false,
+        attend,
+        enCours: false,
+        home: RealmService.getReadable(),
+        settle,
+        fail,
+      };
+      this.#slips.push(slip);
+      if (attend) {
+        settle(false);
+        this.#changed();
+      }
+      void this.#run(slip);
+    });
+  }
+
+  /** Takes up what the last run left behind. */
+  async restore(): Promise<void> {
+    const home = RealmService.getReadable();
+    this.#slips = this.#slips.filter((slip) => slip.home === home);
+    const stored = await printLists.read<StoredSlip>(KEY);
+    const known = new Set(this.#slips.map(({ jobId }) => jobId));
+    const back = stored
+      .filter(({ jobId, contexte }) => jobId && contexte && !known.has(jobId))
+      .map((slip) => ({ ...slip, home, settle: () => {}, fail: () => {} }));
+    this.#slips = [...back, ...this.#slips];
+    for (const slip of back)
+      if (slip.enCours) this.#lose(slip, new Error('Interrompu pendant son impression'), true);
+    this.#changed();
+    for (const slip of back) void this.#run(slip);
+  }
+
+  /** None once the register's data was closed: whoever opens it again restores what is left. */
+  #next(imprimanteId: string, home: ObjectStore): Slip | undefined {
+    if (!RealmService.isReady() || RealmService.getReadable() !== home)
+      this.#slips = this.#slips.filter((slip) => slip.home !== home);
+    return this.#slips.find((slip) => slip.imprimanteId === imprimanteId && slip.home === home);
+  }
+
+  async #run({ imprimanteId, home }: Slip): Promise<void> {
+    if (this.#running.get(imprimanteId) === home) return;
+    this.#running.set(imprimanteId, home);
+    for (;;) {
+      const slip = this.#next(imprimanteId, home);
+      if (!slip) break;
+      if (!(await this.#try(slip))) await wait(BETWEEN_TRIES_MS);
+    }
+    if (this.#running.get(imprimanteId) === home) this.#running.delete(imprimanteId);
+  }
+
+  /** Answers whether the next slip may follow at once. */
+  async #try(slip: Slip): Promise<boolean> {
+    const printer = RealmService.getReadable().find('Imprimante', slip.imprimanteId);
+    if (!printer || Date.now() - slip.creeLe >= WORTH_MS) {
+      this.#lose(slip, new Error(`L'imprimante ${slip.imprimante} est restée injoignable`));
+      return true;
+    }
+    slip.enCours = true;
+    this.#save();
+    try {
+      const isTaken = await inTime(MOST_MS, 'Impression abandonnée : délai dépassé', () =>
+        PrintRelayService._sendOnce(printer, slip.content, false, PrintService.deliver),
+      );
+      if (!isTaken) throw new Error(`L'imprimante ${slip.imprimante} n'a pas pris le bon`);
+      slip.enCours = false;
+      slip.copies--;
+      slip.estSorti = true;
+      slip.settle(true);
+      if (slip.copies < 1) this.#remove(slip);
+      else this.#save();
+    } catch (error) {
+      slip.enCours = false;
+      if (!(error instanceof NotReachedError)) {
+        this.#lose(slip, error, true);
+        return true;
+      }
+      this.#hold(slip.imprimanteId, error);
+      return false;
+    }
+    return true;
+  }
+
+  /** All slips for the printer wait from now on. */
+  #hold(imprimanteId: string, reason: Error): void {
+    for (const slip of this.#slips) {
+      if (slip.imprimanteId !== imprimanteId || slip.attend) continue;
+      console.warn(`Bon en attente de l'imprimante ${slip.imprimante}:`, reason.message);
+      slip.attend = true;
+      slip.settle(false);
+    }
+    this.#changed();
+  }
+
+  #lose(slip: Slip, error: unknown, isUnsure = false): void {
+    console.warn(`Bon pour l'imprimante ${slip.imprimante} abandonné:`, error);
+    this.#lost.push({ ...slip, isUnsure });
+    this.#remove(slip);
+    if (slip.attend && !slip.estSorti) void forgetSlip(slip.contexte);
+    slip.fail(error);
+  }
+
+  #remove(slip: Slip): void {
+    this.#slips = this.#slips.filter((other) => other !== slip);
+    this.#changed();
+  }
+
+  #changed(): void {
+    this.#save();
+    this.#events.emit('change');
+  }
+
+  #save(): void {
+    void printLists.write(
+      KEY,
+      this.#slips.map(({ home: _home, settle: _settle, fail: _fail, ...stored }) => stored),
+    );
+  }
+}
+
+export const slipQueue = new SlipQueue();
