@@ -19,7 +19,8 @@ const mesh = vi.spyOn(MultiCaisseSyncService, 'reevaluerConfigurationBo');
 const seeding = vi.spyOn(SeedingService, 'runSeedingDecision');
 beforeEach(async () => {
   running = await pairedRegister();
-  for (const spy of [mesh, seeding]) spy.mockReset().mockResolvedValue();
+  mesh.mockReset().mockResolvedValue(null);
+  seeding.mockReset().mockResolvedValue();
 });
 afterEach(async () => {
   ConfigAuthorityService.setCatalogLocked(false);

@@ -1,71 +1,420 @@
+import { estTrameAnterieureAEffacement, getLocalSalesEpoch } from '../cloud/BoWipeEpochs';
 import { cloudEvents } from '../cloud/client/cloudEvents';
+import { getDeviseActive } from '../data/money/getDeviseActive';
+import { RealmService } from '../data/RealmService';
 import { onTellOthers } from '../data/tellOthers';
 import { Emitter } from '../platform/Emitter';
+import { messageOf } from '../platform/messageOf';
+import { steadyInterval } from '../platform/time/steadyInterval';
+import { ticketNumbers } from '../tickets/ticketNumbers';
+import { MESH_PORT, MeshLinks } from './links/MeshLinks';
+import { MultiCaisseLocks, type TableHolder } from './locks/MultiCaisseLocks';
+import type { MeshEvents, PrintResult } from './MeshEvents';
+import { MultiCaisseCatalogEvents } from './MultiCaisseCatalogEvents';
+import type { PrintRelay } from './PrintRelay';
 import type { PrintRequest } from './PrintRequest';
+import {
+  type ConfigurationBo,
+  deduireEtatMultiCaisseBo,
+  type EtatMultiCaisseBo,
+} from './settings/MultiCaisseConfigurationBo';
+import { type ChangementBo, MultiCaisseSettingsStore } from './settings/MultiCaisseSettingsStore';
+import { deletedPrinters } from './sync/deletedPrinters';
+import { IncomingChanges } from './sync/IncomingChanges';
+import { listSales } from './sync/listSales';
+import { MultiCaisseCatchup } from './sync/MultiCaisseCatchup';
+import { MultiCaisseOutbox } from './sync/MultiCaisseOutbox';
+import { correctedSales, openTicketsSnapshot, printersSnapshot, readTicketRecord } from './sync/snapshots';
+import { normaliserCodeCaisse } from './sync/ticketNumeros';
+import { MeshHealthReader } from './topology/MeshHealth';
+import { MeshTopology } from './topology/MeshTopology';
+import { type MeshFrame, textOf } from './transport/MeshFrame';
+import type { MeshIdentity, MultiCaisseLink } from './transport/MultiCaisseLink';
+import { MultiCaisseServer } from './transport/MultiCaisseServer';
 
-export type TableHolder = {
-  readonly deviceId: string;
-  readonly deviceName: string | null;
-  /** Milliseconds since 1970. */
-  readonly acquiredAt: number;
-};
+const RESEND_SECONDS = 30;
 
-type Winner = Pick<TableHolder, 'deviceId' | 'deviceName'> & { readonly tableNumber: string };
+/** What came on one link, stored piece by piece in the order in which it came. */
+type Sequence = { last: Promise<void>; hasFailed: boolean };
 
-export type MeshEvents = {
-  connectionChange: { readonly authenticated: boolean };
-  /** Another register has taken or left a table, or all of them may have changed. */
-  tableLockChange: { readonly locked: boolean | null; readonly tableNumber?: string };
-  /** Another register has won a table that this one held. */
-  tableLockDenied: Winner;
-};
+/** The registers of one business as one: orders, sales, printers and taken tables of each are known to all. */
+class MultiCaisseSync {
+  readonly settings: MultiCaisseSettingsStore;
+  readonly locks: MultiCaisseLocks;
+  printRelay: PrintRelay | null = null;
+  private readonly _events = new Emitter<MeshEvents>();
+  private readonly _links: MeshLinks;
+  private readonly _topology: MeshTopology;
+  private readonly _health: MeshHealthReader;
+  private readonly _incoming: IncomingChanges;
+  private readonly _catchup: MultiCaisseCatchup;
+  private readonly _outbox: MultiCaisseOutbox;
+  private _server: MultiCaisseServer | undefined;
+  private _stopResending: (() => void) | undefined;
+  private _starting: Promise<void> | undefined;
+  private _sequences = new WeakMap<MultiCaisseLink, Sequence>();
+  /** Prints that came to nothing before anybody could be told. */
+  private _unheardResults: PrintResult[] = [];
 
-const events = new Emitter<MeshEvents>();
-
-/** The link between the registers of one business. There is none yet: nothing is sent and nothing is kept. */
-export const MultiCaisseSyncService = {
-  /** Takes up the link where the last run left it; never fails. */
-  async init(): Promise<void> {},
-
-  /** The back office says whether the registers work together: reads again what it says. */
-  async reevaluerConfigurationBo(): Promise<void> {},
+  constructor() {
+    const getDeviceId = () => this.settings.deviceId;
+    const getCodeCaisse = () => this.settings.codeCaisse;
+    const isHubAnnounced = () => this._topology.findHub() !== undefined;
+    this.settings = new MultiCaisseSettingsStore({
+      onConnectRequested: () => this._links.connectManual(),
+      onDisconnectRequested: () => this._links.disconnectManual(),
+      onListenStartRequested: () => this._startListening(),
+      onListenStopRequested: () => this._stopListening(),
+      onMeshCloseRequested: () => {
+        this._links.closeAll();
+        this.locks.dropAllLocks();
+      },
+    });
+    this._links = new MeshLinks({
+      identity: identityOf(this.settings),
+      getWipeEpoch: getLocalSalesEpoch,
+      isOn: () => this.settings.enabled,
+      getServerIp: () => this.settings.serverIp,
+      isHubAnnounced,
+      onFrame: (frame, link) => this._handleMessage(frame, link),
+      onLinked: (link) => this._greet(link),
+      onLost: (deviceId) => {
+        this._health.forgetPeersOf(deviceId);
+        this.locks.dropLocksOf(deviceId);
+      },
+      onManualChange: (state) => this._emit('connectionChange', state),
+    });
+    this.locks = new MultiCaisseLocks({
+      send: (frame) => this._links.send(frame),
+      emit: (event, value) => this._emit(event, value as never),
+      getDeviceId,
+      getDeviceName: () => this.settings.deviceName,
+    });
+    this._topology = new MeshTopology({
+      settings: this.settings,
+      links: this._links,
+      onHubLost: () => this.locks.dropLocksExceptOf(new Set(this._links.registered.keys())),
+      onEvaluated: () => {
+        this._health.broadcastPeers();
+        this._health.getMeshHealth();
+      },
+    });
+    this._health = new MeshHealthReader({
+      links: this._links,
+      getDeviceId,
+      getServerIp: () => this.settings.serverIp,
+      getTopology: () => this._topology.etat,
+      isHubAnnounced,
+      getServices: () => this._topology.getServices(),
+      findHub: () => this._topology.findHub(),
+    });
+    this._incoming = new IncomingChanges({ getDeviceId, getCodeCaisse });
+    this._outbox = new MultiCaisseOutbox({
+      onOverflow: (count) => this._emit('outboxOverflow', { count }),
+      onPersistenceFailure: (raison) => this._emit('outboxPersistenceFailure', { raison }),
+    });
+    const getLastSequence = () => lastSequenceOf(normaliserCodeCaisse(getCodeCaisse()));
+    this._catchup = new MultiCaisseCatchup({
+      getCodeCaisse,
+      getLastSequence,
+      listSales: (code, above) =>
+        listSales(
+          code,
+          above,
+          code === normaliserCodeCaisse(getCodeCaisse()) ? getLastSequence() : undefined,
+        ),
+      readTicket: readTicketRecord,
+      getOpenTicketsSnapshot: openTicketsSnapshot,
+      getPrintersSnapshot: printersSnapshot,
+      listCorrectedSales: correctedSales,
+      getEndedOrders: () => [],
+      applyIncomingTickets: (tickets) => this._incoming.applyTickets(tickets),
+      applyIncomingPrinters: (printers) => this._incoming.applyPrinters(printers),
+      publishLocalPrinters: () => this.printRelay?.publishLocalPrinters(),
+    });
+  }
 
   /** Whether this register works together with others. */
-  enabled: false,
+  get enabled(): boolean {
+    return this.settings.enabled;
+  }
+
+  set enabled(on: boolean) {
+    this.settings.enabled = on;
+  }
+
+  get pairedBl(): string | null {
+    return this.settings.pairedBl;
+  }
+
+  /** Takes up the link where the last run left it; never fails. */
+  init(): Promise<void> {
+    this._starting ??= this._start();
+    return this._starting;
+  }
+
+  async getSettings() {
+    const { connected, registered } = this._links;
+    return { ...(await this.settings.getSettings()), connected, authenticated: registered.size > 0 };
+  }
+
+  /** Carries out what the back office decided, and says what changed by it. */
+  async appliquerConfigurationBo(decision: ConfigurationBo): Promise<ChangementBo | null> {
+    if (!this.settings.isInitialised) await this.init();
+    const changement = await this.settings.appliquerConfigurationBo(decision);
+    if (changement) this._emit('configurationBoChange', { changement });
+    return changement;
+  }
+
+  /** The register shares more or less with the back office than before. */
+  reevaluerConfigurationBo(): Promise<ChangementBo | null> {
+    return this.appliquerConfigurationBo(this.settings.lireConfigurationBo());
+  }
+
+  async getEtatConfigurationBo(): Promise<{
+    readonly etat: EtatMultiCaisseBo;
+    readonly serverIp: string | null;
+    readonly nomConfiguration: string | null;
+  }> {
+    const { enabled, serverIp } = this.settings.lireConfigurationBo();
+    const autorise = await this.settings.isMultiCaisseAllowed();
+    const nomConfiguration = this.settings.lireNomConfiguration();
+    return { etat: deduireEtatMultiCaisseBo({ enabled, autorise }), serverIp, nomConfiguration };
+  }
+
+  /** The sales were wiped: nothing may bring them back, and those of registers that still have theirs are asked for. */
+  async purgerApresEffacementBo(): Promise<void> {
+    await this._outbox.vider();
+    await this._catchup.reinitialiserCurseurs();
+    for (const link of this._links.registered.values()) link.send(this._catchup.helloSince());
+  }
+
+  getMeshStatus = () => this._health.getMeshStatus();
+  getMeshHealth = () => this._health.getMeshHealth();
+  testerLiaisons = (options?: { readonly delaiMs?: number }) => this._health.testerLiaisons(options);
 
   /** Hears of an event; returns the function that ends it. */
-  on: events.on.bind(events) as typeof events.on,
-  /** For the parts of the link itself. */
-  _emit: events.emit.bind(events) as typeof events.emit,
+  on = <E extends keyof MeshEvents>(event: E, listener: (value: MeshEvents[E]) => void): (() => void) => {
+    const end = this._events.on(event, listener);
+    if (event === 'printResult')
+      for (const result of this._unheardResults.splice(0)) this._emit('printResult', result);
+    return end;
+  };
 
-  /** Hands a change to the other registers; true when it has left. */
-  sendEvent(_type: string, _data: unknown): boolean {
+  /** For the parts of the link itself. */
+  _emit = <E extends keyof MeshEvents>(event: E, value: MeshEvents[E]): void => {
+    const { expired } = value as Partial<PrintResult>;
+    if (event === 'printResult' && expired && !this._events.isHeard(event))
+      this._unheardResults.push(value as PrintResult);
+    else (this._events.emit as (event: E, value: MeshEvents[E]) => void)(event, value);
+  };
+
+  /** Hands a change to the other registers, now or as soon as one is there; true when it has left. */
+  sendEvent(eventType: string, data: unknown): boolean | undefined {
+    if (MultiCaisseCatalogEvents.isMultiCaisseBlockedCatalog(eventType)) return undefined;
+    const timestamp = Date.now();
+    if (eventType === 'IMPRIMANTE_DELETED' && !this._incoming.isApplying)
+      deletedPrinters.note(String((data as { id?: unknown }).id), timestamp);
+    if (!this.enabled || this._incoming.isApplying) return false;
+    const frame = { type: 'EVENT', eventType, data, timestamp };
+    // Nothing overtakes what waits already.
+    if (this._outbox.size === 0 && this._links.registered.size > 0 && this._links.send(frame)) return true;
+    void this._outbox.enqueue(frame);
     return false;
-  },
+  }
 
   /** Answers at once whether the job has left for the printer's register. */
-  sendPrintRequest(_request: PrintRequest): { correlationId: number | null; sent: boolean } {
-    return { correlationId: null, sent: false };
-  },
+  sendPrintRequest(request: PrintRequest): { correlationId: number | null; sent: boolean } {
+    if (!this.enabled || !this.printRelay) return { correlationId: null, sent: false };
+    return this.printRelay.sendPrintRequest(request);
+  }
 
   /** The tables that other registers hold, and who. */
-  lockedTables: new Map<string, TableHolder>(),
+  get lockedTables(): Map<string, TableHolder> {
+    return this.locks.lockedTables;
+  }
 
   /** Whether another register holds the table. */
   isTableLocked(table: string | number): { locked: boolean; deviceName?: string | null } {
-    const holder = MultiCaisseSyncService.lockedTables.get(String(table));
-    return holder ? { locked: true, deviceName: holder.deviceName } : { locked: false };
-  },
+    return this.locks.isTableLocked(table);
+  }
 
   /** Claims the table for this register, as of the time when its order was begun; true when the others heard of it. */
-  lockTable(_table: string, _acquiredAt?: number): boolean {
-    return false;
-  },
+  lockTable(table: string | number, acquiredAt?: number): boolean {
+    return this.locks.lockTable(table, acquiredAt);
+  }
 
-  unlockTable(_table: string): boolean {
-    return false;
-  },
-};
+  unlockTable(table: string | number): boolean {
+    return this.locks.unlockTable(table);
+  }
+
+  private async _start(): Promise<void> {
+    try {
+      await deletedPrinters.init();
+      await this._catchup.init();
+      await this._outbox.init();
+      await this.printRelay
+        ?.restaurer()
+        .catch((error) =>
+          console.warn('[MultiCaisse] Restauration de la file d impression impossible:', messageOf(error)),
+        );
+      await this.settings.init();
+    } catch (error) {
+      console.error('[MultiCaisse] Erreur init:', messageOf(error));
+    }
+  }
+
+  private _startListening(): void {
+    this._server ??= new MultiCaisseServer({
+      port: MESH_PORT,
+      onSocketAccepted: (socket) => this._links.accept(socket),
+    });
+    this._server.start();
+    this._topology.start();
+    this._stopResending ??= steadyInterval(() => this._sendWaiting(), RESEND_SECONDS);
+  }
+
+  private _stopListening(): void {
+    this._server?.stop();
+    this._topology.stop();
+    this._stopResending?.();
+    this._stopResending = undefined;
+  }
+
+  private _sendWaiting(): void {
+    void this._outbox.flush((frame) => this._links.registered.size > 0 && this._links.send(frame));
+  }
+
+  /** A link stands: each side tells what the other may have missed. */
+  private _greet(link: MultiCaisseLink): void {
+    this._sequences.delete(link);
+    const { remoteDeviceId, remoteRole } = link;
+    const isHub = remoteRole === 'hub';
+    // What it held before it was away may have been given back unheard; what it holds now it says next.
+    if (!isHub) this.locks.dropLocksOf(remoteDeviceId);
+    this.locks.announceOwnLocks((frame) => link.send(frame));
+    if (remoteDeviceId) this.printRelay?.onPeerAvailable(remoteDeviceId);
+    if (isHub) this.printRelay?.onHubAvailable();
+    link.send(this._catchup.helloSince());
+    this._sendWaiting();
+    if (!isHub) this._health.broadcastPeers();
+    if (link.manuel) this._catchup.onReconnected();
+  }
+
+  private _handleMessage(frame: MeshFrame, link: MultiCaisseLink): void {
+    if (!link.authenticated) return;
+    if (estTrameAnterieureAEffacement(frame, getLocalSalesEpoch())) {
+      console.warn(
+        `[MultiCaisse] Trame ${frame.type} ignoree : emise par une caisse pas encore effacee par le back-office`,
+      );
+      return;
+    }
+    const isHub = link.remoteRole === 'hub';
+    const isOwnWord = isHub || (textOf(frame.deviceId) ?? '') === link.remoteDeviceId;
+    const handlers: Record<string, () => unknown> = {
+      EVENT: () => this._inSequence(link, () => this._incoming.applyEvent(frame)),
+      HELLO_SINCE: () => this._answerHello(frame, link),
+      TICKETS: () => this._inSequence(link, (sequence) => this._storeLot(frame, sequence)),
+      OPEN_TICKETS: () => this._inSequence(link, () => this._catchup.handleOpenTickets(frame)),
+      PRINTERS: () => this._catchup.handlePrinters(frame),
+      PEERS: () => this._health.applyPeers(frame, link),
+      TABLE_LOCK: () => isOwnWord && this.locks.applyLock(frame),
+      TABLE_UNLOCK: () => isOwnWord && this.locks.applyUnlock(frame),
+      TABLE_LOCK_DENIED: () => isOwnWord && this.locks.applyDenied(frame),
+      TABLE_LOCKS_STATE: () => isHub && this.locks.applyState(frame),
+      PRINT_JOB: () => this.printRelay?.handlePrintJob(frame, link),
+      PRINT_RESULT: () => this._takePrintResult(frame, link),
+      DEVICE_CONNECTED: () => isHub && this.printRelay?.onPeerAvailable(textOf(frame.deviceId) ?? ''),
+      ERROR: () => console.warn('[MultiCaisse] Erreur serveur:', frame.message),
+    };
+    if (!Object.hasOwn(handlers, frame.type) || handlers[frame.type]!() !== false) return;
+    if (frame.type === 'TABLE_LOCKS_STATE')
+      console.warn('[MultiCaisse] TABLE_LOCKS_STATE ignore (origine non autorisee : lien non-concentrateur)');
+    else if (frame.type.startsWith('TABLE_'))
+      console.warn(
+        `[MultiCaisse] ${frame.type} ignore (identite '${frame.deviceId}' non autorisee sur ce lien)`,
+      );
+  }
+
+  private _answerHello(frame: MeshFrame, link: MultiCaisseLink): void {
+    this._catchup
+      .handleHelloSince(frame, link)
+      .catch((error) => console.warn('[MultiCaisse] Rattrapage interrompu:', messageOf(error)));
+  }
+
+  private _inSequence(link: MultiCaisseLink, task: (sequence: Sequence) => unknown): void {
+    const sequence = this._sequences.get(link) ?? { last: Promise.resolve(), hasFailed: false };
+    this._sequences.set(link, sequence);
+    sequence.last = sequence.last
+      .then(async () => {
+        await task(sequence);
+      })
+      .catch((error) =>
+        console.error('[MultiCaisse] Erreur dans la file de sequencement de ce lien:', messageOf(error)),
+      );
+  }
+
+  private async _storeLot(frame: MeshFrame, sequence: Sequence): Promise<void> {
+    if (sequence.hasFailed)
+      console.warn(
+        '[MultiCaisse] Trame TICKETS ignoree : une trame precedente de ce lien a deja echoue, en attente de la prochaine poignee de main',
+      );
+    else if (!(await this._catchup.handleTickets(frame))) sequence.hasFailed = true;
+  }
+
+  private _takePrintResult({ correlationId, jobId, success, error }: MeshFrame, link: MultiCaisseLink): void {
+    const target = this.printRelay?.targetDeviceIdDuJob(correlationId) ?? null;
+    const expected = this.printRelay?.jobIdDuJob(correlationId) ?? null;
+    const isJob = !jobId || !expected || jobId === expected;
+    const isOrigin = link.remoteRole === 'hub' || link.remoteDeviceId === target;
+    if (target === null || !isJob || !isOrigin) {
+      console.warn('[MultiCaisse] PRINT_RESULT ignoré (origine non autorisée) pour le job', correlationId);
+      return;
+    }
+    this.printRelay?.resolveAck(correlationId);
+    this._emit('printResult', {
+      correlationId: Number(correlationId),
+      success: Boolean(success),
+      error: textOf(error),
+    });
+  }
+}
+
+/** This register as the links present it, at each use as it is then. */
+function identityOf(settings: MultiCaisseSettingsStore): MeshIdentity {
+  return {
+    get deviceId() {
+      return settings.deviceId;
+    },
+    get deviceName() {
+      return settings.deviceName;
+    },
+    get pairedBl() {
+      return settings.pairedBl;
+    },
+    get deviseBase() {
+      return getDeviseActive().code;
+    },
+    get secret() {
+      return settings.secret;
+    },
+    get codeCaisse() {
+      return settings.codeCaisse;
+    },
+    ensureIdentity: () => settings.ensureIdentity(),
+  };
+}
+
+/** Also of a register whose counter isn't there yet. */
+function lastSequenceOf(code: number | null): number {
+  if (code === null) return 0;
+  const realm = RealmService.getReadable();
+  return (
+    ticketNumbers.getSequenceCounter(realm, code) || ticketNumbers.initializeSequenceCounter(realm, code)
+  );
+}
+
+export const MultiCaisseSyncService = new MultiCaisseSync();
 
 cloudEvents.on('tierChanged', () => {
   MultiCaisseSyncService.reevaluerConfigurationBo().catch((error) =>

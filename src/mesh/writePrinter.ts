@@ -12,6 +12,7 @@ export type PrinterPayload = {
   readonly ownerDeviceId?: string | null;
   readonly actif?: boolean;
   readonly dateCreation?: string | null;
+  readonly dateModification?: string | null;
 };
 
 /** Each register finds out itself whether it reaches a printer, and chooses the one for its own receipts. */
@@ -30,6 +31,7 @@ export function writePrinter(realm: ObjectStore, printer: PrinterPayload, now: D
     ownerDeviceId: printer.ownerDeviceId ?? null,
     actif: printer.actif ?? true,
     dateCreation: printer.dateCreation ? new Date(printer.dateCreation) : now,
-    dateModification: now,
+    // As sent: of two versions the later one counts on every register.
+    dateModification: printer.dateModification ? new Date(printer.dateModification) : now,
   });
 }

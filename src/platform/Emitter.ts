@@ -14,6 +14,10 @@ export class Emitter<Events extends object> {
     };
   }
 
+  isHeard(event: keyof Events): boolean {
+    return (this.#listeners.get(event)?.size ?? 0) > 0;
+  }
+
   /** A listener's failure is written to the console and keeps nothing from the others. */
   emit<E extends keyof Events>(event: E, ...[value]: Events[E] extends void ? [] : [Events[E]]): void {
     for (const listener of [...(this.#listeners.get(event) ?? [])] as Listener<typeof value>[]) {

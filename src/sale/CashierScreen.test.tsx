@@ -92,7 +92,7 @@ test('a table opens as it was stored, in place of an order that was only looked 
   expect(question()).toBeUndefined();
   expect(cart()).toMatchObject({ tableNumber: '7', total: 3.5 });
   MultiCaisseSyncService.lockedTables.set('5', { deviceId: 'B', deviceName: 'Bar', acquiredAt: 1 });
-  act(() => MultiCaisseSyncService._emit('tableLockChange', { locked: true, tableNumber: '5' }));
+  act(() => MultiCaisseSyncService._emit('tableLockChange', { locked: null }));
   expect(screen.getByText('Bar')).toBeTruthy();
   await pressTable('5');
   expect(cart().tableNumber).toBe('7');

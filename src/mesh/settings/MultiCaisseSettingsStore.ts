@@ -31,6 +31,7 @@ export class MultiCaisseSettingsStore {
   pairedBl: string | null = null;
   isInitialised = false;
   private readonly requests: Requests;
+  private _announced: string | null = null;
   private _followsForeground = false;
   /** Decisions are carried out one after the other. */
   private _deciding: Promise<unknown> = Promise.resolve();
@@ -138,7 +139,18 @@ export class MultiCaisseSettingsStore {
   /** Tells the others who and where this register is. */
   async announce(): Promise<boolean> {
     const { deviceId, deviceName, pairedBl: bl, codeCaisse } = this;
-    return MultiCaisseDiscoveryService.publish({ deviceId, deviceName, bl, codeCaisse });
+    const isAnnounced = await MultiCaisseDiscoveryService.publish({ deviceId, deviceName, bl, codeCaisse });
+    this._announced = isAnnounced ? this._presentation() : null;
+    return isAnnounced;
+  }
+
+  /** Does it again if the register has another place or number since, or the last time failed. */
+  async announceAnew(): Promise<void> {
+    if (this._announced !== this._presentation()) await this.announce();
+  }
+
+  private _presentation(): string {
+    return JSON.stringify([this.deviceId, this.deviceName, this.pairedBl]);
   }
 
   private async _switchOn(): Promise<void> {

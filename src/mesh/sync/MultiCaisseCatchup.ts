@@ -17,7 +17,7 @@ type Sources = {
   /** The last number that this register gave a sale; 0 before the first. */
   readonly getLastSequence: () => number;
   /** The ids of the sales of one register above a number, lowest first. */
-  readonly listSales: (codeCaisse: number, above: number) => readonly string[];
+  readonly listSales: (codeCaisse: number, above: number) => Iterable<string>;
   /** A ticket as registers hand it to each other; null when it can't be read. */
   readonly readTicket: (id: string) => Data | null;
   readonly getOpenTicketsSnapshot: () => readonly Data[];
@@ -87,8 +87,9 @@ export class MultiCaisseCatchup {
 
     const theirs = normaliserCodeCaisse(numeroVersPrefixe(dernierNumero));
     const last = numeroVersSequence(dernierNumero);
-    const lostThere = theirs === null || last === null || theirs === code ? [] : listSales(theirs, last);
-    for (const id of new Set([...lostThere, ...listCorrectedSales()])) {
+    const isOther = theirs !== null && theirs !== code && last !== null;
+    const lostThere = isOther ? listSales(theirs, last) : [];
+    for (const id of [...lostThere, ...listCorrectedSales()]) {
       const ticket = readTicket(id);
       if (ticket && !(await this._tell(event('TICKET_UPDATED', ticket), line))) return;
     }
@@ -127,30 +128,35 @@ export class MultiCaisseCatchup {
     await this._save();
   }
 
-  private async _sendSales(ids: readonly string[], line: Line): Promise<boolean> {
-    if (ids.length === 0) return line.send({ type: 'TICKETS', tickets: [] });
-    for (let at = 0; at < ids.length; at += LOT) {
-      const tickets: Data[] = [];
-      for (const id of ids.slice(at, at + LOT)) {
-        const ticket = this.sources.readTicket(id);
-        if (ticket) tickets.push(ticket);
-        if (tickets.length % READ_AT_ONCE === 0) await nextTurn();
-      }
-      if (!this._sendLot(tickets, line) || !(await line.sent())) {
-        console.warn(
-          `[MultiCaisse] Trame TICKETS non envoyee (${tickets.length} tickets, ${at} a ${at + tickets.length - 1}) : ecriture refusee ou trame trop volumineuse`,
-        );
-        return false;
-      }
+  private async _sendSales(ids: Iterable<string>, line: Line): Promise<boolean> {
+    let lot: Data[] = [];
+    let hasSent = false;
+    for (const id of ids) {
+      const ticket = this.sources.readTicket(id);
+      if (ticket) lot.push(ticket);
+      if (lot.length % READ_AT_ONCE === 0) await nextTurn();
+      if (lot.length < LOT) continue;
+      if (!(await this._sendWhole(lot, line))) return false;
+      lot = [];
+      hasSent = true;
     }
-    return true;
+    return (hasSent && lot.length === 0) || this._sendWhole(lot, line);
+  }
+
+  private async _sendWhole(lot: readonly Data[], line: Line): Promise<boolean> {
+    if (this._sendLot(lot, line) && (await line.sent())) return true;
+    const [first, last] = [lot[0]?.numero, lot.at(-1)?.numero];
+    console.warn(
+      `[MultiCaisse] Trame TICKETS non envoyee (${lot.length} tickets, ${first} a ${last}) : ecriture refusee ou trame trop volumineuse`,
+    );
+    return false;
   }
 
   /** What doesn't fit into one frame goes in two; only a ticket that fits into none is left out. */
   private _sendLot(tickets: readonly Data[], line: Line): boolean {
-    if (tickets.length === 0 || line.send({ type: 'TICKETS', tickets })) return true;
+    if (line.send({ type: 'TICKETS', tickets })) return true;
     if (!line.connected) return false;
-    if (tickets.length === 1) {
+    if (tickets.length <= 1) {
       console.warn(`[MultiCaisse] Ticket ${tickets[0]?.numero} trop volumineux pour les autres caisses`);
       return true;
     }

@@ -2,6 +2,7 @@ import type { Announcement, FoundService } from '../../platform/Discovery';
 import { Emitter } from '../../platform/Emitter';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
+import { steadyInterval } from '../../platform/time/steadyInterval';
 import {
   type DiscoveredService,
   dedupeByDeviceId,
@@ -13,7 +14,7 @@ import {
 const SERVICE_TYPE = 'quillora';
 const MESH_PORT = 8301;
 /** How often it is asked anew who is there. */
-const REARM_MS = 30_000;
+const REARM_SECONDS = 30;
 /** What a new search reports as gone right after its start is only being found again. */
 const REARM_WINDOW_MS = 5000;
 /** A machine that lost its power says no goodbye. */
@@ -42,7 +43,7 @@ class Discovery {
   private readonly _motifsEcartesTraces = new Map<string, string>();
   private readonly _events = new Emitter<Events>();
   private _rearmageJusqua = 0;
-  private _rescanTimer: ReturnType<typeof setInterval> | undefined;
+  private _stopRearming: (() => void) | undefined;
   private _endSearch: (() => void) | undefined;
   private _withdraw: (() => Promise<void>) | undefined;
   /** The last of the announcements and withdrawals, which go one after the other. */
@@ -52,17 +53,17 @@ class Discovery {
   start(owner: Owner = 'maillage'): void {
     this._proprietaires.add(owner);
     if (!this._endSearch) this._search();
-    this._rescanTimer ??= setInterval(() => {
+    this._stopRearming ??= steadyInterval(() => {
       this._rearmageJusqua = Date.now() + REARM_WINDOW_MS;
       this._search();
-    }, REARM_MS);
+    }, REARM_SECONDS);
   }
 
   stop(owner: Owner = 'maillage'): void {
     this._proprietaires.delete(owner);
     if (this._proprietaires.size > 0) return;
-    clearInterval(this._rescanTimer);
-    this._rescanTimer = undefined;
+    this._stopRearming?.();
+    this._stopRearming = undefined;
     this._rearmageJusqua = 0;
     this._endSearch?.();
     this._endSearch = undefined;

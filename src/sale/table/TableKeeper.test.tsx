@@ -124,7 +124,7 @@ test('the open table is claimed among the registers as of its order, and given b
   const claimed = vi.spyOn(MultiCaisseSyncService, 'lockTable');
   const left = vi.spyOn(MultiCaisseSyncService, 'unlockTable');
   TicketLoadingService.loadPendingTicketForTable('12');
-  MultiCaisseSyncService._emit('connectionChange', { authenticated: true });
+  MultiCaisseSyncService._emit('connectionChange', { connected: true, authenticated: true });
   expect(claimed.mock.calls).toEqual(Array(2).fill(['12', dateCreation.getTime()]));
   ticketActions.setTable('7');
   expect(claimed).toHaveBeenLastCalledWith('7', undefined);

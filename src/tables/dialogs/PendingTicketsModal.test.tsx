@@ -33,7 +33,7 @@ test('every waiting order is in the list for as long as it waits, and opens unle
   const direct = addWaitingOrder(null, 7, minutesAgo(30));
   const two = addWaitingOrder('2', 20, minutesAgo(60));
   MultiCaisseSyncService.lockedTables.set('10', { deviceId: 'bar', deviceName: 'Bar', acquiredAt: 0 });
-  MultiCaisseSyncService._emit('tableLockChange', { locked: true });
+  MultiCaisseSyncService._emit('tableLockChange', { locked: null });
   const actions = { onClose: vi.fn(), onRestorePendingTicket, onOpenTableSelection };
   render(<PendingTicketsModal visible {...actions} />, { wrapper: AroundScreen });
 

@@ -41,7 +41,7 @@ test('the table that was left alone longest comes first; one that is held elsewh
   const dateModification = new Date();
   act(() => void realm.write(() => realm.createOrUpdate('Ticket', { id: seven, dateModification })));
   MultiCaisseSyncService.lockedTables.set('4', { deviceId: 'bar', deviceName: 'Bar', acquiredAt: 0 });
-  act(() => MultiCaisseSyncService._emit('tableLockChange', { locked: true }));
+  act(() => MultiCaisseSyncService._emit('tableLockChange', { locked: null }));
   expect(chips()).toEqual(['Table 4 ×2Bar', 'Table t41 min', 'Table 7< 1 min']);
   for (const chip of container.querySelectorAll('button')) fireEvent.click(chip);
   expect(onTablePress.mock.calls).toEqual([['t4'], ['7']]);

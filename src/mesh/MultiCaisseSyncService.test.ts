@@ -1,0 +1,179 @@
+import { once } from 'node:events';
+import { createServer, type Socket } from 'node:net';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { temporaryFolder } from '../../device/testing/temporaryFolder';
+import { ownNetwork } from '../../fakes/ownNetwork';
+import { playDiscovery } from '../../fakes/playDiscovery';
+import { separateRegister } from '../testing/separateRegister';
+import type { MeshFrame } from './transport/MeshFrame';
+import { createFrameDecoder, encodeFrame } from './transport/MultiCaisseFrameCodec';
+
+const SECRET = '5a'.repeat(32);
+
+const modules = async () => ({
+  ...(await import('./MultiCaisseSyncService')),
+  ...(await import('../data/ConfigurationManagerService')),
+  ...(await import('../data/RealmService')),
+  ...(await import('../platform/platform')),
+  ...(await import('../testing/sellVente')),
+  ...(await import('../tickets/TicketService')),
+});
+type Modules = Awaited<ReturnType<typeof modules>>;
+
+let network: string;
+let neighbourhood: string;
+let ends: (() => unknown)[];
+
+beforeEach(() => {
+  network = ownNetwork();
+  neighbourhood = temporaryFolder();
+  ends = [];
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  // The registers look around every ten seconds; here they do so at once.
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+});
+afterEach(async () => {
+  for (const end of ends.reverse()) await end();
+  vi.useRealTimers();
+});
+
+/** A register as the back office would have set it up, not yet started. */
+async function register(number: number, settings: Record<string, string> = {}): Promise<Modules> {
+  const address = `${network}.${number}`;
+  const { register, modules: own } = await separateRegister(modules, { own: { network: address } });
+  const { MultiCaisseSyncService, ConfigurationManagerService, platform } = own;
+  Object.assign(platform, {
+    settings: { meshSecret: SECRET },
+    discovery: playDiscovery(neighbourhood, address),
+  });
+  await platform.keyValue.setMany({
+    '@quillora_device_code': `DEVICE${number}`,
+    '@quillora_bo_sync_tier': 'full',
+    '@quillora_paired_bl': 'P1',
+  });
+  const rows = { code_caisse: String(number), multicaisse_enabled: 'true', ...settings };
+  for (const [cle, valeur] of Object.entries(rows))
+    ConfigurationManagerService.updateConfiguration(cle as 'code_caisse', valeur);
+  ends.push(async () => {
+    await MultiCaisseSyncService.settings.setEnabled(false);
+    await register.close();
+  });
+  return own;
+}
+
+const peersOf = ({ MultiCaisseSyncService }: Modules) => MultiCaisseSyncService.getMeshStatus().peerCount;
+const soon = (check: () => void) =>
+  vi.waitFor(() => {
+    vi.advanceTimersByTime(1000);
+    check();
+  });
+const linked = (count: number, ...registers: Modules[]) =>
+  soon(() => expect(registers.map(peersOf)).toEqual(registers.map(() => count)));
+const numbersOf = ({ RealmService }: Modules) =>
+  RealmService.getReadable()
+    .all('Ticket')
+    .toArray()
+    .map(({ numero }) => numero)
+    .sort();
+
+test('registers that find each other bring each other up to date, and hear of every change from then on', async () => {
+  const [one, two] = [await register(2), await register(3)];
+  for (const numero of ['02-0001', '02-0002']) one.sellVente({ numero, codecaisse: 2 });
+  two.sellVente({ numero: '00-0001', codecaisse: 0, termine: 0, table: '12' });
+  one.MultiCaisseSyncService.lockTable('7');
+  await Promise.all([one.MultiCaisseSyncService.init(), two.MultiCaisseSyncService.init()]);
+
+  await linked(1, one, two);
+  await vi.waitFor(() => {
+    for (const each of [one, two]) expect(numbersOf(each)).toEqual(['00-0001', '02-0001', '02-0002']);
+  });
+  expect(two.MultiCaisseSyncService.isTableLocked('7')).toEqual({ locked: true, deviceName: 'Caisse 2' });
+
+  const [sale] = one.RealmService.getReadable().all('Ticket').where({ numero: '02-0001' });
+  await two.TicketService.cancelTicket(sale!.id, 'faute');
+  await vi.waitFor(() => expect(sale!.annule).toBe(true));
+
+  await two.MultiCaisseSyncService.appliquerConfigurationBo({ enabled: false, serverIp: null });
+  await linked(0, one, two);
+  expect(two.MultiCaisseSyncService.lockedTables.size).toBe(0);
+});
+
+test('two registers with the same code do not link', async () => {
+  const [one, two] = [await register(2), await register(3, { code_caisse: '02' })];
+  await Promise.all([one.MultiCaisseSyncService.init(), two.MultiCaisseSyncService.init()]);
+  await soon(() =>
+    expect(console.warn).toHaveBeenCalledWith(expect.stringContaining('le code caisse 2 est deja pris')),
+  );
+  expect([one, two].map(peersOf)).toEqual([0, 0]);
+});
+
+/** Another register, by its bytes alone. */
+async function listenAs(address: string) {
+  const said: MeshFrame[] = [];
+  const server = createServer().listen(8301, address);
+  await once(server, 'listening');
+  const connection = once(server, 'connection');
+  ends.push(() => server.close());
+  return {
+    said,
+    types: () => said.map(({ type }) => type),
+    async say(...frames: object[]) {
+      const [socket] = (await connection) as [Socket];
+      socket.write(Buffer.concat(frames.map((frame) => encodeFrame(frame))));
+    },
+    async hear() {
+      const [socket] = (await connection) as [Socket];
+      ends.push(() => socket.destroy());
+      const decoder = createFrameDecoder({ onMessage: (frame) => said.push(frame as MeshFrame) });
+      socket.on('data', (bytes) => decoder.push(bytes)).on('error', () => {});
+    },
+  };
+}
+const AUTH_OK = {
+  type: 'AUTH_OK',
+  deviceId: 'B',
+  deviceName: 'Bar',
+  role: 'peer',
+  bl: 'P1',
+  codecaisse: '5',
+};
+
+test('speaks in the order that the others rely on, and takes nobody at another one’s word', async () => {
+  const one = await register(2, { multicaisse_server_ip: `${network}.9` });
+  const other = await listenAs(`${network}.9`);
+  const { MultiCaisseSyncService: mesh, RealmService } = one;
+  one.sellVente({ id: 'order', numero: '00-0001', codecaisse: 0, termine: 0 });
+  await mesh.init();
+  await other.hear();
+  mesh.lockTable('12');
+  mesh.sendEvent('TICKET_UPDATED', { id: 'order' });
+  expect(mesh.sendEvent('ARTICLE_UPDATED', { id: 'x' })).toBeUndefined();
+  await vi.waitFor(() => expect(other.types()).toEqual(['AUTH']));
+  await other.say({ ...AUTH_OK, deviseBase: other.said[0]!.deviseBase, secret: SECRET });
+  await other.say({ type: 'HELLO_SINCE', curseurs: {} });
+  const greeting = [
+    'AUTH',
+    'TABLE_LOCK',
+    'HELLO_SINCE',
+    'EVENT',
+    'PEERS',
+    'TICKETS',
+    'OPEN_TICKETS',
+    'PRINTERS',
+  ];
+  await vi.waitFor(() => expect(other.types().slice(0, 8)).toEqual(greeting));
+
+  one.ConfigurationManagerService.updateConfiguration('bo_wipe_sales_epoch_applied', '4');
+  const claim = { type: 'TABLE_LOCK', acquiredAt: 1 };
+  const ended = { type: 'EVENT', eventType: 'TICKET_DELETED', data: { id: 'order' }, timestamp: Date.now() };
+  await other.say(
+    { ...claim, tableNumber: '1', deviceId: 'C' },
+    { type: 'TABLE_LOCKS_STATE', locks: { 3: { deviceId: 'C' } } },
+    { ...ended, wipeEpoch: 3 },
+    { ...claim, tableNumber: 2, deviceId: 'B' },
+  );
+  await vi.waitFor(() => expect([...mesh.lockedTables.keys()]).toEqual(['2']));
+  expect(RealmService.getReadable().find('Ticket', 'order')).not.toBeNull();
+  await other.say(ended);
+  await vi.waitFor(() => expect(RealmService.getReadable().find('Ticket', 'order')).toBeNull());
+});

@@ -1,0 +1,230 @@
+import { messageOf } from '../../platform/messageOf';
+import type { TcpSocket } from '../../platform/Tcp';
+import { normaliserCodeCaisse } from '../sync/ticketNumeros';
+import type { MeshFrame } from '../transport/MeshFrame';
+import type { DiscoveredService } from '../transport/MultiCaisseDiscoveryProtocol';
+import {
+  type LinkOptions,
+  type LinkState,
+  type MeshIdentity,
+  MultiCaisseLink,
+} from '../transport/MultiCaisseLink';
+
+export const MESH_PORT = 8301;
+/** Callers who haven't proved themselves yet, all together. */
+const STRANGERS = 20;
+
+type Owner = {
+  readonly identity: MeshIdentity;
+  readonly getWipeEpoch: () => number;
+  /** Whether the mesh is on: without it nobody is dialled again. */
+  readonly isOn: () => boolean;
+  /** The address set by hand, if there is one. */
+  readonly getServerIp: () => string | null;
+  /** Where a hub is announced, registers don't link to each other. */
+  readonly isHubAnnounced: () => boolean;
+  readonly onFrame: (frame: MeshFrame, link: MultiCaisseLink) => void;
+  /** The link to a device stands. */
+  readonly onLinked: (link: MultiCaisseLink) => void;
+  /** No connection reaches this device any more. */
+  readonly onLost: (deviceId: string) => void;
+  readonly onManualChange: (state: LinkState) => void;
+};
+
+/** Every connection to another register or the hub; one of them for each device. */
+export class MeshLinks {
+  /** By the device at the other end. */
+  readonly registered = new Map<string, MultiCaisseLink>();
+  private readonly _actifs = new Set<MultiCaisseLink>();
+  private readonly _refusedCodes = new Set<string>();
+  private readonly owner: Owner;
+
+  constructor(owner: Owner) {
+    this.owner = owner;
+  }
+
+  get connected(): boolean {
+    return [...this._actifs].some(({ connected }) => connected);
+  }
+
+  get manual(): MultiCaisseLink | undefined {
+    return [...this._actifs].find(({ manuel }) => manuel);
+  }
+
+  get hub(): MultiCaisseLink | undefined {
+    return [...this.registered.values()].find(({ remoteRole }) => remoteRole === 'hub');
+  }
+
+  /** The links to other registers. */
+  get peers(): MultiCaisseLink[] {
+    return [...this.registered.values()].filter(({ remoteRole }) => remoteRole !== 'hub');
+  }
+
+  /** Dials the address that was set by hand. */
+  connectManual(): void {
+    const ip = this.owner.getServerIp();
+    if (!ip || !this.owner.isOn()) return;
+    const existing = this.manual;
+    const link =
+      existing ??
+      this._make({ ip, canReconnect: () => this.owner.isOn() && this.owner.getServerIp() !== null });
+    link.ip = ip;
+    link.manuel = true;
+    link.dial();
+  }
+
+  disconnectManual(): void {
+    const link = this.manual;
+    if (link) this._end(link);
+    else this.owner.onManualChange({ connected: false });
+  }
+
+  accept(socket: TcpSocket): void {
+    const strangers = [...this._actifs].filter((link) => link.entrant && !link.authenticated).length;
+    if (strangers >= STRANGERS || this.owner.isHubAnnounced()) {
+      try {
+        socket.destroy();
+      } catch (error) {
+        console.warn(
+          '[MultiCaisse] Erreur fermeture socket entrante refusee (concentrateur annonce):',
+          messageOf(error),
+        );
+      }
+      return;
+    }
+    this._make({}).adopt(socket);
+  }
+
+  /** Dials these devices unless a link to them stands. Working links to others stay, unless `force` is given. */
+  syncTargets(targets: readonly DiscoveredService[], { force = false } = {}): void {
+    const wanted = new Set(targets.map(({ deviceId }) => deviceId));
+    for (const link of [...this._actifs]) {
+      if (link.cibleDeviceId === null || wanted.has(link.cibleDeviceId)) continue;
+      if (force || !link.authenticated) this._end(link);
+    }
+    const linked = new Set<string | null>(this.registered.keys());
+    for (const { cibleDeviceId, manuel, remoteDeviceId } of this._actifs)
+      linked.add(manuel ? remoteDeviceId : cibleDeviceId);
+    for (const { deviceId, ip, port } of targets) {
+      if (!deviceId || linked.has(deviceId)) continue;
+      const link = this._make({ ip, port: port ?? MESH_PORT, canReconnect: this.owner.isOn });
+      link.cibleDeviceId = deviceId;
+      link.dial();
+    }
+  }
+
+  /** With a hub, registers don't dial each other. */
+  closeIncoming(): void {
+    for (const link of [...this._actifs]) if (link.entrant) this._end(link);
+  }
+
+  closeAll(): void {
+    for (const link of [...this._actifs]) this._end(link);
+  }
+
+  /** To all other registers: by the hub alone where there is one. True when somebody got it. */
+  send(frame: MeshFrame): boolean {
+    const { hub } = this;
+    if (hub) return hub.send(frame);
+    if (this.owner.isHubAnnounced()) return false;
+    const written = [...this._actifs].map((link) => link.authenticated && link.send(frame));
+    return written.includes(true);
+  }
+
+  sendTo(deviceId: string, frame: MeshFrame): boolean {
+    return this.registered.get(deviceId)?.send(frame) ?? false;
+  }
+
+  sendViaHub(frame: MeshFrame): boolean {
+    return this.hub?.send(frame) ?? false;
+  }
+
+  private _make(options: Partial<LinkOptions>): MultiCaisseLink {
+    const { identity, getWipeEpoch, onFrame } = this.owner;
+    const link: MultiCaisseLink = new MultiCaisseLink({
+      port: MESH_PORT,
+      identity,
+      getWipeEpoch,
+      onMessage: (frame) => onFrame(frame, link),
+      onStateChange: (state) => this._hear(link, state),
+      ...options,
+    });
+    this._actifs.add(link);
+    return link;
+  }
+
+  private _hear(link: MultiCaisseLink, state: LinkState): void {
+    if (link.manuel) this.owner.onManualChange(state);
+    if (state.connected) {
+      if (!state.authenticated) return;
+      this._register(link);
+      if (this._isRegistered(link)) this.owner.onLinked(link);
+      return;
+    }
+    // An outgoing link that dropped dials again by itself.
+    if (state.rejected || link.entrant) this._actifs.delete(link);
+    this._unregister(link);
+  }
+
+  private _isRegistered(link: MultiCaisseLink): boolean {
+    return link.connected && this.registered.get(link.remoteDeviceId ?? '') === link;
+  }
+
+  /** Of several links to one device one stays, the same at both ends. */
+  private _register(link: MultiCaisseLink): void {
+    const id = link.remoteDeviceId;
+    if (!id) {
+      console.warn('[MultiCaisse] Lien authentifie sans identite distante, non enregistre');
+      this._end(link);
+      return;
+    }
+    if (this._hasTakenCode(link)) {
+      this._end(link);
+      return;
+    }
+    const former = this.registered.get(id);
+    if (former && former !== link && former.connected) {
+      const isKept = former.entrant !== link.entrant && link.entrant === this._isDialledByOther(id);
+      this._end(isKept ? former : link);
+      if (!isKept) return;
+    } else if (former && former !== link) this._end(former);
+    this.registered.set(id, link);
+  }
+
+  /** Between two registers the connection counts that the lesser name dialled. */
+  private _isDialledByOther(id: string): boolean {
+    return id < (this.owner.identity.deviceId ?? '');
+  }
+
+  /** Two registers with one code would give the same numbers to their sales. */
+  private _hasTakenCode({ remoteCodeCaisse, remoteDeviceId, remoteDeviceName }: MultiCaisseLink): boolean {
+    const code = normaliserCodeCaisse(remoteCodeCaisse);
+    if (code === null) return false;
+    const isTaken =
+      code === normaliserCodeCaisse(this.owner.identity.codeCaisse) ||
+      [...this.registered].some(
+        ([id, link]) => id !== remoteDeviceId && normaliserCodeCaisse(link.remoteCodeCaisse) === code,
+      );
+    const known = `${remoteDeviceId} ${code}`;
+    if (isTaken && !this._refusedCodes.has(known))
+      console.warn(`[MultiCaisse] ${remoteDeviceName} refusee : le code caisse ${code} est deja pris`);
+    if (isTaken) this._refusedCodes.add(known);
+    else this._refusedCodes.delete(known);
+    return isTaken;
+  }
+
+  private _end(link: MultiCaisseLink): void {
+    this._actifs.delete(link);
+    link.close(true);
+  }
+
+  private _unregister(link: MultiCaisseLink): void {
+    const id = link.remoteDeviceId;
+    if (!id) return;
+    if (this.registered.get(id) === link) this.registered.delete(id);
+    const isReached = [...this._actifs].some(
+      (other) => other !== link && other.remoteDeviceId === id && other.connected,
+    );
+    if (!isReached) this.owner.onLost(id);
+  }
+}

@@ -1,0 +1,127 @@
+import { RealmService } from '../../data/RealmService';
+import type { ObjectStore } from '../../data/store/ObjectStore';
+import { messageOf } from '../../platform/messageOf';
+import { nextTurn } from '../../platform/time/nextTurn';
+import { ticketNumbers } from '../../tickets/ticketNumbers';
+import { type ApplyOptions, MultiCaisseEventApplier } from '../MultiCaisseEventApplier';
+import type { MeshFrame } from '../transport/MeshFrame';
+import type { PrinterPayload } from '../writePrinter';
+import { deletedPrinters } from './deletedPrinters';
+import { isNewsOfPrinter } from './isNewsOfPrinter';
+import { normaliserCodeCaisse, numeroVersSequence } from './ticketNumeros';
+
+type Own = { readonly getDeviceId: () => string | null; readonly getCodeCaisse: () => unknown };
+type Told = Readonly<Record<string, unknown>> & { readonly id: string };
+
+const hasId = (data: unknown): data is Told =>
+  typeof data === 'object' && data !== null && typeof (data as Partial<Told>).id === 'string';
+
+/** Writes what other registers tell into this one's database. */
+export class IncomingChanges {
+  /** Set while a write runs: what it changes came from the others, and isn't told to them again. */
+  isApplying = false;
+  private readonly own: Own;
+
+  constructor(own: Own) {
+    this.own = own;
+  }
+
+  applyEvent({ eventType, data, timestamp }: MeshFrame): void {
+    if (!data || !eventType) return;
+    try {
+      const timestampOrigine = typeof timestamp === 'number' ? timestamp : null;
+      this._write((realm) => this._apply(realm, String(eventType), data, { timestampOrigine }));
+    } catch (error) {
+      console.error(`[MultiCaisse] Erreur traitement événement ${eventType}:`, messageOf(error));
+    }
+  }
+
+  /** False when the database takes nothing at all. A ticket that it refuses keeps nothing from the others. */
+  async applyTickets(tickets: readonly unknown[]): Promise<boolean> {
+    const known = tickets.filter(hasId);
+    if (known.length === 0) return true;
+    if (!RealmService.takesWrites()) {
+      console.error('[MultiCaisse] Base de donnees fermee : tickets de rattrapage non appliques');
+      return false;
+    }
+    try {
+      this._write((realm) => {
+        for (const ticket of known) this._apply(realm, 'TICKET_UPDATED', ticket);
+      });
+      return true;
+    } catch (error) {
+      console.warn(
+        '[MultiCaisse] Lot de tickets en echec en bloc, isolation ticket par ticket:',
+        messageOf(error),
+      );
+    }
+    for (const ticket of known) {
+      await nextTurn();
+      // The device was lost meanwhile: that says nothing of the ticket.
+      if (!RealmService.takesWrites()) return false;
+      try {
+        this._write((realm) => this._apply(realm, 'TICKET_UPDATED', ticket));
+      } catch (error) {
+        console.error(
+          `[MultiCaisse] Ticket ${ticket.id} (${ticket.numero ?? '?'}) refuse:`,
+          messageOf(error),
+        );
+      }
+    }
+    return true;
+  }
+
+  applyPrinters(printers: readonly unknown[]): void {
+    try {
+      this._write((realm) => {
+        for (const printer of printers) if (hasId(printer)) this._apply(realm, 'IMPRIMANTE_UPDATED', printer);
+      });
+    } catch (error) {
+      console.error('[MultiCaisse] Erreur application imprimantes de rattrapage:', messageOf(error));
+    }
+  }
+
+  private _apply(realm: ObjectStore, eventType: string, data: unknown, options: ApplyOptions = {}): void {
+    if (eventType.startsWith('IMPRIMANTE_') && !this._isNews(realm, eventType, data, options)) return;
+    MultiCaisseEventApplier.applyEvent(realm, eventType, data, options);
+    this._numberOnAfter(realm, data);
+  }
+
+  private _isNews(realm: ObjectStore, eventType: string, data: unknown, options: ApplyOptions): boolean {
+    if (!hasId(data)) return false;
+    const { id } = data;
+    const isDeleted = eventType === 'IMPRIMANTE_DELETED';
+    const timestamp = options.timestampOrigine;
+    const isNews = isNewsOfPrinter(
+      { ...(data as PrinterPayload), isDeleted, timestamp },
+      {
+        stored: realm.find('Imprimante', id),
+        deletedAt: deletedPrinters.timeOf(id),
+        selfDeviceId: this.own.getDeviceId(),
+      },
+    );
+    if (isNews && isDeleted) deletedPrinters.note(id, timestamp ?? Date.now());
+    return isNews;
+  }
+
+  /** Restored from an older backup, a register gets its latest sales back: their numbers are taken. */
+  private _numberOnAfter(realm: ObjectStore, data: unknown): void {
+    const { numero, codeCaisse } = (data ?? {}) as { numero?: unknown; codeCaisse?: unknown };
+    const code = normaliserCodeCaisse(codeCaisse);
+    const sequence = numeroVersSequence(numero);
+    if (!code || sequence === null || code !== normaliserCodeCaisse(this.own.getCodeCaisse())) return;
+    if (sequence > ticketNumbers.getSequenceCounter(realm, code))
+      ticketNumbers.setSequenceCounter(realm, code, sequence);
+  }
+
+  /** Without any pause: what is sold here meanwhile has to reach the others. */
+  private _write(work: (realm: ObjectStore) => void): void {
+    const realm = RealmService.getRealm();
+    this.isApplying = true;
+    try {
+      realm.write(() => work(realm));
+    } finally {
+      this.isApplying = false;
+    }
+  }
+}

@@ -1,0 +1,29 @@
+import { messageOf } from '../../platform/messageOf';
+import { platform } from '../../platform/platform';
+
+const DELETED = '@quillora_multicaisse_imprimantes_supprimees';
+
+const deleted = new Map<string, number>();
+
+/** The printers that were deleted, and when: a register that was away would bring them back. */
+export const deletedPrinters = {
+  async init(): Promise<void> {
+    try {
+      const stored: unknown = JSON.parse((await platform.keyValue.get(DELETED)) ?? '{}');
+      for (const [id, time] of Object.entries(stored as Record<string, number>)) deleted.set(id, time);
+    } catch (error) {
+      console.warn('[MultiCaisse] Imprimantes supprimees illisibles:', messageOf(error));
+    }
+  },
+
+  /** Milliseconds since 1970; null for a printer that was never deleted. */
+  timeOf: (id: string): number | null => deleted.get(id) ?? null,
+
+  note(id: string, time: number): void {
+    if ((deleted.get(id) ?? 0) >= time) return;
+    deleted.set(id, time);
+    platform.keyValue
+      .set(DELETED, JSON.stringify(Object.fromEntries(deleted)))
+      .catch((error) => console.warn('[MultiCaisse] Imprimante supprimee non notee:', messageOf(error)));
+  },
+};

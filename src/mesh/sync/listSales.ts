@@ -1,0 +1,28 @@
+import { twoDigits } from '../../data/dates/twoDigits';
+import { RealmService } from '../../data/RealmService';
+import { oneOf } from '../../data/store/conditions';
+import { numeroVersSequence } from './ticketNumeros';
+
+const AT_ONCE = 200;
+
+/**
+ * The ids of one register's sales above a number, lowest first. They are looked up by their numbers, piece by piece: the
+ * register may hold years of them.
+ */
+export function* listSales(codeCaisse: number, above: number, last = Number.POSITIVE_INFINITY) {
+  for (let from = above + 1; from <= last; from += AT_ONCE) {
+    const count = Math.min(AT_ONCE, last - from + 1);
+    const numeros = Array.from(
+      { length: count },
+      (_, at) => `${twoDigits(codeCaisse)}-${String(from + at).padStart(4, '0')}`,
+    );
+    const found = RealmService.getReadable()
+      .all('Ticket')
+      .where({ numero: oneOf(numeros), codecaisse: codeCaisse })
+      .toArray()
+      .map(({ id, numero }) => ({ id, sequence: numeroVersSequence(numero) ?? 0 }));
+    if (found.length === 0 && last === Number.POSITIVE_INFINITY) return;
+    found.sort((a, b) => a.sequence - b.sequence);
+    for (const { id } of found) yield id;
+  }
+}
