@@ -1,0 +1,293 @@
+import { generateUUID } from '../../data/generateUUID';
+import { messageOf } from '../../platform/messageOf';
+import { steadyInterval } from '../../platform/time/steadyInterval';
+import type { PrintJobKind, PrintRequest } from '../PrintRequest';
+import type { MeshFrame } from '../transport/MeshFrame';
+import { MultiCaissePrintRelayStorage } from './MultiCaissePrintRelayStorage';
+
+const MINUTE = 60_000;
+const DAY = 24 * 60 * MINUTE;
+const NOTICE_MS = 5000;
+const EXPIRY_SECONDS = 60;
+const MOST_PRINTED = 300;
+
+/** How long a print is worth waiting for. */
+const WORTH_MS: Partial<Record<PrintJobKind, number>> = { production: 30 * MINUTE, drawer: MINUTE };
+
+type Contexte = Readonly<Record<string, unknown>> | null;
+
+export type StoredJob = {
+  /** The same over restarts and on all registers. */
+  readonly jobId: string;
+  readonly targetDeviceId: string;
+  readonly message: MeshFrame;
+  readonly kind: PrintJobKind;
+  /** Milliseconds since 1970. */
+  readonly creeLe: number;
+  readonly contexte: Contexte;
+};
+type Job = StoredJob & { /** Counted from 1 in each run. */ readonly correlationId: number };
+
+/** A job of another register that was printed here. */
+export type PrintedJob = { readonly jobId: string; readonly le: number };
+
+/** A print that hasn't come back as printed. */
+export type UnprintedResult = {
+  readonly correlationId: number;
+  readonly success: false;
+  readonly targetDeviceId: string;
+  /** It waits for the other register. */
+  readonly queued?: true;
+  /** It has waited too long. */
+  readonly expired?: true;
+  readonly kind?: PrintJobKind;
+  readonly contexte?: Contexte;
+};
+
+type Send = (frame: MeshFrame) => boolean;
+
+type Options = {
+  /** To all registers. */
+  readonly send: Send;
+  readonly sendTo: (deviceId: string, frame: MeshFrame) => boolean;
+  readonly sendToHub?: Send;
+  readonly emit: (event: 'printResult', result: UnprintedResult) => void;
+  readonly getDeviceId: () => string | null;
+  /** Whether another register is linked. */
+  readonly canSend: () => boolean;
+  /** Prints a job of another register here. */
+  readonly print: (job: IncomingJob) => Promise<{ readonly success: boolean; readonly error?: string }>;
+  /** This register's printers, as others are told of them. */
+  readonly listPrinters: (ownerDeviceId: string) => readonly unknown[];
+  /** Hears of each job that the other register didn't print and never will. */
+  readonly onGivenUp?: (job: StoredJob) => void;
+  readonly storage?: typeof MultiCaissePrintRelayStorage;
+  readonly now?: () => number;
+  readonly newId?: () => string;
+};
+
+export type IncomingJob = {
+  readonly imprimanteId: string;
+  readonly kind: PrintJobKind;
+  readonly content: string;
+  readonly copies?: number;
+};
+
+/**
+ * Prints of registers on each other's printers. A job is kept, also over a restart, until the other register has told
+ * how it went, or until nobody wants it any more; sent twice, it is printed once.
+ */
+export class MultiCaissePrintRelay {
+  private readonly options: Options & Required<Pick<Options, 'storage' | 'now' | 'newId'>>;
+  private _jobs: Job[] = [];
+  private _lastCorrelationId = 0;
+  private readonly _notices = new Map<number, ReturnType<typeof setTimeout>>();
+  private _endExpiry: (() => void) | undefined;
+  private _printed: PrintedJob[] = [];
+  private readonly _printing = new Set<string>();
+
+  constructor(options: Options) {
+    this.options = { storage: MultiCaissePrintRelayStorage, now: Date.now, newId: generateUUID, ...options };
+  }
+
+  /** Answers at once whether the job has left. */
+  sendPrintRequest({ targetDeviceId, imprimanteId, kind, content, copies, contexte }: PrintRequest): {
+    readonly correlationId: number;
+    readonly sent: boolean;
+  } {
+    const correlationId = ++this._lastCorrelationId;
+    const jobId = this.options.newId();
+    const message = {
+      type: 'PRINT_JOB',
+      correlationId,
+      jobId,
+      targetDeviceId,
+      imprimanteId,
+      kind,
+      content,
+      copies,
+    };
+    const creeLe = this.options.now();
+    this._jobs.push({
+      correlationId,
+      jobId,
+      targetDeviceId,
+      message,
+      kind: kind || 'ticket',
+      creeLe,
+      contexte: contexte ?? null,
+    });
+    this._changed();
+    const notice = setTimeout(() => {
+      this._notices.delete(correlationId);
+      this.options.emit('printResult', { correlationId, success: false, queued: true, targetDeviceId });
+    }, NOTICE_MS);
+    this._notices.set(correlationId, notice);
+    return { correlationId, sent: this._send(correlationId) };
+  }
+
+  targetDeviceIdDuJob(correlationId: unknown): string | null {
+    return this._find(correlationId)?.targetDeviceId ?? null;
+  }
+
+  jobIdDuJob(correlationId: unknown): string | null {
+    return this._find(correlationId)?.jobId ?? null;
+  }
+
+  /** The other register has told how it went. */
+  resolveAck(correlationId: unknown, isPrinted = true): void {
+    const job = this._find(correlationId);
+    if (!job) return;
+    this._drop(job);
+    this._changed();
+    if (!isPrinted) this.options.onGivenUp?.(job);
+  }
+
+  onPeerAvailable(deviceId: string): void {
+    this._purge();
+    for (const job of [...this._jobs]) if (job.targetDeviceId === deviceId) this._send(job.correlationId);
+  }
+
+  onHubAvailable(): void {
+    this._purge();
+    this._sendAll();
+  }
+
+  /** Takes up what the last run left behind. */
+  async restaurer(): Promise<void> {
+    const { storage, now } = this.options;
+    const [jobs, printed] = await Promise.all([storage.chargerFile(), storage.chargerImprimes()]);
+    const known = new Set(this._printed.map(({ jobId }) => jobId));
+    const stored = printed.filter((job) => job?.jobId && !known.has(job.jobId) && now() - job.le < DAY);
+    this._printed = [...stored, ...this._printed].sort((a, b) => a.le - b.le).slice(-MOST_PRINTED);
+    for (const job of jobs) {
+      if (!job?.jobId || !job.message || this._jobs.some(({ jobId }) => jobId === job.jobId)) continue;
+      const correlationId = ++this._lastCorrelationId;
+      this._jobs.push({ ...job, correlationId, message: { ...job.message, correlationId } });
+    }
+    this._purge();
+    this._changed();
+    this._sendAll();
+  }
+
+  /** Prints for another register, once, and answers on its link. */
+  async handlePrintJob(frame: MeshFrame, link: { readonly send: Send }): Promise<void> {
+    const { correlationId, sourceDeviceId = null } = frame;
+    const jobId = typeof frame.jobId === 'string' && frame.jobId ? frame.jobId : null;
+    // The first run answers.
+    if (jobId && this._printing.has(jobId)) return;
+    const { success, error } = await this._printOnce(jobId, frame);
+    try {
+      link.send({
+        type: 'PRINT_RESULT',
+        correlationId,
+        jobId,
+        sourceDeviceId,
+        success,
+        error: success ? null : (error ?? null),
+      });
+    } catch (reason) {
+      console.warn('[MultiCaisse] Échec envoi PRINT_RESULT:', messageOf(reason));
+    }
+  }
+
+  /** Tells the other registers which printers hang on this one. */
+  publishLocalPrinters(): void {
+    const deviceId = this.options.getDeviceId();
+    if (!deviceId || !this.options.canSend()) return;
+    try {
+      for (const data of this.options.listPrinters(deviceId))
+        this.options.send({
+          type: 'EVENT',
+          eventType: 'IMPRIMANTE_UPDATED',
+          data,
+          timestamp: this.options.now(),
+        });
+    } catch (error) {
+      console.warn('[MultiCaisse] Erreur publication imprimantes locales:', messageOf(error));
+    }
+  }
+
+  private async _printOnce(
+    jobId: string | null,
+    { imprimanteId, kind, content, copies }: MeshFrame,
+  ): Promise<{ readonly success: boolean; readonly error?: string }> {
+    const { print, storage, now } = this.options;
+    if (jobId && this._printed.some((job) => job.jobId === jobId)) return { success: true };
+    if (jobId) this._printing.add(jobId);
+    try {
+      const result = await print({
+        imprimanteId: String(imprimanteId ?? ''),
+        kind: String(kind ?? 'ticket') as PrintJobKind,
+        content: String(content ?? ''),
+        copies: Number(copies ?? 1),
+      });
+      if (result.success && jobId) {
+        this._printed = [...this._printed.filter(({ le }) => now() - le < DAY), { jobId, le: now() }].slice(
+          -MOST_PRINTED,
+        );
+        // Before the answer: a lost one brings the job back, perhaps after a restart here.
+        await storage.sauverImprimes(this._printed);
+      }
+      return result;
+    } catch (error) {
+      return { success: false, error: messageOf(error, 'Erreur impression locale') };
+    } finally {
+      if (jobId) this._printing.delete(jobId);
+    }
+  }
+
+  private _find(correlationId: unknown): Job | undefined {
+    return this._jobs.find((job) => job.correlationId === correlationId);
+  }
+
+  private _sendAll(): void {
+    for (const { correlationId } of [...this._jobs]) this._send(correlationId);
+  }
+
+  /** A job that has left stays until its result comes. */
+  private _send(correlationId: number): boolean {
+    const job = this._find(correlationId);
+    if (!job) return false;
+    const { sendTo, sendToHub } = this.options;
+    return sendTo(job.targetDeviceId, job.message) || (sendToHub?.(job.message) ?? false);
+  }
+
+  private _drop({ correlationId }: Job): void {
+    clearTimeout(this._notices.get(correlationId));
+    this._notices.delete(correlationId);
+    this._jobs = this._jobs.filter((job) => job.correlationId !== correlationId);
+  }
+
+  private _purge(): void {
+    const now = this.options.now();
+    const expired = this._jobs.filter(({ kind, creeLe }) => now - (creeLe || 0) >= (WORTH_MS[kind] ?? DAY));
+    if (expired.length === 0) return;
+    for (const job of expired) {
+      const { correlationId, kind, targetDeviceId, contexte = null } = job;
+      this._drop(job);
+      this.options.onGivenUp?.(job);
+      if (kind !== 'drawer')
+        this.options.emit('printResult', {
+          correlationId,
+          success: false,
+          expired: true,
+          kind,
+          targetDeviceId,
+          contexte,
+        });
+    }
+    this._changed();
+  }
+
+  private _changed(): void {
+    void this.options.storage.sauverFile(
+      // A drawer that opens after a restart startles whoever stands there.
+      this._jobs.filter(({ kind }) => kind !== 'drawer').map(({ correlationId: _own, ...stored }) => stored),
+    );
+    if (this._jobs.length === 0) {
+      this._endExpiry?.();
+      this._endExpiry = undefined;
+    } else this._endExpiry ??= steadyInterval(() => this._purge(), EXPIRY_SECONDS);
+  }
+}
