@@ -15,6 +15,7 @@ journey('a new register keeps its operators, their rights, its language and its 
   await page.getByLabel('Manager', { exact: true }).click();
   await page.getByText('Paramètres', { exact: true }).click();
 
+  await press('Utilisateurs');
   await press('Gestion des Groupes');
   await page.getByText('Responsable', { exact: true }).click();
   await page.getByRole('checkbox', { name: 'Modifier la configuration' }).click();
