@@ -1,4 +1,7 @@
 import { FamillesSettings } from '../catalogue_settings/familles/FamillesSettings';
+import { ProfilsTaxeSettings } from '../catalogue_settings/tva/ProfilsTaxeSettings';
+import { TaxesSettings } from '../catalogue_settings/tva/TaxesSettings';
+import { TVASettings } from '../catalogue_settings/tva/TVASettings';
 import { GroupManagementScreen } from '../operators/management/GroupManagementScreen';
 import { UserManagementScreen } from '../operators/management/UserManagementScreen';
 import { UtilisateursSettings } from '../operators/management/UtilisateursSettings';
@@ -18,6 +21,18 @@ export const SETTINGS_MENU: SettingsMenu = [
         icon: 'folder-outline',
         requiredPermission: 'ARTICLES_VOIR',
         page: () => <FamillesSettings />,
+      },
+      {
+        id: 'tva',
+        icon: 'calculator-outline',
+        requiredPermission: 'CONFIGURATION_MODIFIER',
+        page: ({ openSubPage }) => (
+          <TVASettings
+            onNavigateToTaxes={() => openSubPage('taxes')}
+            onNavigateToProfilsTaxe={() => openSubPage('profils')}
+          />
+        ),
+        subPages: { taxes: TaxesSettings, profils: ProfilsTaxeSettings },
       },
     ],
   },

@@ -16,14 +16,7 @@ const rates = remembered(
 
 function findTaux(familleId: string, mode: ModeConsommation): number {
   const profil = CalculTvaService.getProfilByFamille(familleId);
-  if (!profil) return 0;
-  const realm = RealmService.getReadable();
-  const regles = realm.all('ProfilTaxeRegle').where({ profilId: profil.id, actif: true }).toArray();
-  const regle =
-    regles.find(({ condition }) => condition === mode) ??
-    regles.find(({ condition }) => condition === 'tous') ??
-    regles[0];
-  return (regle && realm.find('Taxe', regle.taxeId)?.taux) ?? 0;
+  return profil ? CalculTvaService.tauxDuProfil(profil.id, mode) : 0;
 }
 
 /** Which rate of VAT the articles of a family carry, by the way in which they are consumed. */
@@ -39,6 +32,17 @@ export const CalculTvaService = {
       known.set(key, taux);
       return taux;
     });
+  },
+
+  /** What a tax profile makes of it, in percent. */
+  tauxDuProfil(profilId: string, mode: ModeConsommation): number {
+    const realm = RealmService.getReadable();
+    const regles = realm.all('ProfilTaxeRegle').where({ profilId, actif: true }).toArray();
+    const regle =
+      regles.find(({ condition }) => condition === mode) ??
+      regles.find(({ condition }) => condition === 'tous') ??
+      regles[0];
+    return (regle && realm.find('Taxe', regle.taxeId)?.taux) ?? 0;
   },
 
   /** The family's own profile, else the one that is linked to it. */

@@ -162,6 +162,9 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.tvaSettings.menu.init.title': 'Standarddaten wiederherstellen',
   'settings.tvaSettings.menu.init.description':
     'Ersetzt alle MWST-Sätze und -Profile durch die Schweizer Standardwerte.',
+  'settings.tvaSettings.initQuestion':
+    'Alle MWST-Sätze und MWST-Profile werden gelöscht, auch Ihre eigenen, und durch die schweizerischen ersetzt.',
+  'settings.tvaSettings.initConfirm': 'Ersetzen',
   'settings.tvaSettings.initSuccess': 'Standarddaten wiederhergestellt',
   'settings.tvaSettings.initError': 'Die Standarddaten konnten nicht wiederhergestellt werden',
   'settings.taxesSettings.title': 'MWST-Sätze',

@@ -159,6 +159,9 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.tvaSettings.menu.init.title': 'Restore the default data',
   'settings.tvaSettings.menu.init.description':
     'Replaces all VAT rates and profiles with the Swiss defaults.',
+  'settings.tvaSettings.initQuestion':
+    'All VAT rates and VAT profiles will be deleted, your own ones too, and replaced by the Swiss ones.',
+  'settings.tvaSettings.initConfirm': 'Replace',
   'settings.tvaSettings.initSuccess': 'Default data restored',
   'settings.tvaSettings.initError': 'The default data could not be restored',
   'settings.taxesSettings.title': 'VAT rates',

@@ -155,6 +155,9 @@ export const referenceSettings = {
     'Configurer les règles de TVA (normal, tauxplein, alcool, etc.)',
   'settings.tvaSettings.menu.init.title': 'Initialiser les données par défaut',
   'settings.tvaSettings.menu.init.description': 'Créer les taxes et profils suisses par défaut.',
+  'settings.tvaSettings.initQuestion':
+    'Tous les taux et tous les profils de TVA seront supprimés, les vôtres aussi, et remplacés par ceux de la Suisse.',
+  'settings.tvaSettings.initConfirm': 'Remplacer',
   'settings.tvaSettings.initSuccess': 'Données par défaut initialisées avec succès',
   'settings.tvaSettings.initError': "Erreur lors de l'initialisation",
   'settings.taxesSettings.title': 'Gestion des Taxes',

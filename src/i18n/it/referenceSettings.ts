@@ -159,6 +159,9 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.tvaSettings.menu.init.title': 'Ripristina i dati predefiniti',
   'settings.tvaSettings.menu.init.description':
     'Sostituisce tutte le aliquote e i profili IVA con quelli svizzeri predefiniti.',
+  'settings.tvaSettings.initQuestion':
+    'Tutte le aliquote e tutti i profili IVA saranno eliminati, anche quelli personalizzati, e sostituiti con quelli svizzeri.',
+  'settings.tvaSettings.initConfirm': 'Sostituire',
   'settings.tvaSettings.initSuccess': 'Dati predefiniti ripristinati',
   'settings.tvaSettings.initError': 'Impossibile ripristinare i dati predefiniti',
   'settings.taxesSettings.title': 'Aliquote IVA',

@@ -4,9 +4,8 @@ import type { GroupeUtilisateur } from '../../data/records';
 import { useCatalogLock } from '../../data/useCatalogLock';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
-import { Switch } from '../../ui/Switch';
+import { SwitchRow } from '../../ui/SwitchRow';
 import { RecordDialog } from '../../ui/settings/RecordDialog';
-import { Text } from '../../ui/Text';
 import { TextField } from '../../ui/TextField';
 import { spacing } from '../../ui/theme/spacing';
 import type { Messages } from '../../ui/useMessageDialog';
@@ -117,15 +116,12 @@ export function OperatorDialog(props: Props) {
         onValueChange={(groupeId) => change({ groupeId })}
         isDisabled={isLocked}
       />
-      <View style={styles.active}>
-        <Text>{t('users.fields.activeUser')}</Text>
-        <Switch
-          label={t('users.fields.activeUser')}
-          value={form.actif}
-          onValueChange={(actif) => change({ actif })}
-          disabled={isLocked}
-        />
-      </View>
+      <SwitchRow
+        label={t('users.fields.activeUser')}
+        value={form.actif}
+        onValueChange={(actif) => change({ actif })}
+        disabled={isLocked}
+      />
     </RecordDialog>
   );
 }
@@ -134,11 +130,4 @@ const styles = StyleSheet.create({
   names: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
   name: { flexGrow: 1, flexBasis: 200 },
   pin: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: spacing.snug },
-  active: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    gap: spacing.snug,
-    minHeight: 44,
-  },
 });

@@ -11,9 +11,10 @@ import { SettingsList } from './SettingsList';
 
 type Props = {
   header: ReactNode;
-  search: string;
-  onSearch: (search: string) => void;
-  searchPlaceholder: string;
+  search?: string;
+  /** Without it nothing can be searched. */
+  onSearch?: (search: string) => void;
+  searchPlaceholder?: string;
   /** At the end of the search row. */
   actions?: ReactNode;
   /** Stands in place of the list when there are no rows. */
@@ -34,17 +35,19 @@ export function SettingsListPage(props: Props) {
   return (
     <View style={[styles.page, { backgroundColor: colors.background }]}>
       {props.header}
-      <View style={[styles.searchRow, { borderColor: colors.borderLight }]}>
-        <SearchField
-          value={props.search}
-          onChangeText={props.onSearch}
-          placeholder={props.searchPlaceholder}
-          aria-label={t('common.search')}
-          spellCheck={false}
-          style={styles.search}
-        />
-        {props.actions ? <View style={styles.actions}>{props.actions}</View> : null}
-      </View>
+      {props.onSearch ? (
+        <View style={[styles.searchRow, { borderColor: colors.borderLight }]}>
+          <SearchField
+            value={props.search ?? ''}
+            onChangeText={props.onSearch}
+            placeholder={props.searchPlaceholder}
+            aria-label={t('common.search')}
+            spellCheck={false}
+            style={styles.search}
+          />
+          {props.actions ? <View style={styles.actions}>{props.actions}</View> : null}
+        </View>
+      ) : null}
       <View
         ref={list}
         style={styles.list}

@@ -52,9 +52,11 @@ export function SettingsListRow({
   const ink = isInactive ? colors.textSecondary : colors.text;
   const content = (
     <>
-      <View style={styles.leading}>
-        {leading ?? (icon ? <Icon name={icon} size={20} color={colors.textSecondary} /> : null)}
-      </View>
+      {leading || icon ? (
+        <View style={styles.leading}>
+          {leading ?? <Icon name={icon!} size={20} color={colors.textSecondary} />}
+        </View>
+      ) : null}
       <View style={styles.texts}>
         <View style={styles.titleLine}>
           {isInactive ? <View style={[styles.dot, { backgroundColor: colors.textTertiary }]} /> : null}

@@ -1,0 +1,70 @@
+import { useState } from 'react';
+import { ProfilTaxeService } from '../../data/taxes/ProfilTaxeService';
+import { useTranslation } from '../../i18n/useTranslation';
+import { SwitchRow } from '../../ui/SwitchRow';
+import { RecordDialog } from '../../ui/settings/RecordDialog';
+import { TextField } from '../../ui/TextField';
+import { ProfilRegles } from './ProfilRegles';
+import type { ListedProfil } from './taxes';
+
+type Props = {
+  /** None while a new one is being made. */
+  profil: ListedProfil | null;
+  /** Its place once it is saved: an edited one moves to the end too. */
+  ordre: number;
+  onClose: () => void;
+};
+
+const NEW = { nom: '', description: '', actif: true };
+
+export function ProfilTaxeDialog({ profil, ordre, onClose }: Props) {
+  const { t } = useTranslation();
+  const [{ nom, description, actif }, setForm] = useState(profil ?? NEW);
+  const change = (changes: Partial<typeof NEW>) => setForm((current) => ({ ...current, ...changes }));
+
+  function save(): string | null {
+    if (!nom.trim()) return t('settings.profilsTaxe.errors.nameRequired');
+    if (!description.trim()) return t('settings.profilsTaxe.errors.descriptionRequired');
+    const fields = { nom, description, actif, ordre };
+    if (!profil) ProfilTaxeService.createProfilTaxe(fields);
+    else if (!ProfilTaxeService.updateProfilTaxe(profil.id, fields))
+      throw new Error(`The tax profile ${profil.id} is gone`);
+    return null;
+  }
+
+  return (
+    <RecordDialog
+      title={t(`settings.profilsTaxe.dialog.${profil ? 'editTitle' : 'newTitle'}`)}
+      width={520}
+      texts={{
+        saved: t('settings.profilsTaxe.success.profilSaved'),
+        failed: t('settings.profilsTaxe.errors.saveFailed'),
+      }}
+      save={save}
+      onClose={onClose}
+    >
+      <TextField
+        label={t('settings.profilsTaxe.fields.name')}
+        placeholder={t('settings.profilsTaxe.fields.namePlaceholder')}
+        value={nom}
+        onChangeText={(typed) => change({ nom: typed })}
+        spellCheck={false}
+      />
+      <TextField
+        label={t('settings.profilsTaxe.fields.description')}
+        placeholder={t('settings.profilsTaxe.fields.descriptionPlaceholder')}
+        multiline
+        numberOfLines={3}
+        value={description}
+        onChangeText={(typed) => change({ description: typed })}
+        spellCheck={false}
+      />
+      <ProfilRegles profilId={profil?.id ?? null} />
+      <SwitchRow
+        label={t('settings.profilsTaxe.fields.active')}
+        value={actif}
+        onValueChange={(isActive) => change({ actif: isActive })}
+      />
+    </RecordDialog>
+  );
+}
