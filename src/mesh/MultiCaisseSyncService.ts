@@ -239,6 +239,11 @@ class MultiCaisseSync {
     return this.locks.isTableLocked(table);
   }
 
+  /** Whether this register has claimed the table and no other has won it since. */
+  holdsTable(table: string | number): boolean {
+    return this.locks.holdsTable(table);
+  }
+
   /** Claims the table for this register, as of the time when its order was begun; true when the others heard of it. */
   lockTable(table: string | number, acquiredAt?: number): boolean {
     return this.locks.lockTable(table, acquiredAt);

@@ -151,6 +151,7 @@ export const cashSession: Translation<typeof fr> = {
     'Yavin-Terminal: Bitte geben Sie die Adresse des Terminals unter Einstellungen > Kartenterminal ein.',
   'services.tpeRefund.outcomeUnknown':
     'Für diesen Bon wurde bereits eine Rückerstattung verlangt, und ihr Ergebnis ist unbekannt.',
+  'services.tpeRefund.otherRegister': '{{device}} erstattet diesen Bon bereits.',
   'services.tpeRefund.noContext': 'Die Angaben zur Rückerstattung wurden nicht gefunden.',
   'services.tpeRefund.yavinReversal': 'Zahlung wird am Yavin-Terminal storniert (Reversal)...',
   'services.tpeRefund.yavinRefund': 'Rückerstattung am Yavin-Terminal...',

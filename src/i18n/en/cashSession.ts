@@ -150,6 +150,7 @@ export const cashSession: Translation<typeof fr> = {
     "Yavin terminal: enter the terminal's address in Settings > Card terminal.",
   'services.tpeRefund.outcomeUnknown':
     'A refund of this ticket was already requested, and its outcome is unknown.',
+  'services.tpeRefund.otherRegister': '{{device}} is already refunding this ticket.',
   'services.tpeRefund.noContext': 'The details for the refund could not be found.',
   'services.tpeRefund.yavinReversal': 'Cancelling the payment on the Yavin terminal (reversal)...',
   'services.tpeRefund.yavinRefund': 'Refunding on the Yavin terminal...',

@@ -147,6 +147,7 @@ export const cashSession = {
     "Terminal Yavin : renseignez l'adresse du TPE dans Réglages > Terminal de paiement (TPE).",
   'services.tpeRefund.outcomeUnknown':
     'Un remboursement de ce ticket a déjà été demandé, et son résultat est inconnu.',
+  'services.tpeRefund.otherRegister': '{{device}} rembourse déjà ce ticket.',
   'services.tpeRefund.noContext': 'Contexte de remboursement introuvable.',
   'services.tpeRefund.yavinReversal': 'Annulation du paiement sur le terminal Yavin (reversal)...',
   'services.tpeRefund.yavinRefund': 'Remboursement sur le terminal Yavin...',

@@ -150,6 +150,7 @@ export const cashSession: Translation<typeof fr> = {
     "Terminale Yavin: inserire l'indirizzo del terminale in Impostazioni > Terminale POS.",
   'services.tpeRefund.outcomeUnknown':
     'Un rimborso di questo scontrino è già stato richiesto e il suo esito è sconosciuto.',
+  'services.tpeRefund.otherRegister': '{{device}} sta già rimborsando questo scontrino.',
   'services.tpeRefund.noContext': 'Dati per il rimborso non trovati.',
   'services.tpeRefund.yavinReversal': 'Annullamento del pagamento sul terminale Yavin (reversal)...',
   'services.tpeRefund.yavinRefund': 'Rimborso sul terminale Yavin...',

@@ -15,6 +15,7 @@ import { giveBack, type Way } from './giveBack';
 import { type OpenRefund, openRefunds } from './openRefunds';
 import { refundAtTerminal } from './refundAtTerminal';
 import { refundAtYavin, type YavinRefund, yavinRefund } from './refundAtYavin';
+import { refundClaim } from './refundClaim';
 import { type Paiement, type RefundContext, refundContext } from './refundContext';
 import { refundInTapApp } from './refundInTapApp';
 import { reversalOf } from './reversalOf';
@@ -171,13 +172,17 @@ export const TpeRefundService = {
       if (open?.result) return open.result;
       if (open && !open.yavin) return failure(i18n.t('services.tpeRefund.outcomeUnknown'), true);
       if (!open && amountCents === 0) return { success: true, skipped: true, type: null, amountCents: 0 };
-      return basePayments.some(context.isOnDevice)
+      await refundClaim.take(ticket.id);
+      const result = basePayments.some(context.isOnDevice)
         ? await refundOnDevice(ticket, context, onStatus)
         : await refundAtRegister(ticket, context, open, onStatus);
+      if (!result.success && !result.answerLost) refundClaim.giveBack(ticket.id);
+      return result;
     } catch (error) {
       // The terminal was busy, or was taken away while it had the refund.
       const open = await openRefunds.find(ticket.id).catch(() => null);
       if (open?.result) return open.result;
+      if (!open) refundClaim.giveBack(ticket.id);
       return failure(errorText(error), open !== null);
     }
   },
@@ -219,6 +224,7 @@ export const TpeRefundService = {
     tellOthers('[MultiCaisse] Erreur envoi événement remboursement:', 'TICKET_UPDATED', () =>
       TicketService._serializeTicketForSync(ticketId),
     );
+    refundClaim.giveBack(ticketId);
     await openRefunds.end(ticketId);
     return true;
   },

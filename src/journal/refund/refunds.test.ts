@@ -116,6 +116,29 @@ test('a refused reversal is followed by a credit, which is confirmed, stored and
   expect(stored(id)).toEqual(DONE);
 });
 
+test('a sale that another register refunds at the same time gives its money back only there', async () => {
+  const id = await sell();
+  const { locks, settings } = MultiCaisseSyncService;
+  settings.enabled = true;
+  ends.push(() => {
+    settings.enabled = false;
+    locks.dropAllLocks();
+  });
+  const refund = cancel(id);
+  await vi.waitFor(() => expect(locks.holdsTable(id)).toBe(true));
+  const claim = { type: 'TABLE_LOCK', tableNumber: id, deviceId: 'B', deviceName: 'Caisse 2' };
+  locks.applyLock({ ...claim, acquiredAt: Date.now() + 100 });
+  const refused = { success: false, error: 'Caisse 2 rembourse déjà ce ticket.' };
+  expect(await refund).toMatchObject(refused);
+  expect(await cancel(id)).toMatchObject(refused);
+  expect(sent()).toEqual([]);
+
+  locks.applyUnlock(claim);
+  expect(await cancel(id)).toMatchObject({ success: true });
+  expect(stored(id)).toEqual(DONE);
+  expect(locks.holdsTable(id)).toBe(false);
+});
+
 test('money that went back while the disk was full is written down later, and goes back once', async () => {
   const id = await sell();
   terminal.before.startTransaction = () => {
