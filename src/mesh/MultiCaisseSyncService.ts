@@ -11,8 +11,9 @@ import { MESH_PORT, MeshLinks } from './links/MeshLinks';
 import { MultiCaisseLocks, type TableHolder } from './locks/MultiCaisseLocks';
 import type { MeshEvents, PrintResult } from './MeshEvents';
 import { MultiCaisseCatalogEvents } from './MultiCaisseCatalogEvents';
-import type { PrintRelay } from './PrintRelay';
 import type { PrintRequest } from './PrintRequest';
+import { localPrints } from './relay/localPrints';
+import { MultiCaissePrintRelay } from './relay/MultiCaissePrintRelay';
 import {
   type ConfigurationBo,
   deduireEtatMultiCaisseBo,
@@ -41,7 +42,7 @@ type Sequence = { last: Promise<void>; hasFailed: boolean };
 class MultiCaisseSync {
   readonly settings: MultiCaisseSettingsStore;
   readonly locks: MultiCaisseLocks;
-  printRelay: PrintRelay | null = null;
+  readonly printRelay: MultiCaissePrintRelay;
   private readonly _events = new Emitter<MeshEvents>();
   private readonly _links: MeshLinks;
   private readonly _topology: MeshTopology;
@@ -90,6 +91,18 @@ class MultiCaisseSync {
       getDeviceId,
       getDeviceName: () => this.settings.deviceName,
     });
+    this.printRelay = new MultiCaissePrintRelay({
+      send: (frame) => this._links.send(frame),
+      sendTo: (deviceId, frame) => this._links.sendTo(deviceId, frame),
+      sendToHub: (frame) => this._links.sendViaHub(frame),
+      emit: (event, result) => this._emit(event, result),
+      getDeviceId,
+      canSend: () => this.enabled && this._links.registered.size > 0,
+      print: (job) => localPrints.print(job),
+      listPrinters: (deviceId) =>
+        printersSnapshot().filter(({ ownerDeviceId }) => ownerDeviceId === deviceId),
+      onGivenUp: (job) => localPrints.giveUp(job),
+    });
     this._topology = new MeshTopology({
       settings: this.settings,
       links: this._links,
@@ -130,7 +143,7 @@ class MultiCaisseSync {
       getEndedOrders: () => [],
       applyIncomingTickets: (tickets) => this._incoming.applyTickets(tickets),
       applyIncomingPrinters: (printers) => this._incoming.applyPrinters(printers),
-      publishLocalPrinters: () => this.printRelay?.publishLocalPrinters(),
+      publishLocalPrinters: () => this.printRelay.publishLocalPrinters(),
     });
   }
 
@@ -225,7 +238,7 @@ class MultiCaisseSync {
 
   /** Answers at once whether the job has left for the printer's register. */
   sendPrintRequest(request: PrintRequest): { correlationId: number | null; sent: boolean } {
-    if (!this.enabled || !this.printRelay) return { correlationId: null, sent: false };
+    if (!this.enabled) return { correlationId: null, sent: false };
     return this.printRelay.sendPrintRequest(request);
   }
 
@@ -259,7 +272,7 @@ class MultiCaisseSync {
       await this._catchup.init();
       await this._outbox.init();
       await this.printRelay
-        ?.restaurer()
+        .restaurer()
         .catch((error) =>
           console.warn('[MultiCaisse] Restauration de la file d impression impossible:', messageOf(error)),
         );
@@ -298,8 +311,8 @@ class MultiCaisseSync {
     // What it held before it was away may have been given back unheard; what it holds now it says next.
     if (!isHub) this.locks.dropLocksOf(remoteDeviceId);
     this.locks.announceOwnLocks((frame) => link.send(frame));
-    if (remoteDeviceId) this.printRelay?.onPeerAvailable(remoteDeviceId);
-    if (isHub) this.printRelay?.onHubAvailable();
+    if (remoteDeviceId) this.printRelay.onPeerAvailable(remoteDeviceId);
+    if (isHub) this.printRelay.onHubAvailable();
     link.send(this._catchup.helloSince());
     this._sendWaiting();
     if (!isHub) this._health.broadcastPeers();
@@ -327,9 +340,9 @@ class MultiCaisseSync {
       TABLE_UNLOCK: () => isOwnWord && this.locks.applyUnlock(frame),
       TABLE_LOCK_DENIED: () => isOwnWord && this.locks.applyDenied(frame),
       TABLE_LOCKS_STATE: () => isHub && this.locks.applyState(frame),
-      PRINT_JOB: () => this.printRelay?.handlePrintJob(frame, link),
+      PRINT_JOB: () => this.printRelay.handlePrintJob(frame, link),
       PRINT_RESULT: () => this._takePrintResult(frame, link),
-      DEVICE_CONNECTED: () => isHub && this.printRelay?.onPeerAvailable(textOf(frame.deviceId) ?? ''),
+      DEVICE_CONNECTED: () => isHub && this.printRelay.onPeerAvailable(textOf(frame.deviceId) ?? ''),
       ERROR: () => console.warn('[MultiCaisse] Erreur serveur:', frame.message),
     };
     if (!Object.hasOwn(handlers, frame.type) || handlers[frame.type]!() !== false) return;
@@ -368,15 +381,15 @@ class MultiCaisseSync {
   }
 
   private _takePrintResult({ correlationId, jobId, success, error }: MeshFrame, link: MultiCaisseLink): void {
-    const target = this.printRelay?.targetDeviceIdDuJob(correlationId) ?? null;
-    const expected = this.printRelay?.jobIdDuJob(correlationId) ?? null;
+    const target = this.printRelay.targetDeviceIdDuJob(correlationId);
+    const expected = this.printRelay.jobIdDuJob(correlationId);
     const isJob = !jobId || !expected || jobId === expected;
     const isOrigin = link.remoteRole === 'hub' || link.remoteDeviceId === target;
     if (target === null || !isJob || !isOrigin) {
       console.warn('[MultiCaisse] PRINT_RESULT ignoré (origine non autorisée) pour le job', correlationId);
       return;
     }
-    this.printRelay?.resolveAck(correlationId);
+    this.printRelay.resolveAck(correlationId, Boolean(success));
     this._emit('printResult', {
       correlationId: Number(correlationId),
       success: Boolean(success),

@@ -1,4 +1,30 @@
-/** Tells when another register couldn't print for this one. No register prints for another yet. */
+import { useEffect } from 'react';
+import { useTranslation } from '../i18n/useTranslation';
+import { abandonedPrintText } from '../printing/abandonedPrintText';
+import { useToast } from '../ui/toasts/useToast';
+import { MultiCaisseSyncService } from './MultiCaisseSyncService';
+
+/** Tells when another register prints for this one later, or not at all. */
 export function PrintRelayToasts() {
+  const { t } = useTranslation();
+  const { showError, showInfo, showWarning } = useToast();
+  useEffect(
+    () =>
+      MultiCaisseSyncService.on('printResult', (result) => {
+        if (result.success) return;
+        if (result.queued)
+          showInfo(
+            t('settings.multiCaisse.printRelay.queuedOffline', { device: result.targetDeviceId || '?' }),
+          );
+        else if (result.expired)
+          showWarning(
+            abandonedPrintText(result.kind === 'production' ? 'production' : 'other', result.contexte ?? {}),
+            undefined,
+            { duration: 'persistent', survivesLogout: true },
+          );
+        else showError(t('settings.multiCaisse.printRelay.failed'));
+      }),
+    [t, showError, showInfo, showWarning],
+  );
   return null;
 }

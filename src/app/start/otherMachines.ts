@@ -2,3 +2,4 @@
 import '../../backup/BackupSyncService';
 import '../../cloud/SorvakSaleSyncService';
 import '../../mesh/MultiCaisseSyncService';
+import '../../printing/printForOthers';
