@@ -25,14 +25,13 @@ const NOTES = 'sorvak_profile_flags';
 const read = (): Notes => JSON.parse(loadRealmConfig(NOTES) || '{}');
 const keyOf = (type: ProfileType, id: string) => `${type}:${id}`;
 
+export type Switched = { readonly type: ProfileType; readonly id: string; readonly flag: boolean };
 type Switchable = { dateModification: Date | null } & Record<string, unknown>;
 const iso = (date: Date | null) => date?.toISOString() ?? null;
 
 /** Switches rows as the profile wants it, inside the caller's write transaction. The back office doesn't hear of it. */
-export function switchByProfile(
-  realm: ObjectStore,
-  wanted: readonly { readonly type: ProfileType; readonly id: string; readonly flag: boolean }[],
-): void {
+export function switchByProfile(realm: ObjectStore, wanted: readonly Switched[]): void {
+  if (wanted.length === 0) return;
   const notes = read();
   for (const { type, id, flag } of wanted) {
     const row = realm.find(type, id) as Switchable | null;
@@ -69,19 +68,18 @@ export function profileRemover(): (type: string, row: PlainRecord) => PlainRecor
   };
 }
 
-/** Which flags the profile holds just now. */
-export function flagsOfProfile(realm: ObjectStore): Parameters<typeof switchByProfile>[1] {
-  return Object.keys(read()).flatMap((key) => {
+/**
+ * Gives the rows back what the catalogue says, inside the caller's write transaction, and answers what the profile had
+ * made of them: for `switchByProfile`, once the catalogue was changed.
+ */
+export function liftProfile(realm: ObjectStore): readonly Switched[] {
+  const switched = Object.entries(read()).flatMap(([key, { flag }]) => {
     const [, type, id] = /^(\w+):(.*)$/s.exec(key)!;
-    const row = hasFlag(type!) ? realm.find(type, id!) : null;
-    return row
-      ? [
-          {
-            type: type as ProfileType,
-            id: id!,
-            flag: (row as Switchable)[PROFILE_FLAGS[type as ProfileType]] as boolean,
-          },
-        ]
-      : [];
+    return hasFlag(type!) ? [{ type, id: id!, flag: !flag }] : [];
   });
+  switchByProfile(
+    realm,
+    switched.map((row) => ({ ...row, flag: !row.flag })),
+  );
+  return switched;
 }

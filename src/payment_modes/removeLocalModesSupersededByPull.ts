@@ -1,7 +1,7 @@
 import { loadRealmConfig } from '../data/loadRealmConfig';
 import { TYPES } from '../data/payment_modes/createDefaultModePaiement';
-import { RealmService } from '../data/RealmService';
 import { writeSetting } from '../data/writeSetting';
+import { writeWithin } from '../data/writeWithin';
 
 /** What tells whether two payment modes, here and in the back office, are the same. */
 export type ModeDuCatalogue = {
@@ -26,7 +26,8 @@ export function getCatalogDedupeKey({ type, devise }: ModeDuCatalogue): string |
 
 /**
  * Makes room for the modes just pulled from the back office, before they are imported: a mode of the register's
- * own that is the same as a pulled one goes, and its payments move to the one that stays.
+ * own that is the same as a pulled one goes, and its payments move to the one that stays. Also give the modes that
+ * the back office has and didn't send again: they aren't the register's own.
  */
 export function removeLocalModesSupersededByPull(modes: readonly ModeDuCatalogue[] | null | undefined): void {
   const pulledIds = new Map<string, string[]>();
@@ -36,8 +37,7 @@ export function removeLocalModesSupersededByPull(modes: readonly ModeDuCatalogue
   }
   if (pulledIds.size === 0) return;
 
-  const realm = RealmService.getRealm();
-  realm.write(() => {
+  writeWithin((realm) => {
     for (const mode of realm.all('ModePaiement').toArray()) {
       const ids = pulledIds.get(getCatalogDedupeKey(mode) ?? '');
       if (!ids || ids.includes(mode.id)) continue;

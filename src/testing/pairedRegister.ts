@@ -19,6 +19,7 @@ export async function pairedRegister(): Promise<{
   const register = await freshRegister();
   reachBackOffice(office);
   await SorvakCloudService.setJwt(office.tokenFor());
+  await SorvakCloudService.persistBoSyncTierFromResponse({ bo_sync_tier: office.house.tier });
   return {
     register,
     office,

@@ -6,6 +6,9 @@ export const cloud: Translation<typeof fr> = {
   'services.sorvakCloud.timeout': 'Zeit abgelaufen: Der Server von Sorvak Cloud antwortet nicht.',
   'services.sorvakCloud.noAddress': 'Die Adresse des Back-Office ist nicht eingestellt.',
   'services.sorvakCloud.unsafeAddress': 'Die Adresse des Back-Office muss mit «https:» beginnen.',
+  'services.sorvakCloud.noContext':
+    'Das Back-Office sagt nicht, wie es um seine Programmierung steht. Versuchen Sie es später nochmals.',
+  'services.sorvakCloud.pushFailed': 'Senden fehlgeschlagen für {{count}} Element(e).\n{{elements}}',
   'sorvakCloudPairing.codeRequired': 'Gerätecode erforderlich.',
   'sorvakCloudPairing.refused': 'Koppeln nicht möglich ({{status}})',
   'sorvakCloudPairing.unreadable': 'Ungültige Antwort beim Koppeln.',

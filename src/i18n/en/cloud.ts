@@ -6,6 +6,8 @@ export const cloud: Translation<typeof fr> = {
   'services.sorvakCloud.timeout': "Timed out: the Sorvak Cloud server isn't answering.",
   'services.sorvakCloud.noAddress': "The back office's address isn't set.",
   'services.sorvakCloud.unsafeAddress': "The back office's address must begin with “https:”.",
+  'services.sorvakCloud.noContext': "The back office doesn't say how its catalogue stands. Try again later.",
+  'services.sorvakCloud.pushFailed': 'Sending failed for {{count}} element(s).\n{{elements}}',
   'sorvakCloudPairing.codeRequired': 'Device code required.',
   'sorvakCloudPairing.refused': 'Pairing not possible ({{status}})',
   'sorvakCloudPairing.unreadable': 'Invalid answer to the pairing.',

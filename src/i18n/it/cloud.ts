@@ -6,6 +6,9 @@ export const cloud: Translation<typeof fr> = {
   'services.sorvakCloud.timeout': 'Tempo scaduto: il server di Sorvak Cloud non risponde.',
   'services.sorvakCloud.noAddress': "L'indirizzo del back-office non è impostato.",
   'services.sorvakCloud.unsafeAddress': "L'indirizzo del back-office deve iniziare con «https:».",
+  'services.sorvakCloud.noContext':
+    'Il back-office non dice a che punto è la sua programmazione. Riprovate più tardi.',
+  'services.sorvakCloud.pushFailed': 'Invio non riuscito per {{count}} elemento/i.\n{{elements}}',
   'sorvakCloudPairing.codeRequired': 'Codice dispositivo richiesto.',
   'sorvakCloudPairing.refused': 'Associazione impossibile ({{status}})',
   'sorvakCloudPairing.unreadable': 'Risposta di associazione non valida.',

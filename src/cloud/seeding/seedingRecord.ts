@@ -1,0 +1,35 @@
+import { platform } from '../../platform/platform';
+import { SEEDING } from '../client/forgetCatalogue';
+import { readStored } from '../client/readStored';
+
+/** Which of the two catalogues takes the other's place. */
+export type SeedingMode = 'push_virgin' | 'adopt_bo';
+
+type SeedingRecord = {
+  readonly mode: SeedingMode;
+  readonly userChoice: 'adopt' | null;
+  readonly phase: 'started';
+};
+
+/** Stands from the decision until both catalogues are one; every sync in between goes on with it. */
+export const seedingRecord = {
+  async read(): Promise<SeedingRecord | null> {
+    try {
+      const record: SeedingRecord | null = JSON.parse((await readStored(SEEDING)) ?? 'null');
+      return record?.mode === 'push_virgin' || record?.mode === 'adopt_bo' ? record : null;
+    } catch {
+      return null;
+    }
+  },
+
+  async begin(mode: SeedingMode): Promise<void> {
+    const record: SeedingRecord = {
+      mode,
+      userChoice: mode === 'adopt_bo' ? 'adopt' : null,
+      phase: 'started',
+    };
+    await platform.keyValue.set(SEEDING, JSON.stringify(record));
+  },
+
+  remove: () => platform.keyValue.remove(SEEDING),
+};

@@ -1,0 +1,60 @@
+import type { PlainRecord } from '../../data/store/plainRecords';
+import { rowKey } from './localCatalogue';
+import { CATALOG_ENTITIES, type CatalogEntity } from './REALM_EXPORT_KEYS';
+
+/** A row as the back office sent it; without a payload it was deleted there. */
+export type PulledRow = {
+  readonly entity: CatalogEntity;
+  readonly id: string;
+  readonly key: string;
+  readonly payload?: PlainRecord;
+  readonly version?: number | string;
+};
+
+export type Pulled = {
+  readonly rows: readonly PulledRow[];
+  /** The types of which the answer said something, if only that there is nothing. */
+  readonly entities: ReadonlySet<CatalogEntity>;
+};
+
+type Fields = Readonly<Record<string, unknown>>;
+
+const isObject = (value: unknown): value is Fields =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/** Reads the lists of a pull's answer; what is neither a row nor a deletion is left out. */
+export function readPulled(data: unknown): Pulled {
+  const lists = isObject(data) ? data : {};
+  const entities = CATALOG_ENTITIES.filter((entity) => Array.isArray(lists[entity]));
+  const rows = entities.flatMap((entity) =>
+    (lists[entity] as unknown[]).flatMap((entry): PulledRow[] => {
+      if (!isObject(entry)) return [];
+      const { payload, deleted, version, updated_at } = entry;
+      const id = entry.id || (isObject(payload) && payload.id);
+      if (!id || (deleted !== true && !isObject(payload))) return [];
+      return [
+        {
+          entity,
+          id: String(id),
+          key: rowKey(entity, id),
+          payload: deleted === true ? undefined : readPayload(entity, String(id), payload as Fields),
+          version: typeof version === 'number' ? version : updated_at ? String(updated_at) : undefined,
+        },
+      ];
+    }),
+  );
+  return { rows, entities: new Set(entities) };
+}
+
+function readPayload(entity: CatalogEntity, id: string, payload: Fields): PlainRecord {
+  if (entity !== 'famille') return { ...payload, id };
+  return { ...payload, id, centresProduction: normalizeCentresProductionIds(payload.centresProduction) };
+}
+
+export function normalizeCentresProductionIds(centres: unknown): string[] {
+  if (!Array.isArray(centres)) return [];
+  return centres
+    .map((centre) => (isObject(centre) ? centre.id : centre))
+    .map((id) => (typeof id === 'string' || typeof id === 'number' ? String(id).trim() : ''))
+    .filter(Boolean);
+}

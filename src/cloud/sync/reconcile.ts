@@ -1,0 +1,100 @@
+import { QL_DEFAULT_IDS } from '../../data/QL_DEFAULT_IDS';
+import type { ObjectStore } from '../../data/store/ObjectStore';
+import { rowKey } from './localCatalogue';
+import type { PulledRow } from './pullData';
+import { CATALOG_ENTITIES, CATALOG_TYPES, type CatalogEntity } from './REALM_EXPORT_KEYS';
+import { removeCatalogRow } from './removeCatalogRow';
+import { MIRRORED } from './sinceMap';
+
+/** What belongs to another row goes before it. */
+const CHILDREN_FIRST = [
+  ...(['plan_element', 'salle', 'bouton_ecran', 'profil_taxe_regle', 'article', 'groupe_options'] as const),
+  ...(['ecran', 'utilisateur', 'groupe_utilisateur', 'mode_paiement', 'remise', 'devise'] as const),
+  ...(['imprimante', 'centre_production', 'famille', 'profil_taxe', 'taxe', 'tva'] as const),
+] satisfies readonly CatalogEntity[];
+
+const SEEDS: readonly string[] = Object.values(QL_DEFAULT_IDS);
+
+// Everything here runs inside the caller's write transaction.
+
+export function applyTombstones(
+  realm: ObjectStore,
+  deleted: readonly Pick<PulledRow, 'entity' | 'id'>[],
+): void {
+  for (const entity of CHILDREN_FIRST)
+    for (const row of deleted) if (row.entity === entity) removeCatalogRow(realm, entity, row.id);
+}
+
+/** Leaves of these types only what is kept; floor plans lose what stands in no room. */
+export function pruneMirrored(
+  realm: ObjectStore,
+  entities: ReadonlySet<CatalogEntity>,
+  isKept: (key: string) => boolean,
+): void {
+  for (const entity of MIRRORED.filter((mirrored) => entities.has(mirrored)))
+    realm.delete(
+      realm
+        .all(CATALOG_TYPES[entity])
+        .toArray()
+        .filter(({ id }) => !isKept(rowKey(entity, id))),
+    );
+}
+
+export function pruneElementsOrphelins(realm: ObjectStore): void {
+  const rooms = new Set(Array.from(realm.all('Salle'), ({ id }) => id));
+  realm.delete(
+    realm
+      .all('ElementPlan')
+      .toArray()
+      .filter(({ salleId }) => !rooms.has(salleId)),
+  );
+}
+
+/** Lets the back office's catalogue take the place of this one, as far as it named the types. */
+export function adoptPulled(
+  realm: ObjectStore,
+  entities: ReadonlySet<CatalogEntity>,
+  isListed: (key: string) => boolean,
+): void {
+  const others = CATALOG_ENTITIES.filter((entity) => entities.has(entity)).flatMap((entity) =>
+    Array.from(realm.all(CATALOG_TYPES[entity]), ({ id }) => ({ entity, id: String(id) })),
+  );
+  applyTombstones(
+    realm,
+    others.filter(({ entity, id }) => !isListed(rowKey(entity, id))),
+  );
+}
+
+/**
+ * Merges this register's own doubles of the first taxes and tax profiles into those that the back office has. What the
+ * back office has twice is its own business: deleted here, it would go there, too, and articles would lose their VAT.
+ */
+export function mergeDoubleSeeds(realm: ObjectStore, isThere: (key: string) => boolean): void {
+  for (const id of SEEDS.filter((seed) => seed.startsWith('taxe-'))) {
+    const taxe = isThere(rowKey('taxe', id)) && realm.find('Taxe', id);
+    if (!taxe) continue;
+    for (const double of realm.all('Taxe').where({ code: taxe.code }).toArray()) {
+      if (double.id === id || isThere(rowKey('taxe', double.id))) continue;
+      for (const regle of realm.all('ProfilTaxeRegle').where({ taxeId: double.id }).toArray())
+        regle.taxeId = id;
+      realm.delete(double);
+    }
+  }
+  for (const id of SEEDS.filter((seed) => seed.startsWith('profil-'))) {
+    const profil = isThere(rowKey('profil_taxe', id)) && realm.find('ProfilTaxe', id);
+    if (!profil) continue;
+    for (const double of realm.all('ProfilTaxe').where({ nom: profil.nom }).toArray()) {
+      if (double.id === id || isThere(rowKey('profil_taxe', double.id))) continue;
+      for (const famille of realm
+        .all('Famille')
+        .where({ profilTaxe: { id: double.id } })
+        .toArray())
+        famille.profilTaxe = profil;
+      for (const lien of realm.all('FamilleProfilTaxe').where({ profilTaxeId: double.id }).toArray())
+        lien.profilTaxeId = id;
+      const regles = realm.all('ProfilTaxeRegle').where({ profilId: double.id }).toArray();
+      realm.delete(regles.filter((regle) => !isThere(rowKey('profil_taxe_regle', regle.id))));
+      realm.delete(double);
+    }
+  }
+}

@@ -1,0 +1,99 @@
+import { importData } from '../../backup/records/importData';
+import { RealmService } from '../../data/RealmService';
+import type { ObjectStore } from '../../data/store/ObjectStore';
+import type { PlainRecord } from '../../data/store/plainRecords';
+import { writeSurely } from '../../data/writeSurely';
+import { somebodyCanManage } from '../../operators/somebodyCanManage';
+import { removeLocalModesSupersededByPull } from '../../payment_modes/removeLocalModesSupersededByPull';
+import { liftProfile, switchByProfile } from '../profileFlags';
+import { entityOf, rowKey } from './localCatalogue';
+import type { Pulled, PulledRow } from './pullData';
+import { CATALOG_TYPES, REALM_EXPORT_KEYS } from './REALM_EXPORT_KEYS';
+import {
+  adoptPulled,
+  applyTombstones,
+  mergeDoubleSeeds,
+  pruneElementsOrphelins,
+  pruneMirrored,
+} from './reconcile';
+
+export type Storing = {
+  readonly pulled: Pulled;
+  /** Whether the row stays as it is here, because it says nothing new. */
+  readonly isOld: (row: PulledRow) => boolean;
+  /** The rows that the back office had before this pull. */
+  readonly known: readonly string[];
+  readonly organizationId: string | null;
+  /** What becomes of rows that aren't listed: they stay; or the types that mirror the back office lose them; or all. */
+  readonly unlisted: 'stay' | 'mirrored go' | 'go';
+  /** These stay all the same: the back office hasn't taken them yet. */
+  readonly refused: ReadonlySet<string>;
+};
+
+class NobodyCanManage extends Error {}
+
+const isOperator = (key: string) => ['utilisateur', 'groupe_utilisateur'].includes(entityOf(key));
+
+/** Brings one pull into the database in one write. Answers which rows couldn't be stored. */
+export async function storePulled(storing: Storing): Promise<ReadonlySet<string>> {
+  try {
+    return await writeSurely(() => store(RealmService.getRealm(), storing, false));
+  } catch (error) {
+    if (!(error instanceof NobodyCanManage)) throw error;
+    console.warn('[ProgrammationSync] Operators left out: no manager could log in any more');
+    return writeSurely(() => store(RealmService.getRealm(), storing, true));
+  }
+}
+
+function store(realm: ObjectStore, storing: Storing, keepsOperators: boolean): Set<string> {
+  const { pulled, isOld, organizationId, unlisted, refused } = storing;
+  const listed = pulled.rows.filter(({ payload }) => payload);
+  const leftOut = new Set(keepsOperators ? listed.map(({ key }) => key).filter(isOperator) : []);
+  const rows = pulled.rows.filter(({ key }) => !keepsOperators || !isOperator(key));
+  const deleted = rows.filter(({ payload }) => !payload);
+  const there = new Set([...storing.known, ...listed.map(({ key }) => key)]);
+  for (const { key } of deleted) there.delete(key);
+
+  const profile = liftProfile(realm);
+  const isThere = (key: string) => there.has(key);
+  removeLocalModes(realm, listed, isThere);
+  const data: Record<string, PlainRecord[]> = {};
+  for (const row of rows) {
+    if (!row.payload || isOld(row)) continue;
+    const key = REALM_EXPORT_KEYS[row.entity];
+    data[key] ??= [];
+    data[key].push(row.payload);
+  }
+  for (const { type, id } of importData(realm, data, null, { organizationId }))
+    for (const { key, entity, id: pulledId } of listed)
+      if (CATALOG_TYPES[entity] === type && pulledId === id) leftOut.add(key);
+
+  applyTombstones(realm, deleted);
+  const isKept = (key: string) => listedKeys.has(key) || refused.has(key);
+  const listedKeys = new Set(listed.map(({ key }) => key));
+  const entities = new Set(
+    [...pulled.entities].filter((entity) => !keepsOperators || !isOperator(rowKey(entity, ''))),
+  );
+  if (unlisted === 'mirrored go') pruneMirrored(realm, entities, isKept);
+  if (unlisted === 'go') adoptPulled(realm, entities, isKept);
+  pruneElementsOrphelins(realm);
+  mergeDoubleSeeds(realm, isThere);
+  switchByProfile(realm, profile);
+  if (!keepsOperators && !somebodyCanManage(realm)) throw new NobodyCanManage();
+  return leftOut;
+}
+
+/** The modes that the back office has make room for each other never, only this register's own do. */
+function removeLocalModes(
+  realm: ObjectStore,
+  listed: readonly PulledRow[],
+  isThere: (key: string) => boolean,
+): void {
+  const pulled = listed.filter(({ entity }) => entity === 'mode_paiement').map(({ payload }) => payload!);
+  if (pulled.length === 0) return;
+  const known = realm.all('ModePaiement').toArray();
+  removeLocalModesSupersededByPull([
+    ...pulled,
+    ...known.filter(({ id }) => isThere(rowKey('mode_paiement', id))),
+  ]);
+}

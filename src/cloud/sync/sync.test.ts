@@ -1,0 +1,377 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { Fault } from '../../../fakes/back_office/startBackOffice';
+import { serializeForExport } from '../../backup/records/serializeForExport';
+import { CatalogCloudEditGateway } from '../../catalogue/edit/CatalogCloudEditGateway';
+import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
+import { RealmService } from '../../data/RealmService';
+import type { TypeName } from '../../data/schema/schemas';
+import { defaultAccess } from '../../operators/defaultAccess';
+import { UNREADABLE_PIN } from '../../operators/UNREADABLE_PIN';
+import { addArticle } from '../../testing/addArticle';
+import { pairedRegister } from '../../testing/pairedRegister';
+import { sellVente } from '../../testing/sellVente';
+import { switchByProfile } from '../profileFlags';
+import { replaceBase } from '../replaceBase';
+import { SorvakCloudService } from '../SorvakCloudService';
+import { seedingRecord } from '../seeding/seedingRecord';
+import type { CatalogPushOperation } from './buildPushOperations';
+import { CATALOG_TYPES, type CatalogEntity } from './REALM_EXPORT_KEYS';
+import { SorvakProgrammationSyncService } from './SorvakProgrammationSyncService';
+
+const PUSH = 'POST catalog/push';
+const PULL = 'GET catalog/pull';
+const DATE = new Date('2024-01-01T00:00:00.000Z');
+const dates = { dateCreation: DATE, dateModification: DATE };
+
+let running: Awaited<ReturnType<typeof pairedRegister>>;
+beforeEach(async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  running = await pairedRegister();
+  const realm = RealmService.getRealm();
+  realm.write(() => {
+    realm.deleteAll('ModePaiement');
+    defaultAccess.seed(realm);
+    const manager = {
+      id: 'chef',
+      nom: 'Rochat',
+      prenom: 'Claire',
+      pin: '4711',
+      actif: true,
+      groupeId: 'manager',
+    };
+    realm.create('Utilisateur', { ...manager, ...dates });
+  });
+});
+afterEach(async () => {
+  vi.restoreAllMocks();
+  ConfigAuthorityService.setCatalogLocked(false);
+  await running.close();
+});
+
+const house = () => running.office.house;
+const sync = (options = {}) => SorvakProgrammationSyncService.syncProgrammation(options);
+const ids = (type: TypeName) => Array.from(RealmService.getRealm().all(type), ({ id }) => String(id)).sort();
+
+const taxe = (id: string, taux = 8.1, code = id) => ({
+  ...{ id, code, libelle: id, taux, actif: true, ordre: 0, inclureDansPrix: true },
+  ...dates,
+});
+const ecran = (id: string) => ({
+  ...{ id, nomEcran: id, ecranVisible: true, idMenuKiosk: '1', ordre: 0, couleur: '#fff' },
+  ...dates,
+});
+const salle = (id: string) => ({ id, nom: id, ordre: 0, actif: true, largeur: 10, hauteur: 10, ...dates });
+
+/** Stores a row here. */
+function here(entity: CatalogEntity, ...rows: object[]): void {
+  const realm = RealmService.getRealm();
+  realm.write(() => {
+    for (const row of rows) realm.createOrUpdate(CATALOG_TYPES[entity], row as { id: string });
+  });
+}
+/** Stores a row in the back office, as another register would have sent it. */
+function there(entity: CatalogEntity, ...rows: { readonly id: string }[]): void {
+  for (const row of rows)
+    house().write(
+      `${entity}:${row.id}`,
+      JSON.parse(JSON.stringify(serializeForExport(row, CATALOG_TYPES[entity]))),
+    );
+}
+const thereNow = (key: string) => house().rows.get(key)?.payload;
+/** What the register has sent since this was last asked. */
+function sent(): string[] {
+  const pushes = running.office.heard.splice(0).filter(({ request }) => request === PUSH);
+  return pushes.flatMap(({ body }) =>
+    (body.operations as CatalogPushOperation[]).map(
+      ({ entityType, id, deleted }) => `${deleted ? 'delete ' : ''}${entityType}:${id}`,
+    ),
+  );
+}
+
+/** Both sides have the same, and the register knows it. */
+async function settle(): Promise<void> {
+  await sync();
+  await sync();
+  sent();
+}
+
+test('what has changed here is sent with the version that it had, and since then the rest is asked for', async () => {
+  there('taxe', taxe('t1'));
+  await settle();
+  here('taxe', taxe('t1'), taxe('t2'));
+  here('ecran', ecran('e1'));
+  await SorvakCloudService.setCatalogPushFingerprints({});
+  const local = await import('./localCatalogue').then(({ readLocalCatalogue }) => readLocalCatalogue());
+  const known = [...local]
+    .map(([key, row]) => [key, row.fingerprint] as const)
+    .filter(([key]) => key !== 'taxe:t2');
+  await SorvakCloudService.setCatalogPushFingerprints(Object.fromEntries(known));
+  await SorvakCloudService.setCatalogVersions({
+    'taxe:t1': '2024-05-01T09:30:00.000Z',
+    'taxe:t2': 7,
+    'article:a9': '2024-05-02T08:00:00.000Z',
+    'ecran:e1': '2024-05-03T00:00:00.000Z',
+  });
+  const results = [
+    { entityType: 'taxe', id: 't2', ok: true },
+    { entityType: 'article', id: 'a9', ok: true, deleted: true },
+  ];
+  running.office.fail(PUSH, { says: { results } });
+  running.office.heard.splice(0);
+  await sync();
+
+  const [push, pull] = running.office.heard.filter(({ request }) => /push$|pull/.test(request));
+  expect(push!.body.operations).toEqual([
+    { entityType: 'taxe', id: 't2', payload: expect.objectContaining({ taux: 8.1 }), expected_version: 7 },
+    { entityType: 'article', id: 'a9', deleted: true, expected_updated_at: '2024-05-02T08:00:00.000Z' },
+  ]);
+  expect(pull!.request).toBe(`${PULL}?since_map=%7B%22taxe%22%3A%222024-05-01T09%3A30%3A00.000Z%22%7D`);
+});
+
+test('an adopted catalogue takes the place of this one at once, and what was sold keeps its name', async () => {
+  for (const id of ['a1', 'a2', 'a3']) addArticle(id, 3);
+  for (const article of ['a1', 'a2']) sellVente({ lignes: [{ article }] });
+  here('ecran', ecran('e1'));
+  here('salle', salle('s1'));
+  there('article', { ...RealmService.getRealm().find('Article', 'a1')!, id: 'a1', prix: 9 } as {
+    id: string;
+  });
+  there('ecran', ecran('e9'));
+  await seedingRecord.begin('adopt_bo');
+  await sync();
+
+  const realm = RealmService.getRealm();
+  expect(ids('Article')).toEqual(['a1', 'a2']);
+  expect(realm.find('Article', 'a1')).toMatchObject({ prix: 9, actif: true });
+  expect(realm.find('Article', 'a2')).toMatchObject({ actif: false });
+  expect([ids('Ecran'), ids('Salle')]).toEqual([['e9'], ['s1']]);
+  expect(Array.from(realm.all('LigneTicket'), ({ article }) => article?.id)).toEqual(['a1', 'a2']);
+  expect(sent()).toEqual([]);
+  expect(await seedingRecord.read()).toBeNull();
+  await sync();
+  expect(sent()).toEqual([]);
+});
+
+test('a register that doesn’t know the house yet only listens, and learns what stands there', async () => {
+  there('taxe', taxe('t1', 7.7));
+  here('taxe', taxe('t1', 8.1), taxe('own'));
+  here('ecran', ecran('own'));
+  await settle();
+  expect(thereNow('taxe:t1')).toMatchObject({ taux: 7.7 });
+  expect(RealmService.getRealm().find('Taxe', 't1')).toMatchObject({ taux: 7.7 });
+  expect([...house().rows.keys()]).toEqual(['taxe:t1']);
+});
+
+test('an empty house gets the whole catalogue, and a base that was replaced deletes nothing there', async () => {
+  here('taxe', taxe('t1'), taxe('t2'));
+  here('salle', salle('s1'));
+  await sync();
+  expect(thereNow('taxe:t1')).toMatchObject({ taux: 8.1 });
+  expect(thereNow('salle:s1')).toBeUndefined();
+  expect(thereNow('utilisateur:chef')).toMatchObject({ pin: '4711' });
+  await settle();
+  expect(sent()).toEqual([]);
+
+  const realm = RealmService.getRealm();
+  await replaceBase(() => realm.write(() => realm.delete(realm.find('Taxe', 't2')!)));
+  await settle();
+  expect(ids('Taxe')).toEqual(['t1', 't2']);
+  expect(thereNow('taxe:t2')).toBeDefined();
+
+  realm.write(() => realm.delete(realm.find('Taxe', 't2')!));
+  await sync();
+  expect(sent()).toEqual(['delete taxe:t2']);
+  expect(thereNow('taxe:t2')).toBeUndefined();
+});
+
+test.each<Fault>(['request lost', 'half taken', 'answer lost', 'HTML page'])(
+  'after a push with "%s" nothing older comes back on either side',
+  async (fault) => {
+    there('taxe', taxe('t1'), taxe('t2'), taxe('t3'));
+    await settle();
+    here('taxe', taxe('t1', 1), taxe('t2', 1), taxe('t3', 1));
+    running.office.fail(PUSH, fault);
+    await expect(sync()).rejects.toThrow();
+
+    // Meanwhile somebody goes on here, and somebody else there.
+    here('taxe', taxe('t1', 2));
+    there('taxe', taxe('t3', 3));
+    await settle();
+    const rates = (of: (id: string) => unknown) =>
+      ['t1', 't2', 't3'].map((id) => (of(id) as { taux: number }).taux);
+    expect(rates((id) => RealmService.getRealm().find('Taxe', id))).toEqual([2, 1, 3]);
+    expect(rates((id) => thereNow(`taxe:${id}`))).toEqual([2, 1, 3]);
+  },
+);
+
+test('what the back office doesn’t take stays here and is offered again', async () => {
+  there('ecran', ecran('e1'));
+  await settle();
+  here('ecran', ecran('own'));
+  await sync();
+  expect(ids('Ecran')).toEqual(['e1', 'own']);
+  house().takesCreations = true;
+  await settle();
+  expect(thereNow('ecran:own')).toBeDefined();
+});
+
+test('the back office becomes master once nothing waits here, and then its rows take the place of these', async () => {
+  there('taxe', taxe('t1'));
+  await settle();
+  house().tier = 'full';
+  here('taxe', taxe('t1', 5), taxe('own'));
+  await sync();
+  await sync();
+  expect(house().locked).toBe(false);
+  expect(thereNow('taxe:t1')).toMatchObject({ taux: 5 });
+  const realm = RealmService.getRealm();
+  realm.write(() => realm.delete(realm.find('Taxe', 'own')!));
+  await sync();
+  expect([house().locked, ConfigAuthorityService.isCatalogLocked()]).toEqual([true, true]);
+
+  here('taxe', taxe('t1', 6));
+  sent();
+  await sync();
+  expect(sent()).toEqual([]);
+  expect(realm.find('Taxe', 't1')).toMatchObject({ taux: 5 });
+});
+
+test('a row that can’t be stored is asked for again, and doesn’t go out as an edit', async () => {
+  there('taxe', taxe('t1'));
+  await settle();
+  const broken = { id: 't1', taux: {} };
+  house().write('taxe:t1', broken);
+  there('taxe', taxe('t2'));
+  await sync();
+  expect(ids('Taxe')).toEqual(['t1', 't2']);
+  here('taxe', taxe('t1', 4));
+  await sync();
+  expect(thereNow('taxe:t1')).toEqual(broken);
+  there('taxe', taxe('t1', 9));
+  await sync();
+  expect(RealmService.getRealm().find('Taxe', 't1')).toMatchObject({ taux: 9 });
+});
+
+test('operators whose PINs can’t be read don’t replace the last manager who can log in', async () => {
+  const pinEncrypted = { v: 1, alg: 'aes-256-cbc', iv: '', d: '' };
+  const chef = {
+    id: 'boss',
+    nom: 'B',
+    prenom: '',
+    actif: true,
+    groupeId: 'manager',
+    dateCreation: DATE.toISOString(),
+  };
+  house().write('utilisateur:boss', { ...chef, pinEncrypted });
+  house().write('utilisateur:chef', { ...chef, id: 'chef', actif: false });
+  there('taxe', taxe('t1'));
+  await sync();
+  const realm = RealmService.getRealm();
+  expect(Array.from(realm.all('Utilisateur'), ({ id, actif }) => [id, actif])).toEqual([['chef', true]]);
+  expect(ids('Taxe')).toEqual(['t1']);
+
+  house().write('utilisateur:chef', { ...chef, id: 'chef' });
+  await sync();
+  expect(realm.find('Utilisateur', 'boss')).toMatchObject({ pin: UNREADABLE_PIN });
+  here('utilisateur', { id: 'boss', prenom: 'Anna' });
+  await sync();
+  expect(thereNow('utilisateur:boss')).toMatchObject({ prenom: 'Anna' });
+  expect(thereNow('utilisateur:boss')).not.toHaveProperty('pin');
+});
+
+test('doubles are merged only into what the back office has, and never there', async () => {
+  const plein = 'taxe-TAUX_PLEIN';
+  there('taxe', taxe(plein, 8.1, 'TVA'), taxe('theirs', 8.1, 'TVA'));
+  here('taxe', taxe('own', 8.1, 'TVA'));
+  const regle = (id: string, taxeId: string) => ({
+    ...{ id, profilId: 'p', taxeId, condition: 'always', ordre: 0, actif: true },
+    ...dates,
+  });
+  here('profil_taxe_regle', regle('r1', 'own'), regle('r2', 'theirs'));
+  await settle();
+  expect(ids('Taxe')).toEqual([plein, 'theirs']);
+  const rules = Array.from(RealmService.getRealm().all('ProfilTaxeRegle'), ({ taxeId }) => taxeId);
+  expect(rules).toEqual([plein, 'theirs']);
+  expect(thereNow('taxe:theirs')).toBeDefined();
+});
+
+test('a changed payment mode leaves the house’s others of its type alone', async () => {
+  const mode = (id: string, libelle = id) => ({
+    ...{ id, libelle, type: 'carte', actif: true, ordre: 0, icone: 'card' },
+    ...dates,
+  });
+  here('mode_paiement', mode('own'));
+  there('mode_paiement', mode('visa'), mode('twint'));
+  await settle();
+  there('mode_paiement', mode('visa', 'Visa'));
+  await settle();
+  expect(ids('ModePaiement')).toEqual(['twint', 'visa']);
+});
+
+test('what the profile switches off on this register stays on for the house', async () => {
+  const remise = {
+    id: 'r1',
+    libelle: 'Happy hour',
+    type: 'pourcentage',
+    valeur: 10,
+    actif: true,
+    ordre: 0,
+    ...dates,
+  };
+  there('remise', remise);
+  await settle();
+  const realm = RealmService.getRealm();
+  const isActive = () => realm.find('Remise', 'r1')!.actif;
+  realm.write(() => switchByProfile(realm, [{ type: 'Remise', id: 'r1', flag: false }]));
+  await sync();
+  expect([isActive(), sent()]).toEqual([false, []]);
+
+  here('remise', { id: 'r1', valeur: 20 });
+  await sync();
+  expect(thereNow('remise:r1')).toEqual(expect.objectContaining({ valeur: 20 }));
+  expect(thereNow('remise:r1')).not.toHaveProperty('actif');
+  there('remise', Object.assign({}, remise, { valeur: 30 }));
+  await settle();
+  expect([isActive(), realm.find('Remise', 'r1')!.valeur]).toEqual([false, 30]);
+  realm.write(() => switchByProfile(realm, [{ type: 'Remise', id: 'r1', flag: true }]));
+  await sync();
+  expect([isActive(), sent()]).toEqual([true, []]);
+});
+
+test('an edit through the back office doesn’t hide what others changed there before', async () => {
+  there('article', {
+    id: 'a1',
+    libelle: 'CAFE',
+    prix: 3,
+    prixType: 'unique',
+    typeArticle: 'normal',
+    actif: true,
+    ...dates,
+  } as { id: string });
+  there('article', {
+    id: 'a2',
+    libelle: 'THE',
+    prix: 3,
+    prixType: 'unique',
+    typeArticle: 'normal',
+    actif: true,
+    ...dates,
+  } as { id: string });
+  await settle();
+  house().write('article:a2', { ...thereNow('article:a2'), prix: 4 });
+  const edit = { entityType: 'article', id: 'a1', payload: { prix: 5 }, withVersion: true } as const;
+  expect(await CatalogCloudEditGateway.push([edit])).toMatchObject({ ok: true });
+  await sync();
+  expect(Array.from(RealmService.getRealm().all('Article'), ({ prix }) => prix)).toEqual([5, 4]);
+});
+
+test('a row in error fails the sync and names it', async () => {
+  there('taxe', taxe('t1'));
+  await settle();
+  here('taxe', taxe('t1', 5));
+  const error = { entityType: 'taxe', id: 't1', error: 'taux inconnu' };
+  running.office.fail(PUSH, { says: { results: [error, { ...error, id: 't2', conflict: true }] } });
+  await expect(sync()).rejects.toThrow(/1 élément.*\ntaxe t1: taux inconnu$/s);
+  await sync();
+  expect(thereNow('taxe:t1')).toMatchObject({ taux: 5 });
+});
