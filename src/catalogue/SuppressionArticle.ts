@@ -2,11 +2,11 @@ import type { Article } from '../data/records';
 import type { ObjectStore } from '../data/store/ObjectStore';
 
 /** Whether a line of a ticket in this state holds the article: 1 when it is finished, 0 while it is on hold. */
-const isOnTicket = (realm: ObjectStore, articleId: string, termine: 0 | 1) =>
-  realm
-    .all('LigneTicket')
-    .where({ article: { id: articleId }, ticket: { termine } })
-    .exists();
+function isOnTicket(realm: ObjectStore, articleId: string, termine: 0 | 1): boolean {
+  const lignes = realm.all('LigneTicket').where({ article: { id: articleId } });
+  // Nearly every line was sold: the first one mostly saves the look through all tickets.
+  return lignes.first()?.ticket?.termine === termine || lignes.where({ ticket: { termine } }).exists();
+}
 
 export const articleVendu = (realm: ObjectStore, articleId: string) => isOnTicket(realm, articleId, 1);
 export const articleDansTicketEnAttente = (realm: ObjectStore, articleId: string) =>
