@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { restaurantSuisse } from '../../fakes/configurator/restaurantSuisse';
+import { BarcodeService } from '../catalogue/BarcodeService';
 import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
 import { InitializationService } from '../data/InitializationService';
 import { DeviseService } from '../data/money/DeviseService';
@@ -10,7 +11,6 @@ import { i18n } from '../i18n/i18n';
 import { ConfigurationService } from '../onboarding/import/ConfigurationService';
 import { AuthService } from '../operators/AuthService';
 import { UserService } from '../operators/UserService';
-import { BarcodeService } from '../sale/barcode/BarcodeService';
 import { railData } from '../sale/rail/railData';
 import { createArticleSearch } from '../sale/search/createArticleSearch';
 import { freshRegister } from '../testing/freshRegister';

@@ -62,6 +62,10 @@ export const articleEditors: Translation<typeof fr> = {
     'Dieser Code ist bereits mit «{{libelle}}» verknüpft',
   'ticket.components.articleModal.barcodeOnOtherArticleConfirm':
     'Bei «{{libelle}}» entfernen und hier hinzufügen?',
+  'ticket.components.articleModal.noFamille': 'Keine Warengruppen',
+  'ticket.components.articleModal.selectFamille': 'Warengruppe wählen',
+  'ticket.components.articleModal.validationPrix':
+    'Der Preis muss mit einer Ziffer beginnen, zum Beispiel 4.50',
   'ticket.components.articleModal.validationLibelleRequired':
     'Bitte geben Sie eine Bezeichnung für den Artikel ein',
   'ticket.components.articleModal.validationFamilleRequired':

@@ -60,6 +60,9 @@ export const articleEditors: Translation<typeof fr> = {
   'ticket.components.articleModal.barcodeOnOtherArticle': 'This code is already linked to “{{libelle}}”',
   'ticket.components.articleModal.barcodeOnOtherArticleConfirm':
     'Remove it from “{{libelle}}” and add it here?',
+  'ticket.components.articleModal.noFamille': 'No categories',
+  'ticket.components.articleModal.selectFamille': 'Choose a category',
+  'ticket.components.articleModal.validationPrix': 'The price must begin with a digit, for example 4.50',
   'ticket.components.articleModal.validationLibelleRequired': 'Please enter a name for the item',
   'ticket.components.articleModal.validationFamilleRequired': 'Please choose a category for this item',
   'ticket.components.selectGroupesModal.title': 'Choose option groups',

@@ -58,6 +58,9 @@ export const articleEditors = {
   'ticket.components.articleModal.barcodeOnOtherArticle': 'Ce code est déjà lié à « {{libelle}} »',
   'ticket.components.articleModal.barcodeOnOtherArticleConfirm':
     "Retirer de « {{libelle}} » et l'ajouter ici ?",
+  'ticket.components.articleModal.noFamille': 'Aucune famille',
+  'ticket.components.articleModal.selectFamille': 'Sélectionner une famille',
+  'ticket.components.articleModal.validationPrix': 'Le prix doit commencer par un chiffre, par exemple 4.50',
   'ticket.components.articleModal.validationLibelleRequired': "Le libellé de l'article est obligatoire",
   'ticket.components.articleModal.validationFamilleRequired': 'Sélectionnez une famille pour cet article',
   'ticket.components.selectGroupesModal.title': "Sélectionner des groupes d'options",

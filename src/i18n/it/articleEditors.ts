@@ -62,6 +62,9 @@ export const articleEditors: Translation<typeof fr> = {
   'ticket.components.articleModal.barcodeOnOtherArticle': 'Questo codice è già collegato a «{{libelle}}»',
   'ticket.components.articleModal.barcodeOnOtherArticleConfirm':
     'Toglierlo da «{{libelle}}» e aggiungerlo qui?',
+  'ticket.components.articleModal.noFamille': 'Nessuna famiglia',
+  'ticket.components.articleModal.selectFamille': 'Scegliere una famiglia',
+  'ticket.components.articleModal.validationPrix': 'Il prezzo deve iniziare con una cifra, per esempio 4.50',
   'ticket.components.articleModal.validationLibelleRequired': "Il nome dell'articolo è obbligatorio",
   'ticket.components.articleModal.validationFamilleRequired': 'Scegliere una famiglia per questo articolo',
   'ticket.components.selectGroupesModal.title': 'Scegli gruppi di opzioni',

@@ -1,10 +1,10 @@
 // @vitest-environment jsdom
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { BarcodeService } from '../../catalogue/BarcodeService';
 import { RealmService } from '../../data/RealmService';
 import { platform, providePlatform } from '../../platform/platform';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
-import { BarcodeService } from './BarcodeService';
 import { useBarcodeUnknown } from './useBarcodeUnknown';
 
 let register: TestRegister;

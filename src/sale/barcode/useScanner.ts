@@ -3,10 +3,10 @@ import { quantiteSaisie } from '../../cart/entry/keypadEntry';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { useTicketActions } from '../../cart/useTicketActions';
 import { useTicketGetter } from '../../cart/useTicketGetter';
+import { BarcodeService } from '../../catalogue/BarcodeService';
 import { platform } from '../../platform/platform';
 import { topLayer } from '../../ui/layers/topLayer';
 import { useCatalogEditMode } from '../catalogue/edit/useCatalogEditMode';
-import { BarcodeService } from './BarcodeService';
 import { useBarcodeUnknown } from './useBarcodeUnknown';
 
 /**

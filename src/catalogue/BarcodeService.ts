@@ -1,8 +1,8 @@
-import { answerOr } from '../../data/answerOr';
-import type { SerializedArticle } from '../../data/preload/SerializedArticle';
-import { serializeRealmArticle } from '../../data/preload/serializeRealmArticle';
-import { RealmService } from '../../data/RealmService';
-import { holds } from '../../data/store/conditions';
+import { answerOr } from '../data/answerOr';
+import type { SerializedArticle } from '../data/preload/SerializedArticle';
+import { serializeRealmArticle } from '../data/preload/serializeRealmArticle';
+import { RealmService } from '../data/RealmService';
+import { holds } from '../data/store/conditions';
 
 class BarcodeServiceClass {
   /** The first active article that carries exactly this code. It comes without option groups: a scan asks nothing. */

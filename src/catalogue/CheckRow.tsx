@@ -1,0 +1,54 @@
+import type { ReactNode } from 'react';
+import { StyleSheet } from 'react-native';
+import { Icon } from '../ui/Icon';
+import { LabelWithHint } from '../ui/LabelWithHint';
+import { Touchable } from '../ui/Touchable';
+import { DISABLED_OPACITY } from '../ui/theme/DISABLED_OPACITY';
+import { spacing } from '../ui/theme/spacing';
+import { useTheme } from '../ui/theme/useTheme';
+
+type Props = {
+  label: string;
+  hint?: string;
+  isChecked: boolean;
+  disabled?: boolean;
+  onPress: () => void;
+  trailing?: ReactNode;
+};
+
+/** One of many records to tick. */
+export function CheckRow({ label, hint, isChecked, disabled = false, onPress, trailing }: Props) {
+  const { colors } = useTheme();
+  return (
+    <Touchable
+      role="checkbox"
+      aria-checked={isChecked}
+      aria-label={label}
+      disabled={disabled}
+      onPress={onPress}
+      style={[styles.row, { borderColor: colors.borderLight }, disabled && styles.disabled]}
+      pressedStyle={{ backgroundColor: colors.surfaceVariant }}
+    >
+      <Icon
+        name={isChecked ? 'checkbox' : 'square-outline'}
+        size={24}
+        color={isChecked ? colors.primary : colors.textSecondary}
+      />
+      <LabelWithHint label={label} hint={hint} numberOfLines={2} style={styles.label} />
+      {trailing}
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.snug,
+    paddingHorizontal: spacing.md,
+    borderTopWidth: 1,
+  },
+  label: { flex: 1 },
+  disabled: { opacity: DISABLED_OPACITY },
+});

@@ -1,0 +1,94 @@
+import { StyleSheet, View } from 'react-native';
+import { useSetting } from '../../data/settings/useSetting';
+import { useTranslation } from '../../i18n/useTranslation';
+import { Text } from '../../ui/Text';
+import { TextField } from '../../ui/TextField';
+import { spacing } from '../../ui/theme/spacing';
+import { useTheme } from '../../ui/theme/useTheme';
+import type { TabProps } from './ArticleModal';
+import type { ArticleForm, PrixType } from './articleForm';
+import { Choices } from './Choices';
+import { FamilleSelect } from './FamilleSelect';
+
+type AmountName = 'prix' | 'prixSurPlace' | 'prixEmporte';
+
+export function GeneralTab({ form, change, isCaisse }: TabProps) {
+  const { t } = useTranslation();
+  const { colors } = useTheme();
+  const hasTakeaway = useSetting('takeaway_mode_enabled') === 'true';
+  const { prixType } = form;
+  const kinds: (readonly [PrixType, string])[] = [
+    ['unique', t('ticket.components.articleModal.prixType.unique')],
+    ['ouvert', t('ticket.components.articleModal.prixType.ouvert')],
+    ['ouvert_negatif', t('ticket.components.articleModal.prixType.ouvertNegatif')],
+    ['gratuit', t('ticket.components.articleModal.prixType.gratuit')],
+  ];
+  if (hasTakeaway) kinds.push(['multiple', t('ticket.components.articleModal.prixType.multiple')]);
+  const amount = (name: AmountName) => ({
+    inputMode: 'decimal' as const,
+    value: form[name],
+    onChangeText: (typed: string) => change({ [name]: typed } satisfies Partial<ArticleForm>),
+    style: styles.amount,
+  });
+  return (
+    <>
+      <TextField
+        label={t('ticket.components.articleModal.labelLibelle')}
+        placeholder={t('ticket.components.articleModal.placeholderLibelle')}
+        spellCheck={false}
+        value={form.libelle}
+        onChangeText={(libelle) => change({ libelle })}
+      />
+      <FamilleSelect familleId={form.familleId} onChange={(familleId) => change({ familleId })} />
+      <Choices
+        label={t('ticket.components.articleModal.labelPrix')}
+        value={prixType}
+        choices={kinds}
+        onChange={(kind) => change({ prixType: kind })}
+      />
+      {prixType === 'unique' ? (
+        <TextField
+          {...amount('prix')}
+          aria-label={t('ticket.components.articleModal.labelPrix')}
+          placeholder={t('ticket.components.articleModal.placeholderPrix')}
+          hint={t('ticket.components.articleModal.helperPrixGratuit')}
+        />
+      ) : null}
+      {prixType === 'multiple' && hasTakeaway ? (
+        <View style={styles.prices}>
+          <TextField
+            {...amount('prixSurPlace')}
+            label={t('ticket.components.articleModal.labelPrixSurPlace')}
+            placeholder={t('ticket.components.articleModal.placeholderPrix')}
+          />
+          <TextField
+            {...amount('prixEmporte')}
+            label={t('ticket.components.articleModal.labelPrixEmporter')}
+            placeholder={t('ticket.components.articleModal.placeholderPrixEmporter')}
+          />
+          <Text variant="hint" color={colors.textSecondary}>
+            {t('ticket.components.articleModal.helperPrixMultiple')}
+          </Text>
+        </View>
+      ) : null}
+      {isCaisse ? null : (
+        <Choices
+          label={t('ticket.components.articleModal.labelTypeArticle')}
+          value={form.typeArticle}
+          choices={[
+            ['normal', t('ticket.components.articleModal.typeArticle.normal')],
+            ['sous_article', t('ticket.components.articleModal.typeArticle.sousArticle')],
+          ]}
+          onChange={(typeArticle) =>
+            change({ typeArticle, ...(typeArticle === 'normal' && { articleParentId: null }) })
+          }
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  prices: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.snug },
+  amount: { flexGrow: 1, flexBasis: 200 },
+});

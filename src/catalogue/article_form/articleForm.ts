@@ -1,0 +1,73 @@
+import { readAmount } from '../../data/money/readAmount';
+import { RealmService } from '../../data/RealmService';
+import type { Article } from '../../data/records';
+import type { ArticleFormData } from '../ArticleFormData';
+
+export type PrixType = 'unique' | 'ouvert' | 'ouvert_negatif' | 'gratuit' | 'multiple';
+
+/** What the article dialog holds while it is open: texts as typed, and other records by their ids. */
+export type ArticleForm = {
+  readonly libelle: string;
+  readonly familleId: string | null;
+  readonly prix: string;
+  readonly prixSurPlace: string;
+  readonly prixEmporte: string;
+  readonly prixType: string;
+  readonly typeArticle: string;
+  readonly articleParentId: string | null;
+  readonly actif: boolean;
+  readonly codesBarre: readonly string[];
+  readonly libelleProduction: string;
+};
+
+const typed = (amount: number | null | undefined) => (amount === null ? '' : String(amount ?? ''));
+
+export function openArticleForm(article: Article | null): ArticleForm {
+  return {
+    libelle: article?.libelle.toUpperCase() ?? '',
+    familleId: article?.famille?.id ?? null,
+    prix: typed(article?.prix),
+    prixSurPlace: typed(article?.prixSurPlace),
+    prixEmporte: typed(article?.prixEmporte),
+    prixType: article?.prixType || 'unique',
+    typeArticle: article?.typeArticle || 'normal',
+    articleParentId: article?.articleParent?.id ?? null,
+    actif: article?.actif !== false,
+    codesBarre: article?.codesBarre ?? [],
+    libelleProduction: article?.libelleProduction ?? '',
+  };
+}
+
+const isNoAmount = (price: string) => price.trim() !== '' && Number.isNaN(readAmount(price));
+
+/** What has to be corrected before the article can be stored; null when nothing has. */
+export function validateArticleForm(form: ArticleForm) {
+  if (!form.libelle.trim()) return 'ticket.components.articleModal.validationLibelleRequired';
+  if (!form.familleId) return 'ticket.components.articleModal.validationFamilleRequired';
+  const { prixType, prix, prixSurPlace, prixEmporte } = form;
+  const prices = prixType === 'unique' ? [prix] : prixType === 'multiple' ? [prixSurPlace, prixEmporte] : [];
+  return prices.some(isNoAmount) ? 'ticket.components.articleModal.validationPrix' : null;
+}
+
+/**
+ * The form as the article's writers take it. What costs nothing is free; a price that was typed before another kind
+ * was chosen doesn't count.
+ */
+export function toArticleFormData(
+  { familleId, articleParentId, ...form }: ArticleForm,
+  opened: ArticleForm,
+  groupesOptions: readonly string[],
+): ArticleFormData {
+  const realm = RealmService.getReadable();
+  const isFree = form.prixType === 'unique' && (readAmount(form.prix) || 0) === 0;
+  const isWithoutPrice = form.prixType !== 'unique' && form.prixType !== opened.prixType;
+  return {
+    ...form,
+    libelle: form.libelle.trim().toUpperCase(),
+    famille: familleId === null ? null : realm.find('Famille', familleId),
+    articleParent: articleParentId === null ? null : realm.find('Article', articleParentId),
+    prixType: isFree ? 'gratuit' : form.prixType,
+    prix: isFree || isWithoutPrice ? '0' : form.prix,
+    groupesOptions,
+  };
+}

@@ -1,0 +1,38 @@
+import { useTranslation } from '../../i18n/useTranslation';
+import { BUTTON_COLOR } from './BUTTON_COLOR';
+import { NameAndColorDialog } from './NameAndColorDialog';
+
+type Props = {
+  onClose: () => void;
+  /** Stores the screen; the dialog waits for it, and stays when it fails. */
+  onConfirm: (nomEcran: string, couleur: string, ecranId?: string) => unknown;
+  defaultColor?: string;
+  /** The screen to change; a new one without it. */
+  editingEcran?: { readonly id: string; readonly nomEcran: string; readonly couleur: string } | null;
+  /** The lock of the catalogue by the back office doesn't stop it here. */
+  isLocal?: boolean;
+};
+
+/** Asks for the name and the colour of a screen. The caller draws it only while it is open. */
+export function AddEcranModal(props: Props) {
+  const { onClose, onConfirm, defaultColor = BUTTON_COLOR, editingEcran = null, isLocal } = props;
+  const { t } = useTranslation();
+  return (
+    <NameAndColorDialog
+      title={t(editingEcran ? 'modals.addEcran.titleEdit' : 'modals.addEcran.titleAdd')}
+      nameLabel={t('modals.addEcran.fields.nameLabel')}
+      nameLength={50}
+      colorLabel={t('modals.addEcran.fields.colorLabel')}
+      name={editingEcran?.nomEcran ?? ''}
+      color={editingEcran?.couleur || defaultColor}
+      texts={{
+        cancel: t('modals.addEcran.buttons.cancel'),
+        save: t(editingEcran ? 'modals.addEcran.buttons.edit' : 'modals.addEcran.buttons.create'),
+        failed: t('cashier.editMode.errors.saveFailed'),
+      }}
+      isLocal={isLocal}
+      onSave={(name, color) => onConfirm(name, color, editingEcran?.id)}
+      onClose={onClose}
+    />
+  );
+}

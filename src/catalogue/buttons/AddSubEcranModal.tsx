@@ -1,0 +1,35 @@
+import { useTranslation } from '../../i18n/useTranslation';
+import { BUTTON_COLOR } from './BUTTON_COLOR';
+import { NameAndColorDialog } from './NameAndColorDialog';
+
+type Props = {
+  onClose: () => void;
+  /** Stores the folder; the dialog waits for it, and stays when it fails. */
+  onConfirm: (libelle: string, couleur: string) => unknown;
+  defaultColor?: string;
+  /** The lock of the catalogue by the back office doesn't stop it here. */
+  isLocal?: boolean;
+};
+
+/** Asks for the name and the colour of a new folder. The caller draws it only while it is open. */
+export function AddSubEcranModal({ onClose, onConfirm, defaultColor = BUTTON_COLOR, isLocal }: Props) {
+  const { t } = useTranslation();
+  return (
+    <NameAndColorDialog
+      title={t('modals.addSubEcran.title')}
+      nameLabel={t('modals.addSubEcran.fields.nameLabel')}
+      nameLength={50}
+      colorLabel={t('modals.addSubEcran.fields.colorLabel')}
+      name=""
+      color={defaultColor}
+      texts={{
+        cancel: t('modals.addSubEcran.buttons.cancel'),
+        save: t('modals.addSubEcran.buttons.create'),
+        failed: t('cashier.editMode.errors.saveFailed'),
+      }}
+      isLocal={isLocal}
+      onSave={(name, color) => onConfirm(name.toUpperCase(), color)}
+      onClose={onClose}
+    />
+  );
+}

@@ -1,0 +1,77 @@
+import type { ComponentProps } from 'react';
+import { useTranslation } from '../../i18n/useTranslation';
+import { ActionRow } from '../../ui/dialog_parts/ActionRow';
+import { ModalSection } from '../../ui/dialog_parts/ModalSection';
+import type { RecordDialog } from '../../ui/settings/RecordDialog';
+import { BUTTON_COLOR } from './BUTTON_COLOR';
+import { NameAndColorDialog } from './NameAndColorDialog';
+
+type Deletion = NonNullable<ComponentProps<typeof RecordDialog>['deletion']>;
+
+type Props = {
+  /** A button, or the tab of a screen. */
+  selectedButton: {
+    readonly libelle: string;
+    readonly couleur: string;
+    readonly idArticle?: string | null;
+  };
+  onClose: () => void;
+  onSave: (libelle: string, couleur: string) => unknown;
+  /** What is asked before the deletion, and what it does. */
+  deletion: Pick<Deletion, 'question' | 'run'>;
+  /** Takes this dialog's place, as does `onMove`. */
+  onEditArticle?: (articleId: string) => void;
+  onMove?: () => void;
+  /** The lock of the catalogue by the back office doesn't stop it here. */
+  isLocal?: boolean;
+};
+
+/** All that can be done with a button or a screen. The caller draws it only while it is open. */
+export function EditButtonModal(props: Props) {
+  const { selectedButton, onClose, onSave, deletion, onEditArticle, onMove, isLocal } = props;
+  const { t } = useTranslation();
+  const { idArticle } = selectedButton;
+  const failed = t('cashier.editMode.errors.saveFailed');
+  return (
+    <NameAndColorDialog
+      title={t('modals.editButton.title')}
+      nameLabel={t('modals.editButton.fields.labelField')}
+      colorLabel={t('modals.editButton.fields.colorLabel')}
+      name={selectedButton.libelle}
+      color={selectedButton.couleur || BUTTON_COLOR}
+      texts={{
+        cancel: t('modals.editButton.buttons.cancel'),
+        save: t('modals.editButton.buttons.save'),
+        failed,
+      }}
+      isLocal={isLocal}
+      onSave={onSave}
+      onClose={onClose}
+      deletion={{
+        label: t('modals.editButton.buttons.delete'),
+        run: deletion.run,
+        failed,
+        question: { icon: 'trash-outline', confirmText: t('common.delete'), ...deletion.question },
+      }}
+    >
+      {onMove || (idArticle && onEditArticle) ? (
+        <ModalSection>
+          {idArticle && onEditArticle ? (
+            <ActionRow
+              icon="document-text-outline"
+              label={t('modals.editButton.fields.editArticle')}
+              onPress={() => onEditArticle(idArticle)}
+            />
+          ) : null}
+          {onMove ? (
+            <ActionRow
+              icon="swap-horizontal-outline"
+              label={t('modals.editButton.buttons.move')}
+              onPress={onMove}
+            />
+          ) : null}
+        </ModalSection>
+      ) : null}
+    </NameAndColorDialog>
+  );
+}

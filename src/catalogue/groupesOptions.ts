@@ -1,0 +1,21 @@
+import { remembered } from '../data/remembered';
+
+export type GroupeChoice = {
+  readonly id: string;
+  readonly libelle: string;
+  readonly choixMin: number;
+  /** 0 where there is no maximum. */
+  readonly choixMax: number;
+  readonly optionCount: number;
+};
+
+/** Every option group by name, inactive ones too. */
+export const groupesOptions = remembered(['GroupeOptions'], (realm): readonly GroupeChoice[] =>
+  Array.from(realm.all('GroupeOptions').sortBy('libelle'), (groupe) => ({
+    id: groupe.id,
+    libelle: groupe.libelle,
+    choixMin: groupe.choixMin,
+    choixMax: groupe.choixMax,
+    optionCount: groupe.sousArticles.length,
+  })),
+);
