@@ -3,6 +3,7 @@ import { once } from 'node:events';
 import { createServer, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { text } from 'node:stream/consumers';
+import { setTimeout } from 'node:timers/promises';
 import { catalogueRoutes } from './catalogueRoutes';
 import type { Answer, Device, Routes } from './Exchange';
 import { House } from './House';
@@ -43,6 +44,8 @@ export async function startBackOffice({ port = 0 } = {}) {
     house: home,
     /** Every request that arrived, the lost ones included. */
     heard: [] as Heard[],
+    /** Milliseconds before it answers, as over a slow line. */
+    delay: 0,
     /** The next request of this name, as in "POST catalog/push", goes wrong. */
     fail(request: string, fault: Fault): void {
       faults.push({ request, fault });
@@ -91,6 +94,7 @@ export async function startBackOffice({ port = 0 } = {}) {
     const body = received ? JSON.parse(received) : {};
     office.heard.push({ request: `${request}${new URL(url, 'http://back.office').search}`, headers, body });
 
+    if (office.delay > 0) await setTimeout(office.delay);
     const at = faults.findIndex((planned) => planned.request === request);
     const fault = at < 0 ? undefined : faults.splice(at, 1)[0]!.fault;
     if (fault === 'request lost') return response.destroy();

@@ -5,7 +5,7 @@ import type { ObjectStore } from '../data/store/ObjectStore';
 import { TYPE_BOUTON } from '../data/TYPE_BOUTON';
 import { writeWithin } from '../data/writeWithin';
 import { compareOrdreAffichage } from './compareOrdreAffichage';
-import { nextOrdre, type PlannedOrdre } from './displayOrder';
+import { nextOrdre, type Places, type PlannedOrdre } from './displayOrder';
 import { newCatalogueId } from './newCatalogueId';
 
 /** One level of a screen: its top, "0" or nothing, or a folder. */
@@ -28,8 +28,6 @@ function boutonsDuNiveau(realm: ObjectStore, { ecranId, parentId }: Level): Bout
   const boutons = realm.all('BoutonEcran').where({ idEcranMenuKiosk: ecranId }).toArray();
   return boutons.filter((bouton) => parentDe(bouton) === parent);
 }
-
-const place = ({ ordre, libelleBouton, id }: BoutonEcran) => ({ ordre, libelle: libelleBouton, id });
 
 const payload = (
   { ecranId, parentId, couleur, ordre }: Place,
@@ -112,22 +110,27 @@ export const BoutonEcranService = {
     });
   },
 
-  /** Where buttons stand once these two have changed places. Throws unless they stand on one level. */
-  planSwap(boutonIdA: string, boutonIdB: string): PlannedOrdre[] {
+  /**
+   * Where buttons stand once these two have changed places, given the places that earlier moves lead to. Throws
+   * unless they stand on one level.
+   */
+  planSwap(boutonIdA: string, boutonIdB: string, places: Places = new Map()): PlannedOrdre[] {
     const realm = RealmService.getReadable();
+    const ordreDe = ({ id, ordre }: BoutonEcran) => places.get(id) ?? ordre;
     const a = realm.find('BoutonEcran', boutonIdA);
     const b = realm.find('BoutonEcran', boutonIdB);
     if (!a || !b || a.idEcranMenuKiosk !== b.idEcranMenuKiosk || parentDe(a) !== parentDe(b)) {
       throw new Error('swap_incompatible');
     }
-    if (a.ordre !== b.ordre) {
+    if (ordreDe(a) !== ordreDe(b)) {
       return [
-        { id: a.id, ordre: b.ordre },
-        { id: b.id, ordre: a.ordre },
+        { id: a.id, ordre: ordreDe(b) },
+        { id: b.id, ordre: ordreDe(a) },
       ];
     }
     const ids = boutonsDuNiveau(realm, { ecranId: a.idEcranMenuKiosk, parentId: a.idParent })
-      .sort((one, other) => compareOrdreAffichage(place(one), place(other)))
+      .map((bouton) => ({ id: bouton.id, libelle: bouton.libelleBouton, ordre: ordreDe(bouton) }))
+      .sort(compareOrdreAffichage)
       .map(({ id }) => id);
     const swapped = new Map([
       [a.id, b.id],

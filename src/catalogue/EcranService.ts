@@ -3,7 +3,7 @@ import type { Ecran } from '../data/records';
 import { writeWithin } from '../data/writeWithin';
 import { BoutonEcranService } from './BoutonEcranService';
 import { compareOrdreAffichage } from './compareOrdreAffichage';
-import { nextOrdre, type PlannedOrdre } from './displayOrder';
+import { nextOrdre, type Places, type PlannedOrdre } from './displayOrder';
 
 type NewEcran = Pick<Ecran, 'nomEcran' | 'couleur'>;
 
@@ -46,12 +46,12 @@ export const EcranService = {
     });
   },
 
-  /** The screens that change their place when these two swap. */
-  planSwap(ecranIdA: string, ecranIdB: string): PlannedOrdre[] {
-    const ecrans = RealmService.getReadable()
-      .all('Ecran')
-      .toArray()
-      .sort((a, b) => compareOrdreAffichage({ ordre: a.ordre, id: a.id }, { ordre: b.ordre, id: b.id }));
+  /** The screens that change their place when these two swap, given the places that earlier moves lead to. */
+  planSwap(ecranIdA: string, ecranIdB: string, places: Places = new Map()): PlannedOrdre[] {
+    const ecrans = Array.from(RealmService.getReadable().all('Ecran'), ({ id, ordre }) => ({
+      id,
+      ordre: places.get(id) ?? ordre,
+    })).sort(compareOrdreAffichage);
     const a = ecrans.findIndex(({ id }) => id === ecranIdA);
     const b = ecrans.findIndex(({ id }) => id === ecranIdB);
     if (a < 0 || b < 0 || a === b) throw new Error('swap_incompatible');

@@ -10,6 +10,8 @@ import { useWindow } from '../ui/useWindow';
 import { BarcodeUnknownDialog } from './barcode/BarcodeUnknownDialog';
 import { useScanner } from './barcode/useScanner';
 import { CatalogEditModeProvider } from './catalogue/edit/CatalogEditModeProvider';
+import { CatalogEditOverlay } from './catalogue/edit/CatalogEditOverlay';
+import { EditBanner } from './catalogue/edit/EditBanner';
 import { useEcranSelectionne } from './catalogue/useEcranSelectionne';
 import { useEcrans } from './catalogue/useEcrans';
 import { ActionRail } from './screen/ActionRail';
@@ -42,9 +44,11 @@ export function CashierScreen(props: Props) {
   useEffect(() => void ModePaiementService.ensureOfflineDefaultPaymentModes(), []);
   return (
     <CatalogEditModeProvider>
+      <EditBanner />
       <Sale {...props} />
       <Scanner actif={props.actif} />
       <TableKeeper />
+      <CatalogEditOverlay />
     </CatalogEditModeProvider>
   );
 }

@@ -5,6 +5,7 @@ import { RecordDialog } from '../../ui/settings/RecordDialog';
 import { Tabs } from '../../ui/Tabs';
 import type { Teller } from '../../ui/useChange';
 import type { ArticleFormData } from '../ArticleFormData';
+import { type DialogVariant, onSaleScreen } from '../onSaleScreen';
 import { type ArticleForm, openArticleForm, toArticleFormData, validateArticleForm } from './articleForm';
 import { BarcodesTab } from './BarcodesTab';
 import { GeneralTab } from './GeneralTab';
@@ -18,8 +19,8 @@ type Props = {
   /** Stores the article; the dialog waits for it, and stays as it is when it fails. */
   onSave: (formData: ArticleFormData) => unknown;
   onDelete?: (articleId: string) => unknown;
-  /** On the sale screen ("caisse") it asks less, and goes on when the back office has locked the catalogue. */
-  variant?: 'default' | 'caisse';
+  /** On the sale screen it asks less. */
+  variant?: DialogVariant;
   /** In place of the toasts. */
   teller?: Teller;
 };
@@ -60,7 +61,7 @@ export function ArticleModal({ editingArticle, onClose, onSave, onDelete, varian
         isNew ? 'ticket.components.articleModal.titleNew' : 'ticket.components.articleModal.titleEdit',
       )}
       width={640}
-      isLocal={isCaisse}
+      {...onSaleScreen(variant)}
       texts={{ save: t(isNew ? 'common.create' : 'common.edit'), failed }}
       teller={teller}
       save={save}

@@ -22,6 +22,7 @@ import { useStableActions } from '../../ui/useStableActions';
 import { useWindow } from '../../ui/useWindow';
 import { getDialogPanelMaxHeight } from '../../ui/window/getDialogPanelMaxHeight';
 import { familles } from '../familles';
+import { type DialogVariant, onSaleScreen } from '../onSaleScreen';
 import { type ArticleToPlace, articlesOnScreen, articlesToPlace } from './articlesToPlace';
 import { BUTTON_COLOR } from './BUTTON_COLOR';
 import { PlaceableArticle, ROW_HEIGHT } from './PlaceableArticle';
@@ -35,13 +36,16 @@ type Props = {
   onConfirm: (articleIds: readonly string[], couleur: string) => unknown;
   onClose: () => void;
   defaultColor?: string;
+  variant?: DialogVariant;
 };
 
 /** Chooses articles of the catalogue that get a button. The caller draws it only while it is open. */
-export function AddArticleModal({ selectedEcran, onConfirm, onClose, defaultColor = BUTTON_COLOR }: Props) {
+export function AddArticleModal(props: Props) {
+  const { selectedEcran, onConfirm, onClose, defaultColor = BUTTON_COLOR, variant } = props;
   const { t } = useTranslation();
   const window = useWindow();
   const { change, isRunning } = useChange();
+  const isHeld = isRunning && !onSaleScreen(variant).mayLeave;
   const [search, setSearch] = useState('');
   const [familleId, setFamilleId] = useState<string | null>(null);
   const [selected, setSelected] = useState<ReadonlySet<string>>(new Set());
@@ -85,7 +89,7 @@ export function AddArticleModal({ selectedEcran, onConfirm, onClose, defaultColo
       scrolls={false}
       closeOnBackdrop={false}
       closeLabel={t('modals.addArticle.close')}
-      onClose={isRunning ? undefined : onClose}
+      onClose={isHeld ? undefined : onClose}
       actions={
         <>
           <ColorChoice value={color} onChange={setColor} />
@@ -95,7 +99,8 @@ export function AddArticleModal({ selectedEcran, onConfirm, onClose, defaultColo
             confirm={t('modals.addArticle.buttons.add', { count: selected.size })}
             onConfirm={confirm}
             disabled={selected.size === 0}
-            running={isRunning}
+            running={isHeld}
+            waiting={isRunning}
           />
         </>
       }

@@ -1,4 +1,5 @@
 import { useTranslation } from '../../i18n/useTranslation';
+import { type DialogVariant, onSaleScreen } from '../onSaleScreen';
 import { BUTTON_COLOR } from './BUTTON_COLOR';
 import { NameAndColorDialog } from './NameAndColorDialog';
 
@@ -9,13 +10,12 @@ type Props = {
   defaultColor?: string;
   /** The screen to change; a new one without it. */
   editingEcran?: { readonly id: string; readonly nomEcran: string; readonly couleur: string } | null;
-  /** The lock of the catalogue by the back office doesn't stop it here. */
-  isLocal?: boolean;
+  variant?: DialogVariant;
 };
 
 /** Asks for the name and the colour of a screen. The caller draws it only while it is open. */
 export function AddEcranModal(props: Props) {
-  const { onClose, onConfirm, defaultColor = BUTTON_COLOR, editingEcran = null, isLocal } = props;
+  const { onClose, onConfirm, defaultColor = BUTTON_COLOR, editingEcran = null, variant } = props;
   const { t } = useTranslation();
   return (
     <NameAndColorDialog
@@ -30,7 +30,7 @@ export function AddEcranModal(props: Props) {
         save: t(editingEcran ? 'modals.addEcran.buttons.edit' : 'modals.addEcran.buttons.create'),
         failed: t('cashier.editMode.errors.saveFailed'),
       }}
-      isLocal={isLocal}
+      {...onSaleScreen(variant)}
       onSave={(name, color) => onConfirm(name, color, editingEcran?.id)}
       onClose={onClose}
     />

@@ -1,4 +1,5 @@
 import { useTranslation } from '../../i18n/useTranslation';
+import { type DialogVariant, onSaleScreen } from '../onSaleScreen';
 import { BUTTON_COLOR } from './BUTTON_COLOR';
 import { NameAndColorDialog } from './NameAndColorDialog';
 
@@ -7,12 +8,11 @@ type Props = {
   /** Stores the folder; the dialog waits for it, and stays when it fails. */
   onConfirm: (libelle: string, couleur: string) => unknown;
   defaultColor?: string;
-  /** The lock of the catalogue by the back office doesn't stop it here. */
-  isLocal?: boolean;
+  variant?: DialogVariant;
 };
 
 /** Asks for the name and the colour of a new folder. The caller draws it only while it is open. */
-export function AddSubEcranModal({ onClose, onConfirm, defaultColor = BUTTON_COLOR, isLocal }: Props) {
+export function AddSubEcranModal({ onClose, onConfirm, defaultColor = BUTTON_COLOR, variant }: Props) {
   const { t } = useTranslation();
   return (
     <NameAndColorDialog
@@ -27,7 +27,7 @@ export function AddSubEcranModal({ onClose, onConfirm, defaultColor = BUTTON_COL
         save: t('modals.addSubEcran.buttons.create'),
         failed: t('cashier.editMode.errors.saveFailed'),
       }}
-      isLocal={isLocal}
+      {...onSaleScreen(variant)}
       onSave={(name, color) => onConfirm(name.toUpperCase(), color)}
       onClose={onClose}
     />

@@ -3,6 +3,7 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { ActionRow } from '../../ui/dialog_parts/ActionRow';
 import { ModalSection } from '../../ui/dialog_parts/ModalSection';
 import type { RecordDialog } from '../../ui/settings/RecordDialog';
+import { type DialogVariant, onSaleScreen } from '../onSaleScreen';
 import { BUTTON_COLOR } from './BUTTON_COLOR';
 import { NameAndColorDialog } from './NameAndColorDialog';
 
@@ -22,13 +23,12 @@ type Props = {
   /** Takes this dialog's place, as does `onMove`. */
   onEditArticle?: (articleId: string) => void;
   onMove?: () => void;
-  /** The lock of the catalogue by the back office doesn't stop it here. */
-  isLocal?: boolean;
+  variant?: DialogVariant;
 };
 
 /** All that can be done with a button or a screen. The caller draws it only while it is open. */
 export function EditButtonModal(props: Props) {
-  const { selectedButton, onClose, onSave, deletion, onEditArticle, onMove, isLocal } = props;
+  const { selectedButton, onClose, onSave, deletion, onEditArticle, onMove, variant } = props;
   const { t } = useTranslation();
   const { idArticle } = selectedButton;
   const failed = t('cashier.editMode.errors.saveFailed');
@@ -44,7 +44,7 @@ export function EditButtonModal(props: Props) {
         save: t('modals.editButton.buttons.save'),
         failed,
       }}
-      isLocal={isLocal}
+      {...onSaleScreen(variant)}
       onSave={onSave}
       onClose={onClose}
       deletion={{

@@ -41,10 +41,6 @@ export const shell: Translation<typeof fr> = {
   'app.starting': 'Die Kasse startet...',
   'app.preparing': 'Wird geladen: {{screen}}...',
   'app.syncAfterPairing': 'Die Kasse ist verknüpft. Die Programmierung wird aus der Cloud geholt…',
-  'app.notYet.articles': 'In dieser Version lassen sich noch keine Artikel erfassen oder ändern.',
-  'app.notYet.tryDemo':
-    'Um den Verkauf mit einem ganzen Restaurant auszuprobieren, starten Sie die Demo: npm run demo',
-  'app.notYet.sellAgain': 'Tippen Sie auf «{{action}}», um wieder zu verkaufen.',
   'app.notYet.printers': 'In dieser Version lassen sich noch keine Drucker einrichten.',
   'app.notYet.settings': 'In dieser Version lassen sich MwSt., Belege und Wechselgeld noch nicht einstellen.',
   'app.errors.section.title': 'Ein Fehler ist aufgetreten',
@@ -275,6 +271,9 @@ export const shell: Translation<typeof fr> = {
   'periodPicker.today': 'Heute',
   'periodPicker.yesterday': 'Gestern',
   'cashier.editMode.railAction': 'Bearbeiten',
+  'cashier.editMode.begin':
+    'Erstellen Sie Ihre Warengruppen in den Einstellungen und dann hier eine erste Tastenseite für Ihre Artikel.',
+  'cashier.editMode.beginElsewhere': 'Eine berechtigte Person kann hier Tastenseiten und Artikel hinzufügen.',
   'cashier.editMode.banner':
     'Bearbeitungsmodus: Taste antippen, um sie zu bearbeiten; lange drücken für weitere Optionen',
   'cashier.editMode.movingBanner': 'Tippen Sie auf die Taste, die mit der markierten getauscht werden soll',

@@ -39,9 +39,6 @@ export const shell = {
   'app.starting': 'Initialisation en cours...',
   'app.preparing': 'Chargement de {{screen}}...',
   'app.syncAfterPairing': 'Récupération de la programmation depuis le cloud après association de la caisse…',
-  'app.notYet.articles': 'Cette version ne permet pas encore de créer ni de modifier des articles.',
-  'app.notYet.tryDemo': 'Pour essayer la vente avec un restaurant complet, lancez la démo : npm run demo',
-  'app.notYet.sellAgain': 'Touchez « {{action}} » pour vendre de nouveau.',
   'app.notYet.printers': 'Cette version ne permet pas encore de configurer les imprimantes.',
   'app.notYet.settings':
     'Cette version ne permet pas encore de régler la TVA, les tickets ni le fond de caisse.',
@@ -273,6 +270,9 @@ export const shell = {
   'periodPicker.today': "Aujourd'hui",
   'periodPicker.yesterday': 'Hier',
   'cashier.editMode.railAction': 'Éditer',
+  'cashier.editMode.begin':
+    'Créez vos familles dans les réglages, puis un premier écran ici : vous y ajouterez vos articles.',
+  'cashier.editMode.beginElsewhere': 'Un responsable peut ajouter ici les écrans et leurs articles.',
   'cashier.editMode.banner':
     "Mode édition : touchez un bouton pour le modifier, appui long pour plus d'options",
   'cashier.editMode.movingBanner': 'Touchez le bouton à échanger avec celui en surbrillance',

@@ -41,9 +41,6 @@ export const shell: Omit<Translation<typeof fr>, 'auth.noUsers'> = {
   'app.starting': 'Inizializzazione in corso...',
   'app.preparing': 'Caricamento: {{screen}}...',
   'app.syncAfterPairing': 'Cassa associata. Recupero della programmazione dal cloud…',
-  'app.notYet.articles': 'Questa versione non permette ancora di creare o modificare articoli.',
-  'app.notYet.tryDemo': 'Per provare la vendita con un ristorante completo, avviate la demo: npm run demo',
-  'app.notYet.sellAgain': 'Toccate «{{action}}» per vendere di nuovo.',
   'app.notYet.printers': 'Questa versione non permette ancora di configurare le stampanti.',
   'app.notYet.settings':
     "Questa versione non permette ancora di impostare l'IVA, gli scontrini e il fondo cassa.",
@@ -269,6 +266,9 @@ export const shell: Omit<Translation<typeof fr>, 'auth.noUsers'> = {
   'periodPicker.today': 'Oggi',
   'periodPicker.yesterday': 'Ieri',
   'cashier.editMode.railAction': 'Modifica',
+  'cashier.editMode.begin':
+    'Creare le famiglie nelle impostazioni, poi qui una prima schermata: conterrà gli articoli.',
+  'cashier.editMode.beginElsewhere': 'Un responsabile può aggiungere qui le schermate e i loro articoli.',
   'cashier.editMode.banner':
     'Modalità modifica: toccare un tasto per modificarlo, tenere premuto per altre opzioni',
   'cashier.editMode.movingBanner': 'Toccare il tasto da scambiare con quello evidenziato',

@@ -1,13 +1,10 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ArticleChoisi } from '../../cart/entry/ArticleChoisi';
-import { useTranslation } from '../../i18n/useTranslation';
 import type { ValeurPartagee } from '../../ui/createValeurPartagee';
-import { Notice } from '../../ui/Notice';
 import { useValeurPartagee } from '../../ui/useValeurPartagee';
 import { useWindow } from '../../ui/useWindow';
 import { EmptyCatalogue } from './EmptyCatalogue';
-import { useCatalogEditMode } from './edit/useCatalogEditMode';
 import { ArticleGrid } from './grid/ArticleGrid';
 import { ScreenTabs } from './tabs/ScreenTabs';
 import { useEcrans } from './useEcrans';
@@ -36,9 +33,7 @@ export const CenterArea = memo(function CenterArea({
   compact = false,
 }: Props) {
   const { isWide } = useWindow();
-  const { t } = useTranslation();
   const isEmpty = useEcrans().length === 0;
-  const { active: isEdited } = useCatalogEditMode().state;
   const selected = useValeurPartagee(ecranSelectionne);
   return (
     <View style={compact ? null : styles.area}>
@@ -46,19 +41,12 @@ export const CenterArea = memo(function CenterArea({
         {isEmpty ? (
           <EmptyCatalogue compact={compact} />
         ) : (
-          <>
-            {isEdited ? (
-              <Notice
-                text={`${t('app.notYet.articles')} ${t('app.notYet.sellAgain', { action: t('cashier.editMode.railAction') })}`}
-              />
-            ) : null}
-            <ArticleGrid
-              selectedCategory={selected}
-              onArticleSelect={onArticleSelect}
-              gridColumns={gridColumns}
-              compact={compact}
-            />
-          </>
+          <ArticleGrid
+            selectedCategory={selected}
+            onArticleSelect={onArticleSelect}
+            gridColumns={gridColumns}
+            compact={compact}
+          />
         )}
       </View>
       <ScreenTabs

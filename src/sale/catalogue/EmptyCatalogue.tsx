@@ -1,18 +1,34 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
+import { Button } from '../../ui/Button';
 import { EmptyState } from '../../ui/EmptyState';
-import { Notice } from '../../ui/Notice';
+import { useCatalogEditAccess } from './edit/useCatalogEditAccess';
+import { useCatalogEditMode } from './edit/useCatalogEditMode';
 
-/** Stands where a register without articles would show them, and says how to go on. */
+/** Stands where a register without screens would show its articles, and says how to begin. */
 export function EmptyCatalogue({ compact }: { compact: boolean }) {
   const { t } = useTranslation();
-  const message = `${t('app.notYet.articles')} ${t('app.notYet.tryDemo')}`;
-  if (compact) return <Notice text={message} />;
+  const { dispatch } = useCatalogEditMode();
+  const { canEnter, canCreate } = useCatalogEditAccess();
+  const addEcran = () => {
+    dispatch({ type: 'ENTER' });
+    dispatch({ type: 'REQUEST', request: { kind: 'addEcran' } });
+  };
+  const begin =
+    canEnter && canCreate ? (
+      <Button icon="add" title={t('cashier.editMode.addEcranTile')} onPress={addEcran} />
+    ) : null;
+  if (compact) return <View style={styles.middle}>{begin}</View>;
   return (
     <View style={styles.middle}>
-      <EmptyState icon="grid-outline" title={t('articles.empty.noArticles')} message={message} />
+      <EmptyState
+        icon="grid-outline"
+        title={t('articles.empty.noArticles')}
+        message={t(begin ? 'cashier.editMode.begin' : 'cashier.editMode.beginElsewhere')}
+        action={begin}
+      />
     </View>
   );
 }
 
-const styles = StyleSheet.create({ middle: { flex: 1, justifyContent: 'center' } });
+const styles = StyleSheet.create({ middle: { flex: 1, alignItems: 'center', justifyContent: 'center' } });

@@ -99,11 +99,6 @@ function typeQuantity(digit: string): void {
   fireEvent.click(dialog.getByText('Ajouter'));
 }
 
-it('says on a new register why there is nothing to sell', () => {
-  renderSale();
-  expect(screen.getByText(/npm run demo/)).toBeTruthy();
-});
-
 it('shows the buttons of a level in their order, and leads into folders and out again', () => {
   openSale(
     [{ id: 'cafe' }, { id: 'the' }, { id: 'ipa' }],

@@ -48,6 +48,8 @@ type Props = {
   deletion?: Deletion;
   /** The record belongs to this register alone: the back office's lock of the catalogue doesn't concern it. */
   isLocal?: boolean;
+  /** Storing may take long, and goes on when the operator leaves: how it ended is told all the same. */
+  mayLeave?: boolean;
   width?: number;
   /** In place of the toasts. */
   teller?: Teller;
@@ -83,6 +85,7 @@ export function RecordDialog(props: Props) {
     isIncomplete,
     deletion,
     isLocal = false,
+    mayLeave = false,
     width = 920,
     children,
   } = props;
@@ -90,6 +93,7 @@ export function RecordDialog(props: Props) {
   const toasts = useToast();
   const teller = props.teller ?? toasts;
   const { change, isRunning } = useChange(teller);
+  const isHeld = isRunning && !mayLeave;
   const { guardWrite } = useCatalogGuard();
   const [asks, setAsks] = useState(false);
   const window = useWindow();
@@ -141,7 +145,7 @@ export function RecordDialog(props: Props) {
       width={isCompact ? 520 : width}
       share={isCompact ? 0.94 : 0.78}
       closeOnBackdrop={false}
-      onClose={isRunning ? undefined : onClose}
+      onClose={isHeld ? undefined : onClose}
       actions={
         <>
           {deletion ? (
@@ -159,7 +163,8 @@ export function RecordDialog(props: Props) {
             onCancel={onClose}
             confirm={texts.save ?? t('common.save')}
             disabled={isIncomplete}
-            running={isRunning}
+            running={isHeld}
+            waiting={isRunning}
             onConfirm={() => guard(store)}
           />
         </>

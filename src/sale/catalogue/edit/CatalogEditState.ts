@@ -27,7 +27,8 @@ export type CatalogEditRequest =
 
 type TilePatch = { readonly nom?: string; readonly couleur?: string; readonly ordre?: number };
 
-type PendingEdit =
+/** What an edit changes on the screen. */
+export type PendingEdit =
   | {
       readonly kind: 'patchArticle';
       readonly articleId: string;
@@ -50,7 +51,6 @@ type PendingEdit =
 export type CatalogPendingOp = PendingEdit & {
   /** Of the operator's action, which may touch several tiles. */
   readonly opId: string;
-  readonly confirmed?: boolean;
 };
 
 /** The catalogue edit mode, in which taps change the catalogue instead of selling. */
@@ -59,9 +59,5 @@ export type CatalogEditState = {
   readonly moveSource: CatalogMoveSource | null;
   /** Waits until whoever makes the edits takes it. */
   readonly request: CatalogEditRequest | null;
-  /** Rises with each edit of articles. */
-  readonly version: number;
-  /** The articles of the last one; null means any. */
-  readonly bumpArticleIds: readonly string[] | null;
   readonly pending: readonly CatalogPendingOp[];
 };

@@ -51,6 +51,7 @@ function applyPending<T extends { readonly ordre: number }>(
   { isDeleted, patchOf, isMadeHere, placeOf }: Rules<T>,
 ): readonly (T | PendingItem)[] {
   if (pending.length === 0) return tiles;
+  const placeInEdit = (op: CatalogPendingOp) => pending.filter(({ opId }) => opId === op.opId).indexOf(op);
   let isReordered = false;
   const drawn = tiles
     .filter((tile) => !pending.some((op) => isDeleted(op, tile)))
@@ -62,9 +63,13 @@ function applyPending<T extends { readonly ordre: number }>(
   const made = pending
     .filter((op) => op.kind === 'createTile')
     .filter(isMadeHere)
-    .map(({ opId, libelle }) => ({ type: 'pending', id: `pending:${opId}`, nom: libelle }) as const);
-  const all: (T | PendingItem)[] = [...drawn, ...made];
-  if (!isReordered) return all;
-  const place = (tile: T | PendingItem) => ('ordre' in tile ? { ordre: tile.ordre, ...placeOf(tile) } : null);
-  return all.sort((a, b) => compareOrdreAffichage(place(a), place(b)));
+    .map(
+      (op) => ({ type: 'pending', id: `pending:${op.opId}:${placeInEdit(op)}`, nom: op.libelle }) as const,
+    );
+  if (isReordered) {
+    const place = (tile: T) => ({ ordre: tile.ordre, ...placeOf(tile) });
+    drawn.sort((a, b) => compareOrdreAffichage(place(a), place(b)));
+  }
+  // What is being made will stand behind the others.
+  return [...drawn, ...made];
 }

@@ -2,47 +2,38 @@ import type {
   CatalogEditRequest,
   CatalogEditState,
   CatalogMoveSource,
-  CatalogPendingOp,
+  PendingEdit,
 } from './CatalogEditState';
 
 export type CatalogEditAction =
-  | { readonly type: 'BUMP'; readonly articleIds?: readonly string[] | null }
-  | { readonly type: 'PENDING_ADD'; readonly entry: CatalogPendingOp }
-  | { readonly type: 'PENDING_REMOVE' | 'PENDING_CONFIRM'; readonly opId: string }
-  | { readonly type: 'PENDING_PURGE_CONFIRMED' | 'ENTER' | 'EXIT' | 'CANCEL_MOVE' }
+  /** Draws an edit as done, in place of what was drawn of it before. */
+  | { readonly type: 'PENDING_SET'; readonly opId: string; readonly edits: readonly PendingEdit[] }
+  | { readonly type: 'ENTER' | 'EXIT' | 'CANCEL_MOVE' }
   | { readonly type: 'REQUEST'; readonly request: CatalogEditRequest }
-  | { readonly type: 'CLEAR_REQUEST'; readonly onlyKind?: CatalogEditRequest['kind'] }
+  /** Does nothing once another one has taken its place. */
+  | { readonly type: 'CLEAR_REQUEST'; readonly request: CatalogEditRequest | null }
   | { readonly type: 'START_MOVE'; readonly source: CatalogMoveSource };
 
 export const INITIAL_CATALOG_EDIT_STATE: CatalogEditState = {
   active: false,
   moveSource: null,
   request: null,
-  version: 0,
-  bumpArticleIds: null,
   pending: [],
 };
 
-const NOTHING_ASKED = { moveSource: null, request: null, bumpArticleIds: null } as const;
+const NOTHING_ASKED = { moveSource: null, request: null } as const;
 
 /** The edit mode after an action; the same state when nothing changes. Edits outlive the mode, gestures don't. */
 export function catalogEditModeReducer(state: CatalogEditState, action: CatalogEditAction): CatalogEditState {
   const { pending } = state;
   switch (action.type) {
-    case 'BUMP':
-      return { ...state, version: state.version + 1, bumpArticleIds: action.articleIds ?? null };
-    case 'PENDING_ADD':
-      return { ...state, pending: [...pending, action.entry] };
-    case 'PENDING_REMOVE':
-      return { ...state, pending: pending.filter(({ opId }) => opId !== action.opId) };
-    case 'PENDING_CONFIRM':
+    case 'PENDING_SET': {
+      const others = pending.filter(({ opId }) => opId !== action.opId);
       return {
         ...state,
-        pending: pending.map((entry) => (entry.opId === action.opId ? { ...entry, confirmed: true } : entry)),
+        pending: [...others, ...action.edits.map((edit) => ({ ...edit, opId: action.opId }))],
       };
-    case 'PENDING_PURGE_CONFIRMED':
-      if (!pending.some(({ confirmed }) => confirmed)) return state;
-      return { ...state, pending: pending.filter(({ confirmed }) => !confirmed) };
+    }
     case 'ENTER':
       return { ...state, ...NOTHING_ASKED, active: true };
     default:
@@ -60,8 +51,7 @@ function answerGesture(state: CatalogEditState, action: CatalogEditAction): Cata
       return { ...state, request, moveSource: endsMove ? null : state.moveSource };
     }
     case 'CLEAR_REQUEST':
-      if (action.onlyKind && state.request?.kind !== action.onlyKind) return state;
-      return { ...state, request: null };
+      return state.request === action.request ? { ...state, request: null } : state;
     case 'START_MOVE':
       return { ...state, moveSource: action.source, request: null };
     case 'CANCEL_MOVE':

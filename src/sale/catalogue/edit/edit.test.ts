@@ -31,7 +31,7 @@ describe('edits that are on their way', () => {
 
   it.each<[title: string, pending: CatalogPendingOp[], names: string[]]>([
     ['a new button comes last', [creation], ['A', 'B', 'C', 'neu']],
-    ['a swap sorts the level', [creation, move('A', 3), move('C', 1)], ['neu', 'C', 'B', 'A']],
+    ['a swap sorts the level', [creation, move('A', 3), move('C', 1)], ['C', 'B', 'A', 'neu']],
     ['a deleted one is hidden', [{ opId: 'x', kind: 'deleteBouton', boutonId: 'b-B' }], ['A', 'C']],
     ['other levels show nothing of it', [{ ...creation, parentId: 'f' }], ['A', 'B', 'C']],
   ])('%s', (_, pending, names) => {
@@ -92,7 +92,7 @@ describe('a tap in the edit mode', () => {
 describe('the edit mode', () => {
   const stateAfter = (...actions: CatalogEditAction[]) =>
     actions.reduce(catalogEditModeReducer, INITIAL_CATALOG_EDIT_STATE);
-  const entry: CatalogPendingOp = { opId: '1', kind: 'deleteBouton', boutonId: 'b' };
+  const edit = { kind: 'deleteBouton', boutonId: 'b' } as const;
   const startMove = { type: 'START_MOVE', source: { kind: 'ecran', ecranId: 'x' } } as const;
 
   it('ignores gestures while it is off, but never loses an edit', () => {
@@ -102,23 +102,10 @@ describe('the edit mode', () => {
     const left = stateAfter(
       { type: 'ENTER' },
       startMove,
-      { type: 'PENDING_ADD', entry },
-      { type: 'BUMP' },
+      { type: 'PENDING_SET', opId: '1', edits: [edit] },
       { type: 'EXIT' },
     );
-    expect(left).toEqual({ ...INITIAL_CATALOG_EDIT_STATE, version: 1, pending: [entry] });
-  });
-
-  it('drops confirmed edits only', () => {
-    const other = { ...entry, opId: '2' };
-    const state = stateAfter(
-      { type: 'PENDING_ADD', entry },
-      { type: 'PENDING_ADD', entry: other },
-      { type: 'PENDING_CONFIRM', opId: '1' },
-      { type: 'PENDING_PURGE_CONFIRMED' },
-    );
-    expect(state.pending).toEqual([other]);
-    expect(catalogEditModeReducer(state, { type: 'PENDING_PURGE_CONFIRMED' })).toBe(state);
+    expect(left).toEqual({ ...INITIAL_CATALOG_EDIT_STATE, pending: [{ ...edit, opId: '1' }] });
   });
 
   it('ends a move when a menu is asked for, and clears only the request that is meant', () => {
@@ -128,7 +115,9 @@ describe('the edit mode', () => {
       request: { kind: 'ecranMenu', ecran },
     });
     expect(asked.moveSource).toBeNull();
-    expect(catalogEditModeReducer(asked, { type: 'CLEAR_REQUEST', onlyKind: 'add' })).toBe(asked);
-    expect(catalogEditModeReducer(asked, { type: 'CLEAR_REQUEST' }).request).toBeNull();
+    const clear = (request: CatalogEditState['request']) =>
+      catalogEditModeReducer(asked, { type: 'CLEAR_REQUEST', request });
+    expect(clear({ kind: 'addEcran' })).toBe(asked);
+    expect(clear(asked.request).request).toBeNull();
   });
 });

@@ -1,4 +1,4 @@
-import { memo, useCallback, useEffect, useMemo, useState } from 'react';
+import { memo, useCallback, useMemo, useState } from 'react';
 import { View } from 'react-native';
 import type { ArticleChoisi } from '../../../cart/entry/ArticleChoisi';
 import { useTicketSelector } from '../../../cart/useTicketSelector';
@@ -120,15 +120,10 @@ const keyOf = (item: GridItem) => ('boutonId' in item ? item.boutonId : item.id)
 /** What one level shows, with the edits that are on their way. */
 function useTiles(ecranId: string, parentId: string): readonly GridItem[] {
   const { t } = useTranslation();
-  const { state, dispatch } = useCatalogEditMode();
-  const { active, pending } = state;
+  const { active, pending } = useCatalogEditMode().state;
   const boutons = useRemembered(boutonsParNiveau);
   const articles = useRemembered(articlesEnVente);
   const orderType = useTicketSelector((cart) => cart.orderType);
-
-  // What is stored is shown now, and needs no drawing over any more.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it follows the data, and doesn't read it
-  useEffect(() => dispatch({ type: 'PENDING_PURGE_CONFIRMED' }), [dispatch, boutons, articles]);
 
   const items = useMemo(
     () => buildGridItems(boutons.get(niveau(ecranId, parentId)) ?? [], articles, orderType),

@@ -1,4 +1,3 @@
-import { useEffect } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useTranslation } from '../../../i18n/useTranslation';
 import { useWindow } from '../../../ui/useWindow';
@@ -27,14 +26,10 @@ export function ScreenTabs({ selected, onSelect, columns, rows, compact }: Props
   const { fontSize } = useTileLook(compact);
   const { state, dispatch } = useCatalogEditMode();
   const { active, moveSource } = state;
-  const ecrans = useEcrans();
   const tabs = useTabs();
 
-  // What is stored is shown now, and needs no drawing over any more.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it follows the data, and doesn't read it
-  useEffect(() => dispatch({ type: 'PENDING_PURGE_CONFIRMED' }), [dispatch, ecrans]);
-
-  if (ecrans.length <= (active ? 0 : 1)) return null;
+  // Without a screen, the edit mode still offers to make the first one.
+  if (tabs.length <= (active ? 0 : 1)) return null;
 
   function press(tab: EcranTab): void {
     const tap = active ? resolveEcranTap(tab, { moveSource }) : ({ type: 'select', id: tab.id } as const);

@@ -1,0 +1,11 @@
+/**
+ * Where a dialog of the catalogue stands: on the settings pages, or on the sale screen ("caisse"). There the back
+ * office may be asked first: its lock stops nothing, and guests don't wait for its answer.
+ */
+export type DialogVariant = 'default' | 'caisse';
+
+/** What a `RecordDialog` has to know of it. */
+export const onSaleScreen = (variant: DialogVariant | undefined) => ({
+  isLocal: variant === 'caisse',
+  mayLeave: variant === 'caisse',
+});

@@ -1,0 +1,98 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { ArticleModal } from '../../../catalogue/article_form/ArticleModal';
+import { AddArticleModal } from '../../../catalogue/buttons/AddArticleModal';
+import {
+  type AddButtonChoice,
+  AddButtonChoiceDialog,
+} from '../../../catalogue/buttons/AddButtonChoiceDialog';
+import { AddEcranModal } from '../../../catalogue/buttons/AddEcranModal';
+import { AddSubEcranModal } from '../../../catalogue/buttons/AddSubEcranModal';
+import { ButtonMenu } from './ButtonMenu';
+import type { CatalogEditRequest } from './CatalogEditState';
+import { catalogEdits, type Level } from './catalogEdits';
+import { EcranMenu } from './EcranMenu';
+import { EditedArticle } from './EditedArticle';
+import { useCatalogEditAccess } from './useCatalogEditAccess';
+import { useCatalogEditMode } from './useCatalogEditMode';
+import { useCatalogEdits } from './useCatalogEdits';
+
+/** Answers what the gestures of the edit mode ask for: with an edit, or with the dialog of one. */
+export function CatalogEditOverlay() {
+  const { state, dispatch } = useCatalogEditMode();
+  const { request } = state;
+  const edits = useCatalogEdits();
+  // A dialog that was left while it waited ends later: by then another one may be open.
+  const close = () => dispatch({ type: 'CLEAR_REQUEST', request });
+
+  const swap = useEffectEvent((asked: CatalogEditRequest) => {
+    if (asked.kind === 'swap') edits.editAtOnce(catalogEdits.moveButton(asked.boutonIdA, asked.boutonIdB));
+    if (asked.kind === 'swapEcran') edits.editAtOnce(catalogEdits.moveEcran(asked.ecranIdA, asked.ecranIdB));
+  });
+  useEffect(() => {
+    if (request?.kind !== 'swap' && request?.kind !== 'swapEcran') return;
+    dispatch({ type: 'CLEAR_REQUEST', request });
+    swap(request);
+  }, [request, dispatch]);
+
+  switch (request?.kind) {
+    case 'add':
+      return <AddDialogs level={request} edits={edits} onClose={close} />;
+    case 'addEcran':
+      return (
+        <AddEcranModal
+          variant="caisse"
+          onConfirm={(nom, couleur) => edits.edit(catalogEdits.createEcran(nom, couleur))}
+          onClose={close}
+        />
+      );
+    case 'editArticle':
+      return (
+        <EditedArticle key={request.articleId} articleId={request.articleId} edits={edits} onClose={close} />
+      );
+    case 'buttonMenu':
+      return <ButtonMenu button={request.button} edits={edits} onClose={close} />;
+    case 'ecranMenu':
+      return <EcranMenu ecran={request.ecran} edits={edits} onClose={close} />;
+    default:
+      return null;
+  }
+}
+
+type AddProps = { level: Level; edits: ReturnType<typeof useCatalogEdits>; onClose: () => void };
+
+/** What is to be added on a level, and then its own dialog. */
+function AddDialogs({ level: { ecranId, parentId }, edits, onClose }: AddProps) {
+  const { canCreate } = useCatalogEditAccess();
+  const [step, setStep] = useState<AddButtonChoice | null>(null);
+  const level = { ecranId, parentId };
+  switch (step) {
+    case 'createArticle':
+      return (
+        <ArticleModal
+          variant="caisse"
+          editingArticle={null}
+          onSave={(formData) => edits.edit(catalogEdits.createArticle(level, formData))}
+          onClose={onClose}
+        />
+      );
+    case 'chooseArticles':
+      return (
+        <AddArticleModal
+          variant="caisse"
+          selectedEcran={{ id: ecranId }}
+          onConfirm={(ids, couleur) => edits.edit(catalogEdits.placeArticles(level, ids, couleur))}
+          onClose={onClose}
+        />
+      );
+    case 'newSubScreen':
+      return (
+        <AddSubEcranModal
+          variant="caisse"
+          onConfirm={(libelle, couleur) => edits.edit(catalogEdits.createSubScreen(level, libelle, couleur))}
+          onClose={onClose}
+        />
+      );
+    case null:
+      return <AddButtonChoiceDialog canCreate={canCreate} onChoose={setStep} onClose={onClose} />;
+  }
+}

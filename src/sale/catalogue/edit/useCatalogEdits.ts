@@ -1,0 +1,124 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import type { Places } from '../../../catalogue/displayOrder';
+import type { Voie } from '../../../catalogue/edit/CaisseCatalogEditService';
+import { CatalogCloudEditGateway } from '../../../catalogue/edit/CatalogCloudEditGateway';
+import type { CatalogEditOutcome } from '../../../catalogue/edit/CatalogEditOperation';
+import { requestSorvakProgrammationSync } from '../../../cloud/requestSorvakProgrammationSync';
+import { errorText } from '../../../data/errorText';
+import { generateUUID } from '../../../data/generateUUID';
+import { TextError } from '../../../i18n/TextError';
+import { useTranslation } from '../../../i18n/useTranslation';
+import { useCurrentOperator } from '../../../operators/useCurrentOperator';
+import { useToast } from '../../../ui/toasts/useToast';
+import type { CatalogPendingOp } from './CatalogEditState';
+import type { CatalogEdit } from './catalogEdits';
+import { createEditQueue } from './createEditQueue';
+import { useCatalogEditAccess } from './useCatalogEditAccess';
+import { useCatalogEditMode } from './useCatalogEditMode';
+
+type Reason = `cashier.editMode.errors.${'offline' | 'forbidden' | 'moveIncompatible'}`;
+
+const FORBIDDEN = 'cashier.editMode.errors.forbidden';
+const REASONS: Readonly<Partial<Record<string, Reason>>> = {
+  catalog_edit_offline: 'cashier.editMode.errors.offline',
+  caisse_edit_forbidden: FORBIDDEN,
+  caisse_edit_user_required: FORBIDDEN,
+  caisse_edit_requires_full_tier: FORBIDDEN,
+  swap_incompatible: 'cashier.editMode.errors.moveIncompatible',
+};
+
+/**
+ * Makes the edits of the sale screen's edit mode, one after the other. `edit` fails with what the operator has to know,
+ * for dialogs that then stay open; `editAtOnce` tells it, for what is gone from the screen by then.
+ */
+export function useCatalogEdits() {
+  const { t } = useTranslation();
+  const toasts = useToast();
+  const { state, dispatch } = useCatalogEditMode();
+  const { voie } = useCatalogEditAccess();
+  const operator = useCurrentOperator();
+  const [queue] = useState(createEditQueue);
+  useEditSession(state.active, voie, queue.whenDone);
+
+  async function run({ store, draw }: CatalogEdit): Promise<void> {
+    const editedBy = operator?.id
+      ? { userId: operator.id, userName: operator.nom || operator.prenom }
+      : undefined;
+    if (voie === 'cloud' && !editedBy) throw new Error('caisse_edit_user_required');
+    const opId = generateUUID();
+    const show = (places: Places) => {
+      if (voie === 'cloud') dispatch({ type: 'PENDING_SET', opId, edits: draw(places) });
+    };
+    show(placesIn(state.pending));
+    try {
+      const result = await queue.run(() => {
+        show(new Map());
+        return store({ voie, editedBy });
+      });
+      if (isRefused(result)) tellRefusal(result);
+    } finally {
+      dispatch({ type: 'PENDING_SET', opId, edits: [] });
+    }
+  }
+
+  /** What the back office has now is fetched, so that the next try starts from there. */
+  function tellRefusal({ conflicts }: CatalogEditOutcome): void {
+    if (conflicts.length > 0) toasts.showWarning(t('cashier.editMode.errors.conflict'));
+    else toasts.showError(t('cashier.editMode.errors.saveFailed'));
+    requestSorvakProgrammationSync().catch((error) => console.warn('[CatalogEdit]', error));
+  }
+
+  function explain(error: unknown): unknown {
+    const reason = error instanceof Error && REASONS[error.message];
+    if (!reason) return error;
+    if (reason === FORBIDDEN) dispatch({ type: 'EXIT' });
+    return new TextError(reason);
+  }
+
+  async function edit(wanted: CatalogEdit): Promise<void> {
+    try {
+      await run(wanted);
+    } catch (error) {
+      throw explain(error);
+    }
+  }
+
+  function editAtOnce(wanted: CatalogEdit): void {
+    run(wanted).catch((error) => {
+      // Edits that ended together fail with one error.
+      if (told.has(error)) return;
+      told.add(error);
+      const explained = explain(error);
+      console[explained === error ? 'error' : 'warn']('[CatalogEdit] Échec du mode édition', error);
+      toasts.showError(errorText(explained, t('cashier.editMode.errors.saveFailed')));
+    });
+  }
+
+  return { edit, editAtOnce };
+}
+
+const told = new WeakSet<object>();
+
+const isRefused = (result: unknown): result is CatalogEditOutcome =>
+  (result as Partial<CatalogEditOutcome> | undefined)?.ok === false;
+
+function placesIn(pending: readonly CatalogPendingOp[]): Places {
+  const places = new Map<string, number>();
+  for (const op of pending) {
+    if (op.kind === 'patchBouton' && op.patch.ordre !== undefined) places.set(op.boutonId, op.patch.ordre);
+    if (op.kind === 'patchEcran' && op.patch.ordre !== undefined) places.set(op.ecranId, op.patch.ordre);
+  }
+  return places;
+}
+
+/** The back office hears when an edit mode that went through it has ended, after the last edit. */
+function useEditSession(
+  isActive: boolean,
+  voie: Voie | null,
+  whenDone: (work: () => Promise<void>) => void,
+): void {
+  const isThroughCloud = useEffectEvent(() => voie === 'cloud');
+  useEffect(() => {
+    if (isActive && isThroughCloud()) return () => whenDone(CatalogCloudEditGateway.endEditSession);
+  }, [isActive, whenDone]);
+}
