@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
@@ -33,6 +33,7 @@ export function ImprimantesSettings({ headerWith }: TabPageProps) {
   const [deviceCode, setDeviceCode] = useState<string | null>(null);
   const [edited, setEdited] = useState<ListedImprimante | 'new' | null>(null);
   const [tested, setTested] = useState<string | null>(null);
+  const failure = useRef<string | null>(null);
   const [isTestingAll, setIsTestingAll] = useState(true);
 
   useEffect(() => {
@@ -42,7 +43,19 @@ export function ImprimantesSettings({ headerWith }: TabPageProps) {
       .finally(() => setIsTestingAll(false));
   }, []);
 
+  /** Whoever tries again, or mends it, has read what was wrong. */
+  function forgetFailure(): void {
+    if (failure.current) toast.removeToast(failure.current);
+    failure.current = null;
+  }
+
+  function edit(printer: ListedImprimante | 'new'): void {
+    forgetFailure();
+    setEdited(printer);
+  }
+
   async function test(id: string, run: () => Promise<void>): Promise<void> {
+    forgetFailure();
     setTested(id);
     await run();
     setTested(null);
@@ -59,7 +72,8 @@ export function ImprimantesSettings({ headerWith }: TabPageProps) {
     else {
       const check = isBuiltIn(printer) ? 'builtIn' : (keyIn(CHECKS, printer.typeConnexion) ?? 'ip');
       const message = t(`printing.check.${check}`);
-      toast.showError(t('settings.imprimantes.toasts.printError', { message }), name, { duration: 12_000 });
+      const text = t('settings.imprimantes.toasts.printError', { message });
+      failure.current = toast.showError(text, name, { duration: 12_000 });
     }
   }
 
@@ -84,7 +98,7 @@ export function ImprimantesSettings({ headerWith }: TabPageProps) {
   return (
     <>
       <SettingsListPage
-        header={headerWith(t('settings.imprimantes.addButton'), () => setEdited('new'))}
+        header={headerWith(t('settings.imprimantes.addButton'), () => edit('new'))}
         note={
           imprimantes.length > 0 ? (
             <Text variant="bodySmall" color={colors.textSecondary}>
@@ -107,7 +121,7 @@ export function ImprimantesSettings({ headerWith }: TabPageProps) {
               badge={isTheirs ? t('settings.imprimantes.remote.badge') : undefined}
               leading={<View role="img" aria-label={text} style={[styles.dot, { backgroundColor: color }]} />}
               accessibilityLabel={`${t('settings.imprimantes.accessibility.edit')} : ${libelle}`}
-              onPress={isTheirs ? undefined : () => guardWrite(() => setEdited(printer))}
+              onPress={isTheirs ? undefined : () => guardWrite(() => edit(printer))}
               actions={
                 isTheirs ? null : (
                   <PrinterTests
