@@ -19,6 +19,8 @@ export class House {
   takesCreations = false;
   /** A pull without dates names deleted rows, too. */
   tellsAllDeletions = false;
+  /** Ids of the orders to fetch the catalogue again, until a register has done so. */
+  resyncs: readonly string[] = [];
   #clock = 0;
 
   constructor(

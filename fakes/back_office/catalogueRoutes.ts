@@ -74,5 +74,4 @@ export const catalogueRoutes: Routes = {
   'POST catalog/push': push,
   'GET catalog/pull': pull,
   'POST catalog/edit-session/end': () => ({ body: {} }),
-  'POST declare-capabilities': () => ({ body: {} }),
 };

@@ -1,12 +1,13 @@
-import { randomUUID } from 'node:crypto';
 import { once } from 'node:events';
 import { createServer, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { text } from 'node:stream/consumers';
 import { setTimeout } from 'node:timers/promises';
 import { catalogueRoutes } from './catalogueRoutes';
-import type { Answer, Device, Routes } from './Exchange';
+import type { Answer, Routes } from './Exchange';
 import { House } from './House';
+import { orderRoutes } from './orderRoutes';
+import { Pairings } from './Pairings';
 
 /** What goes wrong with one request. */
 export type Fault =
@@ -29,12 +30,12 @@ export type Heard = {
   readonly body: Readonly<Record<string, unknown>>;
 };
 
-const ROUTES: Routes = { ...catalogueRoutes };
+const ROUTES: Routes = { ...catalogueRoutes, ...orderRoutes };
 const PREFIX = '/api/quillora-device/';
 
 /** The back office in the cloud. It keeps what registers tell it for as long as it runs. */
 export async function startBackOffice({ port = 0 } = {}) {
-  const devices = new Map<string, Device>();
+  const pairings = new Pairings();
   const faults: { readonly request: string; readonly fault: Fault }[] = [];
   const home = new House('house-1', 'Café du Port');
   const office = {
@@ -50,18 +51,7 @@ export async function startBackOffice({ port = 0 } = {}) {
     fail(request: string, fault: Fault): void {
       faults.push({ request, fault });
     },
-    /** A token for a device of this house. */
-    tokenFor(house = home, more: Readonly<Record<string, unknown>> = {}): string {
-      const claims = {
-        device_id: randomUUID(),
-        organization_id: house.organizationId,
-        business_location_id: house.id,
-        ...more,
-      };
-      const token = `e30.${Buffer.from(JSON.stringify(claims)).toString('base64url')}.${randomUUID()}`;
-      devices.set(token, { token, house, claims });
-      return token;
-    },
+    pairings,
     async close(): Promise<void> {
       server.close();
       server.closeAllConnections();
@@ -76,8 +66,11 @@ export async function startBackOffice({ port = 0 } = {}) {
     body: Heard['body'],
     isHalf: boolean,
   ) {
-    const device = devices.get(token);
+    if (request === 'POST /api/pairing/quillora') return pairings.pair(body);
+    if (request === 'POST /api/pairing/quillora/recover') return pairings.recover(body);
+    const device = pairings.deviceOf(token);
     if (!device) return { status: 401, body: { error: 'Appareil inconnu' } };
+    if (request === 'POST deactivation-ack') pairings.remove(device);
     return ROUTES[request]?.({ device, query, body, isHalf }) ?? { status: 404, body: { error: 'Inconnu' } };
   }
 

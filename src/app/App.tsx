@@ -1,7 +1,7 @@
 import './start/otherMachines';
-import { BlChangeWipeHost } from '../cloud/BlChangeWipeHost';
-import { SeedingChoiceHost } from '../cloud/SeedingChoiceHost';
-import { SorvakProgrammationSyncHost } from '../cloud/SorvakProgrammationSyncHost';
+import { BlChangeWipeHost } from '../cloud/pairing/BlChangeWipeHost';
+import { SeedingChoiceHost } from '../cloud/seeding/SeedingChoiceHost';
+import { SorvakProgrammationSyncHost } from '../cloud/sync/SorvakProgrammationSyncHost';
 import { useTranslation } from '../i18n/useTranslation';
 import { MultiCaisseOutboxAlert } from '../mesh/MultiCaisseOutboxAlert';
 import { PrintRelayToasts } from '../mesh/PrintRelayToasts';

@@ -2,11 +2,11 @@ import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import { useTicketGetter } from '../cart/useTicketGetter';
 import { BL_CHANGED_WIPED_EVENT } from '../cloud/BL_CHANGED_WIPED_EVENT';
 import { BoWipeService } from '../cloud/BoWipeService';
+import { SorvakPairingScreen } from '../cloud/pairing/SorvakPairingScreen';
 import { REMOTE_UNPAIR_EVENT } from '../cloud/REMOTE_UNPAIR_EVENT';
-import { requestSorvakProgrammationSync } from '../cloud/requestSorvakProgrammationSync';
 import { SorvakCloudRealtime } from '../cloud/SorvakCloudRealtime';
 import { SorvakCloudService } from '../cloud/SorvakCloudService';
-import { SorvakPairingScreen } from '../cloud/SorvakPairingScreen';
+import { SorvakProgrammationSyncController } from '../cloud/sync/SorvakProgrammationSyncController';
 import { CustomerDisplayScreen } from '../customer_display/CustomerDisplayScreen';
 import { logFailure } from '../data/logFailure';
 import { CashierPreloadService } from '../data/preload/CashierPreloadService';
@@ -88,9 +88,9 @@ export function AppContent() {
   async function handlePaired(): Promise<void> {
     if (await SorvakCloudService.isCustomerDisplay()) return setScreen('customerDisplay');
     setScreen('onboarding');
-    await requestSorvakProgrammationSync({ introNote: t('app.syncAfterPairing') }).catch((error) =>
-      console.error('[App] synchro post-pairing:', error),
-    );
+    await SorvakProgrammationSyncController.requestSorvakProgrammationSync({
+      introNote: t('app.syncAfterPairing'),
+    }).catch((error) => console.error('[App] synchro post-pairing:', error));
   }
 
   async function handleLoginSuccess(operator: Operator): Promise<void> {

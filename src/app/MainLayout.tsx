@@ -1,7 +1,6 @@
 import { memo, useCallback, useLayoutEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { OuvertureSessionScreen } from '../cash_session/OuvertureSessionScreen';
-import { SorvakProgrammationSyncHost } from '../cloud/SorvakProgrammationSyncHost';
 import { JournalScreen } from '../journal/JournalScreen';
 import { MultiCaisseOfflineBanner } from '../mesh/MultiCaisseOfflineBanner';
 import { CashierScreen } from '../sale/CashierScreen';
@@ -31,7 +30,6 @@ const Sale = memo(CashierScreen);
 export function MainLayout({ onNavigateToLogin, onResetData }: Props) {
   const { colors } = useTheme();
   const [tab, setTab] = useState<MainTab>('caisse');
-  const [isSyncing, setIsSyncing] = useState(false);
   const [isSaleShown] = useState(() => createValeurPartagee(true));
   useLayoutEffect(() => isSaleShown.set(tab === 'caisse'), [isSaleShown, tab]);
   const { railOpen, toggleRail } = useRailOpen();
@@ -52,28 +50,24 @@ export function MainLayout({ onNavigateToLogin, onResetData }: Props) {
 
   return (
     <View style={[styles.layout, { backgroundColor: colors.background }]}>
-      {isSyncing ? null : (
-        <TopNavigationBar
-          activeTab={tab}
-          onTabPress={setTab}
-          onNavigateToLogin={logOut}
-          railOpen={railOpen}
-          onToggleRail={toggleRail}
-        />
-      )}
+      <TopNavigationBar
+        activeTab={tab}
+        onTabPress={setTab}
+        onNavigateToLogin={logOut}
+        railOpen={railOpen}
+        onToggleRail={toggleRail}
+      />
       <MultiCaisseOfflineBanner />
-      <SorvakProgrammationSyncHost onVisibilityChange={setIsSyncing}>
-        {tab === 'caisse' && isSessionLacking ? <OuvertureSessionScreen /> : null}
-        {tab === 'tickets' ? <JournalScreen onReopenTicket={() => setTab('caisse')} /> : null}
-        {tab === 'rapports' ? <LazyReportsScreen /> : null}
-        {tab === 'parametres' ? <LazySettingsScreen onResetData={onResetData} /> : null}
-        {isSessionLacking ? null : (
-          // It goes on behind the other tabs, and is found as it was left.
-          <View style={tab === 'caisse' ? styles.content : styles.hidden}>
-            <Sale onAutoLogout={onNavigateToLogin} railOpen={railOpen} actif={isSaleShown} />
-          </View>
-        )}
-      </SorvakProgrammationSyncHost>
+      {tab === 'caisse' && isSessionLacking ? <OuvertureSessionScreen /> : null}
+      {tab === 'tickets' ? <JournalScreen onReopenTicket={() => setTab('caisse')} /> : null}
+      {tab === 'rapports' ? <LazyReportsScreen /> : null}
+      {tab === 'parametres' ? <LazySettingsScreen onResetData={onResetData} /> : null}
+      {isSessionLacking ? null : (
+        // It goes on behind the other tabs, and is found as it was left.
+        <View style={tab === 'caisse' ? styles.content : styles.hidden}>
+          <Sale onAutoLogout={onNavigateToLogin} railOpen={railOpen} actif={isSaleShown} />
+        </View>
+      )}
       <CartQuestion {...question} />
     </View>
   );

@@ -11,8 +11,8 @@ import { ImprimanteIntegreeService } from '../printing/ImprimanteIntegreeService
 import { addPrinter } from '../testing/addPrinter';
 import { pairedRegister } from '../testing/pairedRegister';
 import { changeCatalogMaps } from './client/catalogMaps';
-import { SeedingService } from './SeedingService';
 import { SorvakCloudService } from './SorvakCloudService';
+import { SeedingService } from './seeding/SeedingService';
 
 let running: Awaited<ReturnType<typeof pairedRegister>>;
 const mesh = vi.spyOn(MultiCaisseSyncService, 'reevaluerConfigurationBo');
@@ -105,6 +105,7 @@ test('changes of the maps that overlap all count', async () => {
 test('after unpairing the register has another code, and its printers follow it', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   const former = await BackupSyncService.getDeviceCode();
+  await platform.keyValue.set('@quillora_device_code', former);
   const id = await ImprimanteIntegreeService.ensureImprimanteIntegree('K9_LITE');
   addPrinter('usb', { host: '127.0.0.1', port: 1 }, { ownerDeviceId: former });
   addPrinter('theirs', { host: '127.0.0.1', port: 1 }, { ownerDeviceId: 'THEIRS22' });

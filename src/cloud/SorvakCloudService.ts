@@ -21,6 +21,7 @@ import {
   persistCatalogLockedByBoFromResponse,
 } from './client/deviceState';
 import { getAuthHeaders, getBearerAuthOnly, getJwt, readClaims, setJwt } from './client/deviceToken';
+import { pairWithCode, tryAutoRecoverPairing } from './pairing/pairWithCode';
 
 export type { BoSyncTier } from './client/deviceState';
 
@@ -91,5 +92,7 @@ export const SorvakCloudService = {
   fetchCatalogPushCreatesContext,
   confirmBoMasterCatalogLock,
 
+  pairWithCode,
+  tryAutoRecoverPairing,
   clearPairing,
 };

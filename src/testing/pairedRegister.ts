@@ -18,7 +18,7 @@ export async function pairedRegister(): Promise<{
   const office = await startBackOffice();
   const register = await freshRegister();
   reachBackOffice(office);
-  await SorvakCloudService.setJwt(office.tokenFor());
+  await SorvakCloudService.setJwt(office.pairings.tokenFor(office));
   await SorvakCloudService.persistBoSyncTierFromResponse({ bo_sync_tier: office.house.tier });
   return {
     register,

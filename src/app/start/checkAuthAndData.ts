@@ -1,7 +1,7 @@
 import { AutoBackupService } from '../../backup/AutoBackupService';
 import { BoWipeService } from '../../cloud/BoWipeService';
-import { SeedingService } from '../../cloud/SeedingService';
 import { SorvakCloudService } from '../../cloud/SorvakCloudService';
+import { SeedingService } from '../../cloud/seeding/SeedingService';
 import { CustomerDisplaySenderService } from '../../customer_display/CustomerDisplaySenderService';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { DataService } from '../../data/DataService';

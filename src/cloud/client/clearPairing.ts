@@ -1,4 +1,5 @@
 import { platform } from '../../platform/platform';
+import { inCatalogueQueue } from '../catalogueQueue';
 import { cloudEvents } from './cloudEvents';
 import { PAIRING_STATE } from './deviceState';
 import { setJwt } from './deviceToken';
@@ -11,10 +12,15 @@ const OTHERS = [
   '@quillora_customer_display_receiver_link',
 ];
 
-/** Ends the pairing. The register remembers whose data it holds, and gets another device code at its next start. */
-export async function clearPairing(): Promise<void> {
-  await setJwt(null);
-  await formerDeviceCodes.noteCurrent();
-  await platform.keyValue.remove(...CATALOG_STATE, ...PAIRING_STATE, ...OTHERS);
-  cloudEvents.emit('unpaired');
+/**
+ * Ends the pairing, once a running sync is over. The register remembers whose data it holds, and gets another device code
+ * at its next start.
+ */
+export function clearPairing(): Promise<void> {
+  return inCatalogueQueue(async () => {
+    await setJwt(null);
+    await formerDeviceCodes.noteCurrent();
+    await platform.keyValue.remove(...CATALOG_STATE, ...PAIRING_STATE, ...OTHERS);
+    cloudEvents.emit('unpaired');
+  });
 }

@@ -43,7 +43,7 @@ export async function learnTier(body: Body): Promise<boolean> {
 }
 
 export async function persistBoSyncTierFromResponse(body: Body): Promise<void> {
-  if (await learnTier(body)) cloudEvents.emit('becameFull');
+  if (await learnTier(body)) cloudEvents.emit('becameFull', { virgin: body?.virgin === true });
 }
 
 /** As the back office last said; `ConfigAuthorityService` holds what counts while the register runs. */

@@ -5,7 +5,6 @@ import { catalogueDialogs } from './catalogueDialogs';
 import { cloud } from './cloud';
 import { device } from './device';
 import { mesh } from './mesh';
-import { notYet } from './notYet';
 import { peripherals } from './peripherals';
 import { printing } from './printing';
 import { referenceSettings } from './referenceSettings';
@@ -33,5 +32,4 @@ export const de = {
   ...peripherals,
   ...printing,
   ...cloud,
-  ...notYet,
 } as const;

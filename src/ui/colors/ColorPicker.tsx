@@ -3,7 +3,6 @@ import { Icon } from '../Icon';
 import { Text } from '../Text';
 import { Touchable } from '../Touchable';
 import { corners } from '../theme/corners';
-import { DISABLED_OPACITY } from '../theme/DISABLED_OPACITY';
 import { kanitHeroLabelStyle } from '../theme/kanitHeroLabelStyle';
 import { spacing } from '../theme/spacing';
 import { useTheme } from '../theme/useTheme';
@@ -16,10 +15,9 @@ type Props = {
   /** May be none of those offered. */
   value: string;
   onChange: (color: string) => void;
-  disabled?: boolean;
 };
 
-export function ColorPicker({ label, colors: offered, value, onChange, disabled }: Props) {
+export function ColorPicker({ label, colors: offered, value, onChange }: Props) {
   const { colors } = useTheme();
   return (
     <View style={styles.field}>
@@ -34,14 +32,9 @@ export function ColorPicker({ label, colors: offered, value, onChange, disabled 
               key={color}
               role="radio"
               aria-checked={isChosen}
-              disabled={disabled}
               aria-label={`${label} ${color}`}
               onPress={() => onChange(color)}
-              style={[
-                styles.ring,
-                isChosen && { borderColor: colors.primary },
-                disabled && { opacity: DISABLED_OPACITY },
-              ]}
+              style={[styles.ring, isChosen && { borderColor: colors.primary }]}
             >
               <View style={[styles.swatch, { backgroundColor: color }]}>
                 {isChosen ? <Icon name="checkmark" size={20} color={getTextColor(color)} /> : null}

@@ -3,7 +3,7 @@ import type { Places } from '../../../catalogue/displayOrder';
 import type { Voie } from '../../../catalogue/edit/CaisseCatalogEditService';
 import { CatalogCloudEditGateway } from '../../../catalogue/edit/CatalogCloudEditGateway';
 import type { CatalogEditOutcome } from '../../../catalogue/edit/CatalogEditOperation';
-import { requestSorvakProgrammationSync } from '../../../cloud/requestSorvakProgrammationSync';
+import { SorvakProgrammationSyncController } from '../../../cloud/sync/SorvakProgrammationSyncController';
 import { errorText } from '../../../data/errorText';
 import { generateUUID } from '../../../data/generateUUID';
 import { TextError } from '../../../i18n/TextError';
@@ -65,7 +65,9 @@ export function useCatalogEdits() {
   function tellRefusal({ conflicts }: CatalogEditOutcome): void {
     if (conflicts.length > 0) toasts.showWarning(t('cashier.editMode.errors.conflict'));
     else toasts.showError(t('cashier.editMode.errors.saveFailed'));
-    requestSorvakProgrammationSync().catch((error) => console.warn('[CatalogEdit]', error));
+    SorvakProgrammationSyncController.requestSorvakProgrammationSync().catch((error) =>
+      console.warn('[CatalogEdit]', error),
+    );
   }
 
   function explain(error: unknown): unknown {

@@ -1,0 +1,75 @@
+import { randomUUID } from 'node:crypto';
+import type { Answer, Device } from './Exchange';
+import type { House } from './House';
+
+const SIGNS = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789';
+
+/** What whoever types the code becomes. */
+type Place = {
+  readonly house: House;
+  readonly isDisplay?: boolean;
+  /** The register's code, which then can't be changed there. */
+  readonly codeCaisse?: string;
+};
+
+/** Which devices belong to which house. */
+export class Pairings {
+  readonly #codes = new Map<string, Place>();
+  readonly #devices = new Map<string, Device>();
+  /** What a machine was paired as, by its fingerprint. */
+  readonly #machines = new Map<string, Place>();
+
+  /** A code in the form "QL-XXXX-XXXX", for any number of devices. */
+  codeFor(place: Place): string {
+    const signs = Array.from({ length: 8 }, () => SIGNS[Math.floor(Math.random() * SIGNS.length)]).join('');
+    const code = `QL-${signs.slice(0, 4)}-${signs.slice(4)}`;
+    this.#codes.set(code, place);
+    return code;
+  }
+
+  tokenFor({ house, isDisplay }: Place): string {
+    const claims = {
+      device_id: randomUUID(),
+      organization_id: house.organizationId,
+      business_location_id: house.id,
+      ...(isDisplay && { device_type: 'afficheur' }),
+    };
+    const token = `e30.${Buffer.from(JSON.stringify(claims)).toString('base64url')}.${randomUUID()}`;
+    this.#devices.set(token, { token, house, claims });
+    return token;
+  }
+
+  deviceOf(token: string): Device | undefined {
+    return this.#devices.get(token);
+  }
+
+  remove({ token }: Device): void {
+    this.#devices.delete(token);
+  }
+
+  pair(body: Readonly<Record<string, unknown>>): Answer {
+    const place = this.#codes.get(String(body.cle_api));
+    if (!place) return { status: 404, body: { error: 'Code inconnu' } };
+    const machine = body.hardware_fingerprint_sha256;
+    if (machine) this.#machines.set(String(machine), place);
+    return this.#welcome(place);
+  }
+
+  recover(body: Readonly<Record<string, unknown>>): Answer {
+    const place = this.#machines.get(String(body.hardware_fingerprint_sha256));
+    return place ? this.#welcome(place) : { status: 404, body: { error: 'Appareil inconnu' } };
+  }
+
+  #welcome(place: Place): Answer {
+    const { house, isDisplay, codeCaisse } = place;
+    return {
+      body: {
+        token: this.tokenFor(place),
+        business_location_nom: house.name,
+        ...(isDisplay && { device_type: 'afficheur' }),
+        bo_sync_tier: house.tier,
+        ...(codeCaisse && { code_caisse: codeCaisse, code_caisse_locked: true }),
+      },
+    };
+  }
+}

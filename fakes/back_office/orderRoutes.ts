@@ -1,0 +1,15 @@
+import type { Routes } from './Exchange';
+
+/** What the back office wants of its registers, and what they tell it of themselves. */
+export const orderRoutes: Routes = {
+  'GET resync-pending': ({ device: { house } }) => ({
+    body: { pending: house.resyncs.map((request_id) => ({ request_id })) },
+  }),
+  'POST resync-ack': ({ device: { house }, body }) => {
+    const done = body.requestIds as readonly string[];
+    house.resyncs = house.resyncs.filter((id) => !done.includes(id));
+    return { body: { acknowledged: done.length } };
+  },
+  'POST deactivation-ack': () => ({ body: {} }),
+  'POST declare-capabilities': () => ({ body: {} }),
+};

@@ -1,0 +1,2 @@
+/** Whether the settings offer the link with the back office. */
+export const isSorvakPairingUiEnabled = (): boolean => true;

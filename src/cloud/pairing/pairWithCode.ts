@@ -1,0 +1,141 @@
+import { DataService } from '../../data/DataService';
+import { DefaultConfigService } from '../../data/DefaultConfigService';
+import { TextError } from '../../i18n/TextError';
+import { deviceEvents } from '../../platform/deviceEvents';
+import { messageOf } from '../../platform/messageOf';
+import { platform } from '../../platform/platform';
+import { BL_CHANGED_WIPED_EVENT } from '../BL_CHANGED_WIPED_EVENT';
+import { inCatalogueQueue } from '../catalogueQueue';
+import { askBackOffice, type BackOfficeAnswer } from '../client/askBackOffice';
+import { buildDeviceIdentityPayload } from '../client/buildDeviceIdentityPayload';
+import { setCatalogVersions } from '../client/catalogMaps';
+import { clearPairing } from '../client/clearPairing';
+import { cloudEvents } from '../client/cloudEvents';
+import {
+  applyCloudDeviceIdentityFromBody,
+  type BoSyncTier,
+  getPairedBl,
+  learnTier,
+  PAIRING_STATE,
+  persistBlNomFromResponse,
+  setPairedBl,
+  tierOf,
+} from '../client/deviceState';
+import { getJwt, setJwt } from '../client/deviceToken';
+import { forgetCatalogue } from '../client/forgetCatalogue';
+import { decodeJwtPayload } from '../decodeJwtPayload';
+import { DeviceCatalogueMarker } from '../seeding/DeviceCatalogueMarker';
+import { requestBlChangeWipeConfirm } from './blChangeWipe';
+
+const LONGEST = 12_000;
+const JSON_BODY = { 'Content-Type': 'application/json' };
+
+export type Paired = {
+  readonly token: string;
+  readonly device_type?: 'afficheur';
+  readonly bo_sync_tier?: BoSyncTier;
+  readonly bo_cloud_sync?: boolean;
+  readonly code_caisse?: string;
+  readonly code_caisse_locked?: true;
+};
+
+/** The operator refused to have the register wiped for another business location. */
+export class PairingCancelled extends TextError<'sorvakCloudPairing.blChangeCancelled'> {
+  readonly code = 'PAIRING_CANCELLED_BL_CHANGE';
+  constructor() {
+    super('sorvakCloudPairing.blChangeCancelled');
+  }
+}
+
+/** Links the device with the back office by the code that this has given out. Each failure says why. */
+export async function pairWithCode(code: string): Promise<Paired> {
+  const key = String(code ?? '')
+    .trim()
+    .toUpperCase();
+  if (!key) throw new TextError('sorvakCloudPairing.codeRequired');
+  const { app_version, ...identity } = await buildDeviceIdentityPayload();
+  const { device_brand: brand, device_model: model } = identity;
+  const device_name = brand && model ? `Quillora ${brand} ${model}` : 'Quillora';
+  const body = { cle_api: key, device_code: key, device_name, app_version, ...identity };
+  const request = { method: 'POST', headers: JSON_BODY, body, within: LONGEST };
+  return accept(await askBackOffice('/api/pairing/quillora', request), { isRecovery: false });
+}
+
+/** A device that lost its data finds its pairing again by the machine that it is; false when it can't. */
+export async function tryAutoRecoverPairing(): Promise<boolean> {
+  if (await getJwt()) return true;
+  try {
+    const { hardware_fingerprint_sha256, app_version, ...identity } = await buildDeviceIdentityPayload();
+    if (!hardware_fingerprint_sha256) return false;
+    const body = { hardware_fingerprint_sha256, app_version, ...identity };
+    const request = { method: 'POST', headers: JSON_BODY, body, within: LONGEST };
+    await accept(await askBackOffice('/api/pairing/quillora/recover', request), { isRecovery: true });
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+async function accept(answer: BackOfficeAnswer, { isRecovery }: { isRecovery: boolean }): Promise<Paired> {
+  const { accepted, status, body } = answer;
+  const { token, error } = body;
+  if (!accepted) {
+    if (typeof error === 'string' && error) throw new Error(error);
+    throw new TextError('sorvakCloudPairing.refused', { status });
+  }
+  if (typeof token !== 'string' || !token) throw new TextError('sorvakCloudPairing.unreadable');
+
+  const location = decodeJwtPayload(token)?.business_location_id;
+  const newBl = location ? String(location) : null;
+  if (!newBl) console.warn('[SorvakCloudService] pairing: business_location_id absent du token');
+  const previousBl = newBl && (await getPairedBl());
+  const isOtherHouse = Boolean(previousBl) && previousBl !== newBl;
+  if (isOtherHouse && !(await requestBlChangeWipeConfirm({ previousBl: previousBl!, newBl: newBl! }))) {
+    await clearPairing();
+    throw new PairingCancelled();
+  }
+
+  // A sync that runs goes on with the former token, so it has to end first.
+  const becameFull = await inCatalogueQueue(async () => {
+    if (isOtherHouse) await wipeForOtherHouse();
+    await setJwt(token);
+    if (newBl) await setPairedBl(newBl);
+    await persistBlNomFromResponse(body);
+    if (body.device_type === 'afficheur') return false;
+    if (!isRecovery) await setCatalogVersions({});
+    const isFull = await learnTier(body);
+    await applyCloudDeviceIdentityFromBody(body);
+    if (!isRecovery) DeviceCatalogueMarker.noteDeviceCatalogueAtPairing();
+    return isFull;
+  });
+  cloudEvents.emit('paired');
+  if (becameFull) cloudEvents.emit('becameFull', { virgin: false });
+  return pairedAs(token, body);
+}
+
+/** Before the new token is stored: with it the sales and the catalogue of one house would go to the other. */
+async function wipeForOtherHouse(): Promise<void> {
+  await forgetCatalogue();
+  await DataService.resetAllData();
+  // Only now: if that fails, the register goes on with the former house.
+  await platform.keyValue.remove(...PAIRING_STATE);
+  try {
+    DefaultConfigService.initializeDefaultConfigurations();
+  } catch (error) {
+    console.warn('[SorvakCloudService] initializeDefaultConfigurations:', messageOf(error));
+  }
+  deviceEvents.emit(BL_CHANGED_WIPED_EVENT);
+}
+
+function pairedAs(token: string, body: BackOfficeAnswer['body']): Paired {
+  if (body.device_type === 'afficheur') return { token, device_type: 'afficheur' };
+  const tier = tierOf(body);
+  const code = String(body.code_caisse ?? '').trim();
+  return {
+    token,
+    ...(tier && { bo_sync_tier: tier }),
+    ...(typeof body.bo_cloud_sync === 'boolean' && { bo_cloud_sync: body.bo_cloud_sync }),
+    ...(code && { code_caisse: code }),
+    ...(body.code_caisse_locked === true && { code_caisse_locked: true as const }),
+  };
+}

@@ -1,0 +1,187 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { House } from '../../../fakes/back_office/House';
+import {
+  type Fault,
+  type PlayedBackOffice,
+  startBackOffice,
+} from '../../../fakes/back_office/startBackOffice';
+import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
+import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { DataService } from '../../data/DataService';
+import { RealmService } from '../../data/RealmService';
+import { deviceEvents } from '../../platform/deviceEvents';
+import { platform, providePlatform } from '../../platform/platform';
+import { addArticle } from '../../testing/addArticle';
+import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { reachBackOffice } from '../../testing/pairedRegister';
+import { inCatalogueQueue } from '../catalogueQueue';
+import { REMOTE_UNPAIR_EVENT } from '../REMOTE_UNPAIR_EVENT';
+import { SorvakCloudService } from '../SorvakCloudService';
+import '../seeding/SeedingService';
+import { seedingHost, seedingQuestion } from '../seeding/seedingChoice';
+import { seedingRecord } from '../seeding/seedingRecord';
+import { blChangeQuestion } from './blChangeWipe';
+import { handleRemoteDeactivationNotice } from './handleRemoteDeactivationNotice';
+
+let register: TestRegister;
+let office: PlayedBackOffice;
+beforeEach(async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  register = await freshRegister();
+  office = await startBackOffice();
+  reachBackOffice(office);
+  identify('machine-1');
+});
+afterEach(async () => {
+  await settled();
+  vi.restoreAllMocks();
+  ConfigAuthorityService.setCatalogLocked(false);
+  await register.close();
+  await office.close();
+});
+
+function identify(fingerprint: string | null): void {
+  providePlatform({ ...platform, information: { ...platform.information, fingerprint } });
+}
+/** Nothing that a pairing has started goes on any more. */
+async function settled(): Promise<void> {
+  for (let turn = 0; turn < 5; turn++) {
+    await inCatalogueQueue(() => {});
+    await new Promise((resolve) => setTimeout(resolve, 20));
+  }
+}
+const pair = (house = office.house, more = {}) =>
+  SorvakCloudService.pairWithCode(office.pairings.codeFor({ house, ...more }).toLowerCase());
+const articles = () => Array.from(RealmService.getRealm().all('Article'), ({ id }) => id);
+
+test('a code makes the device known to the back office, and the back office to the device', async () => {
+  await SorvakCloudService.setCatalogVersions({ 'taxe:old': 1 });
+  expect(await pair(office.house, { codeCaisse: '07' })).toMatchObject({
+    ...{ bo_sync_tier: 'reporting', code_caisse: '07', code_caisse_locked: true },
+  });
+  expect(office.heard[0]!.body).toMatchObject({
+    cle_api: expect.stringMatching(/^QL-\w{4}-\w{4}$/),
+    device_name: expect.stringMatching(/^Quillora/),
+    device_platform: 'android',
+    hardware_fingerprint_sha256: 'machine-1',
+    com_ports: [],
+  });
+  expect(await SorvakCloudService.getPairingSummary()).toMatchObject({
+    ...{ blName: 'Café du Port', businessLocationId: 'house-1' },
+  });
+  expect(await SorvakCloudService.getPairedBl()).toBe('house-1');
+  expect(await SorvakCloudService.getCatalogVersions()).toEqual({});
+  expect(ConfigurationManagerService.getConfiguration('code_caisse')).toBe('07');
+  expect(await SorvakCloudService.isCodeCaisseCloudLocked()).toBe(true);
+});
+
+test.each<[string, Fault | null, string]>([
+  [' ', null, 'Code appareil requis.'],
+  ['QL-AAAA-AAAA', null, 'Code inconnu'],
+  ['QL-AAAA-AAAA', { status: 502, says: {} }, 'Pairing impossible (502)'],
+  ['QL-AAAA-AAAA', { says: { bo_sync_tier: 'full' } }, 'Réponse pairing invalide.'],
+  ['QL-AAAA-AAAA', 'HTML page', 'Réponse pairing invalide.'],
+])('the code "%s", answered with %j: %s', async (code, fault, message) => {
+  if (fault) office.fail('POST /api/pairing/quillora', fault);
+  await expect(SorvakCloudService.pairWithCode(code)).rejects.toThrow(message);
+  expect(await SorvakCloudService.isPaired()).toBe(false);
+  expect(await SorvakCloudService.getBoSyncTier()).toBe('none');
+});
+
+test('for another house the register is wiped first, and only if somebody agrees', async () => {
+  const other = new House('house-2', 'Bar du Lac');
+  await pair();
+  addArticle('a1', 3);
+  const token = await SorvakCloudService.getJwt();
+
+  const answerNext = (wipes: boolean) => vi.waitFor(() => blChangeQuestion.get()!.answer(wipes));
+  vi.spyOn(DataService, 'resetAllData').mockRejectedValueOnce(new Error('disk full'));
+  const failed = pair(other);
+  await answerNext(true);
+  await expect(failed).rejects.toThrow('disk full');
+  expect(await SorvakCloudService.getJwt()).toBe(token);
+  expect([await SorvakCloudService.getPairedBl(), await SorvakCloudService.getBoSyncTier()]).toEqual([
+    'house-1',
+    'reporting',
+  ]);
+
+  const moved = pair(other);
+  await answerNext(true);
+  await moved;
+  expect(articles()).toEqual([]);
+  expect(ConfigurationManagerService.getConfiguration('grid_rows')).toBe('2');
+  expect(await SorvakCloudService.getPairedBl()).toBe('house-2');
+
+  const refused = pair();
+  await answerNext(false);
+  await expect(refused).rejects.toMatchObject({ code: 'PAIRING_CANCELLED_BL_CHANGE' });
+  expect(await SorvakCloudService.isPaired()).toBe(false);
+  expect(await SorvakCloudService.getPairedBl()).toBe('house-2');
+});
+
+test('a machine that has lost its data finds its pairing again, and no other machine does', async () => {
+  await pair();
+  await SorvakCloudService.clearPairing();
+  for (const [fingerprint, isFound] of [
+    [null, false],
+    ['machine-2', false],
+    ['machine-1', true],
+  ] as const) {
+    identify(fingerprint);
+    expect(await SorvakCloudService.tryAutoRecoverPairing()).toBe(isFound);
+  }
+  expect(office.heard.filter(({ request }) => request.endsWith('recover'))).toHaveLength(2);
+  expect(await SorvakCloudService.getBoSyncTier()).toBe('reporting');
+});
+
+test('a device that the back office no longer wants forgets its pairing once that was acknowledged', async () => {
+  const unpaired = vi.fn();
+  const stop = deviceEvents.on(REMOTE_UNPAIR_EVENT, unpaired);
+  await pair();
+  office.fail('POST deactivation-ack', { status: 500, says: {} });
+  await handleRemoteDeactivationNotice();
+  expect([await SorvakCloudService.isPaired(), unpaired.mock.calls.length]).toEqual([true, 0]);
+  office.fail('POST deactivation-ack', { status: 404, says: {} });
+  await Promise.all([handleRemoteDeactivationNotice(), handleRemoteDeactivationNotice()]);
+  expect([await SorvakCloudService.isPaired(), unpaired.mock.calls.length]).toEqual([false, 1]);
+  stop();
+});
+
+/** What a house that has a catalogue already holds. */
+function furnish(): void {
+  const article = { libelle: 'THE', prix: 4, prixType: 'unique', typeArticle: 'normal', actif: true };
+  office.house.write('article:theirs', {
+    id: 'theirs',
+    ...article,
+    dateCreation: '2024-01-01T00:00:00.000Z',
+  });
+  const groupe = { id: 'manager', nom: 'Manager', actif: true, dateCreation: '2024-01-01T00:00:00.000Z' };
+  office.house.write('groupe_utilisateur:manager', { ...groupe, permissionIds: ['UTILISATEURS_GERER'] });
+  const chef = { id: 'chef', nom: 'Rochat', prenom: 'Claire', actif: true, groupeId: 'manager' };
+  office.house.write('utilisateur:chef', { ...chef, dateCreation: '2024-01-01T00:00:00.000Z' });
+}
+
+test.each([
+  ['empty', ['own'], null, { here: ['own'], there: true, locked: true }],
+  ['furnished', [], null, { here: ['theirs'], there: false, locked: true }],
+  ['furnished', ['own'], 'adopt' as const, { here: ['theirs'], there: false, locked: true }],
+  ['furnished', ['own'], null, { here: ['own'], there: false, locked: false }],
+])(
+  'when an %s house owns the catalogue of a register with %j, and the answer is %s',
+  async (kind, own, answer, ends) => {
+    office.house.tier = 'full';
+    if (kind === 'furnished') furnish();
+    for (const id of own) addArticle(id, 3);
+    seedingHost.isMounted = true;
+    await pair();
+    const isAsked = kind === 'furnished' && own.length > 0;
+    if (isAsked) await vi.waitFor(() => seedingQuestion.get()!.answer(answer));
+    await vi.waitFor(async () => {
+      expect(articles()).toEqual(ends.here);
+      expect(office.house.locked).toBe(ends.locked);
+      expect(await seedingRecord.read()).toBeNull();
+    });
+    expect(office.house.rows.has('article:own')).toBe(ends.there);
+    seedingHost.isMounted = false;
+  },
+);

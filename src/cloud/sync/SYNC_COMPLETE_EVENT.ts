@@ -1,0 +1,2 @@
+/** A sync of the catalogue is over, however it ended. */
+export const SYNC_COMPLETE_EVENT = 'sorvakProgrammationSyncComplete';
