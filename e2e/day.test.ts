@@ -56,7 +56,8 @@ journey('a restaurant’s day: whatever happens, all its sums agree in the eveni
   page = await killAndReopen(stage.browser, page);
   await tap(ticketOf(page), 'Paiement');
   await page.getByText('Paiement finalisé !').waitFor();
-  await printed('bar', 'CAFE');
+  // What wasn't on its way to a printer yet would be lost, and missing among the evening's papers.
+  await Promise.all([printed('bar', 'CAFE'), printed('caisse', 'TOTAL TTC')]);
   page = await killAndReopen(stage.browser, page);
   await ticketOf(page).getByText('Panier vide').waitFor();
 
