@@ -1,11 +1,14 @@
 import { chmodSync, mkdirSync, realpathSync } from 'node:fs';
 import { join } from 'node:path';
 import { RpcTarget } from 'capnweb';
+import type { Volume } from '../src/platform/Files';
 import type { DeviceAbout, DeviceApi } from '../src/platform/link/DeviceApi';
 import type { CardReader } from './CardReader';
 import { DiscoveryService } from './DiscoveryService';
 import { Fetcher } from './Fetcher';
-import { FilesService } from './FilesService';
+import { FilesService } from './files/FilesService';
+import { mountedVolumes } from './files/mountedVolumes';
+import { removeUnfinishedFiles } from './files/writeFileWhole';
 import { Holdings } from './Holdings';
 import { HttpService } from './HttpService';
 import { NfcService } from './NfcService';
@@ -21,7 +24,6 @@ import { UsbPrinterService } from './peripherals/UsbPrinterService';
 import { readDeviceInformation } from './readDeviceInformation';
 import { readInstallationSettings } from './readInstallationSettings';
 import { TcpService } from './TcpService';
-import { removeUnfinishedFiles } from './writeFileWhole';
 
 export type DeviceOptions = {
   /** Holds everything that the register keeps; made when it isn't there. */
@@ -32,6 +34,8 @@ export type DeviceOptions = {
   readonly cardReader?: CardReader;
   /** The machine's own unless given. */
   readonly peripherals?: Peripherals;
+  /** Those of the machine unless given. */
+  readonly volumes?: () => Promise<readonly Volume[]>;
 };
 
 /** The machine as one page has it. The next page gets a new one, once `end` has answered. */
@@ -53,6 +57,7 @@ export class DeviceService extends RpcTarget implements DeviceApi {
   constructor(options: DeviceOptions) {
     super();
     const { dataFolder, own = {}, cardReader, peripherals = machinePeripherals } = options;
+    const { volumes = mountedVolumes } = options;
     const { downloads = join(dataFolder, 'downloads') } = options;
     mkdirSync(dataFolder, { recursive: true, mode: 0o700 });
     chmodSync(dataFolder, 0o700);
@@ -75,7 +80,8 @@ export class DeviceService extends RpcTarget implements DeviceApi {
     };
 
     const fetcher = new Fetcher(this.#holdings, own);
-    this.#files = new FilesService(folders, fetcher);
+    const database = join(dataFolder, 'register.db');
+    this.#files = new FilesService({ folders, database, volumes, fetcher, holdings: this.#holdings });
     this.#http = new HttpService(fetcher, this.#holdings);
     this.#tcp = new TcpService(this.#holdings, own);
     this.#discovery = new DiscoveryService(this.#holdings, own);
@@ -86,7 +92,7 @@ export class DeviceService extends RpcTarget implements DeviceApi {
     this.#nfc = new NfcService(cardReader, this.#holdings);
     this.#keyValue = openKeyValueFile(join(dataFolder, 'key-values.json'));
     this.#secure = openKeyValueFile(join(dataFolder, 'secrets.json'));
-    this.#database = openDatabaseFile(join(dataFolder, 'register.db'));
+    this.#database = openDatabaseFile(database);
   }
 
   async about() {

@@ -1,4 +1,5 @@
 import type { Socket } from 'node:net';
+import type { Readable } from 'node:stream';
 import { Agent, buildConnector, type Dispatcher, interceptors } from 'undici';
 import type { DeviceRequest } from '../src/platform/link/DeviceApi';
 import type { Holdings } from './Holdings';
@@ -18,7 +19,7 @@ export class Fetcher {
 
   async fetch(
     request: OutgoingRequest,
-    body: Uint8Array | null = null,
+    body: Uint8Array | Readable | null = null,
     signal?: AbortSignal,
   ): Promise<Dispatcher.ResponseData> {
     const { url, method = 'GET', headers, connectTimeout = 10_000, silenceTimeout = 60_000 } = request;
@@ -65,7 +66,7 @@ const PUBLIC_HEADERS = ['accept', 'accept-language', 'content-type', 'user-agent
 const FOLLOWING = interceptors.redirect({ maxRedirections: 10 });
 
 /** Only these follow a redirect: it would hand a body or a key on to any host that an answer names. */
-function isPublic({ headers = {} }: OutgoingRequest, body: Uint8Array | null): boolean {
+function isPublic({ headers = {} }: OutgoingRequest, body: Uint8Array | Readable | null): boolean {
   return !body && Object.keys(headers).every((name) => PUBLIC_HEADERS.includes(name.toLowerCase()));
 }
 

@@ -63,6 +63,7 @@ export async function createDevice(options: DeviceOptions): Promise<Device> {
       onFound: (listener) => events.on('found', listener),
     },
     database,
+    (key) => present(service)!.files.nextText(key)?.toString() ?? null,
   );
 
   return {

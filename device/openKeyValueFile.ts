@@ -1,6 +1,6 @@
 import { existsSync, readFileSync } from 'node:fs';
 import type { KeyValueStore } from '../src/platform/KeyValueStore';
-import { writeFileWhole } from './writeFileWhole';
+import { writeFileWhole } from './files/writeFileWhole';
 
 /** New values by key; null removes one. */
 type Changes = Map<string, string | null>;

@@ -20,6 +20,7 @@ import {
   LONGEST_MESSAGE,
   PASS_HEADER,
   REFUSED,
+  TEXT_PATH,
 } from '../src/platform/link/addresses';
 import type { DeviceDoor } from '../src/platform/link/DeviceApi';
 import type { DeviceService } from './DeviceService';
@@ -68,7 +69,7 @@ export async function serveRegister(options: ServeOptions) {
       response.end('<link rel="icon" href="/icon.svg"><meta http-equiv="refresh" content="0; url=/">');
     } else if (!gatekeeper.admits(request)) {
       response.writeHead(403).end('Open the address that the register printed when it started.');
-    } else if (request.url === DATABASE_PATH) {
+    } else if (request.url === DATABASE_PATH || request.url?.startsWith(TEXT_PATH)) {
       const device = register.deviceFor(request.headers[PASS_HEADER]);
       if (!device) response.writeHead(409).end('Another page has the register');
       else
@@ -119,6 +120,14 @@ export async function serveRegister(options: ServeOptions) {
 }
 
 async function answerFor(device: DeviceService, request: IncomingMessage, response: ServerResponse) {
+  if (request.url !== DATABASE_PATH) {
+    const text = device.files.nextText(Number(request.url!.slice(TEXT_PATH.length)));
+    response.writeHead(text ? 200 : 204, {
+      'Content-Type': 'text/plain; charset=utf-8',
+      'Cache-Control': 'no-store',
+    });
+    return response.end(text);
+  }
   if (request.method === 'GET') {
     const { size, slices } = device.database.content();
     // The browser must not keep a copy of its own.

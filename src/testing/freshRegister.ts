@@ -22,7 +22,12 @@ export async function freshRegister(machine: Omit<DeviceOptions, 'dataFolder'> =
   const folder = await mkdtemp(join(tmpdir(), 'register-'));
 
   async function start() {
-    const device = await createDevice({ peripherals: {}, ...machine, dataFolder: folder });
+    const device = await createDevice({
+      peripherals: {},
+      volumes: async () => [],
+      ...machine,
+      dataFolder: folder,
+    });
     providePlatform(device.platform);
     await RealmService.init();
     return device;

@@ -1,6 +1,6 @@
+import type { PlainRecord } from '../../platform/PlainReading';
 import type { TypeName } from '../schema/schemas';
 import type { Conditions } from './conditions';
-import type { PlainRecord } from './plainRecords';
 import type { IdOf, ListName, NewRecord, RecordChanges, ScalarName, Stored } from './Stored';
 
 /**

@@ -1,11 +1,11 @@
 import type { SqlValue } from '../../platform/DatabaseFile';
+import { type PlainRecord, plainRecord } from '../../platform/PlainReading';
 import { indexes } from '../schema/indexes';
 import type { TypeName } from '../schema/schemas';
 import { allOf, anyOf, type Compiled, compileConditions } from './compileConditions';
 import type { Conditions } from './conditions';
 import type { Followers } from './Followers';
 import type { ChangeListener, Query } from './ObjectStore';
-import { type PlainRecord, plainRecord } from './plainRecords';
 import type { ListName, ScalarName, Stored } from './Stored';
 import type { StoredList } from './StoredList';
 import type { Row, StoredType } from './StoredType';

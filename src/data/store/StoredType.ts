@@ -1,9 +1,10 @@
 import type { SqlValue } from '../../platform/DatabaseFile';
+import type { PlainReading } from '../../platform/PlainReading';
 import type { LinkProperty, ScalarProperty } from '../schema/properties';
 import type { Schema } from '../schema/schemas';
 import { Inside, recordHandler } from './liveRecord';
 import type { MemoryDatabase } from './MemoryDatabase';
-import { type PlainReading, plainReading } from './plainRecords';
+import { plainReading } from './plainReading';
 import { ReadCache } from './ReadCache';
 import { StoredList } from './StoredList';
 

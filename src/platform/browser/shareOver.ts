@@ -6,7 +6,9 @@ export function shareOver(files: Files): Share {
   return async ({ title, path, message }) => {
     const page = globalThis.document as Document | undefined;
     if (!page) throw new Error('There is nothing to share with');
-    const file = new File([(await files.read(path)) as BlobPart], path.slice(path.lastIndexOf('/') + 1));
+    // The browser keeps a large one on the disk.
+    const bytes = await new Response(await files.stream(path)).blob();
+    const file = new File([bytes], path.slice(path.lastIndexOf('/') + 1));
     const content = { title, text: message, files: [file] };
     if (navigator.canShare?.(content)) {
       try {

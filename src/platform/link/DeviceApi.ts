@@ -2,7 +2,7 @@ import type { Bluetooth } from '../Bluetooth';
 import type { DatabaseFile } from '../DatabaseFile';
 import type { DeviceInformation } from '../DeviceInformation';
 import type { Announcement, FoundService } from '../Discovery';
-import type { Download, FileEntry, Files } from '../Files';
+import type { DocumentPart, Download, FileEntry, Files, Upload, Volume } from '../Files';
 import type { HttpRequest } from '../HttpClient';
 import type { InstallationSettings } from '../InstallationSettings';
 import type { KeyValueStore } from '../KeyValueStore';
@@ -47,14 +47,20 @@ export type DeviceAbout = {
 export type Bytes = ReadableStream<Uint8Array>;
 
 export interface DeviceFiles {
+  volumes(): Promise<readonly Volume[]>;
   list(folder: string): Promise<FileEntry[]>;
   stat(path: string): Promise<FileEntry>;
   exists(path: string): Promise<boolean>;
   read(path: string): Promise<Bytes>;
+  /** Answers the key by which plain requests ask for the pieces. */
+  openText(path: string): Promise<number>;
+  closeText(key: number): Promise<void>;
   write(path: string, content: Bytes): Promise<void>;
+  writeRecords(path: string, parts: readonly DocumentPart[]): Promise<Record<string, number>>;
   delete(path: string): Promise<void>;
   makeFolder(path: string): Promise<void>;
-  download(download: Download): Promise<{ status: number; sha256: string | null }>;
+  send(upload: Upload): Promise<{ status: number; text: string }>;
+  download(download: Download): Promise<{ status: number; sha256: string | null; refusal?: string }>;
 }
 
 /** One request; letting go of it ends it. */

@@ -1,6 +1,8 @@
 /** What the page and the device must agree on besides the calls. */
 export const LINK_PATH = '/device';
 export const DATABASE_PATH = '/device/database';
+/** The key of an open text follows. */
+export const TEXT_PATH = '/device/text/';
 /** The status with which the device says that the database file refused a transaction, and holds nothing of it. */
 export const REFUSED = 422;
 export const PASS_HEADER = 'quillora-pass';

@@ -4,6 +4,7 @@ import type { Platform } from '../platform';
 import { LINK_PATH, LONGEST_MESSAGE, TAKEN_OVER } from './addresses';
 import type { DeviceDoor } from './DeviceApi';
 import { databaseOver } from './databaseOver';
+import { nextTextOver } from './nextTextOver';
 import { platformOver } from './platformOver';
 
 type Entered = NonNullable<Awaited<ReturnType<DeviceDoor['enter']>>>;
@@ -72,5 +73,6 @@ export async function enterRegister({ takeOver, onTakenOver }: Options): Promise
       onFound: (listener) => events.on('found', listener),
     },
     databaseOver(device, () => present().pass),
+    nextTextOver(() => present().pass),
   );
 }

@@ -9,7 +9,7 @@ import { pageKeys } from '../keys/pageKeys';
 import type { Platform } from '../platform';
 import type { DeviceApi } from './DeviceApi';
 import { discoveryOver } from './discoveryOver';
-import { filesOver } from './filesOver';
+import { filesOver, type NextText } from './filesOver';
 import { httpOver } from './httpOver';
 import { keyValueOver } from './keyValueOver';
 import { nfcOver } from './nfcOver';
@@ -25,9 +25,10 @@ export async function platformOver(
   device: () => DeviceApi,
   connection: Connection,
   database: DatabaseFile,
+  nextText: NextText,
 ): Promise<Platform> {
   const { information, settings, folders } = await device().about();
-  const files = filesOver(device, folders);
+  const files = filesOver(device, folders, nextText);
   const http = httpOver(device);
   return {
     os: 'android',

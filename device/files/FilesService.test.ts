@@ -3,9 +3,9 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import type { Files } from '../src/platform/Files';
-import { createDevice, type Device } from './createDevice';
-import { temporaryFolder } from './testing/temporaryFolder';
+import type { Files } from '../../src/platform/Files';
+import { createDevice, type Device } from '../createDevice';
+import { temporaryFolder } from '../testing/temporaryFolder';
 
 let dataFolder: string;
 let device: Device;
@@ -73,7 +73,11 @@ test('downloads a whole file with its digest, or none', async () => {
   const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
   const path = join(files.caches, 'file');
 
-  expect(await files.download({ url: `${address}/missing`, path })).toEqual({ status: 404, sha256: null });
+  expect(await files.download({ url: `${address}/missing`, path })).toEqual({
+    status: 404,
+    sha256: null,
+    refusal: 'no',
+  });
   await expect(files.download({ url: `${address}/broken`, path })).rejects.toThrow('Network');
   expect(readdirSync(files.caches)).toEqual([]);
 
@@ -86,5 +90,56 @@ test('downloads a whole file with its digest, or none', async () => {
   expect(progress.at(0)).toEqual([0, 6]);
   expect(progress.at(-1)).toEqual([6, 6]);
   expect((await files.stat(path)).size).toBe(6);
+  server.close();
+});
+
+test('opens what lies on a mounted volume, and makes nothing where one was mounted', async () => {
+  const stick = temporaryFolder();
+  let volumes = [{ path: stick, label: 'Clé', ownFolder: null }];
+  await device.stop();
+  device = await createDevice({ dataFolder, volumes: async () => volumes });
+  files = device.platform.files;
+  expect(await files.volumes()).toEqual(volumes);
+  await files.makeFolder(join(stick, 'backups'));
+  await files.write(join(stick, 'backups', 'a'), 'x');
+
+  volumes = [];
+  await expect(files.makeFolder(join(stick, 'more'))).rejects.toThrow('Outside');
+  expect(readdirSync(stick)).toEqual(['backups']);
+});
+
+test('gives a long text in whole characters, one piece after the other', async () => {
+  const path = join(files.caches, 'text');
+  const text = `x${'aé€🍕'.repeat(1_000_000)}`;
+  await files.write(path, text);
+  const file = await files.openText(path);
+  const pieces: string[] = [];
+  for (let piece = file.next(); piece !== null; piece = file.next()) pieces.push(piece);
+  file.close();
+  expect(pieces.length).toBeGreaterThan(2);
+  expect(pieces.join('') === text).toBe(true);
+});
+
+test('sends a file between texts, and fetches one by POST', async () => {
+  const server = createServer(async (request, response) => {
+    const chunks: Buffer[] = [];
+    for await (const chunk of request) chunks.push(chunk);
+    response.writeHead(request.url === '/no' ? 418 : 200).end(`${request.method} ${Buffer.concat(chunks)}`);
+  });
+  await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening));
+  const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+  const path = join(files.caches, 'file');
+  await files.write(path, '0123é');
+  const content = ['«', { path, from: 2 }, '»'];
+  expect(await files.send({ url: address, content })).toEqual({ status: 200, text: 'POST «23é»' });
+
+  const url = `${address}/no`;
+  expect(await files.download({ url, path, body: 'q' })).toEqual({
+    status: 418,
+    sha256: null,
+    refusal: 'POST q',
+  });
+  expect(await files.download({ url: address, path, body: 'q' })).toMatchObject({ status: 200 });
+  expect(new TextDecoder().decode(await files.read(path))).toBe('POST q');
   server.close();
 });
