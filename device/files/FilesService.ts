@@ -162,7 +162,7 @@ export class FilesService extends RpcTarget implements DeviceFiles {
       roots.some((root) => real === root || real.startsWith(root + sep));
     if (isWithin(await this.#roots())) return real;
     const volumes = await this.#machine.volumes();
-    if (isWithin(volumes.map(({ path }) => path))) return real;
+    if (isWithin(volumes.flatMap(({ path, ownFolder }) => [path, ownFolder ?? path]))) return real;
     throw new Error(`Outside the register's folders: ${path}`);
   }
 }

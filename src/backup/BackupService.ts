@@ -1,3 +1,5 @@
+import { backupFiles } from './files/backupFiles';
+import { exportSettings, importSettings } from './files/backupSettings';
 import {
   exportAllData,
   exportConfigData,
@@ -7,8 +9,9 @@ import {
 import { getTableNameFromKey } from './records/IMPORT_ORDER';
 import { importData } from './records/importData';
 import { serializeForExport } from './records/serializeForExport';
+import { backupVolumes } from './volumes/backupVolumes';
 
-/** The register's records as documents: for backups, the cloud and the back office. */
+/** The register's records as documents, for the cloud and the back office, and its backups. */
 export const BackupService = {
   serializeForExport,
   exportAllData,
@@ -17,4 +20,8 @@ export const BackupService = {
   exportConfigData,
   getTableNameFromKey,
   importData,
+  ...backupFiles,
+  ...backupVolumes,
+  exportSettings,
+  importSettings,
 };

@@ -1,4 +1,5 @@
 import { articleEditors } from './articleEditors';
+import { backups } from './backups';
 import { cart } from './cart';
 import { cashSession } from './cashSession';
 import { catalogueDialogs } from './catalogueDialogs';
@@ -19,6 +20,7 @@ export const de = {
   ...device,
   ...shell,
   ...reports,
+  ...backups,
   ...cart,
   ...ticketPanel,
   ...cashSession,

@@ -1,0 +1,26 @@
+import type { backups as fr } from '../fr/backups';
+import type { Translation } from '../TextKey';
+
+export const backups: Translation<typeof fr> = {
+  'services.backup.noRoom':
+    'Zu wenig Platz auf der Festplatte der Kasse: Es muss welcher für die Verkäufe bleiben.',
+  'services.backup.restored': 'Datensicherung vom {{date}} wiederhergestellt.',
+  'services.backup.missing':
+    'Einige Daten fehlen, weil sie sich nicht wiederherstellen liessen: {{missing}}.',
+  'services.backup.moneyInCart':
+    'Die laufende Bestellung enthält eine Zahlung. Schliessen Sie den Verkauf ab, bevor Sie eine Datensicherung wiederherstellen.',
+  'services.backup.restoring': 'Datensicherung wird wiederhergestellt … Das kann einige Minuten dauern.',
+  'services.backup.replaces.title': 'Drucker',
+  'services.backup.replaces.message':
+    'Diese Drucker gehören der Kasse, welche die Datensicherung erstellt hat: {{printers}}.\n\nErsetzt diese Kasse sie? Antworten Sie mit Nein, wenn die andere noch in Betrieb ist.',
+  'services.backup.replaces.yes': 'Ja, sie ersetzt sie',
+  'services.backup.replaces.no': 'Nein',
+  'services.autoBackup.failed': 'Die automatische Datensicherung ist fehlgeschlagen: {{error}}',
+  'services.backupSync.noAddress': 'Die Adresse der Datensicherung in der Cloud ist nicht eingestellt.',
+  'services.backupSync.unsafeAddress':
+    'Die Adresse der Datensicherung in der Cloud muss mit «https:» beginnen.',
+  'updateModal.errors.noAddress': 'Die Adresse der Updates ist nicht eingestellt.',
+  'updateModal.errors.unsafeAddress': 'Die Adresse der Updates muss mit «https:» beginnen.',
+  'updateModal.errors.wrongDigest':
+    'Die heruntergeladene Datei ist nicht die erwartete. Es wurde nichts installiert.',
+};

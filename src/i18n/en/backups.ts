@@ -1,0 +1,22 @@
+import type { backups as fr } from '../fr/backups';
+import type { Translation } from '../TextKey';
+
+export const backups: Translation<typeof fr> = {
+  'services.backup.noRoom': "Not enough room on the register's disk: some must be left for its sales.",
+  'services.backup.restored': 'Backup of {{date}} restored.',
+  'services.backup.missing': 'Some data is missing, because it could not be restored: {{missing}}.',
+  'services.backup.moneyInCart':
+    'The current order holds a payment. Complete the sale before you restore a backup.',
+  'services.backup.restoring': 'Restoring the backup… This may take a few minutes.',
+  'services.backup.replaces.title': 'Printers',
+  'services.backup.replaces.message':
+    'These printers belong to the register that made the backup: {{printers}}.\n\nDoes this register take its place? Answer no if the other one is still in use.',
+  'services.backup.replaces.yes': 'Yes, it does',
+  'services.backup.replaces.no': "No, it doesn't",
+  'services.autoBackup.failed': 'The automatic backup failed: {{error}}',
+  'services.backupSync.noAddress': "The address of the cloud backup isn't set.",
+  'services.backupSync.unsafeAddress': 'The address of the cloud backup must begin with “https:”.',
+  'updateModal.errors.noAddress': "The address of the updates isn't set.",
+  'updateModal.errors.unsafeAddress': 'The address of the updates must begin with “https:”.',
+  'updateModal.errors.wrongDigest': "The downloaded file isn't the expected one. Nothing was installed.",
+};

@@ -1,0 +1,23 @@
+/** What stands in the place of parts that the register doesn't have yet. Each text goes away with its part. */
+export const backups = {
+  'services.backup.noRoom':
+    'Pas assez de place sur le disque de la caisse : il doit en rester pour les ventes.',
+  'services.backup.restored': 'Sauvegarde du {{date}} restaurée.',
+  'services.backup.missing': "Il manque des données, que la sauvegarde n'a pas pu rendre : {{missing}}.",
+  'services.backup.moneyInCart':
+    'La commande en cours contient un paiement. Terminez la vente avant de restaurer une sauvegarde.',
+  'services.backup.restoring': 'Restauration de la sauvegarde… Cela peut prendre quelques minutes.',
+  'services.backup.replaces.title': 'Imprimantes',
+  'services.backup.replaces.message':
+    "Ces imprimantes appartiennent à la caisse qui a fait la sauvegarde : {{printers}}.\n\nCette caisse-ci la remplace-t-elle ? Répondez non si l'autre caisse est encore en service.",
+  'services.backup.replaces.yes': 'Oui, elle la remplace',
+  'services.backup.replaces.no': 'Non',
+  'services.autoBackup.failed': 'La sauvegarde automatique a échoué : {{error}}',
+  'services.backupSync.noAddress': "L'adresse du service de sauvegarde cloud n'est pas réglée.",
+  'services.backupSync.unsafeAddress':
+    "L'adresse du service de sauvegarde cloud doit commencer par « https: ».",
+  'updateModal.errors.noAddress': "L'adresse des mises à jour n'est pas réglée.",
+  'updateModal.errors.unsafeAddress': "L'adresse des mises à jour doit commencer par « https: ».",
+  'updateModal.errors.wrongDigest':
+    "Le fichier téléchargé n'est pas celui qui était attendu. Rien n'a été installé.",
+} as const;

@@ -1,0 +1,22 @@
+import type { backups as fr } from '../fr/backups';
+import type { Translation } from '../TextKey';
+
+export const backups: Translation<typeof fr> = {
+  'services.backup.noRoom': 'Spazio insufficiente sul disco della cassa: deve restarne per le vendite.',
+  'services.backup.restored': 'Backup del {{date}} ripristinato.',
+  'services.backup.missing': 'Mancano alcuni dati che non è stato possibile ripristinare: {{missing}}.',
+  'services.backup.moneyInCart':
+    "L'ordine in corso contiene un pagamento. Concludere la vendita prima di ripristinare un backup.",
+  'services.backup.restoring': 'Ripristino del backup in corso… Può richiedere alcuni minuti.',
+  'services.backup.replaces.title': 'Stampanti',
+  'services.backup.replaces.message':
+    "Queste stampanti appartengono alla cassa che ha creato il backup: {{printers}}.\n\nQuesta cassa la sostituisce? Rispondere no se l'altra è ancora in uso.",
+  'services.backup.replaces.yes': 'Sì, la sostituisce',
+  'services.backup.replaces.no': 'No',
+  'services.autoBackup.failed': 'Il backup automatico non è riuscito: {{error}}',
+  'services.backupSync.noAddress': "L'indirizzo del backup nel cloud non è impostato.",
+  'services.backupSync.unsafeAddress': "L'indirizzo del backup nel cloud deve iniziare con «https:».",
+  'updateModal.errors.noAddress': "L'indirizzo degli aggiornamenti non è impostato.",
+  'updateModal.errors.unsafeAddress': "L'indirizzo degli aggiornamenti deve iniziare con «https:».",
+  'updateModal.errors.wrongDigest': 'Il file scaricato non è quello previsto. Non è stato installato nulla.',
+};
