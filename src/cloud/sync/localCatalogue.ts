@@ -1,7 +1,7 @@
 import { exportAllData } from '../../backup/records/exportRecords';
 import { RealmService } from '../../data/RealmService';
-import type { PlainRecord } from '../../data/store/plainRecords';
 import { UNREADABLE_PIN } from '../../operators/UNREADABLE_PIN';
+import type { PlainRecord } from '../../platform/PlainReading';
 import { wait } from '../../platform/time/wait';
 import { PROFILE_FLAGS, profileRemover } from '../profileFlags';
 import { catalogPayloadFingerprint } from './catalogPayloadFingerprint';

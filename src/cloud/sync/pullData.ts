@@ -1,4 +1,4 @@
-import type { PlainRecord } from '../../data/store/plainRecords';
+import type { PlainRecord } from '../../platform/PlainReading';
 import { rowKey } from './localCatalogue';
 import { CATALOG_ENTITIES, type CatalogEntity } from './REALM_EXPORT_KEYS';
 
