@@ -9,6 +9,7 @@ import {
 import { getTableNameFromKey } from './records/IMPORT_ORDER';
 import { importData } from './records/importData';
 import { serializeForExport } from './records/serializeForExport';
+import { backupRestore } from './restore/backupRestore';
 import { backupVolumes } from './volumes/backupVolumes';
 
 /** The register's records as documents, for the cloud and the back office, and its backups. */
@@ -21,6 +22,7 @@ export const BackupService = {
   getTableNameFromKey,
   importData,
   ...backupFiles,
+  ...backupRestore,
   ...backupVolumes,
   exportSettings,
   importSettings,

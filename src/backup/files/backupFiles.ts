@@ -1,19 +1,16 @@
 import { appManifest } from '../../appManifest';
 import { RealmService } from '../../data/RealmService';
 import { i18n } from '../../i18n/i18n';
-import { NO_ROOM } from '../../platform/Files';
-import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import { inTurn } from '../inTurn';
 import { type BackupDirectoryChoice, backupVolumes } from '../volumes/backupVolumes';
 import { type BackupMetadata, backupDocument, metadataFrom } from './backupDocument';
 import { backupName, isBackupName, timeOfBackup } from './backupName';
 import { exportSettings } from './backupSettings';
+import { type Failure, failureOf } from './failureOf';
 import { formatFileSize } from './formatFileSize';
 
 const KEPT = 7;
-
-type Failure = { readonly success: false; readonly error: string };
 
 export type BackupResult =
   | Failure
@@ -40,12 +37,6 @@ type BackupOptions = {
   readonly includeMetadata?: boolean;
   /** Every exported type unless given. */
   readonly tables?: readonly string[] | null;
-};
-
-/** What the operator can do something about is said in the operator's words. */
-export const failureOf = (error: unknown): Failure => {
-  const message = messageOf(error);
-  return { success: false, error: message.includes(NO_ROOM) ? i18n.t('services.backup.noRoom') : message };
 };
 
 /** The register's records and some settings, whole files that are never changed afterwards. */

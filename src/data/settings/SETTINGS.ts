@@ -168,6 +168,7 @@ export const SETTINGS = {
   multicaisse_server_ip: {},
   assigned_config_name: { description: 'Nom de la configuration assignee par le back-office' },
   bo_wipe_sales_epoch_applied: {},
+  bo_wipe_full_epoch_applied: {},
   backup_selected_volume_path: {},
 } as const satisfies Readonly<Record<string, Filing>>;
 

@@ -1,0 +1,75 @@
+import type { TextFile } from '../../platform/Files';
+import { platform } from '../../platform/platform';
+import { type JsonPath, walkJson } from './walkJson';
+
+/** A backup in a file, which may be too large to be held whole. It may also stand there as an answer of the cloud. */
+export type BackupFile = { readonly file: string };
+
+/** What a backup says besides its records. */
+export type BackupHead = {
+  readonly date?: unknown;
+  readonly metadata?: unknown;
+  readonly settings?: unknown;
+};
+
+type OnRecord = (key: string, record: unknown) => void;
+
+/** A backup that can be gone through at once, as often as needed. */
+export type BackupSource = {
+  /** Hands over the records under the keys that are wanted. */
+  read(wants: (key: string) => boolean, onRecord: OnRecord): BackupHead;
+  close(): void;
+};
+
+const HEAD = ['date', 'metadata', 'settings'];
+const CLOUD_MEMBER = 'backup_data';
+
+/** `times` says how often it will be read. */
+export async function openBackup(backup: unknown, times: number): Promise<BackupSource> {
+  if (!isBackupFile(backup)) return { read: (...how) => readPayload(backup, ...how), close() {} };
+  const texts: TextFile[] = [];
+  const close = () => {
+    for (const text of texts.splice(0)) text.close();
+  };
+  try {
+    while (texts.length < times) texts.push(await platform.files.openText(backup.file));
+  } catch (error) {
+    close();
+    throw error;
+  }
+  let reads = 0;
+  return { read: (...how) => readText(texts[reads++]!, ...how), close };
+}
+
+export const isBackupFile = (backup: unknown): backup is BackupFile =>
+  typeof (backup as BackupFile | null)?.file === 'string';
+
+function readPayload(payload: unknown, wants: (key: string) => boolean, onRecord: OnRecord): BackupHead {
+  const { data, ...head } = (payload ?? {}) as BackupHead & { readonly data?: object };
+  for (const [key, records] of Object.entries(data ?? {}))
+    if (wants(key) && Array.isArray(records)) for (const record of records) onRecord(key, record);
+  return head;
+}
+
+function readText(text: TextFile, wants: (key: string) => boolean, onRecord: OnRecord): BackupHead {
+  const head: Record<string, unknown> = {};
+  const within = (path: JsonPath) => (path[0] === CLOUD_MEMBER ? path.slice(1) : path);
+  walkJson(() => text.next(), {
+    opens(path, isList) {
+      const [member, ...rest] = within(path);
+      if (member === undefined) return !isList;
+      return member === 'data' && (isList ? rest.length === 1 : rest.length === 0);
+    },
+    wants(path) {
+      const [member, key, place] = within(path);
+      if (member === 'data') return place !== undefined && wants(String(key));
+      return key === undefined && HEAD.includes(String(member));
+    },
+    visit(path, value) {
+      const [member, key] = within(path);
+      if (member === 'data') onRecord(String(key), value);
+      else head[String(member)] = value;
+    },
+  });
+  return head;
+}

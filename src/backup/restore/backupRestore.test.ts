@@ -1,0 +1,151 @@
+import { readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { paiementActions } from '../../cart/paiements/paiementStore';
+import { SorvakCloudService } from '../../cloud/SorvakCloudService';
+import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { RealmService } from '../../data/RealmService';
+import { hasManager } from '../../operators/hasManager';
+import { UserService } from '../../operators/UserService';
+import { platform } from '../../platform/platform';
+import { forgetSale } from '../../testing/forgetSale';
+import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { sellExampleDay } from '../../testing/sellExampleDay';
+import { sellVente } from '../../testing/sellVente';
+import { writeSettings } from '../../testing/writeSettings';
+import { BackupService } from '../BackupService';
+
+const { restoreBackup, restoreBackupFromData, exportAllData } = BackupService;
+const replacing = { clearExisting: true };
+
+let register: TestRegister;
+beforeEach(async () => {
+  register = await freshRegister();
+  vi.spyOn(console, 'warn').mockReturnValue();
+});
+afterEach(async () => {
+  forgetSale();
+  vi.restoreAllMocks();
+  await register.close();
+});
+
+const tickets = () => RealmService.getRealm().all('Ticket').count();
+const ticket = {
+  numero: '1',
+  dateCreation: new Date().toISOString(),
+  statut: 'x',
+  totalHT: 1,
+  totalTVA: 0,
+  totalTTC: 1,
+};
+const ten = (id: (n: number) => string | undefined) => ({
+  data: { ticket: Array.from({ length: 10 }, (_, n) => ({ ...ticket, id: id(n) })) },
+});
+
+test('a backup brings the register back on another machine, settings included', async () => {
+  sellExampleDay();
+  UserService.initializeDefaultData();
+  UserService.createUser({ nom: 'Rochat', prenom: 'Claire', pin: '4711', groupeId: 'manager' });
+  await platform.keyValue.set('@quillora_backup_type', 'cloud');
+  const before = exportAllData(RealmService.getRealm());
+  const backup = await BackupService.createBackup();
+  if (!backup.success) throw new Error(backup.error);
+  const text = readFileSync(backup.filepath, 'utf8');
+
+  await register.close();
+  register = await freshRegister();
+  sellVente({});
+  const path = join(platform.files.caches, 'backup.json');
+  // As the cloud answers it.
+  writeFileSync(path, `{"success": true, "backup_data": ${text}}`);
+  const { metadata, date } = backup;
+  expect(await restoreBackup(path, replacing)).toEqual({
+    success: true,
+    date,
+    metadata,
+    restoredSettings: 1,
+    missing: {},
+  });
+  const after = exportAllData(RealmService.getRealm());
+  for (const [key, records] of Object.entries(before)) {
+    const expected =
+      key === 'utilisateur' ? records.map((one) => ({ ...one, groupe: one.groupeId })) : records;
+    expect([key, after[key]]).toEqual([key, expected]);
+  }
+  expect(await platform.keyValue.get('@quillora_backup_type')).toBe('cloud');
+});
+
+test('what can’t be restored leaves the register as it was', async () => {
+  const error = vi.spyOn(console, 'error').mockReturnValue();
+  for (let i = 0; i < 3; i++) sellVente({});
+  const invalid = { success: false, error: 'Données de sauvegarde invalides' };
+  for (const backup of [
+    null,
+    {},
+    { data: {} },
+    { data: { articles: [{ id: 'a' }] } },
+    { data: { ticket: [] } },
+  ])
+    expect(await restoreBackupFromData(backup, replacing)).toEqual(invalid);
+  expect(await restoreBackupFromData(ten(String), { ...replacing, tables: [] })).toEqual(invalid);
+  expect(
+    await restoreBackupFromData(
+      ten(() => undefined),
+      replacing,
+    ),
+  ).toMatchObject({ success: false });
+
+  const path = join(platform.files.caches, 'cut.json');
+  writeFileSync(path, JSON.stringify(ten(String)).slice(0, -9));
+  expect(await restoreBackup(path, replacing)).toMatchObject({ success: false });
+  expect(await restoreBackup(`${path}-none`, replacing)).toMatchObject({ success: false });
+  expect(tickets()).toBe(3);
+  expect(error).toHaveBeenCalledTimes(9);
+});
+
+test('single bad records are told, and those that the backup lacks may stay', async () => {
+  sellVente({});
+  const backup = ten((n) => (n === 4 ? undefined : String(n)));
+  expect(await restoreBackupFromData(backup)).toMatchObject({ success: true, missing: { Ticket: 1 } });
+  expect(tickets()).toBe(10);
+  expect(await restoreBackupFromData(backup, replacing)).toMatchObject({ missing: { Ticket: 1 } });
+  expect(tickets()).toBe(9);
+});
+
+test.each([
+  // What the register has had wiped, what the backup has, and what counts afterwards.
+  [null, '0', null],
+  [null, '7', null],
+  ['5', '7', '5'],
+  ['5', '3', '3'],
+  ['5', null, '5'],
+])('after wipe %s a backup from wipe %s counts as wipe %s', async (own, restored, expected) => {
+  const key = 'bo_wipe_sales_epoch_applied';
+  if (restored) writeSettings({ [key]: restored });
+  writeSettings({ code_caisse: '9', nom_entreprise: 'Lac' });
+  const data = exportAllData(RealmService.getRealm());
+  const realm = RealmService.getRealm();
+  realm.write(() => realm.deleteAll('Configuration'));
+  if (own) writeSettings({ [key]: own });
+  writeSettings({ code_caisse: '2' });
+  await SorvakCloudService.applyCloudDeviceIdentityFromBody({ code_caisse_locked: true });
+  await SorvakCloudService.setCatalogVersions({ 'tva:a': 1 });
+
+  expect(await restoreBackupFromData({ data }, replacing)).toMatchObject({ success: true });
+  const { getConfiguration } = ConfigurationManagerService;
+  expect([getConfiguration(key), getConfiguration('code_caisse')]).toEqual([expected, '2']);
+  expect(getConfiguration('nom_entreprise')).toBe('Lac');
+  // A sync would take what the backup lacks for deleted here.
+  expect(await SorvakCloudService.getCatalogVersions()).toEqual({});
+  expect(hasManager(realm)).toBe(true);
+});
+
+test('a restore waits for nobody’s money', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  paiementActions.addPaiement({ montant: 5 });
+  expect(await restoreBackupFromData(ten(String), replacing)).toMatchObject({
+    success: false,
+    error: expect.stringContaining('paiement'),
+  });
+  expect(tickets()).toBe(0);
+});

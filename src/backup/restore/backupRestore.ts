@@ -1,0 +1,108 @@
+import { cartOperation } from '../../cart/operation/cartOperation';
+import { paiementStore } from '../../cart/paiements/paiementStore';
+import { ticketStore } from '../../cart/ticketStore';
+import { isCodeCaisseCloudLocked } from '../../cloud/client/deviceState';
+import { replaceBase } from '../../cloud/replaceBase';
+import { REGISTER_EMPTIED_EVENT } from '../../data/REGISTER_EMPTIED_EVENT';
+import { RealmService } from '../../data/RealmService';
+import type { ObjectStore } from '../../data/store/ObjectStore';
+import { writeSurely } from '../../data/writeSurely';
+import { TextError } from '../../i18n/TextError';
+import { deviceEvents } from '../../platform/deviceEvents';
+import { messageOf } from '../../platform/messageOf';
+import { beyondOrders } from '../../tickets/orders/beyondOrders';
+import { importSettings } from '../files/backupSettings';
+import { type Failure, failureOf } from '../files/failureOf';
+import { inTurn } from '../inTurn';
+import { EXPORT_TABLES } from '../records/EXPORT_TABLES';
+import { isBackupFile, openBackup } from './BackupSource';
+import { INVALID, replaceRecords } from './replaceRecords';
+
+type RestoreOptions = {
+  /** Deletes what the register holds; otherwise records that the backup lacks stay. */
+  readonly clearExisting?: boolean;
+  /** Every exported type unless given. */
+  readonly tables?: readonly string[] | null;
+};
+
+export type Restored = {
+  readonly success: true;
+  /** When the backup was made. */
+  readonly date: unknown;
+  readonly metadata: unknown;
+  readonly restoredSettings: number;
+  /** How many records couldn't be read, by type. */
+  readonly missing: Readonly<Record<string, number>>;
+};
+
+export type RestoreResult = Restored | Failure;
+
+/** Brings a backup back, all of it in one transaction: when it fails, the register is as it was. */
+export const backupRestore = {
+  restoreBackup: (path: string, options?: RestoreOptions): Promise<RestoreResult> =>
+    backupRestore.restoreBackupFromData({ file: path }, options),
+
+  /** Takes a whole document, or the file that holds one. The page stands still for as long as it lasts. */
+  async restoreBackupFromData(backup: unknown, options: RestoreOptions = {}): Promise<RestoreResult> {
+    try {
+      return await whenCartIsFree(() => inTurn(() => replaceBase(() => restore(backup, options))));
+    } catch (error) {
+      console.error('Erreur lors de la restauration depuis les données:', error);
+      return failureOf(error);
+    }
+  },
+
+  /** Other versions are no hindrance: the import takes what it knows. */
+  checkCompatibility(_payload?: unknown) {
+    try {
+      RealmService.getRealm();
+      return { compatible: true } as const;
+    } catch (error) {
+      return { compatible: false, reason: messageOf(error) } as const;
+    }
+  },
+
+  clearDatabase(realm: ObjectStore, tables: readonly string[] = EXPORT_TABLES): void {
+    realm.write(() => realm.deleteAll(...EXPORT_TABLES.filter((table) => tables.includes(table))));
+  },
+};
+
+/** A payment under way ends first; money that no order holds would be lost with the cart. */
+function whenCartIsFree<R>(work: () => Promise<R>): Promise<R> {
+  return new Promise((resolve, reject) => {
+    cartOperation.whenFree(() =>
+      cartOperation
+        .run(async () => {
+          const { paiements } = beyondOrders(
+            ticketStore.getSnapshot(),
+            paiementStore.getSnapshot().paiements,
+          );
+          if (paiements.length > 0) throw new TextError('services.backup.moneyInCart');
+          return work();
+        })
+        .then((result) => resolve(result as R), reject),
+    );
+  });
+}
+
+async function restore(
+  payload: unknown,
+  { clearExisting = false, tables = null }: RestoreOptions,
+): Promise<Restored> {
+  const isEmpty = !isBackupFile(payload) && !(payload as { readonly data?: unknown } | null)?.data;
+  if (isEmpty || tables?.length === 0) throw new Error(INVALID);
+  const { compatible, reason } = backupRestore.checkCompatibility(payload);
+  if (!compatible) throw new Error(`Sauvegarde incompatible: ${reason}`);
+  const isCodeKept = await isCodeCaisseCloudLocked();
+  const backup = await openBackup(payload, 2);
+  try {
+    const { head, missing } = await writeSurely(() =>
+      replaceRecords(RealmService.getRealm(), backup, { clearExisting, tables, isCodeKept }),
+    );
+    deviceEvents.emit(REGISTER_EMPTIED_EVENT);
+    const restoredSettings = await importSettings(head.settings);
+    return { success: true, date: head.date, metadata: head.metadata, restoredSettings, missing };
+  } finally {
+    backup.close();
+  }
+}

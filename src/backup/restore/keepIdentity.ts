@@ -1,0 +1,29 @@
+import { loadRealmConfig } from '../../data/loadRealmConfig';
+import type { SettingKey } from '../../data/settings/SETTINGS';
+import type { ObjectStore } from '../../data/store/ObjectStore';
+import { writeSetting } from '../../data/writeSetting';
+
+const EPOCHS = ['bo_wipe_sales_epoch_applied', 'bo_wipe_full_epoch_applied'] as const;
+
+/**
+ * A backup may come from another register, and this one stays who it is. To be called before its records are replaced,
+ * inside the caller's write transaction; the answer puts back what belongs to this register.
+ */
+export function keepIdentity(realm: ObjectStore, isCodeKept: boolean): () => void {
+  const own = new Map<SettingKey, string | null>();
+  const keep = (key: SettingKey) => own.set(key, loadRealmConfig(key));
+  // Where backups go is a place on this machine.
+  keep('backup_selected_volume_path');
+  if (isCodeKept) keep('code_caisse');
+  for (const epoch of EPOCHS) keep(epoch);
+
+  return () => {
+    for (const [key, value] of own) {
+      const restored = loadRealmConfig(key);
+      // Data from before a wipe is wiped again; a wipe that this register never saw must not count as done.
+      const isOlder = EPOCHS.includes(key as never) && restored !== null && Number(restored) < Number(value);
+      if (value !== null) writeSetting(realm, key, isOlder ? restored : value);
+      else realm.delete(realm.all('Configuration').where({ cle: key }));
+    }
+  };
+}

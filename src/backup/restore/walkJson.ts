@@ -1,0 +1,147 @@
+/** Where a value stands in its document: the names and places that lead to it. */
+export type JsonPath = readonly (string | number)[];
+
+type Visitor = {
+  /** Whether to walk into this object or list, rather than take it as one value. */
+  readonly opens: (path: JsonPath, isList: boolean) => boolean;
+  /** Whether the value matters; one that doesn't is passed over without being read. */
+  readonly wants: (path: JsonPath) => boolean;
+  readonly visit: (path: JsonPath, value: unknown) => void;
+};
+
+const MARK = /["{}[\]]/g;
+const END_OF_PLAIN = /[,\]}\s]/g;
+const SPACE = /\S/g;
+
+/**
+ * Goes through a JSON document that no text could hold, piece by piece and all at once, and hands over its values one
+ * by one. Throws when it is cut off or broken.
+ */
+export function walkJson(next: () => string | null, visitor: Visitor): void {
+  new Walk(next, visitor).run();
+}
+
+class Walk {
+  #text = '';
+  #at = 0;
+  #isWhole = false;
+
+  constructor(
+    private readonly next: () => string | null,
+    private readonly visitor: Visitor,
+  ) {}
+
+  run(): void {
+    this.#value([]);
+    if (this.#sign() !== '') throw broken();
+  }
+
+  #value(path: JsonPath): void {
+    const { opens, wants, visit } = this.visitor;
+    const sign = this.#sign();
+    if (sign === '{' && opens(path, false)) this.#members('}', () => [...path, this.#name()]);
+    else if (sign === '[' && opens(path, true)) this.#members(']', (place) => [...path, place]);
+    else {
+      const text = this.#take(sign);
+      if (wants(path)) visit(path, JSON.parse(text));
+    }
+  }
+
+  #members(end: string, pathOf: (place: number) => JsonPath): void {
+    this.#at++;
+    if (this.#sign() === end) {
+      this.#at++;
+      return;
+    }
+    for (let place = 0; ; place++) {
+      this.#value(pathOf(place));
+      const sign = this.#sign();
+      this.#at++;
+      if (sign === end) return;
+      if (sign !== ',') throw broken();
+    }
+  }
+
+  #name(): string {
+    if (this.#sign() !== '"') throw broken();
+    const name = JSON.parse(this.#take('"')) as string;
+    if (this.#sign() !== ':') throw broken();
+    this.#at++;
+    return name;
+  }
+
+  /** The next sign that isn't a space; none at the end of the document. */
+  #sign(): string {
+    for (;;) {
+      const found = this.#find(SPACE, this.#at);
+      if (found !== -1) {
+        this.#at = found;
+        return this.#text[found]!;
+      }
+      this.#at = this.#text.length;
+      if (!this.#more()) return '';
+    }
+  }
+
+  /** The text of the whole value that begins here. */
+  #take(sign: string): string {
+    let end = 0;
+    if (sign === '"') end = this.#afterText(1);
+    else if (sign === '{' || sign === '[') {
+      let depth = 0;
+      do {
+        const mark = this.#search(MARK, end);
+        const found = this.#text[this.#at + mark]!;
+        if (found === '"') end = this.#afterText(mark + 1);
+        else {
+          depth += found === '{' || found === '[' ? 1 : -1;
+          end = mark + 1;
+        }
+      } while (depth > 0);
+    } else if (sign === '') throw broken();
+    else end = this.#search(END_OF_PLAIN, 0, true);
+    const text = this.#text.slice(this.#at, this.#at + end);
+    this.#at += end;
+    return text;
+  }
+
+  /** Where the text ends whose first sign is at this distance. */
+  #afterText(from: number): number {
+    for (let start = from; ; ) {
+      const quote = this.#search(/"/g, start);
+      let escapes = 0;
+      while (this.#text[this.#at + quote - 1 - escapes] === '\\') escapes++;
+      start = quote + 1;
+      if (escapes % 2 === 0) return start;
+    }
+  }
+
+  /** How far from here the next match is, fetching more of the document as needed. */
+  #search(pattern: RegExp, from: number, orEnd = false): number {
+    let start = from;
+    for (;;) {
+      const found = this.#find(pattern, this.#at + start);
+      if (found !== -1) return found - this.#at;
+      start = this.#text.length - this.#at;
+      if (this.#more()) continue;
+      if (orEnd) return start;
+      throw broken();
+    }
+  }
+
+  #find(pattern: RegExp, from: number): number {
+    pattern.lastIndex = from;
+    return pattern.exec(this.#text)?.index ?? -1;
+  }
+
+  #more(): boolean {
+    const piece = this.#isWhole ? null : this.next();
+    this.#isWhole = piece === null;
+    if (piece === null) return false;
+    this.#text = this.#text.slice(this.#at) + piece;
+    this.#at = 0;
+    return true;
+  }
+}
+
+const broken = () => new SyntaxError('The document is cut off or broken');
