@@ -30,6 +30,7 @@ export const TICKET_ACTIONS = {
   RECALCULATE_TVA: 'RECALCULATE_TVA',
   SET_REMISE_GLOBALE: 'SET_REMISE_GLOBALE',
   SET_NOTE: 'SET_NOTE',
+  SET_COPIES: 'SET_COPIES',
 } as const;
 
 /** An article on its way into the cart. */
@@ -80,6 +81,7 @@ type Payloads = {
     readonly note?: string | null;
     readonly niveauCourant?: number | null;
     readonly absorbedTicketIds?: readonly string[];
+    readonly copies?: TicketState['copies'];
     /** The lines are those of a stored ticket: later changes are measured against them. */
     readonly setBaseline?: boolean;
   };
@@ -93,6 +95,7 @@ type Payloads = {
   RECALCULATE_TVA: undefined;
   SET_REMISE_GLOBALE: { readonly remiseGlobale?: RemiseGlobale | null };
   SET_NOTE: { readonly note: string | null };
+  SET_COPIES: { readonly copies: TicketState['copies'] };
 };
 
 export type TicketAction = {

@@ -14,6 +14,8 @@ export type TicketState = CartTotals & {
   readonly currentPendingTicketId: string | null;
   /** Other stored tickets whose lines the cart has taken over: they end when the cart is stored. */
   readonly absorbedTicketIds: readonly string[];
+  /** What the orders and the reopened sale held when the cart took it from them, by their ids; `tickets` reads it. */
+  readonly copies: Readonly<Record<string, unknown>>;
   readonly status: string;
   /** Null as long as nothing has happened that is worth saving. */
   readonly lastUpdated: string | null;
@@ -36,6 +38,7 @@ export const initialState: TicketState = {
   tableNumber: null,
   currentPendingTicketId: null,
   absorbedTicketIds: [],
+  copies: {},
   status: 'active',
   subtotal: 0,
   tax: 0,

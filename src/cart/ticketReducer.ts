@@ -24,12 +24,12 @@ function recounted(state: TicketState, changes: Partial<TicketState>): TicketSta
 }
 
 /**
- * Where no table keeps the guests apart, the next one must not get the discount of an emptied cart. The note stays, in
- * view: it may be written before the first article.
+ * Where no table keeps the guests apart, the next one must not get the discount of an emptied cart, nor what the kitchen
+ * made of a reopened sale. The note stays, in view: it may be written before the first article.
  */
 function withoutLines(state: TicketState, items: readonly CartItem[]): TicketState {
   const isOver = items.length === 0 && state.tableNumber === null;
-  return recounted(state, { items, ...(isOver && { remiseGlobale: null }) });
+  return recounted(state, { items, ...(isOver && { remiseGlobale: null, copies: {} }) });
 }
 
 function changeLines(
@@ -111,6 +111,7 @@ export function ticketReducer(state: TicketState, { type, payload }: TicketActio
       return recounted(state, {
         items,
         absorbedTicketIds: payload.absorbedTicketIds ?? [],
+        copies: payload.copies ?? {},
         remiseGlobale,
         note,
         niveauCourant: niveauCourant ?? 0,
@@ -153,6 +154,9 @@ export function ticketReducer(state: TicketState, { type, payload }: TicketActio
 
     case 'SET_NOTE':
       return changed(state, { note: payload.note });
+
+    case 'SET_COPIES':
+      return changed(state, { copies: payload.copies });
 
     default:
       return state;

@@ -35,3 +35,5 @@ export type FondDevise = Stored<'FondDevise'>;
 export type MouvementCaisse = Stored<'MouvementCaisse'>;
 export type Salle = Stored<'Salle'>;
 export type ElementPlan = Stored<'ElementPlan'>;
+export type SuiviTicket = Stored<'SuiviTicket'>;
+export type BonProduction = Stored<'BonProduction'>;

@@ -111,7 +111,7 @@ test('three guests pay a bill to the last centimes, also when the register ends 
     expect(cart().total).toBe(readTicket(id)?.totalTTC ?? 0);
   }
   expect(paid).toEqual([16.45, 16.4]);
-  expect(sendEvent.mock.calls.at(-1)).toEqual(['TICKET_DELETED', { id }]);
+  expect(sendEvent.mock.calls.at(-1)).toMatchObject(['TICKET_DELETED', { id }]);
   expect(sales().map(({ table, totalTTC }) => [table, totalTTC])).toEqual([
     [null, 16.4],
     [null, 16.45],

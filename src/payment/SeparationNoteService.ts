@@ -1,7 +1,7 @@
 import { paiementStore } from '../cart/paiements/paiementStore';
 import { ticketStore } from '../cart/ticketStore';
 import { TextError } from '../i18n/TextError';
-import { toProductionItem } from '../printing/slips/toProductionItem';
+import { ProductionPrintService } from '../printing/ProductionPrintService';
 import { type Convives, getSeparationConvives } from '../tickets/convives';
 import { announceOrders } from '../tickets/orders/announceOrders';
 import { isCartStored } from '../tickets/orders/isCartStored';
@@ -10,7 +10,6 @@ import { openInCart } from '../tickets/orders/openOrder';
 import { remiseGlobaleDuTicket } from '../tickets/orders/remiseGlobaleDuTicket';
 import { readTicket } from '../tickets/readTicket';
 import { ticketOfCart } from '../tickets/ticketOfCart';
-import { queueSlips } from './finalising/queueSlips';
 import { saveChangedCart } from './moves/saveChangedCart';
 import { applyExtraction } from './separation/applyExtraction';
 import type { PartItem } from './separation/PartItem';
@@ -60,7 +59,7 @@ export const SeparationNoteService = {
     const id = hasMoney ? null : await saveChangedCart();
     if (!id) throw new TextError('modals.separationNote.errors.initFailed');
     // Parts print no slips: dishes that a printer refused before would never be made.
-    if (isStored) queueSlips(order, order.lignes.map(toProductionItem));
+    if (isStored) await ProductionPrintService.printProductionTickets(order);
     return id;
   },
 
@@ -90,8 +89,8 @@ export const SeparationNoteService = {
           ...payment,
           cartId: ownCartId,
           skipProduction: true,
-          alongside: () =>
-            applyExtraction({ sourceTicketId, partItems, partRemise: part.montantRemise, convives }),
+          alongside: (sale) =>
+            applyExtraction(sale, { sourceTicketId, partItems, partRemise: part.montantRemise, convives }),
         });
         const isOver = !readTicket(sourceTicketId);
         announceOrders(

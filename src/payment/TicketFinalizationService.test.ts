@@ -7,7 +7,6 @@ import { CashSessionService } from '../cash_session/CashSessionService';
 import { RealmService } from '../data/RealmService';
 import { saveRealmConfig } from '../data/saveRealmConfig';
 import { platform } from '../platform/platform';
-import { ProductionPrintService } from '../printing/ProductionPrintService';
 import { TicketPrintService } from '../printing/TicketPrintService';
 import { startCart } from '../sale/start/startCart';
 import { addArticle } from '../testing/addArticle';
@@ -17,7 +16,6 @@ import { loseNextAnswer } from '../testing/loseNextAnswer';
 import { saveOrder } from '../testing/saveOrder';
 import { prixDeLigne } from '../tickets/prixDeLigne';
 import { readTicket } from '../tickets/readTicket';
-import { slipsUnderWay } from '../tickets/sent/slipsUnderWay';
 import { TicketService } from '../tickets/TicketService';
 import type { Finalisation } from './finalising/Finalisation';
 import { TicketFinalizationService } from './TicketFinalizationService';
@@ -32,7 +30,6 @@ beforeEach(async () => {
   forgetSale();
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(console, 'warn').mockImplementation(() => {});
-  vi.spyOn(ProductionPrintService, 'printProductionTickets').mockResolvedValue();
   saveRealmConfig('code_caisse', '3');
   const now = new Date();
   RealmService.getRealm().write(() =>
@@ -175,26 +172,18 @@ test('an order that is saved and paid stays one ticket, and its slips name the t
 });
 
 test('an order that another register has sold meanwhile stays sold, and the kitchen isn’t told twice', async () => {
-  burgers();
-  const { id } = await finalizeTicket(enAttente({ tableNumber: '12' }));
-  ticketActions.setCurrentPendingTicketId(id);
   const realm = RealmService.getRealm();
-  realm.write(() => {
-    // As the other register sends it: with lines of its own.
-    realm.delete(realm.find('Ticket', id)!.lignes);
-    realm.createOrUpdate('Ticket', {
-      id,
-      numero: '01-0007',
-      codecaisse: 1,
-      termine: 1,
-      quantitesImprimees: '{"burger_8.1":2}',
-    });
-  });
+  ticketActions.addItem(addArticle('burger', 16), 2, null, { tauxTva: 8.1 });
+  const id = await saveOrder('12');
+  const quantitesImprimees = '{"burger_8.1":2}';
+  realm.write(() => realm.createOrUpdate('Ticket', { id, quantitesImprimees }));
+  TicketLoadingService.loadPendingTicketForTable('12');
+  realm.write(() => realm.createOrUpdate('Ticket', { id, numero: '01-0007', codecaisse: 1, termine: 1 }));
 
   const sale = await finalizeTicket(ofCart());
   expect(sale).toMatchObject({ numero: '03-0001', table: '12' });
   expect(TicketService.getTicketById(id)).toMatchObject({ numero: '01-0007', codecaisse: 1 });
-  expect(TicketService.getTicketById(sale.id)!.quantitesImprimees).toBe('{"burger_8.1":2}');
+  expect(TicketService.getTicketById(sale.id)!.quantitesImprimees).toBe(quantitesImprimees);
 });
 
 test('money recorded on an order survives a restart, with the receipts of its card', async () => {
@@ -266,15 +255,12 @@ test('a drawer that can’t be counted keeps no sale from being stored', async (
   expect(readTicket(id)).toMatchObject({ numero: '03-0001', sessionCaisseId: null });
 });
 
-test('receipts are printed one sale after the other; one that hangs is left behind, and no slip waits for it', async () => {
+test('receipts are printed one sale after the other; one that hangs is left behind', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const done: string[] = [];
   vi.spyOn(TicketPrintService, 'printTicket').mockImplementation(async ({ numero }) => {
     done.push(`receipt ${numero}`);
     return numero === '03-0001' ? new Promise<boolean>(() => {}) : true;
-  });
-  vi.spyOn(ProductionPrintService, 'printProductionTickets').mockImplementation(async ({ numero }) => {
-    done.push(`slips ${numero}`);
   });
   const modePaiement = { id: 'cash', type: 'especes' };
   const sell = async () => {
@@ -286,43 +272,10 @@ test('receipts are printed one sale after the other; one that hangs is left behi
   await sell();
   saveRealmConfig('auto_print_ticket', 'false');
   await sell();
-  const slips = ['slips 03-0001', 'slips 03-0002', 'slips 03-0003'];
-  expect([...done].sort()).toEqual(['receipt 03-0001', ...slips]);
+  expect(done).toEqual(['receipt 03-0001']);
   await vi.advanceTimersByTimeAsync(30_000);
   await attendreImpressions();
-  expect([...done].sort()).toEqual(['receipt 03-0001', 'receipt 03-0002', ...slips]);
-});
-
-test('whoever moves an order can wait for its slips, and they know what the order held before', async () => {
-  let printed = () => {};
-  const print = vi.spyOn(ProductionPrintService, 'printProductionTickets');
-  print.mockReturnValueOnce(
-    new Promise((end) => {
-      printed = end;
-    }),
-  );
-  burgers();
-  const { id } = await finalizeTicket(enAttente());
-  let isOver = false;
-  const over = slipsUnderWay.ended(id).then(() => {
-    isOver = true;
-  });
-  await vi.waitFor(() => expect(print).toHaveBeenCalled());
-  await slipsUnderWay.ended('another');
-  expect(isOver).toBe(false);
-  printed();
-  await over;
-
-  ticketActions.setCurrentPendingTicketId(id);
-  burgers();
-  await finalizeTicket(enAttente());
-  await slipsUnderWay.ended(id);
-  const before = [expect.objectContaining({ quantity: 2, tauxTva: 8.1 })];
-  expect(print).toHaveBeenLastCalledWith(
-    expect.objectContaining({ id }),
-    [expect.objectContaining({ quantity: 4 })],
-    before,
-  );
+  expect(done).toEqual(['receipt 03-0001', 'receipt 03-0002']);
 });
 
 test('what a unit of a stored line cost is read back, whatever discount or price it was sold at', async () => {

@@ -6,23 +6,23 @@ import { logFailure } from '../data/logFailure';
 import { estEspeces } from '../data/payment_modes/estEspeces';
 import { RealmService } from '../data/RealmService';
 import type { Ticket } from '../data/records';
-import { tellOthers } from '../data/tellOthers';
 import { openRegisterDrawer } from '../printing/openRegisterDrawer';
 import { plafonner } from '../printing/plafonner';
 import { tellPrintFailure } from '../printing/printFailures';
-import type { ProductionItem } from '../printing/slips/ProductionItem';
-import { toProductionItem } from '../printing/slips/toProductionItem';
+import { announceDishes } from '../printing/slips/announceDishes';
+import { slipOutbox } from '../printing/slips/slipOutbox';
 import { TicketPrintService } from '../printing/TicketPrintService';
 import { saveSeparationConvives } from '../tickets/convives';
+import { followCart, sourcesOf } from '../tickets/copies/followCart';
+import { ticketIdOf } from '../tickets/copies/storedOrders';
+import { tellOrder } from '../tickets/copies/tellOrder';
 import { estVente } from '../tickets/estVente';
-import { endOrders } from '../tickets/orders/mergeOrders';
 import { slipsUnderWay } from '../tickets/sent/slipsUnderWay';
 import type { PaiementData } from '../tickets/TicketData';
 import { TicketService } from '../tickets/TicketService';
 import { ticketOfCart } from '../tickets/ticketOfCart';
 import type { Finalisation, Panier } from './finalising/Finalisation';
 import { printQueue } from './finalising/printQueue';
-import { queueSlips } from './finalising/queueSlips';
 import { type TicketFinalise, toTicket } from './finalising/toTicket';
 
 /**
@@ -48,18 +48,16 @@ function countCash(ticket: Ticket, paiements: readonly PaiementData[]): void {
 }
 
 /** The slips don't wait for the receipt: a printer that is off keeps no dish from the kitchen. */
-function printLater(
-  ticket: TicketFinalise,
-  { items, skipProduction }: Finalisation,
-  before: readonly ProductionItem[],
-): void {
+function printLater(ticket: TicketFinalise): void {
   const withReceipt =
     ticket.termine === 1 && ConfigurationManagerService.getConfiguration('auto_print_ticket') !== 'false';
   if (withReceipt)
     printQueue.add(async () => {
       if (!(await TicketPrintService.printTicket(ticket))) await tellPrintFailure('receipt', ticket.numero);
     });
-  if (!skipProduction) queueSlips(ticket, items, before);
+  slipOutbox
+    .send()
+    .catch((error) => console.error("Erreur lors de l'impression des tickets de production:", error));
 }
 
 /** Makes a stored ticket of a cart and its payments, counts the drawer's takings with it, and has it printed. */
@@ -69,9 +67,9 @@ export const TicketFinalizationService = {
     return logFailure('Erreur lors de la finalisation du ticket:', async () => {
       const { cartId, alongside } = request;
       const cart = ticketStore.getSnapshot();
-      const absorbed = cartId && cartId === cart.cartId ? cart.absorbedTicketIds : [];
-      // A slip that is still being printed is written to its order at its end.
-      if (absorbed.length > 0) await Promise.all(absorbed.map((id) => slipsUnderWay.ended(id)));
+      // A part of a bill takes its dishes off the order by itself.
+      const isWholeCart = cartId !== null && cartId === cart.cartId && !alongside;
+      const absorbed = isWholeCart ? cart.absorbedTicketIds : [];
       const made = ticketOfCart(cartId);
       const edited = TicketService.getTicketById(request.currentPendingTicketId ?? made?.id ?? '');
       if (made && estVente(made) && request.caisseId !== 0) {
@@ -84,22 +82,27 @@ export const TicketFinalizationService = {
       const id = soldElsewhere ? RealmService.generateUUID() : (edited?.id ?? request.currentPendingTicketId);
       const built = toTicket(request, id || RealmService.generateUUID());
       const ticket = signLines({ ...built, table: built.table ?? soldElsewhere?.table ?? null }, request);
-      const before = [edited, ...absorbed.map(TicketService.getTicketById)].flatMap(
-        (order) => order?.lignes.map(toProductionItem) ?? [],
-      );
-      await TicketService.saveTicket(ticket, (stored) => {
-        if (soldElsewhere) stored.quantitesImprimees = soldElsewhere.quantitesImprimees;
-        endOrders(absorbed, stored);
+      const realm = RealmService.getRealm();
+      const ownIds = [...(edited ? [edited.id] : []), ...absorbed];
+      const sources = sourcesOf(realm, ownIds, isWholeCart ? cart.copies : {});
+      const own = sources.find(({ ticketId }) => ticketId === ticket.id);
+      const paiements = ticket.termine === 1 ? [] : (own?.newPayments ?? []);
+      const data = { ...ticket, paiements: [...ticket.paiements, ...paiements] };
+      await TicketService.saveTicket(data, (stored) => {
+        followCart(realm, stored, sources, (order) => {
+          if (request.skipProduction) return order;
+          const announced = announceDishes(order, stored);
+          slipOutbox.add(announced.slips);
+          return announced.order;
+        });
         if (ticket.termine === 1) {
           countCash(stored, ticket.paiements);
           saveSeparationConvives(stored.id, null);
         }
         alongside?.(stored);
       });
-      for (const id of absorbed)
-        tellOthers('[MultiCaisse] Erreur sync fusion de tickets:', 'TICKET_DELETED', () =>
-          TicketService.getTicketById(id) ? null : { id },
-        );
+      for (const orderId of new Set(sources.flatMap((source) => (source.stored ? [source.orderId] : []))))
+        if (orderId !== own?.orderId || ticketIdOf(realm, orderId) !== ticket.id) tellOrder(orderId);
 
       const stored = TicketService.getTicketById(ticket.id);
       const finalised = {
@@ -107,7 +110,7 @@ export const TicketFinalizationService = {
         numero: stored?.numero ?? null,
         table: stored?.table ?? ticket.table,
       };
-      printLater(finalised, request, before);
+      printLater(finalised);
       return finalised;
     });
   },

@@ -144,9 +144,9 @@ test('the cart joins the order of a table, and the order that it came from ends 
   expect(ids()).toEqual([table]);
   expect(readTicket(table)).toMatchObject({ totalTTC: 22.4, paiements: [{ montant: 5 }] });
   expect(JSON.parse(readTicket(table)!.quantitesImprimees!)).toEqual({
-    'cafe_0.0': 3,
-    'the_0.0': 1,
-    'tarte_0.0': 1,
+    'cafe_8.1': 3,
+    'the_8.1': 1,
+    'tarte_8.1': 1,
   });
 });
 

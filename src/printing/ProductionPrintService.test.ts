@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
+import { generateUUID } from '../data/generateUUID';
 import { RealmService } from '../data/RealmService';
 import type { CentreProduction } from '../data/records';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
@@ -42,7 +43,7 @@ beforeEach(async () => {
   article('frites', ['cuisine']);
   article('biere', ['bar']);
   article('menu', ['cuisine', 'bar']);
-  ticketId = await TicketService.saveTicket({ codecaisse: 0, table: '12' });
+  ticketId = await TicketService.saveTicket({ codecaisse: 0, table: '12', caissier: 'Anne' });
 });
 afterEach(async () => {
   clearInterval(clock);
@@ -100,7 +101,23 @@ const dish = (id: string, quantity = 1, more: Partial<ProductionItem> = {}): Pro
   ...more,
 });
 
-const ticket = () => ({ id: ticketId, numero: '00-0001', table: '12', caissier: 'Anne' });
+/** Stores the order with these dishes, and tells the kitchen what it doesn't know. */
+async function order(...items: readonly ProductionItem[]): Promise<void> {
+  const lignes = items.map(
+    ({ article: { sousArticles, ...sold }, quantity, niveauSuite, commentaire }, at) => ({
+      ...{
+        id: `${ticketId}-${at}-${generateUUID()}`,
+        article: sold,
+        quantite: quantity,
+        niveauSuite,
+        commentaire,
+      },
+      sousArticles: sousArticles?.map(({ libelle, quantite }) => ({ libelle, quantite })),
+    }),
+  );
+  await TicketService.saveTicket({ id: ticketId, lignes });
+  await printProductionTickets({ id: ticketId });
+}
 const sent = () => readSent(TicketService.getTicketById(ticketId)!.quantitesImprimees);
 
 /** Waits for the slips of a printer, each told by its dishes and notes; what comes too late counts for the next ones. */
@@ -112,42 +129,33 @@ const dishesOf = (jobs: readonly string[]) =>
   jobs.map((job) =>
     readPrint(job)
       .split('\n')
-      .filter((line) => /<h>\d|\* /.test(line))
+      .filter((line) => /<h>\d|\* |!!!/.test(line))
       .map((line) => line.replaceAll(/<[^>]*>/g, '').replaceAll('<', ''))
       .join(', '),
   );
 
-test('the kitchen hears of each dish once, whatever is added, lowered or noted', async () => {
-  let before: readonly ProductionItem[] = [];
-  async function order(...items: ProductionItem[]) {
-    await printProductionTickets(ticket(), items, before);
-    before = items;
-  }
+test('the kitchen hears of each dish once, whatever is added, taken off or noted', async () => {
   const plain = (quantity: number) => dish('burger', quantity);
-  const noted = dish('burger', 1, { commentaire: 'Sans oignon' });
+  const noted = (commentaire: string) => dish('burger', 1, { commentaire });
   await order(plain(1));
   await expectTold(cuisine, '1x BURGER');
-  await order(plain(1), noted);
+  await order(plain(1), noted('Sans oignon'));
   await expectTold(cuisine, '1x BURGER, * SANS OIGNON');
-  await order(plain(2), noted);
+  await order(plain(2), noted('Sans oignon'));
   await expectTold(cuisine, '1x BURGER');
-  await order(plain(2), noted);
+  await order(plain(2), noted('Sans oignon'));
   await expectTold(cuisine);
   expect(sent()).toEqual({ 'burger_0.0': 3 });
 
-  // Less only counts with the next slip.
-  await order(plain(1), noted);
-  await expectTold(cuisine);
-  await order(plain(2), noted);
-  await expectTold(cuisine);
-  await order(plain(1), noted, dish('frites', 0.5));
-  await expectTold(cuisine, '0.5x FRITES');
-  expect(sent()).toEqual({ 'burger_0.0': 2, 'frites_0.0': 0.5 });
-  await order(plain(2), noted, dish('frites', 0.5));
-  await expectTold(cuisine, '1x BURGER');
+  await order(plain(1), noted('Sans oignon'));
+  expect(sent()).toEqual({ 'burger_0.0': 2 });
+  await order(plain(2), noted('Allergie arachides'), dish('frites', 0.5));
+  await expectTold(
+    cuisine,
+    '!!! MODIFICATION !!!, 1x BURGER, * ALLERGIE ARACHIDES',
+    '1x BURGER, 0.5x FRITES',
+  );
 });
-
-const menu = { id: 'a', article: { id: 'menu' }, quantite: 1, prixTotal: 20 };
 
 /** Lets the seconds that a printer is given pass in no time. */
 function hurry(): void {
@@ -159,16 +167,15 @@ test('a slip whose printer is off holds up no other, counts as told, and comes o
   hurry();
   const items = [dish('biere', 2), dish('menu'), dish('burger')];
   await bar.stop();
-  await printProductionTickets(ticket(), items);
+  await order(...items);
   await expectTold(cuisine, '1x MENU, 1x BURGER');
   expect(sent()).toEqual({ 'burger_0.0': 1, 'biere_0.0': 2, 'menu_0.0': 1 });
-  expect(slipQueue.waiting).toMatchObject([
-    { imprimante: 'bar', contexte: { table: '12', numero: '00-0001', plats: ['2x biere', '1x menu'] } },
-  ]);
+  const contexte = { table: '12', numero: '00-0001', plats: ['2x biere', '1x menu'] };
+  await vi.waitFor(() => expect(slipQueue.waiting).toMatchObject([{ imprimante: 'bar', contexte }]));
 
   await register.restart();
   await slipQueue.restore();
-  await printProductionTickets(ticket(), [...items, dish('biere')]);
+  await order(...items, dish('biere'));
   bar = await startNetworkPrinter(bar);
   await expectTold(bar, '2x BIERE, 1x MENU', '1x BIERE');
   await vi.waitFor(() => expect(slipQueue.waiting).toEqual([]));
@@ -178,16 +185,15 @@ test('a slip whose printer is off holds up no other, counts as told, and comes o
 
 test('a slip that waited for half an hour is given up, and its centre alone is told again', async () => {
   hurry();
-  await TicketService.saveTicket({ id: ticketId, lignes: [menu] });
   await bar.stop();
-  await printProductionTickets(ticket(), [dish('menu')]);
+  await order(dish('menu'));
   await expectTold(cuisine, '1x MENU');
   vi.setSystemTime(Date.now() + 30 * 60_000);
   await vi.waitFor(() => expect(sent()).toEqual({}));
   expect(slipQueue.takeLost()).toMatchObject([{ imprimante: 'bar', isUnsure: false }]);
 
   bar = await startNetworkPrinter(bar);
-  await printProductionTickets(ticket(), [dish('menu')]);
+  await order(dish('menu'));
   await expectTold(bar, '1x MENU');
   await expectTold(cuisine);
   expect(sent()).toEqual({ 'menu_0.0': 1 });
@@ -195,7 +201,7 @@ test('a slip that waited for half an hour is given up, and its centre alone is t
 
 test('what may have come out before a power cut isn’t printed again by itself', async () => {
   const send = vi.spyOn(PrintRelayService, '_sendOnce').mockReturnValue(new Promise(() => {}));
-  void printProductionTickets(ticket(), [dish('burger')]);
+  void order(dish('burger'));
   await vi.waitFor(() => expect(send).toHaveBeenCalled());
   await platform.keyValue.keys();
   await register.restart();
@@ -213,10 +219,10 @@ function failAt(id: string) {
 }
 
 test('a dish that moves while one of its printers fails is told the other one only once', async () => {
-  await TicketService.saveTicket({ id: ticketId, lignes: [menu] });
   const failing = failAt('bar');
-  await expect(printProductionTickets(ticket(), [dish('menu')])).rejects.toThrow("n'a pas pris le bon");
+  await order(dish('menu'));
   await expectTold(cuisine, '1x MENU');
+  await vi.waitFor(() => expect(sent()).toEqual({}));
 
   vi.spyOn(ProductionPrintService, 'printItemTransferNotice').mockResolvedValue();
   const moved = await TicketLoadingService.transferPendingTicketItemToTable({
@@ -225,8 +231,7 @@ test('a dish that moves while one of its printers fails is told the other one on
     selectedItem: ligneEnPanier(TicketService.getTicketById(ticketId)!.lignes[0]!),
   });
   failing.mockRestore();
-  const id = moved.success ? moved.destinationTicketId : '';
-  await printProductionTickets({ ...ticket(), id }, [dish('menu')]);
+  await printProductionTickets({ id: moved.success ? moved.destinationTicketId : '' });
   await expectTold(bar, '1x MENU');
   await expectTold(cuisine);
 });
@@ -236,23 +241,11 @@ test('of several slips, those that the printer took count', async () => {
   const send = PrintRelayService._sendOnce;
   let jobs = 0;
   vi.spyOn(PrintRelayService, '_sendOnce').mockImplementation(async (...job) => ++jobs !== 5 && send(...job));
-  await expect(printProductionTickets(ticket(), [dish('burger', 3)])).rejects.toThrow();
+  await order(dish('burger', 3));
   await expectTold(cuisine, ...Array(4).fill('1x BURGER'));
-  expect(sent()).toEqual({ 'burger_0.0': 2 });
-  await printProductionTickets(ticket(), [dish('burger', 3)]);
+  await vi.waitFor(() => expect(sent()).toEqual({ 'burger_0.0': 2 }));
+  await order(dish('burger', 3));
   await expectTold(cuisine, ...Array(2).fill('1x BURGER'));
-});
-
-test('a ticket’s runs wait for each other, and what moves meanwhile stays moved', async () => {
-  await printProductionTickets(ticket(), [dish('burger', 2), dish('biere')]);
-  await expectTold(cuisine, '2x BURGER');
-  const both = [3, 4].map((quantity) => printProductionTickets(ticket(), [dish('burger', quantity)]));
-  realm().write(() => {
-    TicketService.getTicketById(ticketId)!.quantitesImprimees = '{"burger_0.0":2}';
-  });
-  await Promise.all(both);
-  await expectTold(cuisine, '1x BURGER', '1x BURGER');
-  expect(sent()).toEqual({ 'burger_0.0': 4 });
 });
 
 test('what waits for another register is on its way, and who has no printer needs none', async () => {
@@ -263,7 +256,7 @@ test('what waits for another register is on its way, and who has no printer need
     realm().find('Imprimante', 'cuisine')!.ownerDeviceId = 'THEIRS22';
   });
   centre('bar', { imprimanteId: null });
-  await printProductionTickets(ticket(), [dish('menu'), dish('biere')]);
+  await order(dish('menu'), dish('biere'));
   expect(request).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({
       contexte: expect.objectContaining({ imprimante: 'cuisine', table: '12', numero: '00-0001' }),
@@ -292,11 +285,11 @@ test('a slip tells what the centre wants to know', async () => {
     realm().create('ElementPlan', { ...place, id: 't', type: 'table', codeTable: ' 12', salleId: 'Véranda' });
   });
   const sousArticles = [{ libelle: 'SAUCE', quantite: 2 }, { libelle: '' }];
-  await printProductionTickets(ticket(), [
+  await order(
     dish('frites', 1, { niveauSuite: 2 }),
     { article: { id: 'burger', nom: 'Burger', sousArticles }, quantity: 2, commentaire: 'bien cuit' },
     dish('soupe', 1, { niveauSuite: 1 }),
-  ]);
+  );
   expect(readPrint((await cuisine.ended(1))[0]!)).toMatchInlineSnapshot(`
     "<reset>
     <><h>CUISINE<1></b><
@@ -331,7 +324,8 @@ test('a slip tells what the centre wants to know', async () => {
 
 test('a sale without a table has no course to wait for', async () => {
   const pizza = dish('burger', 1, { niveauSuite: 1 });
-  await printProductionTickets({ ...ticket(), table: null }, [pizza, dish('frites')]);
+  ticketId = await TicketService.saveTicket({ codecaisse: 0 });
+  await order(pizza, dish('frites'));
   await expectTold(cuisine, '1x FRITES, 1x BURGER');
 });
 
@@ -349,7 +343,7 @@ test('a course is called from every centre that has dishes of it', async () => {
   await printSuiteCall('gone', 1);
   expect(cuisine.jobs).toEqual([]);
   await printSuiteCall(ticketId, 1);
-  await expectTold(bar, '2x BIERE');
+  await expectTold(bar, '!!! DEMANDE SUITE 1 - A SUIVRE 1 !!!, 2x BIERE');
   expect(readPrint((await cuisine.ended(1))[0]!)).toMatchInlineSnapshot(`
     "<reset><><h>!!! DEMANDE SUITE 1 - A SUIVRE 1 !!!
     <1></b><========================
@@ -412,7 +406,7 @@ test('whoever prepares a dish hears that it has moved', async () => {
 test('a centre that was given a senseless number of copies doesn’t print without end', async () => {
   centre('cuisine', { nombreTickets: 1e9 });
   const prints = vi.spyOn(PrintRelayService, '_sendOnce').mockResolvedValue(true);
-  await printProductionTickets(ticket(), [dish('burger')]);
+  await order(dish('burger'));
   await vi.waitFor(() => expect(prints).toHaveBeenCalledTimes(99));
   await vi.waitFor(() => expect(slipQueue.waiting).toEqual([]));
 });

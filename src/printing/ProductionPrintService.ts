@@ -1,19 +1,22 @@
 import { SuiteService } from '../cart/courses/SuiteService';
 import { RealmService } from '../data/RealmService';
 import type { Imprimante } from '../data/records';
+import { writeSurely } from '../data/writeSurely';
+import { orderIdOf } from '../tickets/copies/memory';
+import { keepOrder, orderOfTicket } from '../tickets/copies/storedOrders';
+import { estVente } from '../tickets/estVente';
 import { readTicket } from '../tickets/readTicket';
-import { UnderWay } from '../tickets/sent/UnderWay';
+import { announceDishes } from './slips/announceDishes';
 import { atEachCentre, printerOf } from './slips/atEachCentre';
+import { makeSlips } from './slips/makeSlips';
 import { type ProductionItem, platDe, type TicketDeProduction } from './slips/ProductionItem';
-import { printNewArticles } from './slips/printNewArticles';
 import { printOnConfiguredPrinter } from './slips/printOnConfiguredPrinter';
 import { printSlips } from './slips/printSlips';
+import { slipOutbox } from './slips/slipOutbox';
 import { toProductionItem } from './slips/toProductionItem';
 import { itemTransferNotice, type Transfer, tableTransferNotice } from './slips/transferNotices';
 
 type Tables = Omit<Transfer, 'date'>;
-
-const runs = new UnderWay();
 
 /** One notice for each centre that prepares some of these dishes and has a printer. */
 async function printNotices(
@@ -35,18 +38,17 @@ async function printNotices(
  * first failure is raised at the end.
  */
 export const ProductionPrintService = {
-  /**
-   * Prints what the centres weren't told yet, once no other run for this ticket is under way. `before` holds the lines
-   * that the ticket had until now: a dish that has grown since is told from one like it with another note.
-   */
-  printProductionTickets(
-    ticket: TicketDeProduction,
-    items: readonly ProductionItem[],
-    before: readonly ProductionItem[] = [],
-  ): Promise<void> {
-    const run = runs.ended(ticket.id).then(() => printNewArticles(ticket, items, before));
-    runs.add(ticket.id, run);
-    return run;
+  /** Tells the centres what they don't know of a stored order yet. Resolves once the slips are in the printers' queues. */
+  async printProductionTickets({ id }: Pick<TicketDeProduction, 'id'>): Promise<void> {
+    await writeSurely(() => {
+      const realm = RealmService.getRealm();
+      const ticket = realm.find('Ticket', id);
+      if (!ticket || estVente(ticket)) return;
+      const { order, slips } = announceDishes(orderOfTicket(realm, ticket), ticket);
+      keepOrder(realm, orderIdOf(realm, id), order);
+      slipOutbox.add(slips);
+    });
+    await slipOutbox.send();
   },
 
   /** Asks for a course that was announced with the order. Answers whether the call has come out everywhere. */
@@ -59,7 +61,7 @@ export const ProductionPrintService = {
     const banner = `DEMANDE SUITE ${niveau} - ${SuiteService.getLibelle(niveau).toUpperCase()}`;
     let isOut = true;
     const [failure] = await atEachCentre(items, async (centre, own) => {
-      isOut = (await printSlips(centre, own, ticket, { banner, suite: niveau })) && isOut;
+      isOut = (await printSlips(makeSlips(centre, own, ticket, { banner, suite: niveau }))) && isOut;
     });
     if (failure) throw failure.error;
     return isOut;

@@ -248,7 +248,7 @@ export const TicketPanel = memo(function TicketPanel({
           tableManagementEnabled={tableManagementEnabled}
           avecSuite={suitesAppelees !== null}
           onClose={() => setLigne(null)}
-          onTableDeleted={() => onTicketSaved?.()}
+          onOrderDeleted={() => onTicketSaved?.()}
         />
       ) : null}
       <CartDialogs

@@ -271,6 +271,15 @@ test('a table is deleted with its last line, but never with money on it nor when
   await told('Table 5 supprimée (dernier article retiré).');
   expect(orders()).toEqual([]);
   expect(cart()).toMatchObject({ items: [], tableNumber: null, currentPendingTicketId: null });
+
+  // The next guest's beer isn't written over an order that waited without a table.
+  act(() => add('bière', 6));
+  const id = await saveOrder(null);
+  act(() => void TicketLoadingService.loadPendingTicketWithoutTable(id));
+  await pressInLine('Supprimer', 'Supprimer article + ticket');
+  await told('Ticket en attente supprimé (dernier article retiré).');
+  expect(orders()).toEqual([]);
+  expect(cart()).toMatchObject({ items: [], currentPendingTicketId: null });
 });
 
 test('the cart is offered what makes sense for it, and shows the discount that it has', async () => {

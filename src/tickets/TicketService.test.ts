@@ -269,7 +269,7 @@ test('only a ticket that waits to be paid can be deleted, with everything of it'
   );
   expect(await TicketService.deleteTicket('vente')).toBe(true);
   expect(remains()).toEqual([0, 0, 0, 0, 0]);
-  expect(sent).toHaveBeenLastCalledWith('TICKET_DELETED', { id: 'vente' });
+  expect(sent).toHaveBeenLastCalledWith('TICKET_DELETED', expect.objectContaining({ id: 'vente' }));
 
   await TicketService.saveTicket(vente);
   sent.mockClear();

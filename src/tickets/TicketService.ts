@@ -7,15 +7,16 @@ import type { Query } from '../data/store/ObjectStore';
 import { tellOthers } from '../data/tellOthers';
 import { writeSurely } from '../data/writeSurely';
 import { ModePaiementService } from '../payment_modes/ModePaiementService';
+import { readMemory, suiviOf, writeMemory } from './copies/memory';
+import { countPayments, paymentCount } from './copies/payments';
+import { endOrder } from './copies/storedOrders';
 import { DeviceDateError } from './DeviceDateError';
-import { emptyTicket } from './emptyTicket';
 import { estVente } from './estVente';
-import { deleteOrder } from './orders/changeOrder';
-import { readTicket } from './readTicket';
+import { serializeTicket } from './serializeTicket';
 import type { TicketData } from './TicketData';
 import { ticketEvents } from './ticketEvents';
 import { ticketNumbers } from './ticketNumbers';
-import { type TicketSyncPayload, toSyncPayload } from './toSyncPayload';
+import type { TicketSyncPayload } from './toSyncPayload';
 import { writeTicket } from './writeTicket';
 
 const TOLERANCE_MS = 2 * 60 * 60 * 1000;
@@ -40,7 +41,12 @@ function sendAgain(id: string): void {
 async function change(id: string, changes: Partial<Ticket>): Promise<boolean> {
   const realm = RealmService.getRealm();
   if (!realm.find('Ticket', id)) return false;
-  await writeSurely(() => realm.createOrUpdate('Ticket', { ...changes, id }));
+  await writeSurely(() => {
+    realm.createOrUpdate('Ticket', { ...changes, id });
+    if (changes.annule === undefined) return;
+    const memory = readMemory(realm, id);
+    writeMemory(realm, id, { ...memory, cancellations: (memory.cancellations ?? 0) + 1 });
+  });
   return true;
 }
 
@@ -129,13 +135,10 @@ export const TicketService = {
       const realm = RealmService.getRealm();
       const ticket = realm.find('Ticket', id);
       if (ticket && estVente(ticket)) throw new Error(`${ticket.numero} est une vente`);
-      if (ticket)
-        await writeSurely(() => {
-          emptyTicket(realm, ticket);
-          deleteOrder(ticket);
-        });
+      if (ticket) await writeSurely(() => endOrder(realm, ticket));
       tellOthers('[MultiCaisse] Erreur envoi événement suppression ticket:', 'TICKET_DELETED', () => ({
         id,
+        suivi: suiviOf(realm, id),
       }));
       return true;
     });
@@ -154,6 +157,10 @@ export const TicketService = {
         id,
         motifAnnulation: motifAnnulation || null,
         dateAnnulation: dateAnnulation.toISOString(),
+        suivi: {
+          ...suiviOf(RealmService.getReadable(), id),
+          numero: TicketService.getTicketById(id)?.numero,
+        },
       }));
       return true;
     });
@@ -201,6 +208,7 @@ export const TicketService = {
           date: now,
         });
         realm.createOrUpdate('Ticket', { ...NOT_SENT, id: ticketId, dateModification: now });
+        countPayments(realm, ticketId, [[paiementId, paymentCount(realm, ticketId, paiementId) + 1]]);
       });
     } catch (error) {
       console.error('Erreur lors du changement de mode de paiement:', error);
@@ -222,9 +230,6 @@ export const TicketService = {
 
   /** The whole ticket as the other registers get it; null when there is none with this id. */
   _serializeTicketForSync(id: string): TicketSyncPayload | null {
-    return answerOr(null, '[MultiCaisse] Erreur sérialisation ticket pour sync:', () => {
-      const ticket = readTicket(id);
-      return ticket && toSyncPayload(ticket);
-    });
+    return answerOr(null, '[MultiCaisse] Erreur sérialisation ticket pour sync:', () => serializeTicket(id));
   },
 };

@@ -28,6 +28,12 @@ export function createPaiement(
   data: PaiementData,
   now: Date,
 ): PaiementTicket {
+  // Money stands on one ticket: this one has it from now on.
+  const former = realm.find('PaiementTicket', data.id);
+  if (former) {
+    realm.delete(former.recusCB);
+    realm.delete(former);
+  }
   const paiement = realm.create('PaiementTicket', {
     id: data.id,
     montant: data.montant || 0,

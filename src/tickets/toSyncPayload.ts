@@ -100,4 +100,7 @@ export function toSyncPayload(ticket: TicketLu) {
   };
 }
 
-export type TicketSyncPayload = ReturnType<typeof toSyncPayload>;
+export type TicketSyncPayload = ReturnType<typeof toSyncPayload> & {
+  /** What registers know of it beyond its record: see `copies/memory`. Others leave it alone. */
+  readonly suivi?: unknown;
+};

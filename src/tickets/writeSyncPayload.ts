@@ -7,15 +7,20 @@ import type { PaiementData } from './TicketData';
 import type { TicketSyncPayload } from './toSyncPayload';
 
 type Ligne = TicketSyncPayload['lignes'][number];
+type Option = Ligne['sousArticles'][number];
+/** What a line may lack is its id and what hangs on it. */
+type NewLine = Omit<Partial<Ligne>, 'sousArticles'> & {
+  readonly sousArticles?: readonly (Omit<Option, 'id' | 'dateCreation'> & Partial<Option>)[];
+};
 type Paiement = TicketSyncPayload['paiements'][number];
 
 const dateOf = (text: string | null | undefined) => (text ? new Date(text) : null);
 
 /** A stored ticket may hold a record of this id already, after a merge that wasn't heard of here. */
-const freeId = (realm: ObjectStore, type: 'LigneTicket' | 'SousArticle' | 'InfosLigne', id: string) =>
+const freeId = (realm: ObjectStore, type: 'LigneTicket' | 'SousArticle' | 'InfosLigne', id?: string) =>
   id && !realm.find(type, id) ? id : generateUUID();
 
-function createLigne(realm: ObjectStore, ticket: Ticket, data: Ligne, now: Date): LigneTicket {
+export function createLigne(realm: ObjectStore, ticket: Ticket, data: NewLine, now: Date): LigneTicket {
   const ligne = realm.create('LigneTicket', {
     id: freeId(realm, 'LigneTicket', data.id),
     ticket,
@@ -64,7 +69,7 @@ function createLigne(realm: ObjectStore, ticket: Ticket, data: Ligne, now: Date)
   return ligne;
 }
 
-function toPaiement(data: Paiement): PaiementData {
+export function toPaiementData(data: Paiement): PaiementData {
   return {
     ...data,
     date: dateOf(data.date),
@@ -117,7 +122,7 @@ export function writeSyncPayload(realm: ObjectStore, data: TicketSyncPayload, no
   if (Array.isArray(data.paiements)) {
     deletePaiements(realm, ticket);
     ticket.paiements = data.paiements.map((paiement) =>
-      createPaiement(realm, ticket, toPaiement(paiement), now),
+      createPaiement(realm, ticket, toPaiementData(paiement), now),
     );
   }
   return ticket;

@@ -13,6 +13,7 @@ import { RealmService } from '../../data/RealmService';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { DallasBadgeService } from '../../operators/readers/DallasBadgeService';
 import { ImprimanteIntegreeService } from '../../printing/ImprimanteIntegreeService';
+import { slipOutbox } from '../../printing/slips/slipOutbox';
 import { slipQueue } from '../../printing/slips/slipQueue';
 import { TpeLogService } from '../../terminals/TpeLogService';
 import type { AppScreen } from '../AppScreen';
@@ -42,6 +43,7 @@ export function checkAuthAndData(): Promise<AppScreen> {
     if (DataService.hasExistingData()) await CashierPreloadService.preloadCashierData();
     await AutoBackupService.init();
     await slipQueue.restore();
+    await slipOutbox.send();
     await MultiCaisseSyncService.init();
     CustomerDisplaySenderService.init();
     connectTerminal();

@@ -12,6 +12,7 @@ const SAVED = [
   'tableNumber',
   'currentPendingTicketId',
   'absorbedTicketIds',
+  'copies',
   'remiseGlobale',
   'note',
   'cartBaseline',

@@ -29,6 +29,7 @@ export const indexes: { readonly [N in TypeName]?: readonly Index<N>[] } = {
     { on: ['modePaiementId', 'date'], alike: [200_000, 1] },
     { on: ['date'] },
   ],
+  SuiviTicket: [{ on: ['dateModification'] }],
   RecuCB: [{ on: ['paiementId'] }],
   TpeLog: [{ on: ['timestamp'] }],
   Configuration: [{ on: ['cle'] }],

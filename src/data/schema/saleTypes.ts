@@ -109,6 +109,21 @@ export const saleTypes = {
     tipAmount: optional(decimal),
     dateCreation: date,
   },
+  /**
+   * What registers know of an order, a sale or its payments beyond their records, and still know once an order is
+   * over. It belongs to the ticket with the same id.
+   */
+  SuiviTicket: {
+    id: text,
+    contenu: text,
+    dateModification: date,
+  },
+  /** A slip for the kitchen that was made with its order, until its printer's queue has it. */
+  BonProduction: {
+    id: text,
+    contenu: text,
+    dateCreation: date,
+  },
   SessionCaisse: {
     id: text,
     dateOuverture: date,

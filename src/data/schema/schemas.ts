@@ -51,6 +51,8 @@ const ORDER = [
   'MouvementCaisse',
   'Salle',
   'ElementPlan',
+  'SuiviTicket',
+  'BonProduction',
 ] as const satisfies readonly TypeName[];
 
 type Forgotten = Exclude<TypeName, (typeof ORDER)[number]>;

@@ -27,6 +27,7 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.panel.expandTicket': 'Bon vergrössern',
   'ticket.panel.collapseTicket': 'Bon verkleinern',
   'ticket.toast.tableDeleted': 'Tisch {{number}} gelöscht (letzter Artikel entfernt).',
+  'ticket.toast.orderDeleted': 'Offener Bon gelöscht (letzter Artikel entfernt).',
   'ticket.toast.discountPercentage': '{{value}}% Rabatt gewährt',
   'ticket.toast.discountAmount': '{{value}} {{devise}} Rabatt gewährt',
   'ticket.toast.noSourceTable': 'Kein Ausgangstisch ausgewählt',
@@ -52,6 +53,10 @@ export const ticketPanel: Translation<typeof fr> = {
     'Das Datum des Geräts scheint falsch zu sein (es liegt vor dem letzten gespeicherten Bon). Bitte prüfen und korrigieren Sie Datum und Uhrzeit in den Systemeinstellungen des Geräts, bevor Sie einen Bon speichern.',
   'ticket.dialogs.wrongDate.confirm': 'Verstanden',
   'ticket.dialogs.lockedTable.title': 'Tisch gesperrt',
+  'ticket.dialogs.deleteOrder.title': 'Offenen Bon löschen?',
+  'ticket.dialogs.deleteOrder.message':
+    'Sie löschen den letzten Artikel. Der offene Bon wird dabei ebenfalls gelöscht.',
+  'ticket.dialogs.deleteOrder.confirm': 'Artikel + Bon löschen',
   'ticket.dialogs.deleteTable.title': 'Tisch löschen?',
   'ticket.dialogs.deleteTable.messageWithNumber':
     'Sie löschen den letzten Artikel. Tisch #{{number}} wird dabei ebenfalls gelöscht.',

@@ -27,6 +27,7 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.panel.expandTicket': 'Enlarge ticket',
   'ticket.panel.collapseTicket': 'Shrink ticket',
   'ticket.toast.tableDeleted': 'Table {{number}} deleted (last item removed).',
+  'ticket.toast.orderDeleted': 'Ticket on hold deleted (last item removed).',
   'ticket.toast.discountPercentage': 'Discount of {{value}}% applied',
   'ticket.toast.discountAmount': 'Discount of {{value}} {{devise}} applied',
   'ticket.toast.noSourceTable': 'No source table selected',
@@ -50,6 +51,10 @@ export const ticketPanel: Translation<typeof fr> = {
     'The device date seems to be wrong (earlier than the last saved ticket). Please check and correct the date and time of your device in the system settings before saving a ticket.',
   'ticket.dialogs.wrongDate.confirm': 'Got it',
   'ticket.dialogs.lockedTable.title': 'Table locked',
+  'ticket.dialogs.deleteOrder.title': 'Delete the ticket on hold?',
+  'ticket.dialogs.deleteOrder.message':
+    'You are about to delete the last item. The ticket on hold will be deleted too.',
+  'ticket.dialogs.deleteOrder.confirm': 'Delete item + ticket',
   'ticket.dialogs.deleteTable.title': 'Delete the table?',
   'ticket.dialogs.deleteTable.messageWithNumber':
     'You are about to delete the last item. Table #{{number}} will be deleted too.',

@@ -24,6 +24,7 @@ export const ticketPanel = {
   'ticket.panel.expandTicket': 'Agrandir le ticket',
   'ticket.panel.collapseTicket': 'Réduire le ticket',
   'ticket.toast.tableDeleted': 'Table {{number}} supprimée (dernier article retiré).',
+  'ticket.toast.orderDeleted': 'Ticket en attente supprimé (dernier article retiré).',
   'ticket.toast.discountPercentage': 'Remise de {{value}}% appliquée !',
   'ticket.toast.discountAmount': 'Remise de {{value}} {{devise}} appliquée !',
   'ticket.toast.noSourceTable': "Aucune table d'origine sélectionnée",
@@ -49,6 +50,10 @@ export const ticketPanel = {
     "La date du matériel semble incorrecte (antérieure au dernier ticket enregistré). Veuillez vérifier et mettre à jour la date/heure de votre appareil dans les paramètres système avant d'enregistrer un ticket.",
   'ticket.dialogs.wrongDate.confirm': "J'ai compris",
   'ticket.dialogs.lockedTable.title': 'Table verrouillée',
+  'ticket.dialogs.deleteOrder.title': 'Supprimer le ticket en attente ?',
+  'ticket.dialogs.deleteOrder.message':
+    'Vous allez supprimer le dernier article. Le ticket en attente sera aussi supprimé.',
+  'ticket.dialogs.deleteOrder.confirm': 'Supprimer article + ticket',
   'ticket.dialogs.deleteTable.title': 'Supprimer la table ?',
   'ticket.dialogs.deleteTable.messageWithNumber':
     'Vous allez supprimer le dernier article. La table #{{number}} sera aussi supprimée.',

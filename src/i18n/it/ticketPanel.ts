@@ -27,6 +27,7 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.panel.expandTicket': 'Ingrandisci scontrino',
   'ticket.panel.collapseTicket': 'Riduci scontrino',
   'ticket.toast.tableDeleted': 'Tavolo {{number}} eliminato (ultimo articolo tolto).',
+  'ticket.toast.orderDeleted': 'Scontrino in sospeso eliminato (ultimo articolo tolto).',
   'ticket.toast.discountPercentage': 'Sconto {{value}}% applicato',
   'ticket.toast.discountAmount': 'Sconto di {{value}} {{devise}} applicato',
   'ticket.toast.noSourceTable': 'Nessun tavolo di origine selezionato',
@@ -52,6 +53,10 @@ export const ticketPanel: Translation<typeof fr> = {
     "La data del dispositivo sembra errata (precedente all'ultimo scontrino registrato). Verificare e correggere data e ora del dispositivo nelle impostazioni di sistema prima di registrare uno scontrino.",
   'ticket.dialogs.wrongDate.confirm': 'Ho capito',
   'ticket.dialogs.lockedTable.title': 'Tavolo bloccato',
+  'ticket.dialogs.deleteOrder.title': 'Eliminare lo scontrino in sospeso?',
+  'ticket.dialogs.deleteOrder.message':
+    "Si sta eliminando l'ultimo articolo. Anche lo scontrino in sospeso sarà eliminato.",
+  'ticket.dialogs.deleteOrder.confirm': 'Elimina articolo + scontrino',
   'ticket.dialogs.deleteTable.title': 'Eliminare il tavolo?',
   'ticket.dialogs.deleteTable.messageWithNumber':
     "Si sta eliminando l'ultimo articolo. Anche il tavolo #{{number}} sarà eliminato.",

@@ -1,5 +1,8 @@
 import { abandonnerPanier } from '../../cart/operation/abandonnerPanier';
 import { ticketActions } from '../../cart/ticketActions';
+import { ticketStore } from '../../cart/ticketStore';
+import { RealmService } from '../../data/RealmService';
+import { copyForCart } from '../../tickets/copies/cartCopies';
 import { ligneEnPanier } from '../../tickets/orders/ligneEnPanier';
 import type { LigneLue } from '../../tickets/readTicket';
 import { TicketService } from '../../tickets/TicketService';
@@ -22,6 +25,9 @@ export async function reopenSale(id: string): Promise<readonly LigneLue[]> {
   const { lignes } = readSale(id, { annule: false });
   abandonnerPanier();
   const missing = lignes.filter((ligne) => !sellAgain(ligne));
+  // The kitchen has made these dishes.
+  const copies = copyForCart(RealmService.getReadable(), id);
+  ticketStore.dispatch({ type: 'SET_COPIES', payload: { copies } });
   if (await TicketService.cancelTicket(id, 'Ticket rouvert pour modification')) return missing;
   abandonnerPanier();
   throw new Error("Échec de l'annulation du ticket");

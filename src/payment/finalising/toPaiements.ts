@@ -2,6 +2,7 @@ import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { generateUUID } from '../../data/generateUUID';
 import { exactAmount } from '../../data/money/roundToStep';
 import { RealmService } from '../../data/RealmService';
+import { estVente } from '../../tickets/estVente';
 import { receiptText } from '../../tickets/receiptText';
 import type { PaiementData, RecuData } from '../../tickets/TicketData';
 
@@ -49,10 +50,15 @@ function toRecus(entry: PaymentEntry, now: Date): RecuData[] {
   ];
 }
 
+const storedPaiement = ({ id }: PaymentEntry) =>
+  id ? RealmService.getReadable().find('PaiementTicket', id) : null;
+
+/** Money that was recorded on an order stays the same payment, wherever it goes. */
 function toPaiement(entry: PaymentEntry, now: Date): PaiementData {
+  const stored = storedPaiement(entry);
   const isForeign = entry.devise && entry.montantDevise;
   return {
-    id: generateUUID(),
+    id: stored?.id ?? generateUUID(),
     montant: entry.montant,
     date: now,
     modePaiementId: entry.modePaiement?.id ?? entry.modePaiementId ?? null,
@@ -83,7 +89,12 @@ export function toPaiements(
   { renduMonnaie, now }: { renduMonnaie: number; now: Date },
 ): PaiementData[] {
   const rendu = exactAmount(renduMonnaie);
-  const stored = paiements.map((entry) => toPaiement(entry, now));
+  // What was paid for the order stands on its sale already, if another register was quicker.
+  const open = paiements.filter((entry) => {
+    const ticket = storedPaiement(entry)?.ticket;
+    return !ticket || !estVente(ticket);
+  });
+  const stored = open.map((entry) => toPaiement(entry, now));
   if (rendu <= 0) return stored;
   return [
     ...stored,

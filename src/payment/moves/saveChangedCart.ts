@@ -2,6 +2,8 @@ import { buildCartSignature } from '../../cart/buildCartSignature';
 import { lignesEnPlus } from '../../cart/lines/lignesEnPlus';
 import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
 import { ticketStore } from '../../cart/ticketStore';
+import { RealmService } from '../../data/RealmService';
+import { copyForCart } from '../../tickets/copies/cartCopies';
 import { estVente } from '../../tickets/estVente';
 import { isCartStored } from '../../tickets/orders/isCartStored';
 import { mergeLines } from '../../tickets/orders/mergeOrders';
@@ -32,6 +34,7 @@ export async function saveChangedCart(): Promise<string | null> {
       ...now,
       items: mergeLines(items, lignesEnPlus(now.items, cart.items)),
       absorbedTicketIds: [],
+      copies: copyForCart(RealmService.getReadable(), id),
       cartBaseline: buildCartSignature(items, cart.remiseGlobale, cart.note),
     },
   });

@@ -7,6 +7,7 @@ import { i18n } from '../../i18n/i18n';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import { plafonner } from '../../printing/plafonner';
+import { followTickets } from '../../tickets/copies/followTickets';
 import { announceOrders } from '../../tickets/orders/announceOrders';
 import { createOrderOnTable, touchOrder } from '../../tickets/orders/changeOrder';
 import { aucuneCommande, findMatchingLine, LIGNE_INTROUVABLE } from '../../tickets/orders/findMatchingLine';
@@ -153,8 +154,10 @@ export const tableMoves = {
       const now = new Date();
       await writeSurely(() => {
         if (occupant) return absorbOrder(order, occupant, now);
-        order.table = destination;
-        touchOrder(order, now);
+        followTickets([order], () => {
+          order.table = destination;
+          touchOrder(order, now);
+        });
       });
       const merged = destinationTicketId !== null;
       const ticketId = destinationTicketId ?? sourceTicketId;

@@ -3,12 +3,10 @@ import { arrondiDevise } from '../../data/money/getDeviseActive';
 import { RealmService } from '../../data/RealmService';
 import type { LigneTicket, Ticket } from '../../data/records';
 import { type Convives, saveSeparationConvives } from '../../tickets/convives';
+import { followTickets } from '../../tickets/copies/followTickets';
 import { estVente } from '../../tickets/estVente';
 import { deleteLine, resizeLine } from '../../tickets/orders/changeLine';
 import { deleteOrder, recountOrder, touchOrder } from '../../tickets/orders/changeOrder';
-import { productionKeyOfLine } from '../../tickets/orders/productionKeyOfLine';
-import { readSent, sentText, takeSent } from '../../tickets/sent/sentQuantities';
-import { toldAhead } from '../../tickets/sent/toldAhead';
 import type { PartItem } from './PartItem';
 import { consolidatePartItems } from './parts';
 import { remiseDuReste } from './remiseDuReste';
@@ -26,42 +24,23 @@ function amountOf(order: Ticket): number {
   return computeCartTotals(lines, remiseDuReste(order)).montantRemise;
 }
 
-/**
- * Takes a part that is being paid off its order, inside the write transaction that stores the part's sale. The order
- * ends with its last line.
- */
-export function applyExtraction({
-  sourceTicketId,
-  partItems,
-  partRemise,
-  convives,
-}: {
+type Extraction = {
   readonly sourceTicketId: string;
   readonly partItems: readonly PartItem[];
   /** What the part had of the discount on the whole order. */
   readonly partRemise: number;
   /** Those left after this part, when guests share the bill. */
   readonly convives: Convives | null;
-}): void {
-  const realm = RealmService.getRealm();
-  const order = realm.find('Ticket', sourceTicketId);
-  // The guest has paid: the sale counts, whatever became of the order on another register.
-  if (!order || estVente(order)) return;
+};
 
+function extract(order: Ticket, { partItems, partRemise, convives }: Extraction): void {
   const libelle = remiseDuReste(order)?.libelle ?? 'Remise';
   const valeur = arrondiDevise(Math.max(0, amountOf(order) - partRemise));
-  let sent = readSent(order.quantitesImprimees);
   const paid = new Map(consolidatePartItems(partItems).map((item) => [item.itemId, item]));
   for (const ligne of order.lignes) {
     const part = paid.get(ligne.id);
     if (!part) continue;
     const { total, quantity } = leftOf(ligne, part);
-    const key = productionKeyOfLine(ligne);
-    if (key) {
-      const gone = ligne.quantite - quantity;
-      toldAhead.follow(order.id, key, gone - (sent[key] ?? 0), null);
-      sent = takeSent(sent, { [key]: gone });
-    }
     if (quantity) resizeLine(ligne, quantity, total);
     else deleteLine(ligne);
   }
@@ -70,9 +49,19 @@ export function applyExtraction({
     deleteOrder(order);
     return;
   }
-  saveSeparationConvives(sourceTicketId, convives);
-  order.quantitesImprimees = sentText(sent);
+  saveSeparationConvives(order.id, convives);
   recountOrder(order, valeur > 0 ? { type: 'montant', valeur, libelle } : null);
   order.totalHT = order.totalTTC - order.totalTVA;
   touchOrder(order, new Date());
+}
+
+/**
+ * Takes a part that is being paid off its order, inside the write transaction that stores the part's sale. The order
+ * ends with its last line.
+ */
+export function applyExtraction(sale: Ticket, extraction: Extraction): void {
+  const order = RealmService.getRealm().find('Ticket', extraction.sourceTicketId);
+  // The guest has paid: the sale counts, whatever became of the order on another register.
+  if (!order || estVente(order)) return;
+  followTickets([order], () => extract(order, extraction), sale);
 }

@@ -24,6 +24,8 @@ export type TicketDeProduction = {
   readonly numero?: Texte;
   readonly table?: Texte;
   readonly caissier?: Texte;
+  /** Allergies, requests and the like. */
+  readonly commentaire?: Texte;
   readonly utilisateur?: { readonly nom?: Texte; readonly prenom?: Texte } | null;
 };
 

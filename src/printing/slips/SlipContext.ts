@@ -1,4 +1,4 @@
-import type { Sent } from '../../tickets/sent/sentQuantities';
+import type { Announced } from '../../tickets/copies/told';
 
 /** What stands on a slip, and what must be taken back should it never come out. */
 export type SlipContext = {
@@ -6,10 +6,12 @@ export type SlipContext = {
   readonly numero: string | null;
   /** Its dishes, such as "2x Burger". */
   readonly plats: readonly string[];
-  /** The order that counts the dishes as told to this centre. */
+  /** The ticket whose dishes count as told to this centre. */
   readonly ticketId?: string;
   readonly centreId?: string;
-  readonly annonce?: Sent;
+  readonly annonce?: readonly Announced[];
+  /** The order's note had changed: this is what the centre knew of it. */
+  readonly noteBefore?: string | null;
   /** The course that it asks for. */
   readonly suite?: number;
 };

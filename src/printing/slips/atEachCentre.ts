@@ -6,7 +6,7 @@ import type { ProductionItem } from './ProductionItem';
 type Failure = { readonly centre: CentreProduction; readonly error: unknown };
 
 /** Null too when the centre isn't in use any more. */
-function getCentreProduction(id: string): CentreProduction | null {
+export function getCentreProduction(id: string): CentreProduction | null {
   const centre = RealmService.getReadable().find('CentreProduction', id);
   if (centre?.actif) return centre;
   console.warn(`Centre de production ${id} non trouvé`);

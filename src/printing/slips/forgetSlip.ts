@@ -1,35 +1,62 @@
 import { SuiteService } from '../../cart/courses/SuiteService';
 import { answerOr } from '../../data/answerOr';
-import { readTicket } from '../../tickets/readTicket';
-import { recordSent } from '../../tickets/sent/recordSent';
-import type { Sent } from '../../tickets/sent/sentQuantities';
+import { RealmService } from '../../data/RealmService';
+import { writeSurely } from '../../data/writeSurely';
+import { setAnew } from '../../tickets/copies/joinCopies';
+import { orderIdOf } from '../../tickets/copies/memory';
+import { keepOrder, orderOfTicket } from '../../tickets/copies/storedOrders';
+import { tellOrder } from '../../tickets/copies/tellOrder';
+import { withoutAnnounced } from '../../tickets/copies/told';
+import { estVente } from '../../tickets/estVente';
+import { pendingTickets } from '../../tickets/orders/pendingTickets';
+import { readSent, sentText, takeSent } from '../../tickets/sent/sentQuantities';
 import { slipsUnderWay } from '../../tickets/sent/slipsUnderWay';
-import { toldAhead } from '../../tickets/sent/toldAhead';
-import { groupArticlesByProductionCentre } from './groupArticlesByProductionCentre';
-import { getItemKey } from './ProductionItem';
 import type { SlipContext } from './SlipContext';
-import { toProductionItem } from './toProductionItem';
 
-/** A slip that counted as told was given up: its centre is told again with the order's next slips. */
-export function forgetSlip({ ticketId, centreId, annonce = {}, suite }: SlipContext): Promise<void> {
+/** The centre is told again with the next slips of the orders that have the dishes now. Gives these orders. */
+function takeBack({ ticketId = '', centreId = '', annonce = [], noteBefore }: SlipContext): Set<string> {
+  const realm = RealmService.getRealm();
+  const changed = new Set<string>();
+  const ticket = realm.find('Ticket', ticketId);
+  if (ticket && estVente(ticket)) {
+    // Opened again, the sale has them made.
+    const missed = Object.fromEntries(annonce.map(({ key, quantity }) => [key, quantity]));
+    ticket.quantitesImprimees = sentText(takeSent(readSent(ticket.quantitesImprimees), missed));
+    return changed;
+  }
+  let rest = annonce;
+  const ids = pendingTickets.loadAllPendingTickets().map(({ id }) => id);
+  for (const id of ids.toSorted((a, b) => Number(b === ticketId) - Number(a === ticketId))) {
+    const open = realm.find('Ticket', id);
+    const isOwn = id === ticketId && noteBefore !== undefined;
+    if (!open || (rest.length === 0 && !isOwn)) continue;
+    const before = orderOfTicket(realm, open);
+    const after = withoutAnnounced(before, centreId, rest);
+    if (after.rest === rest && !isOwn) continue;
+    rest = after.rest;
+    const toldNote = isOwn ? setAnew(before.toldNote, noteBefore) : before.toldNote;
+    const orderId = orderIdOf(realm, id);
+    keepOrder(realm, orderId, { ...after.order, ...(toldNote && { toldNote }) });
+    changed.add(orderId);
+  }
+  return changed;
+}
+
+/** A slip that counted as told was given up. */
+export function forgetSlip(contexte: SlipContext): Promise<void> {
   return answerOr(undefined, 'Bon abandonné, mais encore compté comme transmis:', async () => {
+    const { ticketId, centreId, suite } = contexte;
     if (!ticketId || !centreId) return;
-    // Whoever printed the slip may still be counting it.
-    await slipsUnderWay.ended(ticketId);
-    const ticket = readTicket(ticketId);
-    if (!ticket) return;
     if (suite !== undefined) {
+      // Whoever called the course may still be writing it down.
+      await slipsUnderWay.ended(ticketId);
       await SuiteService.forgetSuiteAppelee(ticketId, suite);
       return;
     }
-    // The other centres of a dish did hear of it.
-    for (const [other, items] of groupArticlesByProductionCentre(ticket.lignes.map(toProductionItem)))
-      for (const key of new Set(items.map(getItemKey)))
-        if (other !== centreId && annonce[key])
-          toldAhead.set(ticketId, key, other, toldAhead.of(ticketId, key, other) + annonce[key]);
-    await recordSent(ticketId, takenBack(annonce));
+    let changed = new Set<string>();
+    await writeSurely(() => {
+      changed = takeBack(contexte);
+    });
+    for (const orderId of changed) tellOrder(orderId);
   });
 }
-
-const takenBack = (sent: Sent): Sent =>
-  Object.fromEntries(Object.entries(sent).map(([key, quantity]) => [key, -quantity]));

@@ -45,6 +45,11 @@ function tableBlock({ table }: TicketDeProduction, { rule }: Paper): string {
     .join('');
 }
 
+function noteBlock({ commentaire }: TicketDeProduction, { rule }: Paper): string {
+  const note = commentaire && capitals(commentaire);
+  return note ? `${alignLeft}${doubleHeightBold}* ${note}${fontSize1}${boldOff}\n${rule()}` : '';
+}
+
 function courseHeading(niveau: number, { rule }: Paper): string {
   const libelles = SuiteService.getLibellesMap();
   const named = niveau > 0 && String(libelles[niveau] ?? '').trim();
@@ -102,6 +107,7 @@ export function generateProductionTicket(
       `${alignCenter}${doubleHeightBold}${capitals(centre.libelle)}${fontSize1}${boldOff}${alignLeft}\n${rule('=')}`,
     information(centre, ticket, paper),
     tableBlock(ticket, paper),
+    noteBlock(ticket, paper),
     ...niveaux.flatMap((niveau) => [
       withHeadings && courseHeading(niveau, paper),
       ...dishes

@@ -12,8 +12,11 @@ export async function printOnConfiguredPrinter(
   content: string,
   contexte: SlipContext,
   copies = 1,
+  job: { readonly jobId?: string; readonly onKept?: () => void } = {},
 ): Promise<boolean> {
   if (!(await PrintRelayService.isRelayed(imprimante)))
-    return slipQueue.print(imprimante, content, contexte, copies);
-  return PrintRelayService.print(imprimante, content, { kind: 'production', copies, contexte });
+    return slipQueue.print(imprimante, content, contexte, copies, job);
+  const isOut = PrintRelayService.print(imprimante, content, { kind: 'production', copies, contexte });
+  job.onKept?.();
+  return isOut;
 }

@@ -77,13 +77,27 @@ class SlipQueue {
     return lost;
   }
 
-  /** True once a copy came out, false when the slip waits; either way it counts as told. Fails when it is lost. */
-  print(printer: Imprimante, content: string, contexte: SlipContext, copies = 1): Promise<boolean> {
+  /** Whether it has this slip, printed or not. */
+  has(jobId: string): boolean {
+    return this.#slips.some((slip) => slip.jobId === jobId);
+  }
+
+  /**
+   * True once a copy came out, false when the slip waits. Fails when it is lost. `onKept` hears when a restart would find
+   * the slip here; it isn't printed before.
+   */
+  print(
+    printer: Imprimante,
+    content: string,
+    contexte: SlipContext,
+    copies = 1,
+    { jobId = RealmService.generateUUID(), onKept = () => {} } = {},
+  ): Promise<boolean> {
     return new Promise((settle, fail) => {
       const { id: imprimanteId, libelle: imprimante } = printer;
       const attend = this.waiting.some((other) => other.imprimanteId === imprimanteId);
       const slip: Slip = {
-        jobId: RealmService.generateUUID(),
+        jobId,
         imprimanteId,
         imprimante,
         content,
@@ -98,11 +112,11 @@ class SlipQueue {
         fail,
       };
       this.#slips.push(slip);
-      if (attend) {
-        settle(false);
-        this.#changed();
-      }
-      void this.#run(slip);
+      if (attend) settle(false);
+      void this.#changed().then(() => {
+        onKept();
+        return this.#run(slip);
+      });
     });
   }
 
@@ -118,7 +132,7 @@ class SlipQueue {
     this.#slips = [...back, ...this.#slips];
     for (const slip of back)
       if (slip.enCours) this.#lose(slip, new Error('Interrompu pendant son impression'), true);
-    this.#changed();
+    void this.#changed();
     for (const slip of back) void this.#run(slip);
   }
 
@@ -148,7 +162,7 @@ class SlipQueue {
       return true;
     }
     slip.enCours = true;
-    this.#save();
+    void this.#save();
     try {
       const isTaken = await inTime(MOST_MS, 'Impression abandonnée : délai dépassé', () =>
         PrintRelayService._sendOnce(printer, slip.content, false, PrintService.deliver),
@@ -159,7 +173,7 @@ class SlipQueue {
       slip.estSorti = true;
       slip.settle(true);
       if (slip.copies < 1) this.#remove(slip);
-      else this.#save();
+      else void this.#save();
     } catch (error) {
       slip.enCours = false;
       if (!(error instanceof NotReachedError)) {
@@ -180,29 +194,30 @@ class SlipQueue {
       slip.attend = true;
       slip.settle(false);
     }
-    this.#changed();
+    void this.#changed();
   }
 
   #lose(slip: Slip, error: unknown, isUnsure = false): void {
     console.warn(`Bon pour l'imprimante ${slip.imprimante} abandonné:`, error);
     this.#lost.push({ ...slip, isUnsure });
     this.#remove(slip);
-    if (slip.attend && !slip.estSorti) void forgetSlip(slip.contexte);
+    if (!slip.estSorti) void forgetSlip(slip.contexte);
     slip.fail(error);
   }
 
   #remove(slip: Slip): void {
     this.#slips = this.#slips.filter((other) => other !== slip);
-    this.#changed();
+    void this.#changed();
   }
 
-  #changed(): void {
-    this.#save();
+  #changed(): Promise<void> {
+    const saved = this.#save();
     this.#events.emit('change');
+    return saved;
   }
 
-  #save(): void {
-    void printLists.write(
+  #save(): Promise<void> {
+    return printLists.write(
       KEY,
       this.#slips.map(({ home: _home, settle: _settle, fail: _fail, ...stored }) => stored),
     );

@@ -25,14 +25,14 @@ type Props = {
   /** Whether its course can be changed. */
   avecSuite: boolean;
   onClose: () => void;
-  /** The table's order was deleted with its last line. */
-  onTableDeleted: () => void;
+  /** The stored order was deleted with its last line. */
+  onOrderDeleted: () => void;
 };
 
-type Step = 'line' | 'note' | 'suite' | 'offer' | 'discount' | 'deleteTable';
+type Step = 'line' | 'note' | 'suite' | 'offer' | 'discount' | 'deleteOrder';
 
 /** Everything that can be done with the line that was chosen. */
-export function LineEditing({ item, tableManagementEnabled, avecSuite, onClose, onTableDeleted }: Props) {
+export function LineEditing({ item, tableManagementEnabled, avecSuite, onClose, onOrderDeleted }: Props) {
   const { t } = useTranslation();
   const { showError, showInfo } = useToast();
   const [shown, setShown] = useState<Step>('line');
@@ -43,6 +43,8 @@ export function LineEditing({ item, tableManagementEnabled, avecSuite, onClose, 
   const { applyOffer, applyDiscount } = useLineDiscounts(item);
   const { itemId, article, tauxTva, customPrice, remise } = item;
   const back = () => setShown('line');
+  const table = useTicketSelector((cart) => cart.tableNumber);
+  const number = tableManagementEnabled ? table : null;
 
   const thenClose = (change: () => void) => () => {
     change();
@@ -50,23 +52,22 @@ export function LineEditing({ item, tableManagementEnabled, avecSuite, onClose, 
   };
 
   function remove(): void {
-    const { items: now, tableNumber, currentPendingTicketId } = ticketStore.getSnapshot();
+    const { items: now, currentPendingTicketId } = ticketStore.getSnapshot();
     const isLast = now.length === 1 && !item.quantityOnHold;
     if (isLast && aDesPaiements()) showError(t('ticket.dialogs.deleteTable.paid'));
-    else if (isLast && tableManagementEnabled && tableNumber !== null && currentPendingTicketId)
-      setShown('deleteTable');
+    else if (isLast && currentPendingTicketId) setShown('deleteOrder');
     else thenClose(() => ticketActions.removeItem(article.id, tauxTva, customPrice, remise, itemId))();
   }
 
-  async function deleteTable(number: string | null): Promise<void> {
+  async function deleteOrder(): Promise<void> {
     const isDeleted = await supprimerCommande();
     if (isDeleted === undefined) return;
     if (!isDeleted) {
       showError(t('common.error'));
       return;
     }
-    showInfo(t('ticket.toast.tableDeleted', { number: number ?? '' }));
-    onTableDeleted();
+    showInfo(number === null ? t('ticket.toast.orderDeleted') : t('ticket.toast.tableDeleted', { number }));
+    onOrderDeleted();
   }
 
   function askForTable(units: number): void {
@@ -82,7 +83,6 @@ export function LineEditing({ item, tableManagementEnabled, avecSuite, onClose, 
   }
 
   if (transfer) return <LineTransfer item={item} {...transfer} onClose={onClose} />;
-  const number = ticketStore.getSnapshot().tableNumber;
   return (
     <>
       <ItemEditModal
@@ -137,14 +137,20 @@ export function LineEditing({ item, tableManagementEnabled, avecSuite, onClose, 
         onClose={onClose}
       />
       <ConfirmationDialog
-        visible={shown === 'deleteTable'}
+        visible={shown === 'deleteOrder'}
         onClose={onClose}
-        title={t('ticket.dialogs.deleteTable.title')}
-        message={t('ticket.dialogs.deleteTable.messageWithNumber', { number: number ?? '' })}
+        title={t(number === null ? 'ticket.dialogs.deleteOrder.title' : 'ticket.dialogs.deleteTable.title')}
+        message={
+          number === null
+            ? t('ticket.dialogs.deleteOrder.message')
+            : t('ticket.dialogs.deleteTable.messageWithNumber', { number })
+        }
         iconColor="#FF9500"
-        confirmText={t('ticket.dialogs.deleteTable.confirm')}
+        confirmText={t(
+          number === null ? 'ticket.dialogs.deleteOrder.confirm' : 'ticket.dialogs.deleteTable.confirm',
+        )}
         confirmButtonStyle="destructive"
-        onConfirm={() => deleteTable(number)}
+        onConfirm={deleteOrder}
       />
     </>
   );

@@ -8,11 +8,13 @@ import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
+import { useUnsentLines } from '../courses/useUnsentLines';
 import { TicketLineRow } from './TicketLineRow';
 import { useScrollToChange } from './useScrollToChange';
 
 /** Above the keypad of a low window only the words fit. */
 const ROOM_FOR_ICON = 110;
+const NONE: readonly CartItem[] = [];
 
 type Props = {
   onActionPress: (item: CartItem) => void;
@@ -30,6 +32,7 @@ export const TicketLines = memo(function TicketLines({
   const items = useTicketSelector((cart) => cart.items);
   const lettres = useTicketSelector((cart) => (cart.isTicketMixte ? cart.tauxTvaMapping : null));
   const { list, content, height, itemRefs } = useScrollToChange(items);
+  const unsent = useUnsentLines(suitesAppelees ? items : NONE);
   if (items.length === 0) return <EmptyCart />;
   return (
     <ScrollView
@@ -48,7 +51,9 @@ export const TicketLines = memo(function TicketLines({
             itemRefs={itemRefs}
             lettreTva={(item.tauxTva > 0 && lettres?.get(item.tauxTva)) || null}
             avecSuite={suitesAppelees !== null}
-            isCalled={item.niveauSuite > 0 && Boolean(suitesAppelees?.[item.niveauSuite])}
+            isCalled={
+              item.niveauSuite > 0 && Boolean(suitesAppelees?.[item.niveauSuite]) && !unsent.has(item.itemId)
+            }
             isSmallTablet={isSmallTablet}
           />
         ))}

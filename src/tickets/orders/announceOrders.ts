@@ -1,4 +1,6 @@
+import { RealmService } from '../../data/RealmService';
 import { tellOthers } from '../../data/tellOthers';
+import { suiviOf } from '../copies/memory';
 import { TicketService } from '../TicketService';
 import { ticketEvents } from '../ticketEvents';
 
@@ -11,7 +13,8 @@ export function announceOrders(
   changed: Readonly<Record<string, Change>> = {},
 ): void {
   ticketEvents.emit('unsaved');
-  for (const id of ended) tellOthers(failure, 'TICKET_DELETED', () => ({ id }));
+  for (const id of ended)
+    tellOthers(failure, 'TICKET_DELETED', () => ({ id, suivi: suiviOf(RealmService.getReadable(), id) }));
   for (const [id, type] of Object.entries(changed))
     tellOthers(failure, type, () => TicketService._serializeTicketForSync(id));
 }

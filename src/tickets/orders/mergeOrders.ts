@@ -4,13 +4,9 @@ import { cleDeLigne } from '../../cart/lines/cleDeLigne';
 import { parNiveau } from '../../cart/lines/parNiveau';
 import { RealmService } from '../../data/RealmService';
 import type { Ticket } from '../../data/records';
-import { emptyTicket } from '../emptyTicket';
-import { estVente } from '../estVente';
+import { followTickets } from '../copies/followTickets';
 import { paiementsEnregistres } from '../paiementsEnregistres';
-import { addSent, readSent, sentText } from '../sent/sentQuantities';
-import { toldAhead } from '../sent/toldAhead';
 import { deleteOrder, recountOrder, touchOrder } from './changeOrder';
-import { productionKeyOfLine } from './productionKeyOfLine';
 import { remiseGlobaleDuTicket } from './remiseGlobaleDuTicket';
 
 type Text = string | null | undefined;
@@ -23,10 +19,6 @@ export function choisirTicketConserve<T extends Pick<Ticket, 'id' | 'dateCreatio
     (a, b) => a.dateCreation.getTime() - b.dateCreation.getTime() || (a.id < b.id ? -1 : 1),
   );
   return oldest;
-}
-
-function fusionnerQuantitesImprimees(kept: Text, absorbed: Text): string {
-  return sentText(addSent(readSent(kept), readSent(absorbed)));
 }
 
 function readSuites(text: Text): Record<string, unknown> {
@@ -82,41 +74,23 @@ export function mergeLines(items: readonly CartItem[], added: readonly CartItem[
 
 /** Everything of an order goes to another one, and the order ends, inside the caller's write transaction. */
 export function absorbOrder(absorbed: Ticket, kept: Ticket, now: Date): void {
+  followTickets([kept, absorbed], () => absorb(absorbed, kept, now));
+}
+
+function absorb(absorbed: Ticket, kept: Ticket, now: Date): void {
   const last = Math.max(-1, ...kept.lignes.map(({ ordre }) => ordre));
   const lignes = absorbed.lignes;
-  followDishes(absorbed, kept.id);
   for (const ligne of lignes) {
     ligne.ticket = kept;
     ligne.ordre += last + 1;
   }
   kept.lignes = [...kept.lignes, ...lignes];
   handOver(absorbed, kept);
-  kept.quantitesImprimees = fusionnerQuantitesImprimees(kept.quantitesImprimees, absorbed.quantitesImprimees);
   kept.suitesAppelees = fusionnerSuitesAppelees(kept.suitesAppelees, absorbed.suitesAppelees);
   kept.niveauCourant = Math.max(kept.niveauCourant ?? 0, absorbed.niveauCourant ?? 0);
   recountOrder(kept, remiseGlobaleDuTicket(kept) ?? remiseGlobaleDuTicket(absorbed));
   touchOrder(kept, now);
   deleteOrder(absorbed);
-}
-
-/**
- * Deletes the orders whose lines and payments this ticket holds now, inside the caller's write transaction. What the
- * kitchen was told of them is known of the ticket from then on. One that was sold meanwhile stays.
- */
-export function endOrders(ids: readonly string[], ticket: Ticket): void {
-  const realm = RealmService.getRealm();
-  for (const id of ids) {
-    const order = realm.find('Ticket', id);
-    if (!order || estVente(order) || id === ticket.id) continue;
-    ticket.quantitesImprimees = fusionnerQuantitesImprimees(
-      ticket.quantitesImprimees,
-      order.quantitesImprimees,
-    );
-    ticket.suitesAppelees = fusionnerSuitesAppelees(ticket.suitesAppelees, order.suitesAppelees);
-    followDishes(order, ticket.id);
-    emptyTicket(realm, order);
-    deleteOrder(order);
-  }
 }
 
 /** The note and the payments of an order go to another one, inside the caller's write transaction. */
@@ -128,12 +102,4 @@ export function handOver(from: Ticket, to: Ticket): void {
   }
   to.paiements = [...to.paiements, ...paiements];
   to.commentaire = fusionnerCommentaires(to.commentaire, from.commentaire);
-}
-
-/** Another order takes all dishes of this one: what single centres were told of them counts there. */
-function followDishes({ id, lignes }: Ticket, to: string): void {
-  for (const ligne of lignes) {
-    const key = productionKeyOfLine(ligne);
-    if (key) toldAhead.follow(id, key, Number.POSITIVE_INFINITY, to);
-  }
 }

@@ -2,13 +2,11 @@ import { cleDeLigne } from '../../cart/lines/cleDeLigne';
 import { arrondiDevise } from '../../data/money/getDeviseActive';
 import { arrondiCentime } from '../../data/money/roundToStep';
 import type { LigneTicket, Ticket } from '../../data/records';
-import { moveSent, readSent, sentText } from '../sent/sentQuantities';
-import { toldAhead } from '../sent/toldAhead';
+import { followTickets } from '../copies/followTickets';
 import { copyLine, deleteLine, resizeLine } from './changeLine';
 import { deleteOrder, recountOrder, touchOrder } from './changeOrder';
 import { ligneEnPanier } from './ligneEnPanier';
 import { handOver } from './mergeOrders';
-import { productionKeyOfLine } from './productionKeyOfLine';
 import { remiseGlobaleDuTicket } from './remiseGlobaleDuTicket';
 
 /** An order without a discount on the whole of it shows what its lines have off. */
@@ -45,15 +43,10 @@ export function moveLine(
   target: Ticket,
   now: Date,
 ): void {
-  const key = productionKeyOfLine(ligne);
-  if (key) {
-    const before = readSent(source.quantitesImprimees);
-    const sent = moveSent(before, readSent(target.quantitesImprimees), key, quantity);
-    toldAhead.follow(source.id, key, quantity - (before[key] ?? 0), target.id);
-    source.quantitesImprimees = sentText(sent.from);
-    target.quantitesImprimees = sentText(sent.to);
-  }
+  followTickets([source, target], () => move(source, ligne, quantity, target, now));
+}
 
+function move(source: Ticket, ligne: LigneTicket, quantity: number, target: Ticket, now: Date): void {
   const { quantite, prixTotal } = ligne;
   const isWhole = quantity >= quantite;
   // What can be paid: a third of 10.00 isn't.

@@ -2,6 +2,8 @@ import type { RemiseGlobale } from '../../cart/CartTotals';
 import { normaliserNote } from '../../cart/normaliserNote';
 import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
 import { ticketStore } from '../../cart/ticketStore';
+import { RealmService } from '../../data/RealmService';
+import { copyForCart } from '../copies/cartCopies';
 import { paiementsDuTicket } from '../paiementsDuTicket';
 import type { TicketLu } from '../readTicket';
 import { rouvrirLigne } from './ligneEnPanier';
@@ -18,13 +20,22 @@ function takeOrder({ id, table }: TicketLu): void {
   ticketStore.dispatch({ type: 'SET_CURRENT_PENDING_TICKET_ID', payload: { ticketId: id } });
 }
 
+const copyOf = (id: string) => copyForCart(RealmService.getReadable(), id);
+
 /** The cart becomes this order; what it held before is gone. */
 export function openInCart(ticket: TicketLu, remiseGlobale: RemiseGlobale | null): void {
   takeOrder(ticket);
   const { commentaire: note, niveauCourant } = ticket;
   ticketStore.dispatch({
     type: 'LOAD_TICKET_ITEMS',
-    payload: { items: lignesVendables(ticket), remiseGlobale, note, niveauCourant, setBaseline: true },
+    payload: {
+      items: lignesVendables(ticket),
+      copies: copyOf(ticket.id),
+      remiseGlobale,
+      note,
+      niveauCourant,
+      setBaseline: true,
+    },
   });
 }
 
@@ -52,6 +63,7 @@ export function mergeIntoCart(ticket: TicketLu): void {
       note: normaliserNote(fusionnerCommentaires(ticket.commentaire, cart.note)),
       niveauCourant: Math.max(ticket.niveauCourant ?? 0, cart.niveauCourant),
       absorbedTicketIds: [...cart.absorbedTicketIds, ...(former ? [former] : [])],
+      copies: { ...cart.copies, ...copyOf(ticket.id) },
     },
   });
   paiementActions.setMontantTotal(ticketStore.getSnapshot().total);

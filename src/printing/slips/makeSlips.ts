@@ -1,0 +1,72 @@
+import type { CentreProduction } from '../../data/records';
+import type { Announced } from '../../tickets/copies/told';
+import { wholeCopies } from '../wholeCopies';
+import { printerOf } from './atEachCentre';
+import { generateProductionTicket } from './generateProductionTicket';
+import { type ProductionItem, platDe, type TicketDeProduction } from './ProductionItem';
+import type { SlipContext } from './SlipContext';
+import { splitIntoUnits } from './splitIntoUnits';
+
+/** A slip as its printer gets it. */
+export type Slip = {
+  readonly imprimanteId: string;
+  readonly content: string;
+  readonly copies: number;
+  readonly contexte: SlipContext;
+};
+
+/** A dish for a centre, and the portions of the order that it stands for. */
+export type Wish = ProductionItem & { readonly annonce?: readonly Announced[] };
+
+/** The portions behind one piece after the other. */
+function shareAnnounced(annonce: readonly Announced[], pieces: number): Announced[][] {
+  const total = annonce.reduce((sum, { quantity }) => sum + quantity, 0);
+  const rest = annonce.map((portion) => ({ ...portion }));
+  return Array.from({ length: pieces }, () => {
+    let open = total / pieces;
+    return rest.flatMap((portion) => {
+      const quantity = Math.min(open, portion.quantity);
+      open -= quantity;
+      portion.quantity -= quantity;
+      return quantity > 1e-6 ? [{ ...portion, quantity }] : [];
+    });
+  });
+}
+
+function pagesOf(centre: CentreProduction, wishes: readonly Wish[]): (readonly Wish[])[] {
+  if (!centre.unArticleParBon || wishes.length === 0) return [wishes];
+  if (!centre.neParCumulerArticles) return wishes.map((wish) => [wish]);
+  return wishes.flatMap((wish) => {
+    const units = splitIntoUnits(wish);
+    const shares = shareAnnounced(wish.annonce ?? [], units.length);
+    return units.map((unit, at) => [{ ...unit, annonce: shares[at]! }]);
+  });
+}
+
+/** What a centre is told of these dishes, as it wants it; nothing without a printer. */
+export function makeSlips(
+  centre: CentreProduction,
+  wishes: readonly Wish[],
+  ticket: TicketDeProduction,
+  { banner = '', ...more }: Pick<SlipContext, 'suite' | 'noteBefore'> & { readonly banner?: string } = {},
+): Slip[] {
+  const imprimante = printerOf(centre);
+  if (!imprimante) {
+    console.warn(`Centre ${centre.libelle} sans imprimante (${centre.imprimanteId || 'aucune'})`);
+    return [];
+  }
+  return pagesOf(centre, wishes).map((page) => ({
+    imprimanteId: imprimante.id,
+    content: generateProductionTicket(centre, page, ticket, imprimante, banner),
+    copies: wholeCopies(centre.nombreTickets),
+    contexte: {
+      table: ticket.table || null,
+      numero: ticket.numero || null,
+      plats: page.map(platDe),
+      ticketId: ticket.id,
+      centreId: centre.id,
+      annonce: page.flatMap(({ annonce }) => annonce ?? []),
+      ...more,
+    },
+  }));
+}

@@ -1,0 +1,65 @@
+import { answerOr } from '../../data/answerOr';
+import { generateUUID } from '../../data/generateUUID';
+import { RealmService } from '../../data/RealmService';
+import { writeSurely } from '../../data/writeSurely';
+import { slipsUnderWay } from '../../tickets/sent/slipsUnderWay';
+import type { Slip } from './makeSlips';
+import { printOnConfiguredPrinter } from './printOnConfiguredPrinter';
+import { slipQueue } from './slipQueue';
+
+const handedOver = new Set<string>();
+
+async function forget(ids: readonly string[]): Promise<void> {
+  await answerOr(undefined, 'Bons transmis, mais encore en attente:', () =>
+    writeSurely(() => {
+      const realm = RealmService.getRealm();
+      for (const id of ids) {
+        const row = realm.find('BonProduction', id);
+        if (row) realm.delete(row);
+      }
+    }),
+  );
+  for (const id of ids) handedOver.delete(id);
+}
+
+/** Answers when the printer's queue has the slip; it comes out in its own time. */
+function handOver(jobId: string, slip: Slip): Promise<void> {
+  const { imprimanteId, content, contexte, copies } = slip;
+  const imprimante = RealmService.getReadable().find('Imprimante', imprimanteId);
+  if (!imprimante) return Promise.resolve();
+  return new Promise((onKept) => {
+    const print = printOnConfiguredPrinter(imprimante, content, contexte, copies, { jobId, onKept });
+    // Whoever prints tells the operator of what is lost.
+    print.catch(() => {}).finally(onKept);
+    if (contexte.ticketId) slipsUnderWay.add(contexte.ticketId, print);
+  });
+}
+
+/**
+ * The slips that are stored with the order that they belong to, or not at all. From there they go to the queues of their
+ * printers.
+ */
+export const slipOutbox = {
+  /** Inside the write transaction that stores the order. */
+  add(slips: readonly Slip[]): void {
+    const realm = RealmService.getRealm();
+    const dateCreation = new Date();
+    for (const slip of slips)
+      realm.create('BonProduction', { id: generateUUID(), contenu: JSON.stringify(slip), dateCreation });
+  },
+
+  /** Once they are stored; also for what an earlier run has left. */
+  async send(): Promise<void> {
+    const rows = RealmService.getReadable().all('BonProduction').toArray();
+    const waiting = rows.filter(({ id }) => !handedOver.has(id));
+    if (waiting.length === 0) return;
+    const ids = waiting.map(({ id }) => id);
+    for (const id of ids) handedOver.add(id);
+    await Promise.all(
+      waiting.map(({ id, contenu }) =>
+        slipQueue.has(id) ? null : handOver(id, JSON.parse(contenu) as Slip),
+      ),
+    );
+    await forget(ids);
+  },
+};

@@ -1,0 +1,97 @@
+import type { Ticket } from '../../data/records';
+import type { ObjectStore } from '../../data/store/ObjectStore';
+import { estVente } from '../estVente';
+import { readTicket } from '../readTicket';
+import { sentText } from '../sent/sentQuantities';
+import type { PaiementData } from '../TicketData';
+import { type CartCopy, dishesOfSale } from './cartCopies';
+import { followLines } from './followLines';
+import { EMPTY, joinCopies, type OrderCopy } from './joinCopies';
+import { orderIdOf, readMemory, readOrder, writeMemory } from './memory';
+import { countPayments, paymentCount, takePayments, withoutRefunded } from './payments';
+import { keepOrder, linesOf, orderOfTicket, withTicket } from './storedOrders';
+import { sentOf } from './told';
+
+/** A ticket from which the cart took dishes, just before the cart is stored. */
+export type Source = {
+  readonly ticketId: string;
+  readonly orderId: string;
+  /** As the cart showed it. */
+  readonly shown: CartCopy;
+  /** As it is stored now; null for a sale that was opened again. */
+  readonly stored: OrderCopy | null;
+  /** Money that was recorded on it since. */
+  readonly newPayments: readonly PaiementData[];
+};
+
+/** The orders of the cart with these ids, and the sale that was opened again, if one was. */
+export function sourcesOf(
+  realm: ObjectStore,
+  ids: readonly string[],
+  copies: Readonly<Record<string, unknown>>,
+): Source[] {
+  return [...new Set([...ids, ...Object.keys(copies)])].flatMap((ticketId): Source[] => {
+    const copy = Object.hasOwn(copies, ticketId) ? (copies[ticketId] as CartCopy) : null;
+    const ticket = realm.find('Ticket', ticketId);
+    const orderId = orderIdOf(realm, ticketId);
+    if (ticket && !estVente(ticket)) {
+      const stored = orderOfTicket(realm, ticket);
+      const paiements = readTicket(ticketId)?.paiements ?? [];
+      const shown = copy ?? { order: stored, paiements: paiements.map(({ id }) => id) };
+      const newPayments = paiements.filter(({ id }) => !shown.paiements.includes(id));
+      return [{ ticketId, orderId, shown, stored, newPayments }];
+    }
+    const shown = copy ?? (ticket && { order: dishesOfSale(ticket), paiements: [] });
+    if (!shown) return [];
+    // Sold or ended on another register meanwhile: what the cart showed of it is gone there already.
+    const stored = ids.includes(ticketId) && copy ? readOrder(realm, orderId) : null;
+    return [{ ticketId, orderId, shown, stored, newPayments: [] }];
+  });
+}
+
+/**
+ * Lets the orders follow the cart that was stored as this ticket, inside the same write transaction. `tell` hears of its
+ * dishes and gives them back as the kitchen knows them then. What the cart never showed stays on its order.
+ */
+export function followCart(
+  realm: ObjectStore,
+  ticket: Ticket,
+  sources: readonly Source[],
+  tell: (order: OrderCopy) => OrderCopy,
+): void {
+  const isSale = estVente(ticket);
+  const own = sources.find(({ ticketId }) => ticketId === ticket.id);
+  const edited = isSale ? undefined : own;
+  const others = sources.filter((source) => source !== edited);
+  const [dishes, ...rests] = followLines([
+    { copy: edited?.shown.order ?? EMPTY, lines: linesOf(ticket) },
+    ...others.map(({ shown }) => ({ copy: shown.order, lines: [] })),
+  ]);
+  const toldNote = [own, ...others].find((source) => source?.shown.order.toldNote)?.shown.order.toldNote;
+  const order = withTicket({ ...dishes!, ...(toldNote && { toldNote }) }, ticket);
+
+  for (const [at, { stored, shown, ticketId, orderId, newPayments }] of others.entries()) {
+    if (!stored) continue;
+    const rest = joinCopies(withoutRefunded(realm, rests[at]!, shown.paiements, ticket), stored);
+    const isWaiting = ticketId === ticket.id && newPayments.length > 0;
+    const left = keepOrder(realm, orderId, rest, isWaiting);
+    if (left && isWaiting) takePayments(realm, left, newPayments, {});
+  }
+  if (isSale) {
+    ticket.quantitesImprimees = sentText(sentOf(tell(order)));
+    const orderId = (own ?? others.find(({ stored }) => stored))?.orderId;
+    if (orderId && orderId !== ticket.id)
+      writeMemory(realm, ticket.id, { ...readMemory(realm, ticket.id), orderId });
+    return;
+  }
+  const changed = withoutRefunded(realm, order, edited?.shown.paiements ?? [], ticket);
+  const joined = edited?.stored ? joinCopies(changed, edited.stored) : changed;
+  keepOrder(realm, edited?.orderId ?? ticket.id, tell(joined));
+  const here = new Set(ticket.paiements.map(({ id }) => id));
+  const moved = others.flatMap(({ ticketId, shown }) =>
+    shown.paiements
+      .filter((id) => here.has(id))
+      .map((id) => [id, paymentCount(realm, ticketId, id) + 1] as const),
+  );
+  countPayments(realm, ticket.id, moved);
+}

@@ -1,0 +1,60 @@
+import { RealmService } from '../../data/RealmService';
+import type { Ticket } from '../../data/records';
+import { paiementsEnregistres } from '../paiementsEnregistres';
+import { sentText } from '../sent/sentQuantities';
+import { followLines } from './followLines';
+import { EMPTY, hasDishes, type OrderCopy, setAnew } from './joinCopies';
+import { orderIdOf, readMemory, writeMemory, writeOrder } from './memory';
+import { countPayments, paymentCount } from './payments';
+import { linesOf, orderOfTicket, withTicket } from './storedOrders';
+import { sentOf } from './told';
+
+const noteOf = ({ settings }: OrderCopy) =>
+  (settings.commentaire?.value as [string | null] | undefined)?.[0] ?? null;
+const isNoteTold = (order: OrderCopy) => (order.toldNote?.value ?? null) === noteOf(order);
+
+/**
+ * Does something to stored orders, inside the caller's write transaction, and lets their copies follow: what the
+ * kitchen was told of a dish goes along with it, also to this sale. An order that is gone afterwards has ended.
+ */
+export function followTickets(tickets: readonly Ticket[], work: () => void, sale?: Ticket): void {
+  const realm = RealmService.getRealm();
+  const before = tickets.map((ticket) => ({
+    id: ticket.id,
+    orderId: orderIdOf(realm, ticket.id),
+    order: orderOfTicket(realm, ticket),
+    payments: paiementsEnregistres(realm, ticket).map(
+      ({ id }) => [id, paymentCount(realm, ticket.id, id) + 1] as const,
+    ),
+  }));
+  work();
+
+  const after = before.map(({ id }) => realm.find('Ticket', id));
+  const followed = followLines([
+    ...before.map(({ order }, at) => ({ copy: order, lines: after[at] ? linesOf(after[at]) : [] })),
+    ...(sale ? [{ copy: EMPTY, lines: linesOf(sale) }] : []),
+  ]);
+  const areNotesTold = before.every(({ order }) => !hasDishes(order) || isNoteTold(order));
+  for (const [at, { id, orderId, payments }] of before.entries()) {
+    const ticket = after[at];
+    if (!ticket) {
+      writeOrder(realm, orderId, followed[at]!);
+      continue;
+    }
+    const order = withTicket(followed[at]!, ticket);
+    const toldNote = areNotesTold ? setAnew(order.toldNote, noteOf(order)) : order.toldNote;
+    writeOrder(realm, orderId, { ...order, ...(toldNote && { toldNote }) });
+    ticket.quantitesImprimees = sentText(sentOf(order));
+    const own = new Set(payments.map(([paiement]) => paiement));
+    const here = new Set(paiementsEnregistres(realm, ticket).map((paiement) => paiement.id));
+    const moved = before.flatMap((other) => other.payments).filter(([paiement]) => here.has(paiement));
+    countPayments(
+      realm,
+      id,
+      moved.filter(([paiement]) => !own.has(paiement)),
+    );
+  }
+  if (!sale) return;
+  sale.quantitesImprimees = sentText(sentOf(followed.at(-1)!));
+  writeMemory(realm, sale.id, { ...readMemory(realm, sale.id), orderId: before[0]!.orderId });
+}

@@ -1,0 +1,145 @@
+import { exactAmount } from '../../data/money/roundToStep';
+import type { Dish } from './Dish';
+
+/**
+ * How two copies of an order become one. All that decides only ever grows: it doesn't matter which copy is older, in
+ * what order copies come, or how often. No clock is read.
+ */
+
+/** What can be set anew, and how often it was. */
+export type Setting<T> = { readonly value: T; readonly count: number };
+
+/** What the kitchen knows of a portion. */
+export type Told = {
+  readonly quantity: number;
+  readonly note: string | null;
+  /** How much of it these production centres don't know, by their ids: their slips were given up. */
+  readonly missing?: Readonly<Record<string, number>>;
+};
+
+/** What one save added to an order. More of the same dish, ordered later, is another portion. */
+export type Portion = {
+  readonly id: string;
+  readonly quantity: number;
+  /** So many of them were taken off, moved or sold. */
+  readonly gone: number;
+  /** Missing once nothing is left. */
+  readonly dish?: Setting<Dish>;
+  readonly told?: Setting<Told>;
+  /** The portion that this one was part of, before it moved or was split. */
+  readonly from?: string;
+};
+
+/** What an order has once, as its ticket names it. */
+export const SETTINGS = ['table', 'commentaire', 'remise', 'niveauCourant', 'caissier'] as const;
+export type SettingName = (typeof SETTINGS)[number];
+
+export type OrderCopy = {
+  readonly portions: readonly Portion[];
+  readonly settings: { readonly [N in SettingName]?: Setting<unknown> };
+  /** When which course was called, by its level; null once the call was given up. */
+  readonly courses: Readonly<Record<string, Setting<string | null>>>;
+  /** The order's note as the kitchen knows it. */
+  readonly toldNote?: Setting<string | null>;
+  /** The ids of payments that were given back. */
+  readonly refunded: readonly string[];
+  /** What an order is created with and keeps. */
+  readonly head?: Readonly<Record<string, unknown>>;
+};
+
+export const EMPTY: OrderCopy = { portions: [], settings: {}, courses: {}, refunded: [] };
+
+export const first = <T>(value: T): Setting<T> => ({ value, count: 0 });
+
+/** Counts as a change only if it is one. */
+export function setAnew<T>(old: Setting<T> | undefined, value: T): Setting<T> {
+  if (!old) return first(value);
+  return textOf(old.value) === textOf(value) ? old : { value, count: old.count + 1 };
+}
+
+/** The same text for the same content, in whatever order its members came. */
+export function textOf(value: unknown): string {
+  return (
+    JSON.stringify(value, (_, member: unknown) =>
+      member && typeof member === 'object' && !Array.isArray(member)
+        ? Object.fromEntries(Object.entries(member).sort(([a], [b]) => (a < b ? -1 : 1)))
+        : member,
+    ) ?? ''
+  );
+}
+
+const greater = <T>(a: T, b: T): T => (textOf(a) > textOf(b) ? a : b);
+
+/** The one that was set more often; of two equal ones all registers take the same. */
+export function joinSettings<T>(
+  a: Setting<T> | undefined,
+  b: Setting<T> | undefined,
+  choose: (a: T, b: T) => T = greater,
+): Setting<T> | undefined {
+  if (!a || !b) return a ?? b;
+  if (a.count !== b.count) return a.count > b.count ? a : b;
+  return { value: choose(a.value, b.value), count: a.count };
+}
+
+const knowsMore = (a: Told, b: Told): Told =>
+  a.quantity === b.quantity ? greater(a, b) : a.quantity > b.quantity ? a : b;
+
+export const leftOf = ({ quantity, gone }: Portion): number => Math.max(0, exactAmount(quantity - gone));
+
+/** Of what is gone only that is remembered. */
+export function settled(portion: Portion): Portion {
+  if (leftOf(portion) > 1e-6) return portion;
+  return { id: portion.id, quantity: portion.quantity, gone: portion.quantity };
+}
+
+function joinPortions(a: Portion, b: Portion): Portion {
+  const dish = joinSettings(a.dish, b.dish);
+  const told = joinSettings(a.told, b.told, knowsMore);
+  const from = a.from ?? b.from;
+  return settled({
+    id: a.id,
+    quantity: Math.max(a.quantity, b.quantity),
+    gone: Math.max(a.gone, b.gone),
+    ...(dish && { dish }),
+    ...(told && { told }),
+    ...(from && { from }),
+  });
+}
+
+export function joinCopies(a: OrderCopy, b: OrderCopy): OrderCopy {
+  const portions = new Map(a.portions.map((portion) => [portion.id, portion]));
+  for (const theirs of b.portions) {
+    const ours = portions.get(theirs.id);
+    portions.set(theirs.id, ours ? joinPortions(ours, theirs) : theirs);
+  }
+  const levels = Object.keys({ ...a.courses, ...b.courses });
+  const courses = levels.map((level) => [level, joinSettings(a.courses[level], b.courses[level])!] as const);
+  const toldNote = joinSettings(a.toldNote, b.toldNote);
+  const head = a.head && b.head ? greater(a.head, b.head) : (a.head ?? b.head);
+  return {
+    portions: [...portions.values()],
+    settings: Object.fromEntries(
+      SETTINGS.flatMap((name) => {
+        const setting = joinSettings(a.settings[name], b.settings[name]);
+        return setting ? [[name, setting]] : [];
+      }),
+    ),
+    courses: Object.fromEntries(courses),
+    refunded: [...new Set([...a.refunded, ...b.refunded])],
+    ...(toldNote && { toldNote }),
+    ...(head && { head }),
+  };
+}
+
+/** Whether both know the same. */
+export function isSameCopy(a: OrderCopy, b: OrderCopy): boolean {
+  const sorted = ({ portions, refunded, ...rest }: OrderCopy) => ({
+    ...rest,
+    refunded: refunded.toSorted(),
+    portions: portions.toSorted((x, y) => (x.id < y.id ? -1 : 1)),
+  });
+  return textOf(sorted(a)) === textOf(sorted(b));
+}
+
+export const hasDishes = ({ portions }: OrderCopy): boolean =>
+  portions.some((portion) => leftOf(portion) > 0);

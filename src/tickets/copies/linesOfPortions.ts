@@ -1,0 +1,42 @@
+import { exactAmount } from '../../data/money/roundToStep';
+import { type Dish, keyOfDish, totalOfDish } from './Dish';
+import { leftOf, type Portion, textOf } from './joinCopies';
+
+/** The dish as a line of this quantity. */
+function lineOf(dish: Dish, quantite: number): Dish {
+  const prixTotal = totalOfDish(dish, quantite);
+  const ofQuantity = quantite / dish.quantite;
+  const ofTotal = dish.prixTotal ? prixTotal / dish.prixTotal : ofQuantity;
+  return {
+    ...dish,
+    quantite,
+    prixTotal,
+    remise: dish.remise && dish.remise * ofQuantity,
+    montantTva: dish.montantTva * ofTotal,
+    sousArticles: dish.sousArticles.map((option) => ({
+      ...option,
+      montantTVA: option.montantTVA * ofTotal,
+      montantTTC: option.montantTTC * ofTotal,
+    })),
+  };
+}
+
+/** The lines that an order has: on each stands what is sold alike. Every register makes the same ones. */
+export function linesOfPortions(portions: readonly Portion[]): Dish[] {
+  const groups = new Map<string, { quantity: number; dishes: Dish[] }>();
+  for (const portion of portions) {
+    const left = leftOf(portion);
+    if (!portion.dish || left <= 0) continue;
+    const key = keyOfDish(portion.dish.value);
+    const { quantity, dishes } = groups.get(key) ?? { quantity: 0, dishes: [] };
+    groups.set(key, {
+      quantity: exactAmount(quantity + left),
+      dishes: [...dishes, portion.dish.value],
+    });
+  }
+  return [...groups.values()].map(({ quantity, dishes }) => {
+    const exact = dishes.filter(({ quantite }) => exactAmount(quantite - quantity) === 0);
+    const [dish] = (exact.length > 0 ? exact : dishes).toSorted((a, b) => (textOf(a) > textOf(b) ? -1 : 1));
+    return lineOf(dish!, quantity);
+  });
+}

@@ -1,0 +1,48 @@
+import type { ObjectStore } from '../../data/store/ObjectStore';
+import { EMPTY, type OrderCopy } from './joinCopies';
+
+/** What registers know of a ticket beyond its record; what each frame that tells of the ticket carries with it. */
+export type TicketMemory = {
+  /** The order that this ticket is or was. */
+  readonly order?: OrderCopy;
+  /** The id of the order that it was taken from, if that isn't its own. */
+  readonly orderId?: string;
+  /** How often it was cancelled or reactivated. */
+  readonly cancellations?: number;
+  /** How often its payments were booked anew, by their ids. */
+  readonly payments?: Readonly<Record<string, number>>;
+  /** Of a sale that gave up its id, because another register had sold the same order: that id. */
+  readonly formerId?: string;
+};
+
+export function readMemory(realm: ObjectStore, ticketId: string): TicketMemory {
+  const stored = realm.find('SuiviTicket', ticketId);
+  return stored ? (JSON.parse(stored.contenu) as TicketMemory) : {};
+}
+
+/** Inside the caller's write transaction. */
+export function writeMemory(realm: ObjectStore, ticketId: string, memory: TicketMemory): void {
+  realm.createOrUpdate('SuiviTicket', {
+    id: ticketId,
+    contenu: JSON.stringify(memory),
+    dateModification: new Date(),
+  });
+}
+
+/** The order of which a ticket tells: the one with its own id, unless it is what was left of another one. */
+export const orderIdOf = (realm: ObjectStore, ticketId: string): string =>
+  readMemory(realm, ticketId).orderId ?? ticketId;
+
+export const readOrder = (realm: ObjectStore, orderId: string): OrderCopy =>
+  readMemory(realm, orderId).order ?? EMPTY;
+
+export function writeOrder(realm: ObjectStore, orderId: string, order: OrderCopy): void {
+  writeMemory(realm, orderId, { ...readMemory(realm, orderId), order });
+}
+
+/** What a frame carries of a ticket beside its record: with a sale comes what is left of its order. */
+export function suiviOf(realm: ObjectStore, ticketId: string): TicketMemory {
+  const memory = readMemory(realm, ticketId);
+  if (memory.order || !memory.orderId) return memory;
+  return { ...memory, order: readOrder(realm, memory.orderId) };
+}

@@ -1,0 +1,61 @@
+import { EMPTY, type OrderCopy, type Portion, SETTINGS, type Setting, settled } from './joinCopies';
+import type { TicketMemory } from './memory';
+
+type Members = Readonly<Record<string, unknown>>;
+
+const isObject = (value: unknown): value is Members =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+const isAmount = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value);
+const isCount = (value: unknown): value is number => Number.isSafeInteger(value) && (value as number) >= 0;
+const isSetting = (value: unknown): value is Setting<unknown> => isObject(value) && isCount(value.count);
+const textIn = (value: unknown) => (typeof value === 'string' && value ? value : undefined);
+
+function readPortion(value: unknown): Portion[] {
+  if (!isObject(value) || !textIn(value.id) || !isAmount(value.quantity) || !isAmount(value.gone)) return [];
+  const { dish, told } = value;
+  const isWhole = isSetting(dish) && isObject(dish.value) && Array.isArray(dish.value.sousArticles);
+  // What stands on no line can only be gone.
+  if (!isWhole) return [settled({ ...(value as Portion), gone: value.quantity })];
+  const isKnown = isSetting(told) && isObject(told.value) && isAmount(told.value.quantity);
+  const { told: _told, ...portion } = value as Portion;
+  return [isKnown ? (value as Portion) : portion];
+}
+
+function readOrderCopy(value: unknown): OrderCopy | undefined {
+  if (!isObject(value) || !Array.isArray(value.portions)) return undefined;
+  const settings = isObject(value.settings) ? value.settings : {};
+  const courses = isObject(value.courses) ? Object.entries(value.courses) : [];
+  return {
+    ...EMPTY,
+    portions: value.portions.flatMap(readPortion),
+    settings: Object.fromEntries(
+      SETTINGS.flatMap((name) => {
+        const setting = settings[name];
+        return isSetting(setting) && Array.isArray(setting.value) ? [[name, setting]] : [];
+      }),
+    ),
+    courses: Object.fromEntries(
+      courses.filter(
+        (entry): entry is [string, Setting<string | null>] => /^\d+$/.test(entry[0]) && isSetting(entry[1]),
+      ),
+    ),
+    refunded: Array.isArray(value.refunded) ? value.refunded.filter((id) => textIn(id)) : [],
+    ...(isSetting(value.toldNote) && { toldNote: value.toldNote as OrderCopy['toldNote'] }),
+    ...(isObject(value.head) && { head: value.head }),
+  };
+}
+
+/** What a frame carries of a ticket beside its record; null when it comes from a register that knows of no copies. */
+export function readSuivi(value: unknown): TicketMemory | null {
+  if (!isObject(value)) return null;
+  const order = readOrderCopy(value.order);
+  const [orderId, formerId] = [textIn(value.orderId), textIn(value.formerId)];
+  const payments = isObject(value.payments) ? Object.entries(value.payments) : [];
+  return {
+    ...(order && { order }),
+    ...(orderId && { orderId }),
+    ...(formerId && { formerId }),
+    cancellations: isCount(value.cancellations) ? value.cancellations : 0,
+    payments: Object.fromEntries(payments.filter((entry): entry is [string, number] => isCount(entry[1]))),
+  };
+}

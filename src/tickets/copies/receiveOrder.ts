@@ -1,0 +1,43 @@
+import type { ObjectStore } from '../../data/store/ObjectStore';
+import { estVente } from '../estVente';
+import type { TicketSyncPayload } from '../toSyncPayload';
+import { joinCopies, type OrderCopy } from './joinCopies';
+import { orderIdOf, readOrder, type TicketMemory } from './memory';
+import { paymentsToTake, takePayments } from './payments';
+import { keepOrder, orderOfTicket, showOrder, ticketIdOf } from './storedOrders';
+
+/** As this register has it; without anything if it never heard of it. */
+export function storedOrder(realm: ObjectStore, orderId: string): OrderCopy {
+  const ticket = realm.find('Ticket', ticketIdOf(realm, orderId));
+  return ticket ? orderOfTicket(realm, ticket) : readOrder(realm, orderId);
+}
+
+/** An order that has lost its last payment to another ticket may be over. */
+export function showAgain(realm: ObjectStore, ticketIds: readonly string[]): void {
+  for (const id of new Set(ticketIds)) {
+    const ticket = realm.find('Ticket', id);
+    const orderId = orderIdOf(realm, id);
+    if (ticket && !estVente(ticket)) showOrder(realm, orderId, readOrder(realm, orderId));
+  }
+}
+
+/** Joins what another register has of an order, open or over, with what is stored here. Gives what both know. */
+export function receiveOrder(
+  realm: ObjectStore,
+  orderId: string,
+  theirs: OrderCopy,
+  payload?: TicketSyncPayload,
+  suivi: TicketMemory = {},
+): OrderCopy {
+  const order = joinCopies(storedOrder(realm, orderId), theirs);
+  const id = ticketIdOf(realm, orderId);
+  const paiements = payload
+    ? paymentsToTake(realm, id, payload, suivi).filter((each) => !order.refunded.includes(each.id))
+    : [];
+  const ticket = keepOrder(realm, orderId, order, paiements.length > 0);
+  if (!ticket) return order;
+  showAgain(realm, takePayments(realm, ticket, paiements, suivi));
+  const changed = new Date(payload?.dateModification ?? 0);
+  if (changed > (ticket.dateModification ?? new Date(0))) ticket.dateModification = changed;
+  return order;
+}

@@ -1,0 +1,120 @@
+import { copyFields } from '../../data/copyFields';
+import type { Ticket } from '../../data/records';
+import type { ObjectStore } from '../../data/store/ObjectStore';
+import { saveSeparationConvives } from '../convives';
+import { estVente } from '../estVente';
+import { ticketEvents } from '../ticketEvents';
+import type { TicketSyncPayload } from '../toSyncPayload';
+import { writeSyncPayload } from '../writeSyncPayload';
+import { joinCopies, type OrderCopy, textOf } from './joinCopies';
+import { readMemory, type TicketMemory, writeMemory, writeOrder } from './memory';
+import { paymentsToTake, takePayments } from './payments';
+import { showAgain, storedOrder } from './receiveOrder';
+import { followingId, showOrder } from './storedOrders';
+
+/** The back office gets a sale once more. */
+function sendAgain(realm: ObjectStore, id: string): void {
+  realm.createOrUpdate('Ticket', { id, exporte: false, dateExport: null, sorvakSalePushedAt: null });
+  ticketEvents.emit('unsaved');
+  ticketEvents.emit('changed', { id });
+}
+
+/** The stored sale with this number, whichever of its ids it has here. */
+export function findSale(realm: ObjectStore, numero: string | null, ids: readonly string[]): Ticket | null {
+  const named = numero ? realm.all('Ticket').where({ numero, termine: 1 }).toArray() : [];
+  return (
+    named.find(({ id }) => ids.includes(id) || ids.includes(readMemory(realm, id).formerId ?? '')) ?? null
+  );
+}
+
+/** The same ticket, with all that belongs to it, under another id. */
+function rename(realm: ObjectStore, ticket: Ticket, id: string): void {
+  const { lignes, paiements, utilisateur } = ticket;
+  const renamed = realm.create('Ticket', { ...copyFields('Ticket', ticket), id, utilisateur });
+  for (const ligne of lignes) ligne.ticket = renamed;
+  for (const paiement of paiements) Object.assign(paiement, { ticket: renamed, ticketId: id });
+  renamed.lignes = lignes;
+  renamed.paiements = paiements;
+  realm.delete(ticket);
+}
+
+/**
+ * Makes room for a sale and gives the id that it gets. What is left of its order goes by the next id. Two registers may
+ * have sold one order: money was taken twice, and both sales stay. The lower number keeps the id, the other's follows
+ * from both.
+ */
+function makeRoom(realm: ObjectStore, id: string, numero: string): string {
+  const holder = realm.find('Ticket', id);
+  if (!holder) return id;
+  const { order, orderId = id, ...memory } = readMemory(realm, id);
+  if (!estVente(holder)) {
+    let next = followingId(id);
+    while (realm.find('Ticket', next)) next = followingId(next);
+    saveSeparationConvives(id, null);
+    rename(realm, holder, next);
+    writeMemory(realm, next, { ...memory, orderId });
+    return id;
+  }
+  if (holder.numero < numero) {
+    sendAgain(realm, id);
+    return followingId(id, numero);
+  }
+  const other = followingId(id, holder.numero);
+  rename(realm, holder, other);
+  writeMemory(realm, other, { ...memory, orderId, formerId: id });
+  writeMemory(realm, id, order ? { order } : { orderId });
+  sendAgain(realm, other);
+  return id;
+}
+
+function create(realm: ObjectStore, wanted: string, payload: TicketSyncPayload, suivi: TicketMemory): Ticket {
+  const isSoldTwice = realm.find('Ticket', wanted)?.termine === 1;
+  const id = makeRoom(realm, wanted, payload.numero ?? '');
+  const sale = writeSyncPayload(realm, { ...payload, id, annule: false, paiements: [] }, new Date());
+  const orderId = suivi.orderId ?? wanted;
+  const own = { ...(id !== orderId && { orderId }), ...(id !== wanted && { formerId: wanted }) };
+  if (Object.keys(own).length > 0) writeMemory(realm, id, { ...readMemory(realm, id), ...own });
+  if (isSoldTwice) sendAgain(realm, id);
+  return sale;
+}
+
+export function joinCancellation(
+  realm: ObjectStore,
+  sale: Ticket,
+  theirs: Partial<Pick<TicketSyncPayload, 'annule' | 'motifAnnulation' | 'dateAnnulation'>>,
+  count: number,
+): void {
+  const memory = readMemory(realm, sale.id);
+  const [annule, motifAnnulation] = [Boolean(theirs.annule), theirs.motifAnnulation || null];
+  const dateAnnulation = theirs.dateAnnulation ? new Date(theirs.dateAnnulation) : null;
+  const more = count - (memory.cancellations ?? 0);
+  const told = textOf([annule, motifAnnulation, dateAnnulation]);
+  const here = textOf([Boolean(sale.annule), sale.motifAnnulation, sale.dateAnnulation]);
+  if (more < 0 || (more === 0 && told <= here)) return;
+  if (more > 0) writeMemory(realm, sale.id, { ...memory, cancellations: count });
+  Object.assign(sale, { annule, motifAnnulation, dateAnnulation });
+}
+
+/**
+ * Stores a sale of another register, or what was corrected of one that is stored. With it comes what is left of its
+ * order, so that nobody sells it again. Gives what both know of the order, if it was one.
+ */
+export function receiveSale(
+  realm: ObjectStore,
+  payload: TicketSyncPayload,
+  suivi: TicketMemory,
+): OrderCopy | null {
+  const wanted = suivi.formerId ?? payload.id;
+  const orderId = suivi.orderId ?? wanted;
+  const order = suivi.order ? joinCopies(storedOrder(realm, orderId), suivi.order) : null;
+  const sale = findSale(realm, payload.numero, [wanted, payload.id]) ?? create(realm, wanted, payload, suivi);
+  const losing = takePayments(realm, sale, paymentsToTake(realm, sale.id, payload, suivi), suivi);
+  joinCancellation(realm, sale, payload, suivi.cancellations ?? 0);
+  if (!sale.sessionCaisseId && payload.sessionCaisseId) sale.sessionCaisseId = payload.sessionCaisseId;
+  if (order) {
+    writeOrder(realm, orderId, order);
+    showOrder(realm, orderId, order);
+  }
+  showAgain(realm, losing);
+  return order;
+}

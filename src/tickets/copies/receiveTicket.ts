@@ -1,0 +1,61 @@
+import type { ObjectStore } from '../../data/store/ObjectStore';
+import { estVente } from '../estVente';
+import type { TicketSyncPayload } from '../toSyncPayload';
+import { writeSyncPayload } from '../writeSyncPayload';
+import { followTickets } from './followTickets';
+import { EMPTY, isSameCopy, type OrderCopy } from './joinCopies';
+import { writeOrder } from './memory';
+import { readSuivi } from './readSuivi';
+import { receiveOrder } from './receiveOrder';
+import { receiveSale } from './receiveSale';
+import { endOrder, orderOfTicket } from './storedOrders';
+import { answerCopy } from './tellOrder';
+
+/** Whoever knows more of an order than a copy that came tells all. */
+function answer(orderId: string, known: OrderCopy | null, theirs: OrderCopy | undefined): void {
+  if (known && !isSameCopy(known, theirs ?? EMPTY)) answerCopy(orderId);
+}
+
+/** A register that knows of no copies has changed an order or sold it: that counts as if it had happened here. */
+function takeOver(realm: ObjectStore, payload: TicketSyncPayload): void {
+  const stored = realm.find('Ticket', payload.id);
+  if (payload.termine === 1) {
+    if (stored && !estVente(stored)) endOrder(realm, stored);
+    receiveSale(realm, payload, {});
+    return;
+  }
+  if (stored) followTickets([stored], () => writeSyncPayload(realm, payload, new Date()));
+  else writeOrder(realm, payload.id, orderOfTicket(realm, writeSyncPayload(realm, payload, new Date())));
+}
+
+/**
+ * Joins a ticket of another register with what is stored, inside the caller's write transaction. How late, how often and
+ * in what order copies come doesn't matter.
+ */
+export function receiveTicket(realm: ObjectStore, payload: TicketSyncPayload): void {
+  const suivi = readSuivi(payload.suivi);
+  if (!suivi) {
+    takeOver(realm, payload);
+    return;
+  }
+  if (payload.termine === 1) {
+    const orderId = suivi.orderId ?? suivi.formerId ?? payload.id;
+    answer(orderId, receiveSale(realm, payload, suivi), suivi.order);
+    return;
+  }
+  const orderId = suivi.orderId ?? payload.id;
+  const theirs = suivi.order ?? EMPTY;
+  answer(orderId, receiveOrder(realm, orderId, theirs, payload, suivi), theirs);
+}
+
+/** Another register tells of an order that is over. */
+export function receiveEnd(realm: ObjectStore, id: string, told: unknown): void {
+  const suivi = readSuivi(told);
+  if (!suivi?.order) {
+    const ticket = realm.find('Ticket', id);
+    if (ticket) endOrder(realm, ticket);
+    return;
+  }
+  const orderId = suivi.orderId ?? id;
+  answer(orderId, receiveOrder(realm, orderId, suivi.order), suivi.order);
+}

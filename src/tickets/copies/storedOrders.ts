@@ -1,0 +1,245 @@
+import { sha256 } from '@noble/hashes/sha2.js';
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
+import { exactAmount } from '../../data/money/roundToStep';
+import type { LigneTicket, Ticket } from '../../data/records';
+import type { ObjectStore } from '../../data/store/ObjectStore';
+import { emptyTicket } from '../emptyTicket';
+import { estVente } from '../estVente';
+import { deleteLine, resizeLine } from '../orders/changeLine';
+import { deleteOrder, recountOrder } from '../orders/changeOrder';
+import { EN_ATTENTE } from '../orders/pendingTickets';
+import { remiseGlobaleDuTicket } from '../orders/remiseGlobaleDuTicket';
+import { paiementsEnregistres } from '../paiementsEnregistres';
+import { readSent, sentText } from '../sent/sentQuantities';
+import { createLigne } from '../writeSyncPayload';
+import { type Dish, dishOfLine, keyOfDish } from './Dish';
+import { followLines, type Line } from './followLines';
+import {
+  hasDishes,
+  type OrderCopy,
+  SETTINGS,
+  type SettingName,
+  setAnew,
+  settled,
+  textOf,
+} from './joinCopies';
+import { linesOfPortions } from './linesOfPortions';
+import { orderIdOf, readMemory, readOrder, writeMemory, writeOrder } from './memory';
+import { sentOf, withSent } from './told';
+
+/** An id that every register makes of the same texts. */
+export function followingId(...texts: readonly string[]): string {
+  const hex = bytesToHex(sha256(utf8ToBytes(texts.join(' '))));
+  const parts = [
+    hex.slice(0, 8),
+    hex.slice(8, 12),
+    `5${hex.slice(13, 16)}`,
+    `a${hex.slice(17, 20)}`,
+    hex.slice(20, 32),
+  ];
+  return parts.join('-');
+}
+
+/** A sale keeps the id of its order. If something is left on it, ordered elsewhere meanwhile, that goes by the next one. */
+export function ticketIdOf(realm: ObjectStore, orderId: string): string {
+  let id = orderId;
+  for (let ticket = realm.find('Ticket', id); ticket && estVente(ticket); ticket = realm.find('Ticket', id))
+    id = followingId(id);
+  return id;
+}
+
+const FIELDS: { readonly [N in SettingName]: readonly (keyof Ticket)[] } = {
+  table: ['table'],
+  commentaire: ['commentaire'],
+  remise: ['remiseType', 'remiseValeur', 'remiseLibelle'],
+  niveauCourant: ['niveauCourant'],
+  caissier: ['caissier'],
+};
+
+const fieldsOf = (ticket: Ticket, names: readonly (keyof Ticket)[]) =>
+  names.map((name) => ticket[name] ?? null);
+
+export const linesOf = ({ lignes }: Pick<Ticket, 'lignes'>): Line[] =>
+  lignes.map((ligne) => ({ id: ligne.id, dish: dishOfLine(ligne) }));
+
+function readCourses(text: string | null): Record<string, string> {
+  try {
+    const courses: unknown = JSON.parse(text || '{}');
+    if (!courses || typeof courses !== 'object' || Array.isArray(courses)) return {};
+    return Object.fromEntries(Object.entries(courses).map(([level, time]) => [level, String(time)]));
+  } catch {
+    return {};
+  }
+}
+
+function withCourses({ courses }: OrderCopy, text: string | null): OrderCopy['courses'] {
+  const called = readCourses(text);
+  const levels = Object.keys({ ...courses, ...called });
+  return Object.fromEntries(levels.map((level) => [level, setAnew(courses[level], called[level] ?? null)]));
+}
+
+function textOfCourses({ courses }: OrderCopy): string | null {
+  const called = Object.entries(courses).flatMap(([level, { value }]) => (value ? [[level, value]] : []));
+  return called.length > 0 ? JSON.stringify(Object.fromEntries(called)) : null;
+}
+
+/** The copy with what its ticket says beside its lines. */
+export function withTicket(order: OrderCopy, ticket: Ticket): OrderCopy {
+  const { numero, dateCreation, dateComptable, statut, utilisateur } = ticket;
+  return {
+    ...order,
+    settings: Object.fromEntries(
+      SETTINGS.map((name) => [name, setAnew(order.settings[name], fieldsOf(ticket, FIELDS[name]))]),
+    ),
+    courses: withCourses(order, ticket.suitesAppelees),
+    head: order.head ?? {
+      numero,
+      dateCreation: dateCreation.toISOString(),
+      dateComptable: dateComptable?.toISOString() ?? null,
+      statut,
+      utilisateurId: utilisateur?.id ?? null,
+    },
+  };
+}
+
+/** A stored order as a copy. What was written to its ticket in other ways counts as a change made here. */
+export function orderOfTicket(realm: ObjectStore, ticket: Ticket): OrderCopy {
+  const [order] = followLines([
+    { copy: readOrder(realm, orderIdOf(realm, ticket.id)), lines: linesOf(ticket) },
+  ]);
+  const sent = readSent(ticket.quantitesImprimees);
+  return withTicket(textOf(sent) === textOf(sentOf(order!)) ? order! : withSent(order!, sent), ticket);
+}
+
+function createTicket(realm: ObjectStore, id: string, { head = {} }: OrderCopy, now: Date): Ticket {
+  const dateOf = (name: string) => (head[name] ? new Date(String(head[name])) : null);
+  return realm.create('Ticket', {
+    id,
+    numero: String(head.numero ?? ''),
+    dateCreation: dateOf('dateCreation') ?? now,
+    dateComptable: dateOf('dateComptable'),
+    statut: String(head.statut || 'en_cours'),
+    utilisateur: realm.find('Utilisateur', String(head.utilisateurId ?? '')),
+    ...EN_ATTENTE,
+    ...{ totalHT: 0, totalTVA: 0, totalTTC: 0, remise: 0 },
+    ...{ annule: false, exporte: false, compteurImpressionsTicket: 0, compteurImpressionsNote: 0 },
+  });
+}
+
+function writeSettings(ticket: Ticket, { settings }: OrderCopy): boolean {
+  let isChanged = false;
+  for (const name of SETTINGS) {
+    const values = settings[name]?.value;
+    if (!Array.isArray(values) || textOf(values) === textOf(fieldsOf(ticket, FIELDS[name]))) continue;
+    Object.assign(
+      ticket,
+      Object.fromEntries(FIELDS[name].map((field, place) => [field, values[place] ?? null])),
+    );
+    isChanged = true;
+  }
+  return isChanged;
+}
+
+const sum = (values: readonly number[]) => exactAmount(values.reduce((total, value) => total + value, 0));
+
+/** Lines that say what the order holds stay as they are. */
+function writeLines(realm: ObjectStore, ticket: Ticket, order: OrderCopy, now: Date): boolean {
+  const stored = new Map<string, LigneTicket[]>();
+  for (const ligne of ticket.lignes.filter(({ quantite }) => quantite > 0)) {
+    const key = keyOfDish(dishOfLine(ligne));
+    stored.set(key, [...(stored.get(key) ?? []), ligne]);
+  }
+  let isChanged = false;
+  const missing: Dish[] = [];
+  for (const dish of linesOfPortions(order.portions)) {
+    const key = keyOfDish(dish);
+    const lignes = stored.get(key) ?? [];
+    stored.delete(key);
+    const [ligne, ...others] = lignes;
+    if (!ligne) missing.push(dish);
+    else if (
+      sum(lignes.map(({ quantite }) => quantite)) !== exactAmount(dish.quantite) ||
+      sum(lignes.map(({ prixTotal }) => prixTotal)) !== exactAmount(dish.prixTotal)
+    ) {
+      for (const other of others) deleteLine(other);
+      resizeLine(ligne, dish.quantite, dish.prixTotal);
+      isChanged = true;
+    }
+  }
+  for (const ligne of [...stored.values()].flat()) {
+    deleteLine(ligne);
+    isChanged = true;
+  }
+  if (missing.length === 0) return isChanged;
+  const last = Math.max(-1, ...ticket.lignes.map(({ ordre }) => ordre));
+  ticket.lignes = [
+    ...ticket.lignes,
+    ...missing.map((dish, place) => createLigne(realm, ticket, { ...dish, ordre: last + 1 + place }, now)),
+  ];
+  return true;
+}
+
+function dropRefunded(realm: ObjectStore, ticket: Ticket, { refunded }: OrderCopy): void {
+  const gone = refunded.length > 0 ? ticket.paiements.filter(({ id }) => refunded.includes(id)) : [];
+  realm.delete(gone.flatMap(({ recusCB }) => recusCB));
+  realm.delete(gone);
+}
+
+/**
+ * Makes the ticket of an order say what the order holds, inside the caller's write transaction. An order without
+ * dishes and payments has none any more.
+ */
+export function showOrder(
+  realm: ObjectStore,
+  orderId: string,
+  order: OrderCopy,
+  awaitsPayments = false,
+): Ticket | null {
+  const now = new Date();
+  const id = ticketIdOf(realm, orderId);
+  const stored = realm.find('Ticket', id);
+  if (stored) dropRefunded(realm, stored, order);
+  const hasPayments = awaitsPayments || (stored && paiementsEnregistres(realm, stored).length > 0);
+  if (!hasDishes(order) && !hasPayments) {
+    if (stored) {
+      emptyTicket(realm, stored);
+      deleteOrder(stored);
+    }
+    return null;
+  }
+  const ticket = stored ?? createTicket(realm, id, order, now);
+  // What is left of a sold order has a ticket of its own, which must lead back to it.
+  if (id !== orderId && !stored) writeMemory(realm, id, { ...readMemory(realm, id), orderId });
+  const areLinesChanged = writeLines(realm, ticket, order, now);
+  const isChanged = writeSettings(ticket, order) || areLinesChanged;
+  if (isChanged) recountOrder(ticket, remiseGlobaleDuTicket(ticket));
+  const sent = sentText(sentOf(order));
+  if (ticket.quantitesImprimees !== sent) ticket.quantitesImprimees = sent;
+  const courses = textOfCourses(order);
+  if (textOf(readCourses(ticket.suitesAppelees)) !== textOf(readCourses(courses)))
+    ticket.suitesAppelees = courses;
+  return ticket;
+}
+
+/** Remembers what an order holds, and lets its ticket say it. */
+export function keepOrder(
+  realm: ObjectStore,
+  orderId: string,
+  order: OrderCopy,
+  awaitsPayments = false,
+): Ticket | null {
+  writeOrder(realm, orderId, order);
+  return showOrder(realm, orderId, order, awaitsPayments);
+}
+
+/** Takes everything off an order, money included: it is over. Inside the caller's write transaction. */
+export function endOrder(realm: ObjectStore, ticket: Ticket): void {
+  const order = orderOfTicket(realm, ticket);
+  const refunded = paiementsEnregistres(realm, ticket).map(({ id }) => id);
+  emptyTicket(realm, ticket);
+  keepOrder(realm, orderIdOf(realm, ticket.id), {
+    ...order,
+    portions: order.portions.map((portion) => settled({ ...portion, gone: portion.quantity })),
+    refunded: [...order.refunded, ...refunded],
+  });
+}

@@ -1,0 +1,97 @@
+import type { Sent } from '../sent/sentQuantities';
+import { addSent } from '../sent/sentQuantities';
+import { type Dish, productionKeyOfDish } from './Dish';
+import { toldOf } from './followLines';
+import { first, leftOf, type OrderCopy, type Portion } from './joinCopies';
+
+/** What no centre misses. */
+function knownOf(portion: Portion): number {
+  const missing = Object.values(portion.told?.value.missing ?? {});
+  return Math.max(0, toldOf(portion) - Math.max(0, ...missing));
+}
+
+/** What the kitchen was told of an order, as its ticket records it for other registers. */
+export function sentOf({ portions }: Pick<OrderCopy, 'portions'>): Sent {
+  let sent: Sent = {};
+  for (const portion of portions) {
+    const key = portion.dish && leftOf(portion) > 0 && productionKeyOfDish(portion.dish.value);
+    if (key) sent = addSent(sent, { [key]: knownOf(portion) });
+  }
+  return sent;
+}
+
+/** Whether a record of what was sent means this dish, at whatever VAT rate. */
+function means(recorded: string, dish: Dish): boolean {
+  const key = productionKeyOfDish({ ...dish, tauxTva: 0 });
+  if (!key || !dish.articleId) return false;
+  const [beginning, end] = [`${dish.articleId}_`, key.slice(dish.articleId.length + '_0.0'.length)];
+  return recorded.startsWith(beginning) && recorded.slice(beginning.length).replace(/^\d+\.\d/, '') === end;
+}
+
+/** The order once its ticket says that this was sent: it was written by a register that knows of no portions. */
+export function withSent(order: OrderCopy, sent: Sent): OrderCopy {
+  const rest = new Map(Object.entries(sent));
+  const portions = order.portions.map((portion): Portion => {
+    const dish = portion.dish?.value;
+    if (!dish || leftOf(portion) <= 0) return portion;
+    let quantity = 0;
+    for (const [key, most] of rest) {
+      if (!means(key, dish)) continue;
+      const part = Math.min(most, leftOf(portion) - quantity);
+      rest.set(key, most - part);
+      quantity += part;
+    }
+    if (quantity === knownOf(portion)) return portion;
+    const { told } = portion;
+    const value = { quantity, note: dish.commentaire };
+    return { ...portion, told: told ? { value, count: told.count + 1 } : first(value) };
+  });
+  return { ...order, portions };
+}
+
+/** So much of a portion as a slip has announced. */
+export type Announced = {
+  readonly id: string;
+  readonly from?: string;
+  readonly quantity: number;
+  /** The name under which tickets record it. */
+  readonly key: string;
+  /** Of a dish that was announced before, with this note. */
+  readonly noteBefore?: string | null;
+};
+
+/**
+ * The order once a centre has missed a slip, and what of the slip isn't on this order: dishes may have moved since. What
+ * was missed is told again with the next slips.
+ */
+export function withoutAnnounced(
+  order: OrderCopy,
+  centreId: string,
+  announced: readonly Announced[],
+): { readonly order: OrderCopy; readonly rest: readonly Announced[] } {
+  const rest = announced.map((share) => ({ ...share }));
+  function miss(portion: Portion, isMeant: (share: Announced) => boolean): Portion {
+    let { told } = portion;
+    for (const share of rest) {
+      const quantity = Math.min(share.quantity, toldOf(portion));
+      if (!told || quantity <= 0 || !isMeant(share)) continue;
+      share.quantity -= quantity;
+      const { value, count } = told;
+      const missing = { ...value.missing, [centreId]: (value.missing?.[centreId] ?? 0) + quantity };
+      const isNote = share.noteBefore !== undefined;
+      told = {
+        value: isNote ? { ...value, note: share.noteBefore! } : { ...value, missing },
+        count: count + 1,
+      };
+    }
+    return { ...portion, ...(told && { told }) };
+  }
+  const portions = order.portions
+    .map((portion) => miss(portion, ({ id }) => id === portion.id))
+    .map((portion) =>
+      miss(portion, ({ from, id }) => Boolean(portion.from) && portion.from === (from ?? id)),
+    );
+  const isHere = rest.some(({ quantity }, at) => quantity !== announced[at]!.quantity);
+  if (!isHere) return { order, rest: announced };
+  return { order: { ...order, portions }, rest: rest.filter(({ quantity }) => quantity > 0) };
+}
