@@ -24,6 +24,7 @@ import { UsbPrinterService } from './peripherals/UsbPrinterService';
 import { readDeviceInformation } from './readDeviceInformation';
 import { readInstallationSettings } from './readInstallationSettings';
 import { TcpService } from './TcpService';
+import { withItemFolder } from './withItemFolder';
 
 export type DeviceOptions = {
   /** Holds everything that the register keeps; made when it isn't there. */
@@ -90,7 +91,8 @@ export class DeviceService extends RpcTarget implements DeviceApi {
     this.#bluetooth = new BluetoothService(lines, peripherals.bluetooth);
     this.#usbPrinters = new UsbPrinterService(peripherals.usbPrinters ?? (() => []), this.#holdings);
     this.#nfc = new NfcService(cardReader, this.#holdings);
-    this.#keyValue = openKeyValueFile(join(dataFolder, 'key-values.json'));
+    const values = openKeyValueFile(join(dataFolder, 'key-values.json'));
+    this.#keyValue = withItemFolder(values, join(dataFolder, 'key-value-items'));
     this.#secure = openKeyValueFile(join(dataFolder, 'secrets.json'));
     this.#database = openDatabaseFile(database);
   }

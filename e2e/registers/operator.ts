@@ -1,0 +1,121 @@
+import { ticketActions } from '../../src/cart/ticketActions';
+import { ticketStore } from '../../src/cart/ticketStore';
+import { QL_DEFAULT_IDS } from '../../src/data/QL_DEFAULT_IDS';
+import { RealmService } from '../../src/data/RealmService';
+import { MultiCaisseSyncService } from '../../src/mesh/MultiCaisseSyncService';
+import { SeparationNoteService } from '../../src/payment/SeparationNoteService';
+import { TicketFinalizationService } from '../../src/payment/TicketFinalizationService';
+import { TicketLoadingService } from '../../src/payment/TicketLoadingService';
+import { forgetSale } from '../../src/testing/forgetSale';
+import { saveOrder } from '../../src/testing/saveOrder';
+import { TicketService } from '../../src/tickets/TicketService';
+
+/** What a register holds, told to somebody outside. */
+export type Held = {
+  /** Every open order and every sale in one line; the same on each register that holds the same. */
+  readonly tickets: readonly string[];
+  /** By dish and bill, how many plates stand there. */
+  readonly plates: Readonly<Record<string, number>>;
+  readonly payments: readonly string[];
+};
+
+const tickets = (termine: number) => RealmService.getReadable().all('Ticket').where({ termine }).toArray();
+
+export function held(): Held {
+  const plates: Record<string, number> = {};
+  const payments: string[] = [];
+  const lines = [...tickets(0), ...tickets(1)].flatMap((ticket) => {
+    const { id, numero, termine, table, annule, totalTTC, lignes, paiements } = ticket;
+    // An order without dishes and money is over, and may be remembered.
+    if (termine === 0 && lignes.length + paiements.length === 0) return [];
+    const own = new Map<string, number>();
+    for (const { article, quantite } of lignes) own.set(article!.id, (own.get(article!.id) ?? 0) + quantite);
+    const bill = termine === 1 ? numero : 'open';
+    for (const [dish, quantity] of own)
+      plates[`${dish} ${bill}`] = (plates[`${dish} ${bill}`] ?? 0) + quantity;
+    payments.push(...paiements.map((paiement) => paiement.id));
+    const dishes = [...own].map(([dish, quantity]) => `${quantity} ${dish}`).sort();
+    return [[bill, id, `table ${table}`, annule ? 'cancelled' : '', ...dishes, totalTTC].join(', ')];
+  });
+  return { tickets: lines.sort(), plates, payments: payments.sort() };
+}
+
+const cash = (montant: number) => [{ montant, modePaiementId: QL_DEFAULT_IDS.modeEspeces }];
+const merging = { mergeIfDestinationOccupied: true };
+
+/** False when the table has no order. */
+function open(table: string): boolean {
+  forgetSale();
+  return TicketLoadingService.loadPendingTicketForTable(table) !== null;
+}
+
+/** What an operator does at a table. `choice` picks among what is there. */
+const taps = {
+  async order(table: string, _other: string, dish: string, choice: number) {
+    open(table);
+    await ticketActions.addItem({ id: dish, nom: dish, prix: 5 }, 1 + (choice % 3));
+    await saveOrder(table);
+  },
+  async sell(table: string) {
+    if (!open(table)) return;
+    const cart = ticketStore.getSnapshot();
+    await TicketFinalizationService.finalizeTicket({
+      ...cart,
+      tableNumber: table,
+      paiements: cash(cart.total),
+    });
+  },
+  async split(table: string, _other: string, _dish: string, choice: number) {
+    if (!open(table)) return;
+    const source = await SeparationNoteService.ensurePendingSource();
+    const { items } = SeparationNoteService.getRemainder(source);
+    const item = items[choice % items.length];
+    if (!item) return;
+    const part = SeparationNoteService.preparePart(source, [{ ...item, quantity: 1 }]);
+    await part.encaisser({ paiements: cash(part.total) });
+  },
+  move: (table: string, other: string) =>
+    TicketLoadingService.transferPendingTicketToTable({
+      sourceTableNumber: table,
+      destinationTableNumber: other,
+      ...merging,
+    }),
+  async moveDish(table: string, other: string, _dish: string, choice: number) {
+    const order = TicketLoadingService.findPendingTicketForTable(table);
+    const items = order ? TicketLoadingService.convertTicketLinesToCartItems(order) : [];
+    await TicketLoadingService.transferPendingTicketItemToTable({
+      sourceTableNumber: table,
+      destinationTableNumber: other,
+      selectedItem: items[choice % items.length],
+      ...merging,
+    });
+  },
+  merge: (table: string) => TicketLoadingService.fusionnerTicketsDeTable(table),
+  async cancel(_table: string, _other: string, _dish: string, choice: number) {
+    const sales = tickets(1);
+    const sale = sales[choice % sales.length];
+    if (sale?.annule) await TicketService.reactivateTicket(sale.id);
+    else if (sale) await TicketService.cancelTicket(sale.id, 'proof');
+  },
+};
+
+export type Tap = keyof typeof taps;
+export const TAPS = Object.keys(taps) as Tap[];
+
+/** Answers what the register held before and after; null when another register has the table. */
+export async function play(
+  tap: Tap,
+  [table, other, dish, choice]: readonly [string, string, string, number],
+): Promise<readonly [before: Held, after: Held] | null> {
+  const places = [table, other];
+  if (places.some((place) => MultiCaisseSyncService.isTableLocked(place).locked)) return null;
+  for (const place of places) MultiCaisseSyncService.lockTable(place);
+  const before = held();
+  try {
+    await taps[tap](table, other, dish, choice);
+  } finally {
+    forgetSale();
+    for (const place of places) MultiCaisseSyncService.unlockTable(place);
+  }
+  return [before, held()];
+}

@@ -1,0 +1,44 @@
+import './shiftTime';
+import { createDevice } from '../../device/createDevice';
+import { playDiscovery } from '../../fakes/playDiscovery';
+import { RealmService } from '../../src/data/RealmService';
+import { providePlatform } from '../../src/platform/platform';
+import { cutTcp } from './cutTcp';
+import type { Tap } from './operator';
+
+/** One register without its screens, which does what its parent process says. */
+export type Order =
+  | { readonly play: Tap; readonly values: readonly [string, string, string, number] }
+  | { readonly cut: string }
+  | { readonly mend: string }
+  | { readonly tell: 'held' | 'peers' };
+
+const [dataFolder = '', network = '', neighbourhood] = process.argv.slice(2);
+const device = await createDevice({ dataFolder, peripherals: {}, own: { network } });
+const tcp = cutTcp(device.platform.tcp);
+const discovery = neighbourhood ? playDiscovery(neighbourhood, network) : device.platform.discovery;
+providePlatform({ ...device.platform, tcp, discovery });
+await RealmService.init();
+
+// Services look at the machine as soon as they are loaded.
+await import('../../src/app/start/otherMachines');
+const { MultiCaisseSyncService } = await import('../../src/mesh/MultiCaisseSyncService');
+const { held, play } = await import('./operator');
+await MultiCaisseSyncService.init();
+
+async function carryOut(order: Order): Promise<unknown> {
+  if ('play' in order) return play(order.play, order.values);
+  if ('cut' in order) return tcp.cut(order.cut);
+  if ('mend' in order) return tcp.mend(order.mend);
+  return order.tell === 'held' ? held() : MultiCaisseSyncService.getMeshStatus().peerCount;
+}
+
+process.on('message', async ({ id, order }: { id: number; order: Order }) => {
+  try {
+    process.send!({ id, answer: (await carryOut(order)) ?? null });
+  } catch (error) {
+    process.send!({ id, failure: String((error as Error).stack) });
+  }
+});
+process.on('disconnect', () => process.exit());
+process.send!({ id: 0 });
