@@ -9,6 +9,7 @@ for (const [name, title] of [
   ['records', 'Records in and out'],
   ['cart', 'The cart'],
   ['reports', 'The reports'],
+  ['mesh', 'Several registers'],
   ['restaurant', 'The demo restaurant'],
 ]) {
   console.log(`\n${title}\n`);
