@@ -2,7 +2,7 @@ import { mkdirSync, readdirSync } from 'node:fs';
 import { readFile, rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { KeyValueStore } from '../src/platform/KeyValueStore';
-import { writeFileWhole } from './writeFileWhole';
+import { writeFileWhole } from './files/writeFileWhole';
 
 /** Keys such as "@outbox_item_17": the members of a queue that may grow long. */
 const isItem = (key: string) => /_item_\d+$/.test(key);
