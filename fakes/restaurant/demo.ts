@@ -1,4 +1,5 @@
 import { spawn } from 'node:child_process';
+import { once } from 'node:events';
 import { existsSync, mkdtempSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
@@ -7,6 +8,7 @@ import { holdLock } from '../../device/holdLock';
 import { ownAddress } from '../ownNetwork';
 import type { AppPayment } from '../payment_apps/startPaymentApps';
 import type { Fate } from '../pin_pad/startPinPad';
+import { joinRegisters } from './joinRegisters';
 import { makeRestaurant } from './makeRestaurant';
 import { startMachines } from './startMachines';
 
@@ -42,10 +44,14 @@ const { values } = parseArgs({
     data: { type: 'string', default: join(ROOT, 'data-demo') },
     port: { type: 'string', default: '8300' },
     dev: { type: 'boolean', default: false },
+    registers: { type: 'string', default: '1' },
   },
 });
 const folder = resolve(values.data);
 const markFile = join(folder, MARK);
+const count = Number(values.registers);
+/** The second register's data and so on. */
+const others = Array.from({ length: count - 1 }, (_, at) => `${folder}-${at + 2}`);
 
 function isRunning(): boolean {
   const lock = holdLock(join(folder, 'lock'), 0);
@@ -54,10 +60,11 @@ function isRunning(): boolean {
 }
 
 function removeOldDemo(): void {
-  if (!existsSync(folder)) return;
-  if (!existsSync(markFile)) throw new Error(`${folder} isn't the demo's: it stays as it is`);
-  if (isRunning()) throw new Error('The demo is running. End it first');
-  rmSync(folder, { recursive: true });
+  const old = [folder, ...others].filter(existsSync);
+  const notOurs = old.find((each) => !existsSync(join(each, MARK)));
+  if (notOurs) throw new Error(`${notOurs} isn't the demo's: it stays as it is`);
+  if (old.includes(folder) && isRunning()) throw new Error('The demo is running. End it first');
+  for (const each of old) rmSync(each, { recursive: true });
 }
 
 async function makeDemo(): Promise<void> {
@@ -69,13 +76,21 @@ async function makeDemo(): Promise<void> {
   renameSync(making, folder);
 }
 
+function startRegister(data: string, address: string, env: NodeJS.ProcessEnv) {
+  const start = ['--import', 'tsx', 'device/start.ts', '--data', data, '--address', address];
+  const more = ['--port', values.port, ...(values.dev ? ['--dev'] : [])];
+  return spawn(process.execPath, [...start, ...more], { cwd: ROOT, env, stdio: 'inherit' });
+}
+
 try {
+  if (!(count >= 1 && count <= 5)) throw new Error('The demo has one to five registers');
   if (values.new) removeOldDemo();
   if (!existsSync(markFile)) await makeDemo();
   const host = readFileSync(markFile, 'utf8');
   const env = { ...process.env };
   // Started twice, the register only tells its address again.
   if (!isRunning()) {
+    if (others.some((other) => !existsSync(other))) await joinRegisters(folder, others);
     const { paymentApps } = await startMachines({ host, ...told });
     paymentApps.guest = tapCard;
     env.QUILLORA_APPS_ADDRESS = paymentApps.address;
@@ -83,13 +98,17 @@ try {
   console.log(
     'Claire Rochat is the manager, PIN 4711. Luc 2580, Inês 1357, Marco 2468 and Anna 8642 work with her.',
   );
-  const start = ['--import', 'tsx', 'device/start.ts', '--data', folder, '--address', host];
-  const more = ['--port', values.port, ...(values.dev ? ['--dev'] : [])];
-  const register = spawn(process.execPath, [...start, ...more], { cwd: ROOT, env, stdio: 'inherit' });
-  // A terminal tells both of them that it's over; the register ends first.
+  if (count > 1)
+    console.log('Open each register in a window of its own: they find each other within seconds.');
+  const beside = (at: number) => host.replace(/\d+$/, (last) => String(Number(last) + at));
+  const registers = [folder, ...others].map((data, at) => startRegister(data, beside(at), env));
+  // A terminal tells all of them that it's over; the registers end first.
   for (const signal of ['SIGINT', 'SIGHUP'] as const) process.on(signal, () => {});
-  process.on('SIGTERM', () => register.kill());
-  register.on('exit', (code) => process.exit(code ?? 0));
+  process.on('SIGTERM', () => {
+    for (const register of registers) register.kill();
+  });
+  const codes = await Promise.all(registers.map(async (register) => (await once(register, 'exit'))[0]));
+  process.exit(codes.find(Boolean) ?? 0);
 } catch (error) {
   console.error((error as Error).message);
   process.exit(1);

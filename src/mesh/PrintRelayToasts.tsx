@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { useTranslation } from '../i18n/useTranslation';
-import { abandonedPrintText } from '../printing/abandonedPrintText';
 import { useToast } from '../ui/toasts/useToast';
+import { abandonedPrintText } from './abandonedPrintText';
 import { MultiCaisseSyncService } from './MultiCaisseSyncService';
 
 /** Tells when another register prints for this one later, or not at all. */

@@ -2,9 +2,12 @@ import { FamillesSettings } from '../catalogue_settings/familles/FamillesSetting
 import { ProfilsTaxeSettings } from '../catalogue_settings/tva/ProfilsTaxeSettings';
 import { TaxesSettings } from '../catalogue_settings/tva/TaxesSettings';
 import { TVASettings } from '../catalogue_settings/tva/TVASettings';
+import { AfficheurSettings } from '../customer_display/settings/AfficheurSettings';
 import { GroupManagementScreen } from '../operators/management/GroupManagementScreen';
 import { UserManagementScreen } from '../operators/management/UserManagementScreen';
 import { UtilisateursSettings } from '../operators/management/UtilisateursSettings';
+import { BadgeDallasSettings } from '../operators/readers/BadgeDallasSettings';
+import { ImpressionSettings } from '../printing/settings/ImpressionSettings';
 import { SystemeSettings } from '../system_settings/SystemeSettings';
 import { TpeSettings } from '../terminals/settings/TpeSettings';
 import { PeripheriquesSettings } from './PeripheriquesSettings';
@@ -52,8 +55,20 @@ export const SETTINGS_MENU: SettingsMenu = [
     id: 'peripheriques',
     icon: 'hardware-chip-outline',
     requiredPermission: 'CONFIGURATION_MODIFIER',
-    page: ({ openSubPage }) => <PeripheriquesSettings onNavigateToTpe={() => openSubPage('tpe')} />,
-    subPages: { tpe: TpeSettings },
+    page: ({ openSubPage }) => (
+      <PeripheriquesSettings
+        onNavigateToImprimantes={() => openSubPage('imprimantes')}
+        onNavigateToAfficheur={() => openSubPage('afficheur')}
+        onNavigateToTpe={() => openSubPage('tpe')}
+        onNavigateToBadgeDallas={() => openSubPage('badgeDallas')}
+      />
+    ),
+    subPages: {
+      imprimantes: ImpressionSettings,
+      afficheur: AfficheurSettings,
+      tpe: TpeSettings,
+      badgeDallas: BadgeDallasSettings,
+    },
   },
   {
     id: 'systeme',

@@ -121,7 +121,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.imprimantes.toasts.adresseRequired': 'Bitte Adresse eingeben',
   'settings.imprimantes.toasts.macInvalid': 'Ungültige MAC-Adresse (z. B. AA:BB:CC:DD:EE:FF)',
   'settings.imprimantes.toasts.usbPermissionDenied':
-    'USB-Zugriff verweigert. Schliessen Sie den Drucker neu an und versuchen Sie es nochmals.',
+    'Der USB-Drucker ist nicht zugänglich. Prüfen Sie, ob er angeschlossen ist und das Konto der Kasse zur Gruppe «lp» gehört.',
   'settings.imprimantes.toasts.testError': 'Fehler beim Test: {{message}}',
   'settings.imprimantes.toasts.printSuccess': 'Testbon auf {{name}} gedruckt',
   'settings.imprimantes.toasts.printError': 'Fehler beim Drucken: {{message}}',
@@ -129,7 +129,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.imprimantes.toasts.btNoneIos':
     'Kein Zubehör gefunden. Unter iOS ist klassisches Bluetooth ohne MFi oft nicht zugänglich; siehe Dokumentation des Herstellers (External Accessory).',
   'settings.imprimantes.toasts.btNoneAndroid':
-    'Kein gekoppeltes Bluetooth-Gerät. Koppeln Sie den Drucker in den Android-Einstellungen und versuchen Sie es nochmals.',
+    'Kein Bluetooth-Gerät mit seriellem Kanal. Koppeln Sie den Drucker, geben Sie ihm einen Kanal (rfcomm bind 0 ADRESSE) und versuchen Sie es nochmals.',
   'settings.imprimantes.toasts.portsDetected':
     'Gefundene COM-Ports: {{count}}\n\n{{list}}\n\nSie stehen jetzt in den Druckereinstellungen zur Auswahl.',
   'settings.imprimantes.toasts.noPorts':
@@ -169,7 +169,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.afficheurSettings.toast.saveFailed': 'Die Konfiguration konnte nicht gespeichert werden',
   'settings.afficheurSettings.toast.portRequired': 'Bitte COM-Port wählen',
   'settings.afficheurSettings.toast.testVfdSuccess':
-    'Die Testmeldung wurde an die VFD-Anzeige gesendet.\n\nPrüfen Sie, ob die Anzeige Folgendes zeigt:\n- Ihre Begrüssungstexte\n- "TEST AFFICHEUR VFD"\n- Datum und Uhrzeit',
+    'Die Testmeldung wurde an die Anzeige gesendet.\n\nPrüfen Sie, ob sie Ihre Begrüssung zeigt.',
   'settings.afficheurSettings.toast.testVfdTitle': 'Test erfolgreich',
   'settings.afficheurSettings.toast.testVfdFailed': 'Die Testmeldung konnte nicht gesendet werden',
   'settings.afficheurSettings.toast.testLcdSuccess':

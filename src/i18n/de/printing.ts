@@ -12,4 +12,13 @@ export const printing: Translation<typeof fr> = {
   'printing.receiptFailed': 'Der Bon {{numero}} wurde nicht gedruckt.',
   'printing.callNotStored':
     'Tisch {{table}}: Folgegang {{niveau}} ist in der Küche abgerufen, aber nicht gespeichert.',
+  'printing.check.ip':
+    'Prüfen Sie Adresse und Port, und ob der Drucker eingeschaltet und im Netz der Kasse ist.',
+  'printing.check.com': 'Prüfen Sie Port, Geschwindigkeit und Kabel, und ob der Drucker eingeschaltet ist.',
+  'printing.check.bt':
+    'Prüfen Sie, ob der Drucker eingeschaltet und gekoppelt ist und einen seriellen Kanal hat (rfcomm bind).',
+  'printing.check.usb':
+    'Prüfen Sie, ob der Drucker eingeschaltet und angeschlossen ist und das Konto der Kasse zur Gruppe «lp» gehört.',
+  'printing.check.builtIn': 'Prüfen Sie Papier und Deckel des Druckers.',
+  'printing.alreadyThere': 'Der Drucker «{{name}}» benutzt diese Verbindung bereits.',
 };

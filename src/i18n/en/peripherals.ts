@@ -119,7 +119,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.imprimantes.toasts.adresseRequired': 'Please enter an address',
   'settings.imprimantes.toasts.macInvalid': 'Invalid MAC address (e.g. AA:BB:CC:DD:EE:FF)',
   'settings.imprimantes.toasts.usbPermissionDenied':
-    'USB access denied. Unplug the printer, plug it back in and try again.',
+    "The USB printer can't be used. Check that it is plugged in and that the register's account is in the group “lp”.",
   'settings.imprimantes.toasts.testError': 'The test failed: {{message}}',
   'settings.imprimantes.toasts.printSuccess': 'Test ticket printed on {{name}}',
   'settings.imprimantes.toasts.printError': 'Printing failed: {{message}}',
@@ -127,7 +127,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.imprimantes.toasts.btNoneIos':
     "No accessory listed. On iOS, classic Bluetooth without MFi is often not available; check the manufacturer's documentation (External Accessory).",
   'settings.imprimantes.toasts.btNoneAndroid':
-    'No paired Bluetooth device. Pair the printer in the Android settings, then try again.',
+    'No Bluetooth device with a serial channel. Pair the printer, give it a channel (rfcomm bind 0 ADDRESS), then try again.',
   'settings.imprimantes.toasts.portsDetected':
     'COM ports found: {{count}}\n\n{{list}}\n\nYou can now choose them in the printer settings.',
   'settings.imprimantes.toasts.noPorts':
@@ -166,7 +166,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.afficheurSettings.toast.saveFailed': 'The configuration could not be saved',
   'settings.afficheurSettings.toast.portRequired': 'Please choose a COM port',
   'settings.afficheurSettings.toast.testVfdSuccess':
-    'The test message has been sent to the VFD display.\n\nCheck that the display shows:\n- Your welcome messages\n- "TEST AFFICHEUR VFD"\n- The date and time',
+    'The test message was sent to the display.\n\nCheck that it shows your welcome messages.',
   'settings.afficheurSettings.toast.testVfdTitle': 'Test successful',
   'settings.afficheurSettings.toast.testVfdFailed': 'The test message could not be sent',
   'settings.afficheurSettings.toast.testLcdSuccess':

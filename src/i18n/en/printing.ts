@@ -12,4 +12,13 @@ export const printing: Translation<typeof fr> = {
   'printing.receiptFailed': "Ticket {{numero}} wasn't printed.",
   'printing.callNotStored':
     "Table {{table}}: following course {{niveau}} is called in the kitchen, but wasn't stored.",
+  'printing.check.ip':
+    "check the address and the port, and that the printer is on and in the register's network.",
+  'printing.check.com': 'check the port, the speed and the cable, and that the printer is on.',
+  'printing.check.bt':
+    'check that the printer is on and paired, and that it has a serial channel (rfcomm bind).',
+  'printing.check.usb':
+    "check that the printer is on and plugged in, and that the register's account is in the group “lp”.",
+  'printing.check.builtIn': "check the printer's paper and cover.",
+  'printing.alreadyThere': 'The printer “{{name}}” uses this connection already.',
 };

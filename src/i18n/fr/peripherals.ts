@@ -118,7 +118,7 @@ export const peripherals = {
   'settings.imprimantes.toasts.adresseRequired': "L'adresse est obligatoire",
   'settings.imprimantes.toasts.macInvalid': 'Adresse MAC invalide (ex: AA:BB:CC:DD:EE:FF)',
   'settings.imprimantes.toasts.usbPermissionDenied':
-    "Permission USB refusée. Rebranchez l'imprimante et réessayez.",
+    "Imprimante USB inaccessible. Vérifiez qu'elle est branchée et que le compte de la caisse est dans le groupe « lp ».",
   'settings.imprimantes.toasts.testError': 'Une erreur est survenue lors du test: {{message}}',
   'settings.imprimantes.toasts.printSuccess': 'Ticket de test imprimé avec succès pour {{name}}',
   'settings.imprimantes.toasts.printError': "Une erreur est survenue lors de l'impression: {{message}}",
@@ -126,7 +126,7 @@ export const peripherals = {
   'settings.imprimantes.toasts.btNoneIos':
     "Aucun accessoire listé. Sur iOS, le Bluetooth classique hors MFi n'est souvent pas accessible ; vérifiez la doc du fabricant (External Accessory).",
   'settings.imprimantes.toasts.btNoneAndroid':
-    "Aucun appareil Bluetooth appairé. Appairez l'imprimante dans les paramètres Android puis réessayez.",
+    "Aucun appareil Bluetooth avec un canal série. Appairez l'imprimante, donnez-lui un canal (rfcomm bind 0 ADRESSE), puis réessayez.",
   'settings.imprimantes.toasts.portsDetected':
     '{{count}} port(s) COM détecté(s):\n\n{{list}}\n\nCes ports sont maintenant disponibles dans la configuration des imprimantes.',
   'settings.imprimantes.toasts.noPorts':
@@ -166,7 +166,7 @@ export const peripherals = {
   'settings.afficheurSettings.toast.saveFailed': 'Impossible de sauvegarder la configuration',
   'settings.afficheurSettings.toast.portRequired': 'Veuillez sélectionner un port COM',
   'settings.afficheurSettings.toast.testVfdSuccess':
-    "Le message de test a été envoyé à l'afficheur VFD.\n\nVérifiez que l'afficheur affiche :\n- Vos messages de bienvenue\n- \"TEST AFFICHEUR VFD\"\n- La date et l'heure",
+    "Le message de test a été envoyé à l'afficheur.\n\nVérifiez qu'il affiche vos messages de bienvenue.",
   'settings.afficheurSettings.toast.testVfdTitle': 'Test réussi !',
   'settings.afficheurSettings.toast.testVfdFailed': "Impossible d'envoyer le message de test",
   'settings.afficheurSettings.toast.testLcdSuccess':

@@ -9,4 +9,13 @@ export const printing = {
   'printing.receiptFailed': "Le ticket {{numero}} n'a pas été imprimé.",
   'printing.callNotStored':
     'Table {{table}} : la suite {{niveau}} est appelée en cuisine, mais pas enregistrée.',
+  'printing.check.ip':
+    "vérifiez l'adresse et le port, et que l'imprimante est allumée et sur le réseau de la caisse.",
+  'printing.check.com': "vérifiez le port, la vitesse et le câble, et que l'imprimante est allumée.",
+  'printing.check.bt':
+    "vérifiez que l'imprimante est allumée et appairée, et qu'elle a un canal série (rfcomm bind).",
+  'printing.check.usb':
+    "vérifiez que l'imprimante est allumée et branchée, et que le compte de la caisse est dans le groupe « lp ».",
+  'printing.check.builtIn': "vérifiez le papier et le capot de l'imprimante.",
+  'printing.alreadyThere': "L'imprimante « {{name}} » utilise déjà cette connexion.",
 } as const;

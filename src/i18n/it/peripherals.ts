@@ -121,7 +121,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.imprimantes.toasts.adresseRequired': "L'indirizzo è obbligatorio",
   'settings.imprimantes.toasts.macInvalid': 'Indirizzo MAC non valido (es. AA:BB:CC:DD:EE:FF)',
   'settings.imprimantes.toasts.usbPermissionDenied':
-    'Accesso USB negato. Ricollegare la stampante e riprovare.',
+    "La stampante USB non è accessibile. Verificate che sia collegata e che l'account della cassa sia nel gruppo «lp».",
   'settings.imprimantes.toasts.testError': 'Errore durante il test: {{message}}',
   'settings.imprimantes.toasts.printSuccess': 'Scontrino di prova stampato su {{name}}',
   'settings.imprimantes.toasts.printError': 'Errore durante la stampa: {{message}}',
@@ -129,7 +129,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.imprimantes.toasts.btNoneIos':
     'Nessun accessorio in elenco. Su iOS il Bluetooth classico senza MFi spesso non è accessibile; consultare la documentazione del produttore (External Accessory).',
   'settings.imprimantes.toasts.btNoneAndroid':
-    'Nessun dispositivo Bluetooth accoppiato. Accoppiare la stampante nelle impostazioni Android e riprovare.',
+    'Nessun dispositivo Bluetooth con un canale seriale. Accoppiate la stampante, datele un canale (rfcomm bind 0 INDIRIZZO) e riprovate.',
   'settings.imprimantes.toasts.portsDetected':
     'Porte COM rilevate: {{count}}\n\n{{list}}\n\nOra sono disponibili nella configurazione delle stampanti.',
   'settings.imprimantes.toasts.noPorts':
@@ -168,7 +168,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.afficheurSettings.toast.saveFailed': 'Impossibile salvare la configurazione',
   'settings.afficheurSettings.toast.portRequired': 'Scegliere una porta COM',
   'settings.afficheurSettings.toast.testVfdSuccess':
-    'Il messaggio di prova è stato inviato al display VFD.\n\nVerificare che il display mostri:\n- I messaggi di benvenuto\n- "TEST AFFICHEUR VFD"\n- La data e l\'ora',
+    'Il messaggio di prova è stato inviato al display.\n\nVerificate che mostri i vostri messaggi di benvenuto.',
   'settings.afficheurSettings.toast.testVfdTitle': 'Test riuscito',
   'settings.afficheurSettings.toast.testVfdFailed': 'Impossibile inviare il messaggio di prova',
   'settings.afficheurSettings.toast.testLcdSuccess':

@@ -11,4 +11,13 @@ export const printing: Translation<typeof fr> = {
   'printing.slips.sayIt': 'Comunicatela a voce.',
   'printing.receiptFailed': 'Lo scontrino {{numero}} non è stato stampato.',
   'printing.callNotStored': 'Tavolo {{table}}: il seguito {{niveau}} è chiamato in cucina, ma non salvato.',
+  'printing.check.ip':
+    "verificate l'indirizzo e la porta, e che la stampante sia accesa e nella rete della cassa.",
+  'printing.check.com': 'verificate la porta, la velocità e il cavo, e che la stampante sia accesa.',
+  'printing.check.bt':
+    'verificate che la stampante sia accesa e accoppiata, e che abbia un canale seriale (rfcomm bind).',
+  'printing.check.usb':
+    "verificate che la stampante sia accesa e collegata, e che l'account della cassa sia nel gruppo «lp».",
+  'printing.check.builtIn': 'verificate la carta e il coperchio della stampante.',
+  'printing.alreadyThere': 'La stampante «{{name}}» usa già questa connessione.',
 };

@@ -1,5 +1,5 @@
-import { printLists } from '../../printing/queue/printLists';
 import type { PrintedJob, StoredJob } from './MultiCaissePrintRelay';
+import { printLists } from './printLists';
 
 const QUEUE = '@quillora_print_relay_queue';
 const PRINTED = '@quillora_print_relay_imprimes';

@@ -1,12 +1,12 @@
 import { RealmService } from '../../data/RealmService';
 import type { Imprimante } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
+import { printLists } from '../../mesh/relay/printLists';
 import { Emitter } from '../../platform/Emitter';
 import { inTime } from '../../platform/time/inTime';
 import { wait } from '../../platform/time/wait';
 import { PrintRelayService } from '../PrintRelayService';
 import { PrintService } from '../PrintService';
-import { printLists } from '../queue/printLists';
 import { NotReachedError } from '../transports/NotReachedError';
 import { forgetSlip } from './forgetSlip';
 import type { SlipContext } from './SlipContext';

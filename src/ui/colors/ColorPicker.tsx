@@ -3,6 +3,7 @@ import { Icon } from '../Icon';
 import { Text } from '../Text';
 import { Touchable } from '../Touchable';
 import { corners } from '../theme/corners';
+import { DISABLED_OPACITY } from '../theme/DISABLED_OPACITY';
 import { kanitHeroLabelStyle } from '../theme/kanitHeroLabelStyle';
 import { spacing } from '../theme/spacing';
 import { useTheme } from '../theme/useTheme';
@@ -15,9 +16,10 @@ type Props = {
   /** May be none of those offered. */
   value: string;
   onChange: (color: string) => void;
+  disabled?: boolean;
 };
 
-export function ColorPicker({ label, colors: offered, value, onChange }: Props) {
+export function ColorPicker({ label, colors: offered, value, onChange, disabled }: Props) {
   const { colors } = useTheme();
   return (
     <View style={styles.field}>
@@ -32,9 +34,14 @@ export function ColorPicker({ label, colors: offered, value, onChange }: Props) 
               key={color}
               role="radio"
               aria-checked={isChosen}
+              disabled={disabled}
               aria-label={`${label} ${color}`}
               onPress={() => onChange(color)}
-              style={[styles.ring, isChosen && { borderColor: colors.primary }]}
+              style={[
+                styles.ring,
+                isChosen && { borderColor: colors.primary },
+                disabled && { opacity: DISABLED_OPACITY },
+              ]}
             >
               <View style={[styles.swatch, { backgroundColor: color }]}>
                 {isChosen ? <Icon name="checkmark" size={20} color={getTextColor(color)} /> : null}

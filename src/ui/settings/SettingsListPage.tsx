@@ -20,6 +20,8 @@ type Props = {
   /** Stands in place of the list when there are no rows. */
   empty: { readonly icon: string; readonly title: string };
   onRefresh?: () => void;
+  /** Stands above the rows; room for a line of it is kept, so that no row moves when it goes. */
+  note?: ReactNode;
   /** The rows of the list. */
   children?: ReactNode;
 };
@@ -57,6 +59,7 @@ export function SettingsListPage(props: Props) {
           contentContainerStyle={styles.content}
           refreshControl={props.onRefresh && <RefreshControl onRefresh={props.onRefresh} />}
         >
+          {props.note === undefined ? null : <View style={styles.note}>{props.note}</View>}
           {Children.count(props.children) > 0 ? (
             <SettingsList>{props.children}</SettingsList>
           ) : (
@@ -84,5 +87,6 @@ const styles = StyleSheet.create({
   search: { flexGrow: 1000, flexShrink: 1, flexBasis: 160 },
   actions: { flexGrow: 1 },
   list: { flex: 1, minHeight: 0 },
+  note: { minHeight: 24 },
   content: { flexGrow: 1, padding: spacing.md },
 });

@@ -1,12 +1,13 @@
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
-import { Card } from '../../ui/Card';
-import { Text } from '../../ui/Text';
-import { spacing } from '../../ui/theme/spacing';
-import { useTheme } from '../../ui/theme/useTheme';
+import { Card } from './Card';
+import { Text } from './Text';
+import { spacing } from './theme/spacing';
+import { useTheme } from './theme/useTheme';
 
 type Props = { title: string; description?: string; children: ReactNode };
 
+/** A part of a settings page, with its name above. */
 export function TitledCard({ title, description, children }: Props) {
   const { colors } = useTheme();
   return (

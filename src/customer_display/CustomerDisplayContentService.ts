@@ -1,0 +1,19 @@
+/** What the back office has customers see. */
+export type ContenuAssigne = { readonly contenu: { readonly configId: string; readonly rev: string } };
+
+/** Takes what customers see from the back office. The register can't do so yet: there is never anything. */
+export const CustomerDisplayContentService = {
+  getContenu(): ContenuAssigne | null {
+    return null;
+  },
+
+  /** Hears whenever that changes; returns the function that ends it. */
+  subscribe(_listener: () => void): () => void {
+    return () => {};
+  },
+};
+
+/** Whether the back office decides what the display looks like. */
+export function reglagesAfficheurVerrouilles(assigne: ContenuAssigne | null): boolean {
+  return Boolean(assigne?.contenu.configId.trim() && assigne.contenu.rev.trim());
+}

@@ -1,0 +1,51 @@
+import { useContext, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { errorText } from '../../data/errorText';
+import { TextError } from '../../i18n/TextError';
+import { useTranslation } from '../../i18n/useTranslation';
+import { ChangeRightContext } from '../../ui/ChangeRightContext';
+import { useToast } from '../../ui/toasts/useToast';
+import { type AfficheurForm, readAfficheur, saveAfficheur } from './afficheurForm';
+
+const PAUSE_MS = 1000;
+
+/**
+ * The display's settings, stored a second after the last change, or at once. One that can't be stored is told, and
+ * what is stored shows again.
+ */
+export function useAfficheurForm() {
+  const { t } = useTranslation();
+  const { showError } = useToast();
+  const mayChange = useContext(ChangeRightContext);
+  const [form, setForm] = useState(readAfficheur);
+  /** What waits to be stored. */
+  const waiting = useRef<AfficheurForm | null>(null);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+
+  function store(): void {
+    clearTimeout(timer.current);
+    const changed = waiting.current;
+    waiting.current = null;
+    if (!changed) return;
+    try {
+      if (!mayChange()) throw new TextError('access.refused.message');
+      saveAfficheur(changed);
+    } catch (error) {
+      showError(errorText(error, t('settings.afficheurSettings.toast.saveFailed')));
+      setForm(readAfficheur());
+    }
+  }
+
+  const storeRest = useEffectEvent(store);
+  useEffect(() => () => storeRest(), []);
+
+  function change(changes: Partial<AfficheurForm>, isAtOnce = false): void {
+    const changed = { ...form, ...waiting.current, ...changes };
+    setForm(changed);
+    waiting.current = changed;
+    clearTimeout(timer.current);
+    if (isAtOnce) store();
+    else timer.current = setTimeout(store, PAUSE_MS);
+  }
+
+  return { form, change };
+}

@@ -1,0 +1,87 @@
+import { slugDeviceCode } from '../built_in/imprimantesIntegrees';
+import { normalizeBluetoothMac } from '../transports/bluetoothMac';
+import type { ListedImprimante } from './serializeRealmImprimante';
+
+export type PrinterModel = 'EPSON' | 'NEXGO' | 'SUNMI' | 'SMARTPOS';
+export type ConnectionType = 'IP' | 'COM' | 'BT' | 'USB';
+
+/** What somebody fills in about a printer. */
+export type PrinterForm = {
+  readonly libelle: string;
+  readonly modele: string;
+  readonly largeurCaracteres: number;
+  readonly typeConnexion: string;
+  readonly adresse: string;
+  /** A TCP port, or the speed of a serial line. */
+  readonly port: number;
+};
+
+const BUILT_IN: readonly string[] = ['NEXGO', 'SUNMI', 'SMARTPOS'];
+const NARROW: readonly string[] = ['NEXGO', 'SMARTPOS'];
+
+export const NEW_PRINTER: PrinterForm = {
+  libelle: '',
+  modele: 'EPSON',
+  largeurCaracteres: 42,
+  typeConnexion: 'IP',
+  adresse: '',
+  port: 9100,
+};
+
+export const PORTS = { IP: 9100, COM: 9600, BT: 0, USB: 0 } as const;
+
+/** Inside the terminal: nothing is to be said about its connection. */
+export const isBuiltIn = ({ modele }: Pick<PrinterForm, 'modele'>): boolean => BUILT_IN.includes(modele);
+
+export const getDefaultLargeur = (modele: string): number => (NARROW.includes(modele) ? 32 : 42);
+
+export function formOf(printer: ListedImprimante): PrinterForm {
+  const { libelle, modele, largeurCaracteres, typeConnexion, adresse } = printer;
+  const port = printer.port || (typeConnexion === 'COM' ? PORTS.COM : PORTS.IP);
+  return { libelle, modele, largeurCaracteres, typeConnexion, adresse, port };
+}
+
+/** Another model has another width. One that isn't built in any more is looked for on the network first. */
+export function withModel(form: PrinterForm, modele: PrinterModel): PrinterForm {
+  const changed = { ...form, modele, largeurCaracteres: getDefaultLargeur(modele) };
+  if (isBuiltIn(changed) || !BUILT_IN.includes(form.typeConnexion)) return changed;
+  return { ...changed, typeConnexion: 'IP', adresse: '', port: PORTS.IP };
+}
+
+type Connection = Pick<PrinterForm, 'modele' | 'typeConnexion' | 'adresse' | 'port'>;
+
+/** How the printer is reached, as it is stored. What hangs on a register's own sockets belongs to that register. */
+export function connectionOf(form: Connection, deviceCode: string | null) {
+  const { modele, typeConnexion, adresse, port } = form;
+  if (isBuiltIn(form))
+    return { typeConnexion: modele, adresse: 'service_integre', port: 0, ownerDeviceId: deviceCode };
+  const isShared = typeConnexion === 'IP' || typeConnexion === 'BT';
+  return {
+    typeConnexion,
+    adresse: typeConnexion === 'BT' ? normalizeBluetoothMac(adresse) : adresse,
+    port,
+    ownerDeviceId: isShared ? null : deviceCode,
+  };
+}
+
+/**
+ * A printer that two registers set up has one id on both; null when it needs one of its own. The same text stands for
+ * the same connection: a register has one serial printer.
+ */
+export function buildStableImprimanteId(form: Connection, deviceCode: string | null): string | null {
+  const { typeConnexion, modele, adresse, port } = form;
+  const slug = slugDeviceCode(deviceCode || 'unknown');
+  if (isBuiltIn(form)) return `printer-internal-${slug}-${modele.toLowerCase()}`;
+  switch (typeConnexion) {
+    case 'COM':
+      return `printer-internal-${slug}-com`;
+    case 'IP':
+      return `printer-ip-${adresse.trim().toLowerCase()}-${port || PORTS.IP}`;
+    case 'BT':
+      return `printer-bt-${normalizeBluetoothMac(adresse).toLowerCase()}`;
+    case 'USB':
+      return `printer-usb-${slug}-${adresse.replace(':', '-')}`;
+    default:
+      return null;
+  }
+}
