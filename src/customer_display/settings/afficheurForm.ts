@@ -27,7 +27,14 @@ export function readAfficheur(): AfficheurForm {
   };
 }
 
-export function saveAfficheur({ type, modele, port, baudRate, ligne1, ligne2 }: AfficheurForm): void {
+export function saveAfficheur({
+  type,
+  modele,
+  port,
+  baudRate,
+  ligne1,
+  ligne2,
+}: AfficheurForm): 'created' | 'updated' {
   const values = {
     nom: 'Afficheur Client',
     ...buildAfficheurPatch(type, modele),
@@ -39,4 +46,5 @@ export function saveAfficheur({ type, modele, port, baudRate, ligne1, ligne2 }: 
   const record = AfficheurService.getAfficheurConfig();
   if (record) AfficheurService.updateAfficheur(record.id, values);
   else AfficheurService.createAfficheur(values);
+  return record ? 'updated' : 'created';
 }

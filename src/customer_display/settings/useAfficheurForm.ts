@@ -28,7 +28,8 @@ export function useAfficheurForm() {
     if (!changed) return;
     try {
       if (!mayChange()) throw new TextError('access.refused.message');
-      saveAfficheur(changed);
+      // A new display gets texts of its own where the form has none.
+      if (saveAfficheur(changed) === 'created') setForm(readAfficheur());
     } catch (error) {
       showError(errorText(error, t('settings.afficheurSettings.toast.saveFailed')));
       setForm(readAfficheur());

@@ -1,0 +1,119 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { startSerialDevice } from '../../device/testing/startSerialDevice';
+import { RealmService } from '../data/RealmService';
+import { AroundScreen } from '../testing/AroundScreen';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { AfficheurDisplayService } from './AfficheurDisplayService';
+import { AfficheurService } from './AfficheurService';
+import { AfficheurVFDService } from './AfficheurVFDService';
+import { AfficheurSettings } from './settings/AfficheurSettings';
+
+let register: TestRegister;
+let line: Awaited<ReturnType<typeof startSerialDevice>>;
+let ports: string[];
+beforeEach(async () => {
+  line = await startSerialDevice();
+  ports = ['/dev/ttyUSB0'];
+  register = await freshRegister({
+    peripherals: { serialFileOf: (name) => (ports.includes(name) ? line.path : undefined) },
+  });
+});
+afterEach(async () => {
+  cleanup();
+  line.stop();
+  await register.close();
+});
+
+const shown = async (frames: number) =>
+  Buffer.from(await line.received(40 * frames), 'hex')
+    .toString('latin1')
+    .match(/.{20}/g);
+
+test('a display shows each article, the total and the welcome in its 20 plain characters', async () => {
+  const { createAfficheur } = AfficheurService;
+  expect(await AfficheurDisplayService.displayTotal(5, 1)).toBe(false);
+  createAfficheur({
+    isActif: true,
+    port: '/dev/ttyUSB0',
+    messageBienvenue: 'À  bientôt\t!',
+    messageAttente: '',
+  });
+  const shows = [
+    AfficheurDisplayService.displayArticle({ libelle: 'Tartare de bœuf (80 g)', prix: 4.5 }, 3),
+    AfficheurDisplayService.displayArticle({ nom: 'Żurek’s', prix: 0 }),
+    AfficheurDisplayService.displayTotal(13.5, 3),
+    AfficheurDisplayService.displayWelcome(),
+  ];
+  expect(await Promise.all(shows)).toEqual([true, true, true, true]);
+  expect(await shown(4)).toEqual([
+    'TARTARE DE BOEUF (80',
+    '3x 4.50 = 13.50 CHF ',
+    "ZUREK'S             ",
+    'PRIX INCONNU        ',
+    'TOTAL: 13.50 CHF    ',
+    '3 article(s)        ',
+    'A bientot!          ',
+    'En attente...       ',
+  ]);
+  await expect(
+    AfficheurVFDService.sendTestMessage({ ...AfficheurService.getAfficheurClient()!, isActif: false }),
+  ).rejects.toThrow('Afficheur non configuré ou inactif');
+});
+
+test('one display is active at a time, also when the next one can’t be stored', () => {
+  const first = AfficheurService.createAfficheur({ isActif: true });
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  expect(() =>
+    AfficheurService.createAfficheur({ isActif: true, baudRate: 'fast' as unknown as number }),
+  ).toThrow();
+  expect(AfficheurService.getAfficheurClient()?.id).toBe(first.id);
+  const next = AfficheurService.createAfficheur({ isActif: true, modele: 'LCD', port: '' });
+  expect([first.isActif, next.isActif, next.port]).toEqual([false, true, 'COM1']);
+  AfficheurService.updateAfficheur(next.id, { isActif: false, messageAttente: '' });
+  expect(AfficheurService.getAfficheurClient()).toBeNull();
+  expect(AfficheurService.getAfficheurConfig()).toMatchObject({ id: next.id, messageAttente: '' });
+  expect(() => AfficheurService.updateAfficheur('gone', {})).toThrow('Afficheur non trouvé');
+  error.mockRestore();
+});
+
+test('the port that is tested is the one that sales use, and stays while the display is unplugged', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const open = () => render(<AfficheurSettings />, { wrapper: AroundScreen });
+  const stored = () => AfficheurService.getAfficheurConfig();
+  const test = () => fireEvent.click(screen.getByRole('button', { name: "Tester l'affichage" }));
+  open();
+  fireEvent.click(screen.getByRole('combobox', { name: "Type d'afficheur" }));
+  fireEvent.click(await screen.findByRole('option', { name: 'VFD (port COM)' }));
+  await vi.waitFor(() => expect(stored()).toMatchObject({ isActif: true, port: '/dev/ttyUSB0' }));
+  test();
+  await screen.findByText('Test réussi !');
+  expect(await shown(1)).toEqual(['Bienvenue !         ', 'En attente...       ']);
+
+  cleanup();
+  ports = ['/dev/ttyS0'];
+  open();
+  await screen.findByText('/dev/ttyUSB0');
+  fireEvent.change(screen.getByLabelText('Ligne 1'), { target: { value: 'Grüezi' } });
+  test();
+  await screen.findByText("Impossible d'envoyer le message de test");
+  // Closing the page stores what was typed a moment ago.
+  act(cleanup);
+  expect(stored()).toMatchObject({ port: '/dev/ttyUSB0', messageBienvenue: 'Grüezi' });
+  vi.restoreAllMocks();
+});
+
+test('what can’t be stored is told, and the page shows what is', async () => {
+  AfficheurService.createAfficheur({ isActif: true, modele: 'LCD', messageBienvenue: 'Salut' });
+  render(<AfficheurSettings />, { wrapper: AroundScreen });
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const write = vi.spyOn(RealmService, 'getRealm').mockImplementation(() => {
+    throw new Error('The disk is full');
+  });
+  fireEvent.change(screen.getByLabelText('Ligne 1'), { target: { value: 'Hello' } });
+  await screen.findByText('Impossible de sauvegarder la configuration', {}, { timeout: 5000 });
+  expect(screen.getByLabelText<HTMLInputElement>('Ligne 1').value).toBe('Salut');
+  write.mockRestore();
+  error.mockRestore();
+});
