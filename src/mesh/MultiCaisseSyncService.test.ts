@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { temporaryFolder } from '../../device/testing/temporaryFolder';
 import { ownNetwork } from '../../fakes/ownNetwork';
 import { playDiscovery } from '../../fakes/playDiscovery';
+import { startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
 import { separateRegister } from '../testing/separateRegister';
 import type { MeshFrame } from './transport/MeshFrame';
 import { createFrameDecoder, encodeFrame } from './transport/MultiCaisseFrameCodec';
@@ -15,6 +16,9 @@ const modules = async () => ({
   ...(await import('../data/ConfigurationManagerService')),
   ...(await import('../data/RealmService')),
   ...(await import('../platform/platform')),
+  ...(await import('../printing/printForOthers')),
+  ...(await import('../printing/PrintRelayService')),
+  ...(await import('../testing/addPrinter')),
   ...(await import('../testing/sellVente')),
   ...(await import('../tickets/TicketService')),
 });
@@ -96,6 +100,28 @@ test('registers that find each other bring each other up to date, and hear of ev
   await two.MultiCaisseSyncService.appliquerConfigurationBo({ enabled: false, serverIp: null });
   await linked(0, one, two);
   expect(two.MultiCaisseSyncService.lockedTables.size).toBe(0);
+});
+
+test('a slip for another register’s printer waits for that register, and comes out there once', async () => {
+  const [one, two] = [await register(2), await register(3)];
+  const paper = await startNetworkPrinter({ host: `${network}.8` });
+  ends.push(() => paper.stop());
+  const owned = { ownerDeviceId: 'DEVICE3' };
+  // Only its own register reaches it.
+  const printer = one.addPrinter('kitchen', { host: `${network}.7`, port: 9100 }, owned);
+  two.addPrinter('kitchen', paper, owned);
+  await one.MultiCaisseSyncService.init();
+  const results: unknown[] = [];
+  one.MultiCaisseSyncService.on('printResult', (result) => results.push(result));
+  const job = { kind: 'production', copies: 2 } as const;
+  expect(await one.PrintRelayService.print(printer, '2x BURGER', job)).toBe(false);
+
+  await two.MultiCaisseSyncService.init();
+  await linked(1, one, two);
+  await vi.waitFor(() => expect(results).toEqual([{ correlationId: 1, success: true, error: null }]));
+  expect(await one.PrintRelayService.openDrawer(printer)).toBe(true);
+  const sent = ['2x BURGER', '2x BURGER', '\x1bp\x00\x19\xfa'];
+  expect(await paper.ended(3)).toEqual(sent.map((text) => Buffer.from(text, 'latin1').toString('hex')));
 });
 
 test('two registers with the same code do not link', async () => {
