@@ -17,7 +17,7 @@ export type ModeChoisi = {
 
 /** One payment collected for the sale in progress. Each kind of payment fills in its own members. */
 export type PaymentEntry = {
-  /** Tells the rows of a list apart; a stored payment gets an id of its own. */
+  /** Given when it is taken; the payment that is stored of it has the same. */
   readonly id?: string;
   readonly modePaiement?: ModeChoisi | null;
   /** When there is no copy of the mode. */

@@ -1,3 +1,4 @@
+import { generateUUID } from '../../data/generateUUID';
 import { exactAmount } from '../../data/money/roundToStep';
 import { buildPaiementsSignature } from '../buildCartSignature';
 import type { ModeChoisi, PaymentEntry } from './PaymentEntry';
@@ -90,7 +91,7 @@ function validated(state: PaiementState): PaiementState {
   const montant = Number.parseFloat(state.montantSaisi) || 0;
   if (montant === 0 || (montant > 0 && state.montantTotal < 0)) return state;
   const entry: PaymentEntry = {
-    id: String(Date.now()),
+    id: generateUUID(),
     modePaiement: state.modePaiementActuel,
     montant,
     date: new Date(),
@@ -113,7 +114,7 @@ export function paiementReducer(state: PaiementState, { type, payload }: Paiemen
       };
     case 'ADD_PAIEMENT':
       return recounted(state, {
-        paiements: [...state.paiements, payload],
+        paiements: [...state.paiements, { ...payload, id: payload.id ?? generateUUID() }],
         isPaiementEnCours: false,
         montantSaisi: '',
       });

@@ -53,12 +53,11 @@ function toRecus(entry: PaymentEntry, now: Date): RecuData[] {
 const storedPaiement = ({ id }: PaymentEntry) =>
   id ? RealmService.getReadable().find('PaiementTicket', id) : null;
 
-/** Money that was recorded on an order stays the same payment, wherever it goes. */
+/** Money stays the same payment, wherever it goes: by its id one finds whether it is stored. */
 function toPaiement(entry: PaymentEntry, now: Date): PaiementData {
-  const stored = storedPaiement(entry);
   const isForeign = entry.devise && entry.montantDevise;
   return {
-    id: stored?.id ?? generateUUID(),
+    id: entry.id ?? generateUUID(),
     montant: entry.montant,
     date: now,
     modePaiementId: entry.modePaiement?.id ?? entry.modePaiementId ?? null,
