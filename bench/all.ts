@@ -7,6 +7,7 @@ for (const [name, title] of [
   ['browser', 'In the browser'],
   ['catalogue', 'The catalogue'],
   ['records', 'Records in and out'],
+  ['backups', 'Backups'],
   ['cart', 'The cart'],
   ['reports', 'The reports'],
   ['mesh', 'Several registers'],

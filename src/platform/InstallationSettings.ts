@@ -7,6 +7,10 @@ export const INSTALLATION_SETTINGS = [
   'appsAddress',
   /** An "https:" address; "http:" for a back office on this machine only. */
   'backOfficeAddress',
+  /** Of the service that keeps copies of the sales; "https:" like the one before. */
+  'cloudBackupAddress',
+  /** What that service expects of every register. */
+  'cloudBackupKey',
   'configuratorAddress',
   'exchangeRateAddress',
   /** What the back office encrypts the operators' PINs with; at least 16 characters. */

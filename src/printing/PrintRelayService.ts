@@ -31,15 +31,10 @@ export type RelayedJob = {
   readonly copies?: number;
 };
 
-let myDeviceId: string | undefined;
-
 /** Every print and every opening of a drawer: here, or at the register that the printer hangs on. */
 export const PrintRelayService = {
   /** This register's device code, by which printers name their owner. */
-  async getMyDeviceId(): Promise<string> {
-    myDeviceId ??= await BackupSyncService.getDeviceCode();
-    return myDeviceId;
-  },
+  getMyDeviceId: (): Promise<string> => BackupSyncService.getDeviceCode(),
 
   isRemote(printer: Printer, deviceId: string): boolean {
     return Boolean(printer?.ownerDeviceId && deviceId && printer.ownerDeviceId !== deviceId);

@@ -55,29 +55,36 @@ function recordsOfTicket(realm: ObjectStore, id: string): { [N in TypeName]?: Pi
   };
 }
 
-/** The final tickets that the cloud backup doesn't have, oldest first, with their lines and payments. */
-export function exportIncrementalTickets(realm: ObjectStore): UnsentTickets {
-  return logFailure('Erreur exportIncrementalTickets:', () => unsentTickets(realm));
-}
-
-function unsentTickets(realm: ObjectStore): UnsentTickets {
-  const modepaiement = realm.all('ModePaiement').toPlain();
-  const unsent = realm
+const unsent = (realm: ObjectStore) =>
+  realm
     .all('Ticket')
     .whereAny([{ exporte: false }, { exporte: null }])
     .where({ codecaisse: both(isNot(0), isNot(null)) });
-  const tickets = unsent.toArray();
-  if (tickets.length === 0) return { ticket: [], ligneticket: [], paiementticket: [], modepaiement };
-  const ofThese = { ticket: oneOf(tickets) };
-  return {
-    data: {
-      ticket: unsent.toPlain(),
-      ligneticket: realm.all('LigneTicket').where(ofThese).toPlain(),
-      paiementticket: realm.all('PaiementTicket').where(ofThese).toPlain(),
-      modepaiement,
-    },
-    ticketIds: tickets.map(({ id }) => id),
-  };
+
+/** The final tickets that the cloud backup doesn't have, oldest first. */
+export const unsentTicketIds = (realm: ObjectStore): string[] =>
+  unsent(realm)
+    .toArray()
+    .map(({ id }) => id);
+
+/** The same tickets with their lines and payments; only some of them if these are given. */
+export function exportIncrementalTickets(realm: ObjectStore, among?: readonly string[]): UnsentTickets {
+  return logFailure('Erreur exportIncrementalTickets:', (): UnsentTickets => {
+    const modepaiement = realm.all('ModePaiement').toPlain();
+    const wanted = among ? unsent(realm).where({ id: oneOf(among) }) : unsent(realm);
+    const tickets = wanted.toArray();
+    if (tickets.length === 0) return { ticket: [], ligneticket: [], paiementticket: [], modepaiement };
+    const ofThese = { ticket: oneOf(tickets) };
+    return {
+      data: {
+        ticket: wanted.toPlain(),
+        ligneticket: realm.all('LigneTicket').where(ofThese).toPlain(),
+        paiementticket: realm.all('PaiementTicket').where(ofThese).toPlain(),
+        modepaiement,
+      },
+      ticketIds: tickets.map(({ id }) => id),
+    };
+  });
 }
 
 export function exportTicketSnapshotForSorvak(realm: ObjectStore, ticketId: string): TicketSnapshot | null {

@@ -1,9 +1,7 @@
 import type { TextFile } from '../../platform/Files';
 import { platform } from '../../platform/platform';
+import type { BackupFile } from './BackupFile';
 import { type JsonPath, walkJson } from './walkJson';
-
-/** A backup in a file, which may be too large to be held whole. It may also stand there as an answer of the cloud. */
-export type BackupFile = { readonly file: string };
 
 /** What a backup says besides its records. */
 export type BackupHead = {

@@ -10,6 +10,7 @@ import { writeSurely } from '../../data/writeSurely';
 import { TextError } from '../../i18n/TextError';
 import { deviceEvents } from '../../platform/deviceEvents';
 import { messageOf } from '../../platform/messageOf';
+import { platform } from '../../platform/platform';
 import { beyondOrders } from '../../tickets/orders/beyondOrders';
 import { importSettings } from '../files/backupSettings';
 import { type Failure, failureOf } from '../files/failureOf';
@@ -104,5 +105,6 @@ async function restore(
     return { success: true, date: head.date, metadata: head.metadata, restoredSettings, missing };
   } finally {
     backup.close();
+    if (isBackupFile(payload) && payload.isTemporary) await platform.files.delete(payload.file);
   }
 }

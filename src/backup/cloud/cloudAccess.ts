@@ -1,0 +1,57 @@
+import { answerOr } from '../../data/answerOr';
+import { logFailure } from '../../data/logFailure';
+import { TextError } from '../../i18n/TextError';
+import { platform } from '../../platform/platform';
+
+const TYPE = '@quillora_backup_type';
+const PASSWORD = '@quillora_cloud_password';
+
+export type BackupType = 'local' | 'cloud';
+
+export async function getBackupType(): Promise<BackupType> {
+  const stored = await platform.keyValue.get(TYPE).catch((error) => {
+    console.warn('Type de backup illisible:', error);
+    return null;
+  });
+  return stored === 'cloud' ? 'cloud' : 'local';
+}
+
+/** Without the cloud there is no password either. */
+export function setBackupType(type: string): Promise<void> {
+  return logFailure('Erreur lors de la sauvegarde du type de backup:', async () => {
+    if (type !== 'local' && type !== 'cloud') return;
+    await platform.keyValue.set(TYPE, type);
+    if (type === 'local') await platform.secure.remove(PASSWORD);
+  });
+}
+
+export function getCloudPassword(): Promise<string | null> {
+  return answerOr(null, 'Mot de passe cloud illisible:', async () => {
+    const stored = (await platform.secure.get(PASSWORD)) || null;
+    return stored ?? takeOverOldPassword();
+  });
+}
+
+/** Earlier versions kept it among the plain values. */
+async function takeOverOldPassword(): Promise<string | null> {
+  const password = await platform.keyValue.get(PASSWORD);
+  if (!password) return null;
+  await platform.secure.set(PASSWORD, password);
+  await platform.keyValue.remove(PASSWORD);
+  return password;
+}
+
+export function setCloudPassword(password?: string | null): Promise<void> {
+  return logFailure('Erreur lors de la sauvegarde du mot de passe:', async () => {
+    const trimmed = password?.trim();
+    if (trimmed) await platform.secure.set(PASSWORD, trimmed);
+    else await platform.secure.remove(PASSWORD);
+  });
+}
+
+/** The whole network hears the device code: without a password the copy in the cloud would be open to all. */
+export async function requireCloudPassword(): Promise<string> {
+  const password = await getCloudPassword();
+  if (!password) throw new TextError('modals.backupConfig.errors.passwordRequiredBeforeSync');
+  return password;
+}
