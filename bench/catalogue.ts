@@ -1,3 +1,5 @@
+import { buildPushOperations } from '../src/cloud/sync/buildPushOperations';
+import { readLocalCatalogue } from '../src/cloud/sync/localCatalogue';
 import { CashierPreloadService } from '../src/data/preload/CashierPreloadService';
 import { RealmService } from '../src/data/RealmService';
 import { ConfigurationService } from '../src/onboarding/import/ConfigurationService';
@@ -63,4 +65,35 @@ await measure(`read ${ARTICLES} articles and their buttons for the sale`, async 
   if (articlesEnVente().size !== ARTICLES || boutonsParNiveau().size === 0)
     throw new Error('Nothing to sell');
 });
+
+/** Seconds for which the page could neither draw nor answer while the work went on. */
+async function longestHold(work: () => Promise<unknown>): Promise<number> {
+  let longest = 0;
+  let last = performance.now();
+  const beat = () => {
+    longest = Math.max(longest, performance.now() - last);
+    last = performance.now();
+  };
+  const timer = setInterval(beat);
+  await work();
+  beat();
+  clearInterval(timer);
+  return longest / 1000;
+}
+
+const fingerprints = Object.fromEntries(
+  [...(await readLocalCatalogue())].map(([key, row]) => [key, row.fingerprint]),
+);
+const holds: number[] = [];
+for (let round = 0; round < ROUNDS; round++)
+  holds.push(
+    await longestHold(async () => {
+      const changed = buildPushOperations({ local: await readLocalCatalogue(), versions: {}, fingerprints });
+      if (changed.length > 0) throw new Error('Nothing was changed');
+    }),
+  );
+reportTimes(
+  `longest hold while ${Object.keys(fingerprints).length} unchanged rows are compared (aim: 0.3 s)`,
+  holds,
+);
 await register.close();

@@ -45,6 +45,8 @@ export async function startBackOffice({ port = 0 } = {}) {
     house: home,
     /** Every request that arrived, the lost ones included. */
     heard: [] as Heard[],
+    /** Decides what goes wrong with a request for which nothing else is planned. */
+    fate: (_request: string): Fault | undefined | Promise<Fault | undefined> => undefined,
     /** Milliseconds before it answers, as over a slow line. */
     delay: 0,
     /** The next request of this name, as in "POST catalog/push", goes wrong. */
@@ -89,7 +91,7 @@ export async function startBackOffice({ port = 0 } = {}) {
 
     if (office.delay > 0) await setTimeout(office.delay);
     const at = faults.findIndex((planned) => planned.request === request);
-    const fault = at < 0 ? undefined : faults.splice(at, 1)[0]!.fault;
+    const fault = at < 0 ? await office.fate(request) : faults.splice(at, 1)[0]!.fault;
     if (fault === 'request lost') return response.destroy();
     if (fault === 'silence') return;
     if (fault === 'HTML page') return response.end('<!doctype html><title>Bienvenue</title>');

@@ -70,10 +70,12 @@ export function CodeField({ label, value, onChange, prefix, disabled = false }: 
 const styles = StyleSheet.create({
   code: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: spacing.sm },
   disabled: { opacity: DISABLED_OPACITY },
-  cells: { flexDirection: 'row', flexWrap: 'wrap', flexShrink: 1, gap: spacing.sm },
-  group: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  // On a phone the cells get narrower: the code stays on one line, as it is written.
+  cells: { flexDirection: 'row', flex: 1, maxWidth: 380, gap: spacing.xs },
+  group: { flexDirection: 'row', flex: 1, alignItems: 'center', gap: spacing.xs },
   cell: {
-    width: 40,
+    flex: 1,
+    maxWidth: 40,
     height: 52,
     alignItems: 'center',
     justifyContent: 'center',

@@ -50,8 +50,12 @@ export const SeedingService = {
   },
 };
 
-const endSeeding = () =>
-  syncWindow.show((onProgress) => SorvakProgrammationSyncService.syncProgrammation({ onProgress }));
+/** Every sync ends an open seeding, so one that waits already will do. */
+async function endSeeding(): Promise<void> {
+  await inCatalogueQueue(() => {});
+  if (!(await seedingRecord.read())) return;
+  await syncWindow.show((onProgress) => SorvakProgrammationSyncService.syncProgrammation({ onProgress }));
+}
 
 async function decide(isVirgin: boolean): Promise<SeedingMode | null> {
   // What this register has begun to fill is its own catalogue, not one to adopt.

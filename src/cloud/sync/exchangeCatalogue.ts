@@ -45,6 +45,8 @@ export type CatalogueExchange = {
     readonly serverTime: unknown;
     /** How many rows came of each type, the deleted ones included. */
     readonly counts: Readonly<Record<CatalogEntity, number>>;
+    /** Whether the register's catalogue is another one now: some types always come whole. */
+    readonly hasChanged: boolean;
   };
 };
 
@@ -99,7 +101,8 @@ export async function exchangeCatalogue(
   if (!seeding && context && !broken && shouldConfirmBoMasterLock(masterState(side)))
     await askForMaster(side);
   if (side.virgin) await changeCatalogMaps((maps) => Object.assign(maps, { versions: {}, fingerprints: {} }));
-  else if (broken && !side.isLocked) await pullCatalogue(side, { unlisted: 'stay' }, report);
+  const before =
+    broken && !side.virgin && !side.isLocked ? await pullCatalogue(side, { unlisted: 'stay' }, report) : null;
 
   // Without a single version this register doesn't know the house yet: it only listens.
   const isKnown = Object.keys(await getCatalogVersions()).length > 0;
@@ -114,7 +117,7 @@ export async function exchangeCatalogue(
   );
   // What the back office hasn't taken waits for the next sync, and so does the end of the seeding.
   if (!seeding || refused.size === 0) await finish(seeding !== null);
-  return { push, pull };
+  return { push, pull: { ...pull, hasChanged: pull.hasChanged || (before?.hasChanged ?? false) } };
 }
 
 /** How the back office stands to this register's catalogue. */
@@ -287,6 +290,9 @@ async function pullCatalogue(
   return {
     serverTime: answer.body.serverTime,
     counts: Object.fromEntries(counts) as Record<CatalogEntity, number>,
+    hasChanged:
+      local.size !== after.size ||
+      [...after].some(([key, row]) => row.fingerprint !== local.get(key)?.fingerprint),
   };
 }
 

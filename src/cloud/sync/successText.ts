@@ -6,8 +6,7 @@ export function successText({
   pull,
   sorvakSales,
 }: Pick<ProgrammationSyncResult, 'pull' | 'sorvakSales'>): string {
-  const hasChanged = Object.values(pull.counts).some((count) => count > 0);
-  const catalogue = i18n.t(`modals.sorvakSync.success.${hasChanged ? 'changesApplied' : 'upToDate'}`);
+  const catalogue = i18n.t(`modals.sorvakSync.success.${pull.hasChanged ? 'changesApplied' : 'upToDate'}`);
   const { sent, total, failed } = sorvakSales;
   if (total === 0) return catalogue;
   const sales =

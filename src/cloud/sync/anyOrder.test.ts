@@ -1,0 +1,155 @@
+import fc from 'fast-check';
+import { expect, test, vi } from 'vitest';
+import type { Fault } from '../../../fakes/back_office/startBackOffice';
+import { serializeForExport } from '../../backup/records/serializeForExport';
+import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
+import { RealmService } from '../../data/RealmService';
+import { defaultAccess } from '../../operators/defaultAccess';
+import { pairedRegister, reachBackOffice } from '../../testing/pairedRegister';
+import { replaceBase } from '../replaceBase';
+import { SorvakProgrammationSyncService } from './SorvakProgrammationSyncService';
+
+const dates = { dateCreation: new Date(0), dateModification: new Date(0) };
+/** A screen is mirrored, a tax goes by dates. Each content is the number of the edit that made it. */
+const KINDS = {
+  taxe: {
+    type: 'Taxe',
+    make: (id: string, edit: number) => ({ ...{ id, code: id, libelle: id, taux: edit }, ...tax }),
+  },
+  ecran: {
+    type: 'Ecran',
+    make: (id: string, edit: number) => ({ ...{ id, nomEcran: id, ordre: edit }, ...screen }),
+  },
+} as const;
+const tax = { actif: true, ordre: 0, inclureDansPrix: true, ...dates };
+const screen = { ecranVisible: true, idMenuKiosk: '1', couleur: '#fff', ...dates };
+type Kind = keyof typeof KINDS;
+const kinds = Object.keys(KINDS) as Kind[];
+const editOf = (payload: object) =>
+  Number('taux' in payload ? payload.taux : (payload as { ordre: number }).ordre);
+
+const ACTS = [
+  'create',
+  'edit',
+  'remove',
+  'create there',
+  'edit there',
+  'remove there',
+  'sync',
+  'sync',
+  'power cut',
+  'reset',
+] as const;
+const act = fc.record({
+  act: fc.constantFrom(...ACTS),
+  kind: fc.constantFrom(...kinds),
+  /** Which of the rows that are there. */
+  pick: fc.nat(5),
+  /** Of a sync: which request goes wrong, and how. */
+  at: fc.nat(5),
+  fault: fc.constantFrom<Fault | undefined>(undefined, 'request lost', 'half taken', 'answer lost'),
+});
+const manners = fc.record({
+  takesCreations: fc.boolean(),
+  tellsAllDeletions: fc.boolean(),
+  isSettled: fc.boolean(),
+});
+
+/** Plays the acts and throws at the first row that is lost, or replaced by an older one, without anybody having asked. */
+async function play(
+  acts: readonly (typeof act extends fc.Arbitrary<infer A> ? A : never)[],
+  manner: typeof manners extends fc.Arbitrary<infer M> ? M : never,
+) {
+  const { register, office, close } = await pairedRegister();
+  const { house } = office;
+  const { isSettled, ...how } = manner;
+  Object.assign(house, how);
+  const realm = () => RealmService.getRealm();
+  const sync = () => SorvakProgrammationSyncService.syncProgrammation();
+  let edits = 0;
+  const removed = new Set<string>();
+  const seen = new Map<string, number>();
+  const seed = () =>
+    realm().write(() => {
+      defaultAccess.seed(realm());
+      realm().createOrUpdate('Utilisateur', {
+        id: 'chef',
+        nom: 'R',
+        prenom: 'C',
+        actif: true,
+        groupeId: 'manager',
+        ...dates,
+      });
+      for (const kind of kinds) realm().createOrUpdate(KINDS[kind].type, KINDS[kind].make('a', 0));
+    });
+  const rowsThere = () =>
+    [...house.rows].flatMap(([key, { payload }]) =>
+      payload && kinds.includes(key.split(':')[0] as Kind) ? [[key, editOf(payload)] as const] : [],
+    );
+  const check = () => {
+    const now = new Map(rowsThere());
+    for (const [key, edit] of seen) {
+      if (!removed.has(key))
+        expect(now.get(key), `${key} was lost, or an older copy replaced it`).toBeGreaterThanOrEqual(edit);
+    }
+    for (const [key, edit] of now) seen.set(key, edit);
+  };
+  seed();
+  if (isSettled) await sync();
+
+  for (const { act, kind, pick, at, fault } of acts) {
+    const { type, make } = KINDS[kind];
+    const here = Array.from(realm().all(type), ({ id }) => id);
+    const there = rowsThere().flatMap(([key]) =>
+      key.startsWith(`${kind}:`) ? key.slice(kind.length + 1) : [],
+    );
+    const ids = act.endsWith('there') ? there : here;
+    const id = act.startsWith('create') ? `new ${++edits}` : ids[pick % ids.length];
+    const key = `${kind}:${id}`;
+    if (id && ['create', 'edit'].includes(act))
+      realm().write(() => realm().createOrUpdate(type, make(id, ++edits)));
+    if (id && ['create there', 'edit there'].includes(act))
+      house.write(key, serializeForExport(make(id, ++edits), type));
+    if (id && act.startsWith('remove')) removed.add(key);
+    if (id && act === 'remove') realm().write(() => realm().delete(realm().find(type, id)!));
+    if (id && act === 'remove there') house.write(key);
+    if (act === 'reset')
+      await replaceBase(() => {
+        realm().write(() => realm().deleteAll('Taxe', 'Ecran'));
+        seed();
+      });
+    if (act === 'sync' || act === 'power cut') {
+      let request = 0;
+      office.fate = async () => {
+        if (request++ !== at) return undefined;
+        if (act === 'power cut') await register.loseDevice();
+        return act === 'sync' ? fault : undefined;
+      };
+      await sync().catch(() => {});
+      office.fate = () => undefined;
+      if (act === 'power cut') {
+        await register.restart();
+        reachBackOffice(office);
+      }
+    }
+    check();
+  }
+
+  for (const _ of [1, 2, 3]) await sync();
+  check();
+  for (const [key, edit] of rowsThere()) {
+    const [kind, id] = key.split(':') as [Kind, string];
+    const row = realm().find(KINDS[kind].type, id);
+    expect(row && editOf(row), `${key} differs`).toBe(edit);
+  }
+  await close();
+}
+
+test('in whatever order both sides change, sync and break, nothing is lost and both end with the same', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const runs = Number(process.env.RUNS ?? 5);
+  await fc.assert(fc.asyncProperty(fc.array(act, { maxLength: 15 }), manners, play), { numRuns: runs });
+  ConfigAuthorityService.setCatalogLocked(false);
+  vi.restoreAllMocks();
+}, 3_600_000);
