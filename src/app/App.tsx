@@ -1,3 +1,4 @@
+import { AutoBackupToasts } from '../backup/AutoBackupToasts';
 import './start/otherMachines';
 import { BlChangeWipeHost } from '../cloud/pairing/BlChangeWipeHost';
 import { SeedingChoiceHost } from '../cloud/seeding/SeedingChoiceHost';
@@ -39,6 +40,7 @@ export function App() {
               </PaiementProvider>
               <PrintRelayToasts />
               <PrintToasts />
+              <AutoBackupToasts />
               <BoWipeHost />
               <MultiCaisseOutboxAlert />
             </ToastProvider>
