@@ -40,9 +40,14 @@ test('the operator reads which dishes wait for the kitchen’s printer, until th
     void slipQueue.print(cuisine, 'A', { ...course, plats: ['2x Steak'] });
     await slipQueue.print(cuisine, 'B', { ...course, plats: ['1x Frites'] });
   });
-  expect(toasts()).toEqual([
-    "Cuisine ne répond pasTable 12, À suivre 2 : 2x Steak, 1x Frites. S'imprimera dès que l'imprimante répond.",
-  ]);
+  const waits = "S'imprimera dès que l'imprimante répond.";
+  expect(toasts()).toEqual([`Cuisine ne répond pasTable 12, À suivre 2 : 2x Steak, 1x Frites\n${waits}`]);
+  await act(async () => {
+    for (const table of ['1', '2', '3', '4'])
+      await slipQueue.print(cuisine, table, { table, numero: null, plats: ['1x Rösti'] });
+  });
+  const orders = ['1', '2', '3', '4'].map((table) => `Table ${table} : 1x Rösti`).join('\n');
+  expect(toasts()).toEqual([`Cuisine ne répond pas1 autre commande\n${orders}\n${waits}`]);
   await after(5);
   expect(toasts()).toHaveLength(1);
   send.mockResolvedValue(true);

@@ -9,16 +9,18 @@ import { type ShownSlip, slipQueue } from './slips/slipQueue';
 
 const UNTIL_READ = { duration: 'persistent', survivesLogout: true } as const;
 
-/** The slips of one order for one printer, told of together. */
-function byOrder<S extends ShownSlip>(slips: readonly S[]): Map<string, S[]> {
-  const orders = new Map<string, S[]>();
-  for (const slip of slips) {
-    const { ticketId, table, suite } = slip.contexte;
-    const order = JSON.stringify([slip.imprimanteId, ticketId ?? table, suite]);
-    orders.set(order, [...(orders.get(order) ?? []), slip]);
-  }
-  return orders;
+/** So many orders are named; the kitchen sees the others when its printer answers. */
+const MOST_ORDERS = 4;
+
+function grouped<S extends ShownSlip>(slips: readonly S[], keyOf: (slip: S) => string): Map<string, S[]> {
+  const groups = new Map<string, S[]>();
+  for (const slip of slips) groups.set(keyOf(slip), [...(groups.get(keyOf(slip)) ?? []), slip]);
+  return groups;
 }
+
+/** The same for the slips of one order for one printer. */
+const orderOf = ({ imprimanteId, contexte: { ticketId, table, suite } }: ShownSlip) =>
+  JSON.stringify([imprimanteId, ticketId ?? table, suite]);
 
 /** Says which slips wait for their printer, until they have come out, and which prints will never come. */
 export function PrintToasts() {
@@ -43,24 +45,33 @@ export function PrintToasts() {
       return t(isOpen ? 'printing.slips.sendAgain' : 'printing.slips.sayIt');
     }
 
-    const shown = new Map<string, { readonly toast: string; readonly text: string }>();
+    function describeAll(slips: readonly ShownSlip[]): string {
+      const orders = [...grouped(slips, orderOf).values()];
+      const named = orders.slice(-MOST_ORDERS).map((own) => describe(own[0]!.contexte, own));
+      const count = orders.length - named.length;
+      const others = count > 0 ? [t('printing.slips.more', { count })] : [];
+      return [...others, ...named, t('printing.slips.comesLater')].join('\n');
+    }
+
+    /** By printer: one toast for each, which lies in the way of the next sale. */
+    const shown = new Map<string, { readonly toast: string; readonly slips: ReadonlySet<ShownSlip> }>();
     function follow(): void {
-      const waiting = byOrder(slipQueue.waiting);
-      for (const [order, { toast }] of [...shown])
-        if (!waiting.has(order)) {
+      const waiting = grouped(slipQueue.waiting, ({ imprimanteId }) => imprimanteId);
+      for (const [printer, { toast }] of [...shown])
+        if (!waiting.has(printer)) {
           removeToast(toast);
-          shown.delete(order);
+          shown.delete(printer);
         }
-      for (const [order, slips] of waiting) {
-        const { contexte, imprimante } = slips[0]!;
-        const text = `${describe(contexte, slips)}. ${t('printing.slips.comesLater')}`;
-        const before = shown.get(order);
-        if (before?.text === text) continue;
+      for (const [printer, slips] of waiting) {
+        const before = shown.get(printer);
+        // Whoever has closed it is told again only of something new.
+        if (before && slips.every((slip) => before.slips.has(slip))) continue;
         if (before) removeToast(before.toast);
-        const toast = showWarning(text, t('printing.slips.noAnswer', { imprimante }), UNTIL_READ);
-        shown.set(order, { toast, text });
+        const title = t('printing.slips.noAnswer', { imprimante: slips[0]!.imprimante });
+        const toast = showWarning(describeAll(slips), title, UNTIL_READ);
+        shown.set(printer, { toast, slips: new Set(slips) });
       }
-      for (const slips of byOrder(slipQueue.takeLost()).values()) {
+      for (const slips of grouped(slipQueue.takeLost(), orderOf).values()) {
         const { contexte, imprimante, isUnsure } = slips[0]!;
         const text = `${describe(contexte, slips)}. ${wayOut(contexte)}`;
         const title = t(isUnsure ? 'printing.slips.unsure' : 'printing.slips.lost', { imprimante });

@@ -3,6 +3,8 @@ import type { Translation } from '../TextKey';
 
 export const printing: Translation<typeof fr> = {
   'printing.slips.noAnswer': '{{imprimante}} antwortet nicht',
+  'printing.slips.more_one': '{{count}} weitere Bestellung',
+  'printing.slips.more_other': '{{count}} weitere Bestellungen',
   'printing.slips.comesLater': 'Wird gedruckt, sobald der Drucker antwortet.',
   'printing.slips.lost': 'Küchenbon nicht gedruckt: {{imprimante}}',
   'printing.slips.unsure': 'Küchenbon vielleicht nicht gedruckt: {{imprimante}}',

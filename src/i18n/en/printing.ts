@@ -3,6 +3,8 @@ import type { Translation } from '../TextKey';
 
 export const printing: Translation<typeof fr> = {
   'printing.slips.noAnswer': "{{imprimante}} doesn't answer",
+  'printing.slips.more_one': '{{count}} more order',
+  'printing.slips.more_other': '{{count}} more orders',
   'printing.slips.comesLater': 'Prints as soon as the printer answers.',
   'printing.slips.lost': 'Kitchen ticket not printed: {{imprimante}}',
   'printing.slips.unsure': 'Kitchen ticket perhaps not printed: {{imprimante}}',

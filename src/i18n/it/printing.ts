@@ -3,6 +3,8 @@ import type { Translation } from '../TextKey';
 
 export const printing: Translation<typeof fr> = {
   'printing.slips.noAnswer': '{{imprimante}} non risponde',
+  'printing.slips.more_one': '{{count}} altro ordine',
+  'printing.slips.more_other': '{{count}} altri ordini',
   'printing.slips.comesLater': 'Verrà stampata appena la stampante risponde.',
   'printing.slips.lost': 'Comanda non stampata: {{imprimante}}',
   'printing.slips.unsure': 'Comanda forse non stampata: {{imprimante}}',
