@@ -1,8 +1,8 @@
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { BackupService } from '../src/backup/BackupService';
-import type { ExportedTables } from '../src/backup/records/exportRecords';
 import { RealmService } from '../src/data/RealmService';
+import type { ExportedTables } from '../src/records/exportRecords';
 import { freshRegister } from '../src/testing/freshRegister';
 import { fillDatabase } from './fillDatabase';
 import { reportTimes } from './reportTimes';

@@ -8,6 +8,8 @@ const FOLDERS = [
   ['data'],
   ['ui'],
   ['operators'],
+  // Any stored type as a document, and back.
+  ['records'],
   ['cart'],
   ['payment_modes'],
   ['tickets'],

@@ -1,14 +1,14 @@
-import { backupFiles } from './files/backupFiles';
-import { exportSettings, importSettings } from './files/backupSettings';
 import {
   exportAllData,
   exportConfigData,
   exportIncrementalTickets,
   exportTicketSnapshotForSorvak,
-} from './records/exportRecords';
-import { getTableNameFromKey } from './records/IMPORT_ORDER';
-import { importData } from './records/importData';
-import { serializeForExport } from './records/serializeForExport';
+} from '../records/exportRecords';
+import { getTableNameFromKey } from '../records/IMPORT_ORDER';
+import { importData } from '../records/importData';
+import { serializeForExport } from '../records/serializeForExport';
+import { backupFiles } from './files/backupFiles';
+import { exportSettings, importSettings } from './files/backupSettings';
 import { backupRestore } from './restore/backupRestore';
 import { backupVolumes } from './volumes/backupVolumes';
 

@@ -4,6 +4,7 @@ import { i18n } from '../i18n/i18n';
 import { TextError } from '../i18n/TextError';
 import { messageOf } from '../platform/messageOf';
 import { platform } from '../platform/platform';
+import { exportConfigData } from '../records/exportRecords';
 import { ticketEvents } from '../tickets/ticketEvents';
 import { getBackupType, getCloudPassword, setBackupType, setCloudPassword } from './cloud/cloudAccess';
 import { cloudBackupAddress, cloudKey } from './cloud/cloudService';
@@ -12,7 +13,6 @@ import { getBackupFromCloud } from './cloud/fetchBackup';
 import { markTicketsForResync, uploadTickets } from './cloud/ticketUploads';
 import { uploadBackupFile, uploadPart } from './cloud/uploads';
 import { type BackupResult, backupFiles } from './files/backupFiles';
-import { exportConfigData } from './records/exportRecords';
 
 /** So long nothing more may be stored before the sales leave. */
 const PAUSE = 2500;

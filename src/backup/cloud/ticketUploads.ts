@@ -1,6 +1,6 @@
 import { RealmService } from '../../data/RealmService';
 import { atLeast, atMost, both, isNot } from '../../data/store/conditions';
-import { exportIncrementalTickets, type UnsentTickets, unsentTicketIds } from '../records/exportRecords';
+import { exportIncrementalTickets, type UnsentTickets, unsentTicketIds } from '../../records/exportRecords';
 import type { CloudAnswer } from './cloudService';
 import { uploadPart } from './uploads';
 

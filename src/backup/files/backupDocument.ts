@@ -1,7 +1,7 @@
 import { type TypeName, types } from '../../data/schema/schemas';
 import { plainReading } from '../../data/store/plainReading';
 import type { DocumentPart } from '../../platform/Files';
-import { EXPORT_TABLES } from '../records/EXPORT_TABLES';
+import { EXPORT_TABLES } from '../../records/EXPORT_TABLES';
 
 /** By the name of a count, the table whose records it counts. */
 const COUNTED = {

@@ -11,11 +11,11 @@ import { TextError } from '../../i18n/TextError';
 import { deviceEvents } from '../../platform/deviceEvents';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
+import { EXPORT_TABLES } from '../../records/EXPORT_TABLES';
 import { beyondOrders } from '../../tickets/orders/beyondOrders';
 import { importSettings } from '../files/backupSettings';
 import { type Failure, failureOf } from '../files/failureOf';
 import { inTurn } from '../inTurn';
-import { EXPORT_TABLES } from '../records/EXPORT_TABLES';
 import { isBackupFile, openBackup } from './BackupSource';
 import { INVALID, replaceRecords } from './replaceRecords';
 

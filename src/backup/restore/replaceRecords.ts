@@ -3,9 +3,9 @@ import type { ObjectStore } from '../../data/store/ObjectStore';
 import { defaultAccess } from '../../operators/defaultAccess';
 import { hasManager } from '../../operators/hasManager';
 import { UserInitializationService } from '../../operators/UserInitializationService';
-import { EXPORT_TABLES } from '../records/EXPORT_TABLES';
-import { getTableNameFromKey } from '../records/IMPORT_ORDER';
-import { RecordImport } from '../records/RecordImport';
+import { EXPORT_TABLES } from '../../records/EXPORT_TABLES';
+import { getTableNameFromKey } from '../../records/IMPORT_ORDER';
+import { RecordImport } from '../../records/RecordImport';
 import type { BackupHead, BackupSource } from './BackupSource';
 import { keepIdentity } from './keepIdentity';
 

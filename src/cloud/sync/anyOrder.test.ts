@@ -1,10 +1,10 @@
 import fc from 'fast-check';
 import { expect, test, vi } from 'vitest';
 import type { Fault } from '../../../fakes/back_office/startBackOffice';
-import { serializeForExport } from '../../backup/records/serializeForExport';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { RealmService } from '../../data/RealmService';
 import { defaultAccess } from '../../operators/defaultAccess';
+import { serializeForExport } from '../../records/serializeForExport';
 import { pairedRegister, reachBackOffice } from '../../testing/pairedRegister';
 import { replaceBase } from '../replaceBase';
 import { SorvakProgrammationSyncService } from './SorvakProgrammationSyncService';

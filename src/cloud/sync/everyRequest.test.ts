@@ -1,9 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { Fault } from '../../../fakes/back_office/startBackOffice';
-import { serializeForExport } from '../../backup/records/serializeForExport';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { RealmService } from '../../data/RealmService';
 import { defaultAccess } from '../../operators/defaultAccess';
+import { serializeForExport } from '../../records/serializeForExport';
 import { pairedRegister, reachBackOffice } from '../../testing/pairedRegister';
 import { inCatalogueQueue } from '../catalogueQueue';
 import { seedingRecord } from '../seeding/seedingRecord';

@@ -1,8 +1,8 @@
-import { serializeForExport } from '../../backup/records/serializeForExport';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { TextError } from '../../i18n/TextError';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
+import { serializeForExport } from '../../records/serializeForExport';
 import { askBackOffice, refusal } from '../client/askBackOffice';
 import { askCatalogContext, confirmBoMasterCatalogLock } from '../client/catalogContext';
 import {

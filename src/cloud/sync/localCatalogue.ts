@@ -1,8 +1,8 @@
-import { exportAllData } from '../../backup/records/exportRecords';
 import { RealmService } from '../../data/RealmService';
 import { UNREADABLE_PIN } from '../../operators/UNREADABLE_PIN';
 import type { PlainRecord } from '../../platform/PlainReading';
 import { wait } from '../../platform/time/wait';
+import { exportAllData } from '../../records/exportRecords';
 import { PROFILE_FLAGS, profileRemover } from '../profileFlags';
 import { catalogPayloadFingerprint } from './catalogPayloadFingerprint';
 import { CATALOG_ENTITIES, CATALOG_TYPES, type CatalogEntity, REALM_EXPORT_KEYS } from './REALM_EXPORT_KEYS';

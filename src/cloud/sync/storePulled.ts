@@ -1,10 +1,10 @@
-import { importData } from '../../backup/records/importData';
 import { RealmService } from '../../data/RealmService';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { writeSurely } from '../../data/writeSurely';
 import { somebodyCanManage } from '../../operators/somebodyCanManage';
 import { removeLocalModesSupersededByPull } from '../../payment_modes/removeLocalModesSupersededByPull';
 import type { PlainRecord } from '../../platform/PlainReading';
+import { importData } from '../../records/importData';
 import { liftProfile, switchByProfile } from '../profileFlags';
 import { entityOf, rowKey } from './localCatalogue';
 import type { Pulled, PulledRow } from './pullData';

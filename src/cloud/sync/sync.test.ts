@@ -1,15 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Fault } from '../../../fakes/back_office/startBackOffice';
-import { serializeForExport } from '../../backup/records/serializeForExport';
-import { CatalogCloudEditGateway } from '../../catalogue/edit/CatalogCloudEditGateway';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { RealmService } from '../../data/RealmService';
 import type { TypeName } from '../../data/schema/schemas';
 import { defaultAccess } from '../../operators/defaultAccess';
 import { UNREADABLE_PIN } from '../../operators/UNREADABLE_PIN';
+import { serializeForExport } from '../../records/serializeForExport';
 import { addArticle } from '../../testing/addArticle';
 import { pairedRegister } from '../../testing/pairedRegister';
 import { sellVente } from '../../testing/sellVente';
+import { CatalogCloudEditGateway } from '../edits/CatalogCloudEditGateway';
 import { switchByProfile } from '../profileFlags';
 import { replaceBase } from '../replaceBase';
 import { SorvakCloudService } from '../SorvakCloudService';

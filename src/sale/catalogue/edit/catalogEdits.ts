@@ -3,9 +3,9 @@ import { BoutonEcranService } from '../../../catalogue/BoutonEcranService';
 import { BUTTON_COLOR } from '../../../catalogue/buttons/BUTTON_COLOR';
 import type { Places } from '../../../catalogue/displayOrder';
 import { EcranService } from '../../../catalogue/EcranService';
-import { CaisseCatalogEditService, type Voie } from '../../../catalogue/edit/CaisseCatalogEditService';
-import type { EditedBy } from '../../../catalogue/edit/CatalogEditOperation';
 import { normalizeArticleFormData } from '../../../catalogue/normalizeArticleFormData';
+import { CaisseCatalogEditService, type Voie } from '../../../cloud/edits/CaisseCatalogEditService';
+import type { EditedBy } from '../../../cloud/edits/CatalogEditOperation';
 import { RealmService } from '../../../data/RealmService';
 import type { PendingEdit } from './CatalogEditState';
 

@@ -1,7 +1,6 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { serializeForExport } from '../../../backup/records/serializeForExport';
 import { BoutonEcranService } from '../../../catalogue/BoutonEcranService';
 import { EcranService } from '../../../catalogue/EcranService';
 import { SorvakCloudService } from '../../../cloud/SorvakCloudService';
@@ -10,6 +9,7 @@ import { RealmService } from '../../../data/RealmService';
 import { AuthService } from '../../../operators/AuthService';
 import { UserInitializationService } from '../../../operators/UserInitializationService';
 import { UserService } from '../../../operators/UserService';
+import { serializeForExport } from '../../../records/serializeForExport';
 import { AroundScreen } from '../../../testing/AroundScreen';
 import { findButton } from '../../../testing/findButton';
 import { pairedRegister } from '../../../testing/pairedRegister';

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { Places } from '../../../catalogue/displayOrder';
-import type { Voie } from '../../../catalogue/edit/CaisseCatalogEditService';
-import { CatalogCloudEditGateway } from '../../../catalogue/edit/CatalogCloudEditGateway';
-import type { CatalogEditOutcome } from '../../../catalogue/edit/CatalogEditOperation';
+import type { Voie } from '../../../cloud/edits/CaisseCatalogEditService';
+import { CatalogCloudEditGateway } from '../../../cloud/edits/CatalogCloudEditGateway';
+import type { CatalogEditOutcome } from '../../../cloud/edits/CatalogEditOperation';
 import { SorvakProgrammationSyncController } from '../../../cloud/sync/SorvakProgrammationSyncController';
 import { errorText } from '../../../data/errorText';
 import { generateUUID } from '../../../data/generateUUID';

@@ -1,8 +1,8 @@
-import type { Property } from '../../data/schema/properties';
-import { type TypeName, types } from '../../data/schema/schemas';
-import type { ObjectStore } from '../../data/store/ObjectStore';
-import type { RecordChanges, Stored } from '../../data/store/Stored';
-import { messageOf } from '../../platform/messageOf';
+import type { Property } from '../data/schema/properties';
+import { type TypeName, types } from '../data/schema/schemas';
+import type { ObjectStore } from '../data/store/ObjectStore';
+import type { RecordChanges, Stored } from '../data/store/Stored';
+import { messageOf } from '../platform/messageOf';
 import { idOf } from './idOf';
 import { OptionGroupRepair } from './OptionGroupRepair';
 import { readField } from './readField';

@@ -1,7 +1,7 @@
-import type { Article } from '../../data/records';
-import type { TypeName } from '../../data/schema/schemas';
-import { holds } from '../../data/store/conditions';
-import type { ObjectStore } from '../../data/store/ObjectStore';
+import type { Article } from '../data/records';
+import type { TypeName } from '../data/schema/schemas';
+import { holds } from '../data/store/conditions';
+import type { ObjectStore } from '../data/store/ObjectStore';
 import { idOf } from './idOf';
 import type { InputRecord } from './readInputFields';
 

@@ -1,6 +1,6 @@
-import { logFailure } from '../../data/logFailure';
-import { type TypeName, types } from '../../data/schema/schemas';
-import type { ObjectStore } from '../../data/store/ObjectStore';
+import { logFailure } from '../data/logFailure';
+import { type TypeName, types } from '../data/schema/schemas';
+import type { ObjectStore } from '../data/store/ObjectStore';
 import { getTableNameFromKey, IMPORT_ORDER } from './IMPORT_ORDER';
 import { RecordImport, type Skipped } from './RecordImport';
 

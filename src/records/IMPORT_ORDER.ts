@@ -1,4 +1,4 @@
-import type { TypeName } from '../../data/schema/schemas';
+import type { TypeName } from '../data/schema/schemas';
 import type { EXPORT_TABLES } from './EXPORT_TABLES';
 
 /** What an export holds, referenced types first. */

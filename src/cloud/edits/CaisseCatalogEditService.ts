@@ -1,15 +1,15 @@
-import { serializeForExport } from '../../backup/records/serializeForExport';
+import type { ArticleFormData } from '../../catalogue/ArticleFormData';
+import { ArticleService } from '../../catalogue/ArticleService';
+import { BoutonEcranService } from '../../catalogue/BoutonEcranService';
+import { EcranService } from '../../catalogue/EcranService';
+import { newCatalogueId } from '../../catalogue/newCatalogueId';
+import { normalizeArticleFormData } from '../../catalogue/normalizeArticleFormData';
+import { storeNewArticle } from '../../catalogue/storeArticle';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { RealmService } from '../../data/RealmService';
 import type { BoutonEcran, Ecran } from '../../data/records';
 import { writeSurely } from '../../data/writeSurely';
-import type { ArticleFormData } from '../ArticleFormData';
-import { ArticleService } from '../ArticleService';
-import { BoutonEcranService } from '../BoutonEcranService';
-import { EcranService } from '../EcranService';
-import { newCatalogueId } from '../newCatalogueId';
-import { normalizeArticleFormData } from '../normalizeArticleFormData';
-import { storeNewArticle } from '../storeArticle';
+import { serializeForExport } from '../../records/serializeForExport';
 import { CatalogCloudEditGateway } from './CatalogCloudEditGateway';
 import type { CatalogEditOperation, CatalogEditOutcome, EditedBy } from './CatalogEditOperation';
 

@@ -1,6 +1,6 @@
-import type { Property } from '../../data/schema/properties';
-import { type TypeName, types } from '../../data/schema/schemas';
-import type { PlainRecord } from '../../platform/PlainReading';
+import type { Property } from '../data/schema/properties';
+import { type TypeName, types } from '../data/schema/schemas';
+import type { PlainRecord } from '../platform/PlainReading';
 
 /**
  * A stored record, or the data of a form shaped like one, as it leaves the register: every property of its type, ids

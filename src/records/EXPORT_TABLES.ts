@@ -1,4 +1,4 @@
-import type { TypeName } from '../../data/schema/schemas';
+import type { TypeName } from '../data/schema/schemas';
 
 /** All that a full export holds: every stored type but the terminals' own log. */
 export const EXPORT_TABLES = [

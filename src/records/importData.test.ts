@@ -1,13 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { fillRestaurant } from '../../../fakes/restaurant/fillRestaurant';
-import { RealmService } from '../../data/RealmService';
-import type { ObjectStore } from '../../data/store/ObjectStore';
-import { UNREADABLE_PIN } from '../../operators/UNREADABLE_PIN';
-import { platform } from '../../platform/platform';
-import { addArticle } from '../../testing/addArticle';
-import { freshRegister, type TestRegister } from '../../testing/freshRegister';
-import { sellVente } from '../../testing/sellVente';
-import { BackupService } from '../BackupService';
+import { fillRestaurant } from '../../fakes/restaurant/fillRestaurant';
+import { BackupService } from '../backup/BackupService';
+import { RealmService } from '../data/RealmService';
+import type { ObjectStore } from '../data/store/ObjectStore';
+import { UNREADABLE_PIN } from '../operators/UNREADABLE_PIN';
+import { platform } from '../platform/platform';
+import { addArticle } from '../testing/addArticle';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { sellVente } from '../testing/sellVente';
 import { EXPORT_TABLES } from './EXPORT_TABLES';
 
 const { importData, exportAllData } = BackupService;

@@ -1,16 +1,16 @@
-import { importData } from '../../backup/records/importData';
-import { serializeForExport } from '../../backup/records/serializeForExport';
-import { inCatalogueQueue } from '../../cloud/catalogueQueue';
-import { askBackOffice, type BackOfficeAnswer } from '../../cloud/client/askBackOffice';
-import { type CatalogVersions, changeCatalogMaps, getCatalogVersions } from '../../cloud/client/catalogMaps';
-import { getAuthHeaders } from '../../cloud/client/deviceToken';
-import { SorvakCloudService } from '../../cloud/SorvakCloudService';
-import { catalogPayloadFingerprint } from '../../cloud/sync/catalogPayloadFingerprint';
-import { CATALOG_TYPES, isCatalogEntity, REALM_EXPORT_KEYS } from '../../cloud/sync/REALM_EXPORT_KEYS';
-import { removeCatalogRow } from '../../cloud/sync/removeCatalogRow';
-import { holdDate } from '../../cloud/sync/sinceMap';
 import { RealmService } from '../../data/RealmService';
 import { messageOf } from '../../platform/messageOf';
+import { importData } from '../../records/importData';
+import { serializeForExport } from '../../records/serializeForExport';
+import { inCatalogueQueue } from '../catalogueQueue';
+import { askBackOffice, type BackOfficeAnswer } from '../client/askBackOffice';
+import { type CatalogVersions, changeCatalogMaps, getCatalogVersions } from '../client/catalogMaps';
+import { getAuthHeaders } from '../client/deviceToken';
+import { SorvakCloudService } from '../SorvakCloudService';
+import { catalogPayloadFingerprint } from '../sync/catalogPayloadFingerprint';
+import { CATALOG_TYPES, isCatalogEntity, REALM_EXPORT_KEYS } from '../sync/REALM_EXPORT_KEYS';
+import { removeCatalogRow } from '../sync/removeCatalogRow';
+import { holdDate } from '../sync/sinceMap';
 import type {
   CatalogEditOperation,
   CatalogEditOutcome,

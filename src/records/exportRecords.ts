@@ -1,8 +1,8 @@
-import { logFailure } from '../../data/logFailure';
-import { type TypeName, types } from '../../data/schema/schemas';
-import { both, isNot, oneOf } from '../../data/store/conditions';
-import type { ObjectStore, Query } from '../../data/store/ObjectStore';
-import type { PlainRecord } from '../../platform/PlainReading';
+import { logFailure } from '../data/logFailure';
+import { type TypeName, types } from '../data/schema/schemas';
+import { both, isNot, oneOf } from '../data/store/conditions';
+import type { ObjectStore, Query } from '../data/store/ObjectStore';
+import type { PlainRecord } from '../platform/PlainReading';
 import { EXPORT_TABLES } from './EXPORT_TABLES';
 
 /** Plain records by the name of their type in lower case. */

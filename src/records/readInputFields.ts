@@ -1,5 +1,5 @@
-import type { ObjectStore } from '../../data/store/ObjectStore';
-import { UNREADABLE_PIN } from '../../operators/UNREADABLE_PIN';
+import type { ObjectStore } from '../data/store/ObjectStore';
+import { UNREADABLE_PIN } from '../operators/UNREADABLE_PIN';
 import { decryptPinPayload } from './decryptPinPayload';
 import { idOf } from './idOf';
 

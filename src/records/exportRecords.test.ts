@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { RealmService } from '../../data/RealmService';
-import { type TypeName, types } from '../../data/schema/schemas';
-import type { RegisterStore } from '../../data/store/RegisterStore';
-import { freshRegister, type TestRegister } from '../../testing/freshRegister';
-import { sellExampleDay } from '../../testing/sellExampleDay';
-import { sellVente } from '../../testing/sellVente';
-import { BackupService } from '../BackupService';
+import { BackupService } from '../backup/BackupService';
+import { RealmService } from '../data/RealmService';
+import { type TypeName, types } from '../data/schema/schemas';
+import type { RegisterStore } from '../data/store/RegisterStore';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { sellExampleDay } from '../testing/sellExampleDay';
+import { sellVente } from '../testing/sellVente';
 import { EXPORT_TABLES } from './EXPORT_TABLES';
 
 let register: TestRegister;

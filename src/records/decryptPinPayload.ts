@@ -1,7 +1,7 @@
 import { cbc } from '@noble/ciphers/aes.js';
 import { pbkdf2 } from '@noble/hashes/pbkdf2.js';
 import { sha256 } from '@noble/hashes/sha2.js';
-import { platform } from '../../platform/platform';
+import { platform } from '../platform/platform';
 
 const SALT_PREFIX = 'tavrenod-key-q9:';
 const SHORTEST_SECRET = 16;

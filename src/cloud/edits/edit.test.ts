@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Fault } from '../../../fakes/back_office/startBackOffice';
-import { SorvakCloudService } from '../../cloud/SorvakCloudService';
+import { BoutonEcranService } from '../../catalogue/BoutonEcranService';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { RealmService } from '../../data/RealmService';
 import { addArticle } from '../../testing/addArticle';
 import { pairedRegister } from '../../testing/pairedRegister';
-import { BoutonEcranService } from '../BoutonEcranService';
+import { SorvakCloudService } from '../SorvakCloudService';
 import { CaisseCatalogEditService } from './CaisseCatalogEditService';
 import { CatalogCloudEditGateway } from './CatalogCloudEditGateway';
 

@@ -1,4 +1,4 @@
-import type { Scalar } from '../../data/schema/properties';
+import type { Scalar } from '../data/schema/properties';
 
 function readNumber(value: string): number {
   const number = Number.parseFloat(value);
