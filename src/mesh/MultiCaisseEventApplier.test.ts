@@ -43,7 +43,9 @@ test('a sale of another register is stored with all that belongs to it', () => {
 test('a line whose id another ticket holds gets a new one', () => {
   const [here, there] = [sellVente({ lignes: [{ quantite: 1 }] }), sellVente({ lignes: [{ quantite: 5 }] })];
   const [ligne] = payloadOf(here).lignes;
-  apply('TICKET_UPDATED', { ...payloadOf(there), lignes: [{ ...ligne, quantite: 4 }] });
+  const sent = payloadOf(there);
+  realm().write(() => realm().delete(realm().find('Ticket', there)!));
+  apply('TICKET_UPDATED', { ...sent, lignes: [{ ...ligne, quantite: 4 }] });
   expect([here, there].map((id) => payloadOf(id).lignes.map(({ quantite }) => quantite))).toEqual([[1], [4]]);
 });
 

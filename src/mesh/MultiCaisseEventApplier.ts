@@ -1,7 +1,9 @@
 import type { ObjectStore } from '../data/store/ObjectStore';
-import { emptyTicket } from '../tickets/emptyTicket';
+import { readMemory } from '../tickets/copies/memory';
+import { readSuivi } from '../tickets/copies/readSuivi';
+import { findSale, joinCancellation } from '../tickets/copies/receiveSale';
+import { receiveEnd, receiveTicket } from '../tickets/copies/receiveTicket';
 import type { TicketSyncPayload } from '../tickets/toSyncPayload';
-import { writeSyncPayload } from '../tickets/writeSyncPayload';
 import { MultiCaisseCatalogEvents } from './MultiCaisseCatalogEvents';
 import { writePrinter } from './writePrinter';
 
@@ -10,8 +12,10 @@ export type ApplyOptions = {
   readonly timestampOrigine?: number | null;
 };
 
-type Cancellation = {
-  readonly id: string;
+/** `suivi`: what the sender knows of the ticket beyond its record. */
+type Told = { readonly id: string; readonly suivi?: { readonly numero?: string | null } };
+
+type Cancellation = Told & {
   readonly motifAnnulation?: string | null;
   readonly dateAnnulation?: string | null;
 };
@@ -31,36 +35,49 @@ function isOutdated(realm: ObjectStore, id: string, { timestampOrigine }: ApplyO
   return true;
 }
 
-function updateTicket(realm: ObjectStore, type: string, payload: TicketSyncPayload): void {
+/** A register that knows of no copies has sent a ticket: is it news? */
+function isNews(
+  realm: ObjectStore,
+  type: string,
+  payload: TicketSyncPayload,
+  options: ApplyOptions,
+): boolean {
   const stored = realm.find('Ticket', payload.id);
-  if (Number(stored?.termine) === 1 && Number(payload.termine) !== 1) {
+  if (Number(payload.termine) === 1) return true;
+  if (Number(stored?.termine) === 1) {
     console.warn(
       `[MultiCaisse] ${type} ignore (regression d'etat) pour ${payload.id} : deja termine localement, le message entrant ne l'est pas`,
     );
-    return;
+    return false;
   }
-  writeSyncPayload(realm, payload, new Date());
+  const known = stored?.dateModification ?? realm.find('SuiviTicket', payload.id)?.dateModification;
+  const isLive = typeof options.timestampOrigine === 'number';
+  return isLive || !known || new Date(payload.dateModification ?? 0) > known;
+}
+
+function updateTicket(
+  realm: ObjectStore,
+  type: string,
+  payload: TicketSyncPayload,
+  options: ApplyOptions,
+): void {
+  if (payload.suivi || isNews(realm, type, payload, options)) receiveTicket(realm, payload);
 }
 
 function cancelTicket(realm: ObjectStore, payload: Cancellation, options: ApplyOptions): void {
-  const { id, motifAnnulation, dateAnnulation } = payload;
-  if (isOutdated(realm, id, options, 'annulation') || !realm.find('Ticket', id)) return;
+  const suivi = readSuivi(payload.suivi);
+  const { id } = payload;
+  if (!suivi && isOutdated(realm, id, options, 'annulation')) return;
+  const sale = findSale(realm, payload.suivi?.numero ?? null, [id]) ?? realm.find('Ticket', id);
+  if (!sale) return;
   const { timestampOrigine } = options;
-  realm.createOrUpdate('Ticket', {
-    id,
-    annule: true,
-    motifAnnulation: motifAnnulation || null,
-    dateAnnulation: dateAnnulation ? new Date(dateAnnulation) : new Date(),
-    dateModification: typeof timestampOrigine === 'number' ? new Date(timestampOrigine) : new Date(),
-  });
+  const count = suivi?.cancellations ?? (readMemory(realm, sale.id).cancellations ?? 0) + 1;
+  joinCancellation(realm, sale, { ...payload, annule: true }, count);
+  sale.dateModification = typeof timestampOrigine === 'number' ? new Date(timestampOrigine) : new Date();
 }
 
-function deleteTicket(realm: ObjectStore, id: string, options: ApplyOptions): void {
-  if (isOutdated(realm, id, options, 'suppression')) return;
-  const ticket = realm.find('Ticket', id);
-  if (!ticket) return;
-  emptyTicket(realm, ticket);
-  realm.delete(ticket);
+function deleteTicket(realm: ObjectStore, { id, suivi }: Told, options: ApplyOptions): void {
+  if (suivi || !isOutdated(realm, id, options, 'suppression')) receiveEnd(realm, id, suivi);
 }
 
 function deletePrinter(realm: ObjectStore, id: string): void {
@@ -74,10 +91,10 @@ export const MultiCaisseEventApplier = {
   applyEvent(realm: ObjectStore, eventType: unknown, data: unknown, options: ApplyOptions = {}): void {
     if (MultiCaisseCatalogEvents.isMultiCaisseBlockedCatalog(eventType)) return;
     const effects: Record<string, (payload: never) => void> = {
-      TICKET_CREATED: (payload) => updateTicket(realm, 'TICKET_CREATED', payload),
-      TICKET_UPDATED: (payload) => updateTicket(realm, 'TICKET_UPDATED', payload),
+      TICKET_CREATED: (payload) => updateTicket(realm, 'TICKET_CREATED', payload, options),
+      TICKET_UPDATED: (payload) => updateTicket(realm, 'TICKET_UPDATED', payload, options),
       TICKET_CANCELLED: (payload) => cancelTicket(realm, payload, options),
-      TICKET_DELETED: ({ id }) => deleteTicket(realm, id, options),
+      TICKET_DELETED: (payload) => deleteTicket(realm, payload, options),
       IMPRIMANTE_CREATED: (payload) => writePrinter(realm, payload, new Date()),
       IMPRIMANTE_UPDATED: (payload) => writePrinter(realm, payload, new Date()),
       IMPRIMANTE_DELETED: ({ id }) => deletePrinter(realm, id),

@@ -83,7 +83,7 @@ const numbersOf = ({ RealmService }: Modules) =>
 test('registers that find each other bring each other up to date, and hear of every change from then on', async () => {
   const [one, two] = [await register(2), await register(3)];
   for (const numero of ['02-0001', '02-0002']) one.sellVente({ numero, codecaisse: 2 });
-  two.sellVente({ numero: '00-0001', codecaisse: 0, termine: 0, table: '12' });
+  two.sellVente({ numero: '00-0001', codecaisse: 0, termine: 0, table: '12', lignes: [{ quantite: 1 }] });
   one.MultiCaisseSyncService.lockTable('7');
   await Promise.all([one.MultiCaisseSyncService.init(), two.MultiCaisseSyncService.init()]);
 

@@ -6,6 +6,7 @@ import { onTellOthers } from '../data/tellOthers';
 import { Emitter } from '../platform/Emitter';
 import { messageOf } from '../platform/messageOf';
 import { steadyInterval } from '../platform/time/steadyInterval';
+import { correctedSales, endedOrders } from '../tickets/copies/catchUp';
 import { ticketNumbers } from '../tickets/ticketNumbers';
 import { MESH_PORT, MeshLinks } from './links/MeshLinks';
 import { MultiCaisseLocks, type TableHolder } from './locks/MultiCaisseLocks';
@@ -25,7 +26,7 @@ import { IncomingChanges } from './sync/IncomingChanges';
 import { listSales } from './sync/listSales';
 import { MultiCaisseCatchup } from './sync/MultiCaisseCatchup';
 import { MultiCaisseOutbox } from './sync/MultiCaisseOutbox';
-import { correctedSales, openTicketsSnapshot, printersSnapshot, readTicketRecord } from './sync/snapshots';
+import { openTicketsSnapshot, printersSnapshot, readTicketRecord } from './sync/snapshots';
 import { normaliserCodeCaisse } from './sync/ticketNumeros';
 import { MeshHealthReader } from './topology/MeshHealth';
 import { MeshTopology } from './topology/MeshTopology';
@@ -140,7 +141,7 @@ class MultiCaisseSync {
       getOpenTicketsSnapshot: openTicketsSnapshot,
       getPrintersSnapshot: printersSnapshot,
       listCorrectedSales: correctedSales,
-      getEndedOrders: () => [],
+      getEndedOrders: endedOrders,
       applyIncomingTickets: (tickets) => this._incoming.applyTickets(tickets),
       applyIncomingPrinters: (printers) => this._incoming.applyPrinters(printers),
       publishLocalPrinters: () => this.printRelay.publishLocalPrinters(),

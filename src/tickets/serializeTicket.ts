@@ -1,10 +1,15 @@
 import { RealmService } from '../data/RealmService';
 import { suiviOf } from './copies/memory';
+import { orderOfTicket } from './copies/storedOrders';
+import { estVente } from './estVente';
 import { readTicket } from './readTicket';
 import { type TicketSyncPayload, toSyncPayload } from './toSyncPayload';
 
 /** The whole ticket as the other registers get it; null when there is none with this id. */
 export function serializeTicket(id: string): TicketSyncPayload | null {
   const ticket = readTicket(id);
-  return ticket && { ...toSyncPayload(ticket), suivi: suiviOf(RealmService.getReadable(), id) };
+  if (!ticket) return null;
+  const realm = RealmService.getReadable();
+  const order = estVente(ticket) ? undefined : orderOfTicket(realm, realm.find('Ticket', id)!);
+  return { ...toSyncPayload(ticket), suivi: { ...suiviOf(realm, id), ...(order && { order }) } };
 }

@@ -8,6 +8,7 @@ import { readTpeModel } from '../../terminals/readTpeModel';
 import { TpeLogService } from '../../terminals/TpeLogService';
 import { terminalIdentifier } from '../../terminals/terminalIdentifier';
 import { terminalUse } from '../../terminals/terminalUse';
+import { countPayments } from '../../tickets/copies/payments';
 import { createPaiement } from '../../tickets/createPaiement';
 import { receiptText } from '../../tickets/receiptText';
 import { TicketService } from '../../tickets/TicketService';
@@ -220,6 +221,8 @@ export const TpeRefundService = {
         recusCB: hasReceipt ? [recu] : [],
       };
       ticket.paiements = [...ticket.paiements, createPaiement(realm, ticket, paiement, now)];
+      // Who is away now hears of the corrected sale later.
+      countPayments(realm, ticketId, [[id, 0]]);
     });
     tellOthers('[MultiCaisse] Erreur envoi événement remboursement:', 'TICKET_UPDATED', () =>
       TicketService._serializeTicketForSync(ticketId),

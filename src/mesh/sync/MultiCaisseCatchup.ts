@@ -25,7 +25,7 @@ type Sources = {
   /** What was changed on sales lately. */
   readonly listCorrectedSales: () => readonly string[];
   /** Orders that ended lately: others may still have them open. */
-  readonly getEndedOrders: () => readonly MeshFrame[];
+  readonly getEndedOrders: () => readonly Data[];
   /** False when nothing could be stored at all. */
   readonly applyIncomingTickets: (tickets: readonly unknown[]) => Promise<boolean>;
   readonly applyIncomingPrinters: (printers: readonly unknown[]) => void;
@@ -95,7 +95,8 @@ export class MultiCaisseCatchup {
     }
 
     if (!line.send({ type: 'OPEN_TICKETS', tickets: this.sources.getOpenTicketsSnapshot() })) return;
-    for (const ended of this.sources.getEndedOrders()) if (!(await this._tell(ended, line))) return;
+    for (const ended of this.sources.getEndedOrders())
+      if (!(await this._tell(event('TICKET_DELETED', ended), line))) return;
     line.send({ type: 'PRINTERS', imprimantes: this.sources.getPrintersSnapshot() });
   }
 

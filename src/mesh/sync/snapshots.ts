@@ -1,11 +1,7 @@
 import { RealmService } from '../../data/RealmService';
-import { above } from '../../data/store/conditions';
 import type { Query } from '../../data/store/ObjectStore';
 import { messageOf } from '../../platform/messageOf';
 import { TicketService } from '../../tickets/TicketService';
-
-const CORRECTED_DAYS = 30;
-const DAY = 86_400_000;
 
 type Data = Readonly<Record<string, unknown>>;
 
@@ -33,12 +29,6 @@ export const openTicketsSnapshot = (): Data[] =>
       const ticket = readTicketRecord(id);
       return ticket ? [ticket] : [];
     }),
-  );
-
-/** Sales that changed after they were made: who wasn't linked then still has them as they were. */
-export const correctedSales = (now = Date.now()): string[] =>
-  listOr('Erreur snapshot tickets corriges:', () =>
-    idsOf(tickets().where({ annule: true, dateAnnulation: above(new Date(now - CORRECTED_DAYS * DAY)) })),
   );
 
 export const printersSnapshot = (): Data[] =>

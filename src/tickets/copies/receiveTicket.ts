@@ -53,7 +53,8 @@ export function receiveEnd(realm: ObjectStore, id: string, told: unknown): void 
   const suivi = readSuivi(told);
   if (!suivi?.order) {
     const ticket = realm.find('Ticket', id);
-    if (ticket) endOrder(realm, ticket);
+    // A sale stays, whoever still took it for an order.
+    if (ticket && !estVente(ticket)) endOrder(realm, ticket);
     return;
   }
   const orderId = suivi.orderId ?? id;

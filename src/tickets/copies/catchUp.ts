@@ -1,0 +1,38 @@
+import { daysLater, startOfDay } from '../../data/dates/days';
+import { RealmService } from '../../data/RealmService';
+import { atLeast, contains } from '../../data/store/conditions';
+import { estVente } from '../estVente';
+import { readMemory, type TicketMemory } from './memory';
+import { ticketIdOf } from './storedOrders';
+
+const CORRECTED_DAYS = 30;
+
+const changedSince = (days: number) =>
+  RealmService.getReadable()
+    .all('SuiviTicket')
+    .where({ dateModification: atLeast(daysLater(startOfDay(new Date()), -days)) });
+
+/** The orders that are over since yesterday and weren't sold as a whole: who was away may still have them open. */
+export function endedOrders(): { readonly id: string; readonly suivi: TicketMemory }[] {
+  const realm = RealmService.getReadable();
+  return changedSince(1)
+    .toArray()
+    .flatMap(({ id }) => {
+      const suivi = readMemory(realm, id);
+      return suivi.order && !realm.find('Ticket', id) && !realm.find('Ticket', ticketIdOf(realm, id))
+        ? [{ id, suivi }]
+        : [];
+    });
+}
+
+/** The ids of the sales that were cancelled, reactivated, refunded or booked anew lately. */
+export function correctedSales(): string[] {
+  const realm = RealmService.getReadable();
+  return changedSince(CORRECTED_DAYS)
+    .whereAny([{ contenu: contains('"cancellations":') }, { contenu: contains('"payments":') }])
+    .toArray()
+    .flatMap(({ id }) => {
+      const ticket = realm.find('Ticket', id);
+      return ticket && estVente(ticket) ? [id] : [];
+    });
+}
