@@ -31,6 +31,7 @@ export const TICKET_ACTIONS = {
   SET_REMISE_GLOBALE: 'SET_REMISE_GLOBALE',
   SET_NOTE: 'SET_NOTE',
   SET_COPIES: 'SET_COPIES',
+  FOLLOW_ORDER: 'FOLLOW_ORDER',
 } as const;
 
 /** An article on its way into the cart. */
@@ -96,6 +97,11 @@ type Payloads = {
   SET_REMISE_GLOBALE: { readonly remiseGlobale?: RemiseGlobale | null };
   SET_NOTE: { readonly note: string | null };
   SET_COPIES: { readonly copies: TicketState['copies'] };
+  /** What another register has changed in the order that the cart came from. */
+  FOLLOW_ORDER: Pick<
+    TicketState,
+    'items' | 'tableNumber' | 'remiseGlobale' | 'note' | 'currentPendingTicketId' | 'copies' | 'cartBaseline'
+  >;
 };
 
 export type TicketAction = {

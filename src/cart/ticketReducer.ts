@@ -155,6 +155,9 @@ export function ticketReducer(state: TicketState, { type, payload }: TicketActio
     case 'SET_NOTE':
       return changed(state, { note: payload.note });
 
+    case 'FOLLOW_ORDER':
+      return recounted(state, payload);
+
     case 'SET_COPIES':
       return changed(state, { copies: payload.copies });
 
