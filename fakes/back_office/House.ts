@@ -21,7 +21,8 @@ export class House {
   tellsAllDeletions = false;
   /** Ids of the orders to fetch the catalogue again, until a register has done so. */
   resyncs: readonly string[] = [];
-  #clock = 0;
+  /** When something was last changed. */
+  clock = 0;
 
   constructor(
     readonly id: string,
@@ -35,10 +36,10 @@ export class House {
 
   /** Changes or, without a payload, deletes a row. Whoever gives a number as its version has it counted from there. */
   write(key: string, payload?: Row['payload'], version?: number): Row {
-    this.#clock = Math.max(this.#clock + 1, Date.now());
+    this.clock = Math.max(this.clock + 1, Date.now());
     const counted = this.rows.get(key)?.version;
-    const next = version ?? (typeof counted === 'number' ? counted + 1 : new Date(this.#clock).toISOString());
-    const row = { payload, version: next, changedAt: this.#clock };
+    const next = version ?? (typeof counted === 'number' ? counted + 1 : new Date(this.clock).toISOString());
+    const row = { payload, version: next, changedAt: this.clock };
     this.rows.set(key, row);
     return row;
   }

@@ -14,16 +14,20 @@ type Place = {
 
 /** Which devices belong to which house. */
 export class Pairings {
-  readonly #codes = new Map<string, Place>();
-  readonly #devices = new Map<string, Device>();
-  /** What a machine was paired as, by its fingerprint. */
-  readonly #machines = new Map<string, Place>();
+  constructor(
+    readonly known = {
+      codes: new Map<string, Place>(),
+      devices: new Map<string, Device>(),
+      /** What a machine was paired as, by its fingerprint. */
+      machines: new Map<string, Place>(),
+    },
+  ) {}
 
   /** A code in the form "QL-XXXX-XXXX", for any number of devices. */
-  codeFor(place: Place): string {
+  codeFor({ house, isDisplay, codeCaisse }: Place): string {
     const signs = Array.from({ length: 8 }, () => SIGNS[Math.floor(Math.random() * SIGNS.length)]).join('');
     const code = `QL-${signs.slice(0, 4)}-${signs.slice(4)}`;
-    this.#codes.set(code, place);
+    this.known.codes.set(code, { house, isDisplay, codeCaisse });
     return code;
   }
 
@@ -35,28 +39,28 @@ export class Pairings {
       ...(isDisplay && { device_type: 'afficheur' }),
     };
     const token = `e30.${Buffer.from(JSON.stringify(claims)).toString('base64url')}.${randomUUID()}`;
-    this.#devices.set(token, { token, house, claims });
+    this.known.devices.set(token, { token, house, claims });
     return token;
   }
 
   deviceOf(token: string): Device | undefined {
-    return this.#devices.get(token);
+    return this.known.devices.get(token);
   }
 
   remove({ token }: Device): void {
-    this.#devices.delete(token);
+    this.known.devices.delete(token);
   }
 
   pair(body: Readonly<Record<string, unknown>>): Answer {
-    const place = this.#codes.get(String(body.cle_api));
+    const place = this.known.codes.get(String(body.cle_api));
     if (!place) return { status: 404, body: { error: 'Code inconnu' } };
     const machine = body.hardware_fingerprint_sha256;
-    if (machine) this.#machines.set(String(machine), place);
+    if (machine) this.known.machines.set(String(machine), place);
     return this.#welcome(place);
   }
 
   recover(body: Readonly<Record<string, unknown>>): Answer {
-    const place = this.#machines.get(String(body.hardware_fingerprint_sha256));
+    const place = this.known.machines.get(String(body.hardware_fingerprint_sha256));
     return place ? this.#welcome(place) : { status: 404, body: { error: 'Appareil inconnu' } };
   }
 

@@ -1,8 +1,10 @@
 import { once } from 'node:events';
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { createServer, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { text } from 'node:stream/consumers';
 import { setTimeout } from 'node:timers/promises';
+import { deserialize, serialize } from 'node:v8';
 import { catalogueRoutes } from './catalogueRoutes';
 import type { Answer, Routes } from './Exchange';
 import { House } from './House';
@@ -33,11 +35,15 @@ export type Heard = {
 const ROUTES: Routes = { ...catalogueRoutes, ...orderRoutes };
 const PREFIX = '/api/quillora-device/';
 
-/** The back office in the cloud. It keeps what registers tell it for as long as it runs. */
-export async function startBackOffice({ port = 0 } = {}) {
-  const pairings = new Pairings();
+/** The back office in the cloud. It keeps what registers tell it for as long as it runs, and longer in a file. */
+export async function startBackOffice({ port = 0, file = '' } = {}) {
+  const kept = file && existsSync(file) ? deserialize(readFileSync(file)) : null;
+  const home: House = Object.setPrototypeOf(
+    kept?.home ?? new House('house-1', 'Café du Port'),
+    House.prototype,
+  );
+  const pairings = new Pairings(kept?.pairings);
   const faults: { readonly request: string; readonly fault: Fault }[] = [];
-  const home = new House('house-1', 'Café du Port');
   const office = {
     /** For the installation setting `backOfficeAddress`. */
     address: '',
@@ -99,6 +105,7 @@ export async function startBackOffice({ port = 0 } = {}) {
       return say(response, { status: fault.status, body: fault.says });
     const token = headers.authorization?.replace(/^Bearer /, '') ?? '';
     const own = answer(request, token, searchParams, body, fault === 'half taken');
+    if (file) writeFileSync(file, serialize({ home, pairings: pairings.known }));
     if (typeof fault === 'object') return say(response, { status: fault.status, body: fault.doesAndSays });
     if (fault) return response.destroy();
     say(response, own);

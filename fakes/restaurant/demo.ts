@@ -5,6 +5,7 @@ import { join, resolve } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import { holdLock } from '../../device/holdLock';
+import { startBackOffice } from '../back_office/startBackOffice';
 import { ownAddress } from '../ownNetwork';
 import type { AppPayment } from '../payment_apps/startPaymentApps';
 import type { Fate } from '../pin_pad/startPinPad';
@@ -94,6 +95,9 @@ try {
     const { paymentApps } = await startMachines({ host, ...told });
     paymentApps.guest = tapCard;
     env.QUILLORA_APPS_ADDRESS = paymentApps.address;
+    const office = await startBackOffice({ file: join(folder, 'back-office') });
+    env.QUILLORA_BACK_OFFICE_ADDRESS = office.address;
+    console.log(`Its back office waits for a register with the code ${office.pairings.codeFor(office)}.`);
   }
   console.log(
     'Claire Rochat is the manager, PIN 4711. Luc 2580, Inês 1357, Marco 2468 and Anna 8642 work with her.',

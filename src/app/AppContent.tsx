@@ -91,6 +91,9 @@ export function AppContent() {
     await SorvakProgrammationSyncController.requestSorvakProgrammationSync({
       introNote: t('app.syncAfterPairing'),
     }).catch((error) => console.error('[App] synchro post-pairing:', error));
+    // Who came along with the catalogue can log in at once.
+    const next = await routeAfterData();
+    if (next !== 'onboarding') setScreen(next);
   }
 
   async function handleLoginSuccess(operator: Operator): Promise<void> {
