@@ -3,6 +3,7 @@ import { ProfilsTaxeSettings } from '../catalogue_settings/tva/ProfilsTaxeSettin
 import { TaxesSettings } from '../catalogue_settings/tva/TaxesSettings';
 import { TVASettings } from '../catalogue_settings/tva/TVASettings';
 import { AfficheurSettings } from '../customer_display/settings/AfficheurSettings';
+import { MultiCaisseSettings } from '../mesh/diagnostic/MultiCaisseSettings';
 import { GroupManagementScreen } from '../operators/management/GroupManagementScreen';
 import { UserManagementScreen } from '../operators/management/UserManagementScreen';
 import { UtilisateursSettings } from '../operators/management/UtilisateursSettings';
@@ -69,6 +70,12 @@ export const SETTINGS_MENU: SettingsMenu = [
       tpe: TpeSettings,
       badgeDallas: BadgeDallasSettings,
     },
+  },
+  {
+    id: 'multicaisses',
+    icon: 'git-network-outline',
+    requiredPermission: 'CONFIGURATION_MODIFIER',
+    page: () => <MultiCaisseSettings />,
   },
   {
     id: 'systeme',
