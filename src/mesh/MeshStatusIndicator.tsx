@@ -1,4 +1,4 @@
-import { memo, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useTranslation } from '../i18n/useTranslation';
 import { Icon } from '../ui/Icon';
@@ -32,13 +32,16 @@ function readBadge() {
   return { etat, count };
 }
 
-/** Shows at the top of the screen how the registers are linked, and opens what is known of each. */
-export const MeshStatusIndicator = memo(function MeshStatusIndicator() {
+/**
+ * Shows at the top of the screen how the registers are linked, and opens what is known of each. A phone has no room for
+ * the badge beside what stands there otherwise.
+ */
+export function MeshStatusIndicator({ inPlaceOf = null }: { inPlaceOf?: ReactNode }) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const [isOpen, setIsOpen] = useState(false);
   const badge = useMeshReading(readBadge);
-  if (!badge?.etat) return null;
+  if (!badge?.etat) return inPlaceOf;
   const { etat, count } = badge;
   const look: { icon: string; background?: string; opacity?: number } = LOOKS[etat];
   const ink = look.background ? WHITE : colors.text;
@@ -68,7 +71,7 @@ export const MeshStatusIndicator = memo(function MeshStatusIndicator() {
       {isOpen ? <MeshDiagnosticDialog isOpen onClose={() => setIsOpen(false)} /> : null}
     </>
   );
-});
+}
 
 const styles = StyleSheet.create({
   badge: {

@@ -43,13 +43,14 @@ export function TopNavigationBar({ activeTab, onTabPress, railOpen, ...props }: 
   const railOnTheRight = railToggle && side === 'right' ? RAIL_WIDTH : 0;
   const { keepClear } = useToast();
   useEffect(() => keepClear({ top: HEIGHT + HEADING, right: railOnTheRight }), [keepClear, railOnTheRight]);
+  const mark = <QuilloraMark size={32} color={isDarkMode ? '#FFFFFF' : colors.primary} />;
   return (
     <View style={[styles.bar, { backgroundColor: colors.surface, borderColor: colors.borderLight }]}>
       {side === 'left' ? railToggle : null}
       <View style={[styles.content, isWide && styles.wideContent]}>
         {isWide ? null : <NavigationMenu activeTab={activeTab} onTabPress={onTabPress} />}
-        <QuilloraMark size={32} color={isDarkMode ? '#FFFFFF' : colors.primary} />
-        <MeshStatusIndicator />
+        {isWide ? mark : null}
+        <MeshStatusIndicator inPlaceOf={isWide ? null : mark} />
         <View style={[styles.middle, isWide && styles.tabsPlace]}>
           {isWide ? (
             <Tabs
