@@ -11,6 +11,7 @@ import { mountedVolumes } from './files/mountedVolumes';
 import { removeUnfinishedFiles } from './files/writeFileWhole';
 import { Holdings } from './Holdings';
 import { HttpService } from './HttpService';
+import { InstallerService } from './InstallerService';
 import { NfcService } from './NfcService';
 import type { OwnAddress } from './OwnAddress';
 import { openDatabaseFile } from './openDatabaseFile';
@@ -22,7 +23,7 @@ import { SerialLines } from './peripherals/SerialLines';
 import { SerialService } from './peripherals/SerialService';
 import { UsbPrinterService } from './peripherals/UsbPrinterService';
 import { readDeviceInformation } from './readDeviceInformation';
-import { readInstallationSettings } from './readInstallationSettings';
+import { readInstallationSettings, readInstallCommand } from './readInstallationSettings';
 import { TcpService } from './TcpService';
 import { withItemFolder } from './withItemFolder';
 
@@ -47,6 +48,7 @@ export class DeviceService extends RpcTarget implements DeviceApi {
   readonly #keyValue: ReturnType<typeof openKeyValueFile>;
   readonly #secure: ReturnType<typeof openKeyValueFile>;
   readonly #files: FilesService;
+  readonly #installer: InstallerService;
   readonly #http: HttpService;
   readonly #tcp: TcpService;
   readonly #discovery: DiscoveryService;
@@ -74,7 +76,10 @@ export class DeviceService extends RpcTarget implements DeviceApi {
       external: folder('external'),
       downloads: join(downloads, 'Quillora'),
     };
+    const installCommand = readInstallCommand(dataFolder);
+    this.#installer = new InstallerService(installCommand, folders.caches);
     this.#about = {
+      canInstall: installCommand !== undefined,
       information: readDeviceInformation(dataFolder),
       settings: readInstallationSettings(dataFolder),
       folders,
@@ -115,6 +120,10 @@ export class DeviceService extends RpcTarget implements DeviceApi {
 
   get files() {
     return this.#files;
+  }
+
+  get installer() {
+    return this.#installer;
   }
 
   get http() {

@@ -1,8 +1,132 @@
-import type { UpdateInfo } from './UpdateService';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { TextError } from '../i18n/TextError';
+import { useTranslation } from '../i18n/useTranslation';
+import { messageOf } from '../platform/messageOf';
+import { platform } from '../platform/platform';
+import { Dialog } from '../ui/Dialog';
+import { AnswerButtons } from '../ui/dialog_parts/AnswerButtons';
+import { Icon } from '../ui/Icon';
+import { Text } from '../ui/Text';
+import { corners } from '../ui/theme/corners';
+import { spacing } from '../ui/theme/spacing';
+import { useTheme } from '../ui/theme/useTheme';
+import { useOneAtATime } from '../ui/useOneAtATime';
+import { type UpdateInfo, UpdateService } from './UpdateService';
 
 type Props = { visible: boolean; onClose: () => void; updateInfo: UpdateInfo | null };
 
-/** Offers a newer version and installs it. No version can be found yet. */
-export function UpdateModal(_: Props) {
-  return null;
+/** How large a package is taken for that doesn't tell. */
+const USUAL_SIZE = 50 * 1024 * 1024;
+
+function percentOf(received: number, total: number): number {
+  const percent = total > 0 ? (received / total) * 100 : Math.min(95, (received / USUAL_SIZE) * 100);
+  return Math.min(Math.max(percent, 0), 100);
 }
+
+/** Downloads the version and hands it over, if it is the one that was announced. */
+async function install(update: UpdateInfo | null, onPercent: (percent: number) => void): Promise<void> {
+  if (!update?.available || !update.downloadUrl) throw new TextError('updateModal.errors.noUrl');
+  const { downloadUrl, version, sha256: expected } = update;
+  const onProgress = (received: number, total: number) => onPercent(percentOf(received, total));
+  const { path, sha256 } = await UpdateService.downloadApk(downloadUrl, onProgress, version);
+  if (sha256 !== expected?.toLowerCase()) {
+    await platform.files.delete(path);
+    throw new TextError('updateModal.errors.wrongDigest');
+  }
+  if (!platform.apkInstaller) throw new TextError('updateModal.errors.noModule');
+  await platform.apkInstaller.installApk(path);
+}
+
+/** Offers a newer version and installs it. */
+export function UpdateModal({ visible, onClose, updateInfo }: Props) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const { isRunning, run } = useOneAtATime();
+  const [percent, setPercent] = useState(0);
+  const [error, setError] = useState<string | null>(null);
+  const update = updateInfo?.available ? updateInfo : null;
+
+  const download = () =>
+    run(async () => {
+      setError(null);
+      setPercent(0);
+      try {
+        await install(updateInfo, setPercent);
+        onClose();
+      } catch (thrown) {
+        console.warn('Mise à jour impossible:', thrown);
+        setError(messageOf(thrown, t('updateModal.errors.noUrl')));
+      }
+    });
+
+  return (
+    <Dialog
+      visible={visible}
+      onClose={onClose}
+      title={t('updateModal.title')}
+      icon={<Icon name="cloud-download-outline" size={26} color={colors.primary} />}
+      closeLabel={t('updateModal.close')}
+      showCloseButton={!isRunning}
+      closeOnBackdrop={!isRunning}
+      closeOnRequest={!isRunning}
+      share={0.92}
+      actions={
+        <AnswerButtons
+          cancel={t(isRunning ? 'updateModal.cancel' : 'updateModal.later')}
+          onCancel={onClose}
+          confirm={t('updateModal.download')}
+          onConfirm={download}
+          running={isRunning && t('updateModal.downloading')}
+        />
+      }
+    >
+      <View style={styles.content}>
+        <Text>{t('updateModal.subtitle')}</Text>
+        {update ? (
+          <View style={[styles.version, { backgroundColor: colors.surfaceVariant }]}>
+            <Text variant="bodySmall" color={colors.textSecondary}>
+              {t('updateModal.newVersion')}
+            </Text>
+            <Text variant="h2">{update.version}</Text>
+          </View>
+        ) : null}
+        {update?.description ? (
+          <ScrollView style={styles.notes}>
+            <Text>{update.description}</Text>
+          </ScrollView>
+        ) : null}
+        {isRunning ? (
+          <View style={styles.progress}>
+            <View
+              role="progressbar"
+              aria-valuenow={Math.round(percent)}
+              style={[styles.track, { backgroundColor: colors.surfaceVariant }]}
+            >
+              <View style={[styles.bar, { backgroundColor: colors.primary, width: `${percent}%` }]} />
+            </View>
+            <Text variant="bodySmall">
+              {percent > 0
+                ? t('updateModal.progressPercent', { percent: Math.round(percent) })
+                : t('updateModal.progressInProgress')}
+            </Text>
+          </View>
+        ) : null}
+        {error ? (
+          <Text role="alert" color={colors.error}>
+            {error}
+          </Text>
+        ) : null}
+      </View>
+    </Dialog>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: spacing.md },
+  version: { alignItems: 'center', padding: spacing.md, borderRadius: corners.panel },
+  notes: { maxHeight: 160 },
+  progress: { gap: spacing.xs },
+  track: { height: 8, borderRadius: 4, overflow: 'hidden' },
+  bar: { height: '100%' },
+});

@@ -3,6 +3,8 @@
  * `settings.json` or from the environment: `configuratorAddress` there is `QUILLORA_CONFIGURATOR_ADDRESS`.
  */
 export const INSTALLATION_SETTINGS = [
+  /** Where newer versions of the register are offered; "https:" like the others that matter. */
+  'appStoreAddress',
   /** Of a program that stands for the apps which the register opens, where the machine has none. */
   'appsAddress',
   /** An "https:" address; "http:" for a back office on this machine only. */

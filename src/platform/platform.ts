@@ -1,3 +1,4 @@
+import type { ApkInstaller } from './ApkInstaller';
 import type { BadgeReader } from './BadgeReader';
 import type { Bluetooth } from './Bluetooth';
 import type { BuiltInPrinters } from './BuiltInPrinters';
@@ -46,6 +47,8 @@ export interface Platform {
   readonly keys: Keys;
   readonly information: DeviceInformation;
   readonly settings: InstallationSettings;
+  /** Null where the installation names no command for it. */
+  readonly apkInstaller: ApkInstaller | null;
   readonly foreground: Foreground;
   readonly share: Share;
   readonly permissions: Permissions;

@@ -1,3 +1,4 @@
+import type { ApkInstaller } from '../ApkInstaller';
 import type { Bluetooth } from '../Bluetooth';
 import type { DatabaseFile } from '../DatabaseFile';
 import type { DeviceInformation } from '../DeviceInformation';
@@ -31,6 +32,7 @@ export interface DeviceApi {
   };
   readonly serial: Serial;
   readonly usbPrinters: UsbPrinters;
+  readonly installer: ApkInstaller;
   readonly bluetooth: Bluetooth;
   readonly nfc: {
     state(): Promise<'absent' | 'off' | 'on'>;
@@ -41,6 +43,7 @@ export interface DeviceApi {
 export type DeviceAbout = {
   readonly information: DeviceInformation;
   readonly settings: InstallationSettings;
+  readonly canInstall: boolean;
   readonly folders: Pick<Files, 'documents' | 'caches' | 'external' | 'downloads'>;
 };
 

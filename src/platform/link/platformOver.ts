@@ -27,7 +27,7 @@ export async function platformOver(
   database: DatabaseFile,
   nextText: NextText,
 ): Promise<Platform> {
-  const { information, settings, folders } = await device().about();
+  const { information, settings, folders, canInstall } = await device().about();
   const files = filesOver(device, folders, nextText);
   const http = httpOver(device);
   return {
@@ -47,6 +47,12 @@ export async function platformOver(
     ...pageKeys,
     information,
     settings,
+    apkInstaller: canInstall
+      ? {
+          getAppVersion: async () => device().installer.getAppVersion(),
+          installApk: async (path) => device().installer.installApk(path),
+        }
+      : null,
     foreground: browserForeground,
     share: shareOver(files),
     permissions: { apiLevel: null, request: async () => [] },

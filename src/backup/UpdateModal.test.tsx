@@ -1,0 +1,78 @@
+// @vitest-environment jsdom
+import { chmodSync, existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { temporaryFolder } from '../../device/testing/temporaryFolder';
+import { startAppStore } from '../../fakes/app_store/startAppStore';
+import { platform } from '../platform/platform';
+import { AroundScreen } from '../testing/AroundScreen';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { UpdateModal } from './UpdateModal';
+import { UpdateService } from './UpdateService';
+
+let register: TestRegister;
+let store: Awaited<ReturnType<typeof startAppStore>>;
+let installed: string;
+beforeEach(async () => {
+  const folder = temporaryFolder();
+  installed = join(folder, 'installed');
+  const command = join(folder, 'install');
+  writeFileSync(command, `#!/bin/sh\ncp "$1" "${installed}"\n`);
+  chmodSync(command, 0o700);
+  process.env.QUILLORA_INSTALL_COMMAND = command;
+  store = await startAppStore();
+  register = await freshRegister();
+  Object.assign(platform, { settings: { appStoreAddress: store.address } });
+});
+afterEach(async () => {
+  cleanup();
+  delete process.env.QUILLORA_INSTALL_COMMAND;
+  vi.restoreAllMocks();
+  await store.close();
+  await register.close();
+});
+
+async function offer() {
+  const onClose = vi.fn();
+  const updateInfo = await UpdateService.checkForUpdate();
+  render(<UpdateModal visible onClose={onClose} updateInfo={updateInfo} />, { wrapper: AroundScreen });
+  const download = () => fireEvent.click(screen.getByText('Télécharger'));
+  return { onClose, download };
+}
+
+test('a new version is downloaded and handed to the command of the installation', async () => {
+  store.manifest = { releaseNotes: 'Plus rapide' };
+  const old = join(platform.files.caches, 'Quillora_1.0.apk');
+  writeFileSync(old, '');
+  const { onClose, download } = await offer();
+  screen.getByText('99.1.0');
+  screen.getByText('Plus rapide');
+  download();
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+  expect(readFileSync(installed, 'utf8')).toBe('Quillora 99.1.0');
+  expect(existsSync(old)).toBe(false);
+});
+
+test.each([
+  ['another package than the announced one', { manifest: { sha256: 'ab' } }, "n'est pas celui"],
+  ['a package without a digest', { manifest: { sha256: null } }, "n'est pas celui"],
+  ['a refusal', { refusal: 500 }, 'Erreur de téléchargement: 500'],
+  ['an address that others can change', { manifest: { downloadUrl: 'http://example.com/' } }, 'https:'],
+  ['no address', { manifest: { downloadUrl: '' } }, 'URL de téléchargement'],
+])('nothing is installed from %s', async (_, reply, text) => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  Object.assign(store, reply);
+  const { onClose, download } = await offer();
+  download();
+  await screen.findByText(new RegExp(text));
+  expect([onClose.mock.calls.length, existsSync(installed)]).toEqual([0, false]);
+  expect(await platform.files.list(platform.files.caches)).toEqual([]);
+});
+
+test('the page can’t have other files installed', async () => {
+  const outside = join(platform.files.documents, 'Quillora_1.apk');
+  writeFileSync(outside, '');
+  await expect(platform.apkInstaller!.installApk(outside)).rejects.toThrow('Outside');
+  expect(platform.settings).not.toHaveProperty('installCommand');
+});
