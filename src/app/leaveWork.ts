@@ -1,13 +1,26 @@
 import { abandonnerPanier } from '../cart/operation/abandonnerPanier';
 import { cartOperation } from '../cart/operation/cartOperation';
+import { hasUnstoredMoney } from '../cart/paiements/hasUnstoredMoney';
+import { paiementStore } from '../cart/paiements/paiementStore';
 import { AuthService } from '../operators/AuthService';
 import { successCard } from '../payment/dialog/successCard';
 
-/** Empties the cart and logs the operator out, once a payment under way has ended. */
+/** Calls back once the cart is free and all money in it is stored. */
+function whenMoneyIsStored(leave: () => void): void {
+  cartOperation.whenFree(() => {
+    successCard.close();
+    if (!hasUnstoredMoney()) return leave();
+    const end = paiementStore.subscribe(() => {
+      end();
+      whenMoneyIsStored(leave);
+    });
+  });
+}
+
+/** Empties the cart and logs the operator out, once the sale whose payment has begun is stored. */
 export function leaveWork(): Promise<void> {
   return new Promise((left) => {
-    cartOperation.whenFree(() => {
-      successCard.close();
+    whenMoneyIsStored(() => {
       abandonnerPanier();
       void AuthService.logout().then(() => left());
     });

@@ -1,11 +1,14 @@
 import { cartOperation } from './operation/cartOperation';
+import { hasUnstoredMoney } from './paiements/hasUnstoredMoney';
+import { paiementStore } from './paiements/paiementStore';
 import { ticketStore } from './ticketStore';
 
 /** Between two sales the cart is empty for a moment, too. */
 const REST = 3000;
 
 /** A refund or a payment has an empty cart, too. */
-const isEmpty = () => !ticketStore.getSnapshot().hasItems && !cartOperation.isRunning();
+const isEmpty = () =>
+  !ticketStore.getSnapshot().hasItems && !cartOperation.isRunning() && !hasUnstoredMoney();
 
 /** For what interrupts the sale without having been asked for here: resolves at once, or when the cart rests. */
 export function whenCartIsEmpty(): Promise<void> {
@@ -16,7 +19,7 @@ export function whenCartIsEmpty(): Promise<void> {
       clearTimeout(timer);
       timer = isEmpty() ? setTimeout(end, REST) : undefined;
     };
-    const stops = [ticketStore.subscribe(look), cartOperation.subscribe(look)];
+    const stops = [ticketStore, cartOperation, paiementStore].map(({ subscribe }) => subscribe(look));
     const end = () => {
       for (const stop of stops) stop();
       resolve();

@@ -224,6 +224,30 @@ test('money recorded on an order survives a restart, with the receipts of its ca
   ]);
 });
 
+test('money outlives the page that has taken it, and counts once, whether an order has it by then or not', async () => {
+  const restart = async () => {
+    endCart();
+    forgetSale();
+    await register.restart();
+    endCart = startCart();
+    await vi.waitFor(() => expect(ticketStore.getSnapshot().total).toBe(32));
+    return paiementStore.getSnapshot().montantRestant;
+  };
+  endCart = startCart();
+  burgers();
+  paiementActions.addPaiement(cash(15));
+  paiementActions.addPaiement(cash(5));
+  await vi.waitFor(async () => expect(await platform.keyValue.get('currentTicket')).toContain('burger'));
+  expect(await restart()).toBe(12);
+
+  // The register ends before the cart is emptied.
+  await finalizeTicket(enAttente({ paiements: paiementStore.getSnapshot().paiements }));
+  expect(await restart()).toBe(12);
+  paiementActions.removePaiement(1);
+  await platform.keyValue.get('currentTicket');
+  expect(await restart()).toBe(17);
+});
+
 test('orders that were brought together keep the money of both through a restart', async () => {
   const { loadPendingTicketWithoutTable, mergeCartWithPendingTicket } = TicketLoadingService;
   const ordered = (montant: number) => {

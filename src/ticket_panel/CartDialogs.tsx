@@ -1,4 +1,4 @@
-import { abandonnerPanier } from '../cart/operation/abandonnerPanier';
+import { useEmptyCart } from '../cart/operation/useEmptyCart';
 import { ticketActions } from '../cart/ticketActions';
 import { useTicketSelector } from '../cart/useTicketSelector';
 import { SeparationNoteModal } from '../payment/separation/dialog/SeparationNoteModal';
@@ -25,6 +25,7 @@ type Props = {
 export function CartDialogs({ shown, onShow, onCleared, onDateError, ...others }: Props) {
   const { colors } = useTheme();
   const note = useTicketSelector((cart) => cart.note);
+  const emptyCart = useEmptyCart();
   const close = () => onShow(null);
   return (
     <>
@@ -49,8 +50,7 @@ export function CartDialogs({ shown, onShow, onCleared, onDateError, ...others }
         colors={colors}
         onClose={close}
         onConfirm={() => {
-          abandonnerPanier();
-          onCleared();
+          if (emptyCart()) onCleared();
         }}
       />
     </>

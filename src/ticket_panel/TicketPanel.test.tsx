@@ -177,6 +177,23 @@ test('money stays with its order, also when nothing of that can be sold any more
   expect(paiementStore.getSnapshot().paiements).toEqual([]);
 });
 
+test('nothing empties a cart with money that only it knows of', async () => {
+  add('Café', 3.9);
+  await store('7');
+  openPanel();
+  act(() => {
+    add('Thé', 4.2);
+    paiementActions.addPaiement({ montant: 2, modePaiement: { id: 'x' } });
+  });
+  await type('C', 'Vider');
+  expect(document.body.textContent).toContain("De l'argent a été encaissé pour ce ticket.");
+  expect(lines()).toEqual([['Thé', 1, 4.2]]);
+
+  await type('7', 'Table', 'Fusionner', 'Désélectionner table', 'Oui, annuler les modifications');
+  expect(lines()).toHaveLength(2);
+  expect(paiementStore.getSnapshot().montantPaye).toBe(2);
+});
+
 test('leaving a table asks only when its order would lose changes', async () => {
   add('Café', 3.9);
   await store('7');

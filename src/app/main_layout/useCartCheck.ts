@@ -1,12 +1,16 @@
 import { useCallback, useRef, useState } from 'react';
 import { abandonnerPanier } from '../../cart/operation/abandonnerPanier';
 import { cartOperation } from '../../cart/operation/cartOperation';
+import { useEmptyCart } from '../../cart/operation/useEmptyCart';
+import { hasUnstoredMoney } from '../../cart/paiements/hasUnstoredMoney';
+import { ticketActions } from '../../cart/ticketActions';
 import { useTicketGetter } from '../../cart/useTicketGetter';
 import { successCard } from '../../payment/dialog/successCard';
 
 /** Holds a change of operator back until it is decided what becomes of a cart that isn't empty. */
 export function useCartCheck() {
   const getCart = useTicketGetter();
+  const emptyCart = useEmptyCart();
   const [pending, setPending] = useState<{ readonly action: () => void } | null>(null);
   /** Asked for while a payment runs. */
   const waiting = useRef<(() => void) | null>(null);
@@ -31,7 +35,8 @@ export function useCartCheck() {
           return;
         }
         // Nobody else could open it, here or at another register.
-        if (tableNumber !== null) abandonnerPanier();
+        if (hasUnstoredMoney()) ticketActions.setTable(null);
+        else if (tableNumber !== null) abandonnerPanier();
         next();
       });
     },
@@ -45,8 +50,7 @@ export function useCartCheck() {
       visible: pending !== null,
       onKeep: proceed,
       onClear() {
-        abandonnerPanier();
-        proceed();
+        if (emptyCart()) proceed();
       },
       onCancel() {
         waiting.current = null;

@@ -7,9 +7,9 @@ function isStored({ id }: PaymentEntry): boolean {
   return Boolean(id && RealmService.isReady() && RealmService.getReadable().find('PaiementTicket', id));
 }
 
-/** The payments that were taken for the cart and stand on no order and no sale: only the cart knows of them. */
-export function unstoredPayments(): PaymentEntry[] {
-  return paiementStore.getSnapshot().paiements.filter((entry) => !isStored(entry));
+/** Of these payments, else of those taken for the cart, the ones that stand on no order and no sale. */
+export function unstoredPayments(paiements = paiementStore.getSnapshot().paiements): PaymentEntry[] {
+  return paiements.filter((entry) => !isStored(entry));
 }
 
 /** Whether money would be forgotten if the cart were emptied now. Whatever does that refuses, or waits. */

@@ -38,6 +38,8 @@ export type PaiementState = {
   /** The signature of the payments that were loaded with a ticket: later changes are measured against it. */
   readonly paiementsBaseline: string;
   readonly paiements: readonly PaymentEntry[];
+  /** The ids of those that were taken out of the list since it was loaded. */
+  readonly retires: readonly string[];
   /** Negative for a refund. */
   readonly montantTotal: number;
   /** Without the tips. */
@@ -54,6 +56,7 @@ export type PaiementState = {
 export const initialPaiements: PaiementState = {
   paiementsBaseline: buildPaiementsSignature([]),
   paiements: [],
+  retires: [],
   montantTotal: 0,
   montantPaye: 0,
   montantRestant: 0,
@@ -119,7 +122,10 @@ export function paiementReducer(state: PaiementState, { type, payload }: Paiemen
         montantSaisi: '',
       });
     case 'REMOVE_PAIEMENT':
-      return recounted(state, { paiements: state.paiements.filter((_, place) => place !== payload) });
+      return recounted(state, {
+        paiements: state.paiements.filter((_, place) => place !== payload),
+        retires: [...state.retires, state.paiements[payload]?.id ?? ''],
+      });
     case 'SET_MODE_PAIEMENT':
       return { ...state, modePaiementActuel: payload };
     case 'SET_MONTANT_SAISI':
@@ -135,6 +141,7 @@ export function paiementReducer(state: PaiementState, { type, payload }: Paiemen
     case 'LOAD_PAIEMENTS':
       return recounted(state, {
         paiements: payload ?? [],
+        retires: [],
         paiementsBaseline: buildPaiementsSignature(payload),
         isPaiementEnCours: false,
         modePaiementActuel: null,

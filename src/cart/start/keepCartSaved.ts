@@ -1,5 +1,7 @@
 import { platform } from '../../platform/platform';
 import type { Cart } from '../Cart';
+import { unstoredPayments } from '../paiements/hasUnstoredMoney';
+import { paiementStore } from '../paiements/paiementStore';
 import { ticketStore } from '../ticketStore';
 
 const PAUSE_MS = 400;
@@ -20,11 +22,21 @@ const SAVED = [
   'lastUpdated',
 ] as const satisfies readonly (keyof Cart)[];
 
-/** Saves the cart a moment after its last change. Returns the function that ends it. */
+/** The money that only the cart knows of, and what was taken off its orders. */
+function savedPayments() {
+  const { retires } = paiementStore.getSnapshot();
+  return { paiements: unstoredPayments(), paiementsRetires: retires };
+}
+
+export type SavedPayments = ReturnType<typeof savedPayments>;
+
+/** Saves the cart a moment after its last change, and its money at once. Returns the function that ends it. */
 export function keepCartSaved(): () => void {
   let last = ticketStore.getSnapshot();
+  let { paiements } = paiementStore.getSnapshot();
   let timer: ReturnType<typeof setTimeout> | undefined;
   let isFailing = false;
+  let isDue = false;
   let isOver = false;
 
   function saveAfter(pause: number): void {
@@ -32,10 +44,20 @@ export function keepCartSaved(): () => void {
     if (!isOver) timer = setTimeout(save, pause);
   }
 
+  /** As it is at the end of the present event. */
+  function saveNow(): void {
+    if (isDue) return;
+    isDue = true;
+    queueMicrotask(() => {
+      isDue = false;
+      if (!isOver) void save();
+    });
+  }
+
   async function save(): Promise<void> {
     try {
       const part = Object.fromEntries(SAVED.map((name) => [name, last[name]]));
-      await platform.keyValue.set('currentTicket', JSON.stringify(part));
+      await platform.keyValue.set('currentTicket', JSON.stringify({ ...part, ...savedPayments() }));
       isFailing = false;
     } catch (error) {
       if (!isFailing) console.error('Erreur lors de la sauvegarde du ticket:', error);
@@ -53,11 +75,17 @@ export function keepCartSaved(): () => void {
     saveAfter(PAUSE_MS);
     // A cart that has been paid must not come back after a power cut; one whose only line is being replaced,
     // which takes it out for a moment, must.
-    if (isEmptied) queueMicrotask(() => last.hasItems || save());
+    if (isEmptied) saveNow();
+  });
+  const endPaiements = paiementStore.subscribe(() => {
+    const now = paiementStore.getSnapshot().paiements;
+    if (now !== paiements) saveNow();
+    paiements = now;
   });
   return () => {
     isOver = true;
     clearTimeout(timer);
     end();
+    endPaiements();
   };
 }

@@ -232,6 +232,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.paymentsList.totalLabel': 'Total Zahlungen',
   'modals.paymentsList.removeDialog.title': 'Zahlung löschen',
   'modals.paymentsList.removeDialog.message': 'Möchten Sie diese Zahlung wirklich löschen?',
+  'modals.paymentsList.removeDialog.messageCard':
+    'Möchten Sie diese Zahlung wirklich löschen? Auf die Karte wird nichts zurückgezahlt.',
   'modals.paymentsList.removeDialog.confirm': 'Löschen',
   'modals.paymentsList.accessibility.removePayment': 'Diese Zahlung löschen',
   'modals.priceInput.title': 'Preis',

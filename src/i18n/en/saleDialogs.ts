@@ -226,6 +226,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.paymentsList.totalLabel': 'Total payments',
   'modals.paymentsList.removeDialog.title': 'Delete payment',
   'modals.paymentsList.removeDialog.message': 'Delete this payment?',
+  'modals.paymentsList.removeDialog.messageCard': 'Delete this payment? The card is not refunded.',
   'modals.paymentsList.removeDialog.confirm': 'Delete',
   'modals.paymentsList.accessibility.removePayment': 'Delete this payment',
   'modals.priceInput.title': 'Price',

@@ -226,6 +226,8 @@ export const saleDialogs = {
   'modals.paymentsList.totalLabel': 'Total des paiements',
   'modals.paymentsList.removeDialog.title': 'Supprimer le paiement',
   'modals.paymentsList.removeDialog.message': 'Êtes-vous sûr de vouloir supprimer ce paiement ?',
+  'modals.paymentsList.removeDialog.messageCard':
+    "Êtes-vous sûr de vouloir supprimer ce paiement ? La carte n'est pas remboursée.",
   'modals.paymentsList.removeDialog.confirm': 'Supprimer',
   'modals.paymentsList.accessibility.removePayment': 'Supprimer ce paiement',
   'modals.priceInput.title': 'Prix',

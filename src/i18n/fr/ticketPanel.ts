@@ -23,6 +23,8 @@ export const ticketPanel = {
   'ticket.panel.numpadPlaceholderSimple': 'Entrez un prix ou quantité',
   'ticket.panel.expandTicket': 'Agrandir le ticket',
   'ticket.panel.collapseTicket': 'Réduire le ticket',
+  'ticket.toast.cartHasMoney':
+    "De l'argent a été encaissé pour ce ticket. Terminez l'encaissement ou supprimez le paiement d'abord.",
   'ticket.toast.tableDeleted': 'Table {{number}} supprimée (dernier article retiré).',
   'ticket.toast.orderDeleted': 'Ticket en attente supprimé (dernier article retiré).',
   'ticket.toast.discountPercentage': 'Remise de {{value}}% appliquée !',

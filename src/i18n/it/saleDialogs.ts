@@ -231,6 +231,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.paymentsList.totalLabel': 'Totale pagamenti',
   'modals.paymentsList.removeDialog.title': 'Elimina pagamento',
   'modals.paymentsList.removeDialog.message': 'Eliminare questo pagamento?',
+  'modals.paymentsList.removeDialog.messageCard':
+    'Eliminare questo pagamento? La carta non viene rimborsata.',
   'modals.paymentsList.removeDialog.confirm': 'Elimina',
   'modals.paymentsList.accessibility.removePayment': 'Elimina questo pagamento',
   'modals.priceInput.title': 'Prezzo',

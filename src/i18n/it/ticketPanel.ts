@@ -26,6 +26,8 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.panel.numpadPlaceholderSimple': 'Inserire prezzo o quantità',
   'ticket.panel.expandTicket': 'Ingrandisci scontrino',
   'ticket.panel.collapseTicket': 'Riduci scontrino',
+  'ticket.toast.cartHasMoney':
+    'Per questo scontrino è stato incassato del denaro. Concludere il pagamento o eliminarlo prima.',
   'ticket.toast.tableDeleted': 'Tavolo {{number}} eliminato (ultimo articolo tolto).',
   'ticket.toast.orderDeleted': 'Scontrino in sospeso eliminato (ultimo articolo tolto).',
   'ticket.toast.discountPercentage': 'Sconto {{value}}% applicato',

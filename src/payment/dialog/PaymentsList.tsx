@@ -19,6 +19,10 @@ type Props = {
   onEmpty?: () => void;
 };
 
+/** A terminal took it, perhaps one that the register doesn't know. */
+const estParCarte = ({ modePaiement }: PaymentEntry) =>
+  modePaiement?.type === 'carte' || modePaiement?.type === 'pourboire_tpe' || modePaiement?.tpeEnabled;
+
 /** What was paid so far. */
 export function PaymentsList({ paiements, onRemovePaiement, scrollable = true, onEmpty }: Props) {
   const { t } = useTranslation();
@@ -60,7 +64,9 @@ export function PaymentsList({ paiements, onRemovePaiement, scrollable = true, o
         visible={asked !== null}
         onClose={() => setAsked(null)}
         title={t('modals.paymentsList.removeDialog.title')}
-        message={t('modals.paymentsList.removeDialog.message')}
+        message={t(
+          `modals.paymentsList.removeDialog.${asked && estParCarte(asked) ? 'messageCard' : 'message'}`,
+        )}
         confirmText={t('modals.paymentsList.removeDialog.confirm')}
         confirmButtonStyle="destructive"
         onConfirm={remove}

@@ -1,4 +1,7 @@
-import { paiementActions } from '../../cart/paiements/paiementStore';
+import { unstoredPayments } from '../../cart/paiements/hasUnstoredMoney';
+import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
+import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
+import type { SavedPayments } from '../../cart/start/keepCartSaved';
 import type { TicketState } from '../../cart/TicketState';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
@@ -8,16 +11,39 @@ import { paiementsDuTicket } from '../../tickets/paiementsDuTicket';
 import { readTicket } from '../../tickets/readTicket';
 import { ticketOfCart } from '../../tickets/ticketOfCart';
 
-/** Money that was recorded on the cart's orders comes back with it; the next save would delete it otherwise. */
-function loadPaiements(): void {
+const dateOf = (saved: Date | null | undefined) => (saved ? new Date(saved) : null);
+
+/** As text, its dates have become texts. */
+function revived(entry: PaymentEntry): PaymentEntry {
+  return {
+    ...entry,
+    date: dateOf(entry.date) ?? new Date(),
+    ...(entry.recusCB && {
+      recusCB: entry.recusCB.map((recu) => ({
+        ...recu,
+        timestamp: dateOf(recu.timestamp),
+        dateCreation: dateOf(recu.dateCreation) ?? new Date(),
+      })),
+    }),
+  };
+}
+
+/** The money of the cart's orders comes back with it, as the next save would delete it, and that which no order has. */
+function loadPaiements({ paiements: saved = [], paiementsRetires = [] }: Partial<SavedPayments>): void {
   const { currentPendingTicketId, absorbedTicketIds, total } = ticketStore.getSnapshot();
   const paiements = [currentPendingTicketId, ...absorbedTicketIds].flatMap((id) => {
     const ticket = readTicket(id ?? '');
     return ticket && !estVente(ticket) ? paiementsDuTicket(ticket) : [];
   });
-  if (paiements.length === 0) return;
+  const unstored = unstoredPayments(saved).map(revived);
+  if (paiements.length + unstored.length === 0) return;
   paiementActions.setMontantTotal(total);
   paiementActions.loadPaiements(paiements);
+  for (const id of paiementsRetires) {
+    const place = paiementStore.getSnapshot().paiements.findIndex((entry) => entry.id === id);
+    if (place >= 0) paiementActions.removePaiement(place);
+  }
+  for (const entry of unstored) paiementActions.addPaiement(entry);
 }
 
 /** Takes back the cart that was open when the register last ended. */
@@ -27,7 +53,7 @@ export async function loadSavedCart(): Promise<void> {
     // Its totals are rounded to what can be paid in the register's currency.
     await RealmService.whenReady();
     if (!text) return;
-    const cart: Partial<TicketState> = JSON.parse(text);
+    const { paiements, paiementsRetires, ...cart }: Partial<TicketState & SavedPayments> = JSON.parse(text);
     const ticket = ticketOfCart(cart.cartId);
     // The register ended after the sale was stored and before its cart was emptied.
     if (ticket && estVente(ticket)) {
@@ -38,7 +64,7 @@ export async function loadSavedCart(): Promise<void> {
     // The id is spent once an order carries it: what is sold of this cart later must be told from the order.
     const cartId = ticket ? null : cart.cartId;
     ticketStore.dispatch({ type: 'LOAD_TICKET', payload: { ...cart, cartId, currentPendingTicketId } });
-    loadPaiements();
+    loadPaiements({ paiements, paiementsRetires });
   } catch (error) {
     console.error('Erreur lors du chargement du ticket:', error);
   }

@@ -1,3 +1,4 @@
+import { paiementActions } from '../../cart/paiements/paiementStore';
 import { keepCartSaved } from '../../cart/start/keepCartSaved';
 import { readForceProfile } from '../../cart/start/readForceProfile';
 import { ticketStore } from '../../cart/ticketStore';
@@ -15,7 +16,10 @@ export function startCart(): () => void {
     readForceProfile(),
     followOpenOrder(),
     // Its articles are gone, and its amounts may be in another currency.
-    deviceEvents.on(REGISTER_EMPTIED_EVENT, () => ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} })),
+    deviceEvents.on(REGISTER_EMPTIED_EVENT, () => {
+      ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
+      paiementActions.resetPaiements();
+    }),
   ];
   loadSavedCart();
   return () => {

@@ -1,6 +1,7 @@
 import { useState } from 'react';
-import { abandonnerPanier } from '../../cart/operation/abandonnerPanier';
 import { cartOperation } from '../../cart/operation/cartOperation';
+import { useEmptyCart } from '../../cart/operation/useEmptyCart';
+import { hasUnstoredMoney } from '../../cart/paiements/hasUnstoredMoney';
 import { paiementStore } from '../../cart/paiements/paiementStore';
 import { shouldConfirmTableDeselection } from '../../cart/shouldConfirmTableDeselection';
 import { ticketActions } from '../../cart/ticketActions';
@@ -49,6 +50,7 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
   const [shown, setShown] = useState<'waiting' | 'floorPlan' | null>(null);
 
   const opening = useOrderOpening();
+  const emptyCart = useEmptyCart();
 
   /** Says so, too. */
   function isHeldElsewhere(table: string): boolean {
@@ -73,7 +75,7 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
 
   function openOrder({ id, table }: Commande): void {
     if (id === cart().currentPendingTicketId) return;
-    if (cart().hasItems) {
+    if (cart().hasItems || hasUnstoredMoney()) {
       setFusion({ id, table });
       return;
     }
@@ -88,7 +90,9 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
   async function takeTable(table: string, mayReplace = false): Promise<boolean> {
     const { annule, ticketId } = await choisirTicketSiDoublon(table);
     if (annule) return false;
-    if (mayReplace) abandonnerPanier();
+    // Money without lines is for whatever comes next.
+    const isOnlyMoney = !cart().hasItems && hasUnstoredMoney();
+    if (mayReplace && !isOnlyMoney && !emptyCart()) return false;
     const order =
       TicketLoadingService.findPendingTicketById(ticketId) ??
       TicketLoadingService.findPendingTicketForTable(table);
@@ -97,7 +101,7 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
       return false;
     }
     // An order without a table moves there with its lines; without them it stays where it is, and so does its money.
-    if (!cart().hasItems && cart().currentPendingTicketId) abandonnerPanier();
+    if (!cart().hasItems && cart().currentPendingTicketId && !emptyCart()) return false;
     serveAtTable();
     ticketActions.setTable(table);
     return true;
@@ -181,11 +185,11 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
             iconColor: colors.primary,
             confirmText: t('ticket.dialogs.deselectTable.confirm'),
             confirmButtonStyle: 'destructive',
-            onConfirm: abandonnerPanier,
+            onConfirm: emptyCart,
             cancelText: t('ticket.dialogs.deselectTable.cancel'),
             onCancel: () => cartOperation.run(save),
           });
-        } else if (cart().currentPendingTicketId) abandonnerPanier();
+        } else if (cart().currentPendingTicketId) emptyCart();
         else {
           // Nothing is stored yet: the lines stay, as a sale without a table.
           ticketActions.setTable(null);
