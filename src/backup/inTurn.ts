@@ -1,8 +1,4 @@
-let last: Promise<unknown> = Promise.resolve();
+import { createQueue } from '../platform/createQueue';
 
 /** Backups and restores run one after the other: none may read what another one is about to replace. */
-export function inTurn<R>(work: () => Promise<R>): Promise<R> {
-  const done = last.then(work, work);
-  last = done.catch(() => {});
-  return done;
-}
+export const inTurn = createQueue();

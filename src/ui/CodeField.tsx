@@ -71,11 +71,11 @@ const styles = StyleSheet.create({
   code: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: spacing.sm },
   disabled: { opacity: DISABLED_OPACITY },
   // On a phone the cells get narrower: the code stays on one line, as it is written.
-  cells: { flexDirection: 'row', flex: 1, maxWidth: 380, gap: spacing.xs },
-  group: { flexDirection: 'row', flex: 1, alignItems: 'center', gap: spacing.xs },
+  cells: { flexDirection: 'row', flexShrink: 1, gap: spacing.xs },
+  group: { flexDirection: 'row', flexShrink: 1, alignItems: 'center', gap: spacing.xs },
   cell: {
-    flex: 1,
-    maxWidth: 40,
+    width: 40,
+    flexShrink: 1,
     height: 52,
     alignItems: 'center',
     justifyContent: 'center',

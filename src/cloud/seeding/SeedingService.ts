@@ -43,15 +43,16 @@ export const SeedingService = {
   /** True when there was an interrupted one; a running sale goes on before it does. */
   async resumePendingSeeding(): Promise<boolean> {
     if (!(await seedingRecord.read())) return false;
-    const resumed = whenCartIsEmpty().then(endSeeding);
+    const resumed = endSeeding();
     resumed.catch((error) => console.warn('[SeedingService]', messageOf(error)));
     await Promise.race([resumed, wait(LONGEST_WAIT)]);
     return true;
   },
 };
 
-/** Every sync ends an open seeding, so one that waits already will do. */
+/** Every sync ends an open seeding, so one that waits already will do. None of them interrupts a sale. */
 async function endSeeding(): Promise<void> {
+  await whenCartIsEmpty();
   await inCatalogueQueue(() => {});
   if (!(await seedingRecord.read())) return;
   await syncWindow.show((onProgress) => SorvakProgrammationSyncService.syncProgrammation({ onProgress }));

@@ -25,7 +25,7 @@ import { readStored } from '../client/readStored';
 import { seedingRecord } from '../seeding/seedingRecord';
 import { buildPushOperations, isSent } from './buildPushOperations';
 import { catalogPayloadFingerprint } from './catalogPayloadFingerprint';
-import { entityOf, type LocalCatalogue, readLocalCatalogue, rowKey } from './localCatalogue';
+import { entityOf, readLocalCatalogue, rowKey } from './localCatalogue';
 import { type PulledRow, readPulled } from './pullData';
 import { CATALOG_ENTITIES, CATALOG_TYPES, type CatalogEntity } from './REALM_EXPORT_KEYS';
 import type { ReportProgress } from './SyncProgressReport';
@@ -242,7 +242,7 @@ async function pullCatalogue(
   const sent = (await readUnderWay()) ?? {};
   await noteUnderWay(sent);
   const local = await readLocalCatalogue();
-  const oldContent = oldContentIn(side, isWhole, before, sent, local);
+  const oldContent = oldContentIn(side, isWhole, before, sent);
   const organizationId = (await readClaims()).organization_id;
   const leftOut = await storePulled({
     pulled,
@@ -300,20 +300,13 @@ async function pullCatalogue(
  * For a row that says nothing new: the fingerprint of what the back office has. What was changed here since then stays,
  * and is sent next.
  */
-function oldContentIn(
-  side: Side,
-  isWhole: boolean,
-  before: CatalogMaps,
-  sent: CatalogFingerprints,
-  local: LocalCatalogue,
-) {
+function oldContentIn(side: Side, isWhole: boolean, before: CatalogMaps, sent: CatalogFingerprints) {
   return ({ entity, id, key, payload, version }: PulledRow): string | undefined => {
     if (!payload || isWhole || !takesChanges(side) || !isSent(entity)) return undefined;
     const own = () =>
       catalogPayloadFingerprint(serializeForExport({ ...payload, id }, CATALOG_TYPES[entity]));
     if (version !== undefined && before.versions[key] === version) return before.fingerprints[key] ?? own();
-    // This register's own copy comes back, but was changed or deleted here since.
-    const isChanged = sent[key] !== undefined && local.get(key)?.fingerprint !== sent[key];
-    return isChanged && own() === sent[key] ? sent[key] : undefined;
+    // This register's own copy comes back; here it may have been changed or deleted since.
+    return sent[key] && own() === sent[key] ? sent[key] : undefined;
   };
 }
