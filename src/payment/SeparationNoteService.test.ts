@@ -17,6 +17,7 @@ import { saveOrder } from '../testing/saveOrder';
 import { readTicket } from '../tickets/readTicket';
 import { TicketService } from '../tickets/TicketService';
 import { SeparationNoteService } from './SeparationNoteService';
+import { remiseDuReste } from './separation/remiseDuReste';
 import { TicketFinalizationService } from './TicketFinalizationService';
 import { TicketLoadingService } from './TicketLoadingService';
 
@@ -191,19 +192,23 @@ test('shares of refunds, of gifts and of a few centimes add up', async () => {
   addItem(addArticle('consigne', -5), 1, null, vat);
   addItem(addArticle('cadeau', 3), 1, 3, { ...vat, remiseDirecte: 3 });
   addItem(addArticle('sachet', 0.1), 1, null, vat);
+  addItem(addArticle('cafe', 4.45), 2, null, vat);
   const id = await saveOrder('2');
   TicketLoadingService.loadPendingTicketForTable('2');
   await ensurePendingSource();
   expect(explodeLine(getRemainder(id).items[3]!, 4).map(({ total }) => total)).toEqual([0, 0, 0, 0.1]);
   const totals: number[] = [];
   const gifts: number[] = [];
+  let coffees = 0;
   while (readTicket(id)) {
     const guest = nextGuest(id);
     await guest.encaisser(cash(guest.total));
     totals.push(guest.total);
+    coffees += guest.items.find(({ article }) => article.id === 'cafe')!.quantity;
     gifts.push(guest.items.find(({ article }) => article.id === 'cadeau')!.quantity);
   }
-  expect(totals.reduce((sum, total) => sum + total)).toBeCloseTo(15.1, 8);
+  expect(totals.reduce((sum, total) => sum + total)).toBeCloseTo(24, 8);
+  expect(coffees).toBeCloseTo(2, 6);
   expect(gifts).toEqual([1 / 3, 1 / 3, 1 / 3].map((part) => expect.closeTo(part, 6)));
 });
 
@@ -214,6 +219,15 @@ test('an older order only tells the sum of its discounts: those of its lines are
   await writeSurely(() => realm.createOrUpdate('Ticket', { id, remise: 5 }));
   const { items, remiseGlobale } = getRemainder(id);
   expect(remiseGlobale).toMatchObject({ type: 'montant', valeur: 1 });
+  // Sold above its price: that is no discount.
+  const above = {
+    remise: 0,
+    remiseType: null,
+    remiseValeur: null,
+    remiseLibelle: null,
+    lignes: [{ remise: -1.2 }],
+  };
+  expect(remiseDuReste(above)).toBeNull();
   const [half] = explodeLine(items[0]!, 2);
   expect(half).toMatchObject({ total: 8, quantity: 1, remise: 2 });
   const part = buildPartTicket({

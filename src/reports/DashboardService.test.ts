@@ -1,11 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { RealmService } from '../data/RealmService';
+import { AuthService } from '../operators/AuthService';
+import { UserService } from '../operators/UserService';
+import { TicketFinalizationService } from '../payment/TicketFinalizationService';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { sellExampleDay } from '../testing/sellExampleDay';
 import { sellVente } from '../testing/sellVente';
 import { DashboardService } from './DashboardService';
 import { requireResult } from './failures';
 import { readVentes } from './figures/readVentes';
+import { ReportsService } from './ReportsService';
 
 let register: TestRegister;
 beforeEach(async () => {
@@ -82,6 +86,42 @@ test('the closing figures of a day agree to the centime', async () => {
   ]);
   expect(figures.tipsVentilation).toEqual({ especes: 0, tpe: 2, total: 2, nombre: 1 });
   expect(figures.cancelledStats).toEqual({ ticketsAnnules: 1, montantAnnule: 18 });
+});
+
+test('a sale that was given away brought nothing in', async () => {
+  const lignes = [{ quantite: 1, prixTotal: 17 }];
+  sellVente({ dateCreation: new Date('2025-03-05T12:00:00'), totalTTC: 0, remise: 17, lignes });
+  expect((await DashboardService.getClosingFigures(start, end)).stats).toMatchObject({ totalCA: 0 });
+});
+
+test('operators of one surname are two people in every report', async () => {
+  const realm = RealmService.getRealm();
+  const now = new Date();
+  for (const [prenom, total] of [
+    ['Anna', 20],
+    ['Beat', 30],
+  ] as const) {
+    const values = { id: prenom, nom: 'Martin', prenom, actif: true, dateCreation: now };
+    realm.write(() => realm.create('Utilisateur', values));
+    await AuthService.login(UserService.getUserById(prenom)!);
+    const cart = { items: [], total, tax: 0, subtotal: total, cartId: null };
+    await TicketFinalizationService.finalizeTicketWithSinglePayment({
+      ...cart,
+      modePaiement: { id: 'cash' },
+    });
+  }
+  await AuthService.logout();
+  const today = [new Date(now.getTime() - 864e5), new Date(now.getTime() + 864e5)] as const;
+  const { userVentilation } = await DashboardService.getClosingFigures(...today);
+  expect(userVentilation.map((row) => [row.utilisateur, row.totalMontant])).toEqual([
+    ['Beat Martin', 30],
+    ['Anna Martin', 20],
+  ]);
+  const cashiers = await ReportsService.getCashiersPerformance(...today);
+  expect(cashiers.map(({ nom, totalCA }) => [nom, totalCA])).toEqual([
+    ['Beat Martin', 30],
+    ['Anna Martin', 20],
+  ]);
 });
 
 test('a day counts the sales that carry its date, and only without any those that were made on it', async () => {

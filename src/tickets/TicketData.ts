@@ -85,6 +85,7 @@ export type TicketData = {
   readonly commentaire?: string | null;
   /** The operator's name. */
   readonly caissier?: string | null;
+  readonly utilisateurId?: string | null;
   /** 0 for a ticket that isn't paid yet, else the code of the register that sold it. */
   readonly codecaisse?: number | null;
   readonly termine?: number | null;

@@ -29,6 +29,7 @@ function createTicket(realm: ObjectStore, id: string, data: TicketData, now: Dat
     remiseLibelle: data.remiseLibelle || null,
     commentaire: data.commentaire || null,
     caissier: data.caissier || 'Vendeur',
+    utilisateur: realm.find('Utilisateur', data.utilisateurId ?? ''),
     codecaisse,
     termine: data.termine === undefined ? 0 : data.termine,
     table: tableText(data.table),
@@ -74,6 +75,8 @@ function changeTicket(realm: ObjectStore, ticket: Ticket, data: TicketData, now:
         ? (ticket.compteurImpressionsNote ?? 0)
         : data.compteurImpressionsNote,
     caissier: data.caissier || undefined,
+    utilisateur:
+      data.utilisateurId === undefined ? undefined : realm.find('Utilisateur', data.utilisateurId ?? ''),
     // A ticket keeps its table until it is moved to another one.
     table: tableText(data.table) ?? undefined,
     niveauCourant: data.niveauCourant ?? ticket.niveauCourant ?? 0,

@@ -16,6 +16,7 @@ export function toTicket(request: Finalisation, id: string, now = new Date()) {
     dateCreation: now,
     dateComptable: AccountingDateService.getAccountingDate(now),
     caissier: AuthService.getCurrentUser()?.nom || 'Vendeur',
+    utilisateurId: AuthService.getCurrentUser()?.id ?? null,
     totalTTC: total,
     totalTVA: request.tax,
     totalHT: request.subtotal,

@@ -14,9 +14,10 @@ import { remiseDuReste } from './remiseDuReste';
 /** What is left of a line once this part of it is paid. */
 function leftOf({ quantite, prixTotal }: LigneTicket, paid: PartItem) {
   const total = arrondiDevise(prixTotal - paid.total);
-  // Only its quantity tells how much is left of what was given away.
-  const part = prixTotal ? total / prixTotal : 1 - paid.quantity / (quantite || 1);
-  return part > 1e-6 ? { total, quantity: quantite * part } : { total: 0, quantity: 0 };
+  const quantity = quantite - paid.quantity;
+  // Of a few centimes one share pays all, and only its quantity tells how much is left of what was given away.
+  const isOver = Math.abs(quantity) < 1e-6 || (prixTotal !== 0 && total === 0);
+  return isOver ? { total: 0, quantity: 0 } : { total, quantity };
 }
 
 function amountOf(order: Ticket): number {

@@ -38,9 +38,14 @@ export function lignesAvecRemises(vente: Vente): { ligne: LigneDeVente; montant:
   }));
 }
 
-/** A sale without a total is worth its lines. */
-export function montantDeVente({ totalTTC, lignes }: Pick<Vente, 'totalTTC' | 'lignes'>): number {
-  return totalTTC || lignes.reduce((sum, { prixTotal }) => sum + prixTotal, 0);
+/** A sale without a total is worth its lines less its discount: it may have been given away. */
+export function montantDeVente({
+  totalTTC,
+  lignes,
+  remise,
+}: Pick<Vente, 'totalTTC' | 'lignes' | 'remise'>): number {
+  const ofLines = lignes.reduce((sum, { prixTotal }) => sum + prixTotal, 0);
+  return totalTTC || (ofLines > 0 ? Math.max(0, ofLines - (remise ?? 0)) : ofLines);
 }
 
 /** What each is worth; 0 when there is nothing to share it among. */

@@ -2,6 +2,7 @@ import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { arrondiCentime } from '../../data/money/roundToStep';
 import { forEachChunked } from '../forEachChunked';
 import { getOrMake } from './getOrMake';
+import { operateurDe } from './operateurDe';
 import { classer, NON_SPECIFIE } from './paiements';
 import type { Vente } from './Vente';
 
@@ -17,9 +18,11 @@ export type UserPaymentRow = {
 export async function userPaymentsOf(ventes: readonly Vente[]): Promise<UserPaymentRow[]> {
   const deviseActive = getDeviseActive().code;
   const users = new Map<string, { utilisateur: string; total: number; modes: Map<string, ModeRow> }>();
-  await forEachChunked(ventes, ({ caissier, paiements }) => {
-    const utilisateur = caissier || NON_SPECIFIE;
-    const user = getOrMake(users, utilisateur, () => ({ utilisateur, total: 0, modes: new Map() }));
+  await forEachChunked(ventes, (vente) => {
+    const { utilisateur: operateur, caissier, paiements } = vente;
+    const { id, nom } = operateurDe(vente);
+    const utilisateur = operateur || caissier ? nom : NON_SPECIFIE;
+    const user = getOrMake(users, id, () => ({ utilisateur, total: 0, modes: new Map() }));
     for (const paiement of paiements) {
       const { key, mode, devise, montant } = classer(paiement, deviseActive);
       const row = getOrMake(user.modes, key, () => ({ mode, devise, nombre: 0, montant: 0, montantCHF: 0 }));
