@@ -1,4 +1,6 @@
 import { useCallback, useEffect, useEffectEvent, useState } from 'react';
+import { AfterRestore } from '../backup/restore/AfterRestore';
+import { type Restored, restoreEvents } from '../backup/restore/backupRestore';
 import { useTicketGetter } from '../cart/useTicketGetter';
 import { BL_CHANGED_WIPED_EVENT } from '../cloud/BL_CHANGED_WIPED_EVENT';
 import { BoWipeService } from '../cloud/BoWipeService';
@@ -39,6 +41,7 @@ export function AppContent() {
   /** None as long as the register starts. */
   const [screen, setScreen] = useState<AppScreen | null>(null);
   const [failure, setFailure] = useState<unknown>(null);
+  const [restored, setRestored] = useState<Restored | null>(null);
   const isStarted = screen !== null && screen !== 'startFailed';
 
   const fail = useCallback((error: unknown) => {
@@ -63,6 +66,7 @@ export function AppContent() {
 
   const routeAfterWipe = useEffectEvent(async ({ full }: { full: boolean }) => {
     if (!isStarted) return;
+    setRestored(null);
     await leaveWork();
     if (full) {
       await CashierPreloadService.preloadCashierData().catch((error) =>
@@ -71,8 +75,17 @@ export function AppContent() {
     }
     await logFailure('[App] routage apres effacement BO:', routeAfterData).then(setScreen, fail);
   });
+  const startAnew = useEffectEvent(async (backup: Restored) => {
+    setRestored(backup);
+    // The first run has more to say, and leads on by itself.
+    if (screen === 'onboarding') return;
+    setScreen(null);
+    await leaveWork();
+    start();
+  });
   useEffect(() => {
     const ends = [
+      restoreEvents.on('restored', (backup) => startAnew(backup)),
       deviceEvents.on(REMOTE_UNPAIR_EVENT, async () => {
         await leaveWork();
         setScreen('pairing');
@@ -109,6 +122,7 @@ export function AppContent() {
   async function handleResetData(): Promise<void> {
     try {
       await resetRegister();
+      setRestored(null);
       setScreen('onboarding');
     } catch (error) {
       console.error('Erreur lors de la réinitialisation:', error);
@@ -120,7 +134,7 @@ export function AppContent() {
       case 'startFailed':
         return <StartFailure error={failure} onRetry={start} />;
       case 'onboarding':
-        return <OnboardingScreen onNavigateToCashier={() => setScreen('login')} />;
+        return <OnboardingScreen onNavigateToCashier={() => (restored ? start() : setScreen('login'))} />;
       case 'login':
         return <LoginScreen onLoginSuccess={handleLoginSuccess} />;
       case 'pairing':
@@ -143,6 +157,7 @@ export function AppContent() {
   return (
     <>
       {show(screen)}
+      {restored && screen !== 'onboarding' ? <AfterRestore restored={restored} /> : null}
       {platform.os === 'android' ? <UpdateHost screen={screen} /> : null}
     </>
   );

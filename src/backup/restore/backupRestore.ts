@@ -9,6 +9,7 @@ import type { ObjectStore } from '../../data/store/ObjectStore';
 import { writeSurely } from '../../data/writeSurely';
 import { TextError } from '../../i18n/TextError';
 import { deviceEvents } from '../../platform/deviceEvents';
+import { Emitter } from '../../platform/Emitter';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import { EXPORT_TABLES } from '../../records/EXPORT_TABLES';
@@ -38,6 +39,9 @@ export type Restored = {
 
 export type RestoreResult = Restored | Failure;
 
+/** Tells that the register holds other data now, once all of it is stored. */
+export const restoreEvents = new Emitter<{ restored: Restored }>();
+
 /** Brings a backup back, all of it in one transaction: when it fails, the register is as it was. */
 export const backupRestore = {
   restoreBackup: (path: string, options?: RestoreOptions): Promise<RestoreResult> =>
@@ -46,7 +50,9 @@ export const backupRestore = {
   /** Takes a whole document, or the file that holds one. The page stands still for as long as it lasts. */
   async restoreBackupFromData(backup: unknown, options: RestoreOptions = {}): Promise<RestoreResult> {
     try {
-      return await whenCartIsFree(() => inTurn(() => replaceBase(() => restore(backup, options))));
+      const restored = await whenCartIsFree(() => inTurn(() => replaceBase(() => restore(backup, options))));
+      restoreEvents.emit('restored', restored);
+      return restored;
     } catch (error) {
       console.error('Erreur lors de la restauration depuis les données:', error);
       return failureOf(error);

@@ -11,7 +11,11 @@ export const formerDeviceCodes = {
 
   async noteCurrent(): Promise<void> {
     const code = await platform.keyValue.get('@quillora_device_code');
-    if (!code) return;
+    if (code) await formerDeviceCodes.note(code);
+  },
+
+  /** Also that of a lost register whose place this one takes. */
+  async note(code: string): Promise<void> {
     const known = await formerDeviceCodes.all().catch(() => []);
     await platform.keyValue.set(FORMER, JSON.stringify([...new Set([...known, code])]));
   },

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { endOfDay } from '../../data/dates/days';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
@@ -6,6 +5,7 @@ import { Dialog } from '../../ui/Dialog';
 import { useWindow } from '../../ui/useWindow';
 import { Calendar } from './Calendar';
 import type { ReportPeriodState } from './useOwnPeriodState';
+import { useRangeChoice } from './useRangeChoice';
 
 type Props = { state: ReportPeriodState; onClose: () => void };
 
@@ -14,8 +14,7 @@ export function CalendarDialog({ state, onClose }: Props) {
   const { t } = useTranslation();
   const { width } = useWindow();
   const { periodType, referenceDate, customRange, setReferenceDate, setCustomRange } = state;
-  /** The first end of a new range, until the second one is chosen. */
-  const [begun, setBegun] = useState<Date | null>(null);
+  const range = useRangeChoice(customRange, setCustomRange);
   const isRange = periodType === 'custom';
 
   function chooseDate(day: Date) {
@@ -24,12 +23,6 @@ export function CalendarDialog({ state, onClose }: Props) {
     date.setSeconds(0, 0);
     setReferenceDate(date);
     onClose();
-  }
-
-  function chooseEnd(day: Date) {
-    const isSecond = begun !== null && day >= begun;
-    setBegun(isSecond ? null : day);
-    setCustomRange((range) => (isSecond ? { ...range, endDate: day } : { ...range, startDate: day }));
   }
 
   return (
@@ -54,16 +47,11 @@ export function CalendarDialog({ state, onClose }: Props) {
         ) : null
       }
     >
-      <Calendar
-        selected={
-          begun
-            ? { startDate: begun, endDate: begun }
-            : isRange
-              ? customRange
-              : { startDate: referenceDate, endDate: referenceDate }
-        }
-        onPressDay={isRange ? chooseEnd : chooseDate}
-      />
+      {isRange ? (
+        <Calendar {...range} />
+      ) : (
+        <Calendar selected={{ startDate: referenceDate, endDate: referenceDate }} onPressDay={chooseDate} />
+      )}
     </Dialog>
   );
 }

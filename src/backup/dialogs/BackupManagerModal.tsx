@@ -1,0 +1,158 @@
+import { StyleSheet, View } from 'react-native';
+import { formatDateTime } from '../../data/dates/dateTexts';
+import { useTranslation } from '../../i18n/useTranslation';
+import { platform } from '../../platform/platform';
+import { Button } from '../../ui/Button';
+import { Dialog } from '../../ui/Dialog';
+import { EmptyState } from '../../ui/EmptyState';
+import { Icon } from '../../ui/Icon';
+import { Text } from '../../ui/Text';
+import { Touchable } from '../../ui/Touchable';
+import { corners } from '../../ui/theme/corners';
+import { selectedLook } from '../../ui/theme/selectedLook';
+import { spacing } from '../../ui/theme/spacing';
+import { useTheme } from '../../ui/theme/useTheme';
+import { useWindow } from '../../ui/useWindow';
+import type { BackupListEntry } from '../files/backupFiles';
+import type { StorageVolume } from '../volumes/backupVolumes';
+import { BackupVolumeSelector } from './BackupVolumeSelector';
+
+type Props = {
+  visible: boolean;
+  onClose: () => void;
+  backups: readonly BackupListEntry[];
+  selectedBackup: BackupListEntry | null;
+  onSelectBackup: (backup: BackupListEntry) => void;
+  usbVolumes: readonly StorageVolume[];
+  selectedVolume: StorageVolume | null;
+  onVolumeChange: (volume: StorageVolume) => void;
+  isDetectingVolumes: boolean;
+  isRestoringBackup: boolean;
+  onRestore: () => void;
+  onShare: () => void;
+  onDelete: () => void;
+};
+
+/** Lists the backups of a volume; one of them can be restored, shared or deleted. */
+export function BackupManagerModal({
+  visible,
+  onClose,
+  backups,
+  selectedBackup,
+  onSelectBackup,
+  usbVolumes,
+  selectedVolume,
+  onVolumeChange,
+  isDetectingVolumes,
+  isRestoringBackup,
+  onRestore,
+  onShare,
+  onDelete,
+}: Props) {
+  const theme = useTheme();
+  const { colors } = theme;
+  const { t } = useTranslation();
+  const { width } = useWindow();
+  const { ink: selectedInk, ...selectedBox } = selectedLook(theme);
+  const actions = selectedBackup ? (
+    <>
+      <Button
+        variant="danger"
+        icon="trash-outline"
+        title={t('common.delete')}
+        onPress={onDelete}
+        style={styles.action}
+      />
+      <Button
+        variant="surface"
+        icon="share-outline"
+        title={t('settings.system.backupManager.share')}
+        onPress={onShare}
+        style={styles.action}
+      />
+      <Button
+        icon="refresh-outline"
+        title={t('settings.system.backupManager.restore')}
+        loading={isRestoringBackup}
+        loadingTitle={t('settings.system.backupManager.restoring')}
+        onPress={onRestore}
+        style={styles.action}
+      />
+    </>
+  ) : null;
+  return (
+    <Dialog
+      visible={visible}
+      onClose={onClose}
+      title={t('settings.system.backupManager.title')}
+      width={width >= 768 ? 700 : 460}
+      actions={actions}
+    >
+      <View style={styles.content}>
+        {platform.os === 'android' ? (
+          <BackupVolumeSelector
+            volumes={usbVolumes}
+            selectedVolume={selectedVolume}
+            onVolumeChange={onVolumeChange}
+            isDetecting={isDetectingVolumes}
+          />
+        ) : null}
+        {backups.length === 0 ? (
+          <EmptyState icon="folder-open-outline" message={t('settings.system.backupManager.empty')} />
+        ) : (
+          <View role="radiogroup" style={styles.backups}>
+            {backups.map((backup) => {
+              const isSelected = backup.filepath === selectedBackup?.filepath;
+              return (
+                <Touchable
+                  key={backup.filepath}
+                  role="radio"
+                  aria-checked={isSelected}
+                  aria-label={backup.filename}
+                  onPress={() => onSelectBackup(backup)}
+                  style={[
+                    styles.backup,
+                    isSelected
+                      ? selectedBox
+                      : { backgroundColor: colors.surface, borderColor: colors.border },
+                  ]}
+                >
+                  <Icon
+                    name={isSelected ? 'checkmark-circle' : 'document-outline'}
+                    size={22}
+                    color={isSelected ? selectedInk : colors.textSecondary}
+                  />
+                  <View style={styles.texts}>
+                    <Text variant="row">{formatDateTime(backup.date)}</Text>
+                    <Text variant="hint" color={colors.textSecondary}>
+                      {backup.filename}
+                    </Text>
+                  </View>
+                  <Text variant="hint" color={colors.textSecondary}>
+                    {backup.formattedSize}
+                  </Text>
+                </Touchable>
+              );
+            })}
+          </View>
+        )}
+      </View>
+    </Dialog>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: spacing.md },
+  backups: { gap: spacing.sm },
+  backup: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.snug,
+    minHeight: 60,
+    padding: spacing.snug,
+    borderRadius: corners.card,
+    borderWidth: 1,
+  },
+  texts: { flex: 1, minWidth: 0 },
+  action: { flex: 1, minWidth: 'auto' },
+});

@@ -1,0 +1,45 @@
+import { useEffect, useEffectEvent } from 'react';
+import { formatDateTime } from '../../data/dates/dateTexts';
+import { useTranslation } from '../../i18n/useTranslation';
+import { useMessageDialog } from '../../ui/useMessageDialog';
+import type { Restored } from './backupRestore';
+import { type OtherRegister, printersOfOthers, takePlaceOf } from './printersOfOthers';
+
+/** Says what came back, and asks whether this register takes the place of the one that made the backup. */
+export function AfterRestore({ restored }: { restored: Restored }) {
+  const { t } = useTranslation();
+  const { showMessage, showSuccess, showError, messageDialog } = useMessageDialog();
+
+  function askAbout([other, ...more]: readonly OtherRegister[]): void {
+    if (!other) return;
+    showMessage({
+      title: t('services.backup.replaces.title'),
+      message: t('services.backup.replaces.message', { printers: other.printers.join(', ') }),
+      icon: 'print-outline',
+      confirmText: t('services.backup.replaces.yes'),
+      cancelText: t('services.backup.replaces.no'),
+      showCloseButton: false,
+      closeOnBackdrop: false,
+      closeOnRequest: false,
+      onConfirm: () => void takePlaceOf(other),
+      // It can only have been one of them.
+      onCancel: () => askAbout(more),
+    });
+  }
+
+  const tell = useEffectEvent(({ date, missing }: Restored) => {
+    const time = typeof date === 'string' && !Number.isNaN(Date.parse(date)) ? formatDateTime(date) : '?';
+    const done = t('services.backup.restored', { date: time });
+    const lacking = Object.entries(missing).map(([type, count]) => `${type} (${count})`);
+    if (lacking.length === 0) showSuccess(done);
+    else
+      showError(
+        `${done}\n\n${t('services.backup.missing', { missing: lacking.join(', ') })}`,
+        t('common.warning'),
+      );
+    printersOfOthers().then(askAbout, (error) => console.error('Imprimantes illisibles:', error));
+  });
+  useEffect(() => tell(restored), [restored]);
+
+  return messageDialog;
+}

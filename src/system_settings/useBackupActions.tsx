@@ -1,0 +1,175 @@
+import { type ReactNode, useState } from 'react';
+import { BackupService } from '../backup/BackupService';
+import { BackupConfigModal } from '../backup/dialogs/BackupConfigModal';
+import { BackupManagerModal } from '../backup/dialogs/BackupManagerModal';
+import type { BackupListEntry } from '../backup/files/backupFiles';
+import { useRestore } from '../backup/restore/useRestore';
+import type { StorageVolume } from '../backup/volumes/backupVolumes';
+import { type FoundVolumes, findBackupVolumes } from '../backup/volumes/findBackupVolumes';
+import { formatDate } from '../data/dates/dateTexts';
+import { useTranslation } from '../i18n/useTranslation';
+import { messageOf } from '../platform/messageOf';
+import { platform } from '../platform/platform';
+import { useToast } from '../ui/toasts/useToast';
+import type { Messages } from '../ui/useMessageDialog';
+import { useOneAtATime } from '../ui/useOneAtATime';
+
+type BackupActions = {
+  readonly isCreating: boolean;
+  readonly openConfig: () => void;
+  readonly createNow: () => void;
+  /** To be drawn somewhere in the page. */
+  readonly backupDialogs: ReactNode;
+};
+
+/** Makes backups, and restores, shares and deletes those that are there. Each step says when it fails. */
+export function useBackupActions({ showMessage }: Pick<Messages, 'showMessage'>): BackupActions {
+  const { t } = useTranslation();
+  const { showSuccess, showWarning, showError } = useToast();
+  const creating = useOneAtATime();
+  const { restore, isRestoring, waitingPicture } = useRestore();
+  const [opened, setOpened] = useState<'config' | 'manager' | null>(null);
+  const [found, setFound] = useState<FoundVolumes | null>(null);
+  const [backups, setBackups] = useState<readonly BackupListEntry[]>([]);
+  const [selected, setSelected] = useState<BackupListEntry | null>(null);
+
+  async function load(volume: string | null): Promise<void> {
+    setBackups(await BackupService.listBackups(volume));
+  }
+
+  async function openManager(): Promise<void> {
+    setOpened('manager');
+    setFound(null);
+    const volumes = await findBackupVolumes();
+    BackupService.setCustomBackupPath(volumes.selected.path);
+    setFound(volumes);
+    await load(volumes.selected.path);
+  }
+
+  function closeManager(): void {
+    setOpened(null);
+    setSelected(null);
+    BackupService.setCustomBackupPath(null);
+  }
+
+  function chooseVolume(volume: StorageVolume): void {
+    setFound((before) => before && { ...before, selected: volume });
+    setSelected(null);
+    BackupService.setBackupVolumePath(volume.path);
+    void load(volume.path);
+  }
+
+  const createNow = () =>
+    void creating.run(async () => {
+      // So that it goes to the stored volume.
+      BackupService.setCustomBackupPath(null);
+      const backup = await BackupService.createBackup();
+      if (!backup.success) {
+        showError(t('settings.system.backupManager.errorCreate', { error: backup.error }));
+        return;
+      }
+      const { filename, volumePath, usedInternalFallback } = backup;
+      if (usedInternalFallback) {
+        showWarning(t('settings.system.backupManager.createdWithFallback', { filename }));
+      } else {
+        const device = BackupService.getVolumeName(volumePath ?? platform.files.external);
+        const size = BackupService.formatFileSize(backup.size);
+        showSuccess(t('settings.system.backupManager.createdOnDevice', { device, filename, size }));
+      }
+    });
+
+  /** Once it has worked, the register starts anew and this page is gone. */
+  async function restoreSelected({ filepath }: BackupListEntry): Promise<void> {
+    const result = await restore({ file: filepath });
+    if (result.success) closeManager();
+    else showError(t('settings.system.backupManager.errorRestore', { error: result.error }));
+  }
+
+  async function share({ filepath }: BackupListEntry): Promise<void> {
+    try {
+      await BackupService.shareBackup(filepath);
+    } catch (error) {
+      console.error('Erreur lors du partage de la sauvegarde:', error);
+      showError(t('settings.system.backupManager.errorShare', { error: messageOf(error) }));
+    }
+  }
+
+  async function remove({ filepath }: BackupListEntry): Promise<void> {
+    const result = await BackupService.deleteBackup(filepath);
+    if (!result.success) {
+      showError(t('settings.system.backupManager.errorDelete', { error: result.error }));
+      return;
+    }
+    setSelected(null);
+    await load(null);
+    showSuccess(t('settings.system.backupManager.deletedSuccess'));
+  }
+
+  function askToRestore(backup: BackupListEntry): void {
+    showMessage({
+      title: t('settings.system.backupManager.confirmRestore.title'),
+      message: t('settings.system.backupManager.confirmRestore.message', {
+        filename: backup.filename,
+        date: formatDate(backup.date),
+      }),
+      confirmText: t('settings.system.backupManager.restore'),
+      onConfirm: () => void restoreSelected(backup),
+    });
+  }
+
+  function askToShare(backup: BackupListEntry): void {
+    showMessage({
+      title: t('settings.system.backupManager.confirmShare.title'),
+      message: t('settings.system.backupManager.confirmShare.message', {
+        filename: backup.filename,
+        size: backup.formattedSize,
+      }),
+      icon: 'share-outline',
+      confirmText: t('settings.system.backupManager.share'),
+      onConfirm: () => void share(backup),
+    });
+  }
+
+  function askToDelete(backup: BackupListEntry): void {
+    showMessage({
+      title: t('settings.system.backupManager.confirmDelete.title'),
+      message: t('settings.system.backupManager.confirmDelete.message', { filename: backup.filename }),
+      icon: 'trash-outline',
+      confirmText: t('common.delete'),
+      confirmButtonStyle: 'destructive',
+      onConfirm: () => void remove(backup),
+    });
+  }
+
+  const withSelected = (ask: (backup: BackupListEntry) => void) => () => {
+    if (selected) ask(selected);
+  };
+  const backupDialogs = (
+    <>
+      <BackupConfigModal
+        visible={opened === 'config'}
+        onClose={() => setOpened(null)}
+        onOpenManageBackups={() => void openManager()}
+      />
+      {opened === 'manager' ? (
+        <BackupManagerModal
+          visible
+          onClose={closeManager}
+          backups={backups}
+          selectedBackup={selected}
+          onSelectBackup={setSelected}
+          usbVolumes={found?.volumes ?? []}
+          selectedVolume={found?.selected ?? null}
+          onVolumeChange={chooseVolume}
+          isDetectingVolumes={!found}
+          isRestoringBackup={isRestoring}
+          onRestore={withSelected(askToRestore)}
+          onShare={withSelected(askToShare)}
+          onDelete={withSelected(askToDelete)}
+        />
+      ) : null}
+      {waitingPicture}
+    </>
+  );
+  return { isCreating: creating.isRunning, openConfig: () => setOpened('config'), createNow, backupDialogs };
+}
