@@ -86,7 +86,8 @@ test('the port that is tested is the one that sales use, and stays while the dis
   open();
   fireEvent.click(screen.getByRole('combobox', { name: "Type d'afficheur" }));
   fireEvent.click(await screen.findByRole('option', { name: 'VFD (port COM)' }));
-  await vi.waitFor(() => expect(stored()).toMatchObject({ isActif: true, port: '/dev/ttyUSB0' }));
+  await screen.findByText('/dev/ttyUSB0');
+  expect(stored()).toMatchObject({ isActif: true, port: '/dev/ttyUSB0' });
   test();
   await screen.findByText('Test réussi !');
   expect(await shown(1)).toEqual(['Bienvenue !         ', 'En attente...       ']);
