@@ -11,11 +11,13 @@ export async function startNetworkPrinter({
   onJob = (_received: Buffer): void => {},
   /** Refuses everybody else while it is connected, as many printers do. */
   isSingle = false,
+  /** Leaves it to the other side to close connections. */
+  neverCloses = false,
 } = {}) {
   const jobs: string[] = [];
   const sockets = new Set<Socket>();
   let isStopped = false;
-  const server = createServer((socket) => {
+  const server = createServer({ allowHalfOpen: neverCloses }, (socket) => {
     let received = Buffer.alloc(0);
     sockets.add(socket);
     if (isSingle) {

@@ -24,8 +24,19 @@ const AFTER_WRITE_MS = 100;
 /** A printer that another register is using refuses connections: this often it is asked again. */
 const TRIES = 20;
 const BETWEEN_TRIES_MS = 200;
+/** Some printers never end their side of a connection: after this the next one is tried. */
+const CLOSING_MS = 3000;
+
+/** How many connections of ours their printer hasn't closed yet, by its address. */
+const unclosed = new Map<string, number>();
 
 type Target = { readonly host: string; readonly port: number };
+const nameOf = ({ host, port }: Target) => `${host}:${port}`;
+
+function targetOf({ adresse, port }: NetworkPrinter): Target {
+  const isOwnMachine = adresse === 'localhost' || adresse === '127.0.0.1';
+  return { host: isOwnMachine ? platform.loopbackAddress : (adresse ?? ''), port: port ?? 0 };
+}
 
 function dial(target: Target) {
   const socket = platform.tcp.connect(target);
@@ -51,9 +62,12 @@ async function reach(target: Target, signal: AbortSignal): Promise<ReturnType<ty
   for (let left = TRIES; ; left--) {
     const connection = dial(target);
     try {
-      const failure = await untilAborted(signal, Promise.race([connection.opened, connection.closed]));
+      const failure = await inTime(CONNECT_MS, 'Timeout de connexion TCP', (late) =>
+        untilAborted(AbortSignal.any([signal, late]), Promise.race([connection.opened, connection.closed])),
+      );
       if (!failure) return connection;
-      if (left === 0 || !failure.message.includes('ECONNREFUSED')) throw failure;
+      const isPatient = left > 0 || unclosed.has(nameOf(target));
+      if (!isPatient || !failure.message.includes('ECONNREFUSED')) throw failure;
     } catch (error) {
       connection.socket.destroy();
       throw error;
@@ -62,28 +76,37 @@ async function reach(target: Target, signal: AbortSignal): Promise<ReturnType<ty
   }
 }
 
+function count(target: Target, change: 1 | -1): void {
+  const name = nameOf(target);
+  const open = (unclosed.get(name) ?? 0) + change;
+  if (open > 0) unclosed.set(name, open);
+  else unclosed.delete(name);
+}
+
 /** Does the work on a connection to the printer, and drops that when the work fails or the signal ends it. */
 async function connected(
-  { adresse, port }: NetworkPrinter,
+  printer: NetworkPrinter,
   signal: AbortSignal,
   whenConnected: (socket: TcpSocket) => Promise<void>,
 ): Promise<void> {
-  const isOwnMachine = adresse === 'localhost' || adresse === '127.0.0.1';
-  const target = { host: isOwnMachine ? platform.loopbackAddress : (adresse ?? ''), port: port ?? 0 };
-  const endTurn = await takeTurn(`${target.host}:${target.port}`, signal);
-  const connection = await inTime(CONNECT_MS, 'Timeout de connexion TCP', (late) =>
-    reach(target, AbortSignal.any([signal, late])),
-  ).catch((error: Error) => {
+  const target = targetOf(printer);
+  const endTurn = await takeTurn(nameOf(target), signal);
+  const { socket, closed } = await reach(target, signal).catch((error: Error) => {
     endTurn(false);
     throw new NotReachedError(error.message);
   });
-  const { socket, closed } = connection;
-  void closed.then(() => endTurn(true));
+  count(target, 1);
+  void closed.then(() => {
+    count(target, -1);
+    endTurn(true);
+  });
   const hungUp = closed.then((reason) => Promise.reject(reason));
   try {
     await untilAborted(signal, Promise.race([whenConnected(socket), hungUp]));
     // The printer may still be reading: dropping the connection now would cut the receipt.
     socket.end();
+    const late = setTimeout(() => endTurn(true), CLOSING_MS);
+    void closed.then(() => clearTimeout(late));
   } catch (error) {
     socket.destroy();
     throw error;
@@ -145,6 +168,8 @@ export async function sendToPrinterIP({ adresse, port }: NetworkPrinter, content
   }
 }
 
-export function probeNetworkPrinter(printer: NetworkPrinter): Promise<void> {
-  return inTime(PROBE_MS, 'Timeout de connexion', (signal) => connected(printer, signal, async () => {}));
+/** A printer that is just being used is there: it isn't disturbed. */
+export async function probeNetworkPrinter(printer: NetworkPrinter): Promise<void> {
+  if (unclosed.has(nameOf(targetOf(printer)))) return;
+  await inTime(PROBE_MS, 'Timeout de connexion', (signal) => connected(printer, signal, async () => {}));
 }
