@@ -1,0 +1,89 @@
+// @vitest-environment jsdom
+import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { startAppStore } from '../../fakes/app_store/startAppStore';
+import { BackupService } from '../backup/BackupService';
+import { restoreEvents } from '../backup/restore/backupRestore';
+import { RealmService } from '../data/RealmService';
+import { platform } from '../platform/platform';
+import { AroundScreen } from '../testing/AroundScreen';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { sellVente } from '../testing/sellVente';
+import { SystemeSettings } from './SystemeSettings';
+
+let register: TestRegister;
+beforeEach(async () => {
+  register = await freshRegister();
+  vi.spyOn(console, 'warn').mockReturnValue();
+  vi.spyOn(console, 'error').mockReturnValue();
+});
+afterEach(async () => {
+  cleanup();
+  vi.restoreAllMocks();
+  await register.close();
+});
+
+const open = () => render(<SystemeSettings />, { wrapper: AroundScreen });
+const press = async (text: string) => fireEvent.click((await screen.findAllByText(text)).at(-1)!);
+
+test('a backup is made and restored, and one that is broken changes nothing', async () => {
+  sellVente({});
+  open();
+  await press('Sauvegarde locale manuelle');
+  await screen.findByText(/Sauvegarde créée avec succès sur Stockage interne/);
+  sellVente({});
+
+  await press('Configuration des sauvegardes');
+  await press('Restaurer / partager / supprimer des sauvegardes');
+  const { filename, filepath } = (await BackupService.listBackups())[0]!;
+  await press(filename);
+  const whole = join(dirname(filepath), 'kept');
+  writeFileSync(whole, await platform.files.read(filepath));
+  writeFileSync(filepath, '{"data": {');
+  const restore = async () => {
+    await press('Restaurer');
+    await screen.findByText(/remplacera toutes les données/);
+    await press('Restaurer');
+  };
+  await restore();
+  await screen.findByText(/Erreur lors de la restauration: .*broken/);
+  expect(RealmService.getRealm().all('Ticket').count()).toBe(2);
+
+  writeFileSync(filepath, await platform.files.read(whole));
+  const restored = new Promise((resolve) => restoreEvents.on('restored', resolve));
+  await restore();
+  await restored;
+  expect(RealmService.getRealm().all('Ticket').count()).toBe(1);
+});
+
+test('a backup that can’t be written is no success', async () => {
+  const folder = join(platform.files.external, 'backups');
+  writeFileSync(folder, '');
+  open();
+  await press('Sauvegarde locale manuelle');
+  await screen.findByText(/Erreur lors de la création de la sauvegarde/);
+  rmSync(folder);
+  mkdirSync(folder);
+  BackupService.setBackupVolumePath('/media/stick');
+  await press('Sauvegarde locale manuelle');
+  await screen.findByText(/écrite en mémoire interne/);
+});
+
+test('a look for a newer version always answers', async () => {
+  const store = await startAppStore({ version: '0.1' });
+  open();
+  await press('Vérifier les mises à jour');
+  await screen.findByText(/Impossible de vérifier/);
+  await press('OK');
+  Object.assign(platform, { settings: { appStoreAddress: store.address } });
+  await press('Vérifier les mises à jour');
+  await screen.findByText(/Vous utilisez la dernière version/);
+  await press('OK');
+  store.manifest = { version: '99', minVersion: '0.1' };
+  await waitFor(() => expect(screen.queryByText('OK')).toBeNull());
+  await press('Vérifier les mises à jour');
+  await screen.findByText('Mise à jour disponible');
+  await store.close();
+});
