@@ -11,7 +11,10 @@ const isItem = (key: string) => /_item_\d+$/.test(key);
  * Adds to a store a folder in which each item of a queue has a file of its own: a sale that joins a thousand waiting ones
  * must not write them all again.
  */
-export function withItemFolder<S extends KeyValueStore>(rest: S, folder: string): S {
+export function withItemFolder<S extends KeyValueStore & { close(): Promise<void> }>(
+  rest: S,
+  folder: string,
+): S {
   mkdirSync(folder, { recursive: true, mode: 0o700 });
   const items = new Set(readdirSync(folder).map(decodeURIComponent).filter(isItem));
   const pathOf = (key: string) => join(folder, encodeURIComponent(key));
@@ -20,8 +23,16 @@ export function withItemFolder<S extends KeyValueStore>(rest: S, folder: string)
     return items.has(key) ? readFile(pathOf(key), 'utf8').catch(() => null) : rest.get(key);
   }
 
+  const writing = new Set<Promise<void>>();
+
   async function write(key: string, value: string): Promise<void> {
-    await writeFileWhole(pathOf(key), value);
+    const file = writeFileWhole(pathOf(key), value);
+    writing.add(file);
+    try {
+      await file;
+    } finally {
+      writing.delete(file);
+    }
     items.add(key);
   }
 
@@ -45,6 +56,9 @@ export function withItemFolder<S extends KeyValueStore>(rest: S, folder: string)
     async remove(...keys) {
       const own = keys.filter((key) => items.delete(key));
       await Promise.all([...own.map((key) => rm(pathOf(key), { force: true })), rest.remove(...keys)]);
+    },
+    async close() {
+      await Promise.allSettled([...writing, rest.close()]);
     },
     keys: async (prefix = '') => [
       ...(await rest.keys(prefix)),

@@ -158,8 +158,10 @@ test('a printer is proved by a page that says how it is set up', async () => {
 
   await printer.stop();
   printers.pop();
-  const tests = [PrintService.testConnectivite(localhost), PrintService.testImprimante(localhost)];
-  expect(await Promise.all(tests)).toEqual([false, false]);
+  const test = () =>
+    Promise.all([PrintService.testConnectivite(localhost), PrintService.testImprimante(localhost)]);
+  // Until the last connection's end is heard of, the printer counts as there.
+  await vi.waitFor(async () => expect(await test()).toEqual([false, false]), { timeout: 20_000 });
   expect(vi.mocked(console.error).mock.lastCall?.[1]).toMatch(
     /^Impossible de se connecter à Bar\n\nErreur: /,
   );
