@@ -279,7 +279,7 @@ test('a drawer that can’t be counted keeps no sale from being stored', async (
   expect(readTicket(id)).toMatchObject({ numero: '03-0001', sessionCaisseId: null });
 });
 
-test('receipts are printed one sale after the other; one that hangs is left behind', async () => {
+test('a receipt that hangs keeps no other one waiting, and is left behind in the end', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const done: string[] = [];
   vi.spyOn(TicketPrintService, 'printTicket').mockImplementation(async ({ numero }) => {
@@ -296,10 +296,9 @@ test('receipts are printed one sale after the other; one that hangs is left behi
   await sell();
   saveRealmConfig('auto_print_ticket', 'false');
   await sell();
-  expect(done).toEqual(['receipt 03-0001']);
+  expect(done).toEqual(['receipt 03-0001', 'receipt 03-0002']);
   await vi.advanceTimersByTimeAsync(30_000);
   await attendreImpressions();
-  expect(done).toEqual(['receipt 03-0001', 'receipt 03-0002']);
 });
 
 test('what a unit of a stored line cost is read back, whatever discount or price it was sold at', async () => {
