@@ -21,7 +21,7 @@ export default defineConfig({
           name: 'unit',
           include: ['{src,device,fakes}/**/*.test.{ts,tsx}'],
           environment: 'node',
-          setupFiles: ['src/testing/bePatient.ts'],
+          setupFiles: ['src/testing/bePatient.ts', 'src/testing/expectConsole.ts'],
           // Only catches what hangs; a busy machine may take its time.
           testTimeout: 30_000,
           pool: 'threads',

@@ -13,10 +13,13 @@ import { AuthService } from '../operators/AuthService';
 import { UserService } from '../operators/UserService';
 import { deviceEvents } from '../platform/deviceEvents';
 import { platform } from '../platform/platform';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { resizeWindow } from '../testing/resizeWindow';
 import { App } from './App';
 import { resetRegister } from './resetRegister';
+
+expectConsole('Code appareil non enregistre', 'barcode_error.wav');
 
 const ONBOARDING = 'Où cette caisse est-elle exploitée ?';
 const LOGIN = 'Liste des utilisateurs';
@@ -63,6 +66,10 @@ test('a device paired as customer display shows its screen and writes no setting
 });
 
 test('a register whose database can’t be read says why, offers no new one, and starts when it can', async () => {
+  expectConsole(
+    "Erreur lors de l'initialisation de Realm",
+    "❌ Erreur lors de l'initialisation ou de la vérification",
+  );
   UserService.createUser({ ...anne, pin: '4711' });
   RealmService.close();
   const path = join(register.folder, 'register.db');

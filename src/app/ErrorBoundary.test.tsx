@@ -2,8 +2,11 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { AroundScreen } from '../testing/AroundScreen';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { ErrorBoundary } from './ErrorBoundary';
+
+expectConsole('broken on purpose');
 
 let register: TestRegister;
 let isBroken: boolean;

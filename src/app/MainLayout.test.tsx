@@ -15,12 +15,15 @@ import { PaiementProvider } from '../payment/PaiementProvider';
 import { ModePaiementService } from '../payment_modes/ModePaiementService';
 import { TicketProvider } from '../sale/start/TicketProvider';
 import { drawnComponents } from '../testing/drawnComponents';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { resizeWindow } from '../testing/resizeWindow';
 import { writeSettings } from '../testing/writeSettings';
 import { ThemeProvider } from '../ui/theme/ThemeProvider';
 import { ToastProvider } from '../ui/toasts/ToastProvider';
 import { MainLayout } from './MainLayout';
+
+expectConsole('barcode_error.wav');
 
 const KEEP = 'Garder le panier et déconnecter';
 const CLEAR = 'Vider le panier et déconnecter';
@@ -130,6 +133,7 @@ test('a badge taken away during a payment logs out when it has ended, unless it 
 });
 
 test('who takes over while a sale still shows as paid doesn’t get its lines', async () => {
+  expectConsole('sans famille');
   await open({ dallas_badge_enabled: 'true', dallas_badge_prefix: 'abc', auto_print_ticket: 'false' });
   act(() => void ticketActions.addItem({ id: 'cafe', prix: 4.5 }));
   press('Encaissement');
@@ -166,6 +170,7 @@ test.each([
 });
 
 test('nothing is sold on a tablet before the obligatory cash session is open', async () => {
+  expectConsole('ensureOfflineDefaultPaymentModes');
   await open({ cash_drawer_mode: 'obligatoire' });
   expect(screen.getByText("Aucune session n'est actuellement ouverte.")).toBeTruthy();
   resizeWindow(1280, 599);
@@ -217,6 +222,10 @@ test('the terminal shows where a payment mode needs it, and only there', async (
 });
 
 test('a tap draws what it changes, not the bar above the sale, nor the sale behind another tab', async () => {
+  expectConsole(
+    'Erreur lors de la récupération de la configuration accounting_day_settings',
+    'Erreur lors du calcul des statistiques comparatives',
+  );
   await open();
   act(() => void ticketActions.addItem({ id: 'cafe', prix: 4.5 }));
   const sold = drawnComponents(() => act(() => void ticketActions.addItem({ id: 'the', prix: 4 })));

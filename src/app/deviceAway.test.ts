@@ -13,11 +13,13 @@ import { AuthService } from '../operators/AuthService';
 import { UserService } from '../operators/UserService';
 import { railData } from '../sale/rail/railData';
 import { createArticleSearch } from '../sale/search/createArticleSearch';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister } from '../testing/freshRegister';
 import { TicketService } from '../tickets/TicketService';
 import { routeAfterData } from './start/routeAfterData';
 
 test('whatever only reads answers without the device as before; a writer says no until it is back', async () => {
+  expectConsole('Realm est fermé, réinitialisation...');
   const register = await freshRegister();
   await ConfigurationService.saveConfigurationToRealm(restaurantSuisse);
   const [claire] = UserService.getAllUsers().filter(({ prenom }) => prenom === 'Claire');

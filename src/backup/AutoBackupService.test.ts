@@ -2,6 +2,7 @@ import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { platform } from '../platform/platform';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { AutoBackupService } from './AutoBackupService';
 import { BackupService } from './BackupService';
@@ -24,7 +25,6 @@ const lastBackup = (hoursAgo: number) =>
 
 test('switched on it backs up at once, then every half an hour if it is time and the register is in front', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
-  vi.spyOn(console, 'warn').mockReturnValue();
   const looked = vi.spyOn(AutoBackupService, 'performAutoBackup');
   const look = async () => {
     looked.mockClear();
@@ -73,8 +73,11 @@ test('the time that is left and the smallest interval', async () => {
 });
 
 test('a failure is told once, until a backup has worked again', async () => {
-  vi.spyOn(console, 'error').mockReturnValue();
-  vi.spyOn(console, 'warn').mockReturnValue();
+  expectConsole(
+    'Dossier de sauvegarde non accessible en écriture',
+    'Erreur lors de la création de la sauvegarde',
+    '❌ Erreur lors de la sauvegarde automatique',
+  );
   await switchOn();
   const told: string[] = [];
   const end = AutoBackupService.on('failed', ({ error }) => void told.push(error));
@@ -93,7 +96,10 @@ test('a failure is told once, until a backup has worked again', async () => {
 });
 
 test('an automatic backup that missed its stick says so until one reaches it again', async () => {
-  vi.spyOn(console, 'warn').mockReturnValue();
+  expectConsole(
+    'Dossier de sauvegarde non accessible en écriture',
+    'Sauvegarde automatique en mémoire interne',
+  );
   await switchOn();
   BackupService.setBackupVolumePath('/media/stick');
   expect(await AutoBackupService.performAutoBackup()).toMatchObject({

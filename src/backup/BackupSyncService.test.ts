@@ -3,12 +3,15 @@ import { startCloudBackup } from '../../fakes/cloud_backup/startCloudBackup';
 import { RealmService } from '../data/RealmService';
 import { platform } from '../platform/platform';
 import { addArticle } from '../testing/addArticle';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { sellVente } from '../testing/sellVente';
 import { writeSettings } from '../testing/writeSettings';
 import { ticketEvents } from '../tickets/ticketEvents';
 import { BackupService } from './BackupService';
 import { BackupSyncService } from './BackupSyncService';
+
+expectConsole('❌ Erreur sync incrémentale');
 
 let register: TestRegister;
 let cloud: Awaited<ReturnType<typeof startCloudBackup>>;
@@ -138,7 +141,6 @@ test('a stolen register comes back from the cloud with its later sales', async (
 
 test('nothing leaves without a password, or to an address where others could read it', async () => {
   sell();
-  vi.spyOn(console, 'error').mockReturnValue();
   await BackupSyncService.setBackupType('local');
   expect(await BackupSyncService.getCloudPassword()).toBeNull();
   await expect(BackupSyncService.syncConfigOnly()).rejects.toThrow('désactivé');
@@ -151,8 +153,10 @@ test('nothing leaves without a password, or to an address where others could rea
 });
 
 test('after a backup the sales and the configuration follow, or the whole file when the sales can’t leave', async () => {
-  vi.spyOn(console, 'error').mockReturnValue();
-  vi.spyOn(console, 'warn').mockReturnValue();
+  expectConsole(
+    'Synchronisation cloud après sauvegarde: Sync failed',
+    'Envoi des tickets impossible, envoi de la sauvegarde entière: HTTP 500',
+  );
   sell();
   const backup = await BackupService.createBackup();
   const after = (options?: object) => BackupSyncService.autoSyncAfterBackup(backup, options);

@@ -8,6 +8,7 @@ import { TaxeService } from '../data/taxes/TaxeService';
 import { ConfigurationService } from '../onboarding/import/ConfigurationService';
 import { platform } from '../platform/platform';
 import { startCart } from '../sale/start/startCart';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { ticketActions } from './ticketActions';
 import { ticketStore } from './ticketStore';
@@ -232,6 +233,7 @@ describe('the saved cart', () => {
 });
 
 it('shows the customer each article, then the total', () => {
+  expectConsole("Erreur lors de l'envoi série");
   const realm = RealmService.getRealm();
   const now = new Date();
   realm.write(() =>

@@ -7,6 +7,7 @@ import { DeviseService } from '../data/money/DeviseService';
 import { RealmService } from '../data/RealmService';
 import { AroundScreen } from '../testing/AroundScreen';
 import { addPrinter } from '../testing/addPrinter';
+import { expectConsole } from '../testing/expectConsole';
 import { findButton } from '../testing/findButton';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { loseNextAnswer } from '../testing/loseNextAnswer';
@@ -166,9 +167,9 @@ test('a day: the drawer is counted, money comes and goes, and the closing prints
 });
 
 test('what changes the session takes the screen away, and its caller hears of it all the same', async () => {
+  expectConsole('Ouverture de la session de caisse impossible');
   const onOuverte = vi.fn();
   const onClose = vi.fn();
-  vi.spyOn(console, 'error').mockReturnValue();
   render(<Layout onOuverte={onOuverte} onClose={onClose} />, { wrapper: AroundScreen });
 
   // The answer gets lost on the way, and it isn't known for a while what has become of the change.

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { RealmService } from '../data/RealmService';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
 import { addWaitingOrder } from '../testing/addWaitingOrder';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { loseNextAnswer } from '../testing/loseNextAnswer';
 import { ArticleService } from './ArticleService';
@@ -148,6 +149,7 @@ describe('an option', () => {
   });
 
   it('group keeps a forced price of 0, and is offered in the order of the article', async () => {
+    expectConsole("❌ Erreur lors de la mise à jour du groupe d'options");
     const { id } = await createGroupeOptions({ libelle: 'B', forcerPrix: true, prixForce: 0 });
     expect(GroupeOptionsService.getGroupeOptionsById(id)).toMatchObject({ prixForce: 0, choixMax: 0 });
     const other = await groupe('A');
@@ -156,7 +158,6 @@ describe('an option', () => {
     expect(ids(GroupeOptionsService.getGroupesByArticle(article.id))).toEqual([id, other]);
     expect(ids(GroupeOptionsService.getGroupesOptionsByArticle(article.id))).toEqual([other, id]);
 
-    vi.spyOn(console, 'error').mockImplementation(() => {});
     const update = GroupeOptionsService.updateGroupeOptions('gone', { libelle: 'X' });
     await expect(update).rejects.toThrow("Groupe d'options non trouvé");
   });

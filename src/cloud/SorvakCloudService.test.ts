@@ -9,6 +9,7 @@ import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
 import { platform, providePlatform } from '../platform/platform';
 import { ImprimanteIntegreeService } from '../printing/ImprimanteIntegreeService';
 import { addPrinter } from '../testing/addPrinter';
+import { expectConsole } from '../testing/expectConsole';
 import { pairedRegister } from '../testing/pairedRegister';
 import { changeCatalogMaps } from './client/catalogMaps';
 import { SorvakCloudService } from './SorvakCloudService';
@@ -103,7 +104,10 @@ test('changes of the maps that overlap all count', async () => {
 });
 
 test('after unpairing the register has another code, and its printers follow it', async () => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  expectConsole(
+    'Code appareil non enregistre',
+    'Erreur lors de la mise à jour de la configuration imprimante_ticket_id',
+  );
   const former = await BackupSyncService.getDeviceCode();
   await platform.keyValue.set('@quillora_device_code', former);
   const id = await ImprimanteIntegreeService.ensureImprimanteIntegree('K9_LITE');

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startSerialDevice } from '../../device/testing/startSerialDevice';
 import { RealmService } from '../data/RealmService';
 import { AroundScreen } from '../testing/AroundScreen';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { AfficheurDisplayService } from './AfficheurDisplayService';
 import { AfficheurService } from './AfficheurService';
@@ -32,6 +33,7 @@ const shown = async (frames: number) =>
     .match(/.{20}/g);
 
 test('a display shows each article, the total and the welcome in its 20 plain characters', async () => {
+  expectConsole("Erreur lors de l'envoi du message de test");
   const { createAfficheur } = AfficheurService;
   expect(await AfficheurDisplayService.displayTotal(5, 1)).toBe(false);
   createAfficheur({
@@ -79,7 +81,6 @@ test('one display is active at a time, also when the next one can’t be stored'
 });
 
 test('the port that is tested is the one that sales use, and stays while the display is unplugged', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const open = () => render(<AfficheurSettings />, { wrapper: AroundScreen });
   const stored = () => AfficheurService.getAfficheurConfig();
   const test = () => fireEvent.click(screen.getByRole('button', { name: "Tester l'affichage" }));

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { ConfigurationManagerService } from './ConfigurationManagerService';
 import { AccountingDayService } from './dates/AccountingDayService';
@@ -80,7 +81,7 @@ test('the country is refused once something was sold, and answered truly when it
 });
 
 test('the accounting day keeps midnight, and takes five o’clock for what it can’t read', async () => {
-  vi.spyOn(console, 'error').mockReturnValue();
+  expectConsole('Erreur lors du chargement des paramètres de journée comptable');
   expect(await AccountingDayService.saveSettings({ hour: 0, minute: 0 })).toBe(true);
   expect(AccountingDayService.getSettings()).toEqual({ hour: 0, minute: 0 });
   for (const stored of ['{"hour":"5","minute":30}', 'null', '5 h', '']) {

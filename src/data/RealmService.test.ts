@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { createDevice, type Device } from '../../device/createDevice';
 import { platform, providePlatform } from '../platform/platform';
+import { expectConsole } from '../testing/expectConsole';
 import { separateRegister } from '../testing/separateRegister';
 import { ConfigurationManagerService } from './ConfigurationManagerService';
 import { followTypes } from './followTypes';
@@ -94,6 +95,7 @@ test('when the device disappears the database is closed, and the next init opens
 });
 
 test('a device that disappears while the database is being opened leaves it closed', async () => {
+  expectConsole("Erreur lors de l'initialisation de Realm");
   await RealmService.init();
   RealmService.close();
   const { read } = platform.database;
@@ -102,7 +104,6 @@ test('a device that disappears while the database is being opened leaves it clos
     await device.stop();
     return file;
   });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   famille(await RealmService.init().catch(() => RealmService.init()), 'a');
   expect(ids(RealmService.getRealm())).toEqual(['a']);
 });

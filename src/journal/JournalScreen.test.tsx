@@ -14,6 +14,7 @@ import { platform } from '../platform/platform';
 import { WorldlineTimService } from '../terminals/WorldlineTimService';
 import { AroundScreen } from '../testing/AroundScreen';
 import { addArticle } from '../testing/addArticle';
+import { expectConsole } from '../testing/expectConsole';
 import { findButton } from '../testing/findButton';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { resizeWindow } from '../testing/resizeWindow';
@@ -39,8 +40,6 @@ beforeEach(async () => {
   });
   await AuthService.login(UserService.getUserById(id)!);
   resizeWindow(1280, 800);
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
 });
 afterEach(async () => {
   cleanup();
@@ -97,6 +96,7 @@ test('on a phone a sale is read in a dialog', async () => {
 });
 
 test('a sale goes back into the cart as it was sold, whoever is missing there is named, and it no longer counts', async () => {
+  expectConsole('Ligne de ticket invalide');
   for (const [name, prix] of [
     ['Jambon', 4],
     ['Vin', 30],
@@ -133,6 +133,7 @@ test('a sale goes back into the cart as it was sold, whoever is missing there is
 });
 
 test('a sale that can’t be cancelled leaves nothing in the cart that could be paid again', async () => {
+  expectConsole("Erreur lors de l'annulation du ticket", 'Ticket 01-0042: reopen');
   addArticle('Café', 4.5);
   const lignes = [{ article: 'Café', quantite: 1, prixUnitaire: 4.5, prixTotal: 4.5 }];
   const id = sellVente({ numero: '01-0042', lignes });

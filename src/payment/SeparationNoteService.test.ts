@@ -10,6 +10,7 @@ import { platform } from '../platform/platform';
 import { ProductionPrintService } from '../printing/ProductionPrintService';
 import { startCart } from '../sale/start/startCart';
 import { addArticle } from '../testing/addArticle';
+import { expectConsole } from '../testing/expectConsole';
 import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { loseNextAnswer } from '../testing/loseNextAnswer';
@@ -20,6 +21,10 @@ import { SeparationNoteService } from './SeparationNoteService';
 import { remiseDuReste } from './separation/remiseDuReste';
 import { TicketFinalizationService } from './TicketFinalizationService';
 import { TicketLoadingService } from './TicketLoadingService';
+
+expectConsole('sans famille');
+
+expectConsole('Aucune imprimante de caisse configurée', '[Imprimante] getImprimanteCaisse');
 
 const { ensurePendingSource, getRemainder, getSeparationConvives, preparePart } = SeparationNoteService;
 const { buildConviveParts, explodeLine, buildPartTicket } = SeparationNoteService;
@@ -34,7 +39,6 @@ let endCart = () => {};
 beforeEach(async () => {
   register = await freshRegister();
   forgetSale();
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(ProductionPrintService, 'printProductionTickets').mockResolvedValue();
 });
 afterEach(async () => {
@@ -123,6 +127,7 @@ test('three guests pay a bill to the last centimes, also when the register ends 
 });
 
 test('a part that can’t be stored stays on the order; tried again it is paid once', async () => {
+  expectConsole('Erreur lors de la sauvegarde du ticket', 'Erreur lors de la finalisation du ticket');
   const id = await tableOfThree();
   await ensurePendingSource();
   const part = preparePart(id, [getRemainder(id).items[2]!]);

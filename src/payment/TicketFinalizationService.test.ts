@@ -10,6 +10,7 @@ import { platform } from '../platform/platform';
 import { TicketPrintService } from '../printing/TicketPrintService';
 import { startCart } from '../sale/start/startCart';
 import { addArticle } from '../testing/addArticle';
+import { expectConsole } from '../testing/expectConsole';
 import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { loseNextAnswer } from '../testing/loseNextAnswer';
@@ -21,6 +22,10 @@ import type { Finalisation } from './finalising/Finalisation';
 import { TicketFinalizationService } from './TicketFinalizationService';
 import { TicketLoadingService } from './TicketLoadingService';
 
+expectConsole('Erreur lors du chargement du ticket', 'sans famille');
+
+expectConsole('Aucune imprimante de caisse configurée');
+
 const { finalizeTicket, finalizeTicketWithSinglePayment, attendreImpressions } = TicketFinalizationService;
 
 let register: TestRegister;
@@ -28,8 +33,6 @@ let endCart = () => {};
 beforeEach(async () => {
   register = await freshRegister();
   forgetSale();
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
   saveRealmConfig('code_caisse', '3');
   const now = new Date();
   RealmService.getRealm().write(() =>
@@ -145,6 +148,7 @@ test.each([
 });
 
 test('a sale whose answer was lost is a sale as soon as the device says so', async () => {
+  expectConsole('Erreur lors de la sauvegarde du ticket', 'Erreur lors de la finalisation du ticket');
   burgers();
   loseNextAnswer({ stored: true });
   const sale = finalizeTicket(ofCart());
@@ -271,6 +275,7 @@ test('orders that were brought together keep the money of both through a restart
 });
 
 test('a drawer that can’t be counted keeps no sale from being stored', async () => {
+  expectConsole('Rattachement du ticket a la session de caisse impossible');
   vi.spyOn(CashSessionService, 'accumulerPaiements').mockImplementation(() => {
     throw new Error('damaged');
   });
@@ -280,6 +285,7 @@ test('a drawer that can’t be counted keeps no sale from being stored', async (
 });
 
 test('a receipt that hangs keeps no other one waiting, and is left behind in the end', async () => {
+  expectConsole("Erreur lors de l'impression de la vente");
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const done: string[] = [];
   vi.spyOn(TicketPrintService, 'printTicket').mockImplementation(async ({ numero }) => {

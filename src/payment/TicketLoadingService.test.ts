@@ -5,6 +5,7 @@ import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
 import { RealmService } from '../data/RealmService';
 import { addArticle } from '../testing/addArticle';
+import { expectConsole } from '../testing/expectConsole';
 import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { saveOrder } from '../testing/saveOrder';
@@ -13,6 +14,8 @@ import { restoreRemiseGlobale } from '../tickets/orders/remiseGlobaleDuTicket';
 import { readTicket } from '../tickets/readTicket';
 import { TicketFinalizationService } from './TicketFinalizationService';
 import { TicketLoadingService } from './TicketLoadingService';
+
+expectConsole('sans famille');
 
 const { loadPendingTicketForTable, mergeCartWithPendingTicket } = TicketLoadingService;
 const { addItem, setNote, setRemiseGlobale } = ticketActions;
@@ -27,7 +30,6 @@ let register: TestRegister;
 beforeEach(async () => {
   register = await freshRegister();
   forgetSale();
-  vi.spyOn(console, 'error').mockImplementation(() => {});
 });
 afterEach(async () => {
   await TicketFinalizationService.attendreImpressions();
@@ -76,6 +78,7 @@ test('an order comes back as it was and counts as unchanged; its prices follow t
 });
 
 test('an order is found by its id as long as it waits on that table, else the newest of the table is', async () => {
+  expectConsole('Aucune imprimante de caisse configurée');
   addItem(addArticle('cafe', 3.9));
   const first = await saveOrder('4');
   addItem(addArticle('the', 4.2));

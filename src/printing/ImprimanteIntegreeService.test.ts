@@ -11,6 +11,7 @@ import type { Imprimante } from '../data/records';
 import type { SunmiPrinter } from '../platform/BuiltInPrinters';
 import { platform, providePlatform } from '../platform/platform';
 import { addCentre } from '../testing/addCentre';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { DeviceCapabilitiesService } from './DeviceCapabilitiesService';
 import { ImprimanteIntegreeService } from './ImprimanteIntegreeService';
@@ -22,7 +23,6 @@ const SUNMI_ID = 'printer-internal-abcd2345-sunmi';
 let register: TestRegister;
 let line: Awaited<ReturnType<typeof startSerialDevice>>;
 beforeEach(async () => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
   vi.spyOn(BackupSyncService, 'getDeviceCode').mockResolvedValue(CODE);
   line = await startSerialDevice();
   register = await freshRegister({
@@ -66,6 +66,7 @@ function connectSunmi(): void {
 const ids = () => ImprimanteService.getAllImprimantes().map(({ id }) => id);
 
 test('the record of the built-in printer is made once, and only under a device code that lasts', async () => {
+  expectConsole('Code appareil non enregistre');
   const { ensureImprimanteIntegree } = ImprimanteIntegreeService;
   const id = 'printer-internal-abcd2345-com';
   expect([await ensureImprimanteIntegree('K9_LITE'), await ensureImprimanteIntegree('K9_LITE')]).toEqual([
@@ -82,6 +83,7 @@ test('the record of the built-in printer is made once, and only under a device c
 });
 
 test('older records of a printer that answers are merged with all that points at them', async () => {
+  expectConsole('[Imprimantes] Modele SUNMI ecarte de la fusion');
   add('old', { largeurCaracteres: 40, actif: false });
   add('older', { isImprimanteCaisse: true, ownerDeviceId: CODE });
   add('theirs', { ownerDeviceId: 'THEIRS22' });
@@ -123,6 +125,11 @@ test("what belongs to the back office's catalogue is never merged while it owns 
 });
 
 test('the back office hears what hangs on the register, or the register why it did not', async () => {
+  expectConsole(
+    "[Capacites] NotPairedError [TextError]: Non pairé : associez d'abord la cai",
+    '[Capacites] BackOfficeRefusal: Appareil inconnu',
+    '[Capacites] BackOfficeRefusal: declare-capabilities (500)',
+  );
   const { declareCapabilities } = DeviceCapabilitiesService;
   await ImprimanteIntegreeService.ensureImprimanteIntegree('SUNMI');
   add('second', { ownerDeviceId: CODE, libelle: ' Bar ' });

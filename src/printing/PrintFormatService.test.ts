@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { expectConsole } from '../testing/expectConsole';
 import { PrintFormatService as Format } from './PrintFormatService';
 
 afterEach(() => vi.restoreAllMocks());
@@ -79,8 +80,8 @@ test('styles move a text by spaces and switch off what they switched on', () => 
 });
 
 test('the ends of a line keep one space between them, however long they are', () => {
+  expectConsole('Lecture de la devise active impossible, repli CHF');
   // Without a database the currency is Swiss francs, and that is logged.
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   expect(Format.formatPaiementLine('Rendu', -5, 16)).toBe('Rendu  -5.00 CHF');
   expect(Format.formatAlignedLine('x'.repeat(20), 'y'.repeat(15))).toBe(
     `${'x'.repeat(20)} ${'y'.repeat(15)}`,

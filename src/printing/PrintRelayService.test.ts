@@ -7,6 +7,7 @@ import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
 import type { BuiltInPrinters, SunmiPrinter } from '../platform/BuiltInPrinters';
 import { platform, providePlatform } from '../platform/platform';
 import { addPrinter } from '../testing/addPrinter';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { ImprimanteService } from './ImprimanteService';
 import { PrintRelayService } from './PrintRelayService';
@@ -16,8 +17,6 @@ let printer: Awaited<ReturnType<typeof startNetworkPrinter>>;
 beforeEach(async () => {
   register = await freshRegister();
   printer = await startNetworkPrinter();
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
-  vi.spyOn(console, 'error').mockImplementation(() => {});
 });
 afterEach(async () => {
   vi.restoreAllMocks();
@@ -51,6 +50,7 @@ test('receipts and bills carry the logo, and copies are whole and few', async ()
 });
 
 test('a logo that is no base64 keeps no receipt back, and one that is switched off stays away', async () => {
+  expectConsole('[EscPosLogo] Impossible de préfixer le logo ESC/POS');
   const bar = add('bar');
   ConfigurationManagerService.updateConfiguration('ticket_logo_enabled', 'true');
   await platform.keyValue.set('sorvak_ticket_logo_escpos_base64', '%');
@@ -88,6 +88,7 @@ test('only a printer of another register goes over the mesh', async () => {
 });
 
 test('jobs of other registers are printed here, or answered with the reason', async () => {
+  expectConsole('Module natif SunmiPrinter non trouvé', 'Sunmi openCashBox', 'Erreur ouverture tiroir Sunmi');
   MultiCaisseSyncService.enabled = true;
   add('bar', { ownerDeviceId: 'THEIRS22' });
   add('inside', { modele: 'SUNMI' });
@@ -112,6 +113,7 @@ function buildIn(builtInPrinters: BuiltInPrinters): void {
 }
 
 test('the printer inside a terminal is connected once, and again after it was lost', async () => {
+  expectConsole('getPrinterStatus échoué');
   const inside = add('inside', { modele: 'SUNMI' });
   await expect(PrintRelayService.print(inside, 'A', { copies: 2 })).rejects.toThrow(
     'Imprimante Sunmi non connectée',

@@ -3,10 +3,13 @@ import { connect, type Socket } from 'node:net';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
 import { platform } from '../platform/platform';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { printerAt } from '../testing/printerAt';
 import { PrintService } from './PrintService';
 import { resolveUsbPrinterCandidate } from './transports/usbAddress';
+
+expectConsole('Imprimante injoignable');
 
 type NetworkPrinter = Awaited<ReturnType<typeof startNetworkPrinter>>;
 
@@ -14,7 +17,6 @@ let register: TestRegister;
 const printers: NetworkPrinter[] = [];
 beforeEach(async () => {
   register = await freshRegister();
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
   vi.spyOn(console, 'error').mockImplementation(() => {});
 });
 afterEach(async () => {
@@ -112,6 +114,7 @@ test('a printer that never closes a connection holds up the next print for some 
 });
 
 test('a printer that is off is tried for some seconds, once for all who wait, and holds up no other', async () => {
+  expectConsole('Commande 1 échouée');
   const dial = vi.spyOn(platform.tcp, 'connect');
   const request = vi.spyOn(platform.http, 'request');
   const printer = await start({});

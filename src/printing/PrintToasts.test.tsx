@@ -3,6 +3,7 @@ import { act, cleanup, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AroundScreen } from '../testing/AroundScreen';
 import { addPrinter } from '../testing/addPrinter';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { openRegisterDrawer } from './openRegisterDrawer';
 import { PrintRelayService } from './PrintRelayService';
@@ -14,7 +15,6 @@ let register: TestRegister;
 const send = vi.spyOn(PrintRelayService, '_sendOnce');
 beforeEach(async () => {
   register = await freshRegister();
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   render(
     <AroundScreen>
@@ -33,6 +33,7 @@ const toasts = () =>
 const after = (seconds: number) => act(() => vi.advanceTimersByTimeAsync(seconds * 1000));
 
 test('the operator reads which dishes wait for the kitchen’s printer, until they have come out', async () => {
+  expectConsole("Bon en attente de l'imprimante Cuisine: off");
   const cuisine = addPrinter('Cuisine', { host: 'kitchen', port: 9100 });
   const course = { table: '12', numero: '00-0001', ticketId: 'a', centreId: 'c', suite: 2 };
   send.mockRejectedValueOnce(new NotReachedError('off')).mockRejectedValueOnce(new NotReachedError('off'));
@@ -56,6 +57,7 @@ test('the operator reads which dishes wait for the kitchen’s printer, until th
 });
 
 test('a slip that may be lost is named with what is to be done, and a drawer that stays shut is told at once', async () => {
+  expectConsole("Bon pour l'imprimante Cuisine abandonné");
   const cuisine = addPrinter('Cuisine', { host: 'kitchen', port: 9100 });
   send.mockRejectedValueOnce(new Error('hung up'));
   await act(() =>

@@ -7,6 +7,7 @@ import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
 import { TicketLoadingService } from '../payment/TicketLoadingService';
 import { platform } from '../platform/platform';
 import { addPrinter } from '../testing/addPrinter';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { readPrint } from '../testing/readPrint';
 import { writeSettings } from '../testing/writeSettings';
@@ -17,6 +18,12 @@ import { PrintRelayService } from './PrintRelayService';
 import { ProductionPrintService } from './ProductionPrintService';
 import type { ProductionItem } from './slips/ProductionItem';
 import { slipQueue } from './slips/slipQueue';
+
+expectConsole(
+  "Bon en attente de l'imprimante bar",
+  "Bon pour l'imprimante bar abandonné",
+  "Bon pour l'imprimante cuisine abandonné",
+);
 
 const { printProductionTickets, printSuiteCall } = ProductionPrintService;
 const { printTableTransferNotice, printItemTransferNotice } = ProductionPrintService;
@@ -30,8 +37,6 @@ let ticketId: string;
 let clock: ReturnType<typeof setInterval> | undefined;
 beforeEach(async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2025, 2, 12, 10, 5) });
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   register = await freshRegister();
   [cuisine, bar] = await Promise.all([startNetworkPrinter(), startNetworkPrinter()]);
   TicketService._lastTicketDateCache = null;
@@ -219,6 +224,7 @@ function failAt(id: string) {
 }
 
 test('a dish that moves while one of its printers fails is told the other one only once', async () => {
+  expectConsole('Impression pour le centre bar impossible');
   const failing = failAt('bar');
   await order(dish('menu'));
   await expectTold(cuisine, '1x MENU');
@@ -237,6 +243,7 @@ test('a dish that moves while one of its printers fails is told the other one on
 });
 
 test('of several slips, those that the printer took count', async () => {
+  expectConsole('Impression pour le centre cuisine impossible');
   centre('cuisine', { unArticleParBon: true, neParCumulerArticles: true, nombreTickets: 2 });
   const send = PrintRelayService._sendOnce;
   let jobs = 0;
@@ -249,6 +256,7 @@ test('of several slips, those that the printer took count', async () => {
 });
 
 test('what waits for another register is on its way, and who has no printer needs none', async () => {
+  expectConsole('Centre bar sans imprimante (aucune)');
   MultiCaisseSyncService.enabled = true;
   const request = vi.spyOn(MultiCaisseSyncService, 'sendPrintRequest');
   request.mockReturnValue({ correlationId: 1, sent: false });

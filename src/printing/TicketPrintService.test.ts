@@ -7,6 +7,7 @@ import { DeviseService } from '../data/money/DeviseService';
 import { RealmService } from '../data/RealmService';
 import { TicketFinalizationService } from '../payment/TicketFinalizationService';
 import { addPrinter } from '../testing/addPrinter';
+import { expectConsole } from '../testing/expectConsole';
 import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { readPrint } from '../testing/readPrint';
@@ -26,8 +27,6 @@ beforeEach(async () => {
   printer = await startNetworkPrinter();
   forgetSale();
   addPrinter('caisse', printer);
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
-  vi.spyOn(console, 'error').mockImplementation(() => {});
 });
 afterEach(async () => {
   vi.useRealTimers();
@@ -242,6 +241,7 @@ test('a receipt tells everything that can be told of a sale', async () => {
 });
 
 test('a print counts once it is printed, and a bill tells its copies too', async () => {
+  expectConsole("Erreur lors de l'impression de la note provisoire");
   const ticket = { numero: '00-0001', codecaisse: 0, totalTTC: 20, lignes: [], paiements: [] };
   const id = await TicketService.saveTicket(ticket);
   const note = { id, table: '12', caissier: 'Anne', lignes: [burger], totalTTC: 20 };
@@ -280,6 +280,7 @@ test('a print counts once it is printed, and a bill tells its copies too', async
 });
 
 test('the merchant’s receipts are found where payments keep them', async () => {
+  expectConsole('Aucune imprimante de caisse configurée');
   expect(await printMerchantReceipt({ paiements: [{ receiptMerchant: ' ' }, {}] })).toBe(false);
   const paiements = [{ receiptMerchant: 'VISA\nOK' }, { recusCB: [{ receiptMerchant: 'MAESTRO' }] }];
   expect(await printMerchantReceipt({ numero: '03-0001', paiements })).toBe(true);

@@ -3,10 +3,13 @@ import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startSerialDevice } from '../../device/testing/startSerialDevice';
 import { platform, providePlatform } from '../platform/platform';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { printerAt } from '../testing/printerAt';
 import { PrintService } from './PrintService';
 import { SerialCommunicationService } from './SerialCommunicationService';
+
+expectConsole("Erreur lors de l'envoi");
 
 type SerialDevice = Awaited<ReturnType<typeof startSerialDevice>>;
 
@@ -25,8 +28,6 @@ let line: SerialDevice;
 let other: SerialDevice;
 let bluetooth: 'absent' | 'off' | 'on';
 beforeEach(async () => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   [line, other] = await Promise.all([startSerialDevice(), startSerialDevice()]);
   const files: Record<string, string> = { '/dev/ttyS1': line.path, '/dev/ttyUSB0': other.path };
   bluetooth = 'off';
@@ -53,6 +54,7 @@ afterEach(async () => {
 });
 
 test('a serial printer gets the bytes as they are and two zeros', async () => {
+  expectConsole('Imprimante injoignable');
   const printer = printerAt('COM', '/dev/ttyS1', 2_000_000);
   expect(await PrintService.sendToPrinter(printer, 'A\n\r\x11\xff')).toBe(true);
   expect(await line.received(7)).toBe('410a0d11ff0000');
@@ -77,6 +79,7 @@ test('a serial printer that takes no more bytes holds up the next one for its ti
 });
 
 test('a display gets its frame alone, and a missing one holds nobody up', async () => {
+  expectConsole("Erreur lors de l'envoi série");
   expect(await SerialCommunicationService.sendData({ port: '/dev/ttyS1', baudRate: '9600' }, 'AB')).toBe(
     true,
   );
@@ -88,6 +91,7 @@ test('a display gets its frame alone, and a missing one holds nobody up', async 
 });
 
 test('a machine without serial ports offers names to choose from', async () => {
+  expectConsole('SerialPort non disponible', 'Module SerialPort non disponible pour la détection des ports');
   providePlatform({ ...platform, serial: undefined });
   expect(await SerialCommunicationService.getAvailablePorts()).toContain('/dev/ttyS1');
   expect(await SerialCommunicationService.testConnection('/dev/ttyS1')).toBe(false);
@@ -96,6 +100,7 @@ test('a machine without serial ports offers names to choose from', async () => {
 });
 
 test('a USB printer is found by its numbers and gets raw bytes', async () => {
+  expectConsole('Adresse USB invalide');
   writeFileSync(usbFile(), '');
   const printer = printerAt('USB', '1208:514');
   expect(await PrintService.testConnectivite(printer)).toBe(true);
@@ -114,6 +119,7 @@ test('a USB printer is found by its numbers and gets raw bytes', async () => {
 });
 
 test('a Bluetooth printer is printed on once Bluetooth is on', async () => {
+  expectConsole('Liste appareils Bluetooth');
   const printer = printerAt('BT', ' aa-bb-cc-dd-ee-ff');
   expect(await PrintService.sendToPrinter(printer, 'A\xff')).toBe(true);
   expect(await line.received(2)).toBe('41ff');

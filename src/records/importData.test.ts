@@ -6,6 +6,7 @@ import type { ObjectStore } from '../data/store/ObjectStore';
 import { UNREADABLE_PIN } from '../operators/UNREADABLE_PIN';
 import { platform } from '../platform/platform';
 import { addArticle } from '../testing/addArticle';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { sellVente } from '../testing/sellVente';
 import { EXPORT_TABLES } from './EXPORT_TABLES';
@@ -204,6 +205,7 @@ test('a group that an article no longer offers isn’t asked for at its sale', (
 });
 
 test('an import belongs to its caller’s transaction', () => {
+  expectConsole("Erreur lors de l'import des données");
   expect(() =>
     realm.write(() => {
       addGroupes('g1');
@@ -211,6 +213,5 @@ test('an import belongs to its caller’s transaction', () => {
     }),
   ).toThrow('Changed');
   expect(realm.all('GroupeOptions').exists()).toBe(false);
-  vi.spyOn(console, 'error').mockReturnValue();
   expect(() => importData(realm, null)).toThrow();
 });

@@ -3,6 +3,7 @@ import { RealmService } from '../data/RealmService';
 import { AuthService } from '../operators/AuthService';
 import { UserService } from '../operators/UserService';
 import { TicketFinalizationService } from '../payment/TicketFinalizationService';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { sellExampleDay } from '../testing/sellExampleDay';
 import { sellVente } from '../testing/sellVente';
@@ -13,7 +14,6 @@ import { ReportsService } from './ReportsService';
 
 let register: TestRegister;
 beforeEach(async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   register = await freshRegister();
 });
 afterEach(async () => {
@@ -95,6 +95,7 @@ test('a sale that was given away brought nothing in', async () => {
 });
 
 test('operators of one surname are two people in every report', async () => {
+  expectConsole('Aucune imprimante de caisse configurée');
   const realm = RealmService.getRealm();
   const now = new Date();
   for (const [prenom, total] of [
@@ -174,6 +175,7 @@ test('a report shows one moment, whatever is sold, cancelled or deleted while it
 });
 
 test('an empty answer after a failure says so', async () => {
+  expectConsole('Erreur lors du calcul des statistiques de la période');
   const quiet = await DashboardService.getPeriodStats(start, end);
   expect(requireResult(quiet)).toMatchObject({
     totalCA: 0,

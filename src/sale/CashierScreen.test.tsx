@@ -14,6 +14,7 @@ import { TicketLoadingService } from '../payment/TicketLoadingService';
 import { AroundScreen } from '../testing/AroundScreen';
 import { addArticle } from '../testing/addArticle';
 import { drawnComponents } from '../testing/drawnComponents';
+import { expectConsole } from '../testing/expectConsole';
 import { findButton } from '../testing/findButton';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { resizeWindow } from '../testing/resizeWindow';
@@ -22,6 +23,8 @@ import { writeSettings } from '../testing/writeSettings';
 import { createValeurPartagee } from '../ui/createValeurPartagee';
 import { CashierScreen } from './CashierScreen';
 import { TicketProvider } from './start/TicketProvider';
+
+expectConsole('sans famille', 'barcode_error.wav');
 
 const MERGE = /Souhaitez-vous ajouter les articles du panier en cours à la commande existante de la table 7/;
 const SWITCH =
@@ -149,6 +152,7 @@ test('a new cart begins with the usual order type; what is chosen for it stays',
 });
 
 test('a phone saves and is paid from below the articles, then the next operator logs in; what is open outlives a turn of the device', async () => {
+  expectConsole('Aucune imprimante de caisse configurée');
   resizeWindow(390, 844);
   openSale({ show_actions_on_articles: 'true', auto_logout_after_ticket: 'true' });
   const shown = () => screen.getByRole('tab', { selected: true }).textContent;
@@ -179,6 +183,7 @@ test('a phone saves and is paid from below the articles, then the next operator 
 });
 
 test('a tap on an article draws its tile and its line, not the rest of the screen', () => {
+  expectConsole('ensureOfflineDefaultPaymentModes');
   const realm = RealmService.getRealm();
   const look = { couleur: '', dateCreation: new Date() };
   realm.write(() => {

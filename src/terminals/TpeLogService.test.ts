@@ -4,6 +4,7 @@ import { playWorldlineTerminal } from '../../fakes/worldline_terminal/playWorldl
 import { RealmService } from '../data/RealmService';
 import { platform, providePlatform } from '../platform/platform';
 import type { SharedFile } from '../platform/Share';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { TpeLogService } from './TpeLogService';
 
@@ -24,6 +25,7 @@ function at(moment: string): void {
 }
 
 test('the journal of a period becomes a file that is shared', async () => {
+  expectConsole('TpeLogService: Erreur export logs applicatifs');
   at('2025-03-13T23:00:00');
   TpeLogService.info('autoConnect', 'the day before');
   at('2025-03-14T09:05:07');
@@ -50,6 +52,7 @@ test('the journal of a period becomes a file that is shared', async () => {
 });
 
 test("the log files of the terminal's SDK go into one, also when one can't be read", async () => {
+  expectConsole('TpeLogService: Erreur export logs natifs');
   await expect(TpeLogService.exportNativeLogs()).rejects.toThrow('Module WorldlineTim non disponible.');
   const path = `${platform.files.documents}/tim.log`;
   await platform.files.write(path, 'connecté');
@@ -68,6 +71,7 @@ test("the log files of the terminal's SDK go into one, also when one can't be re
 });
 
 test('a step that comes while the database is closed is left out, and disturbs nobody', () => {
+  expectConsole('TpeLogService: Erreur écriture log', 'TpeLogService: Erreur lecture logs');
   RealmService.close();
   TpeLogService.info('commit', 'nowhere');
   expect(TpeLogService.getLogs()).toEqual([]);

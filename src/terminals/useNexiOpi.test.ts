@@ -4,12 +4,15 @@ import { renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ownNetwork } from '../../fakes/ownNetwork';
 import { type PinPad, startPinPad } from '../../fakes/pin_pad/startPinPad';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { writeSettings } from '../testing/writeSettings';
 import { NexiOpiService } from './NexiOpiService';
 import type { TpePaymentHook } from './TpePaymentHook';
 import { terminalUse } from './terminalUse';
 import { useNexiOpi } from './useNexiOpi';
+
+expectConsole('TPE: paiement échoué');
 
 let register: TestRegister;
 let pad: PinPad;
@@ -21,7 +24,6 @@ beforeEach(async () => {
   pad = await startPinPad({ host: `${network}.2` });
   writeSettings(pad.settings());
   hook = renderHook(() => useNexiOpi()).result.current;
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
 });
 afterEach(async () => {
@@ -107,6 +109,7 @@ test('two taps charge the guest once, and a lost answer is no refusal', async ()
 });
 
 test('settings that were put right count at the next payment', async () => {
+  expectConsole('Nexi: login échoué');
   writeSettings({ nexi_port: '1' });
   expect(await pay()).toMatchObject({ success: false, answerLost: false });
   writeSettings(pad.settings());
@@ -114,6 +117,7 @@ test('settings that were put right count at the next payment', async () => {
 });
 
 test('a terminal without an address says so', async () => {
+  expectConsole('Nexi: clôture échouée');
   writeSettings({ nexi_ip_address: '' });
   expect(await hook.startPayment(5, 'TKT-1')).toMatchObject({
     errorMessage: 'Adresse IP du PINpad Nexi non configurée',

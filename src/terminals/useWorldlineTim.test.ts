@@ -3,12 +3,15 @@ import { renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type Fate, playWorldlineTerminal } from '../../fakes/worldline_terminal/playWorldlineTerminal';
 import { platform } from '../platform/platform';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { writeSettings } from '../testing/writeSettings';
 import type { TpePaymentHook } from './TpePaymentHook';
 import { terminalUse } from './terminalUse';
 import { useWorldlineTim } from './useWorldlineTim';
 import { WorldlineTimService } from './WorldlineTimService';
+
+expectConsole('TPE: paiement échoué');
 
 let register: TestRegister;
 let terminal: ReturnType<typeof playWorldlineTerminal>;
@@ -19,7 +22,6 @@ beforeEach(async () => {
   terminal = playWorldlineTerminal();
   platform.worldlineTim = terminal.sdk;
   hook = renderHook(() => useWorldlineTim()).result.current;
-  vi.spyOn(console, 'error').mockImplementation(() => {});
 });
 afterEach(async () => {
   vi.restoreAllMocks();
@@ -30,6 +32,7 @@ afterEach(async () => {
 const sent = () => terminal.calls.filter((call) => call.startsWith('startTransaction'));
 
 test('a payment makes the terminal ready and comes back approved, to be committed', async () => {
+  expectConsole('TIM: rollback échoué');
   writeSettings({ tim_tip_allowed: 'true', tim_dcc_allowed: '1' });
   expect(await hook.startPayment(12.5, 'TKT-1', 'purchase', 1)).toMatchObject({
     success: true,
@@ -113,6 +116,7 @@ test('two taps charge the guest once, and a lost answer is no refusal', async ()
 });
 
 test('without the SDK there is no terminal, and nothing is called paid', async () => {
+  expectConsole('TIM: clôture échouée');
   platform.worldlineTim = null;
   expect(await hook.startPayment(5, 'TKT-1')).toEqual({
     success: false,

@@ -18,6 +18,7 @@ import { AroundScreen } from '../testing/AroundScreen';
 import { addArticle } from '../testing/addArticle';
 import { addPlan } from '../testing/addPlan';
 import { addPrinter } from '../testing/addPrinter';
+import { expectConsole } from '../testing/expectConsole';
 import { findButton } from '../testing/findButton';
 import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
@@ -28,6 +29,8 @@ import { writeSettings } from '../testing/writeSettings';
 import { slipsUnderWay } from '../tickets/sent/slipsUnderWay';
 import { TicketService } from '../tickets/TicketService';
 import { TicketPanel } from './TicketPanel';
+
+expectConsole("Bon pour l'imprimante cuisine abandonné", 'Impression pour le centre cuisine impossible');
 
 const cart = ticketStore.getSnapshot;
 const lines = () => cart().items.map(({ article, quantity, total }) => [article.nom, quantity, total]);
@@ -40,8 +43,6 @@ const onTicketSaved = vi.fn();
 let register: TestRegister;
 let cuisine: Awaited<ReturnType<typeof startNetworkPrinter>>;
 beforeEach(async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
   [register, cuisine] = await Promise.all([freshRegister(), startNetworkPrinter()]);
   TicketService._lastTicketDateCache = null;
   resizeWindow(1280, 800);
@@ -153,6 +154,7 @@ test('a discount takes the place of the one before, and follows the quantity', a
 });
 
 test('dishes move to another table with what the cart holds stored first, and the kitchen is told once', async () => {
+  expectConsole('⚠️ Notification centres production (transfert article) échouée');
   add('bière', 6, 3);
   await serve('5');
   act(() => add('vin', 5));
@@ -220,6 +222,7 @@ test('a whole table moves into the order of another one, with the money just tak
 });
 
 test('guests move to a table whose name no key can write', async () => {
+  expectConsole('⚠️ Notification centres de production (transfert) échouée');
   writeSettings({ plan_salle_active: 'true' });
   addPlan({ Salle: ['5', '6'], Terrasse: ['T4'] });
   add('bière', 6);
@@ -310,6 +313,7 @@ test('the cart is offered what makes sense for it, and shows the discount that i
 });
 
 test('before a bill is split, the kitchen gets what its printer refused: parts print no slips', async () => {
+  expectConsole("Erreur lors de l'impression des tickets de production");
   add('steak', 30, 2);
   vi.spyOn(PrintRelayService, '_sendOnce').mockResolvedValueOnce(false);
   await serve('5');

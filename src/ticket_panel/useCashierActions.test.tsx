@@ -6,14 +6,13 @@ import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
 import { AroundScreen } from '../testing/AroundScreen';
 import { addPrinter } from '../testing/addPrinter';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { readPrint } from '../testing/readPrint';
 import { useCashierActions } from './useCashierActions';
 
 let register: TestRegister;
 beforeEach(async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
   register = await freshRegister();
 });
 afterEach(async () => {
@@ -24,6 +23,7 @@ afterEach(async () => {
 });
 
 test('the bill of the open cart is printed once for two taps, and every failure is told', async () => {
+  expectConsole("Erreur lors de l'envoi", 'Commande 1 échouée');
   const { result } = renderHook(useCashierActions, { wrapper: AroundScreen });
   const { openDrawer, printNote } = result.current;
   const toasts = () =>

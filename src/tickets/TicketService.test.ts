@@ -4,6 +4,7 @@ import { SorvakSaleSyncService } from '../cloud/SorvakSaleSyncService';
 import { AccountingDateService } from '../data/dates/AccountingDateService';
 import { RealmService } from '../data/RealmService';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { readTicket } from './readTicket';
 import type { LigneData, TicketData } from './TicketData';
@@ -13,7 +14,6 @@ let register: TestRegister;
 beforeEach(async () => {
   register = await freshRegister();
   TicketService._lastTicketDateCache = null;
-  vi.spyOn(console, 'error').mockImplementation(() => {});
 });
 afterEach(async () => {
   vi.useRealTimers();
@@ -144,6 +144,7 @@ test('a table’s ticket keeps its number and what the kitchen was told until it
 });
 
 test('a sale that can’t be stored leaves nothing behind and gives its number back', async () => {
+  expectConsole('Erreur lors de la sauvegarde du ticket');
   await TicketService.saveTicket({ ...vente, lignes: [], paiements: [] });
   const before = remains();
   const twice = { ...vente, id: 'other', lignes: [ligne('same'), ligne('same')] };
@@ -193,6 +194,11 @@ test('a clock that stands more than two hours back is refused, also right after 
 });
 
 test('a voided sale, its return and another payment mode reach everybody again', async () => {
+  expectConsole(
+    'Erreur lors du changement de mode de paiement',
+    '❌ Ticket non trouvé pour annulation: none',
+    '❌ Ticket non trouvé pour réactivation: none',
+  );
   await TicketService.saveTicket(vente);
   const mode = (id: string, type: string, actif = true) => ({
     id,
@@ -262,6 +268,7 @@ test('a voided sale, its return and another payment mode reach everybody again',
 });
 
 test('only a ticket that waits to be paid can be deleted, with everything of it', async () => {
+  expectConsole('Erreur lors de la suppression du ticket');
   const sent = vi.spyOn(MultiCaisseSyncService, 'sendEvent');
   await TicketService.saveTicket({ ...vente, codecaisse: 0, termine: 0 });
   realm().write(() =>

@@ -2,11 +2,13 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { AroundScreen } from '../../testing/AroundScreen';
+import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister } from '../../testing/freshRegister';
 import { ErrorBoundary } from '../ErrorBoundary';
 import { createLazyScreen } from './createLazyScreen';
 
 test('a screen that couldn’t be fetched is fetched again, and from then on shows at once', async () => {
+  expectConsole('no answer');
   const register = await freshRegister();
   let isDeviceThere = false;
   const Reports = createLazyScreen(async () => {

@@ -10,6 +10,7 @@ import { UserInitializationService } from '../../operators/UserInitializationSer
 import { UserService } from '../../operators/UserService';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { addPrinter } from '../../testing/addPrinter';
+import { expectConsole } from '../../testing/expectConsole';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { resizeWindow } from '../../testing/resizeWindow';
@@ -23,8 +24,6 @@ beforeEach(async () => {
   register = await freshRegister();
   await UserInitializationService.initializeGroupsAndPermissionsOnly();
   vi.useFakeTimers({ now: new Date('2025-03-05T20:00'), toFake: ['Date'] });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
   resizeWindow(1280, 800);
 });
 afterEach(async () => {
@@ -96,6 +95,11 @@ test('the closing journal is generated on demand, printed, and gone with its per
 });
 
 test('what could not be read is an error, not a day without sales', async () => {
+  expectConsole(
+    'Erreur lors de la génération du rapport',
+    'Erreur lors de la récupération de la configuration accounting_day_settings',
+    'Erreur lors du calcul du rapport de ventes',
+  );
   sellExampleDay();
   await enter();
   await screen.findByText('1304.50 CHF');
@@ -134,6 +138,7 @@ test('reports share their period, and print under the label that their figures w
 });
 
 test('a closed cash session shows what was missing, and how it came to that', async () => {
+  expectConsole('Aucune imprimante de caisse configuree');
   writeSettings({ cash_drawer_mode: 'obligatoire' });
   await enter();
   press('Sessions de caisse');

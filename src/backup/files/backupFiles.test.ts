@@ -6,6 +6,7 @@ import { temporaryFolder } from '../../../device/testing/temporaryFolder';
 import { RealmService } from '../../data/RealmService';
 import type { Volume } from '../../platform/Files';
 import { platform } from '../../platform/platform';
+import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { sellExampleDay } from '../../testing/sellExampleDay';
 import { sellVente } from '../../testing/sellVente';
@@ -18,7 +19,6 @@ let volumes: Volume[];
 beforeEach(async () => {
   volumes = [];
   register = await freshRegister({ volumes: async () => volumes });
-  vi.spyOn(console, 'warn').mockReturnValue();
 });
 afterEach(async () => {
   BackupService.setCustomBackupPath(null);
@@ -130,6 +130,11 @@ test('the seven newest stay once a new one is whole; a backup that fails takes n
 });
 
 test('a backup goes to the chosen stick, and never to where an unplugged one was', async () => {
+  expectConsole(
+    'Dossier de sauvegarde non accessible en écriture',
+    'Dossier de sauvegardes illisible',
+    'Aucune sauvegarde trouvée dans ',
+  );
   const stick = addVolume();
   const found = await BackupService.detectUSBVolumes();
   expect(found).toEqual([
@@ -153,6 +158,7 @@ test('a backup goes to the chosen stick, and never to where an unplugged one was
 });
 
 test('a volume of which only the register’s own folder can be written is used there', async () => {
+  expectConsole('Sauvegarde dans');
   const own = temporaryFolder();
   // Nothing can be made below a file.
   const path = join(temporaryFolder(), 'card');

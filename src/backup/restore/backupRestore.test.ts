@@ -8,6 +8,7 @@ import { RealmService } from '../../data/RealmService';
 import { hasManager } from '../../operators/hasManager';
 import { UserService } from '../../operators/UserService';
 import { platform } from '../../platform/platform';
+import { expectConsole } from '../../testing/expectConsole';
 import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { sellExampleDay } from '../../testing/sellExampleDay';
@@ -15,13 +16,14 @@ import { sellVente } from '../../testing/sellVente';
 import { writeSettings } from '../../testing/writeSettings';
 import { BackupService } from '../BackupService';
 
+expectConsole('Éléments non importés');
+
 const { restoreBackup, restoreBackupFromData, exportAllData } = BackupService;
 const replacing = { clearExisting: true };
 
 let register: TestRegister;
 beforeEach(async () => {
   register = await freshRegister();
-  vi.spyOn(console, 'warn').mockReturnValue();
 });
 afterEach(async () => {
   forgetSale();
@@ -141,7 +143,7 @@ test.each([
 });
 
 test('a restore waits for nobody’s money', async () => {
-  vi.spyOn(console, 'error').mockReturnValue();
+  expectConsole('Erreur lors de la restauration depuis les données');
   paiementActions.addPaiement({ montant: 5 });
   expect(await restoreBackupFromData(ten(String), replacing)).toMatchObject({
     success: false,

@@ -1,11 +1,12 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister } from '../../testing/freshRegister';
 import { TicketService } from '../../tickets/TicketService';
 import { SuiteService } from './SuiteService';
 
 test('a call is recorded with its time and offers the next course; what is unreadable counts as nothing', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
+  expectConsole('SuiteService.getLibellesMap');
   const register = await freshRegister();
   const article = { id: 'steak' };
   const id = await TicketService.saveTicket({

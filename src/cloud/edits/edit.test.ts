@@ -4,10 +4,17 @@ import { BoutonEcranService } from '../../catalogue/BoutonEcranService';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { RealmService } from '../../data/RealmService';
 import { addArticle } from '../../testing/addArticle';
+import { expectConsole } from '../../testing/expectConsole';
 import { pairedRegister } from '../../testing/pairedRegister';
 import { SorvakCloudService } from '../SorvakCloudService';
 import { CaisseCatalogEditService } from './CaisseCatalogEditService';
 import { CatalogCloudEditGateway } from './CatalogCloudEditGateway';
+
+expectConsole(
+  '[CatalogCloudEditGateway] application locale article:a1',
+  'Éléments non importés',
+  '[CatalogCloudEditGateway] push',
+);
 
 const editedBy = { userId: 'u1', userName: 'Dupont' };
 const cloud = { voie: 'cloud', editedBy } as const;
@@ -17,7 +24,6 @@ const BUTTON_VERSION = '2025-03-01T10:00:00.000Z';
 let running: Awaited<ReturnType<typeof pairedRegister>>;
 beforeEach(async () => {
   running = await pairedRegister();
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
   const realm = RealmService.getRealm();
   addArticle('a1', 3.5, 'unique');
   realm.write(() => {

@@ -18,15 +18,17 @@ import { inCatalogueQueue } from '../catalogueQueue';
 import { REMOTE_UNPAIR_EVENT } from '../REMOTE_UNPAIR_EVENT';
 import { SorvakCloudService } from '../SorvakCloudService';
 import '../seeding/SeedingService';
+import { expectConsole } from '../../testing/expectConsole';
 import { seedingHost, seedingQuestion } from '../seeding/seedingChoice';
 import { seedingRecord } from '../seeding/seedingRecord';
 import { blChangeQuestion } from './blChangeWipe';
 import { handleRemoteDeactivationNotice } from './handleRemoteDeactivationNotice';
 
+expectConsole('[ProgrammationSync] Operators left out: no manager could log in any more');
+
 let register: TestRegister;
 let office: PlayedBackOffice;
 beforeEach(async () => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
   register = await freshRegister();
   office = await startBackOffice();
   reachBackOffice(office);

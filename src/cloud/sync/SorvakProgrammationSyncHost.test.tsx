@@ -7,11 +7,19 @@ import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { deviceEvents } from '../../platform/deviceEvents';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { addArticle } from '../../testing/addArticle';
+import { expectConsole } from '../../testing/expectConsole';
 import { pairedRegister } from '../../testing/pairedRegister';
 import { inCatalogueQueue } from '../catalogueQueue';
 import { SorvakProgrammationSyncController } from './SorvakProgrammationSyncController';
 import { SorvakProgrammationSyncHost } from './SorvakProgrammationSyncHost';
 import { SYNC_COMPLETE_EVENT } from './SYNC_COMPLETE_EVENT';
+
+expectConsole(
+  '[ProgrammationSync] Operators left out: no manager could log in any more',
+  '[SorvakProgrammationSyncHost] Error',
+  '[SorvakProgrammationSyncHost] BackOfficeRefusal: non',
+  '[SorvakProgrammationSyncHost] BackOfficeRefusal: article 401 inconnu',
+);
 
 const { requestSorvakProgrammationSync, requestPendingResyncIfQueued, isSyncActive } =
   SorvakProgrammationSyncController;
@@ -20,7 +28,6 @@ const pulls = () => running.office.heard.filter(({ request }) => request.startsW
 
 let running: Awaited<ReturnType<typeof pairedRegister>>;
 beforeEach(async () => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
   running = await pairedRegister();
   render(<SorvakProgrammationSyncHost />, { wrapper: AroundScreen });
 });

@@ -146,8 +146,6 @@ async function play(
 }
 
 test('in whatever order both sides change, sync and break, nothing is lost and both end with the same', async () => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const runs = Number(process.env.RUNS ?? 5);
   await fc.assert(fc.asyncProperty(fc.array(act, { maxLength: 15 }), manners, play), { numRuns: runs });
   ConfigAuthorityService.setCatalogLocked(false);

@@ -4,10 +4,13 @@ import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { RealmService } from '../../data/RealmService';
 import { defaultAccess } from '../../operators/defaultAccess';
 import { serializeForExport } from '../../records/serializeForExport';
+import { expectConsole } from '../../testing/expectConsole';
 import { pairedRegister, reachBackOffice } from '../../testing/pairedRegister';
 import { inCatalogueQueue } from '../catalogueQueue';
 import { seedingRecord } from '../seeding/seedingRecord';
 import { SorvakProgrammationSyncService } from './SorvakProgrammationSyncService';
+
+expectConsole('[ProgrammationSync] confirmBoMasterCatalogLock');
 
 afterEach(() => {
   vi.restoreAllMocks();
@@ -94,8 +97,6 @@ test.each([
 ])(
   'whatever request dies when %s, both end with the same',
   async (_, isFirst, rates) => {
-    vi.spyOn(console, 'warn').mockImplementation(() => {});
-    vi.spyOn(console, 'error').mockImplementation(() => {});
     const expected = { here: rates, there: rates, isLocked: isFirst };
     for (const end of ENDS)
       for (let number = 0; ; number++) {

@@ -7,6 +7,7 @@ import { defaultAccess } from '../../operators/defaultAccess';
 import { UNREADABLE_PIN } from '../../operators/UNREADABLE_PIN';
 import { serializeForExport } from '../../records/serializeForExport';
 import { addArticle } from '../../testing/addArticle';
+import { expectConsole } from '../../testing/expectConsole';
 import { pairedRegister } from '../../testing/pairedRegister';
 import { sellVente } from '../../testing/sellVente';
 import { CatalogCloudEditGateway } from '../edits/CatalogCloudEditGateway';
@@ -25,7 +26,6 @@ const dates = { dateCreation: DATE, dateModification: DATE };
 
 let running: Awaited<ReturnType<typeof pairedRegister>>;
 beforeEach(async () => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
   running = await pairedRegister();
   const realm = RealmService.getRealm();
   realm.write(() => {
@@ -237,6 +237,7 @@ test('the back office becomes master once nothing waits here, and then its rows 
 });
 
 test('a row that can’t be stored is asked for again, and doesn’t go out as an edit', async () => {
+  expectConsole('Éléments non importés');
   there('taxe', taxe('t1'));
   await settle();
   const broken = { id: 't1', taux: {} };
@@ -253,6 +254,7 @@ test('a row that can’t be stored is asked for again, and doesn’t go out as a
 });
 
 test('operators whose PINs can’t be read don’t replace the last manager who can log in', async () => {
+  expectConsole('[ProgrammationSync] Operators left out: no manager could log in any more');
   const pinEncrypted = { v: 1, alg: 'aes-256-cbc', iv: '', d: '' };
   const chef = {
     id: 'boss',

@@ -6,10 +6,13 @@ import { fileURLToPath } from 'node:url';
 import Database from 'better-sqlite3';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { platform } from '../../platform/platform';
+import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { loseNextAnswer } from '../../testing/loseNextAnswer';
 import { RealmService } from '../RealmService';
 import { CommitUnknownError } from './CommitUnknownError';
+
+expectConsole('Realm est fermé, réinitialisation...', "Erreur lors de l'initialisation de Realm");
 
 let register: TestRegister;
 beforeEach(async () => {
@@ -124,12 +127,10 @@ test.each([
   expect(familles()).toEqual(['before']);
   // The file may have moved on: nothing may be added to what this page doesn't know.
   expect(() => realm.write(() => famille('after'))).toThrow();
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
   expect(() => RealmService.getRealm()).toThrow('Realm est fermé');
 
   // What was refused is sealed, so that it can't arrive late; losing that answer too changes nothing.
   if (outcome === 'refused') loseNextAnswer({ stored: true });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   await RealmService.init().catch(() => RealmService.init());
   expect(await (error as CommitUnknownError).outcome).toBe(outcome);
   expect(familles()).toEqual(found);

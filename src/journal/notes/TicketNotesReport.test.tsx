@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { RealmService } from '../../data/RealmService';
 import { ReportPeriodProvider } from '../../reports/period/ReportPeriodProvider';
 import { AroundScreen } from '../../testing/AroundScreen';
+import { expectConsole } from '../../testing/expectConsole';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { resizeWindow } from '../../testing/resizeWindow';
@@ -51,6 +52,7 @@ test.each<[string, NotesSearch, string[]]>([
 });
 
 test('a note is looked for, in the period or beyond, and its ticket shown as it is now', async () => {
+  expectConsole('Erreur lors du chargement des tickets');
   const note = { dateCreation: new Date('2025-03-05T18:30'), caissier: 'Zoé', totalTTC: 42, table: '12' };
   const id = sellVente({ ...note, numero: '03-0007', commentaire: 'Sans gluten' });
   sellVente({ dateCreation: new Date('2024-12-17T18:30'), numero: '03-0001', commentaire: 'Anniversaire' });
@@ -89,7 +91,6 @@ test('a note is looked for, in the period or beyond, and its ticket shown as it 
   expect(screen.queryByRole('dialog')).toBeNull();
   screen.getByText('Sans lactose');
 
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   RealmService.close();
   fireEvent.click(screen.getByRole('switch'));
   screen.getByText("Le rapport n'a pas pu être chargé");

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { TicketAImprimer } from '../../printing/receipts/TicketAImprimer';
+import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { writeSettings } from '../../testing/writeSettings';
 import { sheetRows } from './sheetRows';
@@ -89,7 +90,7 @@ test('a sale reads as its receipt, and every amount on it adds up', () => {
 });
 
 test('a cancelled sale whose article is gone, and a card refund, still read as what they were', () => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  expectConsole('Ligne de ticket invalide');
   const text = preview({
     annule: true,
     motifAnnulation: 'Ticket en double',

@@ -1,5 +1,6 @@
 import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
+import { setTimeout as pause } from 'node:timers/promises';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ownNetwork } from '../../../fakes/ownNetwork';
 import { startPaymentApps } from '../../../fakes/payment_apps/startPaymentApps';
@@ -17,12 +18,15 @@ import { platform } from '../../platform/platform';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
 import { terminalUse } from '../../terminals/terminalUse';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
+import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { writeSettings } from '../../testing/writeSettings';
 import { readTicket } from '../../tickets/readTicket';
 import type { PaiementData, RecuData } from '../../tickets/TicketData';
 import { TicketService } from '../../tickets/TicketService';
 import { cancelSale, cancelWithoutRefund } from '../actions/cancelSale';
+
+expectConsole('Remboursement TPE échoué');
 
 let register: TestRegister;
 let terminal: ReturnType<typeof playWorldlineTerminal>;
@@ -39,7 +43,6 @@ beforeEach(async () => {
   await ModePaiementService.initializeTipModes();
   card = cardMode('worldline_tim');
   TicketService._lastTicketDateCache = null;
-  vi.spyOn(console, 'error').mockImplementation(() => {});
 });
 afterEach(async () => {
   vi.useRealTimers();
@@ -140,6 +143,7 @@ test('a sale that another register refunds at the same time gives its money back
 });
 
 test('money that went back while the disk was full is written down later, and goes back once', async () => {
+  expectConsole('TpeLogService: Erreur écriture log', 'Remboursement TPE non enregistré');
   const id = await sell();
   terminal.before.startTransaction = () => {
     const { write } = platform.database;
@@ -316,8 +320,8 @@ test('a Nexi terminal gives a credit, with the receipts that it prints', async (
     isOver = true;
   });
   while (!isOver) {
-    vi.advanceTimersByTime(1);
-    await new Promise((resolve) => setImmediate(resolve));
+    vi.advanceTimersByTime(10);
+    await pause(1);
   }
   expect(await cancelling).toMatchObject({
     success: true,

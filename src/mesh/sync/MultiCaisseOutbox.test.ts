@@ -95,7 +95,6 @@ test('takes over the former form, and says what it could not read', async () => 
 });
 
 test('warns at 500 events, then at every hundredth', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const outbox = await open();
   for (let count = 1; count <= 601; count++) {
     const stored = outbox.enqueue(event(String(count)));
@@ -105,7 +104,6 @@ test('warns at 500 events, then at every hundredth', async () => {
 });
 
 test('an event that the disk refuses is still sent', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(device.platform.keyValue, 'set').mockRejectedValue(new Error('disk full'));
   const outbox = await open();
   await outbox.enqueue(event('a'));

@@ -3,6 +3,7 @@ import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/re
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { ScriptedCardReader } from '../../../device/testing/ScriptedCardReader';
 import { RealmService } from '../../data/RealmService';
+import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { resizeWindow } from '../../testing/resizeWindow';
 import { ThemeProvider } from '../../ui/theme/ThemeProvider';
@@ -145,6 +146,7 @@ test('a card lets its operator in, one card every two seconds', async () => {
 });
 
 test('without its device the register lets operators in, and hears cards once it has it back', async () => {
+  expectConsole('Realm est fermé, réinitialisation...', 'Dernière connexion non enregistrée');
   UserService.setNfcCard(luc, '04C3');
   await register.loseDevice();
   await open();

@@ -6,6 +6,7 @@ import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { RealmService } from '../../data/RealmService';
 import { AroundScreen } from '../../testing/AroundScreen';
+import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { AuthService } from '../AuthService';
 import { PermissionGuard } from '../guards/PermissionGuard';
@@ -15,6 +16,8 @@ import { UserService } from '../UserService';
 import { groupForm } from './groupForm';
 import { saveGroup } from './saveGroup';
 import { UserManagementScreen } from './UserManagementScreen';
+
+expectConsole('Erreur lors de la sauvegarde');
 
 let cardReader: ScriptedCardReader;
 let register: TestRegister;
@@ -106,6 +109,7 @@ test('the last one who may manage operators can’t leave', async () => {
 });
 
 test('without its device the register shows its operators, and says that it can’t store a change', async () => {
+  expectConsole('Realm est fermé, réinitialisation...');
   await register.loseDevice();
   open();
   fireEvent.click(screen.getByText('Durand Anne'));

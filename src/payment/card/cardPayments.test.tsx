@@ -18,6 +18,7 @@ import { platform } from '../../platform/platform';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
 import { addPrinter } from '../../testing/addPrinter';
 import { addWaitingOrder } from '../../testing/addWaitingOrder';
+import { expectConsole } from '../../testing/expectConsole';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { payCart } from '../../testing/payCart';
@@ -25,6 +26,8 @@ import { readPrint } from '../../testing/readPrint';
 import { resizeWindow } from '../../testing/resizeWindow';
 import { writeSettings } from '../../testing/writeSettings';
 import { TicketService } from '../../tickets/TicketService';
+
+expectConsole('sans famille', 'TPE: paiement échoué', 'TIM: commit échoué');
 
 let register: TestRegister;
 let terminal: ReturnType<typeof playWorldlineTerminal>;
@@ -38,7 +41,6 @@ beforeEach(async () => {
   writeSettings({ auto_print_ticket: 'false' });
   await ModePaiementService.initializeTipModes();
   resizeWindow(1280, 800);
-  vi.spyOn(console, 'error').mockImplementation(() => {});
 });
 afterEach(async () => {
   cleanup();

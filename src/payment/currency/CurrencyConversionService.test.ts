@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { ModeChoisi } from '../../cart/paiements/PaymentEntry';
 import { DeviseService } from '../../data/money/DeviseService';
+import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { writeSettings } from '../../testing/writeSettings';
 import { lireSaisie } from '../dialog/lireSaisie';
@@ -9,7 +10,6 @@ import { CurrencyConversionService as service } from './CurrencyConversionServic
 let register: TestRegister;
 beforeEach(async () => {
   register = await freshRegister();
-  vi.spyOn(console, 'error').mockImplementation(() => {});
 });
 afterEach(async () => {
   vi.restoreAllMocks();
@@ -21,6 +21,7 @@ function currency(code: string, tauxChange: number, symbole = code): void {
 }
 
 test('amounts go there in cents, and come back in what can be paid', () => {
+  expectConsole('Devise XXX non trouvée');
   currency('EUR', 0.95, '€');
   currency('SEK', 1.0735, '');
   expect([0, -5, null, 42.5].map((amount) => service.convertDepuisBase(amount, 'eur'))).toEqual([

@@ -11,6 +11,7 @@ import { RealmService } from '../../data/RealmService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { addArticle } from '../../testing/addArticle';
 import { addPrinter } from '../../testing/addPrinter';
+import { expectConsole } from '../../testing/expectConsole';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { payCart } from '../../testing/payCart';
@@ -21,6 +22,8 @@ import { DeviceDateError } from '../../tickets/DeviceDateError';
 import { TicketService } from '../../tickets/TicketService';
 import { SeparationNoteService } from '../SeparationNoteService';
 import { TicketLoadingService } from '../TicketLoadingService';
+
+expectConsole('sans famille');
 
 let register: TestRegister;
 let printer: Awaited<ReturnType<typeof startNetworkPrinter>>;
@@ -40,7 +43,6 @@ beforeEach(async () => {
   await ModePaiementService.initializeTipModes();
   addPrinter('caisse', printer, { isImprimanteCaisse: true });
   resizeWindow(1280, 800);
-  vi.spyOn(console, 'error').mockImplementation(() => {});
 });
 afterEach(async () => {
   cleanup();
@@ -187,6 +189,7 @@ test('money goes back in cash: no drawer by itself, and no euros', async () => {
 });
 
 test('a sale that can’t be stored can be tried again, and keeps its payment', async () => {
+  expectConsole('Erreur lors de la finalisation du ticket');
   const onDateError = vi.fn();
   await payCart(20, { onDateError });
   const save = vi.spyOn(TicketService, 'saveTicket');

@@ -7,10 +7,13 @@ import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import { quantitiesBy } from '../../printing/slips/ProductionItem';
 import { addArticle } from '../../testing/addArticle';
+import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { saveOrder } from '../../testing/saveOrder';
 import { readTicket } from '../../tickets/readTicket';
 import { TicketLoadingService } from '../TicketLoadingService';
+
+expectConsole('sans famille');
 
 const { loadPendingTicketForTable, fusionnerTicketsDeTable } = TicketLoadingService;
 const { transferPendingTicketToTable, transferPendingTicketItemToTable } = TicketLoadingService;
@@ -27,7 +30,6 @@ const itemNotice = vi.spyOn(ProductionPrintService, 'printItemTransferNotice');
 beforeEach(async () => {
   register = await freshRegister();
   ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(ProductionPrintService, 'printProductionTickets').mockResolvedValue();
   tableNotice.mockReset().mockResolvedValue();
   itemNotice.mockReset().mockResolvedValue();
@@ -159,6 +161,7 @@ test('a line only joins one that the cart itself would join', async () => {
 });
 
 test('a whole order moves to a free table, or into the order of another one, with its money', async () => {
+  expectConsole('⚠️ Notification centres de production (transfert) échouée');
   const cafe = addArticle('cafe', 4);
   addItem(cafe, 2, null, vat);
   const moving = await saveOrder('5', cash(3));
@@ -174,7 +177,6 @@ test('a whole order moves to a free table, or into the order of another one, wit
   const toNine = { sourceTableNumber: '8', destinationTableNumber: '9' };
   expect(await transferPendingTicketToTable(toNine)).toMatchObject({ requiresMergeConfirmation: true });
   tableNotice.mockReset().mockRejectedValue(new Error('no paper'));
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
   const answer = await transferPendingTicketToTable({ ...toNine, mergeIfDestinationOccupied: true });
   expect(answer).toEqual({
     success: true,

@@ -1,13 +1,13 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
+import { expectConsole } from '../../testing/expectConsole';
 import { escPosCommands } from '../escPosCommands';
 import { formatLigneTicket } from './formatLigneTicket';
 import type { LigneAImprimer } from './TicketAImprimer';
 import { formatFigures } from './tvaTable';
 
-beforeEach(() => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
-});
+expectConsole('Lecture de la devise active impossible, repli CHF', 'Ligne de ticket invalide');
+
+beforeEach(() => {});
 
 const line = {
   quantite: 2,

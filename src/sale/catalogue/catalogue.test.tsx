@@ -8,11 +8,14 @@ import { RealmService } from '../../data/RealmService';
 import type { Article } from '../../data/records';
 import { PaiementProvider } from '../../payment/PaiementProvider';
 import { AroundScreen } from '../../testing/AroundScreen';
+import { expectConsole } from '../../testing/expectConsole';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { createValeurPartagee } from '../../ui/createValeurPartagee';
 import { CashierScreen } from '../CashierScreen';
 import { TicketProvider } from '../start/TicketProvider';
+
+expectConsole('barcode_error.wav', 'ensureOfflineDefaultPaymentModes');
 
 const cart = ticketStore.getSnapshot;
 const dateCreation = new Date();

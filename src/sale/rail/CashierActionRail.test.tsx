@@ -15,6 +15,7 @@ import { UserService } from '../../operators/UserService';
 import { platform } from '../../platform/platform';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { drawnComponents } from '../../testing/drawnComponents';
+import { expectConsole } from '../../testing/expectConsole';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { resizeWindow } from '../../testing/resizeWindow';
@@ -78,8 +79,8 @@ test('a discount is there while it has something to take off, and goes with a ca
 });
 
 test('the rail is arranged: what is unknown or not offered now survives, and a failure loses nothing', async () => {
+  expectConsole("Enregistrement du rail d'actions impossible");
   const stored = loadRealmConfig('cashier_action_rail');
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const chosen = () => screen.getAllByLabelText('Retirer').length;
   await press('Ajouter');
   expect(screen.getByText('Indisponible : mode à emporter désactivé')).toBeTruthy();

@@ -8,6 +8,7 @@ import { AuthService } from '../../operators/AuthService';
 import { UserService } from '../../operators/UserService';
 import { platform } from '../../platform/platform';
 import { addPrinter } from '../../testing/addPrinter';
+import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { readPrint } from '../../testing/readPrint';
 import { writeSettings } from '../../testing/writeSettings';
@@ -30,7 +31,6 @@ beforeEach(async () => {
   printer = await startNetworkPrinter();
   addPrinter('caisse', printer);
   writeSettings({ tim_terminal_id: '12345678', nom_entreprise: 'Café du Pont' });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
 });
 afterEach(async () => {
   vi.useRealTimers();
@@ -143,6 +143,7 @@ test('a closing that fails is stored with its reason, and not printed', async ()
 });
 
 test('a closing that the disk refuses is printed all the same, and said', async () => {
+  expectConsole('TpeLogService: Erreur écriture log', 'Clôture TPE non enregistrée');
   const { write } = platform.database;
   platform.database.write = () => {
     throw new Error('disk full');

@@ -23,7 +23,6 @@ const heard = vi.fn();
 
 beforeEach(async () => {
   register = await freshRegister({ own: { network: `${network}.1` } });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'], shouldAdvanceTime: true });
   heard.mockClear();
 });

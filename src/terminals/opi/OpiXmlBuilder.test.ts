@@ -1,6 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { expectConsole } from '../../testing/expectConsole';
 import { OpiXmlBuilder } from './OpiXmlBuilder';
 import { childOf } from './parseXml';
+
+expectConsole('OpiXmlBuilder: Erreur parsing XML');
 
 const HEAD = '<?xml version="1.0" encoding="utf-8"?>';
 const NS = 'xmlns="http://www.nrf-arts.org/IXRetail/namespace"';

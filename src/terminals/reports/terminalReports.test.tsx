@@ -9,6 +9,7 @@ import type { NewRecord } from '../../data/store/Stored';
 import { platform, providePlatform } from '../../platform/platform';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { addPrinter } from '../../testing/addPrinter';
+import { expectConsole } from '../../testing/expectConsole';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { readPrint } from '../../testing/readPrint';
@@ -21,7 +22,6 @@ import { TpeLogsReport } from './TpeLogsReport';
 let register: TestRegister;
 beforeEach(async () => {
   register = await freshRegister();
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.useFakeTimers({ now: new Date('2025-03-15T12:00'), toFake: ['Date'] });
 });
 afterEach(async () => {
@@ -80,6 +80,7 @@ test('closings of the month are listed with their receipts, printed again, and j
 });
 
 test('the journal of the day opens entry by entry, and is saved where the register says', async () => {
+  expectConsole('TpeLogService: Erreur export logs natifs');
   const entry = { level: 'info', source: 'service', action: 'commit', message: 'Commit réussi' };
   const day = 24 * 60 * 60 * 1000;
   write('TpeLog', [

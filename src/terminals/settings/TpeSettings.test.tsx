@@ -11,6 +11,7 @@ import { RealmService } from '../../data/RealmService';
 import type { SettingKey } from '../../data/settings/SETTINGS';
 import { platform } from '../../platform/platform';
 import { AroundScreen } from '../../testing/AroundScreen';
+import { expectConsole } from '../../testing/expectConsole';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { writeSettings } from '../../testing/writeSettings';
@@ -24,7 +25,6 @@ const network = ownNetwork();
 
 beforeEach(async () => {
   register = await freshRegister({ own: { network: `${network}.1` } });
-  vi.spyOn(console, 'error').mockImplementation(() => {});
 });
 afterEach(async () => {
   cleanup();
@@ -131,6 +131,7 @@ test('a Yavin terminal is stored by its bare address, and asked whether it is th
 });
 
 test('a setting that can’t be written is said, and the others are written all the same', async () => {
+  expectConsole('Erreur sauvegarde tim_connection_mode');
   writeSettings({ tim_terminal_id: '1' });
   open();
   const { write } = platform.database;

@@ -8,6 +8,7 @@ import { RealmService } from '../../data/RealmService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { platform } from '../../platform/platform';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
+import { expectConsole } from '../../testing/expectConsole';
 import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { TicketService } from '../../tickets/TicketService';
@@ -42,7 +43,6 @@ let register: TestRegister;
 beforeEach(async () => {
   register = await freshRegister();
   TicketService._lastTicketDateCache = null;
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(ProductionPrintService, 'printProductionTickets').mockResolvedValue();
   await ModePaiementService.ensureOfflineDefaultPaymentModes();
 });
@@ -80,6 +80,11 @@ test('an order is stored once on its table, with the money taken and without cha
 });
 
 test('an order is saved although its toast fails; a refused one leaves the cart as it was', async () => {
+  expectConsole(
+    'Erreur lors de la finalisation du ticket',
+    'Erreur lors de la sauvegarde du ticket',
+    "Erreur après l'enregistrement du ticket",
+  );
   add('cafe', 4.2);
   const onOpenTableModal = vi.fn();
   expect(await save({ onOpenTableModal })).toBe(false);
@@ -109,6 +114,7 @@ test('an order is saved although its toast fails; a refused one leaves the cart 
 });
 
 test('one tap pays the cart in cash; a terminal or money already taken need the payment dialog', async () => {
+  expectConsole('Aucune imprimante de caisse configurée');
   expect(await effectuerPaiementRapide()).toBeNull();
   add('cafe', 4.2);
   paiementActions.addPaiement({ montant: 2 });

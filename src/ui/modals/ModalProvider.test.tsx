@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { Text } from '../Text';
 import type { Modals } from './ModalContext';
 import { ModalProvider } from './ModalProvider';
 import { useModal } from './useModal';
@@ -32,7 +33,7 @@ afterEach(async () => {
 test('a dialog keeps its place when its content changes, and closes by its buttons and the back action', () => {
   act(() => {
     modals.showModal('a', 'first');
-    modals.showModal('b', () => 'second', { title: 'Ecrans' });
+    modals.showModal('b', () => <Text>second</Text>, { title: 'Ecrans' });
     modals.showModal('a', undefined, { showCloseButton: false });
     modals.showModal('c', 'hidden', { visible: false });
   });

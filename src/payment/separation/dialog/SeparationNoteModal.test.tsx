@@ -10,6 +10,7 @@ import { ModePaiementService } from '../../../payment_modes/ModePaiementService'
 import { TicketProvider } from '../../../sale/start/TicketProvider';
 import { AroundScreen } from '../../../testing/AroundScreen';
 import { addArticle } from '../../../testing/addArticle';
+import { expectConsole } from '../../../testing/expectConsole';
 import { findButton } from '../../../testing/findButton';
 import { forgetSale } from '../../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../../testing/freshRegister';
@@ -22,6 +23,8 @@ import { TicketService } from '../../../tickets/TicketService';
 import { PaiementProvider } from '../../PaiementProvider';
 import { TicketFinalizationService } from '../../TicketFinalizationService';
 import { TicketLoadingService } from '../../TicketLoadingService';
+
+expectConsole('sans famille');
 
 const vat = { tauxTva: 8.1 };
 const { addItem, setRemiseGlobale } = ticketActions;
@@ -139,13 +142,13 @@ test('articles and shares of them are paid one by one, on a phone too', async ()
 });
 
 test('money taken for a part doesn’t vanish: the part is finished, or the payment taken back', async () => {
+  expectConsole('Erreur lors de la finalisation du ticket');
   addItem(addArticle('menu', 20), 2, null, vat);
   await saveOrder('9');
   openPanel();
   await openBill('9');
   await press('2menu40.00');
   await press('Payer la part (40.00)');
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(TicketService, 'saveTicket').mockRejectedValueOnce(new Error('disk full'));
   await press('Payer');
   await screen.findByText('Erreur lors de la finalisation du ticket');
@@ -162,6 +165,7 @@ test('money taken for a part doesn’t vanish: the part is finished, or the paym
 });
 
 test('a bill that can’t be split says so; with money taken it isn’t offered', async () => {
+  expectConsole('Préparation de la séparation de note impossible');
   addItem(addArticle('menu', 20), 1, null, vat);
   await saveOrder('9');
   openPanel();
@@ -172,7 +176,6 @@ test('a bill that can’t be split says so; with money taken it isn’t offered'
   expect(screen.queryByText('Séparer la note')).toBeNull();
   await press('Fermer');
   await press('Actions');
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   await press('Séparer la note');
   await waitFor(() => screen.getByText('Impossible de préparer la séparation de note'));
   expect(document.querySelector('[role=dialog]')).toBeNull();

@@ -11,6 +11,7 @@ import { UserInitializationService } from '../../../operators/UserInitialization
 import { UserService } from '../../../operators/UserService';
 import { serializeForExport } from '../../../records/serializeForExport';
 import { AroundScreen } from '../../../testing/AroundScreen';
+import { expectConsole } from '../../../testing/expectConsole';
 import { findButton } from '../../../testing/findButton';
 import { pairedRegister } from '../../../testing/pairedRegister';
 import { Button } from '../../../ui/Button';
@@ -22,6 +23,8 @@ import { CatalogEditModeProvider } from './CatalogEditModeProvider';
 import { CatalogEditOverlay } from './CatalogEditOverlay';
 import { EditBanner } from './EditBanner';
 import { useCatalogEditMode } from './useCatalogEditMode';
+
+expectConsole('[CatalogCloudEditGateway] fin de session : échec réseau');
 
 const PUSH = 'POST catalog/push';
 
@@ -129,7 +132,6 @@ describe('while the back office owns the catalogue', () => {
     );
 
   beforeEach(async () => {
-    vi.spyOn(console, 'warn').mockImplementation(() => {});
     const versions: Record<string, number> = {};
     const { house } = running.office;
     realm().write(() => {
@@ -168,6 +170,7 @@ describe('while the back office owns the catalogue', () => {
   };
 
   it('moves show at once, and each starts from where the one before ended', async () => {
+    expectConsole('[CatalogEdit] Échec du mode édition Error');
     running.office.delay = 600;
     await move('A', 'B');
     expect(tiles()).toEqual(['B', 'A', 'C']);
@@ -201,6 +204,7 @@ describe('while the back office owns the catalogue', () => {
   });
 
   it('a refused edit goes away again', async () => {
+    expectConsole('[CatalogEdit]');
     running.office.house.write('bouton_ecran:A', { id: 'A' });
     await move('A', 'B');
     await vi.waitFor(() => expect(screen.getByText(/modifié entre-temps/)).toBeTruthy());
@@ -208,6 +212,11 @@ describe('while the back office owns the catalogue', () => {
   });
 
   it('what waits behind an edit that found nobody ends with it; a dialog keeps what was typed', async () => {
+    expectConsole(
+      '[CatalogCloudEditGateway] push',
+      '[CatalogEdit] Échec du mode édition Error: catalog_edit_offline',
+      'Erreur lors de la sauvegarde',
+    );
     running.office.delay = 300;
     running.office.fail(PUSH, 'request lost');
     await move('A', 'B');

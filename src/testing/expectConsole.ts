@@ -1,0 +1,36 @@
+import { format } from 'node:util';
+import { afterEach, beforeAll, expect } from 'vitest';
+
+/** First what a test left under way when it closed its register: nobody waits for that. */
+const named: (string | RegExp)[] = ['The device is gone'];
+let ofAllTests = 1;
+let unnamed: string[] = [];
+
+/**
+ * Names errors and warnings that the running test causes, by a part of each; any other one fails it. Outside a test it
+ * speaks for the whole file.
+ */
+export function expectConsole(...parts: readonly (string | RegExp)[]): void {
+  named.push(...parts);
+}
+
+for (const level of ['error', 'warn'] as const) {
+  const show = console[level].bind(console);
+  console[level] = (...message) => {
+    const text = format(...message);
+    if (named.some((part) => (typeof part === 'string' ? text.includes(part) : part.test(text)))) return;
+    unnamed.push(text);
+    show(...message);
+  };
+}
+
+beforeAll(() => {
+  ofAllTests = named.length;
+});
+
+afterEach(() => {
+  const heard = unnamed;
+  unnamed = [];
+  named.length = ofAllTests;
+  expect(heard, 'errors and warnings that the test did not name with `expectConsole`').toEqual([]);
+});
