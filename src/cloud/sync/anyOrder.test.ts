@@ -6,6 +6,7 @@ import { RealmService } from '../../data/RealmService';
 import { defaultAccess } from '../../operators/defaultAccess';
 import { serializeForExport } from '../../records/serializeForExport';
 import { pairedRegister, reachBackOffice } from '../../testing/pairedRegister';
+import { getCatalogVersions } from '../client/catalogMaps';
 import { replaceBase } from '../replaceBase';
 import { SorvakProgrammationSyncService } from './SorvakProgrammationSyncService';
 
@@ -57,10 +58,10 @@ const manners = fc.record({
 
 /** Plays the acts and throws at the first row that is lost, or replaced by an older one, without anybody having asked. */
 async function play(
+  { register, office }: Awaited<ReturnType<typeof pairedRegister>>,
   acts: readonly (typeof act extends fc.Arbitrary<infer A> ? A : never)[],
   manner: typeof manners extends fc.Arbitrary<infer M> ? M : never,
 ) {
-  const { register, office, close } = await pairedRegister();
   const { house } = office;
   const { isSettled, ...how } = manner;
   Object.assign(house, how);
@@ -69,6 +70,9 @@ async function play(
   let edits = 0;
   const removed = new Set<string>();
   const seen = new Map<string, number>();
+  /** The last change of each row that only this register has changed: nothing may undo it. */
+  const own = new Map<string, number | undefined>();
+  const others = new Set<string>();
   const seed = () =>
     realm().write(() => {
       defaultAccess.seed(realm());
@@ -111,6 +115,12 @@ async function play(
     if (id && ['create there', 'edit there'].includes(act))
       house.write(key, serializeForExport(make(id, ++edits), type));
     if (id && act.startsWith('remove')) removed.add(key);
+    // Before its first pull a register doesn't know the house, and gives way.
+    const isKnown = Object.keys(await getCatalogVersions()).length > 0;
+    if (id && (act.endsWith('there') || !isKnown)) others.add(key);
+    else if (id && ['create', 'edit', 'remove'].includes(act))
+      own.set(key, act === 'remove' ? undefined : edits);
+    if (act === 'reset') own.clear();
     if (id && act === 'remove') realm().write(() => realm().delete(realm().find(type, id)!));
     if (id && act === 'remove there') house.write(key);
     if (act === 'reset')
@@ -142,12 +152,20 @@ async function play(
     const row = realm().find(KINDS[kind].type, id);
     expect(row && editOf(row), `${key} differs`).toBe(edit);
   }
-  await close();
+  for (const [key, edit] of own) {
+    const [kind, id] = key.split(':') as [Kind, string];
+    const row = realm().find(KINDS[kind].type, id);
+    if (!others.has(key)) expect(row ? editOf(row) : undefined, `the change of ${key} was undone`).toBe(edit);
+  }
 }
 
 test('in whatever order both sides change, sync and break, nothing is lost and both end with the same', async () => {
   const runs = Number(process.env.RUNS ?? 5);
-  await fc.assert(fc.asyncProperty(fc.array(act, { maxLength: 15 }), manners, play), { numRuns: runs });
+  const property = fc.asyncProperty(fc.array(act, { maxLength: 15 }), manners, async (acts, manner) => {
+    const stage = await pairedRegister();
+    await play(stage, acts, manner).finally(stage.close);
+  });
+  await fc.assert(property, { numRuns: runs });
   ConfigAuthorityService.setCatalogLocked(false);
   vi.restoreAllMocks();
 }, 3_600_000);

@@ -1,0 +1,57 @@
+import type { CatalogFingerprints, CatalogMaps, CatalogVersions } from '../client/catalogMaps';
+import { entityOf, type LocalCatalogue } from './localCatalogue';
+import type { PulledRow } from './pullData';
+import { heldDateKey, type sinceMapOf } from './sinceMap';
+
+type Pull = {
+  readonly before: CatalogMaps;
+  /** Rows of which both sides know nothing yet count as unchanged. */
+  readonly isSettled: boolean;
+  readonly since: ReturnType<typeof sinceMapOf>;
+  readonly rows: readonly PulledRow[];
+  /** The rows that couldn't be stored here. */
+  readonly leftOut: ReadonlySet<string>;
+  /** For a row that says nothing new, and wasn't stored: the fingerprint of what the back office has. */
+  readonly oldContent: (row: PulledRow) => string | undefined;
+  /** The register's catalogue before and after the rows were stored. */
+  readonly local: LocalCatalogue;
+  readonly after: LocalCatalogue;
+};
+
+/** What is known of both sides once a pull is stored: the versions there, and what each row is like that both have. */
+export function mapsAfterPull({
+  before,
+  isSettled,
+  since,
+  rows,
+  leftOut,
+  oldContent,
+  local,
+  after,
+}: Pull): CatalogMaps {
+  const versions: CatalogVersions = {};
+  for (const [key, version] of Object.entries(before.versions)) {
+    const isGone = local.has(key) && !after.has(key);
+    if (entityOf(key) && !isGone) versions[key] = version;
+  }
+  const there = new Map<string, string | undefined>();
+  for (const row of rows) {
+    const { entity, key, payload, version } = row;
+    const isLeftOut = leftOut.has(key);
+    if (isLeftOut) versions[heldDateKey(entity)] = since[entity] ?? '';
+    if (!payload || (isLeftOut && !after.has(key))) delete versions[key];
+    // A push of the row that stands here instead must meet a conflict.
+    else if (isLeftOut) versions[key] = -1;
+    else if (version !== undefined) versions[key] = version;
+    there.set(key, (payload && !isLeftOut && oldContent(row)) || after.get(key)?.fingerprint);
+  }
+  const fingerprints: CatalogFingerprints = {};
+  for (const [key, { fingerprint }] of after) {
+    const old = before.fingerprints[key];
+    // What the import itself has put right isn't an edit.
+    const isUntouched = old !== undefined && old === local.get(key)?.fingerprint;
+    const known = there.get(key) ?? (isSettled || isUntouched ? fingerprint : old);
+    if (known) fingerprints[key] = known;
+  }
+  return { versions, fingerprints };
+}

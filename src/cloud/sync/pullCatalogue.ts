@@ -1,0 +1,118 @@
+import { serializeForExport } from '../../records/serializeForExport';
+import { askBackOffice, refusal } from '../client/askBackOffice';
+import {
+  type CatalogFingerprints,
+  type CatalogMaps,
+  changeCatalogMaps,
+  getCatalogPushFingerprints,
+  getCatalogVersions,
+} from '../client/catalogMaps';
+import { persistBlNomFromResponse } from '../client/deviceState';
+import { getAuthHeaders, readClaims } from '../client/deviceToken';
+import { type BackOfficeSide, takesChanges } from './BackOfficeSide';
+import { buildPushOperations, isSent } from './buildPushOperations';
+import { catalogPayloadFingerprint } from './catalogPayloadFingerprint';
+import { readLocalCatalogue } from './localCatalogue';
+import { mapsAfterPull } from './mapsAfterPull';
+import { type PulledRow, readPulled } from './pullData';
+import { CATALOG_ENTITIES, CATALOG_TYPES, type CatalogEntity } from './REALM_EXPORT_KEYS';
+import type { ReportProgress } from './SyncProgressReport';
+import { sinceMapOf } from './sinceMap';
+import { type Storing, storePulled } from './storePulled';
+import { noteUnderWay, readUnderWay } from './underWay';
+
+/** What a pull has brought. */
+export type PullOutcome = {
+  readonly serverTime: unknown;
+  /** How many rows came of each type, the deleted ones included. */
+  readonly counts: Readonly<Record<CatalogEntity, number>>;
+  /** Whether the register's catalogue is another one now: some types always come whole. */
+  readonly hasChanged: boolean;
+};
+
+type Manner = {
+  readonly isWhole?: boolean;
+  readonly unlisted: Storing['unlisted'];
+  readonly refused?: ReadonlySet<string>;
+};
+
+/** Fetches what has changed in the back office, and notes what both sides have now. */
+export async function pullCatalogue(
+  side: BackOfficeSide,
+  { isWhole = false, unlisted, refused = new Set() }: Manner,
+  report: ReportProgress,
+): Promise<PullOutcome> {
+  const before = { versions: await getCatalogVersions(), fingerprints: await getCatalogPushFingerprints() };
+  const since = isWhole ? {} : sinceMapOf(before.versions);
+  if (side.isLocked) {
+    // What can't be sent any more gives way: the back office's rows of its type all come again.
+    const local = await readLocalCatalogue();
+    for (const { entityType } of buildPushOperations({ local, ...before })) delete since[entityType];
+  }
+  report('pull', 0.52);
+  const query =
+    Object.keys(since).length > 0 ? `?since_map=${encodeURIComponent(JSON.stringify(since))}` : '';
+  const answer = await askBackOffice(`/api/quillora-device/catalog/pull${query}`, {
+    headers: await getAuthHeaders(),
+  });
+  if (!answer.ok) throw refusal(answer, 'Pull catalogue');
+  await persistBlNomFromResponse(answer.body);
+  const pulled = readPulled(answer.body.data);
+
+  report('import', 0.72);
+  const sent = (await readUnderWay()) ?? {};
+  await noteUnderWay(sent);
+  const local = await readLocalCatalogue();
+  const oldContent = oldContentIn(side, isWhole, before, sent);
+  const organizationId = (await readClaims()).organization_id;
+  const leftOut = await storePulled({
+    pulled,
+    isOld: (row) => oldContent(row) !== undefined,
+    known: isWhole ? [] : Object.keys(before.versions),
+    organizationId: organizationId ? String(organizationId) : null,
+    unlisted,
+    refused,
+  });
+  const after = await readLocalCatalogue();
+
+  report('finalize', 0.9);
+  const isFirst = Object.keys(before.versions).length === 0 && Object.keys(sent).length === 0;
+  const known = mapsAfterPull({
+    before: isWhole ? { ...before, versions: {} } : before,
+    // What the back office doesn't have then isn't offered.
+    isSettled: !takesChanges(side) || isFirst || isWhole,
+    ...{ since, rows: pulled.rows, leftOut, oldContent, local, after },
+  });
+  await changeCatalogMaps((maps) => Object.assign(maps, known));
+
+  const counts = CATALOG_ENTITIES.map(
+    (entity) => [entity, pulled.rows.filter((row) => row.entity === entity).length] as const,
+  );
+  return {
+    serverTime: answer.body.serverTime,
+    counts: Object.fromEntries(counts) as Record<CatalogEntity, number>,
+    hasChanged:
+      local.size !== after.size ||
+      [...after].some(([key, row]) => row.fingerprint !== local.get(key)?.fingerprint),
+  };
+}
+
+/**
+ * For a row that says nothing new: the fingerprint of what the back office has. What was changed here since then stays,
+ * and is sent next.
+ */
+function oldContentIn(
+  side: BackOfficeSide,
+  isWhole: boolean,
+  before: CatalogMaps,
+  sent: CatalogFingerprints,
+) {
+  return ({ entity, id, key, payload, version }: PulledRow): string | undefined => {
+    if (!payload || isWhole || !takesChanges(side) || !isSent(entity)) return undefined;
+    const own = () =>
+      catalogPayloadFingerprint(serializeForExport({ ...payload, id }, CATALOG_TYPES[entity]));
+    if (version !== undefined && before.versions[key] === version) return before.fingerprints[key] ?? own();
+    // This register's own copy comes back; here it may have been changed or deleted since.
+    return sent[key] && own() === sent[key] ? sent[key] : undefined;
+  };
+}

@@ -1,0 +1,75 @@
+import { TextError } from '../../i18n/TextError';
+import { askBackOffice, refusal } from '../client/askBackOffice';
+import {
+  type CatalogFingerprints,
+  changeCatalogMaps,
+  getCatalogPushFingerprints,
+  getCatalogVersions,
+} from '../client/catalogMaps';
+import { persistCatalogLockedByBoFromResponse } from '../client/deviceState';
+import { getAuthHeaders } from '../client/deviceToken';
+import { buildPushOperations } from './buildPushOperations';
+import { readLocalCatalogue, rowKey } from './localCatalogue';
+import type { ReportProgress } from './SyncProgressReport';
+import { noteUnderWay } from './underWay';
+
+type PushResult = {
+  readonly entityType?: unknown;
+  readonly id?: unknown;
+  readonly ok?: unknown;
+  readonly conflict?: unknown;
+  readonly error?: unknown;
+  readonly skipped?: unknown;
+};
+
+export type PushOutcome = {
+  readonly answer: Readonly<Record<string, unknown>>;
+  /** The rows that the back office wouldn't take: they stay here, and are offered again. */
+  readonly refused: ReadonlySet<string>;
+};
+
+export const NOTHING_SENT: PushOutcome = { answer: { results: [] }, refused: new Set() };
+
+/** Sends what was changed here, or everything. */
+export async function pushChanges(isWhole: boolean, report: ReportProgress): Promise<PushOutcome> {
+  const local = await readLocalCatalogue();
+  const [versions, fingerprints] = [await getCatalogVersions(), await getCatalogPushFingerprints()];
+  const operations = buildPushOperations({ local, versions, fingerprints, isWhole });
+  report('export', 0.2);
+  if (operations.length === 0) return NOTHING_SENT;
+
+  report('push', 0.32);
+  const sent: CatalogFingerprints = {};
+  for (const { entityType, id, payload } of operations) {
+    const key = rowKey(entityType, id);
+    if (payload) sent[key] = local.get(key)!.fingerprint;
+  }
+  await noteUnderWay(sent);
+  const request = { method: 'POST', headers: await getAuthHeaders(), body: { operations } };
+  const answer = await askBackOffice('/api/quillora-device/catalog/push', request);
+  if (!answer.ok) throw refusal(answer, 'Push catalogue');
+  await persistCatalogLockedByBoFromResponse(answer.body);
+
+  const results: readonly PushResult[] = Array.isArray(answer.body.results) ? answer.body.results : [];
+  const keysOf = (some: readonly PushResult[]) => some.map(({ entityType, id }) => `${entityType}:${id}`);
+  const taken = keysOf(results.filter(({ ok }) => ok === true));
+  await changeCatalogMaps((maps) => {
+    for (const key of taken) {
+      if (sent[key]) maps.fingerprints[key] = sent[key];
+      else delete maps.versions[key];
+    }
+  });
+  throwIfPushHasFailures(results);
+  return { answer: answer.body, refused: new Set(keysOf(results.filter(({ skipped }) => skipped))) };
+}
+
+/** A conflict is no failure: the back office's newer row comes with the pull. */
+export function throwIfPushHasFailures(results: readonly PushResult[]): void {
+  const errors = results.filter(({ conflict, error }) => error && !conflict);
+  if (errors.length === 0) return;
+  const lines = errors
+    .slice(0, 8)
+    .map(({ entityType, id, error }) => `${entityType ?? '?'} ${id ?? '?'}: ${error}`);
+  const count = { count: errors.length, elements: lines.join('\n') };
+  throw new TextError('services.sorvakCloud.pushFailed', count);
+}
