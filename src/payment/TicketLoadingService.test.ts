@@ -37,7 +37,7 @@ afterEach(async () => {
   await register.close();
 });
 
-test('an order comes back as it was and counts as unchanged; its prices follow the catalogue, with their VAT', async () => {
+test('an order comes back as it was and counts as unchanged, whatever its articles cost by then', async () => {
   const bacon = { libelle: 'BACON', prixUnitaire: 1.5, quantite: 1 };
   const burger = addArticle('burger', 10);
   addItem({ ...burger, sousArticles: [bacon] }, 2, null, { tauxTva: 8.1, remiseDirecte: 1 });
@@ -62,19 +62,35 @@ test('an order comes back as it was and counts as unchanged; its prices follow t
   addItem({ ...burger, sousArticles: [bacon] }, 1, null, { tauxTva: 8.1 });
   expect(cart().items.length).toBe(4);
 
-  addArticle('burger', 20);
-  addArticle('traiteur', 30, 'ouvert');
+  const dearer = addArticle('burger', 20);
   loadPendingTicketForTable('07');
-  expect(cart().items).toMatchObject([
-    {
-      prixUnitaireBase: 20,
-      prixUnitaire: 21.5,
-      total: 42,
-      montantTva: expect.closeTo((42 * 8.1) / 108.1, 8),
-    },
-    { total: 0, montantTva: 0 },
-    { prixUnitaire: 37, total: 37 },
+  expect(cart().total).toBe(before.total);
+  const [withBacon] = cart().items;
+  ticketActions.updateQuantity('burger', 4, 8.1, null, 0, withBacon!.itemId);
+  addItem({ ...dearer, sousArticles: [bacon] }, 1, null, { tauxTva: 8.1 });
+  expect(cart().items.map(({ quantity, total }) => [quantity, total])).toEqual([
+    [4, 44],
+    [1, 0],
+    [1, 37],
+    [1, 21.5],
   ]);
+});
+
+test('a line keeps its price each time it is stored, above that of the catalogue and for nothing too', async () => {
+  const vin = addArticle('vin', 10);
+  const eau = addArticle('eau', 0);
+  addItem(vin, 1, 15);
+  addItem(eau);
+  await saveOrder('5');
+  addArticle('eau', 3);
+  for (let time = 0; time < 3; time++) {
+    loadPendingTicketForTable('5');
+    await TicketFinalizationService.finalizeTicket({ ...cart(), paiements: [], caisseId: 0 });
+  }
+  loadPendingTicketForTable('5');
+  for (const { article, itemId } of cart().items)
+    ticketActions.updateQuantity(article.id, 2, null, null, 0, itemId);
+  expect(cart().items.map(({ total }) => total)).toEqual([30, 0]);
 });
 
 test('an order is found by its id as long as it waits on that table, else the newest of the table is', async () => {

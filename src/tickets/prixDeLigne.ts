@@ -24,7 +24,8 @@ export function prixDeLigne(ligne: LigneEnregistree): {
     0,
   );
   const distance = (prix: number) => Math.abs(prix * quantite - (prixTotal + remise));
-  const readings = remise < 0 && quantite ? [stored + remise / quantite] : [stored + options, stored];
+  const listed = [stored + options, stored];
+  const readings = remise < 0 && quantite ? [stored + remise / quantite, ...listed] : listed;
   const prixUnitaire = readings.reduce((best, prix) => (distance(prix) < distance(best) ? prix : best));
   return { prixUnitaireBase: prixUnitaire - options, prixUnitaire };
 }

@@ -109,7 +109,7 @@ function createOption(
 function createLigne(realm: ObjectStore, ticket: Ticket, data: LigneData, place: number, now: Date) {
   const article = realm.find('Article', data.article.id);
   const quantite = data.quantite || 0;
-  const prixUnitaire = data.customPrice || data.price || data.prixUnitaire || article?.prix || 0;
+  const prixUnitaire = data.customPrice ?? data.price ?? data.prixUnitaire ?? article?.prix ?? 0;
   const ligne = realm.create('LigneTicket', {
     id: data.id,
     ticket,

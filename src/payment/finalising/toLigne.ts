@@ -7,6 +7,8 @@ function prixUnitaireDe(item: CartItem): number {
   const ownPrice = article.sousArticles?.length ? item.prixUnitaireBase : item.prixUnitaire;
   const base = ownPrice || article.prix || 0;
   if (remise > 0) return quantity > 0 ? (prixOriginal ?? total + remise) / quantity : base;
+  // Sold above its price: what was paid for one.
+  if (remise < 0 && quantity > 0) return total / quantity;
   return customPrice ?? base;
 }
 

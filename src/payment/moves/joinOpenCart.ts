@@ -14,7 +14,7 @@ import { linesOfPortions } from '../../tickets/copies/linesOfPortions';
 import { orderIdOf } from '../../tickets/copies/memory';
 import { storedOrder } from '../../tickets/copies/receiveOrder';
 import { ticketIdOf } from '../../tickets/copies/storedOrders';
-import { rouvrirLigne } from '../../tickets/orders/ligneEnPanier';
+import { ligneEnPanier } from '../../tickets/orders/ligneEnPanier';
 import { remiseGlobaleDuTicket } from '../../tickets/orders/remiseGlobaleDuTicket';
 import { paiementsDuTicket } from '../../tickets/paiementsDuTicket';
 import { readTicket } from '../../tickets/readTicket';
@@ -109,7 +109,7 @@ export function joinOpenCart(): void {
   const sellable = ticket?.lignes.filter(({ article }) => article) ?? [];
   const items = itemsOf(linesOfPortions(joined.portions), [
     ...cart.items.map((item, at): Named => [keyOfDish(lines[at]!.dish), item]),
-    ...sellable.map((ligne): Named => [keyOfDish(dishOfLine(ligne)), rouvrirLigne(ligne)]),
+    ...sellable.map((ligne): Named => [keyOfDish(dishOfLine(ligne)), ligneEnPanier(ligne)]),
   ]);
   const [remiseGlobale, note] = [remiseOf(joined), first(joined, 'commentaire')];
   ticketStore.dispatch({
@@ -121,7 +121,7 @@ export function joinOpenCart(): void {
       copies: ticket ? copyForCart(realm, ticket.id) : {},
       cartBaseline:
         ticket &&
-        buildCartSignature(sellable.map(rouvrirLigne), remiseGlobaleDuTicket(ticket), ticket.commentaire),
+        buildCartSignature(sellable.map(ligneEnPanier), remiseGlobaleDuTicket(ticket), ticket.commentaire),
     },
   });
   const { paiements } = paiementStore.getSnapshot();

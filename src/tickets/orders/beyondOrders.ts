@@ -3,7 +3,7 @@ import type { CartItem } from '../../cart/CartItem';
 import { lignesEnPlus } from '../../cart/lines/lignesEnPlus';
 import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { readTicket } from '../readTicket';
-import { rouvrirLigne } from './ligneEnPanier';
+import { ligneEnPanier } from './ligneEnPanier';
 
 /** What the cart holds and its stored orders don't: all that may stay in it when it has to leave them. */
 export function beyondOrders(
@@ -16,7 +16,7 @@ export function beyondOrders(
   return {
     items: lignesEnPlus(
       cart.items,
-      orders.flatMap(({ lignes }) => lignes.map(rouvrirLigne)),
+      orders.flatMap(({ lignes }) => lignes.map(ligneEnPanier)),
     ),
     paiements: paiements.filter(({ id }) => !id || !recorded.has(id)),
   };

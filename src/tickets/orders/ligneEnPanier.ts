@@ -1,8 +1,5 @@
 import type { OptionChoisie } from '../../cart/ArticleVendu';
 import type { CartItem } from '../../cart/CartItem';
-import { chiffrerLigne } from '../../cart/lines/chiffrerLigne';
-import { estPrixOuvert } from '../../cart/lines/estPrixOuvert';
-import { getPasActif } from '../../data/money/getDeviseActive';
 import { exactAmount } from '../../data/money/roundToStep';
 import { RealmService } from '../../data/RealmService';
 import { prixDeLigne } from '../prixDeLigne';
@@ -30,7 +27,10 @@ type Ligne = Omit<LigneLue, 'article' | 'tva' | 'infos'> & {
   readonly tva: unknown;
 };
 
-/** A stored line as the cart holds it, at the amounts that the ticket has for it. */
+/**
+ * A stored line as the cart holds it, at the amounts that the ticket has for it: guests pay what stood on the menu when
+ * they ordered.
+ */
 export function ligneEnPanier(ligne: Ligne): CartItem {
   const { article, tva } = ligne;
   const prix = prixDeLigne(ligne);
@@ -55,30 +55,4 @@ export function ligneEnPanier(ligne: Ligne): CartItem {
     niveauSuite: ligne.niveauSuite ?? 0,
     commentaire: ligne.commentaire ?? null,
   };
-}
-
-/** What the article costs now. Null when the sale has set its price: typed, or chosen among several. */
-function prixActuel({ article }: LigneLue): number | null {
-  return article && article.prixType !== 'multiple' && !estPrixOuvert(article) ? article.prix || null : null;
-}
-
-/** A line of an order that is opened again. It follows the catalogue's price, with everything that hangs on it. */
-export function rouvrirLigne(ligne: LigneLue): CartItem {
-  const item = ligneEnPanier(ligne);
-  const prix = prixActuel(ligne);
-  // A line only knows its price as exactly as its total can be paid.
-  const difference = Math.abs((prix ?? item.prixUnitaireBase) - item.prixUnitaireBase) * item.quantity;
-  if (prix === null || difference < getPasActif() - 1e-6) return item;
-  const { prixOriginal: _, ...reprised } = chiffrerLigne(
-    {
-      ...item,
-      article: { ...item.article, prix },
-      prixUnitaireBase: prix,
-      prixUnitaire: prix + item.prixUnitaire - item.prixUnitaireBase,
-    },
-    item.quantity,
-    // What was given away stays free.
-    item.remise > 0 && item.total === 0 ? Number.POSITIVE_INFINITY : item.remise,
-  );
-  return reprised;
 }

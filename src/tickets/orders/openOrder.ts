@@ -6,13 +6,13 @@ import { RealmService } from '../../data/RealmService';
 import { copyForCart } from '../copies/cartCopies';
 import { paiementsDuTicket } from '../paiementsDuTicket';
 import type { TicketLu } from '../readTicket';
-import { rouvrirLigne } from './ligneEnPanier';
+import { ligneEnPanier } from './ligneEnPanier';
 import { fusionnerCommentaires, mergeLines } from './mergeOrders';
 import { remiseGlobaleDuTicket } from './remiseGlobaleDuTicket';
 
 /** Lines whose article was deleted from the catalogue can't be sold again. */
 export const lignesVendables = ({ lignes }: TicketLu) =>
-  lignes.filter(({ article }) => article).map(rouvrirLigne);
+  lignes.filter(({ article }) => article).map(ligneEnPanier);
 
 /** The cart takes the table first: one that is empty would drop its note and discount with the old table. */
 function takeOrder({ id, table }: TicketLu): void {
