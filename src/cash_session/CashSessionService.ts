@@ -4,7 +4,14 @@ import { DeviseService } from '../data/money/DeviseService';
 import { getDeviseActive } from '../data/money/getDeviseActive';
 import { exactAmount, type Montant, montantEnNombre } from '../data/money/roundToStep';
 import { RealmService } from '../data/RealmService';
-import type { Devise, FondDevise, ModePaiement, MouvementCaisse, SessionCaisse } from '../data/records';
+import type {
+  Devise,
+  FondDevise,
+  ModePaiement,
+  MouvementCaisse,
+  SessionCaisse,
+  Ticket,
+} from '../data/records';
 import { remembered } from '../data/remembered';
 import type { ObjectStore } from '../data/store/ObjectStore';
 import { writeSurely } from '../data/writeSurely';
@@ -36,6 +43,21 @@ const ouverte = remembered(['SessionCaisse'], (realm) =>
 );
 
 const detailText = (comptage?: Comptage) => (comptage?.detail ? JSON.stringify(comptage.detail) : null);
+
+type Modes = readonly Pick<ModePaiement, 'id' | 'type'>[];
+
+/** What these payments put into the drawer, or took out of it. */
+function especesDe(paiements: readonly PaiementEncaisse[], modesPaiement?: Modes) {
+  const { code } = getDeviseActive();
+  const modes = modesPaiement ?? RealmService.getReadable().all('ModePaiement').toArray();
+  return paiements.flatMap((paiement) =>
+    classerPaiementEspeces(
+      paiement,
+      modes.find(({ id }) => id === paiement.modePaiementId),
+      code,
+    ),
+  );
+}
 
 function requireSession(): SessionCaisse {
   const session = CashSessionService.getSessionOuverte();
@@ -155,37 +177,60 @@ export const CashSessionService = {
   },
 
   /**
-   * Adds the cash of one sale to the open session and returns the session's id; null when none is open. Joins the
-   * caller's write transaction when one is running.
+   * Adds the cash of one sale to the open session and returns the session's id; null when none is open. A `sens` of -1
+   * takes it out again. Joins the caller's write transaction when one is running.
    */
   accumulerPaiements({
     paiements,
     modesPaiement,
+    sens = 1,
   }: {
     readonly paiements: readonly PaiementEncaisse[];
-    readonly modesPaiement?: readonly Pick<ModePaiement, 'id' | 'type'>[];
+    readonly modesPaiement?: Modes;
+    readonly sens?: 1 | -1;
   }): string | null {
     const session = CashSessionService.getSessionOuverte();
     if (!session) return null;
     const realm = RealmService.getRealm();
-    const { code } = getDeviseActive();
-    const modes = modesPaiement ?? realm.all('ModePaiement').toArray();
-    const especes = paiements.flatMap((paiement) =>
-      classerPaiementEspeces(
-        paiement,
-        modes.find(({ id }) => id === paiement.modePaiementId),
-        code,
-      ),
-    );
+    const especes = especesDe(paiements, modesPaiement);
     const count = () => {
       for (const { codeDevise, ventes, rendus } of especes) {
         const fond = CashSessionService._fondPour(realm, session, codeDevise);
-        fond.cumulVentes = exactAmount(fond.cumulVentes + ventes);
-        fond.cumulRendus = exactAmount(fond.cumulRendus + rendus);
+        fond.cumulVentes = exactAmount(fond.cumulVentes + sens * ventes);
+        fond.cumulRendus = exactAmount(fond.cumulRendus + sens * rendus);
       }
     };
     if (especes.length > 0) realm.isWriting ? count() : realm.write(count);
     return session.id;
+  },
+
+  /** The guest of a cancelled sale gets the cash out of the drawer of now, whichever session had counted it. */
+  retirerVente({ paiements }: Pick<Ticket, 'paiements'>): void {
+    CashSessionService.accumulerPaiements({ paiements, sens: -1 });
+  },
+
+  /** What a cancelled sale had brought in is in the drawer of now. */
+  remettreVente(ticket: Ticket): void {
+    ticket.sessionCaisseId = CashSessionService.accumulerPaiements({ paiements: ticket.paiements });
+  },
+
+  /** The payments of a sale were others than its session has counted. What a closed session holds stays as it is. */
+  corrigerVente({ paiements, sessionCaisseId, annule }: Ticket, former: readonly PaiementEncaisse[]): void {
+    if (annule || !sessionCaisseId || sessionCaisseId !== CashSessionService.getSessionOuverte()?.id) return;
+    CashSessionService.accumulerPaiements({ paiements: former, sens: -1 });
+    CashSessionService.accumulerPaiements({ paiements });
+  },
+
+  /** The cash that a sale has brought in, in each currency: what its guest gets back. */
+  especesDeVente({
+    paiements,
+  }: {
+    readonly paiements: readonly PaiementEncaisse[];
+  }): [code: string, montant: number][] {
+    const sums = new Map<string, number>();
+    for (const { codeDevise, ventes, rendus } of especesDe(paiements))
+      sums.set(codeDevise, exactAmount((sums.get(codeDevise) ?? 0) + ventes - rendus));
+    return [...sums].filter(([, montant]) => montant !== 0);
   },
 
   async fermerSession({

@@ -1,7 +1,10 @@
 import { answerOr } from '../data/answerOr';
+import { copyFields, type FieldsOf } from '../data/copyFields';
 import { errorText } from '../data/errorText';
+import { findDevise } from '../data/money/devises';
+import { arrondiCentime } from '../data/money/roundToStep';
 import { RealmService } from '../data/RealmService';
-import type { Ticket } from '../data/records';
+import type { ModePaiement, Ticket } from '../data/records';
 import { atLeast, atMost, both, isNot } from '../data/store/conditions';
 import type { Query } from '../data/store/ObjectStore';
 import { tellOthers } from '../data/tellOthers';
@@ -12,6 +15,7 @@ import { countPayments, paymentCount } from './copies/payments';
 import { endOrder } from './copies/storedOrders';
 import { DeviceDateError } from './DeviceDateError';
 import { estVente } from './estVente';
+import { payerAutrement } from './payerAutrement';
 import { serializeTicket } from './serializeTicket';
 import type { TicketData } from './TicketData';
 import { ticketEvents } from './ticketEvents';
@@ -37,17 +41,32 @@ function sendAgain(id: string): void {
   ticketEvents.emit('changed', { id });
 }
 
+/** Writes what must be stored together with a ticket, or not at all. */
+type Alongside = (ticket: Ticket) => void;
+
 /** Changes a stored ticket in a transaction of its own; false when there is none with this id. */
-async function change(id: string, changes: Partial<Ticket>): Promise<boolean> {
+async function change(id: string, changes: Partial<Ticket>, alongside?: Alongside): Promise<boolean> {
   const realm = RealmService.getRealm();
   if (!realm.find('Ticket', id)) return false;
   await writeSurely(() => {
-    realm.createOrUpdate('Ticket', { ...changes, id });
+    const before = Boolean(realm.find('Ticket', id)?.annule);
+    const ticket = realm.createOrUpdate('Ticket', { ...changes, id });
     if (changes.annule === undefined) return;
+    if (before !== changes.annule) alongside?.(ticket);
     const memory = readMemory(realm, id);
     writeMemory(realm, id, { ...memory, cancellations: (memory.cancellations ?? 0) + 1 });
   });
   return true;
+}
+
+/** What an amount is in the mode's own currency; nothing for modes of the register's. */
+function enDeviseDuMode({ type, devise: code }: ModePaiement, montant: number) {
+  const none = { devise: null, montantDevise: null, tauxChange: null, renduDevise: null, renduCHF: null };
+  if (type !== 'especes_devise') return none;
+  const devise = findDevise(code ?? '');
+  if (!devise?.tauxChange) throw new Error('Nouveau mode de paiement invalide');
+  const { tauxChange } = devise;
+  return { ...none, devise: devise.code, montantDevise: arrondiCentime(montant / tauxChange), tauxChange };
 }
 
 /** The sales and the tickets that wait to be paid: how they are stored, numbered, found, changed and deleted. */
@@ -62,7 +81,7 @@ export const TicketService = {
    * refused with a `DeviceDateError`. What `alongside` writes is stored together with the ticket, or not at all.
    * When the device's answer is lost, this waits until it is known whether the ticket was stored.
    */
-  async saveTicket(data: TicketData, alongside?: (ticket: Ticket) => void): Promise<string> {
+  async saveTicket(data: TicketData, alongside?: Alongside): Promise<string> {
     const now = new Date();
     const id = data.id || RealmService.generateUUID();
     let existed = false;
@@ -144,11 +163,12 @@ export const TicketService = {
     });
   },
 
-  /** False when there is no such ticket. */
-  async cancelTicket(id: string, motifAnnulation: string): Promise<boolean> {
+  /** False when there is no such ticket. `alongside` hears of it unless it was cancelled already. */
+  async cancelTicket(id: string, motifAnnulation: string, alongside?: Alongside): Promise<boolean> {
     return answerOr(false, "Erreur lors de l'annulation du ticket:", async () => {
       const dateAnnulation = new Date();
-      if (!(await change(id, { ...NOT_SENT, annule: true, motifAnnulation, dateAnnulation }))) {
+      const cancelled = { ...NOT_SENT, annule: true, motifAnnulation, dateAnnulation };
+      if (!(await change(id, cancelled, alongside))) {
         console.error('❌ Ticket non trouvé pour annulation:', id);
         return false;
       }
@@ -166,10 +186,11 @@ export const TicketService = {
     });
   },
 
-  /** False when there is no such ticket. */
-  async reactivateTicket(id: string): Promise<boolean> {
+  /** False when there is no such ticket. `alongside` hears of it if it was cancelled. */
+  async reactivateTicket(id: string, alongside?: Alongside): Promise<boolean> {
     return answerOr(false, 'Erreur lors de la réactivation du ticket:', async () => {
-      if (!(await change(id, { ...NOT_SENT, annule: false, motifAnnulation: null, dateAnnulation: null }))) {
+      const reactivated = { ...NOT_SENT, annule: false, motifAnnulation: null, dateAnnulation: null };
+      if (!(await change(id, reactivated, alongside))) {
         console.error('❌ Ticket non trouvé pour réactivation:', id);
         return false;
       }
@@ -181,12 +202,18 @@ export const TicketService = {
     });
   },
 
-  /** Books one payment of a sale under another payment mode; the message says why that can't be. */
-  async changeTicketPaymentMode(change: {
-    readonly ticketId: string;
-    readonly paiementId: string;
-    readonly newModePaiementId: string;
-  }): Promise<{ readonly success: true } | { readonly success: false; readonly error: string }> {
+  /**
+   * Books one payment of a sale under another payment mode; the message says why that can't be. `alongside` gets the
+   * payments as they were, too.
+   */
+  async changeTicketPaymentMode(
+    change: {
+      readonly ticketId: string;
+      readonly paiementId: string;
+      readonly newModePaiementId: string;
+    },
+    alongside?: (ticket: Ticket, former: readonly FieldsOf<'PaiementTicket'>[]) => void,
+  ): Promise<{ readonly success: true } | { readonly success: false; readonly error: string }> {
     const { ticketId, paiementId, newModePaiementId } = change;
     try {
       const realm = RealmService.getRealm();
@@ -202,13 +229,29 @@ export const TicketService = {
         if (paiement.typePaiement === 'retour')
           throw new Error('Impossible de modifier un paiement de retour');
         const now = new Date();
+        const former = ticket.paiements.map((record) => copyFields('PaiementTicket', record));
+        const amounts = payerAutrement(
+          former,
+          paiement,
+          mode.id,
+          (id) => realm.find('ModePaiement', id ?? '')?.type,
+        );
+        // Change that wasn't given stays as a payment of nothing: another register would bring a deleted one back.
+        for (const [id, montant] of amounts) realm.createOrUpdate('PaiementTicket', { id, montant });
         realm.createOrUpdate('PaiementTicket', {
+          ...(paiement.modePaiementId !== mode.id && enDeviseDuMode(mode, paiement.montant)),
           id: paiementId,
-          modePaiementId: newModePaiementId,
+          modePaiementId: mode.id,
           date: now,
         });
         realm.createOrUpdate('Ticket', { ...NOT_SENT, id: ticketId, dateModification: now });
-        countPayments(realm, ticketId, [[paiementId, paymentCount(realm, ticketId, paiementId) + 1]]);
+        const changed = new Set([paiementId, ...amounts.keys()]);
+        countPayments(
+          realm,
+          ticketId,
+          [...changed].map((id) => [id, paymentCount(realm, ticketId, id) + 1]),
+        );
+        alongside?.(ticket, former);
       });
     } catch (error) {
       console.error('Erreur lors du changement de mode de paiement:', error);

@@ -128,17 +128,21 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.cancelled.messageWithRefund':
     'Der Bon {{numero}} wurde storniert.\n\nRückerstattung ({{type}}) am Kartenterminal: {{amount}} {{devise}}.',
   'modals.ticketActions.dialogs.cancelled.message': 'Der Bon {{numero}} wurde storniert.',
+  'modals.ticketActions.dialogs.cancelled.cash': 'Bar zurückzugeben: {{amount}}',
   'modals.ticketActions.dialogs.cancelledNoRefund.title': 'Bon ohne Rückerstattung storniert',
   'modals.ticketActions.dialogs.cancelledNoRefund.message':
     'Der Bon {{numero}} wurde storniert, aber am Kartenterminal wurde nichts zurückerstattet.',
   'modals.ticketActions.dialogs.cancelledRefundUnknown.message':
     'Der Bon {{numero}} wurde storniert.\n\nPrüfen Sie am Terminal, ob der Kunde sein Geld zurückerhalten hat.',
   'modals.ticketActions.dialogs.reactivate.message': 'Möchten Sie den Bon {{numero}} reaktivieren?',
+  'modals.ticketActions.dialogs.reactivate.card': 'Auf die Karte wurden {{amount}} zurückgezahlt.',
   'modals.ticketActions.dialogs.reopenedWithout':
     'In der Bestellung fehlen diese Zeilen, weil es ihren Artikel nicht mehr gibt: {{lignes}}',
   'modals.ticketActions.dialogs.reopen.title': 'Bon wieder öffnen',
   'modals.ticketActions.dialogs.reopen.message':
     'Möchten Sie den Bon {{numero}} wieder öffnen?\n\nDie Artikel werden in die Bestellung geladen und der ursprüngliche Bon wird storniert.',
+  'modals.ticketActions.dialogs.reopen.card':
+    'Die Karte wurde mit {{amount}} belastet; auf sie wird nichts zurückgezahlt.',
   'modals.ticketActions.dialogs.cartNotEmpty.title': 'Bestellung nicht leer',
   'modals.ticketActions.dialogs.cartNotEmpty.message':
     'Die aktuelle Bestellung enthält bereits {{count}} Artikel.\n\nMöchten Sie sie durch die Artikel des Bons {{numero}} ersetzen?',

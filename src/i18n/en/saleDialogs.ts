@@ -124,17 +124,20 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.cancelled.messageWithRefund':
     'Ticket {{numero}} has been voided.\n\nRefund ({{type}}) made on the card terminal: {{amount}} {{devise}}.',
   'modals.ticketActions.dialogs.cancelled.message': 'Ticket {{numero}} has been voided.',
+  'modals.ticketActions.dialogs.cancelled.cash': 'Cash to give back: {{amount}}',
   'modals.ticketActions.dialogs.cancelledNoRefund.title': 'Ticket voided without refund',
   'modals.ticketActions.dialogs.cancelledNoRefund.message':
     'Ticket {{numero}} has been voided, but no refund was made on the card terminal.',
   'modals.ticketActions.dialogs.cancelledRefundUnknown.message':
     'Ticket {{numero}} has been voided.\n\nCheck on the terminal that the customer was refunded.',
   'modals.ticketActions.dialogs.reactivate.message': 'Do you want to reactivate ticket {{numero}}?',
+  'modals.ticketActions.dialogs.reactivate.card': 'The card was refunded {{amount}}.',
   'modals.ticketActions.dialogs.reopenedWithout':
     'Lines missing from the order, their item no longer exists: {{lignes}}',
   'modals.ticketActions.dialogs.reopen.title': 'Reopen ticket',
   'modals.ticketActions.dialogs.reopen.message':
     'Reopen ticket {{numero}}?\n\nIts items will be loaded into the order and the original ticket will be voided.',
+  'modals.ticketActions.dialogs.reopen.card': 'The card was charged {{amount}} and is not refunded.',
   'modals.ticketActions.dialogs.cartNotEmpty.title': 'Order not empty',
   'modals.ticketActions.dialogs.cartNotEmpty.message':
     'The current order is not empty (items: {{count}}).\n\nReplace it with the items of ticket {{numero}}?',

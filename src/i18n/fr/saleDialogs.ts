@@ -124,17 +124,20 @@ export const saleDialogs = {
   'modals.ticketActions.dialogs.cancelled.messageWithRefund':
     'Le ticket {{numero}} a été annulé.\n\nRemboursement {{type}} effectué sur le TPE: {{amount}} {{devise}}.',
   'modals.ticketActions.dialogs.cancelled.message': 'Le ticket {{numero}} a été annulé avec succès.',
+  'modals.ticketActions.dialogs.cancelled.cash': 'À rendre en espèces : {{amount}}',
   'modals.ticketActions.dialogs.cancelledNoRefund.title': 'Ticket annulé sans remboursement',
   'modals.ticketActions.dialogs.cancelledNoRefund.message':
     "Le ticket {{numero}} a été annulé, mais le remboursement terminal n'a pas été effectué.",
   'modals.ticketActions.dialogs.cancelledRefundUnknown.message':
     'Le ticket {{numero}} a été annulé.\n\nVérifiez sur le terminal que le client a été remboursé.',
   'modals.ticketActions.dialogs.reactivate.message': 'Voulez-vous réactiver le ticket {{numero}} ?',
+  'modals.ticketActions.dialogs.reactivate.card': 'La carte a été remboursée de {{amount}}.',
   'modals.ticketActions.dialogs.reopenedWithout':
     "Lignes absentes du panier, leur article n'existe plus : {{lignes}}",
   'modals.ticketActions.dialogs.reopen.title': 'Rouvrir le ticket',
   'modals.ticketActions.dialogs.reopen.message':
     'Voulez-vous rouvrir le ticket {{numero}} ?\n\nLes articles seront chargés dans le panier et le ticket original sera annulé.',
+  'modals.ticketActions.dialogs.reopen.card': "La carte a été débitée de {{amount}} et n'est pas remboursée.",
   'modals.ticketActions.dialogs.cartNotEmpty.title': 'Panier non vide',
   'modals.ticketActions.dialogs.cartNotEmpty.message':
     'Le panier contient déjà {{count}} article(s).\n\nVoulez-vous remplacer le contenu du panier par les articles du ticket {{numero}} ?',

@@ -128,17 +128,21 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.cancelled.messageWithRefund':
     'Lo scontrino {{numero}} è stato annullato.\n\nRimborso ({{type}}) effettuato sul terminale POS: {{amount}} {{devise}}.',
   'modals.ticketActions.dialogs.cancelled.message': 'Lo scontrino {{numero}} è stato annullato.',
+  'modals.ticketActions.dialogs.cancelled.cash': 'Da restituire in contanti: {{amount}}',
   'modals.ticketActions.dialogs.cancelledNoRefund.title': 'Scontrino annullato senza rimborso',
   'modals.ticketActions.dialogs.cancelledNoRefund.message':
     'Lo scontrino {{numero}} è stato annullato, ma il rimborso sul terminale POS non è stato effettuato.',
   'modals.ticketActions.dialogs.cancelledRefundUnknown.message':
     'Lo scontrino {{numero}} è stato annullato.\n\nVerificare sul terminale che il cliente sia stato rimborsato.',
   'modals.ticketActions.dialogs.reactivate.message': 'Riattivare lo scontrino {{numero}}?',
+  'modals.ticketActions.dialogs.reactivate.card': 'Sulla carta sono stati rimborsati {{amount}}.',
   'modals.ticketActions.dialogs.reopenedWithout':
     "Righe assenti dall'ordine, il loro articolo non esiste più: {{lignes}}",
   'modals.ticketActions.dialogs.reopen.title': 'Riapri scontrino',
   'modals.ticketActions.dialogs.reopen.message':
     "Riaprire lo scontrino {{numero}}?\n\nGli articoli verranno caricati nell'ordine e lo scontrino originale verrà annullato.",
+  'modals.ticketActions.dialogs.reopen.card':
+    'Sulla carta sono stati addebitati {{amount}}, che non vengono rimborsati.',
   'modals.ticketActions.dialogs.cartNotEmpty.title': 'Ordine non vuoto',
   'modals.ticketActions.dialogs.cartNotEmpty.message':
     "L'ordine in corso non è vuoto (articoli: {{count}}).\n\nSostituirne il contenuto con gli articoli dello scontrino {{numero}}?",

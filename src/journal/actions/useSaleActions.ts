@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { ticketStore } from '../../cart/ticketStore';
+import { CashSessionService } from '../../cash_session/CashSessionService';
 import { errorText } from '../../data/errorText';
 import { formatQuantite } from '../../data/formatQuantite';
 import { formatMontant } from '../../data/money/formatMontant';
@@ -18,6 +19,7 @@ import type { PreviewTicket } from '../preview/PreviewTicket';
 import type { TpeRefundResult } from '../refund/TpeRefundResult';
 import { TpeRefundService } from '../refund/TpeRefundService';
 import { cancelSale, cancelWithoutRefund } from './cancelSale';
+import { cardMoney } from './cardMoney';
 import { readSale } from './readSale';
 import { reopenSale } from './reopenSale';
 
@@ -44,6 +46,17 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
   const { isRunning, run: runOnce } = useOneAtATime();
   const { id, numero } = ticket;
   const back = () => setShown('actions');
+
+  const lines = (...texts: readonly (string | false)[]) => texts.filter(Boolean).join('\n\n');
+
+  /** With what the guest gets out of the drawer. */
+  function tellEnd(title: string, message: string): void {
+    const especes = CashSessionService.especesDeVente(ticket).map(([codeDevise, montant]) =>
+      formatMontant(montant, { codeDevise }),
+    );
+    const toGiveBack = t('modals.ticketActions.dialogs.cancelled.cash', { amount: especes.join(', ') });
+    tellResult(title, lines(message, especes.length > 0 && toGiveBack));
+  }
 
   const tellResult = (title: string, message: string) =>
     showMessage({
@@ -95,7 +108,7 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
           amount: (amountCents / 100).toFixed(2),
           devise: getDeviseActive().symbole,
         });
-    tellResult(t('modals.ticketActions.dialogs.cancelled.title'), message);
+    tellEnd(t('modals.ticketActions.dialogs.cancelled.title'), message);
   }
 
   function askWithoutRefund(motif: string, { error = 'inconnue', answerLost }: TpeRefundResult): void {
@@ -111,12 +124,12 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
         runAlone('cancel', async () => {
           await cancelWithoutRefund(id, motif);
           if (answerLost)
-            tellResult(
+            tellEnd(
               t('modals.ticketActions.dialogs.cancelled.title'),
               t('modals.ticketActions.dialogs.cancelledRefundUnknown.message', { numero }),
             );
           else
-            tellResult(
+            tellEnd(
               t('modals.ticketActions.dialogs.cancelledNoRefund.title'),
               t('modals.ticketActions.dialogs.cancelledNoRefund.message', { numero }),
             );
@@ -133,9 +146,14 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
   }
 
   function confirmReopening(): void {
+    const { charged, givenBack } = cardMoney(ticket.paiements);
+    const amount = formatMontant(charged - givenBack);
     showMessage({
       title: t('modals.ticketActions.dialogs.reopen.title'),
-      message: t('modals.ticketActions.dialogs.reopen.message', { numero }),
+      message: lines(
+        t('modals.ticketActions.dialogs.reopen.message', { numero }),
+        charged > givenBack && t('modals.ticketActions.dialogs.reopen.card', { amount }),
+      ),
       icon: 'create-outline',
       iconColor: colors.warning,
       confirmText: t('modals.ticketActions.buttons.reopen'),
@@ -200,22 +218,29 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
       });
     },
 
-    askReactivation: () =>
+    askReactivation() {
+      const { givenBack } = cardMoney(ticket.paiements);
+      const amount = formatMontant(givenBack);
       showMessage({
         title: t('modals.ticketActions.buttons.reactivate'),
-        message: t('modals.ticketActions.dialogs.reactivate.message', { numero }),
+        message: lines(
+          t('modals.ticketActions.dialogs.reactivate.message', { numero }),
+          givenBack > 0 && t('modals.ticketActions.dialogs.reactivate.card', { amount }),
+        ),
         icon: 'refresh-outline',
         iconColor: colors.success,
         confirmText: t('modals.ticketActions.buttons.reactivate'),
         onConfirm: () =>
           run('reactivate', async () => {
             readSale(id, { annule: true });
-            if (!(await TicketService.reactivateTicket(id))) throw new Error('Échec de la réactivation');
+            if (!(await TicketService.reactivateTicket(id, CashSessionService.remettreVente)))
+              throw new Error('Échec de la réactivation');
             tellResult(
               t('modals.ticketActions.dialogs.reactivated.title'),
               t('modals.ticketActions.dialogs.reactivated.message', { numero }),
             );
           }),
-      }),
+      });
+    },
   };
 }

@@ -2,6 +2,7 @@ import { compterArticles } from '../../data/compterArticles';
 import { RealmService } from '../../data/RealmService';
 import type { Ticket } from '../../data/records';
 import { atLeast, atMost, both, contains, isNot } from '../../data/store/conditions';
+import { estRenduAnnule } from '../../tickets/estRenduAnnule';
 import { modeDePaiement } from '../preview/modeDePaiement';
 import type { JournalRow } from './JournalRow';
 import { nextPage } from './nextPage';
@@ -23,10 +24,12 @@ export const toRow = (ticket: Ticket): JournalRow => ({
   totalTTC: ticket.totalTTC,
   annule: ticket.annule === true,
   nbArticles: compterArticles(ticket.lignes),
-  paiements: ticket.paiements.map(({ typePaiement, modePaiementId }) => ({
-    typePaiement,
-    modePaiement: modeDePaiement(modePaiementId),
-  })),
+  paiements: ticket.paiements
+    .filter((paiement) => !estRenduAnnule(paiement))
+    .map(({ typePaiement, modePaiementId }) => ({
+      typePaiement,
+      modePaiement: modeDePaiement(modePaiementId),
+    })),
 });
 
 /** The next page of sales, the newest first. */

@@ -1,6 +1,7 @@
 import { answerOr } from '../../data/answerOr';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { RealmService } from '../../data/RealmService';
+import { estRenduAnnule } from '../../tickets/estRenduAnnule';
 import { cleanText } from '../cleanText';
 import type { Paper } from '../paperFor';
 import type { PaiementAImprimer } from './TicketAImprimer';
@@ -19,6 +20,7 @@ export function paiementLines(
   { ends }: Paper,
   unit = getDeviseActive().symbole,
 ): string {
+  if (estRenduAnnule(paiement)) return '';
   const label = labelOf(paiement);
   const montant = `${(paiement.montant ?? 0).toFixed(2)} ${unit}`;
   const { code } = getDeviseActive();

@@ -1,5 +1,6 @@
 import type { Article, LigneTicket, PaiementTicket, Ticket, Utilisateur } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
+import { estRenduAnnule } from '../../tickets/estRenduAnnule';
 import { getOrMake } from './getOrMake';
 import type { ArticleDeVente, LigneDeVente, PaiementDeVente, Vente } from './Vente';
 
@@ -61,6 +62,9 @@ export function copyVentes(realm: ObjectStore): (ticket: Ticket) => Vente {
     caissier: ticket.caissier,
     utilisateur: utilisateur(ticket.utilisateur),
     lignes: orNone(ticket.lignes, ligne),
-    paiements: orNone(ticket.paiements, paiement),
+    paiements: orNone(
+      ticket.paiements.filter((record) => !estRenduAnnule(record)),
+      paiement,
+    ),
   });
 }

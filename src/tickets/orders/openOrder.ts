@@ -22,9 +22,8 @@ function takeOrder({ id, table }: TicketLu): void {
 
 const copyOf = (id: string) => copyForCart(RealmService.getReadable(), id);
 
-/** The cart becomes this order; what it held before is gone. */
-export function openInCart(ticket: TicketLu, remiseGlobale: RemiseGlobale | null): void {
-  takeOrder(ticket);
+/** The cart holds what this ticket does; what it held before is gone. */
+export function loadLines(ticket: TicketLu, remiseGlobale: RemiseGlobale | null): void {
   const { commentaire: note, niveauCourant } = ticket;
   ticketStore.dispatch({
     type: 'LOAD_TICKET_ITEMS',
@@ -37,6 +36,12 @@ export function openInCart(ticket: TicketLu, remiseGlobale: RemiseGlobale | null
       setBaseline: true,
     },
   });
+}
+
+/** The cart becomes this order. */
+export function openInCart(ticket: TicketLu, remiseGlobale: RemiseGlobale | null): void {
+  takeOrder(ticket);
+  loadLines(ticket, remiseGlobale);
 }
 
 /** The payments that were recorded on the order become those collected, against what the cart costs. */

@@ -1,5 +1,6 @@
 import type { CartItem } from '../../cart/CartItem';
 import type { RemiseGlobale } from '../../cart/CartTotals';
+import { arrondiDevise } from '../../data/money/getDeviseActive';
 import { RealmService } from '../../data/RealmService';
 import type { Remise, Ticket } from '../../data/records';
 
@@ -38,7 +39,8 @@ export function restoreRemiseGlobale(
 
   const pourcentage = (remise / total) * 100;
   const entier = Math.round(pourcentage);
-  return Math.abs(pourcentage - entier) < 0.1
+  const isSame = arrondiDevise(total - (total * entier) / 100) === arrondiDevise(total - remise);
+  return Math.abs(pourcentage - entier) < 0.1 && isSame
     ? { type: 'pourcentage', valeur: entier, libelle: 'Remise manuelle' }
     : { type: 'montant', valeur: remise, libelle: 'Remise manuelle' };
 }

@@ -1,0 +1,113 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { ticketActions } from '../../cart/ticketActions';
+import { ticketStore } from '../../cart/ticketStore';
+import { CashSessionService } from '../../cash_session/CashSessionService';
+import { calculerTheorique } from '../../cash_session/calculTiroir';
+import { DeviseService } from '../../data/money/DeviseService';
+import { QL_DEFAULT_IDS } from '../../data/QL_DEFAULT_IDS';
+import { TicketFinalizationService } from '../../payment/TicketFinalizationService';
+import { ModePaiementService } from '../../payment_modes/ModePaiementService';
+import { addArticle } from '../../testing/addArticle';
+import { forgetSale } from '../../testing/forgetSale';
+import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { readTicket } from '../../tickets/readTicket';
+import { TicketService } from '../../tickets/TicketService';
+import { cancelSale } from './cancelSale';
+import { reopenSale } from './reopenSale';
+
+const { modeEspeces, modeCarte } = QL_DEFAULT_IDS;
+const { corrigerVente, fermerSession, getSessionOuverte, ouvrirSession, remettreVente } = CashSessionService;
+
+let register: TestRegister;
+beforeEach(async () => {
+  register = await freshRegister();
+  forgetSale();
+  await ModePaiementService.ensureOfflineDefaultPaymentModes();
+});
+afterEach(async () => {
+  await TicketFinalizationService.attendreImpressions();
+  forgetSale();
+  await register.close();
+});
+
+const open = (montant: number) =>
+  ouvrirSession({ fondsParDevise: { CHF: { montant }, EUR: { montant: 0 } } });
+const due = () => getSessionOuverte()!.fonds.map((fond) => calculerTheorique(fond, []));
+const cancel = (id: string) => cancelSale(id, { motif: 'Erreur', onStatus: () => {} });
+
+/** Sells the cart, else a dish of this much. */
+async function sell(total: number, given: object = {}, renduMonnaie = 0): Promise<string> {
+  if (!ticketStore.getSnapshot().hasItems) ticketActions.addItem(addArticle(`plat ${total}`, total));
+  const paiements = [{ montant: total, modePaiement: { id: modeEspeces }, ...given }];
+  const { id } = await TicketFinalizationService.finalizeTicket({
+    ...ticketStore.getSnapshot(),
+    paiements,
+    renduMonnaie,
+  });
+  ticketActions.clearCart();
+  return id;
+}
+
+const moveTo = (ticketId: string, newModePaiementId: string) => {
+  const paiementId = readTicket(ticketId)!.paiements[0]!.id;
+  return TicketService.changeTicketPaymentMode({ ticketId, paiementId, newModePaiementId }, corrigerVente);
+};
+
+test('the drawer follows what is corrected of a sale', async () => {
+  await open(100);
+  const first = await sell(32.5, { montant: 50 }, 17.5);
+  expect(due()).toEqual([132.5, 0]);
+  await moveTo(first, modeCarte);
+  expect(due()).toEqual([100, 0]);
+  expect(readTicket(first)!.paiements).toMatchObject([
+    { montant: 32.5, modePaiementId: modeCarte },
+    { montant: 0 },
+  ]);
+
+  const sale = await sell(20);
+  await cancel(sale);
+  expect(due()).toEqual([100, 0]);
+  await TicketService.reactivateTicket(sale, remettreVente);
+  expect(due()).toEqual([120, 0]);
+  await fermerSession({ comptages: {} });
+  await open(120);
+  // The closed session had counted it.
+  await moveTo(sale, modeCarte);
+  expect(due()).toEqual([120, 0]);
+  await moveTo(sale, modeEspeces);
+  await cancel(sale);
+  expect(due()).toEqual([100, 0]);
+  await reopenSale(await sell(7));
+  expect(due()).toEqual([100, 0]);
+});
+
+test('foreign cash that was none is worth what it paid', async () => {
+  await open(100);
+  DeviseService.createDevise({ code: 'EUR', libelle: 'Euro', symbole: '€', tauxChange: 0.95 });
+  const euros = ModePaiementService.createModePaiement({
+    libelle: 'Euros',
+    type: 'especes_devise',
+    devise: 'EUR',
+  }).id;
+  const given = { modePaiement: { id: euros }, devise: 'EUR', montantDevise: 30, tauxChange: 0.95 };
+  const sale = await sell(28.5, given);
+  expect(due()).toEqual([100, 30]);
+  await moveTo(sale, modeCarte);
+  expect(due()).toEqual([100, 0]);
+  expect(readTicket(sale)!.paiements).toMatchObject([{ montant: 28.5, devise: null, montantDevise: null }]);
+  await moveTo(sale, euros);
+  expect(due()).toEqual([100, 30]);
+});
+
+test('a reopened sale costs what it did, also with a discount on the whole and at other prices than today’s', async () => {
+  const plat = addArticle('plat', 22);
+  ticketActions.addItem(plat, 1, null, { tauxTva: 2.6 });
+  ticketActions.setNote('Sans sel');
+  ticketActions.setRemiseGlobale({ type: 'pourcentage', valeur: 10, libelle: 'Club' });
+  const sale = await sell(19.8);
+  addArticle('plat', 30);
+  await reopenSale(sale);
+  const cart = ticketStore.getSnapshot();
+  expect(cart).toMatchObject({ total: 19.8, note: 'Sans sel', currentPendingTicketId: null });
+  expect(cart.items).toMatchObject([{ tauxTva: 2.6, total: 22 }]);
+});

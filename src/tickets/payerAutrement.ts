@@ -1,0 +1,38 @@
+import { exactAmount } from '../data/money/roundToStep';
+import type { PaiementTicket } from '../data/records';
+
+type Paiement = Pick<PaiementTicket, 'id' | 'montant' | 'typePaiement' | 'modePaiementId'>;
+
+const estEspeces = (type: string | undefined) => type === 'especes' || type === 'especes_devise';
+
+/**
+ * The amounts of a sale's payments once one of them was made in another mode, those that change. Change is given from
+ * cash: what no cash is left for was never given, and the moved payment was that much smaller.
+ */
+export function payerAutrement(
+  paiements: readonly Paiement[],
+  moved: Paiement,
+  newModeId: string,
+  typeOf: (modeId: string | null) => string | undefined,
+): Map<string, number> {
+  const amounts = new Map<string, number>();
+  if (moved.typePaiement === 'pourboire' || estEspeces(typeOf(newModeId))) return amounts;
+  const rendus = paiements.filter(
+    ({ typePaiement, montant, modePaiementId }) =>
+      typePaiement === 'retour' && montant < 0 && (!modePaiementId || estEspeces(typeOf(modePaiementId))),
+  );
+  const especes = paiements.filter(
+    ({ id, typePaiement, montant, modePaiementId }) =>
+      id !== moved.id && montant > 0 && typePaiement !== 'pourboire' && estEspeces(typeOf(modePaiementId)),
+  );
+  const sum = (some: readonly Paiement[]) => some.reduce((total, { montant }) => total + montant, 0);
+  let tooMuch = Math.min(moved.montant, exactAmount(-sum(rendus) - sum(especes)));
+  if (tooMuch <= 0) return amounts;
+  amounts.set(moved.id, exactAmount(moved.montant - tooMuch));
+  for (const { id, montant } of rendus) {
+    const part = Math.min(tooMuch, -montant);
+    amounts.set(id, exactAmount(montant + part));
+    tooMuch = exactAmount(tooMuch - part);
+  }
+  return amounts;
+}
