@@ -6,6 +6,7 @@ for (const [name, title] of [
   ['database', 'The database'],
   ['browser', 'In the browser'],
   ['catalogue', 'The catalogue'],
+  ['editing', 'Editing the catalogue'],
   ['records', 'Records in and out'],
   ['backups', 'Backups'],
   ['cart', 'The cart'],

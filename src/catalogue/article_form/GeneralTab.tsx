@@ -28,7 +28,6 @@ export function GeneralTab({ form, change, isCaisse }: TabProps) {
     inputMode: 'decimal' as const,
     value: form[name],
     onChangeText: (typed: string) => change({ [name]: typed } satisfies Partial<ArticleForm>),
-    style: styles.amount,
   });
   return (
     <>
@@ -58,11 +57,13 @@ export function GeneralTab({ form, change, isCaisse }: TabProps) {
         <View style={styles.prices}>
           <TextField
             {...amount('prixSurPlace')}
+            style={styles.amount}
             label={t('ticket.components.articleModal.labelPrixSurPlace')}
             placeholder={t('ticket.components.articleModal.placeholderPrix')}
           />
           <TextField
             {...amount('prixEmporte')}
+            style={styles.amount}
             label={t('ticket.components.articleModal.labelPrixEmporter')}
             placeholder={t('ticket.components.articleModal.placeholderPrixEmporter')}
           />

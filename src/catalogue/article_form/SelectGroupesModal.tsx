@@ -72,7 +72,7 @@ export function SelectGroupesModal({ groupesDisponibles, groupesDejaLies, onSele
           size="sm"
           variant="ghost"
           title={t('common.selectAll')}
-          onPress={() => setTicked(new Set(listed.map(({ id }) => id)))}
+          onPress={() => setTicked(new Set([...ticked, ...listed.map(({ id }) => id)]))}
         />
         <Button
           size="sm"

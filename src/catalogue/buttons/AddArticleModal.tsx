@@ -63,7 +63,7 @@ export function AddArticleModal(props: Props) {
     [articles, familleId, search],
   );
   const free = shown.filter(({ id }) => !placed.has(id));
-  const isAllSelected = free.length === selected.size;
+  const isAllSelected = free.every(({ id }) => selected.has(id));
 
   const { toggle } = useStableActions({
     toggle(id: string): void {
@@ -126,7 +126,9 @@ export function AddArticleModal(props: Props) {
           title={t(
             isAllSelected ? 'modals.addArticle.articles.deselectAll' : 'modals.addArticle.articles.selectAll',
           )}
-          onPress={() => setSelected(new Set(isAllSelected ? [] : free.map(({ id }) => id)))}
+          onPress={() =>
+            setSelected(new Set(isAllSelected ? [] : [...selected, ...free.map(({ id }) => id)]))
+          }
         />
       </View>
       <FlatList<ArticleToPlace>
@@ -134,7 +136,8 @@ export function AddArticleModal(props: Props) {
         data={shown}
         extraData={[selected, placed]}
         keyExtractor={({ id }) => id}
-        initialNumToRender={12}
+        initialNumToRender={8}
+        windowSize={3}
         getItemLayout={(_, index) => ({ length: ROW_HEIGHT, offset: ROW_HEIGHT * index, index })}
         keyboardShouldPersistTaps="handled"
         ListEmptyComponent={
