@@ -135,7 +135,10 @@ export class RegisterStore implements ObjectStore, Home {
     const type = this.type(name);
     const transaction = this.#running;
     const row = type.rowOfId(storedValue(type, type.columns[0]!, values.id));
-    if (!row) return this.create(name, values as unknown as NewRecord<N>);
+    if (!row) {
+      const made = transaction.create(type, values, true);
+      return type.record(made[0] as number, made) as Stored<N>;
+    }
     transaction.update(type, row, values);
     return type.record(row[0] as number) as Stored<N>;
   }

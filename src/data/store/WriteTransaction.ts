@@ -65,11 +65,12 @@ export class WriteTransaction {
     this.#outbox.abandon();
   }
 
-  create(type: StoredType, given: Readonly<Record<string, unknown>>): Row {
+  /** Whoever has looked already says that the id is new. */
+  create(type: StoredType, given: Readonly<Record<string, unknown>>, isKnownNew = false): Row {
     const values = type.columns.map((column) => storedValue(type, column, given[column.name]));
     const lists = type.lists.map((list) => storedElements(list, given[list.name] ?? []));
     const id = values[0]!;
-    if (type.rowOfId(id)) throw new Error(`There is a record of ${type.name} with the id ${id} already`);
+    if (!isKnownNew && type.rowOfId(id)) throw new Error(`There is a record of ${type.name} with the id ${id} already`);
 
     const n = type.nextNumber();
     const row = [n, ...values];
