@@ -54,11 +54,13 @@ export class RecordImport {
 
   add(type: TypeName, record: unknown): void {
     try {
-      if (!isRecord(record)) throw new Error('Not a record');
+      if (!isRecord(record)) throw new TypeError('Not a record');
       if (type === 'LigneTicket' && !this.#find('Ticket', idOf(record.ticket ?? record.ticketId)))
         this.#linesWithoutTicket.push(record);
       else this.#store(type, record);
     } catch (error) {
+      // What isn't wrong with the record, such as a full disk, ends the whole import.
+      if (!(error instanceof TypeError)) throw error;
       this.skip(type, isRecord(record) ? record.id : null, messageOf(error));
     }
   }

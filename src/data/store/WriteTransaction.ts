@@ -70,7 +70,8 @@ export class WriteTransaction {
     const values = type.columns.map((column) => storedValue(type, column, given[column.name]));
     const lists = type.lists.map((list) => storedElements(list, given[list.name] ?? []));
     const id = values[0]!;
-    if (!isKnownNew && type.rowOfId(id)) throw new Error(`There is a record of ${type.name} with the id ${id} already`);
+    if (!isKnownNew && type.rowOfId(id))
+      throw new Error(`There is a record of ${type.name} with the id ${id} already`);
 
     const n = type.nextNumber();
     const row = [n, ...values];
