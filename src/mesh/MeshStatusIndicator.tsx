@@ -12,8 +12,6 @@ import { deduireEtatPastille, nbInjoignables } from './diagnostic/MeshDiagnostic
 import { useMeshReading } from './diagnostic/useMeshReading';
 import { MultiCaisseSyncService } from './MultiCaisseSyncService';
 
-const WHITE = '#FFFFFF';
-
 const LOOKS = {
   degrade: { icon: 'warning-outline', background: '#DC2626' },
   incomplet: { icon: 'warning-outline', background: '#B45309' },
@@ -44,7 +42,7 @@ export function MeshStatusIndicator({ inPlaceOf = null }: { inPlaceOf?: ReactNod
   if (!badge?.etat) return inPlaceOf;
   const { etat, count } = badge;
   const look: { icon: string; background?: string; opacity?: number } = LOOKS[etat];
-  const ink = look.background ? WHITE : colors.text;
+  const ink = look.background ? colors.onPrimary : colors.text;
   const labels = {
     degrade: () => t('settings.multiCaisse.meshBannerHubInjoignable'),
     incomplet: () => t('settings.multiCaisse.meshBannerIncomplet', { count: count ?? 0 }),

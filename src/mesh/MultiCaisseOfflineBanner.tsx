@@ -4,12 +4,12 @@ import { useTranslation } from '../i18n/useTranslation';
 import { Icon } from '../ui/Icon';
 import { Text } from '../ui/Text';
 import { spacing } from '../ui/theme/spacing';
+import { useTheme } from '../ui/theme/useTheme';
 import { useToast } from '../ui/toasts/useToast';
 import { estSansConcentrateur } from './diagnostic/MeshDiagnosticHelpers';
 import { useMeshReading } from './diagnostic/useMeshReading';
 import { MultiCaisseSyncService } from './MultiCaisseSyncService';
 
-const WHITE = '#FFFFFF';
 const AMBER = '#B45309';
 
 const isAlone = () =>
@@ -19,6 +19,7 @@ const isAlone = () =>
 export function MultiCaisseOfflineBanner() {
   const { t } = useTranslation();
   const { showInfo } = useToast();
+  const { onPrimary } = useTheme().colors;
   useEffect(
     () =>
       MultiCaisseSyncService.on('configurationBoChange', ({ changement }) => {
@@ -30,8 +31,8 @@ export function MultiCaisseOfflineBanner() {
   if (!useMeshReading(isAlone)) return null;
   return (
     <View role="status" style={styles.banner}>
-      <Icon name="warning-outline" size={20} color={WHITE} />
-      <Text variant="hint" color={WHITE}>
+      <Icon name="warning-outline" size={20} color={onPrimary} />
+      <Text variant="hint" color={onPrimary}>
         {t('settings.multiCaisse.meshBannerHubInjoignable')}
       </Text>
     </View>

@@ -86,7 +86,7 @@ export function OnboardingScreen({ onNavigateToCashier }: Props) {
       <View style={[styles.brand, { flex: isLandscape ? 40 : 28, backgroundColor: colors.background }]}>
         <QuilloraMark
           size={Math.round(isLandscape ? Math.min(0.22 * width, 260) : Math.min(0.3 * width, 0.14 * height))}
-          color={isDarkMode ? '#FFFFFF' : colors.primary}
+          color={isDarkMode ? colors.text : colors.primary}
         />
         <Text variant="h2">Quillora</Text>
       </View>

@@ -5,6 +5,7 @@ import { Icon } from '../ui/Icon';
 import { Text } from '../ui/Text';
 import { corners } from '../ui/theme/corners';
 import { spacing } from '../ui/theme/spacing';
+import { tint } from '../ui/theme/tint';
 import { useTheme } from '../ui/theme/useTheme';
 import { useWindow } from '../ui/useWindow';
 import { DashboardService } from './DashboardService';
@@ -93,7 +94,7 @@ function TopArticles({ articles, total }: { articles: readonly TopArticle[]; tot
   return (
     <ReportCard>
       <View style={styles.row}>
-        <View style={[styles.badge, { backgroundColor: `${colors.accent}20` }]}>
+        <View style={[styles.badge, { backgroundColor: tint(colors.accent) }]}>
           <Icon name="star" size={22} color={colors.accent} />
         </View>
         <View style={styles.texts}>

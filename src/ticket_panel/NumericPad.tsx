@@ -89,7 +89,7 @@ const Keys = memo(function Keys({ onPress, fontSize }: KeysProps) {
           {touche === 'X' ? (
             <Icon name="backspace" size={fontSize + 2} color={ink} />
           ) : (
-            <Text color={touche === 'C' ? '#FFFFFF' : ink} style={[styles.label, { fontSize }]}>
+            <Text color={touche === 'C' ? colors.onPrimary : ink} style={[styles.label, { fontSize }]}>
               {touche}
             </Text>
           )}

@@ -34,8 +34,6 @@ type Props = {
   compact?: boolean;
 };
 
-const WHITE = '#FFFFFF';
-
 /** What can be done with the whole cart: save it, call its next course, choose its table, have it paid. */
 export const TicketActionButtons = memo(function TicketActionButtons({
   hasItems,
@@ -121,19 +119,19 @@ export const TicketActionButtons = memo(function TicketActionButtons({
           <Icon
             name={isRefund ? 'arrow-back-circle-outline' : 'wallet-outline'}
             size={compact ? 16 : 20}
-            color={WHITE}
+            color={colors.onPrimary}
           />
-          <Text numberOfLines={1} color={WHITE} style={[styles.label, sizes.paymentText]}>
+          <Text numberOfLines={1} color={colors.onPrimary} style={[styles.label, sizes.paymentText]}>
             {t(isRefund ? 'ticket.actions.refund' : 'ticket.actions.payment')}
           </Text>
         </PaymentButton>
         <PaymentButton {...payment} onPress={onQuickPayment}>
-          <Text numberOfLines={1} color={WHITE} style={[styles.label, sizes.paymentText]}>
+          <Text numberOfLines={1} color={colors.onPrimary} style={[styles.label, sizes.paymentText]}>
             {t(isRefund ? 'ticket.actions.quickRefund' : 'ticket.actions.quickPayment')}
           </Text>
           <Text
             numberOfLines={1}
-            color={WHITE}
+            color={colors.onPrimary}
             style={[styles.mode, compact ? sizes.modeText : isMobile ? mobileModeText : sizes.modeText]}
           >
             {defaultPaymentModeLabel}
@@ -162,6 +160,7 @@ type FirstRowProps = {
 };
 
 function FirstRowButton({ label, color, sizes, isCrowded = false, style, ...press }: FirstRowProps) {
+  const { colors } = useTheme();
   return (
     <Touchable
       {...press}
@@ -169,7 +168,7 @@ function FirstRowButton({ label, color, sizes, isCrowded = false, style, ...pres
     >
       <Text
         numberOfLines={2}
-        color={WHITE}
+        color={colors.onPrimary}
         style={[styles.label, BALANCED, sizes.text, isCrowded && sizes.crowdedText]}
       >
         {label}

@@ -8,6 +8,7 @@ import { Touchable } from '../ui/Touchable';
 import { corners } from '../ui/theme/corners';
 import { inkOnTint } from '../ui/theme/inkOnTint';
 import { spacing } from '../ui/theme/spacing';
+import { tint } from '../ui/theme/tint';
 import { useTheme } from '../ui/theme/useTheme';
 import { useWindow } from '../ui/useWindow';
 
@@ -40,9 +41,7 @@ export const TicketPanelHeader = memo(function TicketPanelHeader({
   const isTight = isWide && isSmallTablet;
   return (
     <View style={[styles.header, compact && styles.compact, { borderColor: colors.borderLight }]}>
-      <View
-        style={[styles.badge, compact && styles.compactBadge, { backgroundColor: `${colors.primary}20` }]}
-      >
+      <View style={[styles.badge, compact && styles.compactBadge, { backgroundColor: tint(colors.primary) }]}>
         <Icon name={table ? 'restaurant' : 'flash'} size={compact ? 14 : 17} color={inkOnTint(theme)} />
       </View>
       <Text numberOfLines={1} style={[styles.title, { fontSize: compact ? 13 : 16 }]}>
@@ -53,7 +52,7 @@ export const TicketPanelHeader = memo(function TicketPanelHeader({
           aria-label={t('ticket.actions.deselectTable')}
           hitSlop={8}
           onPress={onDeselectTable}
-          style={[styles.deselect, { backgroundColor: `${colors.error}1A` }]}
+          style={[styles.deselect, { backgroundColor: tint(colors.error) }]}
         >
           <Icon name="close" size={compact ? 15 : 18} color={colors.error} />
         </Touchable>
@@ -83,10 +82,10 @@ function OrderTypeChip({ orderType, compact, isIcon }: ChipProps) {
   const isTakeAway = orderType === 'takeAway';
   const amber = isDarkMode ? '#F59E0B' : '#B45309';
   const ink = isTakeAway ? amber : inkOnTint(theme);
-  const tint = isTakeAway ? amber : colors.primary;
+  const tone = isTakeAway ? amber : colors.primary;
   const label = t(isTakeAway ? 'ticket.panel.takeaway' : 'ticket.panel.onSite');
   return (
-    <View aria-label={label} style={[styles.chip, { backgroundColor: `${tint}${isDarkMode ? '33' : '1A'}` }]}>
+    <View aria-label={label} style={[styles.chip, { backgroundColor: tint(tone) }]}>
       <Icon name={isTakeAway ? 'bag-handle' : 'restaurant'} size={compact ? 13 : 15} color={ink} />
       {isIcon ? null : (
         <Text numberOfLines={1} color={ink} style={[styles.chipText, { fontSize: compact ? 12 : 14 }]}>

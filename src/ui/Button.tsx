@@ -23,19 +23,17 @@ const SIZES = {
   lg: { paddingHorizontal: 20, paddingVertical: 16, minHeight: 52, fontSize: 18, iconSize: 22, gap: 10 },
 };
 
-const WHITE = '#FFFFFF';
-
 type Look = { background: string; content: string; border?: string };
 
 function looks(theme: Theme) {
   const { colors, isDarkMode } = theme;
   // At night these two are bright.
-  const onBright = isDarkMode ? colors.background : WHITE;
+  const onBright = isDarkMode ? colors.background : colors.onPrimary;
   const ink = inkOnTint(theme);
   return {
-    primary: { background: colors.primary, content: WHITE },
-    secondary: { background: colors.secondary, content: WHITE },
-    danger: { background: colors.error, content: WHITE },
+    primary: { background: colors.primary, content: colors.onPrimary },
+    secondary: { background: colors.secondary, content: colors.onPrimary },
+    danger: { background: colors.error, content: colors.onPrimary },
     success: { background: colors.success, content: onBright },
     warning: { background: colors.warning, content: onBright },
     outline: { background: 'transparent', content: ink, border: colors.primary },

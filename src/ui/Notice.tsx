@@ -3,6 +3,7 @@ import { Icon } from './Icon';
 import { Text } from './Text';
 import { corners } from './theme/corners';
 import { spacing } from './theme/spacing';
+import { tint } from './theme/tint';
 import { useTheme } from './theme/useTheme';
 
 type Props = { text: string; tone?: 'primary' | 'error' };
@@ -11,7 +12,7 @@ type Props = { text: string; tone?: 'primary' | 'error' };
 export function Notice({ text, tone = 'primary' }: Props) {
   const color = useTheme().colors[tone];
   return (
-    <View style={[styles.box, { backgroundColor: `${color}14` }]}>
+    <View style={[styles.box, { backgroundColor: tint(color) }]}>
       <Icon
         name={tone === 'error' ? 'warning-outline' : 'information-circle-outline'}
         size={20}

@@ -26,8 +26,6 @@ type Props<V extends string> = {
   style?: StyleProp<ViewStyle>;
 };
 
-const WHITE = '#FFFFFF';
-
 /** Equal segments side by side, one of them chosen. Where they are too narrow, the icons stand above the labels. */
 export function Tabs<V extends string>({ tabs, value, onChange, isSolid = false, style }: Props<V>) {
   const theme = useTheme();
@@ -55,7 +53,7 @@ export function Tabs<V extends string>({ tabs, value, onChange, isSolid = false,
             key={tab.value}
             {...tab}
             isSelected={index === chosen}
-            selectedInk={isSolid ? WHITE : ink}
+            selectedInk={isSolid ? colors.onPrimary : ink}
             isStacked={isStacked}
             onChoose={onChange as (value: string) => void}
           />

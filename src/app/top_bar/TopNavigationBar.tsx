@@ -43,7 +43,7 @@ export function TopNavigationBar({ activeTab, onTabPress, railOpen, ...props }: 
   const railOnTheRight = railToggle && side === 'right' ? RAIL_WIDTH : 0;
   const { keepClear } = useToast();
   useEffect(() => keepClear({ top: HEIGHT + HEADING, right: railOnTheRight }), [keepClear, railOnTheRight]);
-  const mark = <QuilloraMark size={32} color={isDarkMode ? '#FFFFFF' : colors.primary} />;
+  const mark = <QuilloraMark size={32} color={isDarkMode ? colors.text : colors.primary} />;
   return (
     <View style={[styles.bar, { backgroundColor: colors.surface, borderColor: colors.borderLight }]}>
       {side === 'left' ? railToggle : null}

@@ -13,6 +13,7 @@ import { Text } from '../../ui/Text';
 import { corners } from '../../ui/theme/corners';
 import { inkOnTint } from '../../ui/theme/inkOnTint';
 import { spacing } from '../../ui/theme/spacing';
+import { tint } from '../../ui/theme/tint';
 import { useTheme } from '../../ui/theme/useTheme';
 import type { ArticleVendu } from '../ArticleVendu';
 import { emptyPrice, priceAfterKey, priceOf } from './priceEntry';
@@ -75,7 +76,7 @@ function OpenPriceInput({ article, quantity = 1, onConfirm, onClose }: OpenProps
       <View style={styles.content}>
         <AfficheurSaisie texte={entry || '0.00'} attenue={!entry} avant={getDeviseActive().symbole} />
         <NumericKeypadGrid rangees={RANGEES_SAISIE} onKeyPress={typeKey} />
-        <View style={[styles.total, { backgroundColor: `${tone}1F` }]}>
+        <View style={[styles.total, { backgroundColor: tint(tone) }]}>
           <Text variant="hint" style={styles.label}>
             {t('modals.priceInput.totalLabel', { count: quantity })}
           </Text>

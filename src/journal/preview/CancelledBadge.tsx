@@ -6,16 +6,14 @@ import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 
-const WHITE = '#FFFFFF';
-
 /** Marks a ticket that no longer counts. */
 export function CancelledBadge() {
   const { colors } = useTheme();
   const { t } = useTranslation();
   return (
     <View style={[styles.badge, { backgroundColor: colors.error }]}>
-      <Icon name="close-circle" size={14} color={WHITE} />
-      <Text variant="badge" color={WHITE}>
+      <Icon name="close-circle" size={14} color={colors.onPrimary} />
+      <Text variant="badge" color={colors.onPrimary}>
         {t('ticket.components.ticketPreview.canceled')}
       </Text>
     </View>

@@ -117,7 +117,7 @@ export function LoginScreen({ onLoginSuccess }: Props) {
         <View style={[styles.panel, { backgroundColor: colors.surface }]}>
           {pinEntry ?? (
             <View style={styles.welcome}>
-              <QuilloraMark size={120} color={isDarkMode ? '#FFFFFF' : colors.primary} />
+              <QuilloraMark size={120} color={isDarkMode ? colors.text : colors.primary} />
               <Text variant="h4" color={colors.textSecondary} style={styles.invitation}>
                 {t('auth.selectUser')}
               </Text>

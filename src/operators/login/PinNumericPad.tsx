@@ -6,6 +6,7 @@ import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
 import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';
+import { tint } from '../../ui/theme/tint';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useWindow } from '../../ui/useWindow';
 
@@ -28,7 +29,7 @@ export function PinNumericPad({ onNumberPress, onDelete, onClear }: Props) {
       aria-label={t('ticket.components.pinNumericPad.digitLabel', { digit })}
       onPress={() => onNumberPress?.(digit)}
       style={[key, { backgroundColor: colors.surfaceVariant }]}
-      pressedStyle={[styles.pressed, { backgroundColor: `${colors.primary}40` }]}
+      pressedStyle={[styles.pressed, { backgroundColor: tint(colors.primary) }]}
     >
       <Text style={{ fontSize, lineHeight, fontWeight: '600' }}>{digit}</Text>
     </Touchable>
@@ -37,7 +38,7 @@ export function PinNumericPad({ onNumberPress, onDelete, onClear }: Props) {
     <Touchable
       aria-label={label}
       onPress={onPress}
-      style={[key, { backgroundColor: `${color}26` }]}
+      style={[key, { backgroundColor: tint(color) }]}
       pressedStyle={styles.pressed}
     >
       <Icon name={icon} size={Math.min(26, fontSize)} color={color} />

@@ -42,8 +42,8 @@ export function CardDialogs({ progress }: { progress: CardProgress }) {
       />
       <Modal visible={isCovered}>
         <View style={styles.cover}>
-          <ActivityIndicator size="large" color="#FFFFFF" />
-          <Text variant="h4" color="#FFFFFF">
+          <ActivityIndicator size="large" color={colors.onPrimary} />
+          <Text variant="h4" color={colors.onPrimary}>
             {t('modals.encaissement.status.paymentInProgress')}
           </Text>
         </View>

@@ -13,6 +13,7 @@ import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
 import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';
+import { tint } from '../../ui/theme/tint';
 import { useTheme } from '../../ui/theme/useTheme';
 import { CurrencyConversionService } from '../currency/CurrencyConversionService';
 
@@ -107,7 +108,7 @@ function OpenAmountInput({
           <Touchable
             aria-label={t('modals.amountInput.clear')}
             onPress={() => setEntry('')}
-            style={[styles.clear, { backgroundColor: `${colors.error}14`, borderColor: colors.error }]}
+            style={[styles.clear, { backgroundColor: tint(colors.error), borderColor: colors.error }]}
           >
             <Text variant="title" color={colors.error}>
               C

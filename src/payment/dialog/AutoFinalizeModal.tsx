@@ -8,6 +8,7 @@ import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
 import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';
+import { tint } from '../../ui/theme/tint';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useWindow } from '../../ui/useWindow';
 import { SuccessMark } from './parts/SuccessMark';
@@ -47,7 +48,7 @@ function Card({ onClose, montantTotal, renduMonnaie = 0, autoCloseDelay = 10_000
   const isCompact = width <= 768;
   const markSize = width <= 420 || height <= 760 ? 110 : isCompact ? 130 : 200;
   const amount = (icon: string, label: string, montant: number, color: string) => (
-    <View style={[styles.amount, { backgroundColor: `${color}1A` }]}>
+    <View style={[styles.amount, { backgroundColor: tint(color) }]}>
       <View style={styles.label}>
         <Icon name={icon} size={isCompact ? 18 : 26} color={color} />
         <Text style={{ fontSize: isCompact ? 15 : 24 }}>{label}</Text>

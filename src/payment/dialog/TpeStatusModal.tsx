@@ -7,6 +7,7 @@ import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
 import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';
+import { tint } from '../../ui/theme/tint';
 import { useTheme } from '../../ui/theme/useTheme';
 
 type Props = {
@@ -57,7 +58,7 @@ export function TpeStatusModal({
       closeOnRequest={false}
     >
       <View style={styles.content}>
-        <View style={[styles.badge, { backgroundColor: `${tone}1F` }]}>
+        <View style={[styles.badge, { backgroundColor: tint(tone) }]}>
           {mode === 'processing' ? (
             <ActivityIndicator size={44} color={tone} />
           ) : (

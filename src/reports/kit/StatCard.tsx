@@ -3,6 +3,7 @@ import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
 import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';
+import { tint } from '../../ui/theme/tint';
 import { useTheme } from '../../ui/theme/useTheme';
 import { formatVariation } from '../figures/variations';
 import { ReportCard } from './ReportCard';
@@ -19,7 +20,7 @@ type Props = ViewProps & {
 /** One figure and how it has changed. */
 export function StatCard({ icon, label, value, color, variation, ...others }: Props) {
   const { colors } = useTheme();
-  const tint = color ?? colors.primary;
+  const tone = color ?? colors.primary;
   const name = (
     <Text variant="hint" color={colors.textSecondary} numberOfLines={icon ? 2 : undefined}>
       {label}
@@ -40,8 +41,8 @@ export function StatCard({ icon, label, value, color, variation, ...others }: Pr
   return (
     <ReportCard {...others}>
       <View style={styles.row}>
-        <View style={[styles.badge, { backgroundColor: `${tint}20` }]}>
-          <Icon name={icon} size={24} color={tint} />
+        <View style={[styles.badge, { backgroundColor: tint(tone) }]}>
+          <Icon name={icon} size={24} color={tone} />
         </View>
         <View style={styles.figure}>
           <Text variant="total" numberOfLines={2}>
@@ -61,7 +62,7 @@ function VariationBadge({ variation, small = false }: { variation?: number | nul
   const { value, isPositive } = formatVariation(variation);
   const color = isPositive ? colors.success : colors.error;
   return (
-    <View style={[styles.variation, { backgroundColor: `${color}20` }]}>
+    <View style={[styles.variation, { backgroundColor: tint(color) }]}>
       <Icon name={isPositive ? 'trending-up' : 'trending-down'} size={small ? 14 : 18} color={color} />
       <Text variant={small ? 'badge' : 'hint'} color={color}>
         {value}

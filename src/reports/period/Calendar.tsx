@@ -7,6 +7,7 @@ import { Touchable } from '../../ui/Touchable';
 import { corners } from '../../ui/theme/corners';
 import { DISABLED_OPACITY } from '../../ui/theme/DISABLED_OPACITY';
 import { spacing } from '../../ui/theme/spacing';
+import { tint } from '../../ui/theme/tint';
 import { useTheme } from '../../ui/theme/useTheme';
 import { formatLongDate, formatMonthLabel } from './dateLabels';
 import { monthGrid } from './monthGrid';
@@ -87,12 +88,12 @@ function Day({ day, isOfMonth, selected, onPress }: DayProps) {
       style={[
         styles.day,
         isSameDay(day, new Date()) && { borderColor: colors.primary },
-        isInside && { backgroundColor: `${colors.primary}20` },
+        isInside && { backgroundColor: tint(colors.primary) },
         isEnd && { backgroundColor: colors.primary },
         isOutside && styles.outside,
       ]}
     >
-      <Text color={isEnd ? '#FFFFFF' : ink}>{day.getDate()}</Text>
+      <Text color={isEnd ? colors.onPrimary : ink}>{day.getDate()}</Text>
     </Touchable>
   );
 }

@@ -3,6 +3,7 @@ import { Text } from '../../ui/Text';
 import { corners } from '../../ui/theme/corners';
 import { inkOnTint } from '../../ui/theme/inkOnTint';
 import { spacing } from '../../ui/theme/spacing';
+import { tint } from '../../ui/theme/tint';
 import { useTheme } from '../../ui/theme/useTheme';
 import { ReportCard } from '../kit/ReportCard';
 import { Figures } from './Figures';
@@ -22,7 +23,7 @@ export function RankedCard({ badge, title, subtitle, figures }: Props) {
   return (
     <ReportCard style={styles.card}>
       <View style={styles.head}>
-        <View style={[styles.badge, { backgroundColor: `${colors.primary}20` }]}>
+        <View style={[styles.badge, { backgroundColor: tint(colors.primary) }]}>
           <Text variant="row" color={inkOnTint(theme)}>
             {badge}
           </Text>

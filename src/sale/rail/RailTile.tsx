@@ -3,6 +3,7 @@ import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
 import { corners } from '../../ui/theme/corners';
+import { tint } from '../../ui/theme/tint';
 import { useTheme } from '../../ui/theme/useTheme';
 
 type Props = {
@@ -24,7 +25,7 @@ export function RailTile({ icon, label, value, disabled = false, onPress, active
   const accent = value === undefined ? colors.text : colors.accent;
   const box: StyleProp<ViewStyle> = [
     styles.icon,
-    { backgroundColor: value === undefined ? colors.surfaceVariant : `${colors.accent}20` },
+    { backgroundColor: value === undefined ? colors.surfaceVariant : tint(colors.accent) },
   ];
   return (
     <Touchable
@@ -34,11 +35,11 @@ export function RailTile({ icon, label, value, disabled = false, onPress, active
       onPress={onPress}
       style={[
         styles.tile,
-        active && { backgroundColor: `${colors.primary}20` },
+        active && { backgroundColor: tint(colors.primary) },
         isAdd && [styles.add, { borderColor: colors.border }],
         disabled && styles.disabled,
       ]}
-      pressedStyle={[styles.pressed, { backgroundColor: `${colors.primary}20` }]}
+      pressedStyle={[styles.pressed, { backgroundColor: tint(colors.primary) }]}
     >
       {isAdd ? (
         <Icon name={icon} size={24} color={colors.textSecondary} />

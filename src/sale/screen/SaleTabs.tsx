@@ -15,8 +15,6 @@ const TABS = [
   { tab: 'ticket', icon: 'receipt-outline' },
 ] as const;
 
-const WHITE = '#FFFFFF';
-
 type Props = { active: SaleTab; onChange: (tab: SaleTab) => void };
 
 /** Leads a phone from the articles to the ticket and back, under the thumb. */
@@ -32,7 +30,7 @@ export function SaleTabs({ active, onChange }: Props) {
     >
       {TABS.map(({ tab, icon }) => {
         const isActive = tab === active;
-        const ink = isActive ? WHITE : colors.textSecondary;
+        const ink = isActive ? colors.onPrimary : colors.textSecondary;
         return (
           <Touchable
             key={tab}
@@ -47,7 +45,7 @@ export function SaleTabs({ active, onChange }: Props) {
                 {t(`cashier.tabs.${tab}`)}
               </Text>
               {tab === 'ticket' && table !== null ? (
-                <Text variant="hint" numberOfLines={1} color={isActive ? WHITE : colors.text}>
+                <Text variant="hint" numberOfLines={1} color={isActive ? colors.onPrimary : colors.text}>
                   {t('ticket.components.tableChip.tablePrefix')} {table}
                 </Text>
               ) : null}

@@ -5,16 +5,14 @@ import { Text } from '../../ui/Text';
 import { corners } from '../../ui/theme/corners';
 import { useTheme } from '../../ui/theme/useTheme';
 
-const WHITE = '#FFFFFF';
-
 /** How many articles are in the cart, on the tab that leads to it. */
 export const TicketTabCounter = memo(function TicketTabCounter({ isActive }: { isActive: boolean }) {
-  const { primary } = useTheme().colors;
+  const { primary, onPrimary } = useTheme().colors;
   const count = useTicketSelector(({ itemCount }) => itemCount);
   if (count <= 0) return null;
   return (
-    <View style={[styles.badge, { backgroundColor: isActive ? WHITE : primary }]}>
-      <Text variant="badge" color={isActive ? primary : WHITE} style={styles.count}>
+    <View style={[styles.badge, { backgroundColor: isActive ? onPrimary : primary }]}>
+      <Text variant="badge" color={isActive ? primary : onPrimary} style={styles.count}>
         {count}
       </Text>
     </View>

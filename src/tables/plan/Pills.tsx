@@ -42,7 +42,7 @@ export function Pills<I extends string | null>({ label, pills, value, onChange, 
               isChosen && { borderColor: colors.primary, backgroundColor: colors.primary },
             ]}
           >
-            <Text variant="row" numberOfLines={1} color={isChosen ? '#FFFFFF' : colors.text}>
+            <Text variant="row" numberOfLines={1} color={isChosen ? colors.onPrimary : colors.text}>
               {nom}
             </Text>
           </Touchable>

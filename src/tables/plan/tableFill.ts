@@ -1,7 +1,6 @@
 import type { Theme } from '../../ui/theme/ThemeContext';
 import type { EtatTable } from './EtatTable';
 
-const WHITE = '#FFFFFF';
 /** By `palier`: the longer the guests are there, the stronger the colour. */
 const STRENGTHS = [0.35, 0.55, 0.75, 1];
 
@@ -13,8 +12,12 @@ export function tableFill(
   if (!etat?.occupee) return { backgroundColor: 'transparent', opacity: 1, ink: null };
   if (etat.noteImprimee)
     return isDarkMode
-      ? { backgroundColor: '#7A4E00', opacity: 1, ink: WHITE }
+      ? { backgroundColor: '#7A4E00', opacity: 1, ink: colors.onPrimary }
       : { backgroundColor: '#FFE7B8', opacity: 1, ink: '#5A3A00' };
   const opacity = STRENGTHS[etat.palier]!;
-  return { backgroundColor: colors.primary, opacity, ink: isDarkMode || opacity === 1 ? WHITE : colors.text };
+  return {
+    backgroundColor: colors.primary,
+    opacity,
+    ink: isDarkMode || opacity === 1 ? colors.onPrimary : colors.text,
+  };
 }

@@ -6,6 +6,7 @@ import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
 import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';
+import { tint } from '../../ui/theme/tint';
 import { useTheme } from '../../ui/theme/useTheme';
 import type { TerminalChipState } from '../TerminalChipState';
 import { TerminalDetails } from './TerminalDetails';
@@ -85,7 +86,7 @@ export function TpeControlModal({ visible, onClose, tpeModel = 'worldline_tim', 
             {tpeModel}
           </Text>
           {busy ? <ActivityIndicator color={colors.primary} /> : null}
-          <View style={[styles.chip, { backgroundColor: `${chip.color}29` }]}>
+          <View style={[styles.chip, { backgroundColor: tint(chip.color) }]}>
             <Icon name={chip.icon} size={18} color={chip.color} />
             <Text variant="hint">{t(`modals.tpeControl.status.${state}`)}</Text>
           </View>

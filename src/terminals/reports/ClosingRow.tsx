@@ -8,6 +8,7 @@ import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
 import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';
+import { tint } from '../../ui/theme/tint';
 import { useTheme } from '../../ui/theme/useTheme';
 
 type Props = {
@@ -25,13 +26,13 @@ export function ClosingRow({ closing, isSelected, isReprinting, onPress, onRepri
   const { dateCreation, utilisateur, success, error, receiptClient, receiptMerchant } = closing;
   const ink = success ? colors.success : colors.error;
   return (
-    <View style={[styles.row, { backgroundColor: `${ink}14`, borderColor: isSelected ? ink : `${ink}55` }]}>
+    <View style={[styles.row, { backgroundColor: tint(ink), borderColor: isSelected ? ink : tint(ink) }]}>
       <Touchable aria-pressed={isSelected} onPress={onPress} style={styles.closing}>
         <Icon name={success ? 'checkmark-circle' : 'close-circle'} size={24} color={ink} />
         <View style={styles.texts}>
           <View style={styles.first}>
             <Text variant="row">{AccountingDateService.formatRealDate(dateCreation)}</Text>
-            <View style={[styles.chip, { backgroundColor: `${ink}29` }]}>
+            <View style={[styles.chip, { backgroundColor: tint(ink) }]}>
               <Text variant="badge">{t(`reports.tpeBalance.status.${success ? 'success' : 'failure'}`)}</Text>
             </View>
           </View>

@@ -10,6 +10,7 @@ import { Touchable } from '../../ui/Touchable';
 import { corners } from '../../ui/theme/corners';
 import { inkOnTint } from '../../ui/theme/inkOnTint';
 import { spacing } from '../../ui/theme/spacing';
+import { tint } from '../../ui/theme/tint';
 import { useTheme } from '../../ui/theme/useTheme';
 import { getSuiteColor } from './getSuiteColor';
 
@@ -71,7 +72,7 @@ export const SuiteLevelBar = memo(function SuiteLevelBar({
           const isCalled = niveau > 0 && Boolean(suitesAppelees[niveau]);
           const isOver = isCalled && niveau < derniereAppelee;
           const isCurrent = niveau === niveauCourant;
-          const ink = isCurrent ? '#fff' : inkOfColor(color, theme.isDarkMode);
+          const ink = isCurrent ? colors.onPrimary : inkOfColor(color, theme.isDarkMode);
           return (
             <Touchable
               key={niveau}
@@ -81,9 +82,9 @@ export const SuiteLevelBar = memo(function SuiteLevelBar({
               onPress={() => onSelectNiveau(niveau)}
               style={[
                 chip,
-                { backgroundColor: `${color}22` },
+                { backgroundColor: tint(color) },
                 isCurrent && [styles.current, { backgroundColor: color, shadowColor: color }],
-                isOver && [styles.over, { backgroundColor: `${color}14` }],
+                isOver && styles.over,
               ]}
             >
               {niveau > 0 ? (
@@ -103,7 +104,7 @@ export const SuiteLevelBar = memo(function SuiteLevelBar({
           disabled={!canGoOn}
           hitSlop={{ top: 6, bottom: 6 }}
           onPress={startNext}
-          style={[chip, { backgroundColor: `${colors.primary}18` }, !canGoOn && styles.notYet]}
+          style={[chip, { backgroundColor: tint(colors.primary) }, !canGoOn && styles.notYet]}
         >
           <Text numberOfLines={1} color={inkOnTint(theme)} style={styles.label}>
             {t('ticket.components.suites.nextLevel')}

@@ -6,6 +6,7 @@ import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { spacing } from '../../ui/theme/spacing';
+import { tint } from '../../ui/theme/tint';
 
 type Props = {
   note: string | null | undefined;
@@ -25,7 +26,7 @@ export const TicketNoteBar = memo(function TicketNoteBar({ note, onPress, compac
       style={[
         styles.bar,
         compact && styles.compact,
-        { backgroundColor: `${colors.warning}20`, borderColor: colors.borderLight },
+        { backgroundColor: tint(colors.warning), borderColor: colors.borderLight },
       ]}
     >
       <Icon name="create-outline" size={compact ? 16 : 18} color={colors.warning} />

@@ -10,6 +10,7 @@ import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
 import { corners } from '../../ui/theme/corners';
 import { inkOnTint } from '../../ui/theme/inkOnTint';
+import { tint } from '../../ui/theme/tint';
 import { useTheme } from '../../ui/theme/useTheme';
 import { getSuiteColor } from '../courses/getSuiteColor';
 import { OptionRows } from './OptionRows';
@@ -57,7 +58,7 @@ export const TicketLineRow = memo(function TicketLineRow({
         styles.row,
         sizes.row,
         { backgroundColor: colors.surface },
-        avecSuite && { borderLeftColor: couleur, backgroundColor: `${couleur}14` },
+        avecSuite && { borderLeftColor: couleur, backgroundColor: tint(couleur) },
         isCalled && styles.called,
       ]}
     >
@@ -66,7 +67,7 @@ export const TicketLineRow = memo(function TicketLineRow({
           {avecSuite ? (
             <Text
               color={inkOfColor(couleur, theme.isDarkMode)}
-              style={[styles.tag, { backgroundColor: `${couleur}26` }]}
+              style={[styles.tag, { backgroundColor: tint(couleur) }]}
             >
               {niveauSuite === 0 ? 'DIRECT' : `S${niveauSuite}`}
             </Text>
@@ -95,7 +96,7 @@ export const TicketLineRow = memo(function TicketLineRow({
         aria-label={`${t('ticket.components.itemEditModal.title')} : ${article.nom || article.libelle}`}
         hitSlop={{ top: 6, bottom: 6, left: 6, right: 10 }}
         onPress={() => onActionPress(item)}
-        style={[styles.action, { backgroundColor: `${colors.primary}20` }]}
+        style={[styles.action, { backgroundColor: tint(colors.primary) }]}
       >
         <Icon name="ellipsis-vertical" size={16} color={inkOnTint(theme)} />
       </Touchable>

@@ -29,9 +29,9 @@ export function WaitingPicture({ text }: { text: string }) {
         <QuilloraMark size={0.75 * badge} />
       </View>
       <View style={styles.turning}>
-        <Icon name="hourglass-outline" size={45} color="#FFFFFF" />
+        <Icon name="hourglass-outline" size={45} color={colors.onPrimary} />
       </View>
-      <Text color="#FFFFFF" style={styles.text}>
+      <Text color={colors.onPrimary} style={styles.text}>
         {text}
       </Text>
     </View>

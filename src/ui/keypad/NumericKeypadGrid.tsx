@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from '../Text';
 import { Touchable } from '../Touchable';
 import { corners } from '../theme/corners';
+import { tint } from '../theme/tint';
 import { useTheme } from '../theme/useTheme';
 import { useWindow } from '../useWindow';
 import { keySizeOf } from './keySizeOf';
@@ -24,7 +25,7 @@ export const NumericKeypadGrid = memo(function NumericKeypadGrid({
   const { colors } = useTheme();
   const { minHeight, fontSize, lineHeight, padding, gap } = keySizeOf(useWindow().height);
   const key = fills ? styles.filling : { minHeight, paddingVertical: padding };
-  const clear = { backgroundColor: `${colors.error}14`, borderColor: colors.error };
+  const clear = { backgroundColor: tint(colors.error), borderColor: colors.error };
   return (
     <View
       style={[

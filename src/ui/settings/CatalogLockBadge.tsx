@@ -8,6 +8,7 @@ import { Text } from '../Text';
 import { Touchable } from '../Touchable';
 import { corners } from '../theme/corners';
 import { spacing } from '../theme/spacing';
+import { tint } from '../theme/tint';
 import { useTheme } from '../theme/useTheme';
 
 type Props = { style?: StyleProp<ViewStyle> };
@@ -27,7 +28,7 @@ export function CatalogLockBadge({ style }: Props) {
         accessibilityHint={t('settings.catalogLock.badgeHint')}
         hitSlop={8}
         onPress={() => setExplains(true)}
-        style={[styles.badge, { backgroundColor: `${colors.primary}20` }, style]}
+        style={[styles.badge, { backgroundColor: tint(colors.primary) }, style]}
       >
         <Icon library="materialdesignicons" name="cloud-lock-outline" size={14} color={colors.primary} />
         <Text numberOfLines={1} color={colors.primary} style={styles.title}>

@@ -5,6 +5,7 @@ import { Text } from '../Text';
 import { Touchable } from '../Touchable';
 import { corners } from '../theme/corners';
 import { spacing } from '../theme/spacing';
+import { tint } from '../theme/tint';
 import { useTheme } from '../theme/useTheme';
 import type { Crumb } from './Breadcrumb';
 import { SettingsScreenHeader } from './SettingsScreenHeader';
@@ -43,7 +44,7 @@ export function GroupIndexSettings({ items = [], onSelect, notice, ...header }: 
             style={[styles.card, { backgroundColor: colors.surface, borderColor: colors.borderLight }]}
             pressedStyle={styles.pressed}
           >
-            <View style={[styles.tile, { backgroundColor: `${colors.primary}20` }]}>
+            <View style={[styles.tile, { backgroundColor: tint(colors.primary) }]}>
               <Icon name={icon} size={24} color={colors.primary} />
             </View>
             <View style={styles.texts}>

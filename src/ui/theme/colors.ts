@@ -1,5 +1,7 @@
 const light = {
   primary: '#1968F1',
+  /** What is written on a solid colour. */
+  onPrimary: '#FFFFFF',
   secondary: '#7828c8',
   accent: '#FF9500',
   background: '#F3F5F9',
@@ -24,6 +26,7 @@ export type ThemeColors = Readonly<Record<keyof typeof light, string>>;
 
 const dark: ThemeColors = {
   primary: '#1968F1',
+  onPrimary: '#FFFFFF',
   secondary: '#9353d3',
   accent: '#FF9500',
   background: '#060B14',
@@ -44,5 +47,5 @@ const dark: ThemeColors = {
   overlay: 'rgba(0,0,0,0.6)',
 };
 
-/** The palettes of the two modes. `primary` keeps six digits: screens append an alpha byte to tint with it. */
+/** The palettes of the two modes. `primary` keeps six digits: `tint` appends an alpha byte to it. */
 export const colors: Readonly<Record<'light' | 'dark', ThemeColors>> = { light, dark };

@@ -6,6 +6,7 @@ import { Text } from '../../../ui/Text';
 import { Touchable } from '../../../ui/Touchable';
 import { corners } from '../../../ui/theme/corners';
 import { spacing } from '../../../ui/theme/spacing';
+import { tint } from '../../../ui/theme/tint';
 import { useTheme } from '../../../ui/theme/useTheme';
 import { CurrencyConversionService } from '../../currency/CurrencyConversionService';
 import type { Saisie } from '../lireSaisie';
@@ -28,7 +29,7 @@ export function Excess({ saisie: { carte, conversion, excedent }, enPourboire, o
           style={[
             styles.choice,
             isChosen
-              ? { backgroundColor: `${tone}1F`, borderColor: tone }
+              ? { backgroundColor: tint(tone), borderColor: tone }
               : { backgroundColor: colors.surface, borderColor: colors.borderLight },
           ]}
         >
@@ -55,7 +56,7 @@ export function Excess({ saisie: { carte, conversion, excedent }, enPourboire, o
   const code = conversion?.devise.code;
   const tone = carte ? colors.error : colors.success;
   return (
-    <View style={[styles.line, { backgroundColor: `${tone}1F` }]}>
+    <View style={[styles.line, { backgroundColor: tint(tone) }]}>
       <Icon name={carte ? 'heart' : 'arrow-undo'} size={20} color={tone} />
       <Text style={styles.label}>
         {t(`modals.encaissement.labels.${carte ? 'tpeTip' : 'changeToReturn'}`)}

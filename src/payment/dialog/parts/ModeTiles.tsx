@@ -44,7 +44,7 @@ export function ModeTiles({ modes, selectedId, canServe, onSelect }: Props) {
                 name={mode.icone || 'card'}
                 library={mode.library}
                 size={22}
-                color={isSelected ? '#FFFFFF' : colors.text}
+                color={isSelected ? colors.onPrimary : colors.text}
               />
             </View>
             <Text variant="row" numberOfLines={2} color={isSelected ? ink : colors.text} style={styles.label}>

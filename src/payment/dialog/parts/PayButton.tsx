@@ -3,6 +3,7 @@ import { Button } from '../../../ui/Button';
 import { Text } from '../../../ui/Text';
 import { corners } from '../../../ui/theme/corners';
 import { spacing } from '../../../ui/theme/spacing';
+import { useTheme } from '../../../ui/theme/useTheme';
 
 type Props = {
   title: string;
@@ -15,6 +16,7 @@ type Props = {
 
 /** The one next action of the payment dialog. */
 export function PayButton({ title, mode, amount, loading, disabled, onPress }: Props) {
+  const { onPrimary } = useTheme().colors;
   return (
     <Button
       aria-label={title}
@@ -27,15 +29,15 @@ export function PayButton({ title, mode, amount, loading, disabled, onPress }: P
       style={styles.button}
     >
       <View style={styles.texts}>
-        <Text variant="h4" color="#FFFFFF" numberOfLines={1}>
+        <Text variant="h4" color={onPrimary} numberOfLines={1}>
           {title}
         </Text>
-        <Text variant="hint" color="#FFFFFF" numberOfLines={1}>
+        <Text variant="hint" color={onPrimary} numberOfLines={1}>
           {mode}
         </Text>
       </View>
       <View style={styles.amount}>
-        <Text variant="total" color="#FFFFFF" numberOfLines={1}>
+        <Text variant="total" color={onPrimary} numberOfLines={1}>
           {amount}
         </Text>
       </View>

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet, View } from 'react-native';
 import { Icon } from '../../../ui/Icon';
+import { tint } from '../../../ui/theme/tint';
 import { useTheme } from '../../../ui/theme/useTheme';
 
 /** A check mark that pops up once. */
@@ -13,7 +14,7 @@ export function SuccessMark({ size }: { size: number }) {
   }, [growth]);
   const round = { width: size, height: size, borderRadius: size / 2 };
   return (
-    <View style={[styles.ring, round, { backgroundColor: `${colors.success}26` }]}>
+    <View style={[styles.ring, round, { backgroundColor: tint(colors.success) }]}>
       <Animated.View
         style={[
           styles.ring,
@@ -21,7 +22,7 @@ export function SuccessMark({ size }: { size: number }) {
           { transform: [{ scale: growth }] },
         ]}
       >
-        <Icon name="checkmark" size={Math.round(size * 0.5)} color="#FFFFFF" />
+        <Icon name="checkmark" size={Math.round(size * 0.5)} color={colors.onPrimary} />
       </Animated.View>
     </View>
   );

@@ -9,7 +9,7 @@ import { useCatalogEditMode } from './useCatalogEditMode';
 /** Says over the sale that taps edit the catalogue now, and leads back to selling. */
 export function EditBanner() {
   const { t } = useTranslation();
-  const { primary } = useTheme().colors;
+  const { primary, onPrimary } = useTheme().colors;
   const { state, dispatch } = useCatalogEditMode();
   const { active, moveSource } = state;
   if (!active) return null;
@@ -18,7 +18,7 @@ export function EditBanner() {
     : t(moveSource.kind === 'ecran' ? 'cashier.editMode.movingEcranBanner' : 'cashier.editMode.movingBanner');
   return (
     <View role="status" style={[styles.banner, { backgroundColor: primary }]}>
-      <Text variant="hint" color="#FFFFFF" style={styles.text}>
+      <Text variant="hint" color={onPrimary} style={styles.text}>
         {text}
       </Text>
       <Button

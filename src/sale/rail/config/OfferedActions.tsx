@@ -71,7 +71,11 @@ function OfferedRow({ icon, label, checked, onPress }: RowProps) {
         {label}
       </Text>
       <View style={[styles.badge, { backgroundColor: checked ? colors.primary : colors.surfaceTertiary }]}>
-        <Icon name={checked ? 'checkmark' : 'add'} size={18} color={checked ? '#FFFFFF' : colors.text} />
+        <Icon
+          name={checked ? 'checkmark' : 'add'}
+          size={18}
+          color={checked ? colors.onPrimary : colors.text}
+        />
       </View>
     </Touchable>
   );
