@@ -54,6 +54,10 @@ test('the one-tap mode is the chosen one as long as it can be used, else cash, e
   expect(getQuickPaymentMode()?.id).toBe('card');
   add('vouchers', 'autre', 'Bons ESPÈCES');
   expect(getQuickPaymentMode()?.id).toBe('vouchers');
+  ModePaiementService.createModePaiement({ libelle: 'Espèces EUR', type: 'especes_devise', ordre: 0 });
+  const cash = ModePaiementService.createModePaiement({ libelle: 'Liquide', type: 'especes' });
+  expect(getQuickPaymentMode()?.id).toBe(cash.id);
+  ModePaiementService.deleteModePaiement(cash.id);
   ModePaiementService.setQuickPaymentMode('card');
   expect(getQuickPaymentMode()?.id).toBe('card');
   ModePaiementService.updateModePaiement('card', { libelle: 'Carte', type: 'carte', actif: false });

@@ -53,7 +53,13 @@ export const ModePaiementService = {
     return answerOr(null, 'Erreur getQuickPaymentMode:', () => {
       const chosen = ConfigurationManagerService.getConfiguration(QUICK_MODE);
       const usable = modes().filter((mode) => mode.actif && !isSystemMode(mode.type));
-      return usable.find((mode) => mode.id === chosen) ?? usable.find(estEspeces) ?? usable[0] ?? null;
+      return (
+        usable.find((mode) => mode.id === chosen) ??
+        usable.find(({ type }) => type === TYPES.ESPECES) ??
+        usable.find(estEspeces) ??
+        usable[0] ??
+        null
+      );
     });
   },
 

@@ -147,8 +147,13 @@ function Sale({ onAutoLogout, railOpen }: Props) {
 }
 
 function Scanner({ actif }: { actif: ValeurPartagee<boolean> }) {
-  const unknownCode = useScanner(useValeurPartagee(actif));
-  return <BarcodeUnknownDialog {...unknownCode} onClose={unknownCode.hide} />;
+  const { notice, priceDialog } = useScanner(useValeurPartagee(actif));
+  return (
+    <>
+      <BarcodeUnknownDialog {...notice} onClose={notice.hide} />
+      {priceDialog}
+    </>
+  );
 }
 
 const styles = StyleSheet.create({

@@ -15,7 +15,8 @@ type Waiting = ArticleChoisi & { readonly units: Choice };
 
 /** Brings what was chosen in the catalogue into the cart, with the quantity or price that stands on the keypad. */
 export function useArticleEntry(): {
-  handleArticleSelect: (articles: Choice) => void;
+  /** False while the price is being asked for. */
+  handleArticleSelect: (articles: Choice) => boolean;
   priceDialog: ReactNode;
 } {
   const getCart = useTicketGetter();
@@ -31,12 +32,12 @@ export function useArticleEntry(): {
     (articles: Choice) => {
       const [first] = articles;
       // A button may outlive its article.
-      if (!first || !RealmService.getReadable().find('Article', first.id)?.actif) return;
+      if (!first || !RealmService.getReadable().find('Article', first.id)?.actif) return true;
       const entry = getCart().numericInput;
       if (!estPrixOuvert(first)) {
         for (const article of articles) addItem(article, article.quantity || quantiteSaisie(entry));
         clearKeypad();
-        return;
+        return true;
       }
       const typed = prixSaisi(entry, first);
       if (typed) {
@@ -50,6 +51,7 @@ export function useArticleEntry(): {
         const quantity = articles.length > 1 ? articles.length : first.quantity || quantiteSaisie(entry);
         openModal({ ...first, units: articles }, quantity);
       }
+      return typed !== null;
     },
     [getCart, addItem, clearKeypad, openModal],
   );

@@ -13,6 +13,7 @@ import { createValeurPartagee } from '../../ui/createValeurPartagee';
 import { CardProgress } from '../card/CardProgress';
 import { takeCard } from '../card/takeCard';
 import type { Terminals } from '../card/useTerminals';
+import { CurrencyConversionService } from '../currency/CurrencyConversionService';
 import { partEncaissee } from '../separation/partEncaissee';
 import type { SeparationContext } from '../separation/SeparationContext';
 import { TicketFinalizationService } from '../TicketFinalizationService';
@@ -84,9 +85,11 @@ export class Encaissement {
     const initial = modesProposes().find(({ id }) => id === initialPaymentMode?.id);
     if (initial) {
       this.select(initial);
-      this.#autoPay = setTimeout(() => {
-        if (this.mode()?.id === initial.id) void this.pay();
-      }, AUTO_PAY_MS);
+      // Only the operator knows how many euros lie on the counter.
+      if (!CurrencyConversionService.isForeignCurrencyPayment(initial))
+        this.#autoPay = setTimeout(() => {
+          if (this.mode()?.id === initial.id) void this.pay();
+        }, AUTO_PAY_MS);
     }
     return () => {
       this.#isOpen = false;

@@ -1,8 +1,6 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { quantiteSaisie } from '../../cart/entry/keypadEntry';
+import { useArticleEntry } from '../../cart/entry/useArticleEntry';
 import { cartOperation } from '../../cart/operation/cartOperation';
-import { useTicketActions } from '../../cart/useTicketActions';
-import { useTicketGetter } from '../../cart/useTicketGetter';
 import { BarcodeService } from '../../catalogue/BarcodeService';
 import { platform } from '../../platform/platform';
 import { topLayer } from '../../ui/layers/topLayer';
@@ -11,29 +9,27 @@ import { useBarcodeUnknown } from './useBarcodeUnknown';
 
 /**
  * Sells what is scanned while `actif`. A code that comes under a dialog, or while the cart is being stored or paid,
- * waits until that has ended. Answers with what the notice of an unknown code shows.
+ * waits until that has ended. Answers with what the notice of an unknown code shows, and the question for a price.
  */
 export function useScanner(actif: boolean) {
-  const getCart = useTicketGetter();
-  const { addItem, clearNumericInput } = useTicketActions();
+  const { handleArticleSelect, priceDialog } = useArticleEntry();
   const { active: isEditing } = useCatalogEditMode().state;
   const { showError, ...notice } = useBarcodeUnknown();
   const waiting = useRef<string[]>([]);
 
-  function sell(code: string): void {
+  /** False while something is asked about the article: the next code waits for that. */
+  function sell(code: string): boolean {
     const article = BarcodeService.findArticleByBarcode(code);
     if (!article) {
       showError(code);
-      return;
+      return true;
     }
-    const quantity = quantiteSaisie(getCart().numericInput);
-    clearNumericInput();
-    addItem(article, quantity);
+    return handleArticleSelect([article]);
   }
 
   const sellWaiting = useEffectEvent(() => {
     if (isEditing) waiting.current = [];
-    while (waiting.current.length > 0 && !topLayer.get()) sell(waiting.current.shift()!);
+    while (waiting.current.length > 0 && !topLayer.get()) if (!sell(waiting.current.shift()!)) return;
   });
 
   const receive = useEffectEvent((code: string) => {
@@ -49,5 +45,5 @@ export function useScanner(actif: boolean) {
     () => topLayer.subscribe(() => queueMicrotask(() => cartOperation.whenFree(() => sellWaiting()))),
     [],
   );
-  return notice;
+  return { notice, priceDialog };
 }

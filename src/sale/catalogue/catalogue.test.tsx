@@ -167,6 +167,9 @@ it('asks for the options of each unit and joins those that are alike', async () 
     { quantity: 1, total: 19 },
   ]);
   expect(cart().total).toBe(62);
+  act(() => ticketActions.setNumericInput('2'));
+  press('Burger');
+  screen.getByText('Suivant (2/2)');
 });
 
 describe('the price', () => {
@@ -260,6 +263,20 @@ describe('a scanned code', () => {
       { quantity: 1, total: 5 },
       { quantity: 1, total: 6 },
     ]);
+  });
+
+  it('of an open-price article takes the typed price or asks for it, and the next one waits', async () => {
+    openSale([...bieres, { id: 'Divers', prixType: 'ouvert', codesBarre: ['0770'] }]);
+    act(() => ticketActions.setNumericInput('4.5'));
+    await scan('0770');
+    await scan('0770');
+    await scan('0761');
+    expect(cart().total).toBe(4.5);
+    const dialog = within(screen.getByRole('dialog'));
+    fireEvent.click(dialog.getByRole('button', { name: '7' }));
+    fireEvent.click(dialog.getByText('Confirmer'));
+    await act(async () => {});
+    expect(cart().items.map(({ total }) => total)).toEqual([4.5, 7, 5]);
   });
 
   it('that is unknown is shown, and lets the next one through', async () => {

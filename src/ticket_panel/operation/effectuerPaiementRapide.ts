@@ -3,14 +3,17 @@ import { retirerDuPanier } from '../../cart/operation/retirerDuPanier';
 import { paiementStore } from '../../cart/paiements/paiementStore';
 import { ticketStore } from '../../cart/ticketStore';
 import type { ModePaiement } from '../../data/records';
+import { CurrencyConversionService } from '../../payment/currency/CurrencyConversionService';
 import { TicketFinalizationService } from '../../payment/TicketFinalizationService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { DeviceDateError } from '../../tickets/DeviceDateError';
 
+const { isForeignCurrencyPayment } = CurrencyConversionService;
+
 export type PaiementRapide =
   /** Stored; the cart is empty. */
   | { readonly issue: 'paye'; readonly montant: number }
-  /** Only the payment dialog can go on: at a terminal with this mode, or with the money that was taken already. */
+  /** Only the payment dialog can go on: with this mode, at a terminal or in foreign cash, or with the money taken so far. */
   | { readonly issue: 'dialogue'; readonly mode: ModePaiement | null }
   | { readonly issue: 'sansMode' }
   /** Nothing is stored, and the cart is as it was. */
@@ -24,7 +27,8 @@ export async function effectuerPaiementRapide(): Promise<PaiementRapide | null> 
     if (paiementStore.getSnapshot().paiements.length > 0) return { issue: 'dialogue', mode: null };
     const modePaiement = ModePaiementService.getQuickPaymentMode();
     if (!modePaiement) return { issue: 'sansMode' };
-    if (ModePaiementService.isTpeEnabled(modePaiement)) return { issue: 'dialogue', mode: modePaiement };
+    if (ModePaiementService.isTpeEnabled(modePaiement) || isForeignCurrencyPayment(modePaiement))
+      return { issue: 'dialogue', mode: modePaiement };
     try {
       const { items, total, tax, subtotal, cartId, currentPendingTicketId, tableNumber } = cart;
       const { montantRemise, note } = cart;

@@ -125,6 +125,10 @@ test('one tap pays the cart in cash; a terminal or money already taken need the 
   RealmService.getRealm().write(() => Object.assign(card!, { tpeEnabled: true }));
   ModePaiementService.setQuickPaymentMode(card!.id);
   expect(await effectuerPaiementRapide()).toMatchObject({ issue: 'dialogue', mode: { id: card!.id } });
+  RealmService.getRealm().write(() =>
+    Object.assign(card!, { tpeEnabled: false, type: 'especes_devise', devise: 'EUR' }),
+  );
+  expect(await effectuerPaiementRapide()).toMatchObject({ issue: 'dialogue', mode: { id: card!.id } });
   ConfigurationManagerService.updateConfiguration('quick_payment_mode_id', '');
 
   const paying = effectuerPaiementRapide();

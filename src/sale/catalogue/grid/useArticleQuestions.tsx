@@ -1,6 +1,10 @@
 import { type ReactNode, useCallback, useState } from 'react';
 import type { ArticleChoisi } from '../../../cart/entry/ArticleChoisi';
+import { quantiteSaisie } from '../../../cart/entry/keypadEntry';
 import { QuantityModal } from '../../../cart/entry/QuantityModal';
+import { QUANTITE_MAX } from '../../../cart/entry/quantityEntry';
+import { estPrixOuvert } from '../../../cart/lines/estPrixOuvert';
+import { useTicketGetter } from '../../../cart/useTicketGetter';
 import { construireArticlesForces, tousGroupesForces } from '../../options/groupesForces';
 import { OptionsModal } from '../../options/OptionsModal';
 import type { ArticleItem } from './GridItem';
@@ -17,6 +21,7 @@ export function useArticleQuestions(onArticleSelect: (articles: readonly Article
   askQuantity: (item: ArticleItem) => void;
   questions: ReactNode;
 } {
+  const getCart = useTicketGetter();
   const [asked, setAsked] = useState<Asked | null>(null);
   // A dialog that has been answered closes afterwards: by then the next one may be open.
   const close = (about: Asked['about']) => setAsked((latest) => (latest?.about === about ? null : latest));
@@ -30,10 +35,12 @@ export function useArticleQuestions(onArticleSelect: (articles: readonly Article
   );
   const ask = useCallback(
     (item: ArticleItem) => {
-      if (item.groupesOptions.length > 0) askOptions(item, 1);
+      // What is typed for an open price is the price.
+      const typed = estPrixOuvert(item) ? 1 : quantiteSaisie(getCart().numericInput);
+      if (item.groupesOptions.length > 0) askOptions(item, Math.min(typed, QUANTITE_MAX));
       else onArticleSelect([item]);
     },
-    [askOptions, onArticleSelect],
+    [askOptions, getCart, onArticleSelect],
   );
   const askQuantity = useCallback(
     (item: ArticleItem) => setAsked({ item, about: 'quantity', quantity: 1 }),
