@@ -334,6 +334,7 @@ export const shell: Translation<typeof fr> = {
   'articles.sortAlphabeticalFull': 'Alphabetisch',
   'articles.count_one': 'Artikel',
   'articles.count_other': 'Artikel',
+  'articles.formScreen': 'Artikelformular',
   'articles.priceLabel': 'Preis ({{devise}}) *',
   'articles.empty.notFound': 'Kein Artikel gefunden',
   'articles.empty.noArticles': 'Noch keine Artikel',

@@ -326,6 +326,7 @@ export const shell: Translation<typeof fr> = {
   'articles.sortAlphabeticalFull': 'Alphabetical',
   'articles.count_one': 'item',
   'articles.count_other': 'items',
+  'articles.formScreen': 'Item form',
   'articles.priceLabel': 'Price ({{devise}}) *',
   'articles.empty.notFound': 'No item found',
   'articles.empty.noArticles': 'No items yet',

@@ -332,6 +332,7 @@ export const shell = {
   'articles.sortAlphabeticalFull': 'Alphabétique',
   'articles.count_one': 'article',
   'articles.count_other': 'articles',
+  'articles.formScreen': 'Formulaire Article',
   'articles.priceLabel': 'Prix ({{devise}}) *',
   'articles.empty.notFound': 'Aucun article trouvé',
   'articles.empty.noArticles': 'Aucun article disponible',

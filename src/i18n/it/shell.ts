@@ -328,6 +328,7 @@ export const shell: Omit<Translation<typeof fr>, 'auth.noUsers'> = {
   'articles.sortAlphabeticalFull': 'Alfabetico',
   'articles.count_one': 'articolo',
   'articles.count_other': 'articoli',
+  'articles.formScreen': 'Modulo articolo',
   'articles.priceLabel': 'Prezzo ({{devise}}) *',
   'articles.empty.notFound': 'Nessun articolo trovato',
   'articles.empty.noArticles': 'Nessun articolo disponibile',
