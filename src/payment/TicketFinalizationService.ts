@@ -132,10 +132,7 @@ export const TicketFinalizationService = {
   async attendreImpressions(): Promise<void> {
     await Promise.all([printQueue.ended(), slipsUnderWay.allEnded()]);
   },
-  _mettreEnFileImpressions: printQueue.add,
   plafonner,
-
-  _isCashMode: estEspeces,
 
   _openDrawerForCashPayment: openRegisterDrawer,
 };

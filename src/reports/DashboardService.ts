@@ -52,15 +52,22 @@ const noStats = (date: Date) => (): PeriodStats => ({
 const noTips = (): TipsVentilation => ({ especes: 0, tpe: 0, total: 0, nombre: 0 });
 const noCancelled = (): CancelledTicketsStats => ({ ticketsAnnules: 0, montantAnnule: 0 });
 const noRows = (): never[] => [];
+const noTvas = (): TvaVentilation => ({ total: noTva() });
+const noRates = (): TvaVentilation => ({
+  '0%': noTva(),
+  '2.5%': noTva(),
+  '8%': noTva(),
+  '13%': noTva(),
+  total: noTva(),
+});
 
 async function statsOfDay(instant: Date): Promise<PeriodStats> {
   return statsOf(await readDayOrPeriod(instant), AccountingDateService.getAccountingDate(instant));
 }
 
 /** Of a day, the rates are rounded one by one, so that they need not add up to the total. */
-async function tvaOfDay(instant: Date): Promise<TvaVentilation> {
-  const ventilation = await tvaOf(await readDay(instant));
-  const rounded = Object.entries(ventilation).map(([taux, { montantHT, montantTTC, montantTVA }]) => [
+async function roundedTvaOf(ventes: readonly Vente[]): Promise<TvaVentilation> {
+  const rounded = Object.entries(await tvaOf(ventes)).map(([taux, { montantHT, montantTTC, montantTVA }]) => [
     taux,
     {
       montantHT: arrondiCentime(montantHT),
@@ -77,6 +84,20 @@ async function paymentModesOfPeriod(ventes: readonly Vente[]): Promise<PaymentMo
     .map((row) => ({ ...row, montantCHF: arrondiCentime(row.montantCHF) }))
     .sort((a, b) => b.montantCHF - a.montantCHF);
 }
+
+type Count<R> = (ventes: readonly Vente[]) => Promise<R>;
+
+/** One figure of a period. */
+const ofPeriod =
+  <R extends object>(named: string, empty: () => R, count: Count<R>) =>
+  (start: Date, end: Date): Promise<R> =>
+    resultOrEmpty(`Erreur lors du calcul ${named}:`, empty, async () => count(await readPeriod(start, end)));
+
+/** One figure of a business day. */
+const ofDay =
+  <R extends object>(named: string, empty: () => R, count: Count<R>) =>
+  (date: Date = new Date()): Promise<R> =>
+    resultOrEmpty(`Erreur lors du calcul ${named}:`, empty, async () => count(await readDay(date)));
 
 /**
  * The figures of a business day, or of a period from one instant to another. No report throws; an empty answer after
@@ -131,69 +152,41 @@ export const DashboardService = {
   computeVariation,
   formatVariation,
 
-  getTvaVentilationForPeriod: (start: Date, end: Date): Promise<TvaVentilation> =>
-    resultOrEmpty(
-      'Erreur lors du calcul de la ventilation TVA pour la période:',
-      () => ({ total: noTva() }),
-      async () => tvaOf(await readPeriod(start, end)),
-    ),
-
-  getTvaVentilation: (date: Date = new Date()): Promise<TvaVentilation> =>
-    resultOrEmpty(
-      'Erreur lors du calcul de la ventilation TVA:',
-      () => ({ '0%': noTva(), '2.5%': noTva(), '8%': noTva(), '13%': noTva(), total: noTva() }),
-      () => tvaOfDay(date),
-    ),
+  getTvaVentilationForPeriod: ofPeriod('de la ventilation TVA pour la période', noTvas, tvaOf),
+  getTvaVentilation: ofDay('de la ventilation TVA', noRates, roundedTvaOf),
 
   /** Ranked by what they are worth in the register's currency. */
-  getPaymentModesVentilationForPeriod: (start: Date, end: Date): Promise<PaymentModeRow[]> =>
-    resultOrEmpty(
-      'Erreur lors du calcul de la ventilation par modes de paiement pour la période:',
-      noRows,
-      async () => paymentModesOfPeriod(await readPeriod(start, end)),
-    ),
-
+  getPaymentModesVentilationForPeriod: ofPeriod(
+    'de la ventilation par modes de paiement pour la période',
+    noRows,
+    paymentModesOfPeriod,
+  ),
   /** Ranked by the amounts as they were paid, whatever the currency. */
-  getPaymentModesVentilation: (date: Date = new Date()): Promise<PaymentModeRow[]> =>
-    resultOrEmpty('Erreur lors du calcul de la ventilation par modes de paiement:', noRows, async () =>
-      (await paymentModesOf(await readDay(date))).sort((a, b) => b.montant - a.montant),
-    ),
+  getPaymentModesVentilation: ofDay('de la ventilation par modes de paiement', noRows, async (ventes) =>
+    (await paymentModesOf(ventes)).sort((a, b) => b.montant - a.montant),
+  ),
 
-  getUserPaymentVentilationForPeriod: (start: Date, end: Date): Promise<UserPaymentRow[]> =>
-    resultOrEmpty(
-      'Erreur lors du calcul de la ventilation détaillée par utilisateur pour la période:',
-      noRows,
-      async () => userPaymentsOf(await readPeriod(start, end)),
-    ),
+  getUserPaymentVentilationForPeriod: ofPeriod(
+    'de la ventilation détaillée par utilisateur pour la période',
+    noRows,
+    userPaymentsOf,
+  ),
+  getUserPaymentVentilation: ofDay('de la ventilation détaillée par utilisateur', noRows, userPaymentsOf),
 
-  getUserPaymentVentilation: (date: Date = new Date()): Promise<UserPaymentRow[]> =>
-    resultOrEmpty('Erreur lors du calcul de la ventilation détaillée par utilisateur:', noRows, async () =>
-      userPaymentsOf(await readDay(date)),
-    ),
+  getFamilyVentilationForPeriod: ofPeriod(
+    'de la ventilation par famille pour la période',
+    noRows,
+    familiesOf,
+  ),
+  getFamilyVentilation: ofDay('de la ventilation par famille', noRows, familiesOf),
 
-  getFamilyVentilationForPeriod: (start: Date, end: Date): Promise<FamilyRow[]> =>
-    resultOrEmpty('Erreur lors du calcul de la ventilation par famille pour la période:', noRows, async () =>
-      familiesOf(await readPeriod(start, end)),
-    ),
-
-  getFamilyVentilation: (date: Date = new Date()): Promise<FamilyRow[]> =>
-    resultOrEmpty('Erreur lors du calcul de la ventilation par famille:', noRows, async () =>
-      familiesOf(await readDay(date)),
-    ),
-
-  getTipsVentilationForPeriod: (start: Date, end: Date): Promise<TipsVentilation> =>
-    resultOrEmpty('Erreur lors du calcul des pourboires pour la période:', noTips, async () =>
-      tipsOf(await readPeriod(start, end)),
-    ),
-
-  getTipsVentilation: (date: Date = new Date()): Promise<TipsVentilation> =>
-    resultOrEmpty('Erreur lors du calcul des pourboires:', noTips, async () => tipsOf(await readDay(date))),
+  getTipsVentilationForPeriod: ofPeriod('des pourboires pour la période', noTips, tipsOf),
+  getTipsVentilation: ofDay('des pourboires', noTips, tipsOf),
 
   getCancelledTicketsStatsForPeriod: (start: Date, end: Date): Promise<CancelledTicketsStats> =>
     resultOrEmpty('Erreur lors du calcul des tickets annulés sur la période:', noCancelled, async () =>
       cancelledOf(await readPeriod(start, end, isCancelled)),
     ),
-
   getCancelledTicketsStats: (date: Date = new Date()): Promise<CancelledTicketsStats> =>
     resultOrEmpty('Erreur lors du calcul des tickets annulés du jour:', noCancelled, async () =>
       cancelledOf(await readDayOrPeriod(date, isCancelled)),

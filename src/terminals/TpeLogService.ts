@@ -159,6 +159,4 @@ export const TpeLogService = {
       return Number((await platform.worldlineTim.clearNativeLogs()) ?? 0);
     });
   },
-
-  _formatFileSize: formatFileSize,
 };

@@ -10,9 +10,7 @@ import { platform } from '../../platform/platform';
 import { driverOf } from '../driverOf';
 import { terminalUse } from '../terminalUse';
 import { closeNexiDay, closeTimDay, type Outcome } from './closeTerminalDay';
-import { foldToAscii } from './foldToAscii';
-import { formatNexiReconciliation } from './formatNexiReconciliation';
-import { type Cloture, generateClosingTicket } from './generateClosingTicket';
+import type { Cloture } from './generateClosingTicket';
 import { printClosingTicket } from './printClosingTicket';
 
 export type TpeBalanceRunResult = {
@@ -91,10 +89,6 @@ export const TpeBalanceService = {
 
   printClotureTicket: async (cloture: Cloture): Promise<boolean> =>
     (await printClosingTicket(cloture)).success,
-
-  _formatNexiReconciliation: formatNexiReconciliation,
-  _generatePrintContent: generateClosingTicket,
-  _sanitizeEscPosContentForSunmi: foldToAscii,
 
   /** Answers what is to be said when it couldn't be stored; else null. */
   async _saveCloture(cloture: Cloture): Promise<string | null> {

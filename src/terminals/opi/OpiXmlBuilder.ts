@@ -6,7 +6,6 @@ import {
   extractDeviceRequest,
   extractReconciliationDetails,
   extractServiceResponse,
-  extractTextLines,
   textLinesToPlainText,
 } from './readMessages';
 import {
@@ -30,7 +29,6 @@ export const OpiXmlBuilder = {
   extractReconciliationDetails,
   extractCardCircuits,
   extractDeviceRequest,
-  _extractTextLines: extractTextLines,
   textLinesToPlainText,
   frameMessage,
   extractMessages,
