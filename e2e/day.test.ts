@@ -54,7 +54,9 @@ journey('a restaurant’s day: whatever happens, all its sums agree in the eveni
   await pay(page, 'Espèces', 5);
   await dialog('Paiement').getByText('1 Paiement').waitFor();
   page = await killAndReopen(stage.browser, page);
+  // The coins are still there: the rest is to be paid.
   await tap(ticketOf(page), 'Paiement');
+  await pay(page, 'Espèces');
   await page.getByText('Paiement finalisé !').waitFor();
   // What wasn't on its way to a printer yet would be lost, and missing among the evening's papers.
   await Promise.all([printed('bar', 'CAFE'), printed('caisse', 'TOTAL TTC')]);
