@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { Fault } from '../../../../fakes/back_office/startBackOffice';
 import { BoutonEcranService } from '../../../catalogue/BoutonEcranService';
 import { EcranService } from '../../../catalogue/EcranService';
 import { SorvakCloudService } from '../../../cloud/SorvakCloudService';
@@ -169,9 +170,19 @@ describe('while the back office owns the catalogue', () => {
     await press(onto);
   };
 
+  /** Holds the back office's answers until the returned function is called. */
+  function hold(fault?: Fault): () => void {
+    let letGo = () => {};
+    const held = new Promise<void>((resolve) => {
+      letGo = resolve;
+    });
+    running.office.fate = () => held.then(() => fault);
+    return letGo;
+  }
+
   it('moves show at once, and each starts from where the one before ended', async () => {
     expectConsole('[CatalogEdit] Échec du mode édition Error');
-    running.office.delay = 600;
+    const letGo = hold();
     await move('A', 'B');
     expect(tiles()).toEqual(['B', 'A', 'C']);
     await move('A', 'C');
@@ -181,6 +192,7 @@ describe('while the back office owns the catalogue', () => {
       ['B', 1],
       ['C', 2],
     ]);
+    letGo();
     await vi.waitFor(
       () =>
         expect(buttons()).toEqual([
@@ -217,19 +229,19 @@ describe('while the back office owns the catalogue', () => {
       '[CatalogEdit] Échec du mode édition Error: catalog_edit_offline',
       'Erreur lors de la sauvegarde',
     );
-    running.office.delay = 300;
-    running.office.fail(PUSH, 'request lost');
+    const letGo = hold('request lost');
     await move('A', 'B');
     await press('Ajouter', 'Nouveau sous-écran');
     type('Nom du sous-écran', 'neu');
     await press('Créer');
     expect(tiles()).toEqual(['B', 'A', 'C', 'NEU']);
+    letGo();
     await vi.waitFor(() => expect(screen.getAllByText(/^Connexion au cloud requise/)).toBeTruthy());
     await vi.waitFor(() => expect(tiles()).toEqual(['A', 'B', 'C']));
     expect(screen.getByLabelText<HTMLInputElement>('Nom du sous-écran').value).toBe('neu');
     expect(pushes()).toHaveLength(1);
 
-    running.office.delay = 0;
+    running.office.fate = () => undefined;
     await press('Créer');
     await vi.waitFor(() => expect(buttons().at(-1)).toEqual(['NEU', 3]));
     expect(screen.queryByRole('dialog')).toBeNull();
