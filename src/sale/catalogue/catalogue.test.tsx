@@ -147,6 +147,12 @@ it('asks for the options of each unit and joins those that are alike', async () 
     }),
   );
 
+  act(() => ticketActions.setNumericInput('2'));
+  press('Burger');
+  screen.getByText('Suivant (2/2)');
+  fireEvent.click(screen.getByLabelText('Fermer'));
+  act(() => ticketActions.clearNumericInput());
+
   await holdDown('Burger');
   typeQuantity('3');
   for (const [sauce, next] of [
@@ -167,9 +173,6 @@ it('asks for the options of each unit and joins those that are alike', async () 
     { quantity: 1, total: 19 },
   ]);
   expect(cart().total).toBe(62);
-  act(() => ticketActions.setNumericInput('2'));
-  press('Burger');
-  screen.getByText('Suivant (2/2)');
 });
 
 describe('the price', () => {
