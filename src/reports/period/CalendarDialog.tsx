@@ -1,3 +1,4 @@
+import { AccountingDateService } from '../../data/dates/AccountingDateService';
 import { endOfDay } from '../../data/dates/days';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
@@ -16,6 +17,8 @@ export function CalendarDialog({ state, onClose }: Props) {
   const { periodType, referenceDate, customRange, setReferenceDate, setCustomRange } = state;
   const range = useRangeChoice(customRange, setCustomRange);
   const isRange = periodType === 'custom';
+  // After midnight the business day is still that of the evening.
+  const shown = periodType === 'day' ? AccountingDateService.getAccountingDate(referenceDate) : referenceDate;
 
   function chooseDate(day: Date) {
     // Late enough to lie in the business day that begins on this date, whenever that begins.
@@ -50,7 +53,7 @@ export function CalendarDialog({ state, onClose }: Props) {
       {isRange ? (
         <Calendar {...range} />
       ) : (
-        <Calendar selected={{ startDate: referenceDate, endDate: referenceDate }} onPressDay={chooseDate} />
+        <Calendar selected={{ startDate: shown, endDate: shown }} onPressDay={chooseDate} />
       )}
     </Dialog>
   );

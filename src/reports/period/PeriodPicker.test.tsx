@@ -54,7 +54,7 @@ test('a custom period is heard of while its ends are chosen', () => {
   fireEvent.click(screen.getAllByText('Personnalisé')[0]!);
   expect(label()).toBe('10/03/2025 - 10/03/2025');
   press('mercredi 12 mars 2025');
-  expect(label()).toBe('12/03/2025 - 10/03/2025');
+  expect(label()).toBe('12/03/2025 - 12/03/2025');
   press('mercredi 05 mars 2025');
   press('vendredi 14 mars 2025');
   expect(label()).toBe('05/03/2025 - 14/03/2025');

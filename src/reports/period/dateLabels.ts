@@ -1,3 +1,4 @@
+import { AccountingDateService } from '../../data/dates/AccountingDateService';
 import { formatDate } from '../../data/dates/dateTexts';
 import { daysLater, isSameDay } from '../../data/dates/days';
 import { i18n } from '../../i18n/i18n';
@@ -17,10 +18,11 @@ export const formatMonthLabel = french({ month: 'long', year: 'numeric' });
 /** As in "samedi 08 mars 2025". */
 export const formatLongDate = french({ weekday: 'long', day: '2-digit', month: 'long', year: 'numeric' });
 
-/** As in "Aujourd'hui (10/03/2025)"; a day further back has its long name. */
-export function formatDayLabel(date: Date): string {
-  const now = new Date();
-  if (isSameDay(date, now)) return `${i18n.t('periodPicker.today')} (${formatDate(date)})`;
-  if (isSameDay(date, daysLater(now, -1))) return `${i18n.t('periodPicker.yesterday')} (${formatDate(date)})`;
+/** The business day of this instant, as in "Aujourd'hui (10/03/2025)"; one further back has its long name. */
+export function formatDayLabel(instant: Date): string {
+  const [date, today] = [instant, new Date()].map(AccountingDateService.getAccountingDate) as [Date, Date];
+  if (isSameDay(date, today)) return `${i18n.t('periodPicker.today')} (${formatDate(date)})`;
+  if (isSameDay(date, daysLater(today, -1)))
+    return `${i18n.t('periodPicker.yesterday')} (${formatDate(date)})`;
   return formatLongDate(date);
 }
