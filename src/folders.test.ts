@@ -39,6 +39,7 @@ const FOLDERS = [
 
 /** Questions that one folder still asks of a later one. */
 const KNOWN = [
+  'backup/restore/printersOfOthers.ts asks printing',
   'payment_modes/ModePaiementService.ts asks cloud',
   'cloud/client/buildDeviceIdentityPayload.ts asks printing',
   'printing/slips/generateProductionTicket.ts asks tables',

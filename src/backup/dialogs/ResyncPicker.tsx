@@ -1,7 +1,7 @@
 import { useTranslation } from '../../i18n/useTranslation';
-import { Calendar } from '../../reports/period/Calendar';
-import type { DateRange } from '../../reports/period/ReportPeriod';
-import { useRangeChoice } from '../../reports/period/useRangeChoice';
+import { Calendar } from '../../ui/calendar/Calendar';
+import type { DateRange } from '../../ui/calendar/DateRange';
+import { useRangeChoice } from '../../ui/calendar/useRangeChoice';
 import { Dialog } from '../../ui/Dialog';
 import { AnswerButtons } from '../../ui/dialog_parts/AnswerButtons';
 

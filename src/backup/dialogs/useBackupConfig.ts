@@ -4,7 +4,7 @@ import { errorText } from '../../data/errorText';
 import { useTranslation } from '../../i18n/useTranslation';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
-import type { DateRange } from '../../reports/period/ReportPeriod';
+import type { DateRange } from '../../ui/calendar/DateRange';
 import { useOneAtATime } from '../../ui/useOneAtATime';
 import { AutoBackupService, type LastFallback } from '../AutoBackupService';
 import { BackupSyncService } from '../BackupSyncService';

@@ -2,7 +2,7 @@ import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { PeriodPicker } from '../../reports/period/PeriodPicker';
-import type { DateRange } from '../../reports/period/ReportPeriod';
+import type { DateRange } from '../../ui/calendar/DateRange';
 import { EmptyState } from '../../ui/EmptyState';
 import { SearchField } from '../../ui/SearchField';
 import { spacing } from '../../ui/theme/spacing';

@@ -2,8 +2,8 @@ import { ConfigurationManagerService } from '../../data/ConfigurationManagerServ
 import { AccountingDateService } from '../../data/dates/AccountingDateService';
 import { AuthService } from '../../operators/AuthService';
 import { operatorName } from '../../operators/operatorName';
+import type { DateRange } from '../../ui/calendar/DateRange';
 import { DashboardService } from '../DashboardService';
-import type { DateRange } from '../period/ReportPeriod';
 import type { ClosingReportData, CompanyInfo } from '../printing/ClosingReportData';
 
 /** The closing journal of a period, with the figures as they are now. */

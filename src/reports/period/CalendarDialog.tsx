@@ -2,11 +2,11 @@ import { AccountingDateService } from '../../data/dates/AccountingDateService';
 import { endOfDay } from '../../data/dates/days';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
+import { Calendar } from '../../ui/calendar/Calendar';
+import { useRangeChoice } from '../../ui/calendar/useRangeChoice';
 import { Dialog } from '../../ui/Dialog';
 import { useWindow } from '../../ui/useWindow';
-import { Calendar } from './Calendar';
 import type { ReportPeriodState } from './useOwnPeriodState';
-import { useRangeChoice } from './useRangeChoice';
 
 type Props = { state: ReportPeriodState; onClose: () => void };
 

@@ -1,7 +1,6 @@
-export type ReportPeriodType = 'day' | 'week' | 'month' | 'year' | 'custom';
+import type { DateRange } from '../../ui/calendar/DateRange';
 
-/** Both ends belong to it. */
-export type DateRange = { readonly startDate: Date; readonly endDate: Date };
+export type ReportPeriodType = 'day' | 'week' | 'month' | 'year' | 'custom';
 
 export type LabelledRange = DateRange & { readonly label: string };
 

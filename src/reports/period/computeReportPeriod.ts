@@ -1,7 +1,7 @@
 import { AccountingDateService } from '../../data/dates/AccountingDateService';
 import { formatDate } from '../../data/dates/dateTexts';
 import { daysBetween, daysLater, endOfDay, startOfDay, startOfWeek } from '../../data/dates/days';
-import { formatDayLabel, formatMonthLabel } from './dateLabels';
+import { formatDayLabel, formatMonthLabel } from '../../ui/calendar/dateLabels';
 import type { LabelledRange, PeriodChoice, ReportPeriod } from './ReportPeriod';
 import { shiftReferenceDate } from './shiftReferenceDate';
 

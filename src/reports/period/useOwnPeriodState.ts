@@ -1,5 +1,6 @@
 import { type Dispatch, type SetStateAction, useMemo, useState } from 'react';
-import type { DateRange, PeriodChoice, ReportPeriodType } from './ReportPeriod';
+import type { DateRange } from '../../ui/calendar/DateRange';
+import type { PeriodChoice, ReportPeriodType } from './ReportPeriod';
 
 export type ReportPeriodState = PeriodChoice & {
   readonly setPeriodType: Dispatch<SetStateAction<ReportPeriodType>>;

@@ -1,17 +1,17 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isSameDay, startOfDay } from '../../data/dates/days';
-import { IconButton } from '../../ui/IconButton';
-import { Text } from '../../ui/Text';
-import { Touchable } from '../../ui/Touchable';
-import { corners } from '../../ui/theme/corners';
-import { DISABLED_OPACITY } from '../../ui/theme/DISABLED_OPACITY';
-import { spacing } from '../../ui/theme/spacing';
-import { tint } from '../../ui/theme/tint';
-import { useTheme } from '../../ui/theme/useTheme';
+import { IconButton } from '../IconButton';
+import { Text } from '../Text';
+import { Touchable } from '../Touchable';
+import { corners } from '../theme/corners';
+import { DISABLED_OPACITY } from '../theme/DISABLED_OPACITY';
+import { spacing } from '../theme/spacing';
+import { tint } from '../theme/tint';
+import { useTheme } from '../theme/useTheme';
+import type { DateRange } from './DateRange';
 import { formatLongDate, formatMonthLabel } from './dateLabels';
 import { monthGrid } from './monthGrid';
-import type { DateRange } from './ReportPeriod';
 
 const FIRST_DAY = new Date(2020, 0, 1);
 const LAST_DAY = new Date(2030, 11, 31);

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { DateRange } from './ReportPeriod';
+import type { DateRange } from './DateRange';
 
 /** One press on a calendar chooses a day, a second one the end of a range that begins with it. */
 export function useRangeChoice(range: DateRange, onChange: (range: DateRange) => void) {
