@@ -93,6 +93,17 @@ test('a line keeps its price each time it is stored, above that of the catalogue
   expect(cart().items.map(({ total }) => total)).toEqual([30, 0]);
 });
 
+test('a table has one order, however its name is written', async () => {
+  addItem(addArticle('cafe', 3.9));
+  const id = await saveOrder('T2');
+  expect(loadPendingTicketForTable('t2')?.id).toBe(id);
+  expect(cart().tableNumber).toBe('T2');
+  forgetSale();
+  addItem(addArticle('the', 4.2));
+  const other = await saveOrder('t2 ');
+  expect(TicketLoadingService.findPendingTicketsForTable('T2').map((order) => order.id)).toEqual([id, other]);
+});
+
 test('an order is found by its id as long as it waits on that table, else the newest of the table is', async () => {
   expectConsole('Aucune imprimante de caisse configurée');
   addItem(addArticle('cafe', 3.9));

@@ -3,6 +3,7 @@ import { ticketStore } from '../cart/ticketStore';
 import { answerOr } from '../data/answerOr';
 import type { Ticket } from '../data/records';
 import { deserializeSousArticle } from '../tickets/orders/ligneEnPanier';
+import { normaliserCode } from '../tickets/orders/normaliserCode';
 import { lignesVendables, mergeIntoCart, openInCart, openPayments } from '../tickets/orders/openOrder';
 import { pendingTickets, type Table } from '../tickets/orders/pendingTickets';
 import { remiseGlobaleDuTicket, restoreRemiseGlobale } from '../tickets/orders/remiseGlobaleDuTicket';
@@ -66,7 +67,7 @@ export const TicketLoadingService = {
   ): Ticket | null {
     return answerOr(null, 'Erreur lors du chargement du ticket en attente:', () => {
       const named = pendingTickets.findPendingTicketById(ticketId);
-      if (named && named.table !== String(table)) return null;
+      if (named && normaliserCode(named.table) !== normaliserCode(String(table))) return null;
       return open(named ?? pendingTickets.findPendingTicketForTable(table), opening, (order) => {
         openInCart(order, remiseGlobaleDuTicket(order));
         openPayments(order);

@@ -4,6 +4,7 @@ import '../testing/drawnComponents';
 
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { abandonnerPanier } from '../cart/operation/abandonnerPanier';
 import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
 import { RealmService } from '../data/RealmService';
@@ -149,6 +150,14 @@ test('a new cart begins with the usual order type; what is chosen for it stays',
   expect(cart().orderType).toBe('takeAway');
   await pressTable('7');
   expect(cart().orderType).toBe('dineIn');
+  await act(async () => abandonnerPanier());
+  // A free table, opened by mistake.
+  act(() => {
+    ticketActions.setTable('9');
+    ticketActions.setOrderType('dineIn');
+  });
+  act(() => ticketActions.setTable(null));
+  expect(cart().orderType).toBe('takeAway');
 });
 
 test('a phone saves and is paid from below the articles, then the next operator logs in; what is open outlives a turn of the device', async () => {

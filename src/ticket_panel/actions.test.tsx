@@ -200,7 +200,7 @@ test('a whole table moves into the order of another one, with the money just tak
     add('vin', 5);
     paiementActions.addPaiement({ montant: 4, modePaiement: { id: 'cash' } });
   });
-  await press('Actions', 'Transfert de table', '8', 'Transférer');
+  await press('Actions', 'Transfert de table', '0', '8', 'Transférer');
   await told('La table 8 contient déjà');
   await press('Fusionner');
   await told('Table 5 fusionnée vers 8');

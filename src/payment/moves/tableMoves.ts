@@ -13,6 +13,7 @@ import { createOrderOnTable, touchOrder } from '../../tickets/orders/changeOrder
 import { aucuneCommande, findMatchingLine, LIGNE_INTROUVABLE } from '../../tickets/orders/findMatchingLine';
 import { absorbOrder, choisirTicketConserve } from '../../tickets/orders/mergeOrders';
 import { moveLine } from '../../tickets/orders/moveLine';
+import { normaliserCode } from '../../tickets/orders/normaliserCode';
 import { pendingTickets, type Table } from '../../tickets/orders/pendingTickets';
 import { slipsEnded } from './slipsEnded';
 
@@ -33,11 +34,10 @@ type Tables = {
   readonly mergeIfDestinationOccupied?: boolean;
 };
 
-/** An order may carry blanks around its table's name, and is only found with them. */
+/** As its order names it: so it is locked, too. */
 function tableText(table: Table | null | undefined): string {
-  const text = String(table ?? '');
-  const trimmed = text.trim();
-  return trimmed && pendingTickets.findPendingTicketForTable(text) ? text : trimmed;
+  const text = String(table ?? '').trim();
+  return (text && pendingTickets.findPendingTicketForTable(text)?.table) || text;
 }
 
 function fail(message: string, error: unknown): Refus {
@@ -139,7 +139,7 @@ export const tableMoves = {
   > {
     const [source, destination] = [tableText(sourceTableNumber), tableText(destinationTableNumber)];
     if (!source || !destination) return { success: false, error: 'Tables source/destination invalides' };
-    if (source.trim() === destination.trim())
+    if (normaliserCode(source) === normaliserCode(destination))
       return { success: false, error: 'La table destination doit être différente' };
     try {
       await slipsEnded(source, destination);
@@ -193,7 +193,7 @@ export const tableMoves = {
     const [source, destination] = [tableText(sourceTableNumber), tableText(destinationTableNumber)];
     if (!source || !destination || !selectedItem?.article.id)
       return { success: false, error: 'Paramètres de transfert invalides' };
-    if (source.trim() === destination.trim())
+    if (normaliserCode(source) === normaliserCode(destination))
       return { success: false, error: 'La table destination doit être différente' };
     if (!(quantityToTransfer > 0 && Number.isFinite(quantityToTransfer)))
       return { success: false, error: 'Quantité de transfert invalide' };

@@ -7,8 +7,8 @@ import { useTicketSelector } from '../../cart/useTicketSelector';
 type Props = { takeawayModeEnabled: boolean; defaultOrderType: OrderType };
 
 /**
- * Gives the first cart, and each one after a cart was emptied, the order type that the register begins with. What is
- * chosen afterwards stays. Draws nothing.
+ * Gives the first cart, and each one after a cart was emptied or has left its table, the order type that the register
+ * begins with. What is chosen afterwards stays. Draws nothing.
  */
 export const OrderTypeDefault = memo(function OrderTypeDefault({
   takeawayModeEnabled,
@@ -23,12 +23,12 @@ export const OrderTypeDefault = memo(function OrderTypeDefault({
     }),
     shallowEqual,
   );
-  const before = useRef({ hasItems: false, isFirst: true });
+  const before = useRef({ hasItems: false, hasTable: false, isFirst: true });
 
   useEffect(() => {
-    const { hasItems: hadItems, isFirst } = before.current;
-    const applies = takeawayModeEnabled && !hasTable && !hasItems && (hadItems || isFirst);
-    before.current = { hasItems, isFirst: isFirst && !applies };
+    const { hasItems: hadItems, hasTable: hadTable, isFirst } = before.current;
+    const applies = takeawayModeEnabled && !hasTable && !hasItems && (hadItems || hadTable || isFirst);
+    before.current = { hasItems, hasTable, isFirst: isFirst && !applies };
     if (applies && orderType !== defaultOrderType) setOrderType(defaultOrderType);
   }, [takeawayModeEnabled, defaultOrderType, hasItems, hasTable, orderType, setOrderType]);
   return null;

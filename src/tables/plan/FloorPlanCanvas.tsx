@@ -1,11 +1,11 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
+import { normaliserCode } from '../../tickets/orders/normaliserCode';
 import { EmptyState } from '../../ui/EmptyState';
 import { corners } from '../../ui/theme/corners';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useStableActions } from '../../ui/useStableActions';
-import { normaliserCode } from './codes';
 import { type Cible, resoudreCible } from './depot';
 import type { ElementVue } from './ElementVue';
 import type { EtatTable } from './EtatTable';

@@ -1,8 +1,3 @@
-/** By which orders and tables of the plan find each other. */
-export function normaliserCode(code: string | null | undefined): string {
-  return (code ?? '').trim().toLowerCase();
-}
-
 const collator = new Intl.Collator('fr', { sensitivity: 'base' });
 
 const runsOf = (code: string): string[] => code.match(/\d+|\D+/g) ?? [];

@@ -1,4 +1,5 @@
-import { normaliserCode, trierCodesNaturellement } from './codes';
+import { normaliserCode } from '../../tickets/orders/normaliserCode';
+import { trierCodesNaturellement } from './codes';
 import type { ElementVue } from './ElementVue';
 import { tablesDuPlan } from './tablesDuPlan';
 import type { TicketOuvert } from './ticketsParCode';

@@ -1,4 +1,4 @@
-import { normaliserCode } from './codes';
+import { normaliserCode } from '../../tickets/orders/normaliserCode';
 import type { EtatTable } from './EtatTable';
 import type { ElementPose } from './placerElements';
 

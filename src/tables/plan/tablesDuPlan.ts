@@ -1,4 +1,4 @@
-import { normaliserCode } from './codes';
+import { normaliserCode } from '../../tickets/orders/normaliserCode';
 import type { ElementVue } from './ElementVue';
 
 /** The tables that an order can stand on, with the key of their code. */

@@ -1,5 +1,5 @@
 import type { Ticket, Utilisateur } from '../../data/records';
-import { normaliserCode } from './codes';
+import { normaliserCode } from '../../tickets/orders/normaliserCode';
 
 /** What the plan wants to know of an order that isn't paid yet. */
 export type TicketOuvert = Pick<

@@ -4,10 +4,10 @@ import { ticketStore } from '../../cart/ticketStore';
 import { useTranslation } from '../../i18n/useTranslation';
 import { slipsEnded } from '../../payment/moves/slipsEnded';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
+import { normaliserCode } from '../../tickets/orders/normaliserCode';
 import { ConfirmationDialog } from '../../ui/ConfirmationDialog';
 import { useToast } from '../../ui/toasts/useToast';
 import { MergeTicketsModal } from '../dialogs/MergeTicketsModal';
-import { normaliserCode } from './codes';
 import { type Cible, classerDepot } from './depot';
 import type { EtatTable } from './EtatTable';
 

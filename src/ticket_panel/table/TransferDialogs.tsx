@@ -8,6 +8,7 @@ import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
 import { useOneAtATime } from '../../ui/useOneAtATime';
 import { TableTransferModal } from './TableTransferModal';
+import { tableSaisie } from './tableSaisie';
 
 type Answer = {
   readonly success: boolean;
@@ -51,7 +52,7 @@ export function TransferDialogs<A extends Answer>({
   }, []);
 
   async function go(typed: string, fusionner: boolean): Promise<void> {
-    const destination = typed.trim();
+    const destination = tables.includes(typed) ? typed : tableSaisie(typed);
     if (!destination) {
       showError(t('modals.cartActions.errors.noDestTable'));
       return;

@@ -39,6 +39,9 @@ type Saisie = {
 
 const cart = ticketStore.getSnapshot;
 
+/** As its order names it: so other registers hold it, too. */
+const named = (table: string) => TicketLoadingService.findPendingTicketForTable(table)?.table ?? table;
+
 /** Every road from the ticket panel to a table or a waiting order, and away from it. */
 export function useTables({ showMessage, onDateError, onSaved, ...settings }: Options) {
   const { colors } = useTheme();
@@ -132,11 +135,12 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
 
       /** Takes the table that was typed, or this one that no key can write. */
       async confirmTable(enLettres?: string): Promise<void> {
-        const table = enLettres ?? tableSaisie(saisie?.texte ?? '');
-        if (!table) {
+        const typed = enLettres ?? tableSaisie(saisie?.texte ?? '');
+        if (!typed) {
           setSaisie((avant) => avant && { ...avant, texte: '' });
           return;
         }
+        const table = named(typed);
         if (isHeldElsewhere(table)) return;
         setSaisie(null);
         await cartOperation.run(async () => {
@@ -144,7 +148,8 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
         });
       },
 
-      async openTable(table: string, mayReplace = false): Promise<void> {
+      async openTable(wanted: string, mayReplace = false): Promise<void> {
+        const table = named(wanted);
         setShown(null);
         if (isHeldElsewhere(table)) return;
         await cartOperation.run(() => {

@@ -1,7 +1,9 @@
 import { answerOr } from '../../data/answerOr';
 import { RealmService } from '../../data/RealmService';
 import type { Ticket } from '../../data/records';
+import type { Query } from '../../data/store/ObjectStore';
 import { estVente } from '../estVente';
+import { normaliserCode } from './normaliserCode';
 
 /** What tells an order that isn't paid yet from every other ticket. */
 export const EN_ATTENTE = { codecaisse: 0, termine: 0 } as const;
@@ -9,32 +11,40 @@ export const EN_ATTENTE = { codecaisse: 0, termine: 0 } as const;
 export type Table = string | number;
 
 const pending = () => RealmService.getReadable().all('Ticket').where(EN_ATTENTE);
-const ofTable = (table: Table) => pending().where({ table: String(table) });
 
-/** Finds the orders that wait to be paid. A table is named exactly as its orders carry it: "07" isn't "7". */
+/** The oldest first. */
+function ofTable(tickets: Query<'Ticket'>, table: Table): Ticket[] {
+  const code = normaliserCode(String(table));
+  return tickets
+    .sortBy('dateCreation')
+    .toArray()
+    .filter((ticket) => ticket.table !== null && normaliserCode(ticket.table) === code);
+}
+
+/** Finds the orders that wait to be paid. "T2" is "t2", but "07" isn't "7". */
 export const pendingTickets = {
   /** The newest one. */
   findPendingTicketForTable(table: Table): Ticket | null {
-    return answerOr(null, 'Erreur lors de la recherche du ticket en attente:', () =>
-      ofTable(table).sortBy('dateCreation', 'descending').first(),
+    return answerOr(
+      null,
+      'Erreur lors de la recherche du ticket en attente:',
+      () => ofTable(pending(), table).at(-1) ?? null,
     );
   },
 
   /** The oldest first. */
   findPendingTicketsForTable(table: Table): Ticket[] {
     return answerOr([], 'Erreur lors de la recherche des tickets en attente de la table:', () =>
-      ofTable(table).sortBy('dateCreation').toArray(),
+      ofTable(pending(), table),
     );
   },
 
   /** The oldest ticket of the table that isn't finished, whichever register it belongs to. */
   findOpenTicketForTable(table: Table): Ticket | null {
-    return answerOr(null, 'Erreur lors de la recherche du ticket ouvert:', () =>
-      RealmService.getReadable()
-        .all('Ticket')
-        .where({ termine: 0, table: String(table) })
-        .sortBy('dateCreation')
-        .first(),
+    return answerOr(
+      null,
+      'Erreur lors de la recherche du ticket ouvert:',
+      () => ofTable(RealmService.getReadable().all('Ticket').where({ termine: 0 }), table)[0] ?? null,
     );
   },
 
