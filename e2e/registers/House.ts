@@ -74,59 +74,61 @@ export class RunningRegister {
   }
 }
 
-const totals = ({ plates }: Held): Map<string, number> => {
-  const sums = new Map<string, number>();
+type Plates = ReadonlyMap<string, number>;
+
+/** By dish, on which bills it stands and how often. */
+function byDish({ plates }: Held): Map<string, Plates> {
+  const dishes = new Map<string, Map<string, number>>();
   for (const [key, quantity] of Object.entries(plates)) {
-    const dish = key.split(' ')[0]!;
-    sums.set(dish, (sums.get(dish) ?? 0) + quantity);
+    const [dish, bill] = key.split(' ') as [string, string];
+    dishes.set(dish, (dishes.get(dish) ?? new Map()).set(bill, quantity));
   }
-  return sums;
-};
+  return dishes;
+}
+
+const sum = (plates: Plates = new Map()) => [...plates.values()].reduce((all, each) => all + each, 0);
+const text = (plates: Plates = new Map()) => JSON.stringify([...plates].sort());
 
 /** Notes what operators did, each at one register, whatever the others knew of it. */
 export class Witness {
   private readonly _ordered = new Map<string, number>();
   private readonly _paid = new Set<string>();
-  /** Who moved or sold a dish since all registers held the same. */
-  private readonly _movers = new Map<string, Set<string>>();
+  /** Where each dish stands by the last tap that concerned it. */
+  private readonly _places = new Map<string, Plates>();
+  /** Moved or sold by somebody who didn't know that another one had done so. */
   private readonly _movedApart = new Set<string>();
 
-  note(register: string, tap: Tap, before: Held, after: Held): void {
-    const [were, are] = [totals(before), totals(after)];
-    for (const [dish, quantity] of are) {
-      const added = quantity - (were.get(dish) ?? 0);
-      if (added !== 0) this._ordered.set(dish, (this._ordered.get(dish) ?? 0) + added);
+  /** Others' changes arrive while somebody taps: only what was ordered here counts as ordered. */
+  note(before: Held, after: Held, ordered: string | null): void {
+    const [were, are] = [byDish(before), byDish(after)];
+    for (const [dish, plates] of are) {
+      const former = were.get(dish);
+      if (text(former) === text(plates)) continue;
+      if (dish === ordered) this._ordered.set(dish, sum(plates));
+      if (former && text(former) !== text(this._places.get(dish))) this._movedApart.add(dish);
+      this._places.set(dish, plates);
     }
     for (const id of after.payments) if (!before.payments.includes(id)) this._paid.add(id);
-    if (tap === 'order' || tap === 'cancel') return;
-    const changed = new Set(
-      [...before.tickets, ...after.tickets].filter(
-        (line) => !before.tickets.includes(line) || !after.tickets.includes(line),
-      ),
-    );
-    for (const line of changed)
-      for (const [, dish = ''] of line.matchAll(/\d (plat-\d+)/g)) {
-        const movers = this._movers.get(dish) ?? new Set();
-        this._movers.set(dish, movers.add(register));
-        if (movers.size > 1) this._movedApart.add(dish);
-      }
   }
 
-  /** All registers hold the same: whoever moves a dish from now on knows of what happened to it. */
-  allAgree(): void {
-    this._movers.clear();
+  get dishes(): string[] {
+    return [...this._ordered.keys()];
+  }
+
+  /** How much has happened, for whoever wonders whether anything did. */
+  summary({ tickets }: Held): string {
+    const open = tickets.filter((line) => line.startsWith('open')).length;
+    return `${this._ordered.size} dishes, ${this._movedApart.size} of them moved apart, ${open} open orders, ${tickets.length - open} sales`;
   }
 
   faults(held: Held): string[] {
-    const stand = totals(held);
+    const stand = byDish(held);
     const paid = new Set(held.payments);
     return [
       ...[...this._ordered].flatMap(([dish, ordered]) => {
-        const here = stand.get(dish) ?? 0;
-        if (here < ordered) return [`${dish}: ${ordered} ordered, ${here} left`];
-        return here > ordered && !this._movedApart.has(dish)
-          ? [`${dish}: ${ordered} ordered, now ${here}`]
-          : [];
+        const here = sum(stand.get(dish));
+        const isFine = here === ordered || (here > ordered && this._movedApart.has(dish));
+        return isFine ? [] : [`${dish}: ${ordered} ordered, now ${here}: ${text(stand.get(dish))}`];
       }),
       ...[...this._paid].filter((id) => !paid.has(id)).map((id) => `Payment ${id} is lost`),
       ...(paid.size < held.payments.length ? ['A payment stands on two tickets'] : []),
@@ -138,6 +140,7 @@ export class Witness {
 /** Several registers, and the network between them. */
 export class House {
   readonly witness = new Witness();
+  summary = '';
 
   constructor(readonly registers: readonly RunningRegister[]) {}
 
@@ -147,7 +150,7 @@ export class House {
 
   async tap(at: RunningRegister, tap: Tap, values: readonly [string, string, string, number]): Promise<void> {
     const seen = await at.ask<[Held, Held]>({ play: tap, values });
-    if (seen) this.witness.note(at.address, tap, ...seen);
+    if (seen) this.witness.note(...seen, tap === 'order' ? values[2] : null);
   }
 
   async between(how: 'cut' | 'mend', one: RunningRegister, other: RunningRegister): Promise<void> {
@@ -180,11 +183,16 @@ export class House {
       // Nobody may have anything left to say.
       await pause(2000 / SPEED + 200);
       if (JSON.stringify(await this._ask()) !== JSON.stringify(all)) continue;
-      const faults = this.witness.faults(all[0]!);
-      if (faults.length === 0) this.witness.allAgree();
-      return faults;
+      this.summary = this.witness.summary(all[0]!);
+      return this.witness.faults(all[0]!);
     }
     return differences;
+  }
+
+  /** What the operators read of slips that may never have come out. */
+  async lostSlips(): Promise<string[]> {
+    const all = await Promise.all(this.registers.map((each) => each.ask<string[]>({ tell: 'lostSlips' })));
+    return all.flatMap((lost) => lost ?? []);
   }
 
   async close(): Promise<void> {

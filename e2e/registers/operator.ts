@@ -6,6 +6,7 @@ import { MultiCaisseSyncService } from '../../src/mesh/MultiCaisseSyncService';
 import { SeparationNoteService } from '../../src/payment/SeparationNoteService';
 import { TicketFinalizationService } from '../../src/payment/TicketFinalizationService';
 import { TicketLoadingService } from '../../src/payment/TicketLoadingService';
+import { slipQueue } from '../../src/printing/slips/slipQueue';
 import { forgetSale } from '../../src/testing/forgetSale';
 import { saveOrder } from '../../src/testing/saveOrder';
 import { TicketService } from '../../src/tickets/TicketService';
@@ -14,7 +15,7 @@ import { TicketService } from '../../src/tickets/TicketService';
 export type Held = {
   /** Every open order and every sale in one line; the same on each register that holds the same. */
   readonly tickets: readonly string[];
-  /** By dish and bill, how many plates stand there. */
+  /** By dish and bill, how many plates stand there; a bill is an order's id or a sale's number. */
   readonly plates: Readonly<Record<string, number>>;
   readonly payments: readonly string[];
 };
@@ -30,12 +31,21 @@ export function held(): Held {
     if (termine === 0 && lignes.length + paiements.length === 0) return [];
     const own = new Map<string, number>();
     for (const { article, quantite } of lignes) own.set(article!.id, (own.get(article!.id) ?? 0) + quantite);
-    const bill = termine === 1 ? numero : 'open';
+    const bill = termine === 1 ? numero : id;
     for (const [dish, quantity] of own)
       plates[`${dish} ${bill}`] = (plates[`${dish} ${bill}`] ?? 0) + quantity;
     payments.push(...paiements.map((paiement) => paiement.id));
     const dishes = [...own].map(([dish, quantity]) => `${quantity} ${dish}`).sort();
-    return [[bill, id, `table ${table}`, annule ? 'cancelled' : '', ...dishes, totalTTC].join(', ')];
+    return [
+      [
+        termine === 1 ? `sale ${numero}` : 'open',
+        id,
+        `table ${table}`,
+        annule ? 'cancelled' : '',
+        ...dishes,
+        totalTTC,
+      ].join(', '),
+    ];
   });
   return { tickets: lines.sort(), plates, payments: payments.sort() };
 }
@@ -71,7 +81,7 @@ const taps = {
     const { items } = SeparationNoteService.getRemainder(source);
     const item = items[choice % items.length];
     if (!item) return;
-    const part = SeparationNoteService.preparePart(source, [{ ...item, quantity: 1 }]);
+    const part = SeparationNoteService.preparePart(source, [item]);
     await part.encaisser({ paiements: cash(part.total) });
   },
   move: (table: string, other: string) =>
@@ -118,4 +128,12 @@ export async function play(
     for (const place of places) MultiCaisseSyncService.unlockTable(place);
   }
   return [before, held()];
+}
+
+const told: string[] = [];
+
+/** The dishes of slips that may never have come out: the operator reads of them on the screen. */
+export function lostSlips(): string[] {
+  told.push(...slipQueue.takeLost().flatMap(({ contexte }) => contexte.plats));
+  return told;
 }

@@ -4,6 +4,8 @@ import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import { createDevice } from '../../device/createDevice';
+import { printedText } from '../../fakes/printer/printedText';
+import { startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
 import { joinRegisters } from '../../fakes/restaurant/joinRegisters';
 import { makeRestaurant } from '../../fakes/restaurant/makeRestaurant';
 import { chance } from '../../fakes/restaurant/sales/chance';
@@ -30,17 +32,27 @@ const { values } = parseArgs({
   },
 });
 const TABLES = ['1', '2', '3', '4'];
+const KITCHEN = { host: '127.0.0.9', port: 9101 };
 const CLOCKS = [0, 7, -4];
 
 async function makeHouse(folder: string): Promise<House> {
   const folders = CLOCKS.map((_, at) => join(folder, `register-${at + 1}`)) as [string, ...string[]];
   const [first, ...others] = folders;
-  await makeRestaurant(first);
+  await makeRestaurant(first, { host: KITCHEN.host });
   const device = await createDevice({ dataFolder: first, peripherals: {} });
   providePlatform(device.platform);
   await RealmService.init();
-  RealmService.getRealm().write(() => RealmService.getRealm().deleteAll('Imprimante', 'CentreProduction'));
-  for (let dish = 0; dish < 3 * steps; dish++) addArticle(`plat-${dish}`, 5);
+  for (let dish = 0; dish < 4 * steps; dish++) addArticle(`plat-${dish}`, 5);
+  const realm = RealmService.getRealm();
+  realm.write(() => {
+    // The kitchen's printer hangs on the first register: the others' slips go through it.
+    for (const printer of realm.all('Imprimante').toArray())
+      if (printer.port === KITCHEN.port) printer.ownerDeviceId = 'DEMOREG1';
+      else realm.delete(printer);
+    const plats = realm.all('Famille').where({ libelle: 'Plats' }).first();
+    for (const article of realm.all('Article').toArray())
+      if (article.id.startsWith('plat-')) article.famille = plats;
+  });
   RealmService.close();
   await device.stop();
   await joinRegisters(first, others);
@@ -56,12 +68,30 @@ async function playRound(seed: number): Promise<string[]> {
   const luck = chance(seed);
   const folder = await mkdtemp(join(tmpdir(), 'registers-'));
   const house = await makeHouse(folder);
+  const cooked = new Set<string>();
+  const kitchen = await startNetworkPrinter({
+    ...KITCHEN,
+    onJob(received) {
+      for (const [dish] of printedText(received)
+        .toLowerCase()
+        .matchAll(/plat-\d+/g))
+        cooked.add(dish);
+    },
+  });
+  async function neverCooked(): Promise<string[]> {
+    for (let seconds = 0; ; seconds++) {
+      const lost = (await house.lostSlips()).join().toLowerCase();
+      const missing = house.witness.dishes.filter((dish) => !cooked.has(dish) && !lost.includes(dish));
+      if (missing.length === 0 || seconds === 60) return missing.map((dish) => `Never cooked: ${dish}`);
+      await pause(1000);
+    }
+  }
   const anyone = () => luck.pick(house.registers);
   let dish = 0;
   try {
     await house.start();
-    const faults = await house.settle(60);
-    if (faults.length > 0) return faults;
+    const before = await house.settle(60);
+    if (before.length > 0) return before;
     for (let step = 0; step < steps; step++) {
       await Promise.all(
         house.registers
@@ -85,9 +115,12 @@ async function playRound(seed: number): Promise<string[]> {
       if (luck.is(0.2)) await pause(luck.between(0, 1500));
     }
     await house.mendAll();
-    return await house.settle(60);
+    const faults = await house.settle(60);
+    console.error(house.summary);
+    return [...faults, ...(await neverCooked())];
   } finally {
     await house.close();
+    await kitchen.stop();
     await rm(folder, { recursive: true, force: true });
   }
 }

@@ -11,7 +11,7 @@ export type Order =
   | { readonly play: Tap; readonly values: readonly [string, string, string, number] }
   | { readonly cut: string }
   | { readonly mend: string }
-  | { readonly tell: 'held' | 'peers' };
+  | { readonly tell: 'held' | 'peers' | 'lostSlips' };
 
 const [dataFolder = '', network = '', neighbourhood] = process.argv.slice(2);
 const device = await createDevice({ dataFolder, peripherals: {}, own: { network } });
@@ -22,15 +22,20 @@ await RealmService.init();
 
 // Services look at the machine as soon as they are loaded.
 await import('../../src/app/start/otherMachines');
+const { slipOutbox } = await import('../../src/printing/slips/slipOutbox');
+const { slipQueue } = await import('../../src/printing/slips/slipQueue');
 const { MultiCaisseSyncService } = await import('../../src/mesh/MultiCaisseSyncService');
-const { held, play } = await import('./operator');
+const { held, lostSlips, play } = await import('./operator');
+await slipQueue.restore();
 await MultiCaisseSyncService.init();
+await slipOutbox.send();
 
 async function carryOut(order: Order): Promise<unknown> {
   if ('play' in order) return play(order.play, order.values);
   if ('cut' in order) return tcp.cut(order.cut);
   if ('mend' in order) return tcp.mend(order.mend);
-  return order.tell === 'held' ? held() : MultiCaisseSyncService.getMeshStatus().peerCount;
+  if (order.tell === 'peers') return MultiCaisseSyncService.getMeshStatus().peerCount;
+  return order.tell === 'held' ? held() : lostSlips();
 }
 
 process.on('message', async ({ id, order }: { id: number; order: Order }) => {

@@ -8,6 +8,8 @@ export type PrintRequest = {
   readonly kind: PrintJobKind;
   readonly content: string;
   readonly copies: number;
+  /** Handed over again, perhaps after a restart, it is still printed once; made here unless given. */
+  readonly jobId?: string;
   /** Stays here, for what the operator is told of the job later. */
   readonly contexte?: Readonly<Record<string, unknown>>;
 };

@@ -21,6 +21,8 @@ export type PrintOptions = {
   readonly copies?: number;
   /** What the operator is told of the job should another register never print it, such as the table. */
   readonly contexte?: Readonly<Record<string, unknown>>;
+  /** For a job that may be handed over a second time. */
+  readonly jobId?: string;
 };
 
 /** A job that another register hands to this one. */
@@ -53,7 +55,7 @@ export const PrintRelayService = {
   async print(
     printer: Printer,
     content: string,
-    { kind = 'ticket', copies, contexte }: PrintOptions = {},
+    { kind = 'ticket', copies, contexte, jobId }: PrintOptions = {},
   ): Promise<boolean> {
     if (!printer) return false;
     if (await PrintRelayService.isRelayed(printer))
@@ -64,6 +66,7 @@ export const PrintRelayService = {
         content,
         copies: wholeCopies(copies),
         contexte: { imprimante: printer.libelle || null, ...contexte },
+        ...(jobId && { jobId }),
       }).sent;
     return PrintRelayService.executeLocalPrint(printer, content, copies, {
       includeLogo: PrintRelayService.veutLogo(kind),

@@ -43,8 +43,9 @@ export function checkAuthAndData(): Promise<AppScreen> {
     if (DataService.hasExistingData()) await CashierPreloadService.preloadCashierData();
     await AutoBackupService.init();
     await slipQueue.restore();
-    await slipOutbox.send();
     await MultiCaisseSyncService.init();
+    // Some are for printers of other registers.
+    await slipOutbox.send();
     CustomerDisplaySenderService.init();
     connectTerminal();
     await DallasBadgeService.init().catch((error) =>

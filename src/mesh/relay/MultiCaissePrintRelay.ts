@@ -83,6 +83,7 @@ export class MultiCaissePrintRelay {
   private _lastCorrelationId = 0;
   private readonly _notices = new Map<number, ReturnType<typeof setTimeout>>();
   private _endExpiry: (() => void) | undefined;
+  private _saving: Promise<void> = Promise.resolve();
   private _printed: PrintedJob[] = [];
   private readonly _printing = new Set<string>();
 
@@ -91,12 +92,14 @@ export class MultiCaissePrintRelay {
   }
 
   /** Answers at once whether the job has left. */
-  sendPrintRequest({ targetDeviceId, imprimanteId, kind, content, copies, contexte }: PrintRequest): {
+  sendPrintRequest({ targetDeviceId, imprimanteId, kind, content, copies, contexte, ...own }: PrintRequest): {
     readonly correlationId: number;
     readonly sent: boolean;
   } {
+    const known = this._jobs.find((job) => job.jobId === own.jobId);
+    if (known) return { correlationId: known.correlationId, sent: this._send(known.correlationId) };
     const correlationId = ++this._lastCorrelationId;
-    const jobId = this.options.newId();
+    const jobId = own.jobId ?? this.options.newId();
     const message = {
       type: 'PRINT_JOB',
       correlationId,
@@ -124,6 +127,11 @@ export class MultiCaissePrintRelay {
     }, NOTICE_MS);
     this._notices.set(correlationId, notice);
     return { correlationId, sent: this._send(correlationId) };
+  }
+
+  /** Resolves when every job so far outlives a restart. */
+  kept(): Promise<void> {
+    return this._saving;
   }
 
   targetDeviceIdDuJob(correlationId: unknown): string | null {
@@ -281,7 +289,7 @@ export class MultiCaissePrintRelay {
   }
 
   private _changed(): void {
-    void this.options.storage.sauverFile(
+    this._saving = this.options.storage.sauverFile(
       // A drawer that opens after a restart startles whoever stands there.
       this._jobs.filter(({ kind }) => kind !== 'drawer').map(({ correlationId: _own, ...stored }) => stored),
     );

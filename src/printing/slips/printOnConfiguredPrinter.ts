@@ -1,4 +1,5 @@
 import type { Imprimante } from '../../data/records';
+import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { PrintRelayService } from '../PrintRelayService';
 import type { SlipContext } from './SlipContext';
 import { slipQueue } from './slipQueue';
@@ -16,7 +17,14 @@ export async function printOnConfiguredPrinter(
 ): Promise<boolean> {
   if (!(await PrintRelayService.isRelayed(imprimante)))
     return slipQueue.print(imprimante, content, contexte, copies, job);
-  const isOut = PrintRelayService.print(imprimante, content, { kind: 'production', copies, contexte });
-  job.onKept?.();
+  const { jobId } = job;
+  const isOut = await PrintRelayService.print(imprimante, content, {
+    kind: 'production',
+    copies,
+    contexte,
+    jobId,
+  });
+  // Only then may the slip be forgotten elsewhere.
+  await MultiCaisseSyncService.printRelay.kept();
   return isOut;
 }
