@@ -19,7 +19,7 @@ import { resizeWindow } from '../testing/resizeWindow';
 import { App } from './App';
 import { resetRegister } from './resetRegister';
 
-expectConsole('Code appareil non enregistre', 'barcode_error.wav');
+expectConsole('Code appareil non enregistre');
 
 const ONBOARDING = 'Où cette caisse est-elle exploitée ?';
 const LOGIN = 'Liste des utilisateurs';

@@ -23,8 +23,6 @@ import { ThemeProvider } from '../ui/theme/ThemeProvider';
 import { ToastProvider } from '../ui/toasts/ToastProvider';
 import { MainLayout } from './MainLayout';
 
-expectConsole('barcode_error.wav');
-
 const KEEP = 'Garder le panier et déconnecter';
 const CLEAR = 'Vider le panier et déconnecter';
 
@@ -133,7 +131,6 @@ test('a badge taken away during a payment logs out when it has ended, unless it 
 });
 
 test('who takes over while a sale still shows as paid doesn’t get its lines', async () => {
-  expectConsole('sans famille');
   await open({ dallas_badge_enabled: 'true', dallas_badge_prefix: 'abc', auto_print_ticket: 'false' });
   act(() => void ticketActions.addItem({ id: 'cafe', prix: 4.5 }));
   press('Encaissement');

@@ -22,9 +22,7 @@ import { remiseDuReste } from './separation/remiseDuReste';
 import { TicketFinalizationService } from './TicketFinalizationService';
 import { TicketLoadingService } from './TicketLoadingService';
 
-expectConsole('sans famille');
-
-expectConsole('Aucune imprimante de caisse configurée', '[Imprimante] getImprimanteCaisse');
+expectConsole('[Imprimante] getImprimanteCaisse');
 
 const { ensurePendingSource, getRemainder, getSeparationConvives, preparePart } = SeparationNoteService;
 const { buildConviveParts, explodeLine, buildPartTicket } = SeparationNoteService;

@@ -22,9 +22,7 @@ import type { Finalisation } from './finalising/Finalisation';
 import { TicketFinalizationService } from './TicketFinalizationService';
 import { TicketLoadingService } from './TicketLoadingService';
 
-expectConsole('Erreur lors du chargement du ticket', 'sans famille');
-
-expectConsole('Aucune imprimante de caisse configurée');
+expectConsole('Erreur lors du chargement du ticket');
 
 const { finalizeTicket, finalizeTicketWithSinglePayment, attendreImpressions } = TicketFinalizationService;
 

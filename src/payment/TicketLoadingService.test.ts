@@ -5,7 +5,6 @@ import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
 import { RealmService } from '../data/RealmService';
 import { addArticle } from '../testing/addArticle';
-import { expectConsole } from '../testing/expectConsole';
 import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { saveOrder } from '../testing/saveOrder';
@@ -14,8 +13,6 @@ import { restoreRemiseGlobale } from '../tickets/orders/remiseGlobaleDuTicket';
 import { readTicket } from '../tickets/readTicket';
 import { TicketFinalizationService } from './TicketFinalizationService';
 import { TicketLoadingService } from './TicketLoadingService';
-
-expectConsole('sans famille');
 
 const { loadPendingTicketForTable, mergeCartWithPendingTicket } = TicketLoadingService;
 const { addItem, setNote, setRemiseGlobale } = ticketActions;
@@ -105,7 +102,6 @@ test('a table has one order, however its name is written', async () => {
 });
 
 test('an order is found by its id as long as it waits on that table, else the newest of the table is', async () => {
-  expectConsole('Aucune imprimante de caisse configurée');
   addItem(addArticle('cafe', 3.9));
   const first = await saveOrder('4');
   addItem(addArticle('the', 4.2));

@@ -280,7 +280,6 @@ test('a print counts once it is printed, and a bill tells its copies too', async
 });
 
 test('the merchant’s receipts are found where payments keep them', async () => {
-  expectConsole('Aucune imprimante de caisse configurée');
   expect(await printMerchantReceipt({ paiements: [{ receiptMerchant: ' ' }, {}] })).toBe(false);
   const paiements = [{ receiptMerchant: 'VISA\nOK' }, { recusCB: [{ receiptMerchant: 'MAESTRO' }] }];
   expect(await printMerchantReceipt({ numero: '03-0001', paiements })).toBe(true);

@@ -2,7 +2,6 @@
 import { act, cleanup, renderHook, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { RealmService } from '../data/RealmService';
-import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { ThemeProvider } from '../ui/theme/ThemeProvider';
 import { ToastProvider } from '../ui/toasts/ToastProvider';
@@ -51,7 +50,6 @@ test('the newest ticket that is paid is printed, whichever register sold it', as
 });
 
 test('nothing to print and nothing to print on are both said', async () => {
-  expectConsole('Aucune imprimante de caisse configurée');
   store('pending', 0, 4);
   await reprint();
   expect(screen.getByRole('alert').textContent).toContain('Aucun ticket à réimprimer');

@@ -95,7 +95,6 @@ test('a sale that was given away brought nothing in', async () => {
 });
 
 test('operators of one surname are two people in every report', async () => {
-  expectConsole('Aucune imprimante de caisse configurée');
   const realm = RealmService.getRealm();
   const now = new Date();
   for (const [prenom, total] of [

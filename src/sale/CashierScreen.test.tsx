@@ -25,8 +25,6 @@ import { createValeurPartagee } from '../ui/createValeurPartagee';
 import { CashierScreen } from './CashierScreen';
 import { TicketProvider } from './start/TicketProvider';
 
-expectConsole('sans famille', 'barcode_error.wav');
-
 const MERGE = /Souhaitez-vous ajouter les articles du panier en cours à la commande existante de la table 7/;
 const SWITCH =
   /apportées à la table 5\. Voulez-vous envoyer le ticket en production avant de passer à la table 7/;
@@ -161,7 +159,6 @@ test('a new cart begins with the usual order type; what is chosen for it stays',
 });
 
 test('a phone saves and is paid from below the articles, then the next operator logs in; what is open outlives a turn of the device', async () => {
-  expectConsole('Aucune imprimante de caisse configurée');
   resizeWindow(390, 844);
   openSale({ show_actions_on_articles: 'true', auto_logout_after_ticket: 'true' });
   const shown = () => screen.getByRole('tab', { selected: true }).textContent;

@@ -1,9 +1,15 @@
 import { format } from 'node:util';
 import { afterEach, beforeAll, expect } from 'vitest';
 
-/** First what a test left under way when it closed its register: nobody waits for that. */
-const named: (string | RegExp)[] = ['The device is gone'];
-let ofAllTests = 1;
+/** What small fixtures lack on purpose, and what a test left under way when it closed its register. */
+const USUAL = [
+  'sans famille',
+  'Aucune imprimante de caisse configurée',
+  'barcode_error.wav non chargé: AudioContext',
+  'The device is gone',
+];
+const named: (string | RegExp)[] = [...USUAL];
+let ofAllTests = named.length;
 let unnamed: string[] = [];
 
 /**

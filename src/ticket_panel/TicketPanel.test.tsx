@@ -16,7 +16,6 @@ import { ModePaiementService } from '../payment_modes/ModePaiementService';
 import { TicketProvider } from '../sale/start/TicketProvider';
 import { AroundScreen } from '../testing/AroundScreen';
 import { drawnComponents } from '../testing/drawnComponents';
-import { expectConsole } from '../testing/expectConsole';
 import { findButton } from '../testing/findButton';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { resizeWindow } from '../testing/resizeWindow';
@@ -24,8 +23,6 @@ import { saveOrder } from '../testing/saveOrder';
 import { writeSettings } from '../testing/writeSettings';
 import { TicketService } from '../tickets/TicketService';
 import { TicketPanel } from './TicketPanel';
-
-expectConsole('sans famille');
 
 const cart = ticketStore.getSnapshot;
 const lines = () => cart().items.map(({ article, quantity, total }) => [article.nom, quantity, total]);
@@ -224,7 +221,6 @@ test('leaving a table asks only when its order would lose changes', async () => 
 });
 
 test('the cart is paid in one tap, or in the payment dialog once money was taken; then the next sale begins', async () => {
-  expectConsole('Aucune imprimante de caisse configurée');
   await ModePaiementService.ensureOfflineDefaultPaymentModes();
   writeSettings({ auto_finalize_delay: '10' });
   add('Café', 3.9);

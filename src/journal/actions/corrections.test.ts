@@ -16,7 +16,7 @@ import { TicketService } from '../../tickets/TicketService';
 import { cancelSale } from './cancelSale';
 import { reopenSale } from './reopenSale';
 
-expectConsole('sans famille', 'Aucune imprimante de caisse');
+expectConsole('Aucune imprimante de caisse');
 
 const { modeEspeces, modeCarte } = QL_DEFAULT_IDS;
 const { corrigerVente, fermerSession, getSessionOuverte, ouvrirSession, remettreVente } = CashSessionService;

@@ -27,7 +27,7 @@ import { resizeWindow } from '../../testing/resizeWindow';
 import { writeSettings } from '../../testing/writeSettings';
 import { TicketService } from '../../tickets/TicketService';
 
-expectConsole('sans famille', 'TPE: paiement échoué', 'TIM: commit échoué');
+expectConsole('TPE: paiement échoué', 'TIM: commit échoué');
 
 let register: TestRegister;
 let terminal: ReturnType<typeof playWorldlineTerminal>;

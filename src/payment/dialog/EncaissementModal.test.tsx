@@ -23,8 +23,6 @@ import { TicketService } from '../../tickets/TicketService';
 import { SeparationNoteService } from '../SeparationNoteService';
 import { TicketLoadingService } from '../TicketLoadingService';
 
-expectConsole('sans famille');
-
 let register: TestRegister;
 let printer: Awaited<ReturnType<typeof startNetworkPrinter>>;
 

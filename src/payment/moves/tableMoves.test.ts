@@ -13,8 +13,6 @@ import { saveOrder } from '../../testing/saveOrder';
 import { readTicket } from '../../tickets/readTicket';
 import { TicketLoadingService } from '../TicketLoadingService';
 
-expectConsole('sans famille');
-
 const { loadPendingTicketForTable, fusionnerTicketsDeTable } = TicketLoadingService;
 const { transferPendingTicketToTable, transferPendingTicketItemToTable } = TicketLoadingService;
 const { addItem, setNote, setRemiseGlobale } = ticketActions;

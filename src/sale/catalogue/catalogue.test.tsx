@@ -15,7 +15,7 @@ import { createValeurPartagee } from '../../ui/createValeurPartagee';
 import { CashierScreen } from '../CashierScreen';
 import { TicketProvider } from '../start/TicketProvider';
 
-expectConsole('barcode_error.wav', 'ensureOfflineDefaultPaymentModes');
+expectConsole('ensureOfflineDefaultPaymentModes');
 
 const cart = ticketStore.getSnapshot;
 const dateCreation = new Date();

@@ -13,7 +13,6 @@ import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { addArticle } from '../../testing/addArticle';
-import { expectConsole } from '../../testing/expectConsole';
 import { findButton } from '../../testing/findButton';
 import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
@@ -21,8 +20,6 @@ import { payCart } from '../../testing/payCart';
 import { saveOrder } from '../../testing/saveOrder';
 import { TicketService } from '../../tickets/TicketService';
 import { TableKeeper } from './TableKeeper';
-
-expectConsole('sans famille');
 
 const cart = ticketStore.getSnapshot;
 const lines = () => cart().items.map(({ article, quantity }) => [article.id, quantity]);
@@ -101,7 +98,6 @@ test('of a reopened order, only what it does not hold stays in the cart', async 
 });
 
 test('a table that is lost while its order is paid changes nothing about the sale', async () => {
-  expectConsole('Aucune imprimante de caisse configurée');
   await ModePaiementService.ensureOfflineDefaultPaymentModes();
   await payCart(8);
   act(() => ticketActions.setTable('12'));

@@ -114,7 +114,6 @@ test('an order is saved although its toast fails; a refused one leaves the cart 
 });
 
 test('one tap pays the cart in cash; a terminal or money already taken need the payment dialog', async () => {
-  expectConsole('Aucune imprimante de caisse configurée');
   expect(await effectuerPaiementRapide()).toBeNull();
   add('cafe', 4.2);
   paiementActions.addPaiement({ montant: 2 });

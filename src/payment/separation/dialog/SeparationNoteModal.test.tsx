@@ -24,8 +24,6 @@ import { PaiementProvider } from '../../PaiementProvider';
 import { TicketFinalizationService } from '../../TicketFinalizationService';
 import { TicketLoadingService } from '../../TicketLoadingService';
 
-expectConsole('sans famille');
-
 const vat = { tauxTva: 8.1 };
 const { addItem, setRemiseGlobale } = ticketActions;
 const cart = ticketStore.getSnapshot;
