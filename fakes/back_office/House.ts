@@ -8,6 +8,15 @@ export type Row = {
   readonly changedAt: number;
 };
 
+/** Settings for devices, by their names. */
+export type Profile = {
+  readonly profile_id: string;
+  readonly profile_name: string;
+  /** Another one with each change. */
+  readonly profile_updated_at: string;
+  readonly values: object;
+};
+
 /** A business location as the back office knows it. */
 export class House {
   /** Of the catalogue, by "type:id". */
@@ -21,6 +30,9 @@ export class House {
   tellsAllDeletions = false;
   /** Ids of the orders to fetch the catalogue again, until a register has done so. */
   resyncs: readonly string[] = [];
+  /** What registers are set to, and what customer displays are. */
+  profile: Profile | null = null;
+  displayProfile: Profile | null = null;
   /** When something was last changed. */
   clock = 0;
 

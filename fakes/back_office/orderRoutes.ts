@@ -10,6 +10,9 @@ export const orderRoutes: Routes = {
     house.resyncs = house.resyncs.filter((id) => !done.includes(id));
     return { body: { acknowledged: done.length } };
   },
+  'GET remote-config': ({ device: { house, claims } }) => ({
+    body: (claims.device_type === 'afficheur' ? house.displayProfile : house.profile) ?? {},
+  }),
   'POST deactivation-ack': () => ({ body: {} }),
   'POST declare-capabilities': () => ({ body: {} }),
 };

@@ -1,5 +1,5 @@
 import { inCatalogueQueue } from '../catalogueQueue';
-import { SorvakRemoteConfigService } from '../SorvakRemoteConfigService';
+import { SorvakRemoteConfigService } from '../profile/SorvakRemoteConfigService';
 import { type SalesPushed, SorvakSaleSyncService } from '../SorvakSaleSyncService';
 import { type CatalogueExchange, exchangeCatalogue, type SyncOptions } from './exchangeCatalogue';
 import type { ReportProgress } from './SyncProgressReport';

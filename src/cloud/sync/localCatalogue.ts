@@ -3,7 +3,7 @@ import { UNREADABLE_PIN } from '../../operators/UNREADABLE_PIN';
 import type { PlainRecord } from '../../platform/PlainReading';
 import { wait } from '../../platform/time/wait';
 import { exportAllData } from '../../records/exportRecords';
-import { PROFILE_FLAGS, profileRemover } from '../profileFlags';
+import { PROFILE_FLAGS, profileRemover } from '../profile/profileFlags';
 import { catalogPayloadFingerprint } from './catalogPayloadFingerprint';
 import { CATALOG_ENTITIES, CATALOG_TYPES, type CatalogEntity, REALM_EXPORT_KEYS } from './REALM_EXPORT_KEYS';
 

@@ -5,7 +5,7 @@ import { somebodyCanManage } from '../../operators/somebodyCanManage';
 import { removeLocalModesSupersededByPull } from '../../payment_modes/removeLocalModesSupersededByPull';
 import type { PlainRecord } from '../../platform/PlainReading';
 import { importData } from '../../records/importData';
-import { liftProfile, switchByProfile } from '../profileFlags';
+import { liftProfile, switchByProfile } from '../profile/profileFlags';
 import { entityOf, rowKey } from './localCatalogue';
 import type { Pulled, PulledRow } from './pullData';
 import { CATALOG_TYPES, REALM_EXPORT_KEYS } from './REALM_EXPORT_KEYS';

@@ -11,7 +11,7 @@ import { expectConsole } from '../../testing/expectConsole';
 import { pairedRegister } from '../../testing/pairedRegister';
 import { sellVente } from '../../testing/sellVente';
 import { CatalogCloudEditGateway } from '../edits/CatalogCloudEditGateway';
-import { switchByProfile } from '../profileFlags';
+import { switchByProfile } from '../profile/profileFlags';
 import { replaceBase } from '../replaceBase';
 import { SorvakCloudService } from '../SorvakCloudService';
 import { seedingRecord } from '../seeding/seedingRecord';

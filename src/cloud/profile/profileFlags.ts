@@ -1,7 +1,7 @@
-import { loadRealmConfig } from '../data/loadRealmConfig';
-import type { ObjectStore } from '../data/store/ObjectStore';
-import { writeSetting } from '../data/writeSetting';
-import type { PlainRecord } from '../platform/PlainReading';
+import { loadRealmConfig } from '../../data/loadRealmConfig';
+import type { ObjectStore } from '../../data/store/ObjectStore';
+import { writeSetting } from '../../data/writeSetting';
+import type { PlainRecord } from '../../platform/PlainReading';
 
 /** What the house's profile switches on this register alone; the catalogue, which all share, says something else. */
 export const PROFILE_FLAGS = {
