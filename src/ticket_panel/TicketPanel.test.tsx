@@ -7,8 +7,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { paiementActions, paiementStore } from '../cart/paiements/paiementStore';
 import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
+import { formatDate } from '../data/dates/dateTexts';
 import { RealmService } from '../data/RealmService';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
+import { AuthService } from '../operators/AuthService';
 import { PaiementProvider } from '../payment/PaiementProvider';
 import { TicketFinalizationService } from '../payment/TicketFinalizationService';
 import { TicketLoadingService } from '../payment/TicketLoadingService';
@@ -20,6 +22,7 @@ import { findButton } from '../testing/findButton';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { resizeWindow } from '../testing/resizeWindow';
 import { saveOrder } from '../testing/saveOrder';
+import { sellVente } from '../testing/sellVente';
 import { writeSettings } from '../testing/writeSettings';
 import { TicketService } from '../tickets/TicketService';
 import { TicketPanel } from './TicketPanel';
@@ -192,6 +195,22 @@ test('nothing empties a cart with money that only it knows of', async () => {
   await type('7', 'Table', 'Fusionner', 'Désélectionner table', 'Oui, annuler les modifications');
   expect(lines()).toHaveLength(2);
   expect(paiementStore.getSnapshot().montantPaye).toBe(2);
+});
+
+test('who sets up the register says that the date is right, and selling goes on', async () => {
+  expectConsole('DeviceDateError', 'Aucune imprimante');
+  vi.spyOn(AuthService, 'hasPermission').mockImplementation((code) => code === 'CONFIGURATION_MODIFIER');
+  await ModePaiementService.ensureOfflineDefaultPaymentModes();
+  const ahead = new Date(Date.now() + 3 * 864e5);
+  sellVente({ dateCreation: ahead });
+  add('Café', 3.9);
+  openPanel();
+  await press('PaiementEspèces');
+  expect(screen.getByRole('dialog').textContent).toContain(formatDate(ahead));
+  await press(`Nous sommes bien le ${formatDate(new Date())}`);
+  await act(() => new Promise((resolve) => setTimeout(resolve, 350)));
+  await press('PaiementEspèces');
+  expect(lines()).toEqual([]);
 });
 
 test('leaving a table asks only when its order would lose changes', async () => {

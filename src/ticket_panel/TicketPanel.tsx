@@ -32,6 +32,7 @@ import { tableSaisie } from './table/tableSaisie';
 import { useTables } from './table/useTables';
 import { useWhileAtTable } from './table/useWhileAtTable';
 import { useCartPayment } from './useCartPayment';
+import { useWrongDate } from './useWrongDate';
 
 type Props = {
   ref?: Ref<TicketPanelHandle>;
@@ -94,16 +95,7 @@ export const TicketPanel = memo(function TicketPanel({
     if (ticketPosition === 'mobile') onTabChange?.('articles');
   }
 
-  function tellWrongDate(): void {
-    showMessage({
-      title: t('ticket.dialogs.wrongDate.title'),
-      message: t('ticket.dialogs.wrongDate.message'),
-      icon: 'warning-outline',
-      iconColor: colors.error,
-      confirmText: t('ticket.dialogs.wrongDate.confirm'),
-      showCancel: false,
-    });
-  }
+  const tellWrongDate = useWrongDate(showMessage);
 
   function openSeparation(): void {
     if (!cartOperation.isRunning()) setDialogue('separation');

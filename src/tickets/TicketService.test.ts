@@ -193,6 +193,33 @@ test('a clock that stands more than two hours back is refused, also right after 
   expect(TicketService.getAllTickets().map(({ id }) => id)).toEqual(['vente', 'late', 'later']);
 });
 
+test('tickets of a clock that was ahead end no selling once the date is confirmed, also after a restart', async () => {
+  const at = (time: string) => vi.setSystemTime(new Date(time));
+  const restart = () => {
+    TicketService._lastTicketDateCache = null;
+  };
+  vi.useFakeTimers({ toFake: ['Date'] });
+  at('2025-03-15T20:00');
+  await TicketService.saveTicket(vente);
+  at('2025-03-12T12:00');
+  await expect(TicketService.saveTicket({ id: 'noon' })).rejects.toThrow();
+  await TicketService.confirmDate();
+  await TicketService.saveTicket({ id: 'noon' });
+  restart();
+  at('2025-03-12T14:00');
+  await TicketService.saveTicket({ id: 'two' });
+
+  // The clock still can't go back.
+  restart();
+  at('2025-03-12T11:30');
+  await expect(TicketService.saveTicket({ id: 'back' })).rejects.toThrow();
+  at('2025-03-16T12:00');
+  await TicketService.saveTicket({ id: 'later' });
+  restart();
+  at('2025-03-16T09:00');
+  await expect(TicketService.saveTicket({ id: 'back' })).rejects.toThrow();
+});
+
 test('a voided sale, its return and another payment mode reach everybody again', async () => {
   expectConsole(
     'Erreur lors du changement de mode de paiement',

@@ -10,6 +10,7 @@ import type { Query } from '../data/store/ObjectStore';
 import { tellOthers } from '../data/tellOthers';
 import { writeSurely } from '../data/writeSurely';
 import { ModePaiementService } from '../payment_modes/ModePaiementService';
+import { confirmedDate } from './confirmedDate';
 import { readMemory, suiviOf, writeMemory } from './copies/memory';
 import { countPayments, paymentCount } from './copies/payments';
 import { endOrder } from './copies/storedOrders';
@@ -30,11 +31,6 @@ const NOT_SENT = { exporte: false, dateExport: null, sorvakSalePushedAt: null };
 
 const newestFirst = (tickets: Query<'Ticket'>) => tickets.sortBy('dateCreation', 'descending').toArray();
 const allTickets = () => RealmService.getReadable().all('Ticket');
-
-function requireRightDate(now: Date, id: string | null | undefined): void {
-  const reference = TicketService._lastTicketDateCache ?? TicketService.getLastTicketDate(id);
-  if (reference && now.getTime() < reference.getTime() - TOLERANCE_MS) throw new DeviceDateError(reference);
-}
 
 function sendAgain(id: string): void {
   ticketEvents.emit('unsaved');
@@ -76,6 +72,21 @@ export const TicketService = {
   /** When the last ticket of this run was saved. */
   _lastTicketDateCache: null as Date | null,
 
+  /** Throws a `DeviceDateError` while the clock stands more than two hours before the last ticket, but for this one. */
+  requireRightDate(id: string | null = null, now = new Date()): void {
+    const reference =
+      TicketService._lastTicketDateCache ?? confirmedDate.lastTicket(TicketService.getLastTicketDate(id));
+    if (reference && now.getTime() < reference.getTime() - TOLERANCE_MS) throw new DeviceDateError(reference);
+  },
+
+  /** The clock is right: tickets that are dated later were made while it was ahead, and no longer count. */
+  async confirmDate(): Promise<void> {
+    const now = new Date();
+    const newest = TicketService.getLastTicketDate();
+    if (newest) await writeSurely(() => confirmedDate.confirm(newest, now));
+    TicketService._lastTicketDateCache = now;
+  },
+
   /**
    * Stores a ticket with all that belongs to it and returns its id. A clock that stands more than two hours back is
    * refused with a `DeviceDateError`. What `alongside` writes is stored together with the ticket, or not at all.
@@ -86,11 +97,12 @@ export const TicketService = {
     const id = data.id || RealmService.generateUUID();
     let existed = false;
     try {
-      requireRightDate(now, data.id);
+      TicketService.requireRightDate(data.id ?? null, now);
       const realm = RealmService.getRealm();
       existed = realm.find('Ticket', id) !== null;
       await writeSurely(() => {
         const ticket = writeTicket(realm, { ...data, id }, now);
+        confirmedDate.follow(now);
         alongside?.(ticket);
       });
     } catch (error) {

@@ -27,6 +27,7 @@ export const SETTINGS = {
   tva_entreprise: { description: "Type de TVA de l'entreprise", obligatoire: true },
   devise_defaut: {},
   accounting_day_settings: {},
+  date_confirmee: {},
   quick_payment_mode_id: {},
   sorvak_profile_flags: {},
 

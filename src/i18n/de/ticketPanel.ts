@@ -53,6 +53,9 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.dialogs.wrongDate.title': 'Falsches Gerätedatum',
   'ticket.dialogs.wrongDate.message':
     'Das Datum des Geräts scheint falsch zu sein (es liegt vor dem letzten gespeicherten Bon). Bitte prüfen und korrigieren Sie Datum und Uhrzeit in den Systemeinstellungen des Geräts, bevor Sie einen Bon speichern.',
+  'ticket.dialogs.wrongDate.dates': 'Datum des Geräts: {{now}}\nLetzter Bon: {{last}}',
+  'ticket.dialogs.wrongDate.isRight': 'Heute ist der {{date}}',
+  'ticket.dialogs.wrongDate.confirmed': 'Datum bestätigt. Speichern Sie den Bon noch einmal.',
   'ticket.dialogs.wrongDate.confirm': 'Verstanden',
   'ticket.dialogs.lockedTable.title': 'Tisch gesperrt',
   'ticket.dialogs.deleteOrder.title': 'Offenen Bon löschen?',

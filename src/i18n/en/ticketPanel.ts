@@ -50,6 +50,9 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.dialogs.wrongDate.title': 'Wrong device date',
   'ticket.dialogs.wrongDate.message':
     'The device date seems to be wrong (earlier than the last saved ticket). Please check and correct the date and time of your device in the system settings before saving a ticket.',
+  'ticket.dialogs.wrongDate.dates': 'Device date: {{now}}\nLast ticket: {{last}}',
+  'ticket.dialogs.wrongDate.isRight': 'Today is {{date}}',
+  'ticket.dialogs.wrongDate.confirmed': 'Date confirmed. Save the ticket again.',
   'ticket.dialogs.wrongDate.confirm': 'Got it',
   'ticket.dialogs.lockedTable.title': 'Table locked',
   'ticket.dialogs.deleteOrder.title': 'Delete the ticket on hold?',

@@ -50,6 +50,9 @@ export const ticketPanel = {
   'ticket.dialogs.wrongDate.title': 'Date du matériel incorrecte',
   'ticket.dialogs.wrongDate.message':
     "La date du matériel semble incorrecte (antérieure au dernier ticket enregistré). Veuillez vérifier et mettre à jour la date/heure de votre appareil dans les paramètres système avant d'enregistrer un ticket.",
+  'ticket.dialogs.wrongDate.dates': "Date de l'appareil : {{now}}\nDernier ticket : {{last}}",
+  'ticket.dialogs.wrongDate.isRight': 'Nous sommes bien le {{date}}',
+  'ticket.dialogs.wrongDate.confirmed': 'Date confirmée. Enregistrez le ticket à nouveau.',
   'ticket.dialogs.wrongDate.confirm': "J'ai compris",
   'ticket.dialogs.lockedTable.title': 'Table verrouillée',
   'ticket.dialogs.deleteOrder.title': 'Supprimer le ticket en attente ?',

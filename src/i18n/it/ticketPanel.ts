@@ -53,6 +53,9 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.dialogs.wrongDate.title': 'Data del dispositivo errata',
   'ticket.dialogs.wrongDate.message':
     "La data del dispositivo sembra errata (precedente all'ultimo scontrino registrato). Verificare e correggere data e ora del dispositivo nelle impostazioni di sistema prima di registrare uno scontrino.",
+  'ticket.dialogs.wrongDate.dates': 'Data del dispositivo: {{now}}\nUltimo scontrino: {{last}}',
+  'ticket.dialogs.wrongDate.isRight': 'Oggi è il {{date}}',
+  'ticket.dialogs.wrongDate.confirmed': 'Data confermata. Registrare di nuovo lo scontrino.',
   'ticket.dialogs.wrongDate.confirm': 'Ho capito',
   'ticket.dialogs.lockedTable.title': 'Tavolo bloccato',
   'ticket.dialogs.deleteOrder.title': 'Eliminare lo scontrino in sospeso?',
