@@ -18,6 +18,7 @@ import { ModePaiementService } from '../payment_modes/ModePaiementService';
 import { TicketProvider } from '../sale/start/TicketProvider';
 import { AroundScreen } from '../testing/AroundScreen';
 import { drawnComponents } from '../testing/drawnComponents';
+import { expectConsole } from '../testing/expectConsole';
 import { findButton } from '../testing/findButton';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { resizeWindow } from '../testing/resizeWindow';
@@ -198,7 +199,7 @@ test('nothing empties a cart with money that only it knows of', async () => {
 });
 
 test('who sets up the register says that the date is right, and selling goes on', async () => {
-  expectConsole('DeviceDateError', 'Aucune imprimante');
+  expectConsole('DeviceDateError');
   vi.spyOn(AuthService, 'hasPermission').mockImplementation((code) => code === 'CONFIGURATION_MODIFIER');
   await ModePaiementService.ensureOfflineDefaultPaymentModes();
   const ahead = new Date(Date.now() + 3 * 864e5);
