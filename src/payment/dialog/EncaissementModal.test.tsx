@@ -187,7 +187,8 @@ test('money goes back in cash: no drawer by itself, and no euros', async () => {
 });
 
 test('a sale that can’t be stored can be tried again, and keeps its payment', async () => {
-  expectConsole('Erreur lors de la finalisation du ticket');
+  // The drawer may still be opening when the printer is taken away.
+  expectConsole('Erreur lors de la finalisation du ticket', 'Commande 1 échouée');
   const onDateError = vi.fn();
   await payCart(20, { onDateError });
   const save = vi.spyOn(TicketService, 'saveTicket');
