@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { RealmService } from '../data/RealmService';
+import { peutChangerModeTiroir } from '../data/settings/peutChangerModeTiroir';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { CashSessionService } from './CashSessionService';
-import { peutChangerModeTiroir, resoudreAffichageTiroir } from './resoudreAffichageTiroir';
+import { resoudreAffichageTiroir } from './resoudreAffichageTiroir';
 
 const {
   accumulerPaiements,

@@ -26,8 +26,3 @@ export function resoudreAffichageTiroir({ mode, isTablet, sessionOuverte }: Situ
 export function isTabletPourSession(width: number, height: number): boolean {
   return windowOf(width, height).isTablet;
 }
-
-/** A session that nobody could see or close any more must be closed first. */
-export function peutChangerModeTiroir(mode: string, sessionOuverte: boolean): boolean {
-  return !(mode === 'desactive' && sessionOuverte);
-}

@@ -7,6 +7,8 @@ export const CustomerDisplayContentService = {
     return null;
   },
 
+  async appliquerConfiguration(_values: Readonly<Record<string, unknown>>): Promise<void> {},
+
   /** Hears whenever that changes; returns the function that ends it. */
   subscribe(_listener: () => void): () => void {
     return () => {};

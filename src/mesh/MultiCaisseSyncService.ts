@@ -19,6 +19,7 @@ import {
   type ConfigurationBo,
   deduireEtatMultiCaisseBo,
   type EtatMultiCaisseBo,
+  valeursRemoteConfigVersConfigurationBo,
 } from './settings/MultiCaisseConfigurationBo';
 import { type ChangementBo, MultiCaisseSettingsStore } from './settings/MultiCaisseSettingsStore';
 import { deletedPrinters } from './sync/deletedPrinters';
@@ -435,9 +436,11 @@ function lastSequenceOf(code: number | null): number {
 
 export const MultiCaisseSyncService = new MultiCaisseSync();
 
+const warn = (error: unknown) => console.warn('[MultiCaisse] configuration du back-office:', error);
 cloudEvents.on('tierChanged', () => {
-  MultiCaisseSyncService.reevaluerConfigurationBo().catch((error) =>
-    console.warn('[MultiCaisse] configuration du back-office:', error),
-  );
+  MultiCaisseSyncService.reevaluerConfigurationBo().catch(warn);
+});
+cloudEvents.on('profileApplied', (values) => {
+  MultiCaisseSyncService.appliquerConfigurationBo(valeursRemoteConfigVersConfigurationBo(values)).catch(warn);
 });
 onTellOthers(({ type, data }) => MultiCaisseSyncService.sendEvent(type, data));

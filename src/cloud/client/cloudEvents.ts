@@ -1,4 +1,5 @@
 import { Emitter } from '../../platform/Emitter';
+import type { ProfileValues } from '../profile/ProfileValues';
 
 type PlainEvent =
   /** The register has another token: what is open with the former one opens anew. */
@@ -10,6 +11,10 @@ type PlainEvent =
   | 'codeCaisseChanged';
 
 type CloudEvents = Record<PlainEvent, void> & {
+  /** The register has read its profile, which may be the one that it has. */
+  profileRead: ProfileValues;
+  /** Its settings are those of another profile now. */
+  profileApplied: ProfileValues;
   /** From now on the back office owns the catalogue: the two have to become one. */
   becameFull: { readonly virgin: boolean };
 };

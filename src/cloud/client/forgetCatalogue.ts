@@ -5,8 +5,11 @@ import { CATALOG_MAPS } from './catalogMaps';
 export const UNDER_WAY = '@sorvak_catalog_under_way';
 export const SEEDING = '@quillora_seeding_phase';
 
+/** Of the last profile that was applied. */
+export const REVISION = 'sorvak_remote_config_revision';
+
 /** All that the register knows of its catalogue and the back office's: it holds for this database alone. */
-export const CATALOG_STATE = [...CATALOG_MAPS, UNDER_WAY, SEEDING, 'sorvak_remote_config_revision'];
+export const CATALOG_STATE = [...CATALOG_MAPS, UNDER_WAY, SEEDING, REVISION];
 
 export async function forgetCatalogue(): Promise<void> {
   await platform.keyValue.remove(...CATALOG_STATE);

@@ -1,7 +1,6 @@
 import { askBackOffice, refusal } from '../client/askBackOffice';
 import { getAuthHeaders } from '../client/deviceToken';
-
-export type ProfileValues = Readonly<Record<string, unknown>>;
+import type { ProfileValues } from './ProfileValues';
 
 /** The settings that the back office has chosen for this device. */
 export type AssignedRemoteConfig = {
