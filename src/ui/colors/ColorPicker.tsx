@@ -9,6 +9,9 @@ import { spacing } from '../theme/spacing';
 import { useTheme } from '../theme/useTheme';
 import { getTextColor } from './tileColors';
 
+/** Else it can't be seen on a light dialog. */
+const WHITE = '#FFFFFF';
+
 type Props = {
   label: string;
   /** Each as "#RRGGBB". */
@@ -43,7 +46,13 @@ export function ColorPicker({ label, colors: offered, value, onChange, disabled 
                 disabled && { opacity: DISABLED_OPACITY },
               ]}
             >
-              <View style={[styles.swatch, { backgroundColor: color }]}>
+              <View
+                style={[
+                  styles.swatch,
+                  { backgroundColor: color },
+                  color === WHITE && { borderWidth: 1, borderColor: colors.border },
+                ]}
+              >
                 {isChosen ? <Icon name="checkmark" size={20} color={getTextColor(color)} /> : null}
               </View>
             </Touchable>

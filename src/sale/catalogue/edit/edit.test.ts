@@ -38,6 +38,11 @@ describe('edits that are on their way', () => {
     expect(applyPendingToGrid(level, pending, top).map(({ nom }) => nom)).toEqual(names);
   });
 
+  it('give each button of one edit a tile of its own', () => {
+    const drawn = applyPendingToGrid([], [creation, { ...creation }, { ...creation, opId: 'other' }], top);
+    expect(new Set(drawn.map(({ id }) => id)).size).toBe(3);
+  });
+
   it('show a new price on every button of the article', () => {
     const pending: CatalogPendingOp[] = [
       { opId: 'p', kind: 'patchArticle', articleId: 'A', patch: { prix: 2 } },

@@ -1,0 +1,65 @@
+import { join } from 'node:path';
+import Database from 'better-sqlite3';
+import { expect } from 'vitest';
+import { journey } from './journey';
+
+journey('an owner builds the menu on a new register, puts it in order and sells from it', async (stage) => {
+  const { address } = await stage.start();
+  const page = await stage.browser.newPage();
+  const press = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).first().click();
+  const inDialog = page.getByRole('dialog');
+  const confirm = async (name: string) => {
+    await inDialog.getByRole('button', { name, exact: true }).click();
+    await inDialog.waitFor({ state: 'detached' });
+  };
+  const hold = (name: RegExp) => page.getByRole('button', { name }).first().click({ delay: 600 });
+
+  await page.goto(address);
+  await page.getByText('Suisse', { exact: true }).click();
+  await press('Manager');
+  await page.getByRole('tab', { name: 'Paramètres' }).click();
+  // In the menu, or already open when it is the first page.
+  await page
+    .getByText(/^Familles( d'Articles)?$/)
+    .first()
+    .click();
+  await press('Ajouter');
+  await inDialog.getByRole('textbox').first().fill('Boissons');
+  await confirm('Sauvegarder');
+
+  await page.getByRole('tab', { name: 'Caisse' }).click();
+  await press('Ajouter un écran');
+  await page.getByLabel("Nom de l'écran").fill('Bar');
+  await confirm('Créer');
+  for (const [name, price] of [
+    ['Café', '4,20'],
+    ['Thé', '4'],
+  ] as const) {
+    await press('Ajouter');
+    await press('Créer un article');
+    await inDialog.getByRole('textbox').first().fill(name);
+    await page.getByRole('combobox').click();
+    await page.getByRole('option', { name: 'Boissons' }).click();
+    await page.getByRole('textbox', { name: 'Prix' }).fill(price);
+    await confirm('Créer');
+  }
+  await hold(/^THÉ/);
+  await inDialog.getByText('Déplacer').click();
+  await press(/^CAFÉ/);
+  await press('Terminer');
+  await press(/^CAFÉ/);
+  await page.getByRole('region', { name: 'Ticket' }).getByText('4.20 CHF').first().waitFor();
+
+  const file = new Database(join(stage.dataFolder, 'register.db'), { readonly: true });
+  const stored = file
+    .prepare(
+      'SELECT libelleBouton, prix FROM BoutonEcran b JOIN Article a ON a.id = b.idArticle ORDER BY ordre',
+    )
+    .raw()
+    .all();
+  file.close();
+  expect(stored).toEqual([
+    ['THÉ', 4],
+    ['CAFÉ', 4.2],
+  ]);
+});
