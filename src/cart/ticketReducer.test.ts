@@ -62,9 +62,9 @@ describe('an addition', () => {
     ['joins the same article', [add(cafe), add(cafe)], [line(2, 0, 20)]],
     ['below the price is a discount', [add(cafe, { customPrice: 8, quantity: 2 })], [line(2, 4, 16)]],
     [
-      'above the price joins the undiscounted line',
+      'above the price stands alone too',
       [add(cafe), add(cafe, { customPrice: 12, quantity: 2 })],
-      [line(3, -4, 34)],
+      [line(1, 0, 10), line(2, -4, 24)],
     ],
     [
       'at another discount stands alone, else a smaller quantity would cost the average of both',

@@ -87,7 +87,8 @@ test('a line keeps its price each time it is stored, above that of the catalogue
   loadPendingTicketForTable('5');
   for (const { article, itemId } of cart().items)
     ticketActions.updateQuantity(article.id, 2, null, null, 0, itemId);
-  expect(cart().items.map(({ total }) => total)).toEqual([30, 0]);
+  addItem(vin);
+  expect(cart().items.map(({ total }) => total)).toEqual([30, 0, 10]);
 });
 
 test('a table has one order, however its name is written', async () => {

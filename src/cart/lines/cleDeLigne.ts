@@ -18,7 +18,7 @@ export function cleDeLigne(ligne: CartItem): string {
     ligne.article.id,
     (ligne.tauxTva ?? 0).toFixed(1),
     // Of one unit: the quantity may fall again.
-    ligne.remise > 0 && exactAmount(ligne.remise / ligne.quantity),
+    ligne.remise !== 0 && exactAmount(ligne.remise / ligne.quantity),
     ligne.prixUnitaireBase ?? 0,
     options,
     ligne.commentaire || null,

@@ -8,15 +8,12 @@ import { QL_DEFAULT_IDS } from '../../data/QL_DEFAULT_IDS';
 import { TicketFinalizationService } from '../../payment/TicketFinalizationService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { addArticle } from '../../testing/addArticle';
-import { expectConsole } from '../../testing/expectConsole';
 import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { readTicket } from '../../tickets/readTicket';
 import { TicketService } from '../../tickets/TicketService';
 import { cancelSale } from './cancelSale';
 import { reopenSale } from './reopenSale';
-
-expectConsole('Aucune imprimante de caisse');
 
 const { modeEspeces, modeCarte } = QL_DEFAULT_IDS;
 const { corrigerVente, fermerSession, getSessionOuverte, ouvrirSession, remettreVente } = CashSessionService;

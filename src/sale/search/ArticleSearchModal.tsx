@@ -1,5 +1,7 @@
 import { useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
+import { useArticleEntry } from '../../cart/entry/useArticleEntry';
+import { estPrixOuvert } from '../../cart/lines/estPrixOuvert';
 import { useTicketActions } from '../../cart/useTicketActions';
 import type { SerializedArticle } from '../../data/preload/SerializedArticle';
 import { useTranslation } from '../../i18n/useTranslation';
@@ -17,6 +19,7 @@ export function ArticleSearchModal({ visible, onClose }: Props) {
   const { t } = useTranslation();
   const { showError, showSuccess, removeToast } = useToast();
   const { addItem } = useTicketActions();
+  const { handleArticleSelect, priceDialog } = useArticleEntry();
   const lastAdded = useRef('');
 
   // Who looks for the next article has seen that the last one was added, and needs the room.
@@ -25,6 +28,11 @@ export function ArticleSearchModal({ visible, onClose }: Props) {
   }, [visible, removeToast]);
 
   function add(article: SerializedArticle): void {
+    if (estPrixOuvert(article)) {
+      onClose();
+      handleArticleSelect([article]);
+      return;
+    }
     if (!addItem(article)) {
       showError(t('topBar.search.addError'));
       return;
@@ -34,16 +42,19 @@ export function ArticleSearchModal({ visible, onClose }: Props) {
   }
 
   return (
-    <Dialog
-      visible={visible}
-      onClose={onClose}
-      title={t('topBar.search.title')}
-      width={560}
-      atTop
-      scrolls={false}
-    >
-      <ArticleSearch onChoose={add} />
-    </Dialog>
+    <>
+      <Dialog
+        visible={visible}
+        onClose={onClose}
+        title={t('topBar.search.title')}
+        width={560}
+        atTop
+        scrolls={false}
+      >
+        <ArticleSearch onChoose={add} />
+      </Dialog>
+      {priceDialog}
+    </>
   );
 }
 

@@ -63,7 +63,7 @@ export function keyOfDish(dish: Dish): string {
   return JSON.stringify([
     articleId,
     tauxTva.toFixed(1),
-    (remise ?? 0) > 0 && exactAmount(remise! / quantite),
+    Boolean(remise) && exactAmount(remise! / quantite),
     exactAmount(prixDeLigne(dish).prixUnitaireBase),
     sousArticles
       .map((option) =>
