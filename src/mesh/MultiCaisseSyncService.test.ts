@@ -1,5 +1,5 @@
 import { once } from 'node:events';
-import { createServer, type Socket } from 'node:net';
+import { connect, createServer, type Socket } from 'node:net';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { temporaryFolder } from '../../device/testing/temporaryFolder';
 import { ownNetwork } from '../../fakes/ownNetwork';
@@ -202,4 +202,50 @@ test('speaks in the order that the others rely on, and takes nobody at another o
   expect(RealmService.getReadable().find('Ticket', 'order')).not.toBeNull();
   await other.say(ended);
   await vi.waitFor(() => expect(RealmService.getReadable().find('Ticket', 'order')).toBeNull());
+});
+
+test('where a hub is announced everything goes through it, and nobody else is let in', async () => {
+  const one = await register(2);
+  const { MultiCaisseSyncService: mesh } = one;
+  const address = `${network}.9`;
+  const hub = await listenAs(address);
+  const txt = { role: 'hub', protocolversion: '1', deviceid: 'HUB', devicename: 'Concentrateur' };
+  await playDiscovery(neighbourhood, address).announce({
+    name: 'Quillora HUB',
+    type: 'quillora',
+    port: 8301,
+    txt,
+  });
+  await mesh.init();
+  await soon(() => expect(mesh.getMeshStatus()).toMatchObject({ topologie: 'etoile', hubAnnonce: true }));
+  expect(mesh.getMeshHealth().concentrateur).toMatchObject({
+    relie: false,
+    nom: 'Concentrateur',
+    ip: address,
+  });
+  expect(mesh.sendEvent('TICKET_UPDATED', { id: 'x' })).toBe(false);
+
+  await hub.hear();
+  await vi.waitFor(() => expect(hub.types()).toEqual(['AUTH']));
+  const { deviseBase } = hub.said[0]!;
+  await hub.say({ type: 'AUTH_OK', deviceId: 'HUB', role: 'hub', deviseBase, secret: SECRET });
+  await vi.waitFor(() => expect(hub.types()).toEqual(['AUTH', 'HELLO_SINCE', 'EVENT']));
+  expect(mesh.getMeshHealth().concentrateur).toMatchObject({ relie: true, deviceId: 'HUB' });
+  await hub.say({ type: 'TABLE_LOCKS_STATE', locks: { 3: { deviceId: 'C', deviceName: 'Caveau' } } });
+  await vi.waitFor(() => expect(mesh.isTableLocked(3)).toEqual({ locked: true, deviceName: 'Caveau' }));
+
+  const stranger = connect(8301, `${network}.2`).on('error', () => {});
+  await new Promise((closed) => stranger.once('close', closed));
+});
+
+test('restored from an older backup, a register gets its last sales back and numbers on after them', async () => {
+  const [one, two] = [await register(2), await register(3)];
+  one.sellVente({ id: '02-0001', numero: '02-0001', codecaisse: 2 });
+  for (const numero of ['02-0001', '02-0002', '02-0003'])
+    two.sellVente({ id: numero, numero, codecaisse: 2 });
+  await Promise.all([one.MultiCaisseSyncService.init(), two.MultiCaisseSyncService.init()]);
+  await linked(1, one, two);
+  await vi.waitFor(() => expect(numbersOf(one)).toEqual(['02-0001', '02-0002', '02-0003']));
+  const realm = one.RealmService.getRealm();
+  expect(realm.write(() => one.TicketService.generateTicketNumber(2))).toBe('02-0004');
 });
