@@ -97,9 +97,13 @@ test('registers that find each other bring each other up to date, and hear of ev
   await two.TicketService.cancelTicket(sale!.id, 'faute');
   await vi.waitFor(() => expect(sale!.annule).toBe(true));
 
-  await two.MultiCaisseSyncService.appliquerConfigurationBo({ enabled: false, serverIp: null });
+  await two.platform.keyValue.set('@quillora_paired_bl', 'P2');
   await linked(0, one, two);
   expect(two.MultiCaisseSyncService.lockedTables.size).toBe(0);
+  await two.platform.keyValue.set('@quillora_paired_bl', 'P1');
+  await linked(1, one, two);
+  await two.MultiCaisseSyncService.appliquerConfigurationBo({ enabled: false, serverIp: null });
+  await linked(0, one, two);
 });
 
 test('a slip for another register’s printer waits for that register, and comes out there once', async () => {

@@ -119,6 +119,9 @@ export class MeshTopology {
     if ((bl || null) !== (former || null)) {
       settings.pairedBl = bl || null;
       console.warn(`[MultiCaisse] Point de vente recale : ${former || 'aucun'} -> ${bl || 'aucun'}`);
+      // The registers of the former place have nothing to do with this one any more.
+      this.options.links.closeAll();
+      this.options.links.connectManual();
     }
     await settings.announceAnew();
   }
