@@ -30,6 +30,12 @@ export class House {
   tellsAllDeletions = false;
   /** Ids of the orders to fetch the catalogue again, until a register has done so. */
   resyncs: readonly string[] = [];
+  /** What was sold, by the tickets' ids, as it came last. */
+  readonly sales = new Map<string, object>();
+  /** How often the registers were told to erase their sales, and everything. */
+  wipes = { sales: 0, full: 0 };
+  /** Which of these wipes each device has carried out. */
+  readonly wiped = new Map<string, House['wipes']>();
   /** What registers are set to, and what customer displays are. */
   profile: Profile | null = null;
   displayProfile: Profile | null = null;

@@ -40,6 +40,7 @@ export class Pairings {
     };
     const token = `e30.${Buffer.from(JSON.stringify(claims)).toString('base64url')}.${randomUUID()}`;
     this.known.devices.set(token, { token, house, claims });
+    house.wiped.set(claims.device_id, { ...house.wipes });
     return token;
   }
 

@@ -10,6 +10,7 @@ import type { Answer, Routes } from './Exchange';
 import { House } from './House';
 import { orderRoutes } from './orderRoutes';
 import { Pairings } from './Pairings';
+import { saleRoutes } from './saleRoutes';
 
 /** What goes wrong with one request. */
 export type Fault =
@@ -32,7 +33,7 @@ export type Heard = {
   readonly body: Readonly<Record<string, unknown>>;
 };
 
-const ROUTES: Routes = { ...catalogueRoutes, ...orderRoutes };
+const ROUTES: Routes = { ...catalogueRoutes, ...orderRoutes, ...saleRoutes };
 const PREFIX = '/api/quillora-device/';
 
 /** The back office in the cloud. It keeps what registers tell it for as long as it runs, and longer in a file. */

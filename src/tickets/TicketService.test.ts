@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { BackupSyncService } from '../backup/BackupSyncService';
-import { SorvakSaleSyncService } from '../cloud/SorvakSaleSyncService';
+import { SorvakSaleSyncService } from '../cloud/sales/SorvakSaleSyncService';
 import { AccountingDateService } from '../data/dates/AccountingDateService';
 import { RealmService } from '../data/RealmService';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';

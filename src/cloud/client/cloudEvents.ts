@@ -7,8 +7,8 @@ type PlainEvent =
   | 'unpaired'
   /** The register shares more or less with the back office than before. */
   | 'tierChanged'
-  /** The back office gave the register its code. */
-  | 'codeCaisseChanged';
+  /** The back office takes no sales before the register has erased those that it has. */
+  | 'wipePending';
 
 type CloudEvents = Record<PlainEvent, void> & {
   /** The register has read its profile, which may be the one that it has. */

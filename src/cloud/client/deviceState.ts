@@ -65,9 +65,7 @@ export async function isCodeCaisseCloudLocked(): Promise<boolean> {
 export async function applyCloudDeviceIdentityFromBody(body: Body): Promise<void> {
   await storeFlag(CODE_CAISSE_LOCKED, body?.code_caisse_locked);
   const code = String(body?.code_caisse ?? '').trim();
-  if (!code) return;
-  if (ConfigurationManagerService.updateConfiguration('code_caisse', code))
-    cloudEvents.emit('codeCaisseChanged');
+  if (code) ConfigurationManagerService.updateConfiguration('code_caisse', code);
 }
 
 /** True when the answer held a flag, and it is stored. */

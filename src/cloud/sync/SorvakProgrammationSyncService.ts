@@ -1,6 +1,6 @@
 import { inCatalogueQueue } from '../catalogueQueue';
 import { SorvakRemoteConfigService } from '../profile/SorvakRemoteConfigService';
-import { type SalesPushed, SorvakSaleSyncService } from '../SorvakSaleSyncService';
+import { type SalesPushed, SorvakSaleSyncService } from '../sales/SorvakSaleSyncService';
 import { type CatalogueExchange, exchangeCatalogue, type SyncOptions } from './exchangeCatalogue';
 import type { ReportProgress } from './SyncProgressReport';
 

@@ -23,6 +23,8 @@ export const indexes: { readonly [N in TypeName]?: readonly Index<N>[] } = {
     { on: ['sessionCaisseId'], alike: [200] },
     // Few are false: those whose copy hasn't reached the cloud.
     { on: ['exporte'], alike: [100] },
+    // Few have none: those that the back office lacks.
+    { on: ['sorvakSalePushedAt'], alike: [100] },
   ],
   PaiementTicket: [
     { on: ['ticketId'] },

@@ -1,0 +1,145 @@
+import { RealmService } from '../../data/RealmService';
+import { both, isNot } from '../../data/store/conditions';
+import { createQueue } from '../../platform/createQueue';
+import { messageOf } from '../../platform/messageOf';
+import { ticketEvents } from '../../tickets/ticketEvents';
+import { BackOfficeRefusal } from '../client/BackOfficeRefusal';
+import { getBoSyncTier } from '../client/deviceState';
+import { getAuthHeaders, getJwt } from '../client/deviceToken';
+import { type Headers, ownCode, postBatch, pushBatch, pushSale } from './pushSales';
+import { WipePendingError } from './WipePendingError';
+
+export type SalesPushed = { readonly sent: number; readonly total: number; readonly failed: number };
+type Progress = (done: number, total: number) => void;
+type Options = {
+  readonly onProgress?: Progress;
+  /** Those that the back office has, too. */
+  readonly includeAlreadyPushed?: boolean;
+};
+
+/** A sale is often changed again at once. */
+const PAUSE_MS = 1500;
+const BATCH = 50;
+const AT_ONCE = 6;
+
+/** The back office found something wrong with a batch: that may be a single sale in it. */
+const REFUSED_FOR_CONTENT = [400, 413, 422];
+
+const timers = new Map<string, ReturnType<typeof setTimeout>>();
+/** Couldn't be sent, and go along with the next sale that can. */
+const missed = new Set<string>();
+
+/** Hands the register's sales to the back office. */
+export const SorvakSaleSyncService = {
+  /** Whether the back office takes many sales at once; asked when that is first needed. */
+  _batchSupported: undefined as boolean | undefined,
+
+  /** Sends this ticket a moment after the last call for it. */
+  schedulePushTicket(ticketId: string): void {
+    if (typeof ticketId !== 'string' || !ticketId) return;
+    clearTimeout(timers.get(ticketId));
+    const send = () => {
+      timers.delete(ticketId);
+      pushTicket(ticketId).catch((error) => {
+        missed.add(ticketId);
+        console.warn('[SorvakSaleSync]', messageOf(error));
+      });
+    };
+    timers.set(ticketId, setTimeout(send, PAUSE_MS));
+  },
+
+  /** Sends every sale that the back office lacks, the oldest first, and tells how many it took. */
+  pushUnsentTicketsAfterManualSync(options: Options = {}): Promise<SalesPushed> {
+    return inTurn(() => pushAll(options));
+  },
+};
+
+/** Whoever asks meanwhile finds little left to send. */
+const inTurn = createQueue();
+
+async function pushAll({
+  onProgress = () => {},
+  includeAlreadyPushed = false,
+}: Options): Promise<SalesPushed> {
+  if (!(await sharesSales())) return { sent: 0, total: 0, failed: 0 };
+  const headers = await getAuthHeaders();
+  const ids = salesToPush(includeAlreadyPushed);
+  const total = ids.length;
+  onProgress(0, total);
+  if (total === 0) return { sent: 0, total, failed: 0 };
+  SorvakSaleSyncService._batchSupported ??= await probeBatches(headers);
+  const push = SorvakSaleSyncService._batchSupported ? pushInBatches : pushOneByOne;
+  const pushed = await push(ids, headers, (done) => onProgress(done, total));
+  onProgress(total, total);
+  return { ...pushed, total };
+}
+
+const sharesSales = async () => Boolean(await getJwt()) && (await getBoSyncTier()) !== 'none';
+
+async function pushTicket(id: string): Promise<void> {
+  if (!(await sharesSales())) return;
+  await pushSale(id, await getAuthHeaders());
+  missed.delete(id);
+  for (const other of missed) SorvakSaleSyncService.schedulePushTicket(other);
+  missed.clear();
+}
+
+function salesToPush(includesPushed: boolean): string[] {
+  const code = ownCode() ?? 0;
+  const sales = RealmService.getReadable()
+    .all('Ticket')
+    .where({ codecaisse: code > 0 ? code : both(isNot(0), isNot(null)) })
+    .where(includesPushed ? {} : { sorvakSalePushedAt: null })
+    .sortBy('dateCreation');
+  return Array.from(sales, ({ id }) => id);
+}
+
+async function probeBatches(headers: Headers): Promise<boolean> {
+  try {
+    return ![404, 405].includes((await postBatch([], headers)).status);
+  } catch {
+    return false;
+  }
+}
+
+async function pushInBatches(ids: readonly string[], headers: Headers, onProgress: (done: number) => void) {
+  let [sent, failed] = [0, 0];
+  for (let done = 0; done < ids.length; done += BATCH) {
+    const some = ids.slice(done, done + BATCH);
+    try {
+      const pushed = await pushBatch(some, headers);
+      sent += pushed.sent;
+      failed += pushed.broken;
+    } catch (error) {
+      if (error instanceof WipePendingError) return { sent, failed: failed + ids.length - done };
+      console.warn('[SorvakSaleSync] batch', done, messageOf(error));
+      const isForContent = error instanceof BackOfficeRefusal && REFUSED_FOR_CONTENT.includes(error.status);
+      const alone = isForContent ? await pushOneByOne(some, headers) : { sent: 0, failed: some.length };
+      sent += alone.sent;
+      failed += alone.failed;
+    }
+    onProgress(Math.min(done + BATCH, ids.length));
+  }
+  return { sent, failed };
+}
+
+async function pushOneByOne(ids: readonly string[], headers: Headers, onProgress = (_done: number) => {}) {
+  let [next, done, sent] = [0, 0, 0];
+  async function work(): Promise<void> {
+    while (next < ids.length) {
+      const id = ids[next++]!;
+      try {
+        await pushSale(id, headers);
+        sent++;
+      } catch (error) {
+        console.warn('[SorvakSaleSync] remontée manuelle ticket', id, messageOf(error));
+        if (error instanceof WipePendingError) next = ids.length;
+      }
+      onProgress(++done);
+    }
+  }
+  await Promise.all(Array.from({ length: Math.min(AT_ONCE, ids.length) }, work));
+  return { sent, failed: ids.length - sent };
+}
+
+ticketEvents.on('changed', ({ id }) => SorvakSaleSyncService.schedulePushTicket(id));

@@ -1,0 +1,61 @@
+import { loadRealmConfig } from '../../data/loadRealmConfig';
+import { askBackOffice, type BackOfficeAnswer, refusal } from '../client/askBackOffice';
+import { cloudEvents } from '../client/cloudEvents';
+import type { getAuthHeaders } from '../client/deviceToken';
+import { markAsPushed, type SaleToSend, saleToSend } from './saleToSend';
+import { takeTurns } from './takeTurns';
+import { WipePendingError } from './WipePendingError';
+
+export type Headers = Awaited<ReturnType<typeof getAuthHeaders>>;
+
+const PUSH = '/api/quillora-device/sales/push';
+
+/** Each register sends its own sales; null when this one has no number. */
+export function ownCode(): number | null {
+  const code = loadRealmConfig('code_caisse');
+  return code ? Number.parseInt(code, 10) : null;
+}
+
+export const postBatch = (items: readonly SaleToSend[], headers: Headers) =>
+  askBackOffice(`${PUSH}-batch`, { method: 'POST', headers, body: { items } });
+
+/** Sends one sale as it stands. Does nothing when it is gone, isn't a sale yet or belongs to another register. */
+export function pushSale(id: string, headers: Headers): Promise<void> {
+  return takeTurns([id], async () => {
+    const sale = saleToSend(id);
+    if (!sale || (ownCode() ?? codeOf(sale)) !== codeOf(sale)) return;
+    const answer = await askBackOffice(PUSH, { method: 'POST', headers, body: sale });
+    requireTaken(answer, 'sales/push');
+    await markAsPushed([sale]);
+  });
+}
+
+const codeOf = ({ payload }: SaleToSend) => Number(payload.data.ticket![0]!.codecaisse);
+
+/** Sends these together. Answers how many went; a sale that can't be read harms only itself, and is `broken`. */
+export function pushBatch(ids: readonly string[], headers: Headers) {
+  return takeTurns(ids, async () => {
+    const sales: SaleToSend[] = [];
+    let broken = 0;
+    for (const id of ids) {
+      try {
+        const sale = saleToSend(id);
+        if (sale) sales.push(sale);
+      } catch (error) {
+        console.error('[SorvakSaleSync] vente illisible', id, error);
+        broken++;
+      }
+    }
+    if (sales.length === 0) return { sent: 0, broken };
+    requireTaken(await postBatch(sales, headers), 'sales/push-batch');
+    await markAsPushed(sales);
+    return { sent: sales.length, broken };
+  });
+}
+
+function requireTaken(answer: BackOfficeAnswer, asked: string): void {
+  if (answer.ok) return;
+  if (answer.status !== 409 || answer.body.code !== 'wipe_pending') throw refusal(answer, asked);
+  cloudEvents.emit('wipePending');
+  throw new WipePendingError();
+}

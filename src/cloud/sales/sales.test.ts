@@ -1,0 +1,146 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { Fault } from '../../../fakes/back_office/startBackOffice';
+import { RealmService } from '../../data/RealmService';
+import { expectConsole } from '../../testing/expectConsole';
+import { pairedRegister } from '../../testing/pairedRegister';
+import { sellVente } from '../../testing/sellVente';
+import { writeSettings } from '../../testing/writeSettings';
+import { TicketService } from '../../tickets/TicketService';
+import { cloudEvents } from '../client/cloudEvents';
+import { persistBoSyncTierFromResponse } from '../client/deviceState';
+import { getAuthHeaders } from '../client/deviceToken';
+import { pushSale } from './pushSales';
+import { SorvakSaleSyncService } from './SorvakSaleSyncService';
+
+const SINGLE = 'POST sales/push';
+const BATCH = 'POST sales/push-batch';
+
+expectConsole('[SorvakSaleSync]');
+
+let running: Awaited<ReturnType<typeof pairedRegister>>;
+beforeEach(async () => {
+  running = await pairedRegister();
+  writeSettings({ code_caisse: '3' });
+  SorvakSaleSyncService._batchSupported = undefined;
+});
+afterEach(() => running.close());
+
+const pushAll = (options = {}) => SorvakSaleSyncService.pushUnsentTicketsAfterManualSync(options);
+const arrived = () => [...running.office.house.sales.keys()].sort();
+const unsent = () =>
+  Array.from(
+    RealmService.getRealm().all('Ticket').where({ sorvakSalePushedAt: null }),
+    ({ id }) => id,
+  ).sort();
+const sell = (...ids: string[]) => {
+  for (const id of ids) sellVente({ id });
+};
+/** How many sales each request carried; the question whether batches are taken has none. */
+const sizes = (name: string) =>
+  running.office.heard
+    .filter(({ request }) => request === name)
+    .map(({ body }) => (body.items as object[] | undefined)?.length ?? 1)
+    .filter(Boolean);
+
+test('a sale goes out a moment after its last change, and only those of this register do', async () => {
+  sell('a', 'b');
+  sellVente({ id: 'theirs', codecaisse: 5 });
+  sellVente({ id: 'order', codecaisse: 0, termine: 0 });
+  for (const id of ['a', 'b', 'theirs', 'order', 'a', 'gone', ''])
+    SorvakSaleSyncService.schedulePushTicket(id);
+  await vi.waitFor(() => expect(unsent()).toEqual(['order', 'theirs']), 4000);
+  expect([arrived(), sizes(SINGLE)]).toEqual([
+    ['a', 'b'],
+    [1, 1],
+  ]);
+  expect(await pushAll()).toEqual({ sent: 0, total: 0, failed: 0 });
+  expect(await pushAll({ includeAlreadyPushed: true })).toEqual({ sent: 2, total: 2, failed: 0 });
+});
+
+test('a sale that could not be sent goes along with the next one', async () => {
+  running.office.fail(SINGLE, 'request lost');
+  sell('a');
+  SorvakSaleSyncService.schedulePushTicket('a');
+  await vi.waitFor(() => expect(sizes(SINGLE)).toHaveLength(1), 4000);
+  sell('b');
+  SorvakSaleSyncService.schedulePushTicket('b');
+  await vi.waitFor(() => expect(unsent()).toEqual([]), 6000);
+}, 12_000);
+
+test('many sales go in batches, the oldest first', async () => {
+  const ids = Array.from({ length: 120 }, (_, at) => `sale-${String(at).padStart(3, '0')}`);
+  for (const id of ids.toReversed())
+    sellVente({ id, dateCreation: new Date(ids.indexOf(id) * 1000) } as never);
+  const onProgress = vi.fn();
+  expect(await pushAll({ onProgress })).toEqual({ sent: 120, total: 120, failed: 0 });
+  expect(sizes(BATCH)).toEqual([50, 50, 20]);
+  expect([...running.office.house.sales.keys()]).toEqual(ids);
+  expect(onProgress.mock.calls.map(([done]) => done)).toEqual([0, 50, 100, 120, 120]);
+  expect(unsent()).toEqual([]);
+});
+
+test.each<[string, string, Fault, number]>([
+  ['nothing is taken for sent that a proxy answered', BATCH, 'HTML page', 0],
+  ['nor what was lost on the way', BATCH, 'half taken', 0],
+  ['a batch that is refused for one of its sales goes one by one', BATCH, { status: 422, says: {} }, 3],
+])('%s', async (_, request, fault, sent) => {
+  SorvakSaleSyncService._batchSupported = true;
+  sell('a', 'b', 'c');
+  running.office.fail(request, fault);
+  expect(await pushAll()).toEqual({ sent, total: 3, failed: 3 - sent });
+  await pushAll();
+  expect([arrived(), unsent()]).toEqual([['a', 'b', 'c'], []]);
+});
+
+test('a sale that is always refused keeps no other out', async () => {
+  SorvakSaleSyncService._batchSupported = true;
+  sell('a', 'b', 'c');
+  running.office.fail(BATCH, { status: 413, says: {} });
+  running.office.fail(SINGLE, { status: 422, says: {} });
+  expect(await pushAll()).toEqual({ sent: 2, total: 3, failed: 1 });
+  expect(unsent()).toHaveLength(1);
+});
+
+test('without batches sales go one by one', async () => {
+  running.office.fail(BATCH, { status: 404, says: {} });
+  sell('a', 'b', 'c', 'd', 'e', 'f', 'g', 'h');
+  expect(await pushAll()).toEqual({ sent: 8, total: 8, failed: 0 });
+  expect([sizes(BATCH), sizes(SINGLE).length, unsent()]).toEqual([[], 8, []]);
+});
+
+test('a sale that is cancelled on its way goes again, and the last word arrives last', async () => {
+  sell('a');
+  let requests = 0;
+  running.office.fate = async (request): Promise<undefined> => {
+    if (request !== SINGLE || requests++ > 0) return;
+    await TicketService.cancelTicket('a', 'erreur');
+    void pushSale('a', await getAuthHeaders());
+    await new Promise((resolve) => setTimeout(resolve, 100));
+  };
+  await pushSale('a', await getAuthHeaders());
+  expect(unsent()).toEqual(['a']);
+  await vi.waitFor(() => expect(unsent()).toEqual([]));
+  expect(running.office.house.sales.get('a')).toMatchObject({ data: { ticket: [{ annule: true }] } });
+});
+
+test('as long as a wipe is pending no sale is taken, and the register looks for the wipe', async () => {
+  const heard = vi.fn();
+  const stop = cloudEvents.on('wipePending', heard);
+  SorvakSaleSyncService._batchSupported = true;
+  for (let at = 0; at < 150; at++) sell(`sale ${at}`);
+  let batches = 0;
+  running.office.fate = (request): undefined => {
+    if (request === BATCH && batches++ === 1) running.office.house.wipes.sales++;
+  };
+  expect(await pushAll()).toEqual({ sent: 50, total: 150, failed: 100 });
+  expect([batches, heard.mock.calls.length]).toEqual([2, 1]);
+  stop();
+});
+
+test('at the tier "none" no sale leaves the register', async () => {
+  await persistBoSyncTierFromResponse({ bo_sync_tier: 'none' });
+  sell('a');
+  const onProgress = vi.fn();
+  expect(await pushAll({ onProgress })).toEqual({ sent: 0, total: 0, failed: 0 });
+  expect([onProgress.mock.calls, arrived()]).toEqual([[], []]);
+});
