@@ -244,7 +244,7 @@ describe('while the back office owns the catalogue', () => {
     running.office.fate = () => undefined;
     await press('Créer');
     await vi.waitFor(() => expect(buttons().at(-1)).toEqual(['NEU', 3]));
-    expect(screen.queryByRole('dialog')).toBeNull();
+    await vi.waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
     await press('Terminer');
     await vi.waitFor(() =>
       expect(running.office.heard.at(-1)!.request).toBe('POST catalog/edit-session/end'),
