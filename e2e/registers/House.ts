@@ -97,9 +97,11 @@ export class Witness {
   private readonly _places = new Map<string, Plates>();
   /** Moved or sold by somebody who didn't know that another one had done so. */
   private readonly _movedApart = new Set<string>();
+  /** Two may have taken off the same plate, or one that was sold elsewhere. */
+  private readonly _takenOff = new Set<string>();
 
   /** Others' changes arrive while somebody taps: only what was ordered here counts as ordered. */
-  note(before: Held, after: Held, ordered: string | null): void {
+  note(before: Held, after: Held, ordered: string | null, takenOff: string | null): void {
     const [were, are] = [byDish(before), byDish(after)];
     for (const [dish, plates] of are) {
       const former = were.get(dish);
@@ -107,6 +109,10 @@ export class Witness {
       if (dish === ordered) this._ordered.set(dish, sum(plates));
       if (former && text(former) !== text(this._places.get(dish))) this._movedApart.add(dish);
       this._places.set(dish, plates);
+    }
+    if (takenOff) {
+      this._ordered.set(takenOff, (this._ordered.get(takenOff) ?? 0) - 1);
+      this._takenOff.add(takenOff);
     }
     for (const id of after.payments) if (!before.payments.includes(id)) this._paid.add(id);
   }
@@ -127,7 +133,8 @@ export class Witness {
     return [
       ...[...this._ordered].flatMap(([dish, ordered]) => {
         const here = sum(stand.get(dish));
-        const isFine = here === ordered || (here > ordered && this._movedApart.has(dish));
+        const isApart = this._movedApart.has(dish);
+        const isFine = here === ordered || (isApart && (here > ordered || this._takenOff.has(dish)));
         return isFine ? [] : [`${dish}: ${ordered} ordered, now ${here}: ${text(stand.get(dish))}`];
       }),
       ...[...this._paid].filter((id) => !paid.has(id)).map((id) => `Payment ${id} is lost`),
@@ -149,8 +156,10 @@ export class House {
   }
 
   async tap(at: RunningRegister, tap: Tap, values: readonly [string, string, string, number]): Promise<void> {
-    const seen = await at.ask<[Held, Held]>({ play: tap, values });
-    if (seen) this.witness.note(...seen, tap === 'order' ? values[2] : null);
+    const seen = await at.ask<[Held, Held, string | null]>({ play: tap, values });
+    if (!seen) return;
+    const [before, after, takenOff] = seen;
+    this.witness.note(before, after, tap === 'order' ? values[2] : null, takenOff);
   }
 
   async between(how: 'cut' | 'mend', one: RunningRegister, other: RunningRegister): Promise<void> {

@@ -1,7 +1,9 @@
+import { paiementStore } from '../../src/cart/paiements/paiementStore';
 import { ticketActions } from '../../src/cart/ticketActions';
 import { ticketStore } from '../../src/cart/ticketStore';
 import { QL_DEFAULT_IDS } from '../../src/data/QL_DEFAULT_IDS';
 import { RealmService } from '../../src/data/RealmService';
+import { TextError } from '../../src/i18n/TextError';
 import { MultiCaisseSyncService } from '../../src/mesh/MultiCaisseSyncService';
 import { SeparationNoteService } from '../../src/payment/SeparationNoteService';
 import { TicketFinalizationService } from '../../src/payment/TicketFinalizationService';
@@ -51,6 +53,8 @@ export function held(): Held {
 }
 
 const cash = (montant: number) => [{ montant, modePaiementId: QL_DEFAULT_IDS.modeEspeces }];
+const paiements = () => paiementStore.getSnapshot().paiements;
+const sumOf = (all: readonly { montant: number }[]) => all.reduce((sum, { montant }) => sum + montant, 0);
 const merging = { mergeIfDestinationOccupied: true };
 
 /** False when the table has no order. */
@@ -64,7 +68,29 @@ const taps = {
   async order(table: string, _other: string, dish: string, choice: number) {
     open(table);
     await ticketActions.addItem({ id: dish, nom: dish, prix: 5 }, 1 + (choice % 3));
-    await saveOrder(table);
+    await saveOrder(table, paiements());
+  },
+  /** One plate less. */
+  async takeOff(table: string, _other: string, _dish: string, choice: number) {
+    if (!open(table)) return;
+    const { items } = ticketStore.getSnapshot();
+    const item = items[choice % items.length]!;
+    if (items.length < 2 || item.quantity < 2) return;
+    const { article, quantity, tauxTva, itemId } = item;
+    ticketActions.updateQuantity(article.id, quantity - 1, tauxTva, null, 0, itemId);
+    await saveOrder(table, paiements());
+    return article.id;
+  },
+  async note(table: string, _other: string, _dish: string, choice: number) {
+    if (!open(table)) return;
+    const { items } = ticketStore.getSnapshot();
+    const { article, tauxTva, itemId } = items[choice % items.length]!;
+    ticketActions.setItemNote({ articleId: article.id, tauxTva, itemId, note: `note ${choice}` });
+    await saveOrder(table, paiements());
+  },
+  async payAhead(table: string) {
+    if (!open(table)) return;
+    await saveOrder(table, [...paiements(), ...cash(1)]);
   },
   async sell(table: string) {
     if (!open(table)) return;
@@ -72,7 +98,7 @@ const taps = {
     await TicketFinalizationService.finalizeTicket({
       ...cart,
       tableNumber: table,
-      paiements: cash(cart.total),
+      paiements: [...paiements(), ...cash(cart.total - sumOf(paiements()))],
     });
   },
   async split(table: string, _other: string, _dish: string, choice: number) {
@@ -116,18 +142,23 @@ export const TAPS = Object.keys(taps) as Tap[];
 export async function play(
   tap: Tap,
   [table, other, dish, choice]: readonly [string, string, string, number],
-): Promise<readonly [before: Held, after: Held] | null> {
+): Promise<readonly [before: Held, after: Held, takenOff: string | null] | null> {
   const places = [table, other];
   if (places.some((place) => MultiCaisseSyncService.isTableLocked(place).locked)) return null;
   for (const place of places) MultiCaisseSyncService.lockTable(place);
   const before = held();
+  let takenOff: string | null = null;
   try {
-    await taps[tap](table, other, dish, choice);
+    const answer = await taps[tap](table, other, dish, choice);
+    if (typeof answer === 'string') takenOff = answer;
+  } catch (error) {
+    // The register tells its operator why not.
+    if (!(error instanceof TextError)) throw error;
   } finally {
     forgetSale();
     for (const place of places) MultiCaisseSyncService.unlockTable(place);
   }
-  return [before, held()];
+  return [before, held(), takenOff];
 }
 
 const told: string[] = [];
