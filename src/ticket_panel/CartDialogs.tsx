@@ -1,4 +1,5 @@
-import { useEmptyCart } from '../cart/operation/useEmptyCart';
+import { abandonnerPanier } from '../cart/operation/abandonnerPanier';
+import { useMayEmptyCart } from '../cart/operation/useMayEmptyCart';
 import { ticketActions } from '../cart/ticketActions';
 import { useTicketSelector } from '../cart/useTicketSelector';
 import { SeparationNoteModal } from '../payment/separation/dialog/SeparationNoteModal';
@@ -25,7 +26,7 @@ type Props = {
 export function CartDialogs({ shown, onShow, onCleared, onDateError, ...others }: Props) {
   const { colors } = useTheme();
   const note = useTicketSelector((cart) => cart.note);
-  const emptyCart = useEmptyCart();
+  const mayEmptyCart = useMayEmptyCart();
   const close = () => onShow(null);
   return (
     <>
@@ -42,7 +43,7 @@ export function CartDialogs({ shown, onShow, onCleared, onDateError, ...others }
         {...others}
         visible={shown === 'actions'}
         onClose={close}
-        onClearTicket={() => onShow('clear')}
+        onClearTicket={() => mayEmptyCart() && onShow('clear')}
       />
       <SeparationNoteModal visible={shown === 'separation'} onClose={close} onDateError={onDateError} />
       <ClearCartModal
@@ -50,7 +51,8 @@ export function CartDialogs({ shown, onShow, onCleared, onDateError, ...others }
         colors={colors}
         onClose={close}
         onConfirm={() => {
-          if (emptyCart()) onCleared();
+          abandonnerPanier();
+          onCleared();
         }}
       />
     </>

@@ -189,7 +189,7 @@ test('nothing empties a cart with money that only it knows of', async () => {
     add('Thé', 4.2);
     paiementActions.addPaiement({ montant: 2, modePaiement: { id: 'x' } });
   });
-  await type('C', 'Vider');
+  await type('C');
   expect(document.body.textContent).toContain("De l'argent a été encaissé pour ce ticket.");
   expect(lines()).toEqual([['Thé', 1, 4.2]]);
 

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { CartItem } from '../cart/CartItem';
 import { getNextSuiteToCall } from '../cart/courses/courses';
 import { cartOperation } from '../cart/operation/cartOperation';
+import { useMayEmptyCart } from '../cart/operation/useMayEmptyCart';
 import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
 import { useTicketSelector } from '../cart/useTicketSelector';
@@ -96,6 +97,7 @@ export const TicketPanel = memo(function TicketPanel({
   }
 
   const tellWrongDate = useWrongDate(showMessage);
+  const mayEmptyCart = useMayEmptyCart();
 
   function openSeparation(): void {
     if (!cartOperation.isRunning()) setDialogue('separation');
@@ -136,8 +138,9 @@ export const TicketPanel = memo(function TicketPanel({
 
     type(touche: TouchePave): void {
       const { numericInput, hasItems } = ticketStore.getSnapshot();
-      if (touche === 'C' && !numericInput && hasItems) setDialogue('clear');
-      else ticketActions.setNumericInput(saisieApresTouche(numericInput, touche));
+      if (touche === 'C' && !numericInput && hasItems) {
+        if (mayEmptyCart()) setDialogue('clear');
+      } else ticketActions.setNumericInput(saisieApresTouche(numericInput, touche));
     },
 
     pressTable(): void {

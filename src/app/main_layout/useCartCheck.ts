@@ -1,7 +1,7 @@
 import { useCallback, useRef, useState } from 'react';
 import { abandonnerPanier } from '../../cart/operation/abandonnerPanier';
 import { cartOperation } from '../../cart/operation/cartOperation';
-import { useEmptyCart } from '../../cart/operation/useEmptyCart';
+import { useMayEmptyCart } from '../../cart/operation/useMayEmptyCart';
 import { hasUnstoredMoney } from '../../cart/paiements/hasUnstoredMoney';
 import { ticketActions } from '../../cart/ticketActions';
 import { useTicketGetter } from '../../cart/useTicketGetter';
@@ -10,7 +10,7 @@ import { successCard } from '../../payment/dialog/successCard';
 /** Holds a change of operator back until it is decided what becomes of a cart that isn't empty. */
 export function useCartCheck() {
   const getCart = useTicketGetter();
-  const emptyCart = useEmptyCart();
+  const mayEmptyCart = useMayEmptyCart();
   const [pending, setPending] = useState<{ readonly action: () => void } | null>(null);
   /** Asked for while a payment runs. */
   const waiting = useRef<(() => void) | null>(null);
@@ -50,7 +50,9 @@ export function useCartCheck() {
       visible: pending !== null,
       onKeep: proceed,
       onClear() {
-        if (emptyCart()) proceed();
+        if (!mayEmptyCart()) return;
+        abandonnerPanier();
+        proceed();
       },
       onCancel() {
         waiting.current = null;

@@ -1,6 +1,7 @@
 import { useState } from 'react';
+import { abandonnerPanier } from '../../cart/operation/abandonnerPanier';
 import { cartOperation } from '../../cart/operation/cartOperation';
-import { useEmptyCart } from '../../cart/operation/useEmptyCart';
+import { useMayEmptyCart } from '../../cart/operation/useMayEmptyCart';
 import { hasUnstoredMoney } from '../../cart/paiements/hasUnstoredMoney';
 import { paiementStore } from '../../cart/paiements/paiementStore';
 import { shouldConfirmTableDeselection } from '../../cart/shouldConfirmTableDeselection';
@@ -53,7 +54,14 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
   const [shown, setShown] = useState<'waiting' | 'floorPlan' | null>(null);
 
   const opening = useOrderOpening();
-  const emptyCart = useEmptyCart();
+  const mayEmptyCart = useMayEmptyCart();
+
+  /** False when the cart stays as it is, which the operator then knows. */
+  function emptyCart(): boolean {
+    if (!mayEmptyCart()) return false;
+    abandonnerPanier();
+    return true;
+  }
 
   /** Says so, too. */
   function isHeldElsewhere(table: string): boolean {
