@@ -7,17 +7,17 @@ import { ticketStore } from './ticketStore';
 const REST = 3000;
 
 /** A refund or a payment has an empty cart, too. */
-const isEmpty = () =>
+export const isCartAtRest = () =>
   !ticketStore.getSnapshot().hasItems && !cartOperation.isRunning() && !hasUnstoredMoney();
 
 /** For what interrupts the sale without having been asked for here: resolves at once, or when the cart rests. */
 export function whenCartIsEmpty(): Promise<void> {
-  if (isEmpty()) return Promise.resolve();
+  if (isCartAtRest()) return Promise.resolve();
   return new Promise((resolve) => {
     let timer: ReturnType<typeof setTimeout> | undefined;
     const look = () => {
       clearTimeout(timer);
-      timer = isEmpty() ? setTimeout(end, REST) : undefined;
+      timer = isCartAtRest() ? setTimeout(end, REST) : undefined;
     };
     const stops = [ticketStore, cartOperation, paiementStore].map(({ subscribe }) => subscribe(look));
     const end = () => {

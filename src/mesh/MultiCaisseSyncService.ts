@@ -1,5 +1,6 @@
-import { estTrameAnterieureAEffacement, getLocalSalesEpoch } from '../cloud/BoWipeEpochs';
 import { cloudEvents } from '../cloud/client/cloudEvents';
+import { estTrameAnterieureAEffacement, getLocalSalesEpoch } from '../cloud/wipes/BoWipeEpochs';
+import { BoWipeService } from '../cloud/wipes/BoWipeService';
 import { getDeviseActive } from '../data/money/getDeviseActive';
 import { RealmService } from '../data/RealmService';
 import { onTellOthers } from '../data/tellOthers';
@@ -443,4 +444,5 @@ cloudEvents.on('tierChanged', () => {
 cloudEvents.on('profileApplied', (values) => {
   MultiCaisseSyncService.appliquerConfigurationBo(valeursRemoteConfigVersConfigurationBo(values)).catch(warn);
 });
+BoWipeService.alsoForget(() => MultiCaisseSyncService.purgerApresEffacementBo());
 onTellOthers(({ type, data }) => MultiCaisseSyncService.sendEvent(type, data));

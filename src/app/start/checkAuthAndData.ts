@@ -1,7 +1,7 @@
 import { AutoBackupService } from '../../backup/AutoBackupService';
-import { BoWipeService } from '../../cloud/BoWipeService';
 import { SorvakCloudService } from '../../cloud/SorvakCloudService';
 import { SeedingService } from '../../cloud/seeding/SeedingService';
+import { BoWipeService } from '../../cloud/wipes/BoWipeService';
 import { CustomerDisplaySenderService } from '../../customer_display/CustomerDisplaySenderService';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { DataService } from '../../data/DataService';
@@ -12,6 +12,7 @@ import { CashierPreloadService } from '../../data/preload/CashierPreloadService'
 import { RealmService } from '../../data/RealmService';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { DallasBadgeService } from '../../operators/readers/DallasBadgeService';
+import { wait } from '../../platform/time/wait';
 import { ImprimanteIntegreeService } from '../../printing/ImprimanteIntegreeService';
 import { slipOutbox } from '../../printing/slips/slipOutbox';
 import { slipQueue } from '../../printing/slips/slipQueue';
@@ -60,9 +61,10 @@ export function checkAuthAndData(): Promise<AppScreen> {
 /** Ends what the back office had begun or ordered. The register starts without it if it can't be reached. */
 async function followBackOffice(): Promise<void> {
   await SeedingService.resumePendingSeeding().catch(() => {});
-  BoWipeService.init();
-  await BoWipeService.checkPending({ timeoutMs: LONGEST_WIPE_CHECK }).catch(() => {});
-  await BoWipeService.applyIfIdle().catch((error) =>
-    console.error('[App] effacement BO au demarrage:', error),
-  );
+  const wiped = BoWipeService.checkPending({ timeoutMs: LONGEST_WIPE_CHECK })
+    .catch(() => {})
+    .then(() => BoWipeService.applyIfIdle())
+    .catch((error) => console.error('[App] effacement BO au demarrage:', error));
+  // A sync that goes on comes first, and the start doesn't wait for that.
+  await Promise.race([wiped, wait(2 * LONGEST_WIPE_CHECK)]);
 }

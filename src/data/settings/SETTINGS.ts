@@ -170,6 +170,8 @@ export const SETTINGS = {
   assigned_config_name: { description: 'Nom de la configuration assignee par le back-office' },
   bo_wipe_sales_epoch_applied: {},
   bo_wipe_full_epoch_applied: {},
+  bo_wipe_target: {},
+  bo_wipe_ack_pending: {},
   backup_selected_volume_path: {},
 } as const satisfies Readonly<Record<string, Filing>>;
 

@@ -1,5 +1,5 @@
-import { answerOr } from '../data/answerOr';
-import { loadRealmConfig } from '../data/loadRealmConfig';
+import { answerOr } from '../../data/answerOr';
+import { loadRealmConfig } from '../../data/loadRealmConfig';
 
 /** The back office numbers the wipes that it orders. Anything but a whole number above 0 means none. */
 export function toEpoch(value: unknown): number {

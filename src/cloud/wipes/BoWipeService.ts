@@ -1,0 +1,126 @@
+import { isCartAtRest, whenCartIsEmpty } from '../../cart/whenCartIsEmpty';
+import { RealmService } from '../../data/RealmService';
+import { writeSurely } from '../../data/writeSurely';
+import { createQueue } from '../../platform/createQueue';
+import { deviceEvents } from '../../platform/deviceEvents';
+import { Emitter } from '../../platform/Emitter';
+import { messageOf } from '../../platform/messageOf';
+import { platform } from '../../platform/platform';
+import { inCatalogueQueue } from '../catalogueQueue';
+import { cloudEvents } from '../client/cloudEvents';
+import { getBoSyncTier } from '../client/deviceState';
+import { getJwt } from '../client/deviceToken';
+import { forgetCatalogue } from '../client/forgetCatalogue';
+import { SorvakProgrammationSyncController } from '../sync/SorvakProgrammationSyncController';
+import { SYNC_COMPLETE_EVENT } from '../sync/SYNC_COMPLETE_EVENT';
+import { ackWipe, fetchWipePending } from './BoWipeApi';
+import { purgeRealm } from './BoWipePurge';
+import { isAhead, wipeState } from './wipeState';
+
+type Events = {
+  /** `full` when the catalogue went with the sales. */
+  applied: { readonly full: boolean };
+};
+
+const events = new Emitter<Events>();
+const keepers: (() => Promise<void>)[] = [];
+const acknowledgeInTurn = createQueue();
+let isWaiting = false;
+
+const warn = (what: string) => (error: unknown) => console.warn(`[BoWipe] ${what}:`, messageOf(error));
+
+/** Erases the sales, or everything that is sold too, when the back office orders it and nobody is selling. */
+export const BoWipeService = {
+  /** Asks the back office, and carries out what it ordered once the cart is empty. True when there is an order. */
+  async checkPending({ timeoutMs }: { readonly timeoutMs?: number } = {}): Promise<boolean> {
+    if (!(await getJwt()) || (await getBoSyncTier()) === 'none') return false;
+    const { ordered, applied } = await fetchWipePending(timeoutMs);
+    const realm = RealmService.getRealm();
+    if (wipeState.isNew()) await writeSurely(() => wipeState.takeOver(realm, applied));
+    if (!isAhead(ordered, wipeState.applied())) {
+      if (wipeState.isAckPending() || isAhead(wipeState.applied(), applied)) await acknowledge();
+      return false;
+    }
+    await writeSurely(() => wipeState.order(realm, ordered));
+    await BoWipeService.applyIfIdle();
+    return true;
+  },
+
+  /** Carries out the order that waits, now or when the cart has been empty for a moment. True when that was now. */
+  async applyIfIdle(): Promise<boolean> {
+    if (!wipeState.pending()) return false;
+    if (isCartAtRest() && (await applyNow())) return true;
+    void applyLater();
+    return false;
+  },
+
+  hasPending: () => wipeState.pending() !== null,
+
+  /** Whatever else keeps sales has to forget them, too. Called around each wipe. */
+  alsoForget(forget: () => Promise<void>): void {
+    keepers.push(forget);
+  },
+
+  on: events.on.bind(events) as typeof events.on,
+};
+
+async function applyLater(): Promise<void> {
+  if (isWaiting) return;
+  isWaiting = true;
+  try {
+    await whenCartIsEmpty();
+  } finally {
+    isWaiting = false;
+  }
+  await BoWipeService.applyIfIdle().catch(warn('application differee'));
+}
+
+/** False when there was nothing left to do, or somebody began to sell before it was this one's turn. */
+async function applyNow(): Promise<boolean> {
+  const wiped = await inCatalogueQueue(async () => {
+    const isFull = () => wipeState.pending()!.full > wipeState.applied().full;
+    if (!wipeState.pending() || !isCartAtRest()) return null;
+    // Before: after a power cut they would bring the sales back to the other registers.
+    await forgetElsewhere();
+    if (isFull()) await forgetCatalogue();
+    if (!isCartAtRest()) return null;
+    const full = isFull();
+    await writeSurely(() => {
+      const realm = RealmService.getRealm();
+      purgeRealm(realm, { programmation: full });
+      wipeState.noteApplied(realm, wipeState.pending()!);
+    });
+    await platform.keyValue.remove('currentTicket').catch(warn('panier'));
+    await forgetElsewhere();
+    events.emit('applied', { full });
+    return { full };
+  });
+  if (!wiped) return false;
+  await acknowledge().catch(warn('acquittement differe'));
+  if (wiped.full && (await getBoSyncTier()) === 'full')
+    SorvakProgrammationSyncController.requestSorvakProgrammationSync({
+      forceFullCatalogPull: true,
+      waitsForCart: true,
+    }).catch(warn('resynchro catalogue'));
+  return true;
+}
+
+async function forgetElsewhere(): Promise<void> {
+  for (const forget of keepers) await forget().catch(warn('purge multi-caisse'));
+}
+
+/** An order that came meanwhile is acknowledged when it was carried out. */
+function acknowledge(): Promise<void> {
+  return acknowledgeInTurn(async () => {
+    const applied = wipeState.applied();
+    await ackWipe(applied);
+    if (!isAhead(wipeState.applied(), applied))
+      await writeSurely(() => wipeState.noteAcknowledged(RealmService.getRealm()));
+  });
+}
+
+const lookAgain = () => {
+  BoWipeService.checkPending().catch(warn('verification'));
+};
+cloudEvents.on('wipePending', lookAgain);
+deviceEvents.on(SYNC_COMPLETE_EVENT, lookAgain);
