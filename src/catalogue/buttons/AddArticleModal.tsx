@@ -135,7 +135,8 @@ export function AddArticleModal(props: Props) {
         style={styles.list}
         data={shown}
         extraData={[selected, placed]}
-        keyExtractor={({ id }) => id}
+        // The rows stay and take other articles with each key that is typed: faster than new ones.
+        keyExtractor={(_, index) => String(index)}
         initialNumToRender={8}
         windowSize={3}
         getItemLayout={(_, index) => ({ length: ROW_HEIGHT, offset: ROW_HEIGHT * index, index })}
