@@ -19,7 +19,9 @@ export type Fate =
   | 'answer lost'
   /** The card is charged, and the register never hears of it on a connection that stays. */
   | 'silence'
-  | { readonly declined: string };
+  | { readonly declined: string }
+  /** There is no more than this on the card. */
+  | { readonly part: string };
 
 export type PinPadOptions = {
   readonly host?: string;
@@ -42,6 +44,12 @@ export async function startPinPad({
 }: PinPadOptions = {}) {
   const pad = {
     guest,
+    /** Whether the pad can tell its last transaction. */
+    remembers: true,
+    /** Whether it names its transactions. */
+    namesReferences: true,
+    /** What becomes of an answer to a payment on its way to the register. */
+    garble: (answer: string) => answer,
     address: { host, port },
     /** By which a register finds this pad. */
     settings: () => ({
@@ -59,6 +67,11 @@ export async function startPinPad({
     print,
     /** Sends a request of the pad's own to the register. */
     ask,
+    /** Breaks every connection; a guest at the pad goes on. */
+    cutLines,
+    /** Takes the pad off the network, and back. */
+    leave: close,
+    comeBack,
     close,
   };
   const sockets = new Set<Socket>();
@@ -68,6 +81,7 @@ export async function startPinPad({
   let lastAnswer = '';
   let receipts: readonly (readonly [type: string, texts: readonly string[]])[] = [];
   let running = new AbortController();
+  let isPaying = false;
 
   function keep(socket: Socket): Socket {
     sockets.add(socket);
@@ -119,20 +133,23 @@ export async function startPinPad({
     const { signal } = running;
     const aborted = once(signal, 'abort').then((): Fate => ({ declined: 'Aborted' }));
     await show('Présentez la carte', `${payment.currency} ${amount}`);
+    isPaying = true;
     const fate = await Promise.race([aborted, pad.guest(payment, signal)]);
+    isPaying = false;
     if (fate === 'request lost') return line.hangUp();
-    if (typeof fate === 'object') {
+    if (typeof fate === 'object' && 'declined' in fate) {
       const isAborted = fate.declined === 'Aborted';
       const diagnosis = isAborted ? '' : `<Diagnosis HostDeclineReason="${fate.declined}"/>`;
       lastAnswer = answerTo(request, isAborted ? 'Aborted' : 'Failure', diagnosis);
       return line.send(lastAnswer);
     }
-    const reference = `X${Date.now().toString(36)}${pad.charges.length + 1}`;
-    pad.charges.push({ ...payment, reference });
+    const reference = pad.namesReferences ? `X${Date.now().toString(36)}${pad.charges.length + 1}` : '';
+    const paid = typeof fate === 'object' ? fate.part : amount;
+    pad.charges.push({ ...payment, amount: paid, reference });
     lastAnswer = answerTo(
       request,
       'Success',
-      `<Tender LanguageCode="fr"><TotalAmount Currency="${payment.currency}">${amount}</TotalAmount><Authorisation ApprovalCode="A${pad.charges.length}" CardCircuit="VISA" MaskedCardNumber="************4242" TrxReferenceNumber="${reference}"/></Tender>`,
+      `<Tender LanguageCode="fr"><TotalAmount Currency="${payment.currency}">${paid}</TotalAmount><Authorisation ApprovalCode="A${pad.charges.length}" CardCircuit="VISA" MaskedCardNumber="************4242" TrxReferenceNumber="${reference}"/></Tender>`,
     );
     if (fate === 'answer lost') return line.hangUp();
     if (fate === 'silence') return;
@@ -141,7 +158,7 @@ export async function startPinPad({
       ['CustomerReceipt', ['CLIENT', `${payment.currency} ${amount}`, 'Merci']],
     ];
     for (const [type, texts] of receipts) await print(type, ...texts);
-    line.send(lastAnswer);
+    line.send(pad.garble(lastAnswer));
   }
 
   function reconciliation(): string {
@@ -167,6 +184,7 @@ export async function startPinPad({
         running.abort();
         return line.send(answerTo(request, 'Success'));
       case 'RepeatLastMessage': {
+        if (isPaying || !pad.remembers) return line.send(answerTo(request, 'DeviceUnavailable'));
         if (!lastAnswer) return line.send(answerTo(request, 'Failure'));
         const names = ['WorkstationID', 'RequestID', 'RequestType', 'OverallResult'];
         const original = names.map((name) => `${name}="${attribute(lastAnswer, name)}"`).join(' ');
@@ -188,12 +206,21 @@ export async function startPinPad({
     }
   }
 
+  function cutLines(): void {
+    for (const socket of sockets) socket.resetAndDestroy();
+  }
+
   const server = createServer((socket) => {
     registerHost = socket.remoteAddress ?? '';
     const line: FramedLine = new FramedLine(keep(socket), (request) => void hear(request, line));
-  }).listen(port, host);
-  await once(server, 'listening');
+  });
+  await comeBack();
   pad.address.port = (server.address() as AddressInfo).port;
+
+  async function comeBack(): Promise<void> {
+    server.listen(pad.address.port, host);
+    await once(server, 'listening');
+  }
 
   async function close(): Promise<void> {
     server.close();

@@ -7,9 +7,11 @@ import { RealmService } from '../data/RealmService';
 import { AuthService } from '../operators/AuthService';
 import { UserService } from '../operators/UserService';
 import { ModePaiementService } from '../payment_modes/ModePaiementService';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { writeSettings } from '../testing/writeSettings';
 import { NexiOpiService } from './NexiOpiService';
+import { openPayments } from './opi/openPayments';
 import { TpeLogService } from './TpeLogService';
 
 /** The terminal wants this time between its answer and the next request. */
@@ -153,13 +155,98 @@ test.each(['answered', 'stored'])(
   },
 );
 
-test('when the terminal is gone after a payment, nobody calls it paid or refused', async () => {
+/** While a device restarts, which takes its own time. */
+let isClockHeld = false;
+
+/** Lets the register's clock run until the work has ended, however long it waits. */
+async function sooner<R>(work: Promise<R>): Promise<R> {
+  let isOver = false;
+  const end = () => {
+    isOver = true;
+  };
+  work.then(end, end);
+  await until(() => (isClockHeld || vi.advanceTimersByTime(5)) && isOver);
+  return work;
+}
+
+const sell = async (sale: string, amountCents = 2100, type: 'purchase' | 'credit' = 'purchase') =>
+  NexiOpiService.parseTransactionResult(
+    await sooner(NexiOpiService.startPayment(amountCents, 'CHF', type, sale)),
+  );
+
+/** The card is charged, and the pad has left the network when it wants to say so. */
+async function chargeUnheard(sale: string): Promise<void> {
+  pad.guest = () => pad.leave().then(() => 'paid' as const);
+  await expect(sell(sale)).rejects.toMatchObject({ resultCode: 'UNKNOWN_RESULT', answerLost: true });
+  pad.guest = () => 'paid';
+}
+
+test('a card that was charged while the network was away has paid its sale, also after a restart', async () => {
   await ready();
-  pad.guest = () => 'silence';
-  const paying = pay();
-  await until(() => pad.charges.length === 1);
-  await pad.close();
-  await expect(paying).rejects.toMatchObject({ resultCode: 'UNKNOWN_RESULT', answerLost: true });
+  await chargeUnheard('A');
+  await expect(sell('A')).rejects.toMatchObject({ isSilent: true });
+  await pad.comeBack();
+  // Whoever pays next must know, once.
+  await expect(sell('B', 500)).rejects.toThrow(/débitée de 21.00 CHF pour une autre vente/);
+  expect(await sell('B', 500)).toMatchObject({ success: true, authorizedAmount: 500 });
+  await openPayments.forget('B');
+
+  await NexiOpiService.dispose();
+  await register.restart();
+  await ready();
+  expect(await sell('A', 2600)).toMatchObject({ success: true, authorizedAmount: 2100, askedBefore: 2100 });
+  await openPayments.forget('A');
+  expect(await sell('A', 500)).toMatchObject({ success: true, authorizedAmount: 500 });
+  expect(pad.charges.map(({ amount }) => amount)).toEqual(['21.00', '5.00', '5.00']);
+});
+
+test('a terminal that can’t say how a payment ended stops one further payment, and no more', async () => {
+  await ready();
+  await chargeUnheard('A');
+  await pad.comeBack();
+  pad.remembers = false;
+  await expect(sell('B')).rejects.toThrow(/paiement précédent de 21.00 CHF/);
+  expect(await sell('B')).toMatchObject({ success: true });
+});
+
+test.each(['the line breaks', 'the device restarts'])(
+  'when %s while the card is read, the terminal is asked until the guest has paid',
+  async (how) => {
+    expectConsole('TpeLogService: Erreur écriture log');
+    await ready();
+    const shown: (string | undefined)[] = [];
+    NexiOpiService.addEventListener('terminalStatusChanged', ({ displayContent }) =>
+      shown.push(displayContent),
+    );
+    let pay = () => {};
+    pad.guest = async () => {
+      isClockHeld = true;
+      if (how === 'the line breaks') pad.cutLines();
+      else await register.restart();
+      isClockHeld = false;
+      return new Promise((resolve) => {
+        pay = () => resolve('paid');
+      });
+    };
+    const selling = sell('A');
+    await until(() => pad.requests.filter((xml) => xml.includes('RepeatLastMessage')).length > 1);
+    expect(shown.at(-1)).toBe('Connexion perdue. Le terminal est interrogé...');
+    pay();
+    expect(await selling).toMatchObject({ success: true, authorizedAmount: 2100 });
+    expect(pad.charges).toHaveLength(1);
+  },
+);
+
+test.each([
+  ['in another currency', 'Currency="EUR"'],
+  ['to another request', 'RequestID="99"'],
+])('an answer %s says nothing of the payment: the terminal is asked', async (_, wrong) => {
+  await ready();
+  const [name] = wrong.split('=');
+  pad.garble = (answer) => answer.replace(new RegExp(`${name}="[^"]*"`), wrong);
+  expect(await sell('A')).toMatchObject({ success: true, currency: 'CHF' });
+  expect(pad.requests.at(-1)).toContain('RepeatLastMessage');
+  expect(pad.charges).toHaveLength(1);
 });
 
 test('a cancel ends a payment that waits to be sent, and it is never sent', async () => {

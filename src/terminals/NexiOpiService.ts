@@ -1,5 +1,7 @@
+import { answerOr } from '../data/answerOr';
 import { loadRealmConfig } from '../data/loadRealmConfig';
 import { getDeviseActive } from '../data/money/getDeviseActive';
+import { i18n } from '../i18n/i18n';
 import { AuthService } from '../operators/AuthService';
 import { ModePaiementService } from '../payment_modes/ModePaiementService';
 import { messageOf } from '../platform/messageOf';
@@ -9,16 +11,15 @@ import { wait } from '../platform/time/wait';
 import { Cancellation } from './Cancellation';
 import { answerDeviceRequest } from './opi/answerDeviceRequest';
 import { collectReceipts } from './opi/collectReceipts';
-import type { SentPayment } from './opi/judgeRepeatedAnswer';
+import { answersPayment, type SentPayment } from './opi/judgeRepeatedAnswer';
 import { LostAnswers } from './opi/LostAnswers';
-import { CLOSED_WITHOUT_ANSWER, NO_ANSWER_IN_TIME, OpiChannel0 } from './opi/OpiChannel0';
+import { OpiChannel0 } from './opi/OpiChannel0';
 import { OpiChannel1 } from './opi/OpiChannel1';
 import { OpiEvents } from './opi/OpiEvents';
 import { OpiXmlBuilder } from './opi/OpiXmlBuilder';
-import { openPayment } from './opi/openPayment';
 import { type OpiOutcome, parseOpiResult, translateOpiError } from './opi/parseOpiResult';
 import type { OpiCardServiceResponse, OpiServiceResponse } from './opi/readMessages';
-import { type NexiOpiConfig, readNexiOpiConfig } from './opi/readNexiOpiConfig';
+import { isSameConfig, type NexiOpiConfig, readNexiOpiConfig } from './opi/readNexiOpiConfig';
 import { reconnectPatiently } from './reconnectPatiently';
 import type { TpeDriver } from './TpeDriver';
 import type { TpeDriverEvents } from './TpeDriverEvents';
@@ -51,6 +52,8 @@ class NexiOpiServiceClass implements TpeDriver {
   #isConnected = false;
   #isLoggedIn = false;
   #autoConnecting: Promise<boolean> | null = null;
+  /** Resolves to false as soon as one try of the automatic connection has failed. */
+  #failedTry: Promise<boolean> = Promise.resolve(false);
   #isPaying = false;
   /** The terminal is being told to give a payment up. */
   #aborting: Promise<void> | null = null;
@@ -78,7 +81,11 @@ class NexiOpiServiceClass implements TpeDriver {
 
   async autoConnect(delay = 5000, attempts = 3): Promise<boolean> {
     if (!this.isAvailable()) return false;
-    const run = this.#connectInBackground(delay, attempts).catch((error) => {
+    let onFailedTry = () => {};
+    this.#failedTry = new Promise((resolve) => {
+      onFailedTry = () => resolve(false);
+    });
+    const run = this.#connectInBackground(delay, attempts, () => onFailedTry()).catch((error) => {
       TpeLogService.warn('NexiOPI:autoConnect', `Auto-connexion échouée: ${messageOf(error)}`);
       return false;
     });
@@ -88,12 +95,14 @@ class NexiOpiServiceClass implements TpeDriver {
     return isConnected;
   }
 
-  async #connectInBackground(delay: number, attempts: number): Promise<boolean> {
+  async #connectInBackground(delay: number, attempts: number, onFailedTry: () => void): Promise<boolean> {
     const isWanted = ModePaiementService.getActiveModes().some(
       (mode) => ModePaiementService.getTpeType(mode) === 'worldline_tim',
     );
     const config = isWanted ? this._loadConfigFromRealm() : null;
     if (!config) return false;
+    // Two connections at once would end each other.
+    this.#switchingOff.cancel();
     const switchedOff = this.#switchingOff.next;
     const warn = (message: string) => TpeLogService.warn('NexiOPI:autoConnect', message);
     journal('autoConnect', `Auto-connexion dans ${delay / 1000}s...`);
@@ -104,15 +113,17 @@ class NexiOpiServiceClass implements TpeDriver {
       ended: switchedOff,
       attempt: async (step, number) => {
         journal('autoConnect', `Tentative ${number}/${attempts}...`);
-        if (!this.#isInitialized) await step(this.initialize(config));
+        await step(this.initialize(config));
         await step(this.connect());
         journal('autoConnect', 'Connecté, login...');
         await step(this.login());
         journal('autoConnect', 'Auto-connexion complète');
+        await step(this.#settleIfPossible(switchedOff));
       },
       onFailure: (error, number, pause) => {
         warn(`Tentative ${number} échouée: ${messageOf(error)}`);
         this.#startOver();
+        onFailedTry();
         if (pause) journal('autoConnect', `Nouvelle tentative dans ${pause / 1000}s...`);
       },
     });
@@ -124,11 +135,24 @@ class NexiOpiServiceClass implements TpeDriver {
     return this.#autoConnecting !== null;
   }
 
-  /** The outcome of the automatic connection that runs; false at once when none does. */
+  /** The outcome of the automatic connection that runs; false at once when none does, or when one try has failed. */
   async waitForAutoConnect(): Promise<boolean> {
     if (!this.#autoConnecting) return false;
     journal('wait', 'Attente fin autoConnect...');
-    return this.#autoConnecting;
+    return Promise.race([this.#autoConnecting, this.#failedTry]);
+  }
+
+  /** For whatever is about to be asked of the terminal: connects with the settings as they are now, unless it is. */
+  async makeReady(ended: AbortSignal): Promise<void> {
+    const step = <R>(work: Promise<R>) => untilAborted(ended, work);
+    await step(this.waitForAutoConnect());
+    if (await step(this.isReady())) return;
+    this.#switchingOff.cancel();
+    const config = readNexiOpiConfig();
+    if (!config.ipAddress) throw new TpeError('Adresse IP du PINpad Nexi non configurée');
+    await step(this.initialize(config));
+    await step(this.connect());
+    await step(this.login());
   }
 
   _loadConfigFromRealm(): NexiOpiConfig | null {
@@ -143,19 +167,24 @@ class NexiOpiServiceClass implements TpeDriver {
     return null;
   }
 
-  /** A terminal at the address that is held keeps its other settings too, until the next clean start. */
-  async initialize(config: Partial<NexiOpiConfig> & Pick<NexiOpiConfig, 'ipAddress'>): Promise<true> {
+  /** Other settings than those in use end the connection. */
+  async initialize(given: Partial<NexiOpiConfig> & Pick<NexiOpiConfig, 'ipAddress'>): Promise<true> {
     if (!this.isAvailable()) throw new TpeError('TCP Socket non disponible');
-    if (this.#isInitialized && this.#config?.ipAddress === config.ipAddress) {
+    const config: NexiOpiConfig = {
+      ipAddress: given.ipAddress,
+      port: given.port || 4100,
+      port1: given.port1 || 4102,
+      workstationId: given.workstationId || 'POS1',
+    };
+    if (this.#isInitialized && this.#config && isSameConfig(config, this.#config)) {
       journal('init', 'Déjà initialisé, réutilisation');
       return true;
     }
-    this.#config = {
-      ipAddress: config.ipAddress,
-      port: config.port || 4100,
-      port1: config.port1 || 4102,
-      workstationId: config.workstationId || 'POS1',
-    };
+    if (this.#config && !isSameConfig(config, this.#config)) {
+      this.#startOver();
+      await this.#channel1.close();
+    }
+    this.#config = config;
     OpiXmlBuilder.resetRequestIdCounter();
     this.#isInitialized = true;
     return true;
@@ -246,7 +275,10 @@ class NexiOpiServiceClass implements TpeDriver {
     return true;
   }
 
-  /** Who names the sale may try again after a power cut: a card that has paid it isn't charged once more. */
+  /**
+   * Who names the sale may try again after a power cut: a card that has paid it isn't charged once more. The sale is to be
+   * forgotten by `openPayments` once it holds the money.
+   */
   async startPayment(
     amountCents: number,
     currency = getDeviseActive().code,
@@ -261,11 +293,12 @@ class NexiOpiServiceClass implements TpeDriver {
       const cancelled = this.nextCancel;
       // Else the terminal may never hear of it, and take the old payment besides the new one.
       if (this.#aborting) await untilAborted(cancelled, this.#aborting);
-      const payment = { sale, amountCents, requestType: REQUEST_TYPES[type] };
-      const paidBefore = await this.#lostAnswers.fromBefore(payment, () => this.repeatLastMessage());
-      if (paidBefore) return paidBefore;
+      await this.#lostAnswers.settle(this.#asking(cancelled));
+      const requestType = REQUEST_TYPES[type] ?? REQUEST_TYPES.purchase;
+      const paid = sale === undefined ? null : await this.#lostAnswers.paidBefore(sale, requestType);
+      if (paid) return { ...paid.answer, askedBefore: paid.amountCents };
       cancelled.throwIfAborted();
-      return await this.#pay(amountCents, currency, type, cancelled, sale);
+      return await this.#pay(amountCents, currency, requestType, cancelled, sale);
     } finally {
       this.#isPaying = false;
     }
@@ -274,11 +307,10 @@ class NexiOpiServiceClass implements TpeDriver {
   async #pay(
     amountCents: number,
     currency: string,
-    type: PaymentType,
+    requestType: string,
     cancelled: AbortSignal,
     sale?: string,
   ): Promise<OpiOutcome> {
-    const requestType = REQUEST_TYPES[type] ?? REQUEST_TYPES.purchase;
     const amount = amountCents / 100;
     journal('transaction', `${requestType} ${amount.toFixed(2)} ${currency}`);
     const { workstationId } = this.#held();
@@ -291,13 +323,11 @@ class NexiOpiServiceClass implements TpeDriver {
       clerkId,
     });
     const sent = { requestId, requestType, workstationId, amountCents, currency };
-    const answer =
-      sale === undefined
-        ? await this.#answerTo(xml, sent)
-        : await openPayment.during({ ...sent, sale }, () => {
-            cancelled.throwIfAborted();
-            return this.#answerTo(xml, sent);
-          });
+    const ask = async () => {
+      cancelled.throwIfAborted();
+      return this.#answerTo(xml, sent, cancelled);
+    };
+    const answer = await (sale === undefined ? ask() : this.#lostAnswers.during({ ...sent, sale }, ask));
     this.#lostAnswers.remember(answer);
     const { overallResult, approvalCode } = answer;
     journal('transaction', `Résultat: ${overallResult}`, {
@@ -309,13 +339,36 @@ class NexiOpiServiceClass implements TpeDriver {
     return answer;
   }
 
-  async #answerTo(xml: string, sent: SentPayment): Promise<OpiOutcome> {
+  async #answerTo(xml: string, sent: SentPayment, cancelled: AbortSignal): Promise<OpiOutcome> {
     try {
-      return (await this.#channel0.ask(xml, 120_000, true)) as OpiCardServiceResponse;
+      const answer = (await this.#channel0.ask(xml, 120_000, true)) as OpiCardServiceResponse;
+      if (answersPayment(sent, answer)) return answer;
+      TpeLogService.error('NexiOPI:unknown', "Réponse d'une autre transaction ou dans une autre devise");
     } catch (error) {
-      if (!isOutcomeOpen(error)) throw error;
-      return this.#lostAnswers.find(sent, () => this.repeatLastMessage());
+      if (!(error instanceof TpeError && error.answerLost && error.isUnanswered)) throw error;
     }
+    const displayContent = i18n.t('modals.encaissement.status.connectionLost');
+    this.#events.emit('terminalStatusChanged', { displayContent });
+    return this.#lostAnswers.find(sent, this.#asking(cancelled));
+  }
+
+  #asking(cancelled: AbortSignal) {
+    return {
+      cancelled,
+      repeat: async () => {
+        // The terminal prints its receipts there, and a device that was started anew has forgotten it.
+        if (!this.#channel1.isListening) await this.connect().catch(() => {});
+        return this.repeatLastMessage();
+      },
+    };
+  }
+
+  /** What is asked next makes the terminal forget its last payment. */
+  async #settleIfPossible(ended: AbortSignal): Promise<void> {
+    await this.#lostAnswers.settle(this.#asking(ended)).catch((error) => {
+      ended.throwIfAborted();
+      TpeLogService.warn('NexiOPI:unknown', messageOf(error));
+    });
   }
 
   async repeatLastMessage(): Promise<OpiCardServiceResponse> {
@@ -328,6 +381,7 @@ class NexiOpiServiceClass implements TpeDriver {
   async reprintLastReceipt() {
     this.#mustBeConnected();
     this.#mustBeFree();
+    await this.#settleIfPossible(this.nextCancel);
     const { receipts, remove } = collectReceipts(this);
     try {
       const answer = await this.#askAboutCards('TicketReprint', 30_000);
@@ -349,6 +403,7 @@ class NexiOpiServiceClass implements TpeDriver {
   async getCardCircuits() {
     if (!this.#isConnected) throw new TpeError(NOT_CONNECTED);
     this.#mustBeFree();
+    await this.#settleIfPossible(this.nextCancel);
     const request = { requestType: 'GetCardCircuits', shiftNumber: '0', clerkId: this.#clerkId() };
     const { overallResult, cardCircuitCollection } = await this.#askService(request, 15_000);
     if (overallResult !== 'Success') {
@@ -394,6 +449,7 @@ class NexiOpiServiceClass implements TpeDriver {
 
   async balance() {
     this.#mustBeConnected();
+    await this.#settleIfPossible(this.nextCancel);
     journal('balance', 'Clôture journalière (Reconciliation)...');
     const answer = await this.#askService({ requestType: 'Reconciliation' }, 60_000);
     if (answer.overallResult !== 'Success') throw new TpeError(`Clôture échouée: ${answer.overallResult}`);
@@ -411,8 +467,14 @@ class NexiOpiServiceClass implements TpeDriver {
     return this.isConnected && this.#isLoggedIn;
   }
 
+  /** Settings that were changed meanwhile ask for another connection. */
   get isConnected(): boolean {
-    return this.#isConnected && this.#channel1.isListening;
+    return this.#isConnected && this.#channel1.isListening && !this.#isOutdated();
+  }
+
+  #isOutdated(): boolean {
+    const stored = answerOr(null, 'Nexi: configuration illisible:', readNexiOpiConfig);
+    return Boolean(stored?.ipAddress && this.#config && !isSameConfig(stored, this.#config));
   }
 
   async dispose(): Promise<void> {
@@ -486,12 +548,6 @@ class NexiOpiServiceClass implements TpeDriver {
     this.#isConnected = false;
     this.#isLoggedIn = false;
   }
-}
-
-/** The terminal had the payment, and may have charged the card. */
-function isOutcomeOpen(error: unknown): boolean {
-  if (!(error instanceof TpeError) || !error.answerLost) return false;
-  return error.message === NO_ANSWER_IN_TIME || error.message === CLOSED_WITHOUT_ANSWER;
 }
 
 export const NexiOpiService = new NexiOpiServiceClass();

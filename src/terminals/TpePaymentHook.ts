@@ -12,6 +12,8 @@ export type TpePaymentHook = {
     type?: 'purchase' | 'credit',
     tip?: number,
     tipAllowed?: boolean,
+    /** The terminal is connected, and is asked now. */
+    onReady?: () => void,
   ): Promise<TpeTransactionResult>;
   commitTransaction(): Promise<unknown>;
   rollbackTransaction(): Promise<void>;

@@ -29,4 +29,10 @@ export type TpeTransactionResult = {
   readonly terminalId?: string | null;
   /** On a failure: the terminal's answer was lost or unreadable, so the card may have been charged. */
   readonly answerLost?: boolean;
+  /** On a failure: the terminal is silent, and has no payment. */
+  readonly isSilent?: boolean;
+  /** On a failure: nothing was asked, as an earlier payment needs a look first. */
+  readonly isEarlier?: boolean;
+  /** In cents: the card has paid the sale at an earlier try, which asked for this. */
+  readonly askedBefore?: number;
 };

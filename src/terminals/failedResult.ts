@@ -1,6 +1,6 @@
-import { messageOf } from '../platform/messageOf';
 import { TpeError } from './TpeError';
 import type { TpeTransactionResult } from './TpeTransactionResult';
+import { terminalErrorText } from './terminalErrorText';
 
 /** The code of a payment that the cashier cancelled, where the driver's error names it. */
 const CANCELLED = 'API_CANCEL_ECR';
@@ -12,10 +12,12 @@ export function failedResult(error: unknown): TpeTransactionResult {
     success: false,
     result: 'FAILURE',
     pendingCommit: false,
-    errorMessage: messageOf(error),
+    errorMessage: terminalErrorText(error),
     resultCode: known?.resultCode === CANCELLED ? CANCELLED : 'EXCEPTION',
     receiptClient: null,
     receiptMerchant: null,
     answerLost: known?.answerLost ?? false,
+    ...(known?.isSilent && { isSilent: true }),
+    ...(known?.isEarlier && { isEarlier: true }),
   };
 }

@@ -8,6 +8,7 @@ import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { writeSettings } from '../testing/writeSettings';
 import { NexiOpiService } from './NexiOpiService';
+import { openPayments } from './opi/openPayments';
 import type { TpePaymentHook } from './TpePaymentHook';
 import { terminalUse } from './terminalUse';
 import { useNexiOpi } from './useNexiOpi';
@@ -38,13 +39,19 @@ async function until(isSo: () => unknown): Promise<void> {
   while (!isSo()) await new Promise((resolve) => setImmediate(resolve));
 }
 
+let sales = 0;
+const sale = () => `TKT-${sales}`;
+
 /** The terminal rests between two requests, and nobody here waits for that. */
 async function pay(amount = 12.5, type: 'purchase' | 'credit' = 'purchase') {
   let isOver = false;
-  const paying = hook.startPayment(amount, 'TKT-1', type).finally(() => {
+  sales++;
+  const paying = hook.startPayment(amount, sale(), type).finally(() => {
     isOver = true;
   });
-  await until(() => vi.advanceTimersByTime(1) && isOver);
+  await until(() => vi.advanceTimersByTime(10) && isOver);
+  // Its sale holds the money now.
+  await openPayments.forget(sale());
   return paying;
 }
 

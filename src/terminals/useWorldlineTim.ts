@@ -46,7 +46,7 @@ function worldlinePayments(): TpePaymentHook {
   }
 
   return {
-    startPayment: (amount, _reference, type = 'purchase', tip = 0, tipAllowed) =>
+    startPayment: (amount, _reference, type = 'purchase', tip = 0, tipAllowed, onReady = () => {}) =>
       attemptPayment(WorldlineTimService, async (cancelled) => {
         if (platform.os !== 'android') {
           throw new TpeError('Worldline TIM disponible uniquement sur Android');
@@ -54,6 +54,7 @@ function worldlinePayments(): TpePaymentHook {
         if (!WorldlineTimService.isAvailable()) throw new TpeError('Module Worldline TIM non disponible');
         await makeReady(cancelled);
         cancelled.throwIfAborted();
+        onReady();
         const allowed = settings();
         const raw = await WorldlineTimService.startPayment(
           inCents(Math.abs(amount)),

@@ -36,6 +36,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.buttons.payWithMode': 'Bezahlen - {{mode}}',
   'modals.encaissement.status.waitingYavin': 'Warten auf das Yavin-Terminal...',
   'modals.encaissement.status.presentCard': 'Karte bitte ans Terminal halten oder einstecken...',
+  'modals.encaissement.status.connecting': 'Verbindung zum Terminal wird hergestellt...',
+  'modals.encaissement.status.connectionLost': 'Verbindung verloren. Das Terminal wird abgefragt...',
   'modals.encaissement.status.waitingTerminal': 'Warten auf das Terminal...',
   'modals.encaissement.status.paymentSent': 'Zahlung an das Terminal gesendet...',
   'modals.encaissement.status.savingPayment': 'Zahlung wird gespeichert...',
@@ -49,6 +51,12 @@ export const saleDialogs: Translation<typeof fr> = {
     'Der Händlerbeleg wurde automatisch gedruckt. Bitte lassen Sie ihn vom Kunden unterschreiben.',
   'modals.encaissement.signature.messagePrintFailed':
     'Der Kunde muss unterschreiben, aber der Händlerbeleg konnte nicht gedruckt werden.',
+  'modals.encaissement.errors.chargedBefore':
+    'Vor dem Neustart der Kasse wurde eine Karte mit {{amount}} {{currency}} belastet. Prüfen Sie diesen Verkauf, bevor Sie die Zahlung neu starten.',
+  'modals.encaissement.errors.chargedUnheard':
+    'Für einen anderen Verkauf wurde eine Karte mit {{amount}} {{currency}} belastet, und die Antwort des Terminals ging verloren. Prüfen Sie diesen Verkauf, bevor Sie die Zahlung neu starten.',
+  'modals.encaissement.errors.earlierUnknown':
+    'Das Terminal sagt nicht, wie die vorherige Zahlung von {{amount}} {{currency}} geendet hat. Prüfen Sie sie am Terminal, bevor Sie die Zahlung neu starten.',
   'modals.encaissement.errors.noPaymentMode': 'Keine Zahlungsart eingerichtet',
   'modals.encaissement.errors.selectPaymentMode': 'Bitte wählen Sie eine Zahlungsart',
   'modals.encaissement.errors.yavinHostMissing':
@@ -70,6 +78,7 @@ export const saleDialogs: Translation<typeof fr> = {
     'Die Zahlung wurde am Terminal storniert, weil sie auf der Kasse nicht gespeichert werden konnte.',
   'modals.encaissement.errors.checkTerminal':
     'Falls die Karte schon hingehalten wurde: Prüfen Sie am Terminal, dass sie nicht belastet wurde, bevor Sie die Zahlung neu starten.',
+  'modals.encaissement.errorTitles.earlierPayment': 'Vorherige Zahlung prüfen',
   'modals.encaissement.errorTitles.transactionCancelled': 'Transaktion abgebrochen',
   'modals.encaissement.errorTitles.paymentRefused': 'Zahlung abgelehnt',
   'modals.encaissement.errorTitles.saveError': 'Zahlung nicht gespeichert',

@@ -35,6 +35,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.buttons.payWithMode': 'Pay - {{mode}}',
   'modals.encaissement.status.waitingYavin': 'Waiting for the Yavin terminal...',
   'modals.encaissement.status.presentCard': 'Present the card to the terminal...',
+  'modals.encaissement.status.connecting': 'Connecting to the terminal...',
+  'modals.encaissement.status.connectionLost': 'Connection lost. Asking the terminal...',
   'modals.encaissement.status.waitingTerminal': 'Waiting for the terminal...',
   'modals.encaissement.status.paymentSent': 'Payment sent to the terminal...',
   'modals.encaissement.status.savingPayment': 'Saving the payment...',
@@ -48,6 +50,12 @@ export const saleDialogs: Translation<typeof fr> = {
     'The merchant card receipt has been printed. Please have the customer sign it.',
   'modals.encaissement.signature.messagePrintFailed':
     'The customer has to sign, but the merchant receipt could not be printed.',
+  'modals.encaissement.errors.chargedBefore':
+    'Before the register restarted, a card was charged {{amount}} {{currency}}. Check this sale before starting the payment again.',
+  'modals.encaissement.errors.chargedUnheard':
+    "A card was charged {{amount}} {{currency}} for another sale, and the terminal's answer was lost. Check that sale before starting the payment again.",
+  'modals.encaissement.errors.earlierUnknown':
+    "The terminal doesn't say how the previous payment of {{amount}} {{currency}} ended. Check it on the terminal before starting the payment again.",
   'modals.encaissement.errors.noPaymentMode': 'No payment method set up',
   'modals.encaissement.errors.selectPaymentMode': 'Please choose a payment method',
   'modals.encaissement.errors.yavinHostMissing':
@@ -68,6 +76,7 @@ export const saleDialogs: Translation<typeof fr> = {
     'The payment was cancelled on the terminal because it could not be saved on the register.',
   'modals.encaissement.errors.checkTerminal':
     'If the card has been presented, check on the terminal that it was not charged before starting the payment again.',
+  'modals.encaissement.errorTitles.earlierPayment': 'Check the previous payment',
   'modals.encaissement.errorTitles.transactionCancelled': 'Transaction cancelled',
   'modals.encaissement.errorTitles.paymentRefused': 'Payment declined',
   'modals.encaissement.errorTitles.saveError': 'Payment not saved',

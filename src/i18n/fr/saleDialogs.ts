@@ -33,6 +33,8 @@ export const saleDialogs = {
   'modals.encaissement.buttons.payWithMode': 'Payer - {{mode}}',
   'modals.encaissement.status.waitingYavin': 'En attente du terminal Yavin...',
   'modals.encaissement.status.presentCard': 'Présentez la carte sur le terminal...',
+  'modals.encaissement.status.connecting': 'Connexion au terminal...',
+  'modals.encaissement.status.connectionLost': 'Connexion perdue. Le terminal est interrogé...',
   'modals.encaissement.status.waitingTerminal': 'En attente du terminal...',
   'modals.encaissement.status.paymentSent': 'Paiement envoyé au terminal...',
   'modals.encaissement.status.savingPayment': 'Sauvegarde du paiement...',
@@ -46,6 +48,12 @@ export const saleDialogs = {
     'Le reçu commerçant CB a été imprimé automatiquement. Merci de faire signer le client.',
   'modals.encaissement.signature.messagePrintFailed':
     "Le client doit signer, mais l'impression automatique du reçu commerçant a échoué.",
+  'modals.encaissement.errors.chargedBefore':
+    "Avant l'arrêt de la caisse, une carte a été débitée de {{amount}} {{currency}}. Vérifiez cette vente avant de relancer le paiement.",
+  'modals.encaissement.errors.chargedUnheard':
+    "Une carte a été débitée de {{amount}} {{currency}} pour une autre vente, et la réponse du terminal s'est perdue. Vérifiez cette vente avant de relancer le paiement.",
+  'modals.encaissement.errors.earlierUnknown':
+    "Le terminal ne dit pas comment le paiement précédent de {{amount}} {{currency}} s'est terminé. Vérifiez-le sur le terminal avant de relancer le paiement.",
   'modals.encaissement.errors.noPaymentMode': 'Aucun mode de paiement configuré',
   'modals.encaissement.errors.selectPaymentMode': 'Veuillez sélectionner un mode de paiement',
   'modals.encaissement.errors.yavinHostMissing':
@@ -67,6 +75,7 @@ export const saleDialogs = {
     'Le paiement a été annulé sur le terminal car la sauvegarde locale a échoué.',
   'modals.encaissement.errors.checkTerminal':
     "Si la carte a été présentée, vérifiez sur le terminal qu'elle n'a pas été débitée avant de relancer le paiement.",
+  'modals.encaissement.errorTitles.earlierPayment': 'Paiement précédent à vérifier',
   'modals.encaissement.errorTitles.transactionCancelled': 'Transaction annulée',
   'modals.encaissement.errorTitles.paymentRefused': 'Paiement refusé',
   'modals.encaissement.errorTitles.saveError': 'Erreur de sauvegarde',

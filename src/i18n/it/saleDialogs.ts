@@ -35,6 +35,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.buttons.payWithMode': 'Paga - {{mode}}',
   'modals.encaissement.status.waitingYavin': 'In attesa del terminale Yavin...',
   'modals.encaissement.status.presentCard': 'Presentare la carta al terminale...',
+  'modals.encaissement.status.connecting': 'Connessione al terminale...',
+  'modals.encaissement.status.connectionLost': 'Connessione persa. Si sta interrogando il terminale...',
   'modals.encaissement.status.waitingTerminal': 'In attesa del terminale...',
   'modals.encaissement.status.paymentSent': 'Pagamento inviato al terminale...',
   'modals.encaissement.status.savingPayment': 'Salvataggio del pagamento...',
@@ -48,6 +50,12 @@ export const saleDialogs: Translation<typeof fr> = {
     'La ricevuta esercente è stata stampata automaticamente. Far firmare il cliente.',
   'modals.encaissement.signature.messagePrintFailed':
     'Il cliente deve firmare, ma la stampa automatica della ricevuta esercente non è riuscita.',
+  'modals.encaissement.errors.chargedBefore':
+    'Prima del riavvio della cassa sono stati addebitati {{amount}} {{currency}} su una carta. Verificare questa vendita prima di rifare il pagamento.',
+  'modals.encaissement.errors.chargedUnheard':
+    "Per un'altra vendita sono stati addebitati {{amount}} {{currency}} su una carta e la risposta del terminale è andata persa. Verificare quella vendita prima di rifare il pagamento.",
+  'modals.encaissement.errors.earlierUnknown':
+    "Il terminale non dice com'è finito il pagamento precedente di {{amount}} {{currency}}. Verificarlo sul terminale prima di rifare il pagamento.",
   'modals.encaissement.errors.noPaymentMode': 'Nessun metodo di pagamento configurato',
   'modals.encaissement.errors.selectPaymentMode': 'Scegliere un metodo di pagamento',
   'modals.encaissement.errors.yavinHostMissing':
@@ -70,6 +78,7 @@ export const saleDialogs: Translation<typeof fr> = {
     'Il pagamento è stato annullato sul terminale perché non è stato possibile salvarlo sulla cassa.',
   'modals.encaissement.errors.checkTerminal':
     'Se la carta è già stata presentata, verificate sul terminale che non sia stata addebitata prima di riavviare il pagamento.',
+  'modals.encaissement.errorTitles.earlierPayment': 'Verificare il pagamento precedente',
   'modals.encaissement.errorTitles.transactionCancelled': 'Transazione annullata',
   'modals.encaissement.errorTitles.paymentRefused': 'Pagamento rifiutato',
   'modals.encaissement.errorTitles.saveError': 'Pagamento non salvato',

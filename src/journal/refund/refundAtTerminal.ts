@@ -18,12 +18,13 @@ type Refund = {
 
 async function connect({ model }: Refund): Promise<void> {
   const driver = driverOf(model);
-  if (driver.isConnected) return;
+  if (driver.isConnected && model !== 'nexi_opi') return;
   const config = driver._loadConfigFromRealm();
   if (!config) {
     const name = model === 'nexi_opi' ? 'Nexi OPI' : 'TIM';
     throw new TpeError(`Configuration ${name} introuvable. Configurez le TPE dans Périphériques.`);
   }
+  if (model === 'nexi_opi') return NexiOpiService.makeReady(NexiOpiService.nextCancel);
   await driver.initialize(config);
   await driver.connect();
   await driver.login();

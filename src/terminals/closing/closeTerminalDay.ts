@@ -19,15 +19,8 @@ const failure = (error: string | null | undefined) => error || i18n.t('services.
 /** The connection stays for the next payment. */
 export const closeNexiDay: Closing = async (takenAway, onClosed) => {
   const step = <R>(work: Promise<R>) => untilAborted(takenAway, work);
-  // Both would take the terminal's one connection from each other.
-  await step(NexiOpiService.waitForAutoConnect());
-  if (!NexiOpiService.isConnected) {
-    const config = NexiOpiService._loadConfigFromRealm();
-    if (!config) return 'not set up';
-    await step(NexiOpiService.initialize(config));
-    await step(NexiOpiService.connect());
-    await step(NexiOpiService.login());
-  }
+  if (!NexiOpiService.isConnected && !NexiOpiService._loadConfigFromRealm()) return 'not set up';
+  await NexiOpiService.makeReady(takenAway);
   const { overallResult, reconciliationDetails } = await step(NexiOpiService.balance());
   const success = overallResult === 'Success';
   await onClosed({

@@ -1,9 +1,12 @@
 import { RealmService } from '../../data/RealmService';
+import { i18n } from '../../i18n/i18n';
 import { messageOf } from '../../platform/messageOf';
+import { untilAborted } from '../../platform/time/untilAborted';
+import { wait } from '../../platform/time/wait';
 import { TpeError } from '../TpeError';
 import { TpeLogService } from '../TpeLogService';
-import { judgeRepeatedAnswer, type SentPayment } from './judgeRepeatedAnswer';
-import { type OpenPayment, openPayment } from './openPayment';
+import { isBusyAnswer, judgeRepeatedAnswer, type SentPayment } from './judgeRepeatedAnswer';
+import { type OpenPayment, openPaymentEvents, openPayments, refundSale } from './openPayments';
 import type { OpiOutcome } from './parseOpiResult';
 import type { OpiCardServiceResponse } from './readMessages';
 
@@ -11,35 +14,129 @@ const ACTION = 'NexiOPI:unknown';
 const OUTCOME_UNKNOWN =
   'Résultat de la transaction indéterminé : le terminal ne répond pas. Vérifiez manuellement via Contrôle TPE > Réimprimer le dernier reçu avant de relancer un paiement.';
 
-type ChargedPayment = OpenPayment & { readonly answer: OpiOutcome };
-/** Together they tell a payment from every other one. */
-const KEYS = ['sale', 'amountCents', 'requestType'] as const;
+/** A network is often back by then. */
+const PATIENCE_WHEN_AWAY = 30_000;
+/** The guest may still be at the terminal. */
+const PATIENCE_WHEN_BUSY = 120_000;
+const BETWEEN_TRIES = 2000;
+
+type Asking = {
+  /** Asks the terminal for its last answer. */
+  readonly repeat: () => Promise<OpiCardServiceResponse>;
+  /** With the reason to fail with. */
+  readonly cancelled: AbortSignal;
+};
+
+/** A card was charged, and its money isn't stored with its sale. */
+export type FoundPayment = OpenPayment & { readonly answer: OpiOutcome };
+
+const amountOf = ({ amountCents, currency }: OpenPayment) => ({
+  amount: (amountCents / 100).toFixed(2),
+  currency,
+});
 
 /** Finds out what became of payments whose answer was lost: the card may have been charged. */
 export class LostAnswers {
   /** Transactions answered since the start; the stored receipts know the older ones. */
   readonly #answered = new Set<string>();
-  /** The payment during which the register ended, if a card was charged; undefined until that is known. */
-  #before: ChargedPayment | null | undefined;
-  #isTold = false;
+  readonly #sentSinceStart = new Set<string>();
 
   remember({ trxReferenceNumber }: Pick<OpiOutcome, 'trxReferenceNumber'>): void {
     if (trxReferenceNumber) this.#answered.add(trxReferenceNumber);
   }
 
-  /** `repeat` asks the terminal for its last answer. Fails when even that leaves the outcome open. */
-  async find(payment: SentPayment, repeat: () => Promise<OpiCardServiceResponse>): Promise<OpiOutcome> {
+  /** Notes the payment before it is sent. It ends with `openPayments.forget`, or with a refusal. */
+  async during(payment: OpenPayment, ask: () => Promise<OpiOutcome>): Promise<OpiOutcome> {
+    await openPayments.begin(payment);
+    this.#sentSinceStart.add(payment.sale);
+    const answer = await ask();
+    if (answer.overallResult === 'Success') await openPayments.note({ ...payment, answer });
+    else await openPayments.forget(payment.sale);
+    return answer;
+  }
+
+  /** For a payment that was just sent: asks until the terminal tells, is away too long, or the cashier cancels. */
+  async find(payment: SentPayment, { repeat, cancelled }: Asking): Promise<OpiOutcome> {
     const { requestId, requestType } = payment;
     TpeLogService.warn(
       ACTION,
       `Résultat inconnu pour requestId=${requestId} (${requestType}), tentative RepeatLastMessage...`,
     );
-    const unknown = new TpeError(OUTCOME_UNKNOWN, { resultCode: 'UNKNOWN_RESULT', answerLost: true });
+    const start = performance.now();
+    for (;;) {
+      const asked = this.#ask(payment, repeat).catch((error: unknown) => ({ error }));
+      const found = await untilAborted(cancelled, asked);
+      if ('answer' in found) return found.answer;
+      const patience = 'error' in found ? PATIENCE_WHEN_AWAY : found.isBusy ? PATIENCE_WHEN_BUSY : 0;
+      if (performance.now() - start >= patience)
+        throw new TpeError(OUTCOME_UNKNOWN, { resultCode: 'UNKNOWN_RESULT', answerLost: true });
+      await untilAborted(cancelled, wait(BETWEEN_TRIES));
+    }
+  }
+
+  /**
+   * Asks for the last payment if nobody knows its outcome: to be called before anything else is sent, as the terminal
+   * knows only its last one. What settles nothing stops one further payment, as else no card would ever be taken again.
+   */
+  async settle({ repeat, cancelled }: Asking): Promise<void> {
+    const open = (await openPayments.read()).find(({ answer }) => !answer);
+    if (!open) return;
+    const found = await untilAborted(cancelled, this.#ask(open, repeat)).catch((error: unknown) => {
+      // It is away, so nothing else can be sent either.
+      if (!(error instanceof TpeError && error.isUnanswered)) throw error;
+      return null;
+    });
+    if (found && 'answer' in found) {
+      const { answer } = found;
+      if (answer.overallResult === 'Success' || refundSale.ticketIn(open.sale))
+        await openPayments.note({ ...open, answer, isTold: false });
+      else await openPayments.forget(open.sale);
+      openPaymentEvents.emit('found');
+      return;
+    }
+    if (open.isTold) return;
+    await openPayments.note({ ...open, isTold: true });
+    throw new TpeError(i18n.t('modals.encaissement.errors.earlierUnknown', amountOf(open)), {
+      isEarlier: true,
+    });
+  }
+
+  /**
+   * The payment by which a card has paid this sale already; null when there is none. Any other sale fails once if a
+   * card was charged without its sale: the cashier must know.
+   */
+  async paidBefore(sale: string, requestType: string): Promise<FoundPayment | null> {
+    const found: FoundPayment[] = [];
+    for (const open of await openPayments.read()) {
+      const { answer } = open;
+      if (!answer || refundSale.ticketIn(open.sale)) continue;
+      if (this.#isStored(answer)) await openPayments.forget(open.sale);
+      else found.push({ ...open, answer });
+    }
+    const own = found.find((open) => open.sale === sale && open.requestType === requestType);
+    const other = found.find(({ isTold }) => !isTold);
+    // A refund charges nobody.
+    if (own || !other || requestType !== 'CardPayment') return own ?? null;
+    await openPayments.note({ ...other, isTold: true });
+    const text = this.#sentSinceStart.has(other.sale) ? 'chargedUnheard' : 'chargedBefore';
+    throw new TpeError(i18n.t(`modals.encaissement.errors.${text}`, amountOf(other)), { isEarlier: true });
+  }
+
+  async #ask(
+    payment: SentPayment,
+    repeat: Asking['repeat'],
+  ): Promise<{ readonly answer: OpiOutcome } | { readonly isBusy: boolean }> {
+    const { requestId, requestType } = payment;
     const repeated = await repeat().catch((error) => {
       TpeLogService.error(ACTION, `RepeatLastMessage a échoué: ${messageOf(error)}`);
-      throw unknown;
+      throw error;
     });
     const verdict = judgeRepeatedAnswer(payment, repeated, (reference) => this.#isKnown(reference));
+    if (verdict === 'unclear') {
+      const { overallResult, totalAmount, currency } = repeated;
+      TpeLogService.error(ACTION, `Réponse incertaine: ${overallResult} ${totalAmount} ${currency}`);
+      return { isBusy: isBusyAnswer(repeated) };
+    }
     this.remember(repeated);
     if (verdict === 'notReceived') {
       TpeLogService.warn(
@@ -47,55 +144,22 @@ export class LostAnswers {
         "RepeatLastMessage ne correspond pas à la transaction envoyée : elle n'a probablement pas atteint le PINpad.",
         { resultCode: 'OPI_REQUEST_NOT_RECEIVED' },
       );
-      return { overallResult: 'Failure', requestType, requestId };
-    }
-    if (verdict === 'unclear') {
-      const { overallResult, totalAmount, currency } = repeated;
-      TpeLogService.error(ACTION, `Réponse incertaine: ${overallResult} ${totalAmount} ${currency}`);
-      throw unknown;
+      return { answer: { overallResult: 'Failure', requestType, requestId } };
     }
     const original = repeated.originalHeader ?? repeated;
     TpeLogService.info(ACTION, `Résultat retrouvé via RepeatLastMessage: ${original.overallResult}`);
-    return { ...repeated, overallResult: original.overallResult, requestType: original.requestType };
-  }
-
-  /**
-   * The answer to a payment during which the register ended, once its sale is paid again; null when there is none. Any
-   * other sale fails once if a card was charged then: the cashier must know.
-   */
-  async fromBefore(
-    now: Partial<OpenPayment>,
-    repeat: () => Promise<OpiCardServiceResponse>,
-  ): Promise<OpiOutcome | null> {
-    if (this.#before === undefined) {
-      this.#before = null;
-      this.#before = await this.#findFromBefore(repeat);
-    }
-    const before = this.#before;
-    if (!before || now.sale === undefined) return null;
-    if (KEYS.every((key) => before[key] === now[key])) {
-      this.#before = null;
-      return before.answer;
-    }
-    if (this.#isTold) return null;
-    this.#isTold = true;
-    const amount = (before.amountCents / 100).toFixed(2);
-    throw new TpeError(
-      `Avant l'arrêt de la caisse, une carte a été débitée de ${amount} ${before.currency}. Vérifiez cette vente avant de relancer le paiement.`,
-    );
-  }
-
-  async #findFromBefore(repeat: () => Promise<OpiCardServiceResponse>): Promise<ChargedPayment | null> {
-    const open = await openPayment.read();
-    if (!open || this.#isKnown(open.answer?.trxReferenceNumber ?? '')) return null;
-    const answer = await openPayment.settledBy(open, async () => open.answer ?? this.find(open, repeat));
-    return answer.overallResult === 'Success' ? { ...open, answer } : null;
+    return {
+      answer: { ...repeated, overallResult: original.overallResult, requestType: original.requestType },
+    };
   }
 
   #isKnown(reference: string): boolean {
-    if (!reference) return false;
-    if (this.#answered.has(reference)) return true;
+    return this.#answered.has(reference) || this.#isStored({ trxReferenceNumber: reference });
+  }
+
+  #isStored({ trxReferenceNumber }: Pick<OpiOutcome, 'trxReferenceNumber'>): boolean {
+    if (!trxReferenceNumber) return false;
     const receipts = RealmService.getReadable().all('RecuCB');
-    return receipts.where({ paymentSolutionReference: reference }).exists();
+    return receipts.where({ paymentSolutionReference: trxReferenceNumber }).exists();
   }
 }

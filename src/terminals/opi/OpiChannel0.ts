@@ -28,8 +28,8 @@ type Request = {
 const REST = 5500;
 const OPENING = 10_000;
 
-export const NO_ANSWER_IN_TIME = 'Timeout : pas de réponse du PINpad';
-export const CLOSED_WITHOUT_ANSWER = 'PINpad a fermé la connexion sans répondre';
+const NO_ANSWER_IN_TIME = 'Timeout : pas de réponse du PINpad';
+const CLOSED_WITHOUT_ANSWER = 'PINpad a fermé la connexion sans répondre';
 
 /** The register's requests to the terminal: one at a time, each on a connection of its own. */
 export class OpiChannel0 {
@@ -65,7 +65,7 @@ export class OpiChannel0 {
       const request: Request = { isPayment, resolve, reject, isSent: false };
       this.#request = request;
       this.#send(request, xml, timeout).catch((error) => {
-        if (request === this.#request) this.fail(error.message);
+        if (request === this.#request) this.#lose(error.message);
       });
     });
   }
@@ -80,6 +80,14 @@ export class OpiChannel0 {
   fail(message: string): void {
     const request = this.#end();
     request?.reject(new TpeError(message, { answerLost: request.isPayment && request.isSent }));
+  }
+
+  /** The terminal can't be reached, or says nothing. Of a payment that it had, it may tell later. */
+  #lose(message: string): void {
+    const request = this.#end();
+    const isUnanswered = request?.isSent ?? false;
+    const answerLost = isUnanswered && request?.isPayment;
+    request?.reject(new TpeError(message, { isUnanswered, answerLost, isSilent: !answerLost }));
   }
 
   /** Ends the request under way: nobody waits for what becomes of it. */
@@ -121,7 +129,7 @@ export class OpiChannel0 {
     await this.#open();
     if (request !== this.#request) return;
     request.isSent = true;
-    request.timer = setTimeout(() => this.fail(NO_ANSWER_IN_TIME), timeout);
+    request.timer = setTimeout(() => this.#lose(NO_ANSWER_IN_TIME), timeout);
     await this.#write(xml);
   }
 
@@ -157,15 +165,16 @@ export class OpiChannel0 {
         error: (error) => {
           clearTimeout(timer);
           TpeLogService.error('NexiOPI:channel0', `Erreur: ${error.message}`);
-          // A request that was sent goes on waiting: the terminal may be at work on it.
-          if (this.#socket === socket) this.#socket = null;
           reject(error);
+          if (this.#socket !== socket) return;
+          this.#socket = null;
+          if (this.#request?.isSent) this.#lose(error.message);
         },
         close: () => {
           TpeLogService.info('NexiOPI:channel0', 'Socket fermé');
           if (this.#socket !== socket) return;
           this.#socket = null;
-          if (this.#request?.isSent) this.fail(CLOSED_WITHOUT_ANSWER);
+          if (this.#request?.isSent) this.#lose(CLOSED_WITHOUT_ANSWER);
         },
       });
     });

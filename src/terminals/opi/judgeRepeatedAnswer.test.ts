@@ -23,6 +23,9 @@ test.each([
   [SAME, '12.50', 'CHF', 'X1', 'notReceived'],
   [SAME, '40.00', 'CHF', 'X1', 'notReceived'],
   [SAME, '40.00', 'CHF', 'X9', 'unclear'],
+  // A card that paid a part; without a reference it may be an older payment.
+  [SAME, '1.00', 'CHF', 'X9', 'answer'],
+  [SAME, '1.00', 'CHF', '', 'unclear'],
   [SAME, '12.50', 'EUR', 'X9', 'unclear'],
 ])('%s of %s %s with the reference "%s": %s', (original, amount, currency, reference, verdict) => {
   const repeated = extractCardServiceResponse(

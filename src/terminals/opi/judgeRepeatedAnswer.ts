@@ -9,6 +9,22 @@ export type SentPayment = {
   readonly currency: string;
 };
 
+/** The terminal is at work, most likely with the very payment that it is asked for. */
+export function isBusyAnswer({ originalHeader, overallResult }: OpiCardServiceResponse): boolean {
+  return !originalHeader && overallResult === 'DeviceUnavailable';
+}
+
+const isSame = (named: string, sent: string) => named === '' || named === sent;
+
+/** Whether an answer can be the one to this payment; the money is looked at only where a card was charged. */
+export function answersPayment(payment: SentPayment, answer: OpiCardServiceResponse): boolean {
+  return (
+    isSame(answer.requestId, payment.requestId) &&
+    isSame(answer.requestType, payment.requestType) &&
+    (answer.overallResult !== 'Success' || isSame(answer.currency, payment.currency))
+  );
+}
+
 /**
  * What the terminal's last answer says of a payment whose own answer was lost. Request ids begin again at 1 now and
  * then, so an older payment may have the same: it must not pass for this one. What the terminal leaves out can't differ.
@@ -18,11 +34,9 @@ export function judgeRepeatedAnswer(
   repeated: OpiCardServiceResponse,
   isKnownReference: (reference: string) => boolean,
 ): 'answer' | 'notReceived' | 'unclear' {
-  // Busy, most likely with this very payment.
-  if (!repeated.originalHeader && repeated.overallResult === 'DeviceUnavailable') return 'unclear';
+  if (isBusyAnswer(repeated)) return 'unclear';
   // A terminal may also send the payment's own answer once more, as it was.
   const original = repeated.originalHeader ?? repeated;
-  const isSame = (named: string, sent: string) => named === '' || named === sent;
   if (
     original.requestId !== payment.requestId ||
     !isSame(original.requestType, payment.requestType) ||
@@ -32,9 +46,9 @@ export function judgeRepeatedAnswer(
     return 'notReceived';
   }
   if (original.overallResult !== 'Success') return 'answer';
-  const isSameMoney =
-    (repeated.totalAmount === '' ||
-      inCents(Number.parseFloat(repeated.totalAmount)) === payment.amountCents) &&
-    isSame(repeated.currency, payment.currency);
-  return isSameMoney ? 'answer' : 'unclear';
+  if (!isSame(repeated.currency, payment.currency)) return 'unclear';
+  const cents = inCents(Number.parseFloat(repeated.totalAmount || '0')) || payment.amountCents;
+  // A card may pay a part. Where no reference tells the transaction from an older one, the amount has to.
+  const isPart = cents < payment.amountCents && repeated.trxReferenceNumber !== '';
+  return cents === payment.amountCents || isPart ? 'answer' : 'unclear';
 }

@@ -12,13 +12,19 @@ export type NexiOpiConfig = {
   readonly workstationId: string;
 };
 
+export function isSameConfig(one: NexiOpiConfig, other: NexiOpiConfig): boolean {
+  return (['ipAddress', 'port', 'port1', 'workstationId'] as const).every(
+    (name) => one[name] === other[name],
+  );
+}
+
 /** The terminal's settings with their usual values; an address has none. Throws while the database isn't open. */
 export function readNexiOpiConfig(): NexiOpiConfig {
   const read = (cle: SettingKey, otherwise: string) => loadRealmConfig(cle) || otherwise;
   return {
     ipAddress: read('nexi_ip_address', ''),
-    port: Number.parseInt(read('nexi_port', '4100'), 10),
-    port1: Number.parseInt(read('nexi_port_channel1', '4102'), 10),
+    port: Number.parseInt(read('nexi_port', ''), 10) || 4100,
+    port1: Number.parseInt(read('nexi_port_channel1', ''), 10) || 4102,
     workstationId: read('nexi_workstation_id', 'POS1'),
   };
 }
