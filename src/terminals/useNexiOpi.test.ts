@@ -49,7 +49,7 @@ async function pay(amount = 12.5, type: 'purchase' | 'credit' = 'purchase') {
   const paying = hook.startPayment(amount, sale(), type).finally(() => {
     isOver = true;
   });
-  await until(() => vi.advanceTimersByTime(10) && isOver);
+  await until(() => vi.advanceTimersByTime(2) && isOver);
   // Its sale holds the money now.
   await openPayments.forget(sale());
   return paying;

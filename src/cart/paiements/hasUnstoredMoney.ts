@@ -12,7 +12,7 @@ export function unstoredPayments(paiements = paiementStore.getSnapshot().paiemen
   return paiements.filter((entry) => !isStored(entry));
 }
 
-/** Whether money would be forgotten if the cart were emptied now. Whatever does that refuses, or waits. */
+/** Whether money, or a doubt about it, would be forgotten if the cart were emptied now. Whatever does that refuses, or waits. */
 export function hasUnstoredMoney(): boolean {
-  return unstoredPayments().length > 0;
+  return paiementStore.getSnapshot().aVerifier.length > 0 || unstoredPayments().length > 0;
 }

@@ -12,6 +12,7 @@ export const PAIEMENT_ACTIONS = {
   START_PAIEMENT: 'START_PAIEMENT',
   CANCEL_PAIEMENT: 'CANCEL_PAIEMENT',
   VALIDATE_PAIEMENT: 'VALIDATE_PAIEMENT',
+  SET_A_VERIFIER: 'SET_A_VERIFIER',
   RESET_PAIEMENTS: 'RESET_PAIEMENTS',
   LOAD_PAIEMENTS: 'LOAD_PAIEMENTS',
   CALCULATE_TOTALS: 'CALCULATE_TOTALS',
@@ -24,6 +25,7 @@ type Payloads = {
   SET_MODE_PAIEMENT: ModeChoisi;
   SET_MONTANT_SAISI: string;
   START_PAIEMENT: ModeChoisi;
+  SET_A_VERIFIER: readonly PaymentEntry[];
   LOAD_PAIEMENTS: readonly PaymentEntry[] | undefined;
 };
 
@@ -40,6 +42,11 @@ export type PaiementState = {
   readonly paiements: readonly PaymentEntry[];
   /** The ids of those that were taken out of the list since it was loaded. */
   readonly retires: readonly string[];
+  /**
+   * One payment, perhaps with its tip, that an app was asked for and hasn't answered. Only the operator can say whether it
+   * was made, and whatever becomes of the cart, nothing else ends it.
+   */
+  readonly aVerifier: readonly PaymentEntry[];
   /** Negative for a refund. */
   readonly montantTotal: number;
   /** Without the tips. */
@@ -57,6 +64,7 @@ export const initialPaiements: PaiementState = {
   paiementsBaseline: buildPaiementsSignature([]),
   paiements: [],
   retires: [],
+  aVerifier: [],
   montantTotal: 0,
   montantPaye: 0,
   montantRestant: 0,
@@ -137,7 +145,9 @@ export function paiementReducer(state: PaiementState, { type, payload }: Paiemen
     case 'VALIDATE_PAIEMENT':
       return validated(state);
     case 'RESET_PAIEMENTS':
-      return { ...initialPaiements, montantTotal: state.montantTotal };
+      return { ...initialPaiements, montantTotal: state.montantTotal, aVerifier: state.aVerifier };
+    case 'SET_A_VERIFIER':
+      return { ...state, aVerifier: payload };
     case 'LOAD_PAIEMENTS':
       return recounted(state, {
         paiements: payload ?? [],

@@ -27,6 +27,7 @@ export const paiementActions = {
   cancelPaiement: () => dispatch({ type: 'CANCEL_PAIEMENT' }),
   /** Takes the typed amount, if it is one that this sale or refund can take. */
   validatePaiement: () => dispatch({ type: 'VALIDATE_PAIEMENT' }),
+  setAVerifier: (payload: readonly PaymentEntry[]) => dispatch({ type: 'SET_A_VERIFIER', payload }),
   /** The total stays; whoever collects again sets it first. */
   resetPaiements: () => dispatch({ type: 'RESET_PAIEMENTS' }),
   loadPaiements: (payload?: readonly PaymentEntry[]) => dispatch({ type: 'LOAD_PAIEMENTS', payload }),

@@ -1,39 +1,14 @@
-import { platform } from '../../platform/platform';
-import type { Cart } from '../Cart';
-import { unstoredPayments } from '../paiements/hasUnstoredMoney';
 import { paiementStore } from '../paiements/paiementStore';
 import { ticketStore } from '../ticketStore';
+import { SAVED, saveCart } from './saveCart';
 
 const PAUSE_MS = 400;
 const RETRY_MS = 1000;
 
-/** The totals are counted again when the cart is loaded. */
-const SAVED = [
-  'items',
-  'orderType',
-  'tableNumber',
-  'currentPendingTicketId',
-  'absorbedTicketIds',
-  'copies',
-  'remiseGlobale',
-  'note',
-  'cartBaseline',
-  'cartId',
-  'lastUpdated',
-] as const satisfies readonly (keyof Cart)[];
-
-/** The money that only the cart knows of, and what was taken off its orders. */
-function savedPayments() {
-  const { retires } = paiementStore.getSnapshot();
-  return { paiements: unstoredPayments(), paiementsRetires: retires };
-}
-
-export type SavedPayments = ReturnType<typeof savedPayments>;
-
 /** Saves the cart a moment after its last change, and its money at once. Returns the function that ends it. */
 export function keepCartSaved(): () => void {
   let last = ticketStore.getSnapshot();
-  let { paiements } = paiementStore.getSnapshot();
+  let { paiements, aVerifier } = paiementStore.getSnapshot();
   let timer: ReturnType<typeof setTimeout> | undefined;
   let isFailing = false;
   let isDue = false;
@@ -56,8 +31,7 @@ export function keepCartSaved(): () => void {
 
   async function save(): Promise<void> {
     try {
-      const part = Object.fromEntries(SAVED.map((name) => [name, last[name]]));
-      await platform.keyValue.set('currentTicket', JSON.stringify({ ...part, ...savedPayments() }));
+      await saveCart();
       isFailing = false;
     } catch (error) {
       if (!isFailing) console.error('Erreur lors de la sauvegarde du ticket:', error);
@@ -78,9 +52,9 @@ export function keepCartSaved(): () => void {
     if (isEmptied) saveNow();
   });
   const endPaiements = paiementStore.subscribe(() => {
-    const now = paiementStore.getSnapshot().paiements;
-    if (now !== paiements) saveNow();
-    paiements = now;
+    const now = paiementStore.getSnapshot();
+    if (now.paiements !== paiements || now.aVerifier !== aVerifier) saveNow();
+    ({ paiements, aVerifier } = now);
   });
   return () => {
     isOver = true;

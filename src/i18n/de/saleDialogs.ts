@@ -51,6 +51,13 @@ export const saleDialogs: Translation<typeof fr> = {
     'Der Händlerbeleg wurde automatisch gedruckt. Bitte lassen Sie ihn vom Kunden unterschreiben.',
   'modals.encaissement.signature.messagePrintFailed':
     'Der Kunde muss unterschreiben, aber der Händlerbeleg konnte nicht gedruckt werden.',
+  'modals.encaissement.doubt.title': 'Zahlung prüfen',
+  'modals.encaissement.doubt.message':
+    'Die Zahlungs-App hat nicht gesagt, wie sie geendet hat. Wurde die Karte mit {{amount}} belastet?',
+  'modals.encaissement.doubt.messageRefund':
+    'Die Zahlungs-App hat nicht gesagt, wie sie geendet hat. Wurden der Karte {{amount}} gutgeschrieben?',
+  'modals.encaissement.doubt.yes': 'Ja',
+  'modals.encaissement.doubt.no': 'Nein',
   'modals.encaissement.errors.chargedBefore':
     'Vor dem Neustart der Kasse wurde eine Karte mit {{amount}} {{currency}} belastet. Prüfen Sie diesen Verkauf, bevor Sie die Zahlung neu starten.',
   'modals.encaissement.errors.chargedUnheard':
@@ -81,6 +88,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.errorTitles.earlierPayment': 'Vorherige Zahlung prüfen',
   'modals.encaissement.errorTitles.transactionCancelled': 'Transaktion abgebrochen',
   'modals.encaissement.errorTitles.paymentRefused': 'Zahlung abgelehnt',
+  'modals.encaissement.errorTitles.refundRefused': 'Rückerstattung abgelehnt',
   'modals.encaissement.errorTitles.saveError': 'Zahlung nicht gespeichert',
   'modals.encaissement.errorTitles.cancelledByClient': 'Vom Kunden abgebrochen',
   'modals.encaissement.errorTitles.communicationError': 'Verbindungsfehler',
@@ -175,6 +183,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.cancelTicket.title': 'Bon {{numero}} stornieren',
   'modals.cancelTicket.warning':
     'Der Bon wird als storniert gekennzeichnet. Er zählt nicht mehr in den Berichten, bleibt aber im Verlauf sichtbar.',
+  'modals.cancelTicket.cardRefund': '{{amount}} werden auf die Karte des Kunden zurückerstattet.',
   'modals.cancelTicket.reasonLabel': 'Grund für das Storno:',
   'modals.cancelTicket.detailLabel': 'Nähere Angaben',
   'modals.cancelTicket.detailPlaceholder': 'Geben Sie den Grund für das Storno an...',
@@ -187,7 +196,9 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.amountInput.close': 'Schliessen',
   'modals.amountInput.clear': 'Löschen',
   'modals.amountInput.modeLabel': 'Betrag für {{libelle}}',
-  'modals.amountInput.maxHint': 'Maximum: {{amount}} {{devise}}',
+  'modals.amountInput.maxHint': 'Noch zu bezahlen: {{amount}} {{devise}}',
+  'modals.amountInput.cardHint':
+    'Die Karte bezahlt den ganzen Rest: {{amount}} {{devise}}. Nehmen Sie andere Zahlungen zuerst ein.',
   'modals.amountInput.currencyHint': 'Betrag in {{libelle}}',
   'modals.amountInput.buttons.cancel': 'Abbrechen',
   'modals.amountInput.buttons.confirm': 'Bestätigen',

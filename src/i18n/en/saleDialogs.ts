@@ -50,6 +50,13 @@ export const saleDialogs: Translation<typeof fr> = {
     'The merchant card receipt has been printed. Please have the customer sign it.',
   'modals.encaissement.signature.messagePrintFailed':
     'The customer has to sign, but the merchant receipt could not be printed.',
+  'modals.encaissement.doubt.title': 'Check the payment',
+  'modals.encaissement.doubt.message':
+    "The payment app didn't say how it ended. Was the card charged {{amount}}?",
+  'modals.encaissement.doubt.messageRefund':
+    "The payment app didn't say how it ended. Did the card get {{amount}} back?",
+  'modals.encaissement.doubt.yes': 'Yes',
+  'modals.encaissement.doubt.no': 'No',
   'modals.encaissement.errors.chargedBefore':
     'Before the register restarted, a card was charged {{amount}} {{currency}}. Check this sale before starting the payment again.',
   'modals.encaissement.errors.chargedUnheard':
@@ -79,6 +86,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.errorTitles.earlierPayment': 'Check the previous payment',
   'modals.encaissement.errorTitles.transactionCancelled': 'Transaction cancelled',
   'modals.encaissement.errorTitles.paymentRefused': 'Payment declined',
+  'modals.encaissement.errorTitles.refundRefused': 'Refund declined',
   'modals.encaissement.errorTitles.saveError': 'Payment not saved',
   'modals.encaissement.errorTitles.cancelledByClient': 'Cancelled by the customer',
   'modals.encaissement.errorTitles.communicationError': 'Communication error',
@@ -168,6 +176,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.cancelTicket.title': 'Void ticket {{numero}}',
   'modals.cancelTicket.warning':
     'The ticket will be marked as void. It will no longer count in the reports but will remain visible in the history.',
+  'modals.cancelTicket.cardRefund': "{{amount}} will be refunded to the customer's card.",
   'modals.cancelTicket.reasonLabel': 'Reason for the void:',
   'modals.cancelTicket.detailLabel': 'Details',
   'modals.cancelTicket.detailPlaceholder': 'Give the reason for the void...',
@@ -180,7 +189,9 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.amountInput.close': 'Close',
   'modals.amountInput.clear': 'Clear',
   'modals.amountInput.modeLabel': 'Amount for {{libelle}}',
-  'modals.amountInput.maxHint': 'Maximum: {{amount}} {{devise}}',
+  'modals.amountInput.maxHint': 'Left to pay: {{amount}} {{devise}}',
+  'modals.amountInput.cardHint':
+    'The card pays all that is left: {{amount}} {{devise}}. Take other payments first.',
   'modals.amountInput.currencyHint': 'Amount in {{libelle}}',
   'modals.amountInput.buttons.cancel': 'Cancel',
   'modals.amountInput.buttons.confirm': 'Confirm',

@@ -48,6 +48,13 @@ export const saleDialogs = {
     'Le reçu commerçant CB a été imprimé automatiquement. Merci de faire signer le client.',
   'modals.encaissement.signature.messagePrintFailed':
     "Le client doit signer, mais l'impression automatique du reçu commerçant a échoué.",
+  'modals.encaissement.doubt.title': 'Paiement à vérifier',
+  'modals.encaissement.doubt.message':
+    "L'application de paiement n'a pas dit comment elle a terminé. La carte a-t-elle été débitée de {{amount}} ?",
+  'modals.encaissement.doubt.messageRefund':
+    "L'application de paiement n'a pas dit comment elle a terminé. La carte a-t-elle été créditée de {{amount}} ?",
+  'modals.encaissement.doubt.yes': 'Oui',
+  'modals.encaissement.doubt.no': 'Non',
   'modals.encaissement.errors.chargedBefore':
     "Avant l'arrêt de la caisse, une carte a été débitée de {{amount}} {{currency}}. Vérifiez cette vente avant de relancer le paiement.",
   'modals.encaissement.errors.chargedUnheard':
@@ -78,6 +85,7 @@ export const saleDialogs = {
   'modals.encaissement.errorTitles.earlierPayment': 'Paiement précédent à vérifier',
   'modals.encaissement.errorTitles.transactionCancelled': 'Transaction annulée',
   'modals.encaissement.errorTitles.paymentRefused': 'Paiement refusé',
+  'modals.encaissement.errorTitles.refundRefused': 'Remboursement refusé',
   'modals.encaissement.errorTitles.saveError': 'Erreur de sauvegarde',
   'modals.encaissement.errorTitles.cancelledByClient': 'Annulé par le client',
   'modals.encaissement.errorTitles.communicationError': 'Erreur de communication',
@@ -168,6 +176,7 @@ export const saleDialogs = {
   'modals.cancelTicket.title': 'Annuler le ticket {{numero}}',
   'modals.cancelTicket.warning':
     "Cette action marquera le ticket comme annulé. Il ne sera plus comptabilisé dans les rapports mais restera visible dans l'historique.",
+  'modals.cancelTicket.cardRefund': '{{amount}} seront remboursés sur la carte du client.',
   'modals.cancelTicket.reasonLabel': "Raison de l'annulation :",
   'modals.cancelTicket.detailLabel': 'Précision',
   'modals.cancelTicket.detailPlaceholder': "Précisez la raison de l'annulation...",
@@ -180,7 +189,9 @@ export const saleDialogs = {
   'modals.amountInput.close': 'Fermer',
   'modals.amountInput.clear': 'Effacer',
   'modals.amountInput.modeLabel': 'Montant pour {{libelle}}',
-  'modals.amountInput.maxHint': 'Maximum : {{amount}} {{devise}}',
+  'modals.amountInput.maxHint': 'Reste à payer : {{amount}} {{devise}}',
+  'modals.amountInput.cardHint':
+    'La carte paie tout le reste : {{amount}} {{devise}}. Encaissez les autres paiements avant.',
   'modals.amountInput.currencyHint': 'Montant en {{libelle}}',
   'modals.amountInput.buttons.cancel': 'Annuler',
   'modals.amountInput.buttons.confirm': 'Confirmer',

@@ -50,6 +50,13 @@ export const saleDialogs: Translation<typeof fr> = {
     'La ricevuta esercente è stata stampata automaticamente. Far firmare il cliente.',
   'modals.encaissement.signature.messagePrintFailed':
     'Il cliente deve firmare, ma la stampa automatica della ricevuta esercente non è riuscita.',
+  'modals.encaissement.doubt.title': 'Pagamento da verificare',
+  'modals.encaissement.doubt.message':
+    "L'app di pagamento non ha detto com'è finita. Sono stati addebitati {{amount}} sulla carta?",
+  'modals.encaissement.doubt.messageRefund':
+    "L'app di pagamento non ha detto com'è finita. Sono stati riaccreditati {{amount}} sulla carta?",
+  'modals.encaissement.doubt.yes': 'Sì',
+  'modals.encaissement.doubt.no': 'No',
   'modals.encaissement.errors.chargedBefore':
     'Prima del riavvio della cassa sono stati addebitati {{amount}} {{currency}} su una carta. Verificare questa vendita prima di rifare il pagamento.',
   'modals.encaissement.errors.chargedUnheard':
@@ -81,6 +88,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.errorTitles.earlierPayment': 'Verificare il pagamento precedente',
   'modals.encaissement.errorTitles.transactionCancelled': 'Transazione annullata',
   'modals.encaissement.errorTitles.paymentRefused': 'Pagamento rifiutato',
+  'modals.encaissement.errorTitles.refundRefused': 'Rimborso rifiutato',
   'modals.encaissement.errorTitles.saveError': 'Pagamento non salvato',
   'modals.encaissement.errorTitles.cancelledByClient': 'Annullato dal cliente',
   'modals.encaissement.errorTitles.communicationError': 'Errore di comunicazione',
@@ -174,6 +182,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.cancelTicket.title': 'Annulla scontrino {{numero}}',
   'modals.cancelTicket.warning':
     'Lo scontrino verrà segnato come annullato. Non sarà più conteggiato nei rapporti, ma resterà visibile nello storico.',
+  'modals.cancelTicket.cardRefund': '{{amount}} saranno rimborsati sulla carta del cliente.',
   'modals.cancelTicket.reasonLabel': "Motivo dell'annullamento:",
   'modals.cancelTicket.detailLabel': 'Dettagli',
   'modals.cancelTicket.detailPlaceholder': "Specificare il motivo dell'annullamento...",
@@ -186,7 +195,9 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.amountInput.close': 'Chiudi',
   'modals.amountInput.clear': 'Cancella',
   'modals.amountInput.modeLabel': 'Importo per {{libelle}}',
-  'modals.amountInput.maxHint': 'Massimo: {{amount}} {{devise}}',
+  'modals.amountInput.maxHint': 'Ancora da pagare: {{amount}} {{devise}}',
+  'modals.amountInput.cardHint':
+    'La carta paga tutto il resto: {{amount}} {{devise}}. Incassare prima gli altri pagamenti.',
   'modals.amountInput.currencyHint': 'Importo in {{libelle}}',
   'modals.amountInput.buttons.cancel': 'Annulla',
   'modals.amountInput.buttons.confirm': 'Conferma',

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { formatMontant } from '../../data/money/formatMontant';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Dialog } from '../../ui/Dialog';
 import { AnswerButtons } from '../../ui/dialog_parts/AnswerButtons';
@@ -20,13 +21,15 @@ const REASONS = [
 
 type Props = {
   ticketNumero: string;
+  /** What goes back to the guest's card. */
+  cardRefund: number;
   onClose: () => void;
   /** Given the reason; the caller hides the dialog. */
   onConfirm: (motif: string) => void;
 };
 
 /** Asks why a sale is cancelled. */
-export function CancelTicketModal({ ticketNumero, onClose, onConfirm }: Props) {
+export function CancelTicketModal({ ticketNumero, cardRefund, onClose, onConfirm }: Props) {
   const { t } = useTranslation();
   const [chosen, setChosen] = useState<(typeof REASONS)[number] | null>(null);
   const [detail, setDetail] = useState('');
@@ -49,6 +52,9 @@ export function CancelTicketModal({ ticketNumero, onClose, onConfirm }: Props) {
     >
       <View style={styles.content}>
         <Notice tone="error" text={t('modals.cancelTicket.warning')} />
+        {cardRefund > 0 ? (
+          <Notice text={t('modals.cancelTicket.cardRefund', { amount: formatMontant(cardRefund) })} />
+        ) : null}
         <Text role="heading" variant="row">
           {t('modals.cancelTicket.reasonLabel')}
         </Text>

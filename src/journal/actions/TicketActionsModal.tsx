@@ -6,6 +6,7 @@ import { TpeStatusModal } from '../../payment/dialog/TpeStatusModal';
 import { Dialog } from '../../ui/Dialog';
 import { spacing } from '../../ui/theme/spacing';
 import type { PreviewTicket } from '../preview/PreviewTicket';
+import { TpeRefundService } from '../refund/TpeRefundService';
 import { CancelTicketModal } from './CancelTicketModal';
 import { ChangePaymentModeModal } from './ChangePaymentModeModal';
 import { TicketActionSurfaceButton } from './TicketActionSurfaceButton';
@@ -34,6 +35,7 @@ export function TicketActionsModal({ ticket, onClose, onReopenTicket }: Props) {
     return (
       <TpeStatusModal
         visible
+        isRefund
         statusMessage={refund.status}
         amount={refund.amountCents / 100}
         cancelDisabled
@@ -42,7 +44,12 @@ export function TicketActionsModal({ ticket, onClose, onReopenTicket }: Props) {
   if (messageDialog) return messageDialog;
   if (shown === 'reason')
     return (
-      <CancelTicketModal ticketNumero={ticket.numero} onClose={actions.back} onConfirm={actions.cancel} />
+      <CancelTicketModal
+        ticketNumero={ticket.numero}
+        cardRefund={TpeRefundService.getRefundableAmountCents(ticket) / 100}
+        onClose={actions.back}
+        onConfirm={actions.cancel}
+      />
     );
   if (shown === 'payment')
     return (

@@ -320,7 +320,7 @@ test('a Nexi terminal gives a credit, with the receipts that it prints', async (
     isOver = true;
   });
   while (!isOver) {
-    vi.advanceTimersByTime(10);
+    vi.advanceTimersByTime(4);
     await pause(1);
   }
   expect(await cancelling).toMatchObject({

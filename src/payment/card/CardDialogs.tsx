@@ -13,7 +13,7 @@ import type { CardProgress } from './CardProgress';
 export function CardDialogs({ progress }: { progress: CardProgress }) {
   const { colors } = useTheme();
   const { t } = useTranslation();
-  const { status, isCovered, signature } = useValeurPartagee(progress.shown);
+  const { status, isCovered, signature, doubt } = useValeurPartagee(progress.shown);
   return (
     <>
       {status ? (
@@ -39,6 +39,19 @@ export function CardDialogs({ progress }: { progress: CardProgress }) {
         closeOnBackdrop={false}
         closeOnRequest={false}
         onConfirm={progress.endSignature}
+      />
+      <ConfirmationDialog
+        visible={doubt !== null}
+        title={t('modals.encaissement.doubt.title')}
+        message={doubt ?? ''}
+        iconColor={colors.warning}
+        confirmText={t('modals.encaissement.doubt.yes')}
+        cancelText={t('modals.encaissement.doubt.no')}
+        showCloseButton={false}
+        closeOnBackdrop={false}
+        closeOnRequest={false}
+        onConfirm={() => progress.endDoubt(true)}
+        onCancel={() => progress.endDoubt(false)}
       />
       <Modal visible={isCovered}>
         <View style={styles.cover}>

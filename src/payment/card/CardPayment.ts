@@ -17,4 +17,6 @@ export type CardTaken = {
   readonly entries: readonly PaymentEntry[];
   /** The guest must sign the merchant's receipt before the sale ends. */
   readonly mustSign?: boolean;
+  /** To be called once the sale holds the money for good. */
+  readonly onStored?: () => Promise<void>;
 };

@@ -1,4 +1,5 @@
 import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
+import { formatMontant } from '../../data/money/formatMontant';
 import { i18n } from '../../i18n/i18n';
 import { TicketPrintService } from '../../printing/TicketPrintService';
 import { createValeurPartagee } from '../../ui/createValeurPartagee';
@@ -7,6 +8,7 @@ import { createValeurPartagee } from '../../ui/createValeurPartagee';
 type TerminalStatus = {
   readonly mode: 'processing' | 'error';
   readonly amount: number;
+  readonly isRefund?: boolean;
   readonly statusMessage: string;
   /** Asks the terminal to stop; null once it can't any more. */
   readonly cancel: (() => unknown) | null;
@@ -23,19 +25,27 @@ type Shown = {
   readonly isCovered: boolean;
   /** What the operator reads while the guest signs. */
   readonly signature: string | null;
+  /** What only the operator can tell of a payment. */
+  readonly doubt: string | null;
 };
 
 const nextFrame = () => new Promise((drawn) => requestAnimationFrame(drawn));
 
 /** What the operator sees of a card payment, and can do to it, while it runs. */
 export class CardProgress {
-  readonly shown = createValeurPartagee<Shown>({ status: null, isCovered: false, signature: null });
+  readonly shown = createValeurPartagee<Shown>({
+    status: null,
+    isCovered: false,
+    signature: null,
+    doubt: null,
+  });
   #signed = () => {};
+  #answered = (_wasMade: boolean | null) => {};
   #isGone = false;
 
   constructor(readonly showError: (message: string) => unknown) {}
 
-  follow(status: Pick<TerminalStatus, 'amount' | 'statusMessage' | 'cancel'>): void {
+  follow(status: Pick<TerminalStatus, 'amount' | 'isRefund' | 'statusMessage' | 'cancel'>): void {
     this.#set({ status: { mode: 'processing', ...status } });
   }
 
@@ -60,13 +70,6 @@ export class CardProgress {
     const status = { mode: 'error', amount: 0, statusMessage: '', cancel: null } as const;
     const errorHint = mayBeCharged ? i18n.t('modals.encaissement.errors.checkTerminal') : '';
     this.#set({ status: { ...status, errorTitle, errorMessage, errorHint, errorCode: errorCode ?? '' } });
-  }
-
-  /** The app has told a refusal itself; a lost answer must not pass by as a toast does. */
-  refuseInApp(message: string, answerLost = false): void {
-    const title = i18n.t('modals.encaissement.errorTitles.communicationError');
-    if (answerLost) this.refuse(title, message, { mayBeCharged: true });
-    else this.showError(message);
   }
 
   /** The payment's own outcome tells whether the terminal could still stop. */
@@ -110,9 +113,28 @@ export class CardProgress {
     this.#signed();
   };
 
+  /** Whether a payment of this much was made; null when the dialog has gone before anybody could say so. */
+  async askWhetherMade(montant: number): Promise<boolean | null> {
+    if (this.#isGone) return null;
+    const answered = new Promise<boolean | null>((resolve) => {
+      this.#answered = resolve;
+    });
+    const doubt = i18n.t(`modals.encaissement.doubt.${montant < 0 ? 'messageRefund' : 'message'}`, {
+      amount: formatMontant(Math.abs(montant)),
+    });
+    this.#set({ status: null, doubt });
+    return answered;
+  }
+
+  readonly endDoubt = (wasMade: boolean | null): void => {
+    this.#set({ doubt: null });
+    this.#answered(wasMade);
+  };
+
   /** The dialog has gone, perhaps in the middle of a payment. */
   leave(): void {
     this.#isGone = true;
+    this.endDoubt(null);
     this.endSignature();
   }
 

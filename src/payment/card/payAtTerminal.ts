@@ -1,11 +1,13 @@
 import { i18n } from '../../i18n/i18n';
 import { messageOf } from '../../platform/messageOf';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
+import { openPayments } from '../../terminals/opi/openPayments';
 import type { TpeDriver } from '../../terminals/TpeDriver';
 import type { TpePaymentHook } from '../../terminals/TpePaymentHook';
 import type { TpeTransactionResult } from '../../terminals/TpeTransactionResult';
 import { terminalIdentifier } from '../../terminals/terminalIdentifier';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
+import { amountTaken } from './amountTaken';
 import type { CardPayment, CardTaken } from './CardPayment';
 import type { CardProgress } from './CardProgress';
 import { newReference } from './newReference';
@@ -14,10 +16,12 @@ import { terminalTip } from './terminalTip';
 const CANCELLED_HERE = ['API_CANCEL_ECR', 'Aborted'];
 const CANCELLED_BY_GUEST = ['CARDHOLDER_STOP', 'CARDHOLDER_TIMEOUT', 'CARD_INSERTION_TIMEOUT'];
 
-function titleOf({ answerLost, resultCode }: TpeTransactionResult) {
+function titleOf({ answerLost, isSilent, isEarlier, resultCode }: TpeTransactionResult, isRefund: boolean) {
   if (CANCELLED_HERE.includes(resultCode ?? '')) return 'transactionCancelled';
-  if (answerLost) return 'communicationError';
-  return CANCELLED_BY_GUEST.includes(resultCode ?? '') ? 'cancelledByClient' : 'paymentRefused';
+  if (isEarlier) return 'earlierPayment';
+  if (answerLost || isSilent) return 'communicationError';
+  if (CANCELLED_BY_GUEST.includes(resultCode ?? '')) return 'cancelledByClient';
+  return isRefund ? 'refundRefused' : 'paymentRefused';
 }
 
 /** Takes a card at a Worldline or Nexi terminal. Null when it wasn't charged, which the operator has then read. */
@@ -31,30 +35,36 @@ export async function payAtTerminal(
   const { t } = i18n;
   const isNexi = model === 'nexi_opi';
   const driver = isNexi ? NexiOpiService : WorldlineTimService;
-  const { mode, montant } = payment;
+  const { mode, montant, sale } = payment;
   const tip = isNexi ? 0 : payment.tip;
   screen.follow({
     amount: Math.abs(montant),
-    statusMessage: t('modals.encaissement.status.waitingTerminal'),
+    isRefund: montant < 0,
+    statusMessage: t('modals.encaissement.status.connecting'),
     cancel: () => driver.cancel(),
   });
   const watching = driver.addEventListener('terminalStatusChanged', ({ displayContent }) => {
     if (displayContent) screen.say(displayContent);
   });
   try {
-    screen.say(t('modals.encaissement.status.paymentSent'));
     const type = montant < 0 ? 'credit' : 'purchase';
-    const reference = isNexi ? payment.sale : newReference();
-    const result = await terminal.startPayment(Math.abs(montant), reference, type, tip, tip > 0 || undefined);
+    const result = await terminal.startPayment(
+      Math.abs(montant),
+      isNexi ? sale : newReference(),
+      type,
+      tip,
+      tip > 0 || undefined,
+      () => screen.say(t('modals.encaissement.status.paymentSent')),
+    );
     // Nobody would record it any more, so it isn't confirmed either.
     takenAway.throwIfAborted();
     if (!result.success) {
-      const title = titleOf(result);
+      const title = titleOf(result, montant < 0);
       screen.refuse(
         t(`modals.encaissement.errorTitles.${title}`),
         driver.translateError(result.resultCode, result.errorMessage),
         {
-          errorCode: result.resultCode,
+          errorCode: result.isSilent || result.isEarlier ? null : result.resultCode,
           // Of an answer that it has lost itself, the Nexi driver says so in more detail.
           mayBeCharged: result.answerLost && !(isNexi && title === 'communicationError'),
         },
@@ -64,11 +74,13 @@ export async function payAtTerminal(
     screen.lock(t('modals.encaissement.status.savingPayment'));
     if (result.pendingCommit && !(await confirm(terminal, driver, screen))) return null;
     const receipt = result.receiptMerchant?.trim() ?? '';
+    const { currency, askedBefore } = result;
+    const taken = amountTaken(montant, { cents: result.authorizedAmount, currency, askedBefore });
     return {
       entries: [
         {
           modePaiement: mode,
-          montant,
+          montant: taken.montant,
           date: new Date(),
           receiptClient: result.receiptClient,
           receiptMerchant: result.receiptMerchant,
@@ -80,9 +92,10 @@ export async function payAtTerminal(
           ),
           authorizedAmount: result.authorizedAmount,
         },
-        ...(isNexi ? [] : terminalTip(payment, result.tipAmount)),
+        ...(isNexi || taken.isPart ? [] : terminalTip(payment, result.tipAmount)),
       ],
       mustSign: receipt !== '' && (result.signatureRequired === true || /signature/i.test(receipt)),
+      ...(isNexi && { onStored: () => openPayments.forget(sale) }),
     };
   } catch (error) {
     const title = t('modals.encaissement.errorTitles.communicationError');

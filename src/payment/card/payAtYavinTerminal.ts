@@ -5,8 +5,7 @@ import { YavinLocalApiService } from '../../terminals/yavin/YavinLocalApiService
 import type { CardPayment, CardTaken } from './CardPayment';
 import type { CardProgress } from './CardProgress';
 import { newReference } from './newReference';
-import { terminalTip } from './terminalTip';
-import { yavinEntry } from './yavinEntry';
+import { yavinEntries } from './yavinEntries';
 
 /** Takes a card at a Yavin terminal on the local network. Null when it wasn't charged. */
 export async function payAtYavinTerminal(
@@ -28,6 +27,7 @@ export async function payAtYavinTerminal(
   let key: string | null = null;
   screen.follow({
     amount: amount + tip,
+    isRefund: montant < 0,
     statusMessage: t('modals.encaissement.status.waitingYavin'),
     cancel() {
       abort.abort();
@@ -51,9 +51,7 @@ export async function payAtYavinTerminal(
     if (result.success && result.status === 'SUCCESS') {
       // The card may have been charged at an earlier try already, with the tip of that time.
       const asked = isNew ? payment : { ...payment, tip: 0 };
-      return {
-        entries: [yavinEntry(payment, result, reference), ...terminalTip(asked, result.giftAmount)],
-      };
+      return { entries: yavinEntries(asked, result, reference) };
     }
     if (result.userCancelled) {
       screen.refuse(
@@ -61,9 +59,16 @@ export async function payAtYavinTerminal(
         t('modals.encaissement.errors.yavinPaymentInterrupted'),
         { mayBeCharged: true },
       );
-    } else {
+    } else if (result.neverSent) {
       screen.refuse(
-        t(`modals.encaissement.errorTitles.${result.answerLost ? 'communicationError' : 'paymentRefused'}`),
+        t('modals.encaissement.errorTitles.communicationError'),
+        t('modals.tpeControl.errors.noAnswer'),
+        { mayBeCharged: !isNew },
+      );
+    } else {
+      const refused = type === 'REFUND' ? 'refundRefused' : 'paymentRefused';
+      screen.refuse(
+        t(`modals.encaissement.errorTitles.${result.answerLost ? 'communicationError' : refused}`),
         result.error || t('modals.encaissement.errors.yavinPaymentFailed'),
         { mayBeCharged: result.answerLost },
       );

@@ -1,17 +1,18 @@
 import { CustomerDisplayBroadcast } from '../../customer_display/CustomerDisplayBroadcast';
 import { i18n } from '../../i18n/i18n';
 import type { useWorldlinePayment } from '../../terminals/apps/useWorldlinePayment';
+import { amountTaken } from './amountTaken';
 import type { CardPayment, CardTaken } from './CardPayment';
 import type { CardProgress } from './CardProgress';
 import { newReference } from './newReference';
 import { terminalTip } from './terminalTip';
 
-/** Takes a card that is tapped on this very device. Null when it wasn't charged. */
+/** Takes a card that is tapped on this very device. Null when it wasn't charged, "unknown" when the app didn't say. */
 export async function payInTapApp(
   payment: CardPayment,
   screen: CardProgress,
   app: ReturnType<typeof useWorldlinePayment>,
-): Promise<CardTaken | null> {
+): Promise<CardTaken | 'unknown' | null> {
   const { t } = i18n;
   const { mode, montant, tip } = payment;
   const isRefund = montant < 0;
@@ -28,18 +29,17 @@ export async function payInTapApp(
       await screen.cover(false);
     }
     if (response.result !== 'WPI_RESULT_SUCCESS') {
-      screen.refuseInApp(
-        response.remark || t('modals.encaissement.errors.cardPaymentFailed'),
-        response.answerLost,
-      );
+      if (response.answerLost) return 'unknown';
+      screen.showError(response.remark || t('modals.encaissement.errors.cardPaymentFailed'));
       return null;
     }
+    const taken = amountTaken(montant, { cents: response.authorizedAmount });
     const { client, merchant } = response.receipt?.formatted ?? {};
     return {
       entries: [
         {
           modePaiement: mode,
-          montant,
+          montant: taken.montant,
           date: new Date(),
           receiptClient: client ?? null,
           receiptMerchant: merchant ?? null,
@@ -52,7 +52,7 @@ export async function payInTapApp(
           authorizedAmount: response.authorizedAmount,
           tipAmount: isRefund ? undefined : response.tipAmount,
         },
-        ...terminalTip(payment, response.tipAmount),
+        ...(taken.isPart ? [] : terminalTip(payment, response.tipAmount)),
       ],
     };
   } catch (error) {

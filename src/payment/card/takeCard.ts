@@ -11,13 +11,16 @@ import { payInTapApp } from './payInTapApp';
 import { payInYavinApp } from './payInYavinApp';
 import type { Terminals } from './useTerminals';
 
-/** Takes the card wherever this way leads. Null when it wasn't charged: the operator has read why. */
+/**
+ * Takes the card wherever this way leads. Null when it wasn't charged: the operator has read why. "unknown" when an app
+ * on this device has had the card and only the operator can tell.
+ */
 export async function takeCard(
   way: NonNullable<ReturnType<typeof cardPaymentWay>>,
   payment: CardPayment,
   screen: CardProgress,
   terminals: Terminals,
-): Promise<CardTaken | null> {
+): Promise<CardTaken | 'unknown' | null> {
   if (way === 'taponmobile') return payInTapApp(payment, screen, terminals.taponmobile);
   if (way === 'zazivedor') return payInYavinApp(payment, screen, terminals.zazivedor);
   try {

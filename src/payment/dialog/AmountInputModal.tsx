@@ -24,6 +24,8 @@ type Props = {
   /** Gets an amount above 0, in the mode's currency. */
   onConfirm: (amount: number) => void;
   selectedMode?: ModeChoisi | null;
+  /** A card pays at least this, and nothing less can be confirmed. */
+  cardAmount?: number | null;
   /** Only shown: a guest may give more. */
   maxAmount?: number | null;
   /** Confirmed when nothing is typed. */
@@ -45,6 +47,7 @@ function OpenAmountInput({
   onConfirm,
   selectedMode: mode,
   maxAmount,
+  cardAmount,
   currentAmount,
 }: Omit<Props, 'visible'>) {
   const { colors } = useTheme();
@@ -67,7 +70,7 @@ function OpenAmountInput({
           cancel={t('modals.amountInput.buttons.cancel')}
           onCancel={onClose}
           confirm={t('modals.amountInput.buttons.confirm')}
-          disabled={amount <= 0}
+          disabled={amount <= 0 || amount < (cardAmount ?? 0)}
           onConfirm={() => {
             onConfirm(amount);
             onClose();
@@ -87,7 +90,10 @@ function OpenAmountInput({
           ) : null}
           {maxAmount && maxAmount > 0 ? (
             <Text variant="hint" color={colors.textSecondary}>
-              {t('modals.amountInput.maxHint', { amount: maxAmount.toFixed(2), devise: symbole })}
+              {t(`modals.amountInput.${cardAmount ? 'cardHint' : 'maxHint'}`, {
+                amount: maxAmount.toFixed(2),
+                devise: symbole,
+              })}
             </Text>
           ) : null}
         </View>

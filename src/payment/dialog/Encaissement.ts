@@ -1,6 +1,8 @@
 import { cartOperation } from '../../cart/operation/cartOperation';
-import type { ModeChoisi } from '../../cart/paiements/PaymentEntry';
+import { hasUnstoredMoney } from '../../cart/paiements/hasUnstoredMoney';
+import type { ModeChoisi, PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
+import { saveCart } from '../../cart/start/saveCart';
 import { ticketStore } from '../../cart/ticketStore';
 import { CustomerDisplayBroadcast } from '../../customer_display/CustomerDisplayBroadcast';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
@@ -10,8 +12,10 @@ import { i18n } from '../../i18n/i18n';
 import { DeviceDateError } from '../../tickets/DeviceDateError';
 import { TicketService } from '../../tickets/TicketService';
 import { createValeurPartagee } from '../../ui/createValeurPartagee';
+import type { CardPayment } from '../card/CardPayment';
 import { CardProgress } from '../card/CardProgress';
 import { takeCard } from '../card/takeCard';
+import { tipEntries } from '../card/tipEntries';
 import type { Terminals } from '../card/useTerminals';
 import { CurrencyConversionService } from '../currency/CurrencyConversionService';
 import { partEncaissee } from '../separation/partEncaissee';
@@ -66,6 +70,8 @@ export class Encaissement {
   demande!: Demande;
   readonly card = new CardProgress((message) => this.demande.showError(message));
   #isOpen = false;
+  /** Of card payments that the sale doesn't hold for good yet. */
+  readonly #onStored: (() => Promise<void>)[] = [];
   #autoPay: ReturnType<typeof setTimeout> | undefined;
 
   /** Returns the function that ends it. */
@@ -74,9 +80,13 @@ export class Encaissement {
     this.#isOpen = true;
     partEncaissee.set(part ?? null);
     if (part) {
-      paiementActions.resetPaiements();
+      // Money that is there already was taken for this part, while its dialog had gone.
+      if (!hasUnstoredMoney()) paiementActions.resetPaiements();
       paiementActions.setMontantTotal(part.total);
-    } else if (paiementStore.getSnapshot().paiements.length > 0) {
+    }
+    const { paiements, aVerifier } = paiementStore.getSnapshot();
+    if (aVerifier.length > 0) cartOperation.whenFree(() => this.#run(() => this.#settleDoubt()));
+    else if (paiements.length > 0) {
       // The cart may have changed since they were taken, and with it the change.
       paiementActions.calculateTotals();
       if (estRegle(paiementStore.getSnapshot()))
@@ -136,6 +146,7 @@ export class Encaissement {
   /** Takes the amount with the selected mode. When nothing remains afterwards, the sale is stored. */
   readonly pay = (): Promise<void> =>
     this.#run(async () => {
+      if (paiementStore.getSnapshot().aVerifier.length > 0) return this.#settleDoubt();
       if (estRegle(paiementStore.getSnapshot())) return this.#finish();
       await this.#take();
       await this.#finishIfPaid();
@@ -191,19 +202,75 @@ export class Encaissement {
 
   async #takeCard(way: NonNullable<Saisie['carte']>, mode: ModeChoisi, tip: number): Promise<void> {
     const { separationContext: part, currentPendingTicketId, terminals } = this.demande;
+    // Else the card would be charged for a sale that can't be stored.
+    try {
+      TicketService.requireRightDate(part ? null : currentPendingTicketId);
+    } catch (error) {
+      return this.#tellFailure(error);
+    }
     const { cartId } = ticketStore.getSnapshot();
     const partId = part?.items.map(({ itemId, quantity }) => [itemId, quantity]);
     const montant = paiementStore.getSnapshot().montantRestant;
     const sale = JSON.stringify([cartId, partId]);
-    const taken = await takeCard(way, { mode, montant, tip, sale }, this.card, terminals);
+    const payment = { mode, montant, tip, sale };
+    // An app can't be asked later what it did.
+    const isInApp = way === 'taponmobile' || way === 'zazivedor';
+    if (isInApp && !(await this.#noteDoubt(payment))) return;
+    const taken = await takeCard(way, payment, this.card, terminals);
+    if (taken === 'unknown') return this.#settleDoubt();
+    if (isInApp) paiementActions.setAVerifier([]);
     if (!taken) return;
-    for (const entry of taken.entries) paiementActions.addPaiement(entry);
-    this.#startAnew();
+    this.#record(taken.entries);
+    if (taken.onStored) this.#onStored.push(taken.onStored);
+    void saveCart().then(
+      () => this.#tellStored(),
+      // The sale itself may still be stored.
+      (error) => console.error('Paiement par carte non sauvegardé avec son panier:', error),
+    );
     if (taken.mustSign) {
       const order = TicketService.getTicketById(currentPendingTicketId ?? '');
       await this.card.sign(taken.entries[0]!, order?.numero ?? null);
     }
     this.card.hide();
+  }
+
+  /** False when it can't be noted: the app must not have the card then. */
+  async #noteDoubt({ mode: modePaiement, montant, tip }: CardPayment): Promise<boolean> {
+    const payment = { modePaiement, montant, date: new Date() };
+    paiementActions.setAVerifier([payment, ...tipEntries('pourboire_tpe', tip)]);
+    try {
+      await saveCart();
+      return true;
+    } catch (error) {
+      paiementActions.setAVerifier([]);
+      this.#tellFailure(error);
+      return false;
+    }
+  }
+
+  /** Nothing else is paid before the operator has said what became of the payment. */
+  async #settleDoubt(): Promise<void> {
+    const { aVerifier } = paiementStore.getSnapshot();
+    const wasMade = await this.card.askWhetherMade(aVerifier[0]!.montant);
+    if (wasMade === null) return;
+    paiementActions.setAVerifier([]);
+    if (wasMade) this.#record(aVerifier);
+    await this.#finishIfPaid();
+  }
+
+  #record(entries: readonly PaymentEntry[]): void {
+    for (const entry of entries) paiementActions.addPaiement(entry);
+    this.#startAnew();
+  }
+
+  #tellStored(): void {
+    for (const onStored of this.#onStored.splice(0)) void onStored();
+  }
+
+  #tellFailure(error: unknown): void {
+    const { onDateError, showError } = this.demande;
+    if (error instanceof DeviceDateError && onDateError) onDateError();
+    else showError(errorText(error, i18n.t('modals.encaissement.errors.finalizationFailed')));
   }
 
   async #finishIfPaid(): Promise<void> {
@@ -212,7 +279,7 @@ export class Encaissement {
   }
 
   async #finish(): Promise<void> {
-    const { separationContext: part, currentPendingTicketId, onDateError, showError } = this.demande;
+    const { separationContext: part, currentPendingTicketId } = this.demande;
     const { paiements, montantTotal, renduMonnaie: trop } = paiementStore.getSnapshot();
     const renduMonnaie = montantTotal < 0 ? 0 : trop;
     const cart = ticketStore.getSnapshot();
@@ -234,10 +301,9 @@ export class Encaissement {
         await TicketFinalizationService.finalizeTicket({ ...sold, ...payment, currentPendingTicketId });
       }
     } catch (error) {
-      if (error instanceof DeviceDateError && onDateError) onDateError();
-      else showError(errorText(error, i18n.t('modals.encaissement.errors.finalizationFailed')));
-      return;
+      return this.#tellFailure(error);
     }
+    this.#tellStored();
     const staysOpen =
       renduMonnaie > 0 &&
       ConfigurationManagerService.getConfiguration('auto_finalize_keep_open_on_change') === 'true';

@@ -226,6 +226,7 @@ function OpenEncaissement({ onClose, onValidate, onSeparer, ...request }: Omit<P
         onConfirm={encaissement.enter}
         selectedMode={mode}
         maxAmount={montantRestant}
+        cardAmount={saisie?.carte ? montantRestant : null}
         currentAmount={saisie?.montant}
       />
       <PaymentsListModal

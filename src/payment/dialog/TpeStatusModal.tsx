@@ -19,6 +19,8 @@ type Props = {
   errorTitle?: string;
   errorMessage?: string;
   errorCode?: string;
+  /** Money goes back to the card. */
+  isRefund?: boolean;
   /** What the operator must do about it. */
   errorHint?: string;
   /** Asks to end the transaction; the dialog stays until its caller hides it. */
@@ -34,6 +36,7 @@ export function TpeStatusModal({
   mode = 'processing',
   statusMessage,
   amount = 0,
+  isRefund = false,
   errorTitle,
   errorMessage,
   errorCode,
@@ -74,7 +77,7 @@ export function TpeStatusModal({
         )}
         {mode === 'processing' ? (
           <Text variant="hint" color={colors.textSecondary}>
-            {t('tpeStatus.processing.currencyLabel')}
+            {t(`tpeStatus.processing.${isRefund ? 'refundLabel' : 'currencyLabel'}`)}
           </Text>
         ) : null}
         <View role="status" style={[styles.box, { backgroundColor: colors.surfaceVariant }]}>
@@ -93,7 +96,7 @@ export function TpeStatusModal({
             size="lg"
             variant="danger"
             icon="close-circle-outline"
-            title={t('tpeStatus.processing.cancelButton')}
+            title={t(`tpeStatus.processing.${isRefund ? 'cancelRefundButton' : 'cancelButton'}`)}
             disabled={cancelDisabled}
             onPress={onCancel}
             style={styles.action}

@@ -1,7 +1,7 @@
 import { unstoredPayments } from '../../cart/paiements/hasUnstoredMoney';
 import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
-import type { SavedPayments } from '../../cart/start/keepCartSaved';
+import type { SavedPayments } from '../../cart/start/saveCart';
 import type { TicketState } from '../../cart/TicketState';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
@@ -53,7 +53,12 @@ export async function loadSavedCart(): Promise<void> {
     // Its totals are rounded to what can be paid in the register's currency.
     await RealmService.whenReady();
     if (!text) return;
-    const { paiements, paiementsRetires, ...cart }: Partial<TicketState & SavedPayments> = JSON.parse(text);
+    const {
+      paiements,
+      paiementsRetires,
+      paiementsAVerifier = [],
+      ...cart
+    }: Partial<TicketState & SavedPayments> = JSON.parse(text);
     const ticket = ticketOfCart(cart.cartId);
     // The register ended after the sale was stored and before its cart was emptied.
     if (ticket && estVente(ticket)) {
@@ -65,6 +70,7 @@ export async function loadSavedCart(): Promise<void> {
     const cartId = ticket ? null : cart.cartId;
     ticketStore.dispatch({ type: 'LOAD_TICKET', payload: { ...cart, cartId, currentPendingTicketId } });
     loadPaiements({ paiements, paiementsRetires });
+    if (paiementsAVerifier.length > 0) paiementActions.setAVerifier(paiementsAVerifier.map(revived));
   } catch (error) {
     console.error('Erreur lors du chargement du ticket:', error);
   }

@@ -24,7 +24,8 @@ export async function effectuerPaiementRapide(): Promise<PaiementRapide | null> 
   const outcome = await cartOperation.run(async (): Promise<PaiementRapide | null> => {
     const cart = ticketStore.getSnapshot();
     if (!cart.hasItems) return null;
-    if (paiementStore.getSnapshot().paiements.length > 0) return { issue: 'dialogue', mode: null };
+    const { paiements, aVerifier } = paiementStore.getSnapshot();
+    if (paiements.length + aVerifier.length > 0) return { issue: 'dialogue', mode: null };
     const modePaiement = ModePaiementService.getQuickPaymentMode();
     if (!modePaiement) return { issue: 'sansMode' };
     if (ModePaiementService.isTpeEnabled(modePaiement) || isForeignCurrencyPayment(modePaiement))

@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react';
 import { abandonnerPanier } from '../../../cart/operation/abandonnerPanier';
+import { hasUnstoredMoney } from '../../../cart/paiements/hasUnstoredMoney';
 import { paiementActions, paiementStore } from '../../../cart/paiements/paiementStore';
 import { remembered } from '../../../data/remembered';
 import { useRemembered } from '../../../data/useRemembered';
@@ -74,8 +75,11 @@ export function useSeparation(sourceId: string, onClose: () => void) {
   }
 
   function leave(isPaid: boolean): void {
-    if (isPaid) abandonnerPanier();
-    else paiementActions.resetPaiements();
+    // A card may have been charged after its dialog had gone: that money stays with the cart.
+    if (!hasUnstoredMoney()) {
+      if (isPaid) abandonnerPanier();
+      else paiementActions.resetPaiements();
+    }
     onClose();
   }
 

@@ -1,15 +1,19 @@
 import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import type { YavinPaymentResult } from '../../terminals/yavin/YavinPaymentResult';
+import { amountTaken } from './amountTaken';
 import type { CardPayment } from './CardPayment';
+import { terminalTip } from './terminalTip';
 
-/** The payment as a Yavin terminal or app tells it. */
-export function yavinEntry(
-  { mode, montant }: CardPayment,
+/** The payment with its tip, as a Yavin terminal or app tells it. */
+export function yavinEntries(
+  payment: CardPayment,
   result: YavinPaymentResult,
   reference: string,
-): PaymentEntry {
-  return {
-    modePaiement: mode,
+): readonly PaymentEntry[] {
+  const { amount: cents, currency } = result;
+  const { montant, isPart } = amountTaken(payment.montant, { cents, currency });
+  const entry = {
+    modePaiement: payment.mode,
     montant,
     date: new Date(),
     receiptClient: result.clientCardTicket,
@@ -23,4 +27,5 @@ export function yavinEntry(
     zaziveDorScheme: result.scheme,
     zaziveDorPaymentApplication: result.paymentApplication,
   };
+  return [entry, ...(isPart ? [] : terminalTip(payment, result.giftAmount))];
 }
