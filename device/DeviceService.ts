@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { RpcTarget } from 'capnweb';
 import type { Volume } from '../src/platform/Files';
 import type { DeviceAbout, DeviceApi } from '../src/platform/link/DeviceApi';
+import { BackOfficeLineService } from './BackOfficeLineService';
 import type { CardReader } from './CardReader';
 import { DiscoveryService } from './DiscoveryService';
 import { Fetcher } from './Fetcher';
@@ -51,6 +52,7 @@ export class DeviceService extends RpcTarget implements DeviceApi {
   readonly #installer: InstallerService;
   readonly #http: HttpService;
   readonly #tcp: TcpService;
+  readonly #backOffice: BackOfficeLineService;
   readonly #discovery: DiscoveryService;
   readonly #nfc: NfcService;
   readonly #serial: SerialService;
@@ -90,6 +92,8 @@ export class DeviceService extends RpcTarget implements DeviceApi {
     this.#files = new FilesService({ folders, database, volumes, fetcher, holdings: this.#holdings });
     this.#http = new HttpService(fetcher, this.#holdings);
     this.#tcp = new TcpService(this.#holdings, own);
+    const backOfficeAddress = () => readInstallationSettings(dataFolder).backOfficeAddress;
+    this.#backOffice = new BackOfficeLineService(this.#holdings, backOfficeAddress);
     this.#discovery = new DiscoveryService(this.#holdings, own);
     const lines = new SerialLines(this.#holdings);
     this.#serial = new SerialService(lines, peripherals.serialFileOf ?? (() => undefined));
@@ -132,6 +136,10 @@ export class DeviceService extends RpcTarget implements DeviceApi {
 
   get tcp() {
     return this.#tcp;
+  }
+
+  get backOffice() {
+    return this.#backOffice;
   }
 
   get discovery() {

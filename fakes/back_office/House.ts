@@ -30,6 +30,8 @@ export class House {
   tellsAllDeletions = false;
   /** Ids of the orders to fetch the catalogue again, until a register has done so. */
   resyncs: readonly string[] = [];
+  /** Ids of the orders to read the profile again, until a device has done so. */
+  configUpdates: readonly string[] = [];
   /** What was sold, by the tickets' ids, as it came last. */
   readonly sales = new Map<string, object>();
   /** How often the registers were told to erase their sales, and everything. */

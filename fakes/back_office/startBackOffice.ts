@@ -8,6 +8,7 @@ import { deserialize, serialize } from 'node:v8';
 import { catalogueRoutes } from './catalogueRoutes';
 import type { Answer, Routes } from './Exchange';
 import { House } from './House';
+import { Lines } from './Lines';
 import { orderRoutes } from './orderRoutes';
 import { Pairings } from './Pairings';
 import { saleRoutes } from './saleRoutes';
@@ -61,8 +62,12 @@ export async function startBackOffice({ port = 0, file = '' } = {}) {
       faults.push({ request, fault });
     },
     pairings,
+    get lines(): Lines {
+      return lines;
+    },
     async close(): Promise<void> {
       server.close();
+      lines.cut();
       server.closeAllConnections();
       if (server.listening) await once(server, 'close');
     },
@@ -111,6 +116,7 @@ export async function startBackOffice({ port = 0, file = '' } = {}) {
     if (fault) return response.destroy();
     say(response, own);
   });
+  const lines = new Lines(server, (token) => pairings.deviceOf(token));
   server.listen(port, '127.0.0.1');
   await once(server, 'listening');
   office.address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;

@@ -5,10 +5,11 @@ import { useTicketGetter } from '../cart/useTicketGetter';
 import { BL_CHANGED_WIPED_EVENT } from '../cloud/BL_CHANGED_WIPED_EVENT';
 import { SorvakPairingScreen } from '../cloud/pairing/SorvakPairingScreen';
 import { REMOTE_UNPAIR_EVENT } from '../cloud/REMOTE_UNPAIR_EVENT';
-import { SorvakCloudRealtime } from '../cloud/SorvakCloudRealtime';
+import { SorvakCloudRealtime } from '../cloud/realtime/SorvakCloudRealtime';
 import { SorvakCloudService } from '../cloud/SorvakCloudService';
 import { SorvakProgrammationSyncController } from '../cloud/sync/SorvakProgrammationSyncController';
 import { BoWipeService } from '../cloud/wipes/BoWipeService';
+import { CustomerDisplayReceiverService } from '../customer_display/CustomerDisplayReceiverService';
 import { CustomerDisplayScreen } from '../customer_display/CustomerDisplayScreen';
 import { logFailure } from '../data/logFailure';
 import { CashierPreloadService } from '../data/preload/CashierPreloadService';
@@ -19,6 +20,7 @@ import { LoginScreen } from '../operators/login/LoginScreen';
 import type { Operator } from '../operators/Operator';
 import { deviceEvents } from '../platform/deviceEvents';
 import { platform } from '../platform/platform';
+import { DeviceCapabilitiesService } from '../printing/DeviceCapabilitiesService';
 import { useToast } from '../ui/toasts/useToast';
 import type { AppScreen } from './AppScreen';
 import { ErrorBoundary } from './ErrorBoundary';
@@ -32,6 +34,11 @@ import { routeAfterData } from './start/routeAfterData';
 import { StartFailure } from './start/StartFailure';
 import { UpdateHost } from './UpdateHost';
 import { useDataCheck } from './useDataCheck';
+
+const LINE_USERS = {
+  refreshLink: CustomerDisplayReceiverService.refreshLink,
+  declareCapabilities: DeviceCapabilitiesService.declareCapabilities,
+};
 
 /** Starts the register behind its loading screen, then shows the one screen that it is on. */
 export function AppContent() {
@@ -62,7 +69,7 @@ export function AppContent() {
   useDataCheck(isStarted);
   useEffect(() => AuthService.onChange(clearForNextOperator), [clearForNextOperator]);
   // Its orders need the data, and must not cut in on the first steps.
-  useEffect(() => (isStarted ? SorvakCloudRealtime.init() : undefined), [isStarted]);
+  useEffect(() => (isStarted ? SorvakCloudRealtime.init(LINE_USERS) : undefined), [isStarted]);
 
   const routeAfterWipe = useEffectEvent(async ({ full }: { full: boolean }) => {
     if (!isStarted) return;

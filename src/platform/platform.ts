@@ -1,4 +1,5 @@
 import type { ApkInstaller } from './ApkInstaller';
+import type { BackOfficeLine } from './BackOfficeLine';
 import type { BadgeReader } from './BadgeReader';
 import type { Bluetooth } from './Bluetooth';
 import type { BuiltInPrinters } from './BuiltInPrinters';
@@ -35,6 +36,7 @@ export interface Platform {
   readonly files: Files;
   readonly http: HttpClient;
   readonly tcp: Tcp;
+  readonly backOfficeLine: BackOfficeLine;
   readonly discovery: Discovery;
   /** Where a printer is reached that was set up as "localhost": an emulator has its own address for its host. */
   readonly loopbackAddress: string;

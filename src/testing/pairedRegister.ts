@@ -4,7 +4,9 @@ import { platform, providePlatform } from '../platform/platform';
 import { freshRegister, type TestRegister } from './freshRegister';
 
 /** Lets this process's register find the back office, also after it was started anew. */
-export function reachBackOffice({ address }: PlayedBackOffice): void {
+export function reachBackOffice({ address }: Pick<PlayedBackOffice, 'address'>): void {
+  // The device takes it from here, as the page can't choose where its line leads.
+  process.env.QUILLORA_BACK_OFFICE_ADDRESS = address;
   providePlatform({ ...platform, settings: { ...platform.settings, backOfficeAddress: address } });
 }
 

@@ -4,7 +4,7 @@ import { deviceEvents } from '../../platform/deviceEvents';
 import { messageOf } from '../../platform/messageOf';
 import { getBoSyncTier } from '../client/deviceState';
 import { getJwt } from '../client/deviceToken';
-import { ackResyncRequests, fetchPendingResyncRequests } from '../SorvakPendingRequests';
+import { ackResyncRequests, fetchPendingResyncRequests } from '../realtime/SorvakPendingRequests';
 import type { SyncOptions } from './exchangeCatalogue';
 import { SorvakProgrammationSyncService } from './SorvakProgrammationSyncService';
 import { SYNC_COMPLETE_EVENT } from './SYNC_COMPLETE_EVENT';

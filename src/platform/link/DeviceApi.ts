@@ -26,6 +26,7 @@ export interface DeviceApi {
     connect(host: string, port: number): Promise<DeviceSocket>;
     listen(port: number): Promise<DeviceServer>;
   };
+  readonly backOffice: { open(): Promise<DeviceLine> };
   readonly discovery: {
     search(type: string): Promise<DeviceSearch>;
     announce(announcement: Announcement): Promise<Disposable>;
@@ -84,6 +85,14 @@ export interface DeviceSocket extends Disposable {
   end(): Promise<void>;
   setNoDelay(on: boolean): Promise<void>;
   setKeepAlive(on: boolean, initialDelay?: number): Promise<void>;
+}
+
+/** Letting go of it ends the connection. */
+export interface DeviceLine extends Disposable {
+  opened(): Promise<void>;
+  /** The next message; null once the connection has ended. */
+  read(): Promise<string | null>;
+  send(text: string): Promise<void>;
 }
 
 /** Letting go of it frees the port. */

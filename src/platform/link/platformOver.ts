@@ -7,6 +7,7 @@ import type { Connection } from '../Connection';
 import type { DatabaseFile } from '../DatabaseFile';
 import { pageKeys } from '../keys/pageKeys';
 import type { Platform } from '../platform';
+import { backOfficeLineOver } from './backOfficeLineOver';
 import type { DeviceApi } from './DeviceApi';
 import { discoveryOver } from './discoveryOver';
 import { filesOver, type NextText } from './filesOver';
@@ -39,6 +40,7 @@ export async function platformOver(
     files,
     http,
     tcp: tcpOver(device),
+    backOfficeLine: backOfficeLineOver(device),
     discovery: discoveryOver(device, connection),
     loopbackAddress: '127.0.0.1',
     builtInPrinters: {},

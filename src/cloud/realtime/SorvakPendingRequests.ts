@@ -1,5 +1,5 @@
-import { askBackOffice, refusal } from './client/askBackOffice';
-import { getAuthHeaders } from './client/deviceToken';
+import { askBackOffice, refusal } from '../client/askBackOffice';
+import { getAuthHeaders } from '../client/deviceToken';
 
 /** What the back office asked for while the register may have been away. */
 export type PendingRequest = { readonly request_id?: unknown };
