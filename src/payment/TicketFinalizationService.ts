@@ -83,7 +83,8 @@ export const TicketFinalizationService = {
       const built = toTicket(request, id || RealmService.generateUUID());
       const ticket = signLines({ ...built, table: built.table ?? soldElsewhere?.table ?? null }, request);
       const realm = RealmService.getRealm();
-      const ownIds = [...(edited ? [edited.id] : []), ...absorbed];
+      const editedId = edited?.id ?? request.currentPendingTicketId;
+      const ownIds = [...(editedId ? [editedId] : []), ...absorbed];
       const sources = sourcesOf(realm, ownIds, isWholeCart ? cart.copies : {});
       const own = sources.find(({ ticketId }) => ticketId === ticket.id);
       const paiements = ticket.termine === 1 ? [] : (own?.newPayments ?? []);

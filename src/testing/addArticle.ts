@@ -1,7 +1,7 @@
 import { RealmService } from '../data/RealmService';
 
 /** Puts an article into the catalogue, or changes its price there, and gives it as a button does. */
-export function addArticle(id: string, prix: number, prixType = 'fixe') {
+export function addArticle(id: string, prix: number, prixType = 'fixe', famille = '') {
   const realm = RealmService.getRealm();
   const now = new Date();
   realm.write(() =>
@@ -14,6 +14,7 @@ export function addArticle(id: string, prix: number, prixType = 'fixe') {
       actif: true,
       dateCreation: now,
       dateModification: now,
+      famille: realm.find('Famille', famille),
     }),
   );
   return { id, nom: id, prix };

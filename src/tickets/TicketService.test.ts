@@ -273,6 +273,7 @@ test('a voided sale, its return and another payment mode reach everybody again',
     'TICKET_CANCELLED',
     'TICKET_UPDATED',
     'TICKET_UPDATED',
+    'TICKET_UPDATED',
   ]);
 
   sent.mockClear();

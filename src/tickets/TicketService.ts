@@ -185,15 +185,16 @@ export const TicketService = {
         return false;
       }
       sendAgain(id);
-      tellOthers('[MultiCaisse] Erreur envoi événement annulation ticket:', 'TICKET_CANCELLED', () => ({
+      const failure = '[MultiCaisse] Erreur envoi événement annulation ticket:';
+      const { cancellations } = readMemory(RealmService.getReadable(), id);
+      tellOthers(failure, 'TICKET_CANCELLED', () => ({
         id,
         motifAnnulation: motifAnnulation || null,
         dateAnnulation: dateAnnulation.toISOString(),
-        suivi: {
-          ...suiviOf(RealmService.getReadable(), id),
-          numero: TicketService.getTicketById(id)?.numero,
-        },
+        suivi: { cancellations, numero: TicketService.getTicketById(id)?.numero },
       }));
+      // Whoever doesn't have the sale yet gets it as it is now.
+      tellOthers(failure, 'TICKET_UPDATED', () => TicketService._serializeTicketForSync(id));
       return true;
     });
   },

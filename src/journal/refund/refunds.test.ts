@@ -110,7 +110,11 @@ test('a refused reversal is followed by a credit, which is confirmed, stored and
     modePaiementId: card,
     recusCB: [{ terminalIdentifier: '98770|TS:58', authorizedAmount: 2200, receiptClient: 'CLIENT' }],
   });
-  expect(told.mock.calls.map(([type]) => type)).toEqual(['TICKET_UPDATED', 'TICKET_CANCELLED']);
+  expect(told.mock.calls.map(([type]) => type)).toEqual([
+    'TICKET_UPDATED',
+    'TICKET_CANCELLED',
+    'TICKET_UPDATED',
+  ]);
 
   // What went back stays with the ticket, and isn't given a second time.
   await TicketService.reactivateTicket(id);

@@ -3,11 +3,10 @@ import { startNetworkPrinter } from '../../../fakes/printer/startNetworkPrinter'
 import { SuiteService } from '../../cart/courses/SuiteService';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
-import { RealmService } from '../../data/RealmService';
 import { reopenSale } from '../../journal/actions/reopenSale';
 import { PrintRelayService } from '../../printing/PrintRelayService';
 import { addArticle } from '../../testing/addArticle';
-import { addPrinter } from '../../testing/addPrinter';
+import { addProductionCentre } from '../../testing/addProductionCentre';
 import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { readPrint } from '../../testing/readPrint';
@@ -27,31 +26,14 @@ beforeEach(async () => {
   register = await freshRegister();
   forgetSale();
   cuisine = await startNetworkPrinter();
-  addPrinter('cuisine', cuisine, { largeurCaracteres: 24 });
-  const realm = RealmService.getRealm();
-  const now = new Date();
-  const plain = { imprimerNomCentre: false, imprimerDateHeure: false, imprimerNomVendeur: false };
-  realm.write(() => {
-    realm.create('CentreProduction', {
-      ...{ id: 'cuisine', libelle: 'Cuisine', imprimanteId: 'cuisine', nombreTickets: 1, actif: true },
-      ...{ espacementEntete: 0, unArticleParBon: false, neParCumulerArticles: false, ...plain },
-      ...{ imprimerQuantitesSousArticles: false, imprimerSeparateurPlats: false },
-      ...{ dateCreation: now, dateModification: now },
-    });
-    realm.create('Famille', { id: 'plats', libelle: 'Plats', centresProduction: ['cuisine'] });
-  });
+  addProductionCentre('cuisine', cuisine);
 });
 afterEach(async () => {
   await register.close();
   await cuisine.stop();
 });
 
-function dish(id: string) {
-  const article = addArticle(id, 10);
-  const realm = RealmService.getRealm();
-  realm.write(() => realm.createOrUpdate('Article', { id, famille: realm.find('Famille', 'plats') }));
-  return article;
-}
+const dish = (id: string) => addArticle(id, 10, 'fixe', 'cuisine');
 
 /** Everything that came out of the kitchen's printer since the last call. */
 async function slips(): Promise<string[]> {

@@ -86,7 +86,8 @@ export function followCart(
   }
   const changed = withoutRefunded(realm, order, edited?.shown.paiements ?? [], ticket);
   const joined = edited?.stored ? joinCopies(changed, edited.stored) : changed;
-  keepOrder(realm, edited?.orderId ?? ticket.id, tell(joined));
+  // All that the cart held may have been taken off elsewhere.
+  if (!keepOrder(realm, edited?.orderId ?? ticket.id, tell(joined))) return;
   const here = new Set(ticket.paiements.map(({ id }) => id));
   const moved = others.flatMap(({ ticketId, shown }) =>
     shown.paiements

@@ -6,7 +6,7 @@ import { followLines } from './followLines';
 import { EMPTY, hasDishes, type OrderCopy, setAnew } from './joinCopies';
 import { orderIdOf, readMemory, writeMemory, writeOrder } from './memory';
 import { countPayments, paymentCount } from './payments';
-import { linesOf, orderOfTicket, withTicket } from './storedOrders';
+import { keepOrder, linesOf, orderOfTicket, withTicket } from './storedOrders';
 import { sentOf } from './told';
 
 const noteOf = ({ settings }: OrderCopy) =>
@@ -43,8 +43,8 @@ export function followTickets(tickets: readonly Ticket[], work: () => void, sale
     }
     const order = withTicket(followed[at]!, ticket);
     const toldNote = areNotesTold ? setAnew(order.toldNote, noteOf(order)) : order.toldNote;
-    writeOrder(realm, orderId, { ...order, ...(toldNote && { toldNote }) });
-    ticket.quantitesImprimees = sentText(sentOf(order));
+    keepOrder(realm, orderId, { ...order, ...(toldNote && { toldNote }) });
+    if (!ticket.isValid) continue;
     const own = new Set(payments.map(([paiement]) => paiement));
     const here = new Set(paiementsEnregistres(realm, ticket).map((paiement) => paiement.id));
     const moved = before.flatMap((other) => other.payments).filter(([paiement]) => here.has(paiement));

@@ -140,8 +140,6 @@ function writeSettings(ticket: Ticket, { settings }: OrderCopy): boolean {
   return isChanged;
 }
 
-const sum = (values: readonly number[]) => exactAmount(values.reduce((total, value) => total + value, 0));
-
 /** Lines that say what the order holds stay as they are. */
 function writeLines(realm: ObjectStore, ticket: Ticket, order: OrderCopy, now: Date): boolean {
   const stored = new Map<string, LigneTicket[]>();
@@ -158,8 +156,9 @@ function writeLines(realm: ObjectStore, ticket: Ticket, order: OrderCopy, now: D
     const [ligne, ...others] = lignes;
     if (!ligne) missing.push(dish);
     else if (
-      sum(lignes.map(({ quantite }) => quantite)) !== exactAmount(dish.quantite) ||
-      sum(lignes.map(({ prixTotal }) => prixTotal)) !== exactAmount(dish.prixTotal)
+      others.length > 0 ||
+      exactAmount(ligne.quantite - dish.quantite) !== 0 ||
+      exactAmount(ligne.prixTotal - dish.prixTotal) !== 0
     ) {
       for (const other of others) deleteLine(other);
       resizeLine(ligne, dish.quantite, dish.prixTotal);

@@ -1,0 +1,93 @@
+import fc from 'fast-check';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { PlayedHouse } from '../testing/apart/PlayedHouse';
+import { PlayedRegister } from '../testing/apart/PlayedRegister';
+import { ordered, pick, storeAgain, taps } from '../testing/apart/taps';
+
+/**
+ * Random days of three registers: `RUNS=1000 npx vitest run apart.test`. What fails is shrunk to a few steps; `STEPS='[…]'`
+ * plays these again.
+ */
+type Step = readonly [name: string, who: number, x: number, y: number];
+
+const troubles: Readonly<
+  Record<string, (house: PlayedHouse, at: PlayedRegister, other: PlayedRegister, x: number) => void>
+> = {
+  cut: (house, at, other) => house.cut(at, other),
+  link: (house, at, other) => house.link(at, other),
+  deliver: (house, at, other, x) => house.deliver(at, other, 1 + (x % 9)),
+  deliverAgain: (house, _at, _other, x) => house.deliverAgain(x),
+  answer: (_house, at) => at.own.tellWaiting(),
+};
+
+const registers: PlayedRegister[] = [];
+beforeAll(async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  for (const code of [1, 2, 3]) registers.push(await PlayedRegister.start(code));
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+}, 60_000);
+afterAll(async () => {
+  vi.useRealTimers();
+  for (const each of registers) await each.close();
+});
+
+/** Of each dish that is on bills how much there is, and how much of it was announced. */
+const served = () =>
+  [...registers[0]!.billed()].map(([name, bills]) => ({
+    name,
+    bills,
+    slips: registers.reduce((sum, { cooked }) => sum + (cooked.get(name) ?? 0), 0),
+  }));
+
+async function play(steps: readonly Step[], afterEach = (_house: PlayedHouse): void => {}): Promise<void> {
+  const house = new PlayedHouse(registers);
+  try {
+    for (const [name, who, x, y] of steps) {
+      const at = registers[who]!;
+      if (name in taps) await house.tap(at, () => taps[name]!(at, x, y));
+      else troubles[name]!(house, at, pick(registers, x)!, y);
+      afterEach(house);
+    }
+    house.expectAgreement();
+    // Whoever stores an order next tells the kitchen what it doesn't know.
+    for (const order of registers[0]!.open) await storeAgain(registers[0]!, order);
+    expect(served().filter(({ slips }) => slips === 0)).toEqual([]);
+  } finally {
+    house.end();
+  }
+}
+
+const { RUNS = 10, SEED, STEPS } = process.env;
+const options = { numRuns: Number(RUNS), ...(SEED && { seed: Number(SEED) }) };
+const stepsOf = (...names: readonly string[]) =>
+  fc.array(fc.tuple(fc.constantFrom(...names), fc.nat(2), fc.nat(99), fc.nat(99)), {
+    maxLength: 60,
+    size: 'max',
+  });
+const often = ['order', 'order', 'order', 'order', 'add', 'sell'];
+
+test.runIf(STEPS)('these steps', () => play(JSON.parse(STEPS!)));
+
+test('registers that were cut off, and whose frames are lost, late or doubled, agree in the end and lose nothing', async () => {
+  const everything = stepsOf(...Object.keys(taps), ...Object.keys(troubles), ...often, 'deliver');
+  await fc.assert(
+    fc.asyncProperty(everything, (steps) => play(steps)),
+    options,
+  );
+}, 3_600_000);
+
+test('as long as they are linked, each dish is on one bill and one slip', async () => {
+  const follow = (house: PlayedHouse) => {
+    house.calm();
+    for (const { own } of registers) own.joinOpenCart();
+  };
+  await fc.assert(
+    fc.asyncProperty(stepsOf(...Object.keys(taps), ...often), async (steps) => {
+      await play(steps, follow);
+      const isOnce = ({ name, bills, slips }: ReturnType<typeof served>[number]) =>
+        !ordered.has(name) || (bills <= slips && slips <= ordered.get(name)!);
+      expect(served().filter((dish) => !isOnce(dish))).toEqual([]);
+    }),
+    options,
+  );
+}, 3_600_000);

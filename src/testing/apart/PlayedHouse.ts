@@ -1,0 +1,122 @@
+import { expect } from 'vitest';
+import type { PlayedRegister } from './PlayedRegister';
+
+type Letter = {
+  readonly type: string;
+  /** The data as it crosses the network. */
+  readonly text: string;
+  /** Not part of what a new link brings. */
+  readonly isLive: boolean;
+  readonly from: PlayedRegister;
+  readonly to: PlayedRegister;
+};
+
+const linkOf = (a: PlayedRegister, b: PlayedRegister) => [a.code, b.code].sort().join('-');
+
+/** The network between registers, and a witness who sees every tap. */
+export class PlayedHouse {
+  readonly #registers: readonly PlayedRegister[];
+  readonly #links = new Set<string>();
+  readonly #ends: (() => void)[];
+  #onTheWay: Letter[] = [];
+  /** Every frame ever written: it may come late, or again. */
+  readonly #written: Letter[] = [];
+  /** Which dish stands on which bill, whatever each register knows. */
+  readonly #noted = new Set<string>();
+
+  constructor(registers: readonly PlayedRegister[]) {
+    this.#registers = registers;
+    for (const each of registers) each.forget();
+    this.#ends = registers.map((each) =>
+      each.own.onTellOthers(({ type, data }) => {
+        for (const other of registers) if (other !== each) this.#send(type, data, true, each, other);
+      }),
+    );
+    this.linkAll();
+  }
+
+  end(): void {
+    for (const end of this.#ends) end();
+  }
+
+  /** An operator does something. The witness notes what changed at this register. */
+  async tap(at: PlayedRegister, action: () => unknown): Promise<void> {
+    const before = at.standing();
+    await action();
+    const after = at.standing();
+    for (const each of before) if (!after.has(each)) this.#noted.delete(each);
+    for (const each of after) if (!before.has(each)) this.#noted.add(each);
+  }
+
+  link(a: PlayedRegister, b: PlayedRegister): void {
+    if (a === b || this.#links.has(linkOf(a, b))) return;
+    this.#links.add(linkOf(a, b));
+    this.#catchUp(a, b);
+    this.#catchUp(b, a);
+  }
+
+  linkAll(): void {
+    for (const a of this.#registers) for (const b of this.#registers) this.link(a, b);
+  }
+
+  /** What is on its way is lost. */
+  cut(a: PlayedRegister, b: PlayedRegister): void {
+    this.#links.delete(linkOf(a, b));
+    this.#onTheWay = this.#onTheWay.filter(({ from, to }) => linkOf(from, to) !== linkOf(a, b));
+  }
+
+  /** The frames of one link arrive in their order. */
+  deliver(from: PlayedRegister, to: PlayedRegister, most: number): void {
+    for (let count = 0; count < most; count++) {
+      const next = this.#onTheWay.findIndex((letter) => letter.from === from && letter.to === to);
+      if (next < 0) return;
+      this.#receive(this.#onTheWay.splice(next, 1)[0]!);
+    }
+  }
+
+  deliverAgain(which: number): void {
+    const letter = this.#written[which % this.#written.length];
+    if (letter) this.#receive(letter);
+  }
+
+  calm(): void {
+    for (let frames = 0; frames < 600; frames++) {
+      if (this.#onTheWay.length === 0) for (const each of this.#registers) each.own.tellWaiting();
+      const letter = this.#onTheWay.shift();
+      if (!letter) return;
+      this.#receive(letter);
+    }
+    throw new Error('They never fall silent');
+  }
+
+  /** Linked again, all hold the same, and what was tapped. */
+  expectAgreement(): void {
+    this.linkAll();
+    this.calm();
+    const [one, ...others] = this.#registers;
+    for (const each of others) expect(each.holds()).toEqual(one!.holds());
+    expect([...one!.standing()].sort()).toEqual([...this.#noted].sort());
+    const numbers = one!.sales.map(({ numero }) => numero);
+    expect(new Set(numbers).size).toBe(numbers.length);
+  }
+
+  #catchUp(from: PlayedRegister, to: PlayedRegister): void {
+    const { TicketService, correctedSales, endedOrders } = from.own;
+    const sales = [...from.salesAbove(to.lastNumber(from.code)), ...correctedSales()];
+    for (const id of [...sales, ...from.open.map((order) => order.id)])
+      this.#send('TICKET_UPDATED', TicketService._serializeTicketForSync(id), false, from, to);
+    for (const ended of endedOrders()) this.#send('TICKET_DELETED', ended, true, from, to);
+  }
+
+  #send(type: string, data: unknown, isLive: boolean, from: PlayedRegister, to: PlayedRegister): void {
+    const letter = { type, text: JSON.stringify(data), isLive, from, to };
+    this.#written.push(letter);
+    if (this.#links.has(linkOf(from, to))) this.#onTheWay.push(letter);
+  }
+
+  #receive({ type, text, isLive, to }: Letter): void {
+    const options = { timestampOrigine: isLive ? Date.now() : null };
+    const { realm, own } = to;
+    realm.write(() => own.MultiCaisseEventApplier.applyEvent(realm, type, JSON.parse(text), options));
+  }
+}

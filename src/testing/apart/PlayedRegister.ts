@@ -1,0 +1,145 @@
+import { vi } from 'vitest';
+import { separateRegister } from '../separateRegister';
+
+const load = async () => ({
+  ...(await import('../../cart/ticketActions')),
+  ...(await import('../../cart/ticketStore')),
+  ...(await import('../../cart/paiements/paiementStore')),
+  ...(await import('../../data/RealmService')),
+  ...(await import('../../data/tellOthers')),
+  ...(await import('../../payment/moves/joinOpenCart')),
+  ...(await import('../../payment/SeparationNoteService')),
+  ...(await import('../../payment/TicketFinalizationService')),
+  ...(await import('../../payment/TicketLoadingService')),
+  ...(await import('../../printing/ProductionPrintService')),
+  ...(await import('../../printing/slips/slipOutbox')),
+  ...(await import('../addArticle')),
+  ...(await import('../addProductionCentre')),
+  ...(await import('../forgetSale')),
+  ...(await import('../writeSettings')),
+  ...(await import('../../tickets/TicketService')),
+  ...(await import('../../tickets/copies/catchUp')),
+  ...(await import('../../tickets/copies/joinCopies')),
+  ...(await import('../../tickets/copies/memory')),
+  ...(await import('../../tickets/copies/tellOrder')),
+  ...(await import('../../mesh/MultiCaisseEventApplier')),
+});
+
+export const ARTICLES = ['cafe', 'the', 'soupe'] as const;
+const SOLD = ['Ticket', 'LigneTicket', 'SousArticle', 'PaiementTicket', 'SuiviTicket'] as const;
+const sequence = (numero: string) => Number(numero.split('-')[1]);
+
+/** A real register, with modules of its own, whose kitchen's printer counts the dishes. */
+export class PlayedRegister {
+  /** How much of each dish was announced, by the name of its option. */
+  readonly cooked = new Map<string, number>();
+
+  private constructor(
+    readonly code: number,
+    readonly own: Awaited<ReturnType<typeof load>>,
+    readonly close: () => Promise<void>,
+  ) {}
+
+  static async start(code: number): Promise<PlayedRegister> {
+    const { register, modules: own } = await separateRegister(load);
+    const played = new PlayedRegister(code, own, register.close);
+    own.writeSettings({ code_caisse: String(code), auto_print_ticket: 'false' });
+    own.addProductionCentre('cuisine', { host: '127.0.0.1', port: 1 });
+    for (const id of ARTICLES) own.addArticle(id, 4, 'fixe', 'cuisine');
+    vi.spyOn(own.ProductionPrintService, 'printTableTransferNotice').mockResolvedValue();
+    vi.spyOn(own.ProductionPrintService, 'printItemTransferNotice').mockResolvedValue();
+    vi.spyOn(own.slipOutbox, 'send').mockResolvedValue();
+    vi.spyOn(own.slipOutbox, 'add').mockImplementation((slips) => {
+      for (const { key, quantity, noteBefore } of slips.flatMap(({ contexte }) => contexte.annonce ?? []))
+        if (noteBefore === undefined) {
+          const [, name = ''] = /_sous_(.*)_1$/.exec(key) ?? [];
+          played.cooked.set(name, (played.cooked.get(name) ?? 0) + quantity);
+        }
+    });
+    return played;
+  }
+
+  get realm() {
+    return this.own.RealmService.getRealm();
+  }
+  get cart() {
+    return this.own.ticketStore.getSnapshot();
+  }
+  get open() {
+    return this.realm.all('Ticket').where({ termine: 0 }).toArray();
+  }
+  get sales() {
+    return this.realm.all('Ticket').where({ termine: 1 }).toArray();
+  }
+
+  /** Everything that was ever sold here. */
+  forget(): void {
+    this.realm.write(() => {
+      this.realm.deleteAll(...SOLD);
+      for (const row of this.realm.all('Configuration').toArray())
+        if (row.cle.startsWith('ticket_sequence')) this.realm.delete(row);
+    });
+    this.own.tellWaiting();
+    this.own.forgetSale();
+    this.cooked.clear();
+  }
+
+  /** Up to here it has all sales of that register. */
+  lastNumber(code: number): number {
+    const own = this.sales.filter(({ codecaisse }) => codecaisse === code);
+    const numbers = new Set(own.map(({ numero }) => sequence(numero)));
+    let last = 0;
+    while (numbers.has(last + 1)) last++;
+    return last;
+  }
+
+  salesAbove(last: number): string[] {
+    return this.sales
+      .filter(({ codecaisse, numero }) => codecaisse === this.code && sequence(numero) > last)
+      .map(({ id }) => id);
+  }
+
+  /** Which dish stands on which bill, and what money was taken for: orders or sales. */
+  standing(): Set<string> {
+    const memories = this.realm.all('SuiviTicket').toArray();
+    const dishes = memories.flatMap(({ id }) =>
+      (this.own.readMemory(this.realm, id).order?.portions ?? []).flatMap((portion) =>
+        Array.from(
+          { length: this.own.leftOf(portion) },
+          (_, at) => `${id} ${portion.id} ${portion.quantity - at}`,
+        ),
+      ),
+    );
+    const sold = this.sales.flatMap(({ numero, lignes }) =>
+      lignes.map(({ article, quantite }, at) => `${numero} ${at} ${quantite} ${article?.id}`),
+    );
+    const money = this.realm.all('PaiementTicket').toArray();
+    return new Set([...dishes, ...sold, ...money.map(({ id, ticket }) => `${id} for ${ticket?.termine}`)]);
+  }
+
+  /** How much of each dish is on bills. */
+  billed(): Map<string, number> {
+    const units = new Map<string, number>();
+    for (const { quantite, sousArticles } of [...this.open, ...this.sales].flatMap(({ lignes }) => lignes)) {
+      const name = sousArticles[0]?.libelle ?? '';
+      units.set(name, (units.get(name) ?? 0) + quantite);
+    }
+    return units;
+  }
+
+  /** All that registers have to agree on. */
+  holds() {
+    return [...this.open, ...this.sales]
+      .map(({ id, numero, table, commentaire, annule, totalTTC, quantitesImprimees, lignes, paiements }) => ({
+        ...{ id, numero, table, commentaire, annule: Boolean(annule), totalTTC },
+        quantitesImprimees: Object.entries(JSON.parse(quantitesImprimees ?? '{}')).sort(),
+        lignes: lignes
+          .map(({ quantite, article, commentaire: note, prixTotal }) =>
+            [quantite, article?.id, note, prixTotal].join(' '),
+          )
+          .sort(),
+        paiements: paiements.map((each) => [each.id, each.montant, each.modePaiementId].join(' ')).sort(),
+      }))
+      .sort((a, b) => (a.id < b.id ? -1 : 1));
+  }
+}

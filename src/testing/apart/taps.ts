@@ -1,0 +1,120 @@
+import { ARTICLES, type PlayedRegister } from './PlayedRegister';
+
+const TABLES = ['1', '2', '3'] as const;
+const vat = { tauxTva: 8.1 };
+const cash = (montant: number) => ({ montant, modePaiement: { id: 'cash' } });
+
+export const pick = <T>(from: readonly T[], number: number): T | undefined => from[number % from.length];
+
+type Order = PlayedRegister['open'][number];
+
+function open({ own }: PlayedRegister, { id, table, lignes }: Order): boolean {
+  own.forgetSale();
+  if (lignes.length === 0) return false;
+  if (table) own.TicketLoadingService.loadPendingTicketForTable(table, { ticketId: id });
+  else own.TicketLoadingService.loadPendingTicketWithoutTable(id);
+  return own.ticketStore.getSnapshot().hasItems;
+}
+
+async function store({ own, cart }: PlayedRegister): Promise<void> {
+  if (!cart.hasItems) return;
+  const { paiements } = own.paiementStore.getSnapshot();
+  await own.TicketFinalizationService.finalizeTicket({ ...cart, paiements, caisseId: 0 });
+  own.forgetSale();
+}
+
+/** Stores an order as it is: its dishes are announced if they weren't. */
+export async function storeAgain(at: PlayedRegister, order: Order): Promise<void> {
+  if (open(at, order)) await store(at);
+}
+
+/** How much was ordered of the dishes that have a name of their own. */
+export const ordered = new Map<string, number>();
+
+/** What operators do. The two numbers choose among what is there. */
+export const taps: Readonly<Record<string, (at: PlayedRegister, x: number, y: number) => unknown>> = {
+  async order(at, x, y) {
+    taps.openCart!(at, x, y);
+    taps.add!(at, x, y);
+    await store(at);
+  },
+  openCart(at, x, y) {
+    const order = pick([undefined, ...at.open], x);
+    if (order) open(at, order);
+    else {
+      at.own.forgetSale();
+      at.own.ticketActions.setTable(pick([null, ...TABLES], y)!);
+    }
+  },
+  add({ own }, x, y) {
+    // Some are ordered once more, others have a name that nothing else has.
+    const quantity = 1 + (x % 3);
+    const libelle = x % 2 ? `DISH ${ordered.size}` : 'SAUCE';
+    if (x % 2) ordered.set(libelle, quantity);
+    const sousArticles = [{ libelle, quantite: 1, prixUnitaire: 0 }];
+    const article = { id: pick(ARTICLES, y)!, nom: 'x', prix: 4, sousArticles };
+    own.ticketActions.addItem(article, quantity, null, vat);
+  },
+  takeOff({ own, cart }, x) {
+    const item = pick(cart.items, x);
+    if (!item || (cart.items.length === 1 && item.quantity === 1)) return;
+    own.ticketActions.updateQuantity(item.article.id, item.quantity - 1, 8.1, null, item.remise, item.itemId);
+  },
+  note({ own, cart }, x, y) {
+    const item = pick(cart.items, x);
+    if (item) own.ticketActions.setItemNote({ itemId: item.itemId, note: `note ${y % 3}` });
+  },
+  noteOrder: ({ own }, x) => own.ticketActions.setNote(`order ${x % 4}`),
+  followOrder: ({ own }) => own.joinOpenCart(),
+  store,
+  async sell({ own, cart }) {
+    if (!cart.hasItems) return;
+    const { paiements, montantRestant } = own.paiementStore.getSnapshot();
+    const rest = paiements.length > 0 ? montantRestant : cart.total;
+    await own.TicketFinalizationService.finalizeTicket({ ...cart, paiements: [...paiements, cash(rest)] });
+    own.forgetSale();
+  },
+  async splitBill(at, x) {
+    const order = pick(at.open, x);
+    if (!order || order.paiements.length > 0 || !open(at, order)) return;
+    const { own } = at;
+    const id = await own.SeparationNoteService.ensurePendingSource();
+    const [item] = own.SeparationNoteService.getRemainder(id).items;
+    const [unit] = own.SeparationNoteService.explodeLine(item!, item!.quantity);
+    const part = own.SeparationNoteService.preparePart(id, [unit!]);
+    await part.encaisser({ paiements: [cash(part.total)] });
+    own.forgetSale();
+  },
+  async moveDish({ own, open: orders }, x, y) {
+    const order = pick(orders, x);
+    const [selectedItem] = order ? own.TicketLoadingService.convertTicketLinesToCartItems(order) : [];
+    await own.TicketLoadingService.transferPendingTicketItemToTable({
+      sourceTableNumber: order?.table,
+      destinationTableNumber: pick(TABLES, y),
+      selectedItem,
+      mergeIfDestinationOccupied: true,
+    });
+  },
+  mergeTable: ({ own }, x) => own.TicketLoadingService.fusionnerTicketsDeTable(pick(TABLES, x)!),
+  changeTable: ({ own }, x, y) =>
+    own.TicketLoadingService.transferPendingTicketToTable({
+      sourceTableNumber: pick(TABLES, x),
+      destinationTableNumber: pick(TABLES, y),
+      mergeIfDestinationOccupied: true,
+    }),
+  async payAhead(at, x, y) {
+    const order = pick(at.open, x);
+    if (!order || !open(at, order)) return;
+    at.own.paiementActions.addPaiement(cash(1 + (y % 3)));
+    await store(at);
+  },
+  cancelOrReactivate({ own: { TicketService }, sales }, x) {
+    const sale = pick(sales, x);
+    if (sale?.annule) return TicketService.reactivateTicket(sale.id);
+    return sale && TicketService.cancelTicket(sale.id, 'x');
+  },
+  deleteOrder({ own, open: orders }, x) {
+    const order = pick(orders, x);
+    return order?.paiements.length === 0 && x % 3 === 0 && own.TicketService.deleteTicket(order.id);
+  },
+};
