@@ -1,3 +1,4 @@
+import { constants, setPriority } from 'node:os';
 import Database from 'better-sqlite3';
 import type { SqlValue } from '../../src/platform/DatabaseFile';
 import type { DocumentPart } from '../../src/platform/Files';
@@ -10,6 +11,8 @@ const SLICE = 256 * 1024;
  * sales meanwhile, and needn't wait.
  */
 process.once('message', async ({ path, parts }: { path: string; parts: readonly DocumentPart[] }) => {
+  // Whoever sells comes first.
+  setPriority(constants.priority.PRIORITY_BELOW_NORMAL);
   const database = new Database(path, { readonly: true });
   const counts: Record<string, number> = {};
 
