@@ -3,6 +3,7 @@ import { readMemory } from '../tickets/copies/memory';
 import { readSuivi } from '../tickets/copies/readSuivi';
 import { findSale, joinCancellation } from '../tickets/copies/receiveSale';
 import { receiveEnd, receiveTicket } from '../tickets/copies/receiveTicket';
+import { estVente } from '../tickets/estVente';
 import type { TicketSyncPayload } from '../tickets/toSyncPayload';
 import { MultiCaisseCatalogEvents } from './MultiCaisseCatalogEvents';
 import { writePrinter } from './writePrinter';
@@ -68,7 +69,10 @@ function cancelTicket(realm: ObjectStore, payload: Cancellation, options: ApplyO
   const suivi = readSuivi(payload.suivi);
   const { id } = payload;
   if (!suivi && isOutdated(realm, id, options, 'annulation')) return;
-  const sale = findSale(realm, payload.suivi?.numero ?? null, [id]) ?? realm.find('Ticket', id);
+  const numero = payload.suivi?.numero ?? null;
+  const stored = realm.find('Ticket', id);
+  // Here it may still be the order that was sold.
+  const sale = findSale(realm, numero, [id]) ?? (stored && (!numero || estVente(stored)) ? stored : null);
   if (!sale) return;
   const { timestampOrigine } = options;
   const count = suivi?.cancellations ?? (readMemory(realm, sale.id).cancellations ?? 0) + 1;

@@ -106,6 +106,23 @@ test('registers that find each other bring each other up to date, and hear of ev
   await linked(0, one, two);
 });
 
+test('a cancellation that overtakes its sale leaves the open order alone, and the sale follows', async () => {
+  const [one, two] = [await register(2), await register(3)];
+  await Promise.all([one.MultiCaisseSyncService.init(), two.MultiCaisseSyncService.init()]);
+  await linked(1, one, two);
+  const order = { id: 'order', lignes: [{ quantite: 1 }] };
+  two.sellVente({ ...order, numero: '00-0001', codecaisse: 0, termine: 0 });
+  one.sellVente({ ...order, numero: '02-0001', codecaisse: 2 });
+  await one.TicketService.cancelTicket('order', 'faute');
+  await vi.waitFor(() => expect(numbersOf(two)).toContain('02-0001'));
+  const told = two.RealmService.getReadable()
+    .all('Ticket')
+    .toArray()
+    .map(({ numero, annule }) => [numero, annule === true]);
+  expect(told).toContainEqual(['02-0001', true]);
+  expect(told).not.toContainEqual(['00-0001', true]);
+});
+
 test('a slip for another register’s printer waits for that register, and comes out there once', async () => {
   const [one, two] = [await register(2), await register(3)];
   const paper = await startNetworkPrinter({ host: `${network}.8` });

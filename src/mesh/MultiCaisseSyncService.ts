@@ -333,7 +333,11 @@ class MultiCaisseSync {
     const isHub = link.remoteRole === 'hub';
     const isOwnWord = isHub || (textOf(frame.deviceId) ?? '') === link.remoteDeviceId;
     const handlers: Record<string, () => unknown> = {
-      EVENT: () => this._inSequence(link, () => this._incoming.applyEvent(frame)),
+      EVENT: () =>
+        this._inSequence(link, () => {
+          // Whoever corrected the sale has it, and sends it.
+          if (!this._incoming.applyEvent(frame)) link.send(this._catchup.helloSince());
+        }),
       HELLO_SINCE: () => this._answerHello(frame, link),
       TICKETS: () => this._inSequence(link, (sequence) => this._storeLot(frame, sequence)),
       OPEN_TICKETS: () => this._inSequence(link, () => this._catchup.handleOpenTickets(frame)),

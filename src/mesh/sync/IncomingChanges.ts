@@ -4,7 +4,7 @@ import { messageOf } from '../../platform/messageOf';
 import { nextTurn } from '../../platform/time/nextTurn';
 import { ticketNumbers } from '../../tickets/ticketNumbers';
 import { type ApplyOptions, MultiCaisseEventApplier } from '../MultiCaisseEventApplier';
-import type { MeshFrame } from '../transport/MeshFrame';
+import { type MeshFrame, textOf } from '../transport/MeshFrame';
 import type { PrinterPayload } from '../writePrinter';
 import { deletedPrinters } from './deletedPrinters';
 import { isNewsOfPrinter } from './isNewsOfPrinter';
@@ -26,14 +26,18 @@ export class IncomingChanges {
     this.own = own;
   }
 
-  applyEvent({ eventType, data, timestamp }: MeshFrame): void {
-    if (!data || !eventType) return;
+  /** False when the event is about a sale that this register has never heard of. */
+  applyEvent({ eventType, data, timestamp }: MeshFrame): boolean {
+    if (!data || !eventType) return true;
     try {
       const timestampOrigine = typeof timestamp === 'number' ? timestamp : null;
       this._write((realm) => this._apply(realm, String(eventType), data, { timestampOrigine }));
     } catch (error) {
       console.error(`[MultiCaisse] Erreur traitement événement ${eventType}:`, messageOf(error));
     }
+    const { suivi } = data as { readonly suivi?: { readonly numero?: unknown } };
+    const numero = eventType === 'TICKET_CANCELLED' ? textOf(suivi?.numero) : null;
+    return numero === null || RealmService.getReadable().all('Ticket').where({ numero }).exists();
   }
 
   /** False when the database takes nothing at all. A ticket that it refuses keeps nothing from the others. */
