@@ -118,7 +118,7 @@ class NexiOpiServiceClass implements TpeDriver {
         journal('autoConnect', 'Connecté, login...');
         await step(this.login());
         journal('autoConnect', 'Auto-connexion complète');
-        await step(this.#settleIfPossible(switchedOff));
+        await step(this.findLostAnswer(switchedOff));
       },
       onFailure: (error, number, pause) => {
         warn(`Tentative ${number} échouée: ${messageOf(error)}`);
@@ -363,8 +363,8 @@ class NexiOpiServiceClass implements TpeDriver {
     };
   }
 
-  /** What is asked next makes the terminal forget its last payment. */
-  async #settleIfPossible(ended: AbortSignal): Promise<void> {
+  /** Asks what became of the last payment or refund, if nobody knows: what is asked next makes the terminal forget it. */
+  async findLostAnswer(ended: AbortSignal): Promise<void> {
     await this.#lostAnswers.settle(this.#asking(ended)).catch((error) => {
       ended.throwIfAborted();
       TpeLogService.warn('NexiOPI:unknown', messageOf(error));
@@ -381,7 +381,7 @@ class NexiOpiServiceClass implements TpeDriver {
   async reprintLastReceipt() {
     this.#mustBeConnected();
     this.#mustBeFree();
-    await this.#settleIfPossible(this.nextCancel);
+    await this.findLostAnswer(this.nextCancel);
     const { receipts, remove } = collectReceipts(this);
     try {
       const answer = await this.#askAboutCards('TicketReprint', 30_000);
@@ -403,7 +403,7 @@ class NexiOpiServiceClass implements TpeDriver {
   async getCardCircuits() {
     if (!this.#isConnected) throw new TpeError(NOT_CONNECTED);
     this.#mustBeFree();
-    await this.#settleIfPossible(this.nextCancel);
+    await this.findLostAnswer(this.nextCancel);
     const request = { requestType: 'GetCardCircuits', shiftNumber: '0', clerkId: this.#clerkId() };
     const { overallResult, cardCircuitCollection } = await this.#askService(request, 15_000);
     if (overallResult !== 'Success') {
@@ -449,7 +449,7 @@ class NexiOpiServiceClass implements TpeDriver {
 
   async balance() {
     this.#mustBeConnected();
-    await this.#settleIfPossible(this.nextCancel);
+    await this.findLostAnswer(this.nextCancel);
     journal('balance', 'Clôture journalière (Reconciliation)...');
     const answer = await this.#askService({ requestType: 'Reconciliation' }, 60_000);
     if (answer.overallResult !== 'Success') throw new TpeError(`Clôture échouée: ${answer.overallResult}`);

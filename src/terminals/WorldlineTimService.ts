@@ -200,7 +200,9 @@ class WorldlineTimServiceClass implements TpeDriver {
   async connect(): Promise<unknown> {
     if (!this.#isInitialized) throw new TpeError("Terminal non initialisé. Appelez initialize() d'abord.");
     const config = this.#config;
-    const answer = await this.#call('connect');
+    const answer = await this.#call('connect').catch((error) => {
+      throw new TpeError(messageOf(error), { isSilent: true });
+    });
     // Else the terminal was switched off meanwhile.
     if (this.#config === config) this.#isConnected = true;
     return answer;

@@ -1,14 +1,19 @@
 // @vitest-environment jsdom
 
+import { once } from 'node:events';
+import { type AddressInfo, createServer } from 'node:net';
 import { renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ownNetwork } from '../../fakes/ownNetwork';
 import { type PinPad, startPinPad } from '../../fakes/pin_pad/startPinPad';
+import { ModePaiementService } from '../payment_modes/ModePaiementService';
 import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { writeSettings } from '../testing/writeSettings';
+import { closeNexiDay } from './closing/closeTerminalDay';
 import { NexiOpiService } from './NexiOpiService';
 import { openPayments } from './opi/openPayments';
+import { readTerminalState } from './readTerminalState';
 import type { TpePaymentHook } from './TpePaymentHook';
 import { terminalUse } from './terminalUse';
 import { useNexiOpi } from './useNexiOpi';
@@ -18,9 +23,10 @@ expectConsole('TPE: paiement échoué');
 let register: TestRegister;
 let pad: PinPad;
 let hook: TpePaymentHook;
+let network: string;
 
 beforeEach(async () => {
-  const network = ownNetwork();
+  network = ownNetwork();
   register = await freshRegister({ own: { network: `${network}.1` } });
   pad = await startPinPad({ host: `${network}.2` });
   writeSettings(pad.settings());
@@ -121,6 +127,44 @@ test('settings that were put right count at the next payment', async () => {
   expect(await pay()).toMatchObject({ success: false, answerLost: false });
   writeSettings(pad.settings());
   expect(await pay()).toMatchObject({ success: true });
+});
+
+test('a new address counts for whatever is asked next', async () => {
+  expect(await pay()).toMatchObject({ success: true });
+  const another = await startPinPad({ host: `${network}.3` });
+  writeSettings({ ...another.settings(), tpe_model: 'nexi_opi' });
+  expect(await readTerminalState('nexi_opi')).toBe('deconnecte');
+  let isOver = false;
+  const closing = closeNexiDay(new AbortController().signal, async () => {}).finally(() => {
+    isOver = true;
+  });
+  await until(() => vi.advanceTimersByTime(2) && isOver);
+  expect(await closing).toBe('closed');
+  expect(await readTerminalState('nexi_opi')).toBe('pret');
+  expect(await pay()).toMatchObject({ success: true });
+  expect([pad.charges.length, another.charges.length]).toEqual([1, 1]);
+  await another.close();
+});
+
+test('a terminal that takes the connection and says nothing is given up after two tries', async () => {
+  const silent = createServer((socket) => void socket.on('error', () => {})).listen(0, `${network}.4`);
+  await once(silent, 'listening');
+  ModePaiementService.createModePaiement({
+    ...{ libelle: 'Carte', type: 'carte' },
+    ...{ tpeEnabled: true, tpeType: 'worldline_tim' },
+  });
+  const { port } = silent.address() as AddressInfo;
+  writeSettings({ tpe_model: 'nexi_opi', nexi_ip_address: `${network}.4`, nexi_port: `${port}` });
+  const start = performance.now();
+  void NexiOpiService.autoConnect();
+  expect(await pay()).toMatchObject({
+    success: false,
+    isSilent: true,
+    errorMessage: 'Le terminal ne répond pas.',
+  });
+  // The automatic one has begun after 5 seconds, and each waits for 15.
+  expect(performance.now() - start).toBeLessThan(40_000);
+  silent.close();
 });
 
 test('a terminal without an address says so', async () => {

@@ -1,9 +1,11 @@
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { followFoundRefunds } from '../../journal/refund/bookFoundRefunds';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
 
 /** Connects the payment terminal that the register is set up for. */
 export async function connectTerminal(): Promise<void> {
+  followFoundRefunds();
   const isNexi = ConfigurationManagerService.getConfiguration('tpe_model') === 'nexi_opi';
   try {
     if (isNexi) await NexiOpiService.autoConnect();

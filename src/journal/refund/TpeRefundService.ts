@@ -1,17 +1,11 @@
-import { errorText } from '../../data/errorText';
-import { generateUUID } from '../../data/generateUUID';
-import { RealmService } from '../../data/RealmService';
-import { tellOthers } from '../../data/tellOthers';
-import { writeSurely } from '../../data/writeSurely';
 import { i18n } from '../../i18n/i18n';
+import { NexiOpiService } from '../../terminals/NexiOpiService';
 import { readTpeModel } from '../../terminals/readTpeModel';
 import { TpeLogService } from '../../terminals/TpeLogService';
-import { terminalIdentifier } from '../../terminals/terminalIdentifier';
+import { terminalErrorText } from '../../terminals/terminalErrorText';
 import { terminalUse } from '../../terminals/terminalUse';
-import { countPayments } from '../../tickets/copies/payments';
-import { createPaiement } from '../../tickets/createPaiement';
-import { receiptText } from '../../tickets/receiptText';
-import { TicketService } from '../../tickets/TicketService';
+import { readTicket } from '../../tickets/readTicket';
+import { bookFoundRefunds } from './bookFoundRefunds';
 import { giveBack, type Way } from './giveBack';
 import { type OpenRefund, openRefunds } from './openRefunds';
 import { refundAtTerminal } from './refundAtTerminal';
@@ -20,6 +14,7 @@ import { refundClaim } from './refundClaim';
 import { type Paiement, type RefundContext, refundContext } from './refundContext';
 import { refundInTapApp } from './refundInTapApp';
 import { reversalOf } from './reversalOf';
+import { storeRefund } from './storeRefund';
 import type { TpeRefundResult } from './TpeRefundResult';
 
 type RefundedTicket = {
@@ -83,7 +78,7 @@ function waysFor(ticket: RefundedTicket, context: RefundContext, open: OpenRefun
   }
   const way = (type: 'credit' | 'reversal', transSeq: string | null): Way => ({
     refund: { type, amountCents, modePaiementId },
-    run: (asking) => refundAtTerminal({ model, type, amountCents, transSeq }, asking),
+    run: (asking) => refundAtTerminal({ ticketId, model, type, amountCents, transSeq }, asking),
   });
   if (name) return [way('reversal', name), way('credit', null)];
   if (isLast && model === 'worldline_tim')
@@ -144,6 +139,15 @@ async function refundAtRegister(
   });
 }
 
+/** A refund that was cut short may have been made: a Nexi terminal still knows its last transaction. */
+async function askAboutOpenRefund(): Promise<void> {
+  await terminalUse.run(async (takenAway) => {
+    await NexiOpiService.makeReady(takenAway);
+    await NexiOpiService.findLostAnswer(takenAway);
+  });
+  await bookFoundRefunds();
+}
+
 /** Gives the card money of a ticket back where it was taken, and writes it down on the ticket. */
 export const TpeRefundService = {
   hasRefundableTpePayment({ paiements }: Pick<RefundedTicket, 'paiements'>): boolean {
@@ -163,13 +167,19 @@ export const TpeRefundService = {
     ticket: RefundedTicket,
     { onStatus = () => {} }: { readonly onStatus?: Say } = {},
   ): Promise<TpeRefundResult> {
-    const context = refundContext(ticket.paiements);
-    const { amountCents, modePaiementId, basePayments } = context;
+    let context = refundContext(ticket.paiements);
     const failure = (error: string, answerLost = false): TpeRefundResult => {
+      const { amountCents, modePaiementId } = context;
       return { success: false, type: 'credit', amountCents, modePaiementId, error, answerLost };
     };
     try {
-      const open = await openRefunds.find(ticket.id);
+      let open = await openRefunds.find(ticket.id);
+      if (open && !open.result && !open.yavin && readTpeModel() === 'nexi_opi') {
+        await askAboutOpenRefund();
+        open = await openRefunds.find(ticket.id);
+        context = refundContext(readTicket(ticket.id)?.paiements ?? ticket.paiements);
+      }
+      const { amountCents, basePayments } = context;
       if (open?.result) return open.result;
       if (open && !open.yavin) return failure(i18n.t('services.tpeRefund.outcomeUnknown'), true);
       if (!open && amountCents === 0) return { success: true, skipped: true, type: null, amountCents: 0 };
@@ -184,51 +194,9 @@ export const TpeRefundService = {
       const open = await openRefunds.find(ticket.id).catch(() => null);
       if (open?.result) return open.result;
       if (!open) refundClaim.giveBack(ticket.id);
-      return failure(errorText(error), open !== null);
+      return failure(terminalErrorText(error), open !== null);
     }
   },
 
-  /** Writes the refund down on its ticket, once. False when there is nothing to write; throws without the ticket. */
-  async persistRefundOnTicket(ticketId: string, result: TpeRefundResult): Promise<boolean> {
-    if (!ticketId || !result.success || !result.amountCents) return false;
-    const realm = RealmService.getRealm();
-    const id = result.paiementId ?? generateUUID();
-    const now = new Date();
-    const receiptClient = receiptText(result.receiptClient);
-    const receiptMerchant = receiptText(result.receiptMerchant);
-    const { transactionRef, transSeq, brandName, authorizedAmount } = result;
-    const identifier = terminalIdentifier.of(result.terminalIdentifier, transSeq);
-    const hasReceipt =
-      receiptClient?.trim() || receiptMerchant?.trim() || transactionRef || identifier || brandName;
-    await writeSurely(() => {
-      const ticket = realm.find('Ticket', ticketId);
-      if (!ticket) throw new Error('Ticket introuvable pour persister le remboursement.');
-      if (realm.find('PaiementTicket', id)) return;
-      const recu = {
-        id: generateUUID(),
-        receiptClient,
-        receiptMerchant,
-        brandName,
-        paymentSolutionReference: transactionRef,
-        terminalIdentifier: identifier,
-        authorizedAmount,
-      };
-      const paiement = {
-        id,
-        montant: -Math.abs(result.amountCents) / 100,
-        modePaiementId: result.modePaiementId ?? null,
-        typePaiement: 'retour',
-        recusCB: hasReceipt ? [recu] : [],
-      };
-      ticket.paiements = [...ticket.paiements, createPaiement(realm, ticket, paiement, now)];
-      // Who is away now hears of the corrected sale later.
-      countPayments(realm, ticketId, [[id, 0]]);
-    });
-    tellOthers('[MultiCaisse] Erreur envoi événement remboursement:', 'TICKET_UPDATED', () =>
-      TicketService._serializeTicketForSync(ticketId),
-    );
-    refundClaim.giveBack(ticketId);
-    await openRefunds.end(ticketId);
-    return true;
-  },
+  persistRefundOnTicket: storeRefund,
 };

@@ -1,6 +1,8 @@
-import { errorText } from '../../data/errorText';
 import { generateUUID } from '../../data/generateUUID';
+import { messageOf } from '../../platform/messageOf';
 import { TpeError } from '../../terminals/TpeError';
+import { TpeLogService } from '../../terminals/TpeLogService';
+import { terminalErrorText } from '../../terminals/terminalErrorText';
 import type { Answer, Asking } from './Asking';
 import { type OpenRefund, openRefunds } from './openRefunds';
 import type { TpeRefundResult } from './TpeRefundResult';
@@ -33,8 +35,13 @@ async function attempt(
     answer = await run({ say, ask });
   } catch (error) {
     console.error('Remboursement TPE échoué:', error);
+    TpeLogService.error('refund', `Remboursement échoué: ${messageOf(error)}`);
     const answerLost = error instanceof TpeError && error.answerLost;
-    answer = { success: false, error: errorText(error), answerLost: answerLost || (wasAsked && !isAsked) };
+    answer = {
+      success: false,
+      error: terminalErrorText(error),
+      answerLost: answerLost || (wasAsked && !isAsked),
+    };
   }
   if (answer.success) {
     const result = { ...answer, type, amountCents, modePaiementId, paiementId: generateUUID() };

@@ -3,12 +3,14 @@ import { platform } from '../../platform/platform';
 import { driverOf } from '../../terminals/driverOf';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
 import { collectReceipts } from '../../terminals/opi/collectReceipts';
+import { refundSale } from '../../terminals/opi/openPayments';
 import { TpeError } from '../../terminals/TpeError';
 import type { TpeTransactionResult } from '../../terminals/TpeTransactionResult';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
 import type { Answer, Asking } from './Asking';
 
 type Refund = {
+  readonly ticketId: string;
   readonly model: 'worldline_tim' | 'nexi_opi';
   readonly type: 'credit' | 'reversal';
   readonly amountCents: number;
@@ -31,10 +33,11 @@ async function connect({ model }: Refund): Promise<void> {
   await driver.activate();
 }
 
-async function askNexi({ amountCents, type }: Refund): Promise<TpeTransactionResult> {
+async function askNexi({ ticketId, amountCents, type }: Refund): Promise<TpeTransactionResult> {
   const collecting = collectReceipts(NexiOpiService);
   try {
-    const answer = await NexiOpiService.startPayment(amountCents, getDeviseActive().code, type);
+    const sale = refundSale.of(ticketId);
+    const answer = await NexiOpiService.startPayment(amountCents, getDeviseActive().code, type, sale);
     return { ...NexiOpiService.parseTransactionResult(answer), ...collecting.receipts };
   } finally {
     collecting.remove();

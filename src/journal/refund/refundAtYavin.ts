@@ -62,7 +62,7 @@ export async function refundAtYavin(
     : 'Remboursement refusé sur le terminal Yavin.';
   return {
     success: false,
-    error: answer.error || refusal,
+    error: answer.neverSent ? t('modals.tpeControl.errors.noAnswer') : answer.error || refusal,
     answerLost: answer.answerLost || (wasAsked && answer.neverSent),
   };
 }

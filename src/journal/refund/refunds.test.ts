@@ -1,6 +1,5 @@
 import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import { setTimeout as pause } from 'node:timers/promises';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ownNetwork } from '../../../fakes/ownNetwork';
 import { startPaymentApps } from '../../../fakes/payment_apps/startPaymentApps';
@@ -25,6 +24,7 @@ import { readTicket } from '../../tickets/readTicket';
 import type { PaiementData, RecuData } from '../../tickets/TicketData';
 import { TicketService } from '../../tickets/TicketService';
 import { cancelSale, cancelWithoutRefund } from '../actions/cancelSale';
+import { followFoundRefunds } from './bookFoundRefunds';
 
 expectConsole('Remboursement TPE échoué');
 
@@ -194,7 +194,11 @@ test('a terminal that is busy, away or can’t confirm gives nothing back, and c
   end();
   await closing;
   terminal.before.connect = () => Promise.reject(new Error('Wi-Fi'));
-  expect(await cancel(id)).toMatchObject({ success: false, error: 'Wi-Fi', answerLost: false });
+  expect(await cancel(id)).toMatchObject({
+    success: false,
+    error: 'Le terminal ne répond pas.',
+    answerLost: false,
+  });
   terminal.before.connect = undefined;
   terminal.guest = ({ type }) => (type === 'reversal' ? { declined: 'DECLINED_GENERIC' } : 'paid');
   terminal.before.commit = () => Promise.reject(new Error('TRX_COMMIT_TIMEOUT'));
@@ -310,29 +314,72 @@ test('a Yavin terminal that only repeats the old payment is asked for a credit',
   expect(stored(id)).toEqual(DONE);
 });
 
-test('a Nexi terminal gives a credit, with the receipts that it prints', async () => {
+/** Lets the register's clock run until the work has ended: a Nexi terminal rests between two requests. */
+async function sooner<R>(work: Promise<R>): Promise<R> {
+  let isOver = false;
+  const end = () => {
+    isOver = true;
+  };
+  work.then(end, end);
+  while (!isOver) {
+    vi.advanceTimersByTime(10);
+    await new Promise((resolve) => setImmediate(resolve));
+  }
+  return work;
+}
+
+async function openPinPad() {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
   const pad = await startPinPad({ host: `${network}.2` });
   ends.push(pad.close, () => NexiOpiService.dispose());
-  writeSettings({
-    tpe_model: 'nexi_opi',
-    ...pad.settings(),
-  });
+  writeSettings({ tpe_model: 'nexi_opi', ...pad.settings() });
+  return pad;
+}
+
+test('a Nexi terminal gives a credit, with the receipts that it prints', async () => {
+  const pad = await openPinPad();
   const id = await sell();
-  let isOver = false;
-  const cancelling = cancel(id).finally(() => {
-    isOver = true;
-  });
-  while (!isOver) {
-    vi.advanceTimersByTime(4);
-    await pause(1);
-  }
-  expect(await cancelling).toMatchObject({
+  expect(await sooner(cancel(id))).toMatchObject({
     success: true,
     type: 'credit',
     receiptClient: expect.stringMatching(/^CLIENT/),
   });
   expect(pad.charges).toMatchObject([{ type: 'PaymentRefund', amount: '22.00' }]);
+});
+
+test.each(['the sale is cancelled again', 'the next guest pays'])(
+  'a refund that was made while the network was away is found once %s, also after a power cut',
+  async (next) => {
+    const pad = await openPinPad();
+    const id = await sell();
+    pad.guest = () => pad.leave().then(() => 'paid' as const);
+    expect(await sooner(cancel(id))).toMatchObject({ success: false, answerLost: true });
+    await NexiOpiService.dispose();
+    await register.restart();
+    ends.push(followFoundRefunds());
+    pad.guest = () => 'paid';
+    await pad.comeBack();
+    if (next === 'the next guest pays') {
+      await sooner(NexiOpiService.makeReady(NexiOpiService.nextCancel));
+      await sooner(NexiOpiService.startPayment(500, 'CHF', 'purchase', 'B'));
+      await vi.waitFor(() => expect(stored(id).refunds).toEqual([-22]));
+    }
+    expect(await sooner(cancel(id))).toMatchObject({ success: true });
+    expect(stored(id)).toEqual(DONE);
+    expect(pad.charges.filter(({ type }) => type === 'PaymentRefund')).toHaveLength(1);
+  },
+);
+
+test('a refund that never reached a Nexi terminal can be asked for again', async () => {
+  const pad = await openPinPad();
+  const id = await sell();
+  pad.guest = () => pad.leave().then(() => 'request lost' as const);
+  expect(await sooner(cancel(id))).toMatchObject({ success: false, answerLost: true });
+  pad.guest = () => 'paid';
+  await pad.comeBack();
+  expect(await sooner(cancel(id))).toMatchObject({ success: true, type: 'credit' });
+  expect(stored(id)).toEqual(DONE);
+  expect(pad.charges).toHaveLength(1);
 });
 
 test('a card that was tapped on this device gets its money back there, unless another terminal took a part', async () => {

@@ -1,5 +1,6 @@
 import { i18n } from '../../i18n/i18n';
 import { messageOf } from '../../platform/messageOf';
+import { TpeLogService } from '../../terminals/TpeLogService';
 import type { useYavinLocal } from '../../terminals/yavin/useYavinLocal';
 import { YavinLocalApiService } from '../../terminals/yavin/YavinLocalApiService';
 import type { CardPayment, CardTaken } from './CardPayment';
@@ -60,6 +61,7 @@ export async function payAtYavinTerminal(
         { mayBeCharged: true },
       );
     } else if (result.neverSent) {
+      TpeLogService.error('yavin', result.error ?? '');
       screen.refuse(
         t('modals.encaissement.errorTitles.communicationError'),
         t('modals.tpeControl.errors.noAnswer'),

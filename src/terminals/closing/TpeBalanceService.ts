@@ -8,6 +8,7 @@ import { AuthService } from '../../operators/AuthService';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import { driverOf } from '../driverOf';
+import { terminalErrorText } from '../terminalErrorText';
 import { terminalUse } from '../terminalUse';
 import { closeNexiDay, closeTimDay, type Outcome } from './closeTerminalDay';
 import type { Cloture } from './generateClosingTicket';
@@ -74,7 +75,7 @@ export const TpeBalanceService = {
         await keep(
           {
             success: false,
-            error: errorText(error, messageOf(error, i18n.t('services.tpeBalance.unknownError'))),
+            error: terminalErrorText(error, messageOf(error, i18n.t('services.tpeBalance.unknownError'))),
           },
           'cloture_tpe_err_',
         );

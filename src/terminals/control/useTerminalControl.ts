@@ -1,5 +1,4 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { errorText } from '../../data/errorText';
 import { useTranslation } from '../../i18n/useTranslation';
 import { messageOf } from '../../platform/messageOf';
 import { inTime } from '../../platform/time/inTime';
@@ -10,6 +9,7 @@ import { NexiOpiService } from '../NexiOpiService';
 import { switchOffTerminal } from '../switchOffTerminal';
 import type { TerminalChipState } from '../TerminalChipState';
 import { TpeError } from '../TpeError';
+import { terminalErrorText } from '../terminalErrorText';
 import { terminalUse } from '../terminalUse';
 import { readTerminal, type TerminalReading } from './readTerminal';
 
@@ -144,7 +144,7 @@ export function useTerminalControl({ visible, tpeModel, onStatusChange }: Props)
     try {
       await actions[action]();
     } catch (error) {
-      toast.showError(errorText(error, messageOf(error, t(FAILURES[action]))));
+      toast.showError(terminalErrorText(error, messageOf(error, t(FAILURES[action]))));
     } finally {
       // Another one may have been started to end this one.
       setBusy((current) => (current === action ? null : current));

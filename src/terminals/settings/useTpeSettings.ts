@@ -8,6 +8,7 @@ import { untilAborted } from '../../platform/time/untilAborted';
 import { useToast } from '../../ui/toasts/useToast';
 import { useOneAtATime } from '../../ui/useOneAtATime';
 import { driverOf } from '../driverOf';
+import { terminalErrorText } from '../terminalErrorText';
 import { terminalUse } from '../terminalUse';
 import { YavinLocalApiService } from '../yavin/YavinLocalApiService';
 import { testNexiOpi, testWorldlineTim } from './connectionTests';
@@ -81,7 +82,7 @@ export function useTpeSettings() {
       });
       toast.showSuccess(t(success));
     } catch (error) {
-      const message = messageOf(error, 'Erreur de connexion');
+      const message = terminalErrorText(error, messageOf(error, 'Erreur de connexion'));
       setResult({ success: false, message });
       toast.showError(t('settings.tpeSettings.errors.connectionFailed', { message }));
     }
