@@ -7,4 +7,5 @@ export function forgetSale(): void {
   TicketService._lastTicketDateCache = null;
   ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} });
   paiementActions.resetPaiements();
+  paiementActions.setAVerifier([]);
 }

@@ -3,7 +3,9 @@ import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ownNetwork } from '../../../fakes/ownNetwork';
 import { startPaymentApps } from '../../../fakes/payment_apps/startPaymentApps';
+import { startPinPad } from '../../../fakes/pin_pad/startPinPad';
 import { startNetworkPrinter } from '../../../fakes/printer/startNetworkPrinter';
 import { type Fate, playWorldlineTerminal } from '../../../fakes/worldline_terminal/playWorldlineTerminal';
 import { startYavinTerminal } from '../../../fakes/yavin_terminal/startYavinTerminal';
@@ -15,11 +17,14 @@ import { RealmService } from '../../data/RealmService';
 import { AuthService } from '../../operators/AuthService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { platform } from '../../platform/platform';
+import { NexiOpiService } from '../../terminals/NexiOpiService';
+import { openPayments } from '../../terminals/opi/openPayments';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
 import { addPrinter } from '../../testing/addPrinter';
 import { addWaitingOrder } from '../../testing/addWaitingOrder';
 import { expectConsole } from '../../testing/expectConsole';
 import { findButton } from '../../testing/findButton';
+import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { payCart } from '../../testing/payCart';
 import { readPrint } from '../../testing/readPrint';
@@ -31,10 +36,12 @@ expectConsole('TPE: paiement échoué', 'TIM: commit échoué');
 
 let register: TestRegister;
 let terminal: ReturnType<typeof playWorldlineTerminal>;
+let network: string;
 const ends: (() => unknown)[] = [];
 
 beforeEach(async () => {
-  register = await freshRegister();
+  network = ownNetwork();
+  register = await freshRegister({ own: { network: `${network}.1` } });
   terminal = playWorldlineTerminal();
   platform.worldlineTim = terminal.sdk;
   TicketService._lastTicketDateCache = null;
@@ -115,7 +122,8 @@ test('a dialog that goes away while the receipt to sign is printed leaves the ca
   expect(paiementStore.getSnapshot().paiements).toMatchObject([{ montant: 20 }]);
 });
 
-test.each<[Fate | 'not confirmed' | 'not taken back' | 'cancelled', string, string]>([
+test.each<[Fate | 'off' | 'not confirmed' | 'not taken back' | 'cancelled', string, string]>([
+  ['off', 'Erreur de communication', 'Le terminal ne répond pas.'],
   [{ declined: 'DECLINED_GENERIC' }, 'Paiement refusé', 'Paiement refusé par la banque.'],
   [{ declined: 'CARDHOLDER_TIMEOUT' }, 'Annulé par le client', "Le client n'a pas répondu à temps."],
   ['cancelled', 'Transaction annulée', "L'opérateur a annulé la transaction."],
@@ -124,7 +132,8 @@ test.each<[Fate | 'not confirmed' | 'not taken back' | 'cancelled', string, stri
   ['not taken back', 'Erreur de communication', /vérifiez sur le terminal/.source],
 ])('a card that isn’t charged: %j', async (fate, title, message) => {
   const noCable = () => Promise.reject(new Error('API_CONNECTION_LOST_TERMINAL'));
-  if (fate === 'not confirmed') terminal.before.commit = noCable;
+  if (fate === 'off') terminal.before.connect = () => Promise.reject(new Error('connect ECONNREFUSED'));
+  else if (fate === 'not confirmed') terminal.before.commit = noCable;
   else if (fate === 'not taken back') terminal.before = { commit: noCable, rollback: noCable };
   else if (fate === 'cancelled')
     terminal.guest = (_, aborted) =>
@@ -183,14 +192,161 @@ test('a Yavin terminal whose answer was lost is asked again, and charges the car
   ]);
 });
 
-async function openPaymentApps() {
+async function openPaymentApps(tpeType = 'taponmobile') {
   const apps = await startPaymentApps();
   ends.push(apps.close);
-  await writeFile(join(register.folder, 'settings.json'), JSON.stringify({ appsAddress: apps.address }));
+  await writeFile(
+    join(register.folder, 'settings.json'),
+    JSON.stringify({ appsAddress: apps.address, yavinAppHost: 'pay' }),
+  );
   await register.restart();
-  cardMode('taponmobile');
+  cardMode(tpeType);
   return apps;
 }
+
+test.each(['taponmobile', 'zazivedor'])(
+  '%s: when the app says nothing, or the register ends meanwhile, the cashier says whether it was paid',
+  async (tpeType) => {
+    const apps = await openPaymentApps(tpeType);
+    apps.guest = () => 'crash';
+    await payCart(20);
+    tap('Encaissement');
+    tap('Payer');
+    await screen.findByText(/La carte a-t-elle été débitée de 20.00 CHF/);
+    tap('Oui');
+    await screen.findByText('Paiement finalisé !');
+    expect(payments()).toEqual([[[20, 'normal']]]);
+    fireEvent.keyDown(document.body, { key: 'Escape' });
+    cleanup();
+
+    const asked = new Promise<void>((resolve) => {
+      apps.guest = () => {
+        resolve();
+        return new Promise(() => {});
+      };
+    });
+    await payCart(30);
+    tap('Encaissement');
+    tap('Payer');
+    await asked;
+    cleanup();
+    forgetSale();
+    await register.restart();
+    await vi.waitFor(() => expect(cartOperation.isRunning()).toBe(false));
+    apps.guest = () => 'paid';
+    await payCart(null);
+    await waitFor(() => expect(ticketStore.getSnapshot().total).toBe(30));
+    tap('Encaissement');
+    await screen.findByText(/La carte a-t-elle été débitée de 30.00 CHF/);
+    tap('Non');
+    await waitFor(() => expect(findButton('Payer').disabled).toBe(false));
+    tap('Payer');
+    await screen.findByText('Paiement finalisé !');
+    expect(apps.charges).toMatchObject([{ amount: 2000 }, { amount: 3000 }]);
+  },
+);
+
+test('a prepaid card pays what it holds, and the rest stays due', async () => {
+  cardMode('worldline_tim');
+  terminal.answer = { authorizedAmount: 100, tipAmount: 0 };
+  await payCart(21);
+  tap('Encaissement');
+  type('25');
+  tap('Payer');
+  await screen.findByText('1 Paiement');
+  await waitFor(() => expect(findButton('Payer').disabled).toBe(false));
+  expect(payments()).toEqual([]);
+  terminal.answer = {};
+  tap('Payer');
+  await screen.findByText('Paiement finalisé !');
+  expect(payments()).toEqual([
+    [
+      [1, 'normal'],
+      [20, 'normal'],
+    ],
+  ]);
+});
+
+test('no card is charged less than was typed, or on a wrong date', async () => {
+  cardMode('worldline_tim');
+  const onDateError = vi.fn();
+  await payCart(32.4, { onDateError });
+  tap('Encaissement');
+  fireEvent.click(screen.getByText(/^CHF/, { selector: 'button *' }));
+  tap('2');
+  tap('0');
+  screen.getByText(/La carte paie tout le reste : 32.40 CHF/);
+  expect(findButton('Confirmer').disabled).toBe(true);
+  tap('Annuler');
+  TicketService._lastTicketDateCache = new Date(Date.now() + 24 * 60 * 60 * 1000);
+  tap('Payer');
+  await waitFor(() => expect(onDateError).toHaveBeenCalledOnce());
+  expect(terminal.charges).toEqual([]);
+});
+
+test('money that goes back to a card is called a refund', async () => {
+  let pay = (_fate: Fate) => {};
+  terminal.guest = () => new Promise((decide) => (pay = decide));
+  cardMode('worldline_tim');
+  await payCart(-20);
+  tap('Encaissement');
+  tap('Rembourser');
+  await screen.findByText('Remboursement en cours sur le terminal');
+  await screen.findByText('Présentez la carte');
+  findButton('Annuler le remboursement');
+  pay({ declined: 'DECLINED_GENERIC' });
+  await screen.findByText('Remboursement refusé');
+});
+
+test('a part whose dialog goes away while its card is read is paid by that card', async () => {
+  let pay = (_fate: Fate) => {};
+  terminal.guest = () => new Promise((decide) => (pay = decide));
+  cardMode('worldline_tim');
+  const encaisser = vi.fn();
+  const part = { items: [], total: 10, tax: 0, subtotal: 10, montantRemise: 0, remiseGlobale: null };
+  const separationContext = { ...part, encaisser };
+  await payCart(30, { separationContext });
+  tap('Encaissement');
+  tap('Payer');
+  await screen.findByText('Présentez la carte');
+  cleanup();
+  pay('paid');
+  await vi.waitFor(() => expect(paiementStore.getSnapshot().paiements).toMatchObject([{ montant: 10 }]));
+  await payCart(null, { separationContext });
+  tap('Encaissement');
+  await screen.findByText('Paiement finalisé !');
+  expect(encaisser).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({ paiements: [expect.objectContaining({ montant: 10 })] }),
+  );
+  expect(terminal.charges).toHaveLength(1);
+});
+
+test('a Nexi terminal that names no transactions gives no false alarm at the next sale', async () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  const pad = await startPinPad({ host: `${network}.2` });
+  pad.namesReferences = false;
+  ends.push(
+    pad.close,
+    () => NexiOpiService.dispose(),
+    () => vi.useRealTimers(),
+  );
+  writeSettings({ tpe_model: 'nexi_opi', ...pad.settings() });
+  cardMode('worldline_tim');
+  for (const total of [20, 30]) {
+    await NexiOpiService.makeReady(NexiOpiService.nextCancel);
+    // It has rested by then.
+    vi.advanceTimersByTime(6000);
+    await payCart(total);
+    tap('Encaissement');
+    tap('Payer');
+    await screen.findByText('Paiement finalisé !');
+    await vi.waitFor(async () => expect(await openPayments.read()).toEqual([]));
+    cleanup();
+    await NexiOpiService.dispose();
+    await register.restart();
+  }
+  expect(pad.charges.map(({ amount }) => amount)).toEqual(['20.00', '30.00']);
+});
 
 test('a card that was charged is stored with its sale, in whatever kind of values the app tells of it', async () => {
   const apps = await openPaymentApps();

@@ -251,7 +251,8 @@ export class Encaissement {
   /** Nothing else is paid before the operator has said what became of the payment. */
   async #settleDoubt(): Promise<void> {
     const { aVerifier } = paiementStore.getSnapshot();
-    const wasMade = await this.card.askWhetherMade(aVerifier[0]!.montant);
+    const [payment] = aVerifier;
+    const wasMade = payment ? await this.card.askWhetherMade(payment.montant) : null;
     if (wasMade === null) return;
     paiementActions.setAVerifier([]);
     if (wasMade) this.#record(aVerifier);
