@@ -225,6 +225,23 @@ test('speaks in the order that the others rely on, and takes nobody at another o
   await vi.waitFor(() => expect(RealmService.getReadable().find('Ticket', 'order')).toBeNull());
 });
 
+test('a change that fits into no frame holds up none behind it, and strangers find twenty places', async () => {
+  const [one, two] = [await register(2), await register(3)];
+  await one.MultiCaisseSyncService.init();
+  one.MultiCaisseSyncService.sendEvent('TICKET_UPDATED', { id: 'x', commentaire: 'x'.repeat(9_000_000) });
+  one.MultiCaisseSyncService.sendEvent('IMPRIMANTE_UPDATED', { id: 'bar', dateCreation: new Date() });
+  const strangers = Array.from({ length: 21 }, () => connect(8301, `${network}.2`).on('error', () => {}));
+  await new Promise((closed) => {
+    for (const stranger of strangers) stranger.once('close', closed);
+  });
+  expect(strangers.filter(({ closed }) => closed)).toHaveLength(1);
+  for (const stranger of strangers) stranger.destroy();
+
+  await two.MultiCaisseSyncService.init();
+  await linked(1, one, two);
+  await soon(() => expect(two.RealmService.getReadable().find('Imprimante', 'bar')).not.toBeNull());
+});
+
 test('where a hub is announced everything goes through it, and nobody else is let in', async () => {
   const one = await register(2);
   const { MultiCaisseSyncService: mesh } = one;

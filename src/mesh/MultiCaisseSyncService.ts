@@ -33,6 +33,7 @@ import { normaliserCodeCaisse } from './sync/ticketNumeros';
 import { MeshHealthReader } from './topology/MeshHealth';
 import { MeshTopology } from './topology/MeshTopology';
 import { type MeshFrame, textOf } from './transport/MeshFrame';
+import { fitsIntoFrame } from './transport/MultiCaisseFrameCodec';
 import type { MeshIdentity, MultiCaisseLink } from './transport/MultiCaisseLink';
 import { MultiCaisseServer } from './transport/MultiCaisseServer';
 
@@ -303,7 +304,11 @@ class MultiCaisseSync {
   }
 
   private _sendWaiting(): void {
-    void this._outbox.flush((frame) => this._links.registered.size > 0 && this._links.send(frame));
+    void this._outbox.flush((frame) => {
+      if (this._links.registered.size === 0) return false;
+      // What fits into no frame would hold up all that waits behind it.
+      return this._links.send(frame) || !fitsIntoFrame(frame);
+    });
   }
 
   /** A link stands: each side tells what the other may have missed. */

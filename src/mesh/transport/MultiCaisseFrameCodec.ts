@@ -16,6 +16,10 @@ export function encodeFrame(message: unknown): Uint8Array {
   return frame;
 }
 
+/** Whether a message can be sent at all, with what a link adds to it. */
+export const fitsIntoFrame = (message: unknown): boolean =>
+  new TextEncoder().encode(JSON.stringify(message)).length < MAX_FRAME_BYTES - 100;
+
 export type FrameFault = {
   readonly message: string;
   /** What follows can't be told apart any more: the connection has to end. */
