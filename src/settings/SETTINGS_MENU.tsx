@@ -1,3 +1,4 @@
+import { EcransSettings } from '../catalogue_settings/ecrans/EcransSettings';
 import { FamillesSettings } from '../catalogue_settings/familles/FamillesSettings';
 import { ProfilsTaxeSettings } from '../catalogue_settings/tva/ProfilsTaxeSettings';
 import { TaxesSettings } from '../catalogue_settings/tva/TaxesSettings';
@@ -25,6 +26,12 @@ export const SETTINGS_MENU: SettingsMenu = [
         icon: 'folder-outline',
         requiredPermission: 'ARTICLES_VOIR',
         page: () => <FamillesSettings />,
+      },
+      {
+        id: 'ecrans',
+        icon: 'desktop-outline',
+        requiredPermission: 'CONFIGURATION_MODIFIER',
+        page: () => <EcransSettings />,
       },
       {
         id: 'tva',

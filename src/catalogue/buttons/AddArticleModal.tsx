@@ -22,14 +22,14 @@ import { useStableActions } from '../../ui/useStableActions';
 import { useWindow } from '../../ui/useWindow';
 import { getDialogPanelMaxHeight } from '../../ui/window/getDialogPanelMaxHeight';
 import { familles } from '../familles';
-import { type DialogVariant, onSaleScreen } from '../onSaleScreen';
+import { type DialogVariant, type FailureProps, onSaleScreen } from '../onSaleScreen';
 import { type ArticleToPlace, articlesOnScreen, articlesToPlace } from './articlesToPlace';
 import { BUTTON_COLOR } from './BUTTON_COLOR';
 import { PlaceableArticle, ROW_HEIGHT } from './PlaceableArticle';
 
 const ALL = '__toutes__';
 
-type Props = {
+type Props = FailureProps & {
   /** Articles that have a button on it can't be chosen again. */
   selectedEcran: { readonly id: string } | null;
   /** Places the articles, in the order in which they were ticked; the dialog waits for it, and stays when it fails. */
@@ -44,7 +44,7 @@ export function AddArticleModal(props: Props) {
   const { selectedEcran, onConfirm, onClose, defaultColor = BUTTON_COLOR, variant } = props;
   const { t } = useTranslation();
   const window = useWindow();
-  const { change, isRunning } = useChange();
+  const { change, isRunning } = useChange(props.teller);
   const isHeld = isRunning && !onSaleScreen(variant).mayLeave;
   const [search, setSearch] = useState('');
   const [familleId, setFamilleId] = useState<string | null>(null);
@@ -76,7 +76,7 @@ export function AddArticleModal(props: Props) {
   const confirm = () =>
     change(() => onConfirm([...selected], color), {
       onDone: onClose,
-      failure: t('cashier.editMode.errors.saveFailed'),
+      failure: props.failed ?? t('cashier.editMode.errors.saveFailed'),
       log: "Erreur lors de l'ajout des articles:",
     });
 

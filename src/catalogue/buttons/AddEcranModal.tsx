@@ -1,9 +1,9 @@
 import { useTranslation } from '../../i18n/useTranslation';
-import { type DialogVariant, onSaleScreen } from '../onSaleScreen';
+import { type DialogVariant, type FailureProps, onSaleScreen } from '../onSaleScreen';
 import { BUTTON_COLOR } from './BUTTON_COLOR';
 import { NameAndColorDialog } from './NameAndColorDialog';
 
-type Props = {
+type Props = FailureProps & {
   onClose: () => void;
   /** Stores the screen; the dialog waits for it, and stays when it fails. */
   onConfirm: (nomEcran: string, couleur: string, ecranId?: string) => unknown;
@@ -15,7 +15,15 @@ type Props = {
 
 /** Asks for the name and the colour of a screen. The caller draws it only while it is open. */
 export function AddEcranModal(props: Props) {
-  const { onClose, onConfirm, defaultColor = BUTTON_COLOR, editingEcran = null, variant } = props;
+  const {
+    onClose,
+    onConfirm,
+    defaultColor = BUTTON_COLOR,
+    editingEcran = null,
+    variant,
+    failed,
+    teller,
+  } = props;
   const { t } = useTranslation();
   return (
     <NameAndColorDialog
@@ -28,9 +36,10 @@ export function AddEcranModal(props: Props) {
       texts={{
         cancel: t('modals.addEcran.buttons.cancel'),
         save: t(editingEcran ? 'modals.addEcran.buttons.edit' : 'modals.addEcran.buttons.create'),
-        failed: t('cashier.editMode.errors.saveFailed'),
+        failed: failed ?? t('cashier.editMode.errors.saveFailed'),
       }}
       {...onSaleScreen(variant)}
+      teller={teller}
       onSave={(name, color) => onConfirm(name, color, editingEcran?.id)}
       onClose={onClose}
     />

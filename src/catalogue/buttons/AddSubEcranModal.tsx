@@ -1,9 +1,9 @@
 import { useTranslation } from '../../i18n/useTranslation';
-import { type DialogVariant, onSaleScreen } from '../onSaleScreen';
+import { type DialogVariant, type FailureProps, onSaleScreen } from '../onSaleScreen';
 import { BUTTON_COLOR } from './BUTTON_COLOR';
 import { NameAndColorDialog } from './NameAndColorDialog';
 
-type Props = {
+type Props = FailureProps & {
   onClose: () => void;
   /** Stores the folder; the dialog waits for it, and stays when it fails. */
   onConfirm: (libelle: string, couleur: string) => unknown;
@@ -12,7 +12,8 @@ type Props = {
 };
 
 /** Asks for the name and the colour of a new folder. The caller draws it only while it is open. */
-export function AddSubEcranModal({ onClose, onConfirm, defaultColor = BUTTON_COLOR, variant }: Props) {
+export function AddSubEcranModal(props: Props) {
+  const { onClose, onConfirm, defaultColor = BUTTON_COLOR, variant, failed, teller } = props;
   const { t } = useTranslation();
   return (
     <NameAndColorDialog
@@ -25,9 +26,10 @@ export function AddSubEcranModal({ onClose, onConfirm, defaultColor = BUTTON_COL
       texts={{
         cancel: t('modals.addSubEcran.buttons.cancel'),
         save: t('modals.addSubEcran.buttons.create'),
-        failed: t('cashier.editMode.errors.saveFailed'),
+        failed: failed ?? t('cashier.editMode.errors.saveFailed'),
       }}
       {...onSaleScreen(variant)}
+      teller={teller}
       onSave={(name, color) => onConfirm(name.toUpperCase(), color)}
       onClose={onClose}
     />

@@ -3,13 +3,13 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { ActionRow } from '../../ui/dialog_parts/ActionRow';
 import { ModalSection } from '../../ui/dialog_parts/ModalSection';
 import type { RecordDialog } from '../../ui/settings/RecordDialog';
-import { type DialogVariant, onSaleScreen } from '../onSaleScreen';
+import { type DialogVariant, type FailureProps, onSaleScreen } from '../onSaleScreen';
 import { BUTTON_COLOR } from './BUTTON_COLOR';
 import { NameAndColorDialog } from './NameAndColorDialog';
 
 type Deletion = NonNullable<ComponentProps<typeof RecordDialog>['deletion']>;
 
-type Props = {
+type Props = FailureProps & {
   /** A button, or the tab of a screen. */
   selectedButton: {
     readonly libelle: string;
@@ -19,7 +19,7 @@ type Props = {
   onClose: () => void;
   onSave: (libelle: string, couleur: string) => unknown;
   /** What is asked before the deletion, and what it does. */
-  deletion: Pick<Deletion, 'question' | 'run'>;
+  deletion: Pick<Deletion, 'question' | 'run'> & { readonly failed?: string };
   /** Takes this dialog's place, as does `onMove`. */
   onEditArticle?: (articleId: string) => void;
   onMove?: () => void;
@@ -28,10 +28,10 @@ type Props = {
 
 /** All that can be done with a button or a screen. The caller draws it only while it is open. */
 export function EditButtonModal(props: Props) {
-  const { selectedButton, onClose, onSave, deletion, onEditArticle, onMove, variant } = props;
+  const { selectedButton, onClose, onSave, deletion, onEditArticle, onMove, variant, teller } = props;
   const { t } = useTranslation();
   const { idArticle } = selectedButton;
-  const failed = t('cashier.editMode.errors.saveFailed');
+  const failed = props.failed ?? t('cashier.editMode.errors.saveFailed');
   return (
     <NameAndColorDialog
       title={t('modals.editButton.title')}
@@ -45,12 +45,13 @@ export function EditButtonModal(props: Props) {
         failed,
       }}
       {...onSaleScreen(variant)}
+      teller={teller}
       onSave={onSave}
       onClose={onClose}
       deletion={{
         label: t('modals.editButton.buttons.delete'),
         run: deletion.run,
-        failed,
+        failed: deletion.failed ?? failed,
         question: { icon: 'trash-outline', confirmText: t('common.delete'), ...deletion.question },
       }}
     >

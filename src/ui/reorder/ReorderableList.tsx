@@ -11,13 +11,15 @@ type Props<I> = {
   keyOf: (item: I) => string;
   renderItem: (item: I) => ReactNode;
   onReorder: (items: readonly I[]) => void;
-  handleLabel: string;
+  /** Without it the rows have no handles: a long press anywhere lifts them. */
+  handleLabel?: string;
 };
 
 /** Apart, because react-native's types don't know this of react-native-web. */
 const HANDLE = { dataSet: { handle: '' } };
+const LIFTED_ANYWHERE = { dataSet: { handle: 'row' } };
 
-/** Rows that the operator puts in order by dragging their handles. */
+/** Rows that the operator puts in order by dragging. */
 export function ReorderableList<I>({ items, keyOf, renderItem, onReorder, handleLabel }: Props<I>) {
   const { colors } = useTheme();
   const list = useRef<View>(null);
@@ -28,10 +30,16 @@ export function ReorderableList<I>({ items, keyOf, renderItem, onReorder, handle
   return (
     <View ref={list} style={styles.list}>
       {items.map((item) => (
-        <View key={keyOf(item)} style={[styles.row, { backgroundColor: colors.surfaceVariant }]}>
-          <View {...HANDLE} aria-label={handleLabel} style={styles.handle}>
-            <Icon name="reorder-three-outline" color={colors.textSecondary} />
-          </View>
+        <View
+          key={keyOf(item)}
+          {...(handleLabel === undefined && LIFTED_ANYWHERE)}
+          style={[styles.row, { backgroundColor: colors.surfaceVariant }]}
+        >
+          {handleLabel === undefined ? null : (
+            <View {...HANDLE} aria-label={handleLabel} style={styles.handle}>
+              <Icon name="reorder-three-outline" color={colors.textSecondary} />
+            </View>
+          )}
           {renderItem(item)}
         </View>
       ))}

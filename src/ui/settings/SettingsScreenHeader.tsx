@@ -17,6 +17,8 @@ export type PrimaryAction = {
 };
 
 type Props = {
+  /** Before the title. */
+  leading?: ReactNode;
   title: string;
   subtitle?: string;
   breadcrumb?: readonly Crumb[];
@@ -30,6 +32,7 @@ type Props = {
 };
 
 export function SettingsScreenHeader({
+  leading,
   title,
   subtitle,
   breadcrumb = [],
@@ -48,6 +51,7 @@ export function SettingsScreenHeader({
         {showBackButton && onBack ? (
           <IconButton icon="arrow-back" label={t('common.back')} onPress={onBack} style={styles.back} />
         ) : null}
+        {leading}
         <View style={styles.titles}>
           {breadcrumb.length > 0 ? <Breadcrumb crumbs={breadcrumb} /> : null}
           <Text role="heading" style={styles.title}>

@@ -1,0 +1,35 @@
+import { NameAndColorDialog } from '../../catalogue/buttons/NameAndColorDialog';
+import { useTranslation } from '../../i18n/useTranslation';
+import type { Teller } from '../../ui/useChange';
+import { layoutWrites } from './layoutWrites';
+
+type Props = {
+  selectedSubEcran: { readonly id: string; readonly libelle: string; readonly couleur: string };
+  onClose: () => void;
+  teller: Teller;
+};
+
+/** Renames and recolours a folder. The caller draws it only while it is open. */
+export function EditSubEcranModal({ selectedSubEcran, onClose, teller }: Props) {
+  const { t } = useTranslation();
+  const { id, libelle, couleur } = selectedSubEcran;
+  return (
+    <NameAndColorDialog
+      title={t('modals.editSubEcran.title')}
+      nameLabel={t('modals.editSubEcran.fields.nameLabel')}
+      colorLabel={t('modals.editSubEcran.fields.colorLabel')}
+      name={libelle}
+      color={couleur || '#1968F1'}
+      texts={{
+        cancel: t('modals.editSubEcran.buttons.cancel'),
+        save: t('modals.editSubEcran.buttons.save'),
+        failed: t('settings.familles.errors.saveFailed'),
+      }}
+      teller={teller}
+      onSave={(name, color) =>
+        layoutWrites.updateButton(id, { libelleBouton: name.toUpperCase(), couleur: color })
+      }
+      onClose={onClose}
+    />
+  );
+}
