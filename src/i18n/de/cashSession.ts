@@ -150,7 +150,7 @@ export const cashSession: Translation<typeof fr> = {
   'services.tpeRefund.yavinNoAddress':
     'Yavin-Terminal: Bitte geben Sie die Adresse des Terminals unter Einstellungen > Kartenterminal ein.',
   'services.tpeRefund.outcomeUnknown':
-    'Für diesen Bon wurde bereits eine Rückerstattung verlangt, und ihr Ergebnis ist unbekannt.',
+    'Für diesen Bon wurde bereits eine Rückerstattung ausgelöst. Ob sie geklappt hat, ist nicht bekannt.',
   'services.tpeRefund.otherRegister': '{{device}} erstattet diesen Bon bereits.',
   'services.tpeRefund.noContext': 'Die Angaben zur Rückerstattung wurden nicht gefunden.',
   'services.tpeRefund.yavinReversal': 'Zahlung wird am Yavin-Terminal storniert (Reversal)...',
@@ -169,9 +169,9 @@ export const cashSession: Translation<typeof fr> = {
   'services.tpeBalance.nexgoNotConnected': 'NexGo-Drucker nicht verbunden',
   'services.tpeBalance.nexgoPrintError': 'Druckfehler NexGo: {{result}}',
   'services.tpeBalance.sunmiNotConnected': 'Sunmi-Drucker nicht verbunden',
-  'services.tpeBalance.relayUnavailable': 'Druck über die andere Kasse nicht verfügbar',
+  'services.tpeBalance.relayUnavailable': 'Druck über die andere Kasse nicht möglich',
   'services.tpeBalance.smartposNotConnected': 'SmartPOS-Drucker (Worldline) nicht verbunden',
-  'services.tpeBalance.printFailed': 'Druck auf dem konfigurierten Drucker fehlgeschlagen',
+  'services.tpeBalance.printFailed': 'Drucken auf dem Kassendrucker fehlgeschlagen',
   'services.tpeBalance.printError': 'Unbekannter Fehler beim Drucken',
   'services.tpeBalance.notStored': 'Der Tagesabschluss konnte nicht gespeichert werden: {{reason}}',
   'services.sorvakCloudRealtime.syncRequestIntro':
@@ -207,9 +207,9 @@ export const cashSession: Translation<typeof fr> = {
   'services.ticket.receiptPrefix': 'Beleg ',
   'services.ticket.printTicketCount': 'Bondruck',
   'services.ticket.printNoteCount': 'Rechnungsdruck',
-  'services.productionPrint.tableTransfer': 'TISCH UMGEBUCHT',
-  'services.productionPrint.itemTransfer': 'ARTIKEL UMGEBUCHT',
-  'services.productionPrint.mergeAction': 'Aktion: Mit bestehendem Bon zusammengelegt',
+  'services.productionPrint.tableTransfer': 'TISCHÜBERTRAGUNG',
+  'services.productionPrint.itemTransfer': 'ARTIKELÜBERTRAGUNG',
+  'services.productionPrint.mergeAction': 'Aktion: Mit bestehendem Bon zusammengeführt',
   'services.productionPrint.datePrefix': 'Datum: ',
   'services.productionPrint.ticketPrefix': 'Bon: ',
 };

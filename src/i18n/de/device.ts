@@ -11,7 +11,7 @@ export const device: Translation<typeof fr> = {
   'device.reasons.diskFull':
     'Die Festplatte dieses Geräts ist voll. Ihre Daten sind unversehrt: Schaffen Sie Platz und versuchen Sie es nochmals.',
   'device.reasons.laterVersion':
-    'Die Daten wurden von einer neueren Version von Quillora gespeichert. Sie sind unversehrt: Installieren Sie diese Version.',
+    'Die Daten wurden von einer neueren Version von Quillora gespeichert. Sie sind unversehrt: Installieren Sie die neuere Version.',
   'device.reasons.damaged':
     'Die Daten der Kasse sind beschädigt. Löschen Sie nichts und wenden Sie sich an den Support: Oft lassen sie sich retten.',
   'device.reasons.away':

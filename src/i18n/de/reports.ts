@@ -97,7 +97,7 @@ export const reports: Translation<typeof fr> = {
   'reports.salesReport.title': 'Verkaufsbericht',
   'reports.salesReport.subtitle': 'Zahlen und Details zu den Verkäufen im Zeitraum',
   'reports.salesReport.empty': 'Keine Verkäufe in diesem Zeitraum',
-  'reports.salesReport.comparedTo': 'Vergleich mit {{period}}',
+  'reports.salesReport.comparedTo': 'Verglichen mit: {{period}}',
   'reports.salesReport.labels.revenue': 'Umsatz',
   'reports.salesReport.labels.totalHT': 'Total exkl. MWST',
   'reports.salesReport.labels.totalTVA': 'Total MWST',

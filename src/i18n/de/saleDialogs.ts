@@ -84,7 +84,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.errors.saveFailedRollback':
     'Die Zahlung wurde am Terminal storniert, weil sie auf der Kasse nicht gespeichert werden konnte.',
   'modals.encaissement.errors.checkTerminal':
-    'Falls die Karte schon hingehalten wurde: Prüfen Sie am Terminal, dass sie nicht belastet wurde, bevor Sie die Zahlung neu starten.',
+    'Falls die Karte schon am Terminal war: Prüfen Sie dort, ob sie belastet wurde, bevor Sie die Zahlung neu starten.',
   'modals.encaissement.errorTitles.earlierPayment': 'Vorherige Zahlung prüfen',
   'modals.encaissement.errorTitles.transactionCancelled': 'Transaktion abgebrochen',
   'modals.encaissement.errorTitles.paymentRefused': 'Zahlung abgelehnt',
@@ -140,7 +140,7 @@ export const saleDialogs: Translation<typeof fr> = {
     'Die Rückerstattung am Kartenterminal ist fehlgeschlagen.\n\nFehler: {{error}}\n\nMöchten Sie den Bon trotzdem ohne Rückerstattung stornieren?',
   'modals.ticketActions.dialogs.tpeRefundUnknown.title': 'Rückerstattung prüfen',
   'modals.ticketActions.dialogs.tpeRefundUnknown.message':
-    'Es ist nicht bekannt, ob das Terminal dem Kunden das Geld zurückgegeben hat.\n\nFehler: {{error}}\n\nPrüfen Sie es am Terminal. Wurde nichts zurückerstattet, tun Sie es am Terminal.\n\nMöchten Sie den Bon trotzdem stornieren?',
+    'Es ist nicht bekannt, ob das Terminal dem Kunden das Geld zurückgegeben hat.\n\nFehler: {{error}}\n\nPrüfen Sie es am Terminal. Wurde nichts zurückerstattet, holen Sie es dort nach.\n\nMöchten Sie den Bon trotzdem stornieren?',
   'modals.ticketActions.dialogs.cancelled.title': 'Bon storniert',
   'modals.ticketActions.dialogs.cancelled.messageWithRefund':
     'Der Bon {{numero}} wurde storniert.\n\nRückerstattung ({{type}}) am Kartenterminal: {{amount}} {{devise}}.',
@@ -154,7 +154,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.reactivate.message': 'Möchten Sie den Bon {{numero}} reaktivieren?',
   'modals.ticketActions.dialogs.reactivate.card': 'Auf die Karte wurden {{amount}} zurückgezahlt.',
   'modals.ticketActions.dialogs.reopenedWithout':
-    'In der Bestellung fehlen diese Zeilen, weil es ihren Artikel nicht mehr gibt: {{lignes}}',
+    'Nicht übernommen, weil es den Artikel nicht mehr gibt: {{lignes}}',
   'modals.ticketActions.dialogs.reopen.title': 'Bon wieder öffnen',
   'modals.ticketActions.dialogs.reopen.message':
     'Möchten Sie den Bon {{numero}} wieder öffnen?\n\nDie Artikel werden in die Bestellung geladen und der ursprüngliche Bon wird storniert.',
@@ -171,7 +171,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.errors.ticketGone': 'Diesen Bon gibt es nicht mehr.',
   'modals.ticketActions.errors.alreadyCancelled': 'Dieser Bon wurde bereits storniert.',
   'modals.ticketActions.errors.registerBusy':
-    'Die Kasse beendet noch einen anderen Vorgang. Versuchen Sie es gleich noch einmal.',
+    'Die Kasse beendet noch einen anderen Vorgang. Versuchen Sie es gleich nochmals.',
   'modals.ticketActions.errors.printFailed': 'Der Bon konnte nicht nachgedruckt werden\n\nFehler: {{error}}',
   'modals.ticketActions.errors.merchantReceiptFailed':
     'Der Händlerbeleg konnte nicht gedruckt werden\n\nFehler: {{error}}',
@@ -188,7 +188,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.cancelTicket.detailLabel': 'Nähere Angaben',
   'modals.cancelTicket.detailPlaceholder': 'Geben Sie den Grund für das Storno an...',
   'modals.cancelTicket.reasons.entryError': 'Eingabefehler',
-  'modals.cancelTicket.reasons.clientCancelled': 'Kunde hat storniert',
+  'modals.cancelTicket.reasons.clientCancelled': 'Kunde hat abbestellt',
   'modals.cancelTicket.reasons.paymentError': 'Zahlungsfehler',
   'modals.cancelTicket.reasons.duplicateTicket': 'Doppelter Bon',
   'modals.cancelTicket.reasons.other': 'Anderer Grund',

@@ -153,7 +153,7 @@ export const shell: Translation<typeof fr> = {
   'onboarding.paysDevise.france.titre': 'Frankreich',
   'onboarding.paysDevise.france.soustitre': 'Euro, 20% MWST',
   'onboarding.managerPinReason':
-    'Diese Kasse hat schon Benutzer. Um sie neu einzurichten, braucht es die PIN von jemandem, der sie verwalten darf.',
+    'Diese Kasse hat schon Benutzer. Um sie neu einzurichten, braucht es die PIN von jemandem, der Benutzer verwalten darf.',
   'onboarding.deletesData':
     'Auf dieser Kasse sind schon Artikel oder Verkäufe gespeichert. Eine neue Konfiguration löscht alles endgültig, auch die Benutzer. Fortfahren?',
   'onboarding.errors.configFailed':

@@ -34,7 +34,7 @@ export const systemSettings: Translation<typeof fr> = {
   'settings.system.showPriceOnButtons.description':
     'Schalten Sie diese Option aus, wenn Sie auf der Kasse übersichtlichere Tasten wünschen.',
   'settings.system.tableManagement': 'Tischverwaltung',
-  'settings.system.suitesManagement': 'Gangverwaltung',
+  'settings.system.suitesManagement': 'Verwaltung der Gänge',
   'settings.system.takeawayMode': 'Verkauf zum Mitnehmen',
   'settings.system.forceProfile.label': 'Bestellart auf den ganzen Bon anwenden',
   'settings.system.forceProfile.description':

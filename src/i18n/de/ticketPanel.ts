@@ -69,7 +69,7 @@ export const ticketPanel: Translation<typeof fr> = {
     'Sie löschen den letzten Artikel. Der zugehörige Tisch wird dabei ebenfalls gelöscht.',
   'ticket.dialogs.deleteTable.confirm': 'Artikel + Tisch löschen',
   'ticket.dialogs.deleteTable.paid':
-    'Auf diesem Bon ist eine Zahlung erfasst. Stornieren Sie sie, bevor Sie den letzten Artikel löschen.',
+    'Auf diesem Bon ist eine Zahlung erfasst. Löschen Sie zuerst die Zahlung, dann den letzten Artikel.',
   'ticket.dialogs.defaultConfirm': 'Bestätigen',
   'ticket.components.cartSummary.subtotal': 'Zwischentotal',
   'ticket.components.cartSummary.discount': 'Rabatt',

@@ -167,9 +167,9 @@ export const cashSession: Translation<typeof fr> = {
   'services.tpeBalance.nexgoNotConnected': 'NexGo printer not connected',
   'services.tpeBalance.nexgoPrintError': 'NexGo printing error: {{result}}',
   'services.tpeBalance.sunmiNotConnected': 'Sunmi printer not connected',
-  'services.tpeBalance.relayUnavailable': 'Remote printing unavailable',
+  'services.tpeBalance.relayUnavailable': 'Printing on the other register is not available',
   'services.tpeBalance.smartposNotConnected': 'SmartPOS (Worldline) printer not connected',
-  'services.tpeBalance.printFailed': 'Printing failed on the configured printer',
+  'services.tpeBalance.printFailed': 'Printing on the register printer failed',
   'services.tpeBalance.printError': 'Unknown error while printing',
   'services.tpeBalance.notStored': 'The closing could not be stored: {{reason}}',
   'services.sorvakCloudRealtime.syncRequestIntro':

@@ -20,6 +20,6 @@ export const device: Translation<typeof fr> = {
   'device.cannotStore':
     "The register can't store anything at the moment. It reconnects by itself: then check whether your change was kept.",
   'device.partlyDamaged':
-    'A part of the data is damaged: old sales may be unreadable. Delete nothing and call support.',
+    'Some of the data is damaged: old sales may be unreadable. Delete nothing and call support.',
   'device.tryAgain': 'Try again',
 };

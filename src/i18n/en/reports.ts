@@ -97,7 +97,7 @@ export const reports: Translation<typeof fr> = {
   'reports.salesReport.title': 'Sales report',
   'reports.salesReport.subtitle': 'Figures and details of the sales in the period',
   'reports.salesReport.empty': 'No sales in this period',
-  'reports.salesReport.comparedTo': 'Compared to {{period}}',
+  'reports.salesReport.comparedTo': 'Compared to: {{period}}',
   'reports.salesReport.labels.revenue': 'Revenue',
   'reports.salesReport.labels.totalHT': 'Total excl. VAT',
   'reports.salesReport.labels.totalTVA': 'Total VAT',

@@ -134,9 +134,9 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.tpeRefundFailed.title': 'Card refund failed',
   'modals.ticketActions.dialogs.tpeRefundFailed.message':
     'The refund on the card terminal did not go through.\n\nError: {{error}}\n\nVoid the ticket anyway, without a refund?',
-  'modals.ticketActions.dialogs.tpeRefundUnknown.title': 'Refund to be checked',
+  'modals.ticketActions.dialogs.tpeRefundUnknown.title': 'Check the refund',
   'modals.ticketActions.dialogs.tpeRefundUnknown.message':
-    'It is not known whether the terminal refunded the customer.\n\nError: {{error}}\n\nCheck on the terminal. If nothing was refunded, do it on the terminal.\n\nDo you want to void the ticket anyway?',
+    'It is not known whether the terminal refunded the customer.\n\nError: {{error}}\n\nCheck on the terminal. If nothing was refunded, make the refund there.\n\nVoid the ticket anyway?',
   'modals.ticketActions.dialogs.cancelled.title': 'Ticket voided',
   'modals.ticketActions.dialogs.cancelled.messageWithRefund':
     'Ticket {{numero}} has been voided.\n\nRefund ({{type}}) made on the card terminal: {{amount}} {{devise}}.',
@@ -147,10 +147,10 @@ export const saleDialogs: Translation<typeof fr> = {
     'Ticket {{numero}} has been voided, but no refund was made on the card terminal.',
   'modals.ticketActions.dialogs.cancelledRefundUnknown.message':
     'Ticket {{numero}} has been voided.\n\nCheck on the terminal that the customer was refunded.',
-  'modals.ticketActions.dialogs.reactivate.message': 'Do you want to reactivate ticket {{numero}}?',
+  'modals.ticketActions.dialogs.reactivate.message': 'Reactivate ticket {{numero}}?',
   'modals.ticketActions.dialogs.reactivate.card': 'The card was refunded {{amount}}.',
   'modals.ticketActions.dialogs.reopenedWithout':
-    'Lines missing from the order, their item no longer exists: {{lignes}}',
+    'Not taken over, because the item no longer exists: {{lignes}}',
   'modals.ticketActions.dialogs.reopen.title': 'Reopen ticket',
   'modals.ticketActions.dialogs.reopen.message':
     'Reopen ticket {{numero}}?\n\nIts items will be loaded into the order and the original ticket will be voided.',

@@ -151,7 +151,7 @@ export const shell: Translation<typeof fr> = {
   'onboarding.paysDevise.france.titre': 'France',
   'onboarding.paysDevise.france.soustitre': 'Euro, 20% VAT',
   'onboarding.managerPinReason':
-    'This register already has operators. To make a new one of it, somebody who may manage them has to enter their PIN.',
+    'This register already has operators. To set it up from scratch, enter the PIN of somebody who may manage them.',
   'onboarding.deletesData':
     'This register already holds items or sales. A new configuration permanently deletes everything, including the operators. Continue?',
   'onboarding.errors.configFailed': 'The new configuration could not be created. Please try again.',
@@ -220,7 +220,7 @@ export const shell: Translation<typeof fr> = {
   'loadConfig.dialogs.loadErrorNetwork': 'Connection error. Check your internet connection.',
   'loadConfig.dialogs.loadErrorInvalidJson': 'Invalid configuration format.',
   'loadConfig.dialogs.loadErrorArticle':
-    'The item "{{article}}" in the file has a value under "{{cell}}" that can\'t be read.',
+    "The item “{{article}}” in the file has a value under “{{cell}}” that can't be read.",
   'loadConfig.dialogs.localLoadedTitle': 'Backup restored',
   'loadConfig.dialogs.localLoadedMessage': 'Backup {{filename}} restored.',
   'loadConfig.dialogs.localLoadError': 'This backup could not be restored.',

@@ -66,7 +66,7 @@ export const ticketPanel: Translation<typeof fr> = {
     'You are about to delete the last item. Its table will be deleted too.',
   'ticket.dialogs.deleteTable.confirm': 'Delete item + table',
   'ticket.dialogs.deleteTable.paid':
-    'A payment is recorded on this ticket. Cancel it before you delete the last item.',
+    'A payment is recorded on this ticket. Delete the payment first, then the last item.',
   'ticket.dialogs.defaultConfirm': 'Confirm',
   'ticket.components.cartSummary.subtotal': 'Subtotal',
   'ticket.components.cartSummary.discount': 'Discount',

@@ -8,7 +8,7 @@ export const device = {
   'device.reasons.diskFull':
     'Le disque de cette machine est plein. Vos données sont intactes : libérez de la place, puis réessayez.',
   'device.reasons.laterVersion':
-    'Les données ont été enregistrées par une version plus récente de Quillora. Elles sont intactes : installez cette version.',
+    'Les données ont été enregistrées par une version plus récente de Quillora. Elles sont intactes : installez cette version plus récente.',
   'device.reasons.damaged':
     "Les données de la caisse sont endommagées. N'effacez rien et faites appel à l'assistance : elles peuvent souvent être récupérées.",
   'device.reasons.away':

@@ -136,7 +136,7 @@ export const saleDialogs = {
     "Le remboursement terminal n'a pas abouti.\n\nErreur: {{error}}\n\nVoulez-vous annuler le ticket quand même sans remboursement ?",
   'modals.ticketActions.dialogs.tpeRefundUnknown.title': 'Remboursement à vérifier',
   'modals.ticketActions.dialogs.tpeRefundUnknown.message':
-    "Impossible de savoir si le terminal a remboursé le client.\n\nErreur: {{error}}\n\nVérifiez sur le terminal. Si rien n'a été remboursé, faites-le sur le terminal.\n\nVoulez-vous annuler le ticket quand même ?",
+    "Impossible de savoir si le terminal a remboursé le client.\n\nErreur: {{error}}\n\nVérifiez sur le terminal. Si rien n'a été remboursé, faites-y le remboursement.\n\nVoulez-vous annuler le ticket quand même ?",
   'modals.ticketActions.dialogs.cancelled.title': 'Ticket annulé',
   'modals.ticketActions.dialogs.cancelled.messageWithRefund':
     'Le ticket {{numero}} a été annulé.\n\nRemboursement {{type}} effectué sur le TPE: {{amount}} {{devise}}.',
@@ -150,7 +150,7 @@ export const saleDialogs = {
   'modals.ticketActions.dialogs.reactivate.message': 'Voulez-vous réactiver le ticket {{numero}} ?',
   'modals.ticketActions.dialogs.reactivate.card': 'La carte a été remboursée de {{amount}}.',
   'modals.ticketActions.dialogs.reopenedWithout':
-    "Lignes absentes du panier, leur article n'existe plus : {{lignes}}",
+    "Lignes non reprises, car leur article n'existe plus : {{lignes}}",
   'modals.ticketActions.dialogs.reopen.title': 'Rouvrir le ticket',
   'modals.ticketActions.dialogs.reopen.message':
     'Voulez-vous rouvrir le ticket {{numero}} ?\n\nLes articles seront chargés dans le panier et le ticket original sera annulé.',

@@ -152,7 +152,7 @@ export const shell = {
   'onboarding.paysDevise.france.titre': 'France',
   'onboarding.paysDevise.france.soustitre': 'Euro, TVA 20 %',
   'onboarding.managerPinReason':
-    "Cette caisse a déjà des utilisateurs. Pour en faire une nouvelle, il faut le PIN de quelqu'un qui peut les gérer.",
+    "Cette caisse a déjà des utilisateurs. Pour la configurer à nouveau, il faut le PIN d'une personne qui peut les gérer.",
   'onboarding.deletesData':
     'Cette caisse contient déjà des articles ou des ventes. Une nouvelle configuration efface tout définitivement, utilisateurs compris. Continuer ?',
   'onboarding.errors.configFailed': 'Impossible de créer la nouvelle configuration. Veuillez réessayer.',

@@ -66,7 +66,7 @@ export const ticketPanel = {
     'Vous allez supprimer le dernier article. La table associée sera aussi supprimée.',
   'ticket.dialogs.deleteTable.confirm': 'Supprimer article + table',
   'ticket.dialogs.deleteTable.paid':
-    'Un paiement est enregistré sur ce ticket. Annulez-le avant de supprimer le dernier article.',
+    "Un paiement est enregistré sur ce ticket. Supprimez d'abord le paiement, puis le dernier article.",
   'ticket.dialogs.defaultConfirm': 'Confirmer',
   'ticket.components.cartSummary.subtotal': 'Sous-total',
   'ticket.components.cartSummary.discount': 'Remise',

@@ -167,9 +167,9 @@ export const cashSession: Translation<typeof fr> = {
   'services.tpeBalance.nexgoNotConnected': 'Stampante NexGo non connessa',
   'services.tpeBalance.nexgoPrintError': 'Errore di stampa NexGo: {{result}}',
   'services.tpeBalance.sunmiNotConnected': 'Stampante Sunmi non connessa',
-  'services.tpeBalance.relayUnavailable': 'Stampa a distanza non disponibile',
-  'services.tpeBalance.smartposNotConnected': 'Stampante SmartPOS (Worldline) non collegata',
-  'services.tpeBalance.printFailed': 'Stampa non riuscita sulla stampante configurata',
+  'services.tpeBalance.relayUnavailable': "Stampa sull'altra cassa non disponibile",
+  'services.tpeBalance.smartposNotConnected': 'Stampante SmartPOS (Worldline) non connessa',
+  'services.tpeBalance.printFailed': 'Stampa sulla stampante di cassa non riuscita',
   'services.tpeBalance.printError': 'Errore sconosciuto durante la stampa',
   'services.tpeBalance.notStored': 'Non è stato possibile registrare la chiusura: {{reason}}',
   'services.sorvakCloudRealtime.syncRequestIntro':

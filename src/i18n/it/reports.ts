@@ -97,7 +97,7 @@ export const reports: Translation<typeof fr> = {
   'reports.salesReport.title': 'Rapporto vendite',
   'reports.salesReport.subtitle': 'Cifre e dettagli delle vendite nel periodo',
   'reports.salesReport.empty': 'Nessuna vendita in questo periodo',
-  'reports.salesReport.comparedTo': 'Confronto con {{period}}',
+  'reports.salesReport.comparedTo': 'Confronto con: {{period}}',
   'reports.salesReport.labels.revenue': 'Fatturato',
   'reports.salesReport.labels.totalHT': 'Totale IVA esclusa',
   'reports.salesReport.labels.totalTVA': 'Totale IVA',

@@ -84,7 +84,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.errors.saveFailedRollback':
     'Il pagamento è stato annullato sul terminale perché non è stato possibile salvarlo sulla cassa.',
   'modals.encaissement.errors.checkTerminal':
-    'Se la carta è già stata presentata, verificate sul terminale che non sia stata addebitata prima di riavviare il pagamento.',
+    "Se la carta è già stata presentata, verificare sul terminale che l'importo non sia stato addebitato prima di rifare il pagamento.",
   'modals.encaissement.errorTitles.earlierPayment': 'Verificare il pagamento precedente',
   'modals.encaissement.errorTitles.transactionCancelled': 'Transazione annullata',
   'modals.encaissement.errorTitles.paymentRefused': 'Pagamento rifiutato',
@@ -140,7 +140,7 @@ export const saleDialogs: Translation<typeof fr> = {
     'Il rimborso sul terminale POS non è andato a buon fine.\n\nErrore: {{error}}\n\nAnnullare comunque lo scontrino, senza rimborso?',
   'modals.ticketActions.dialogs.tpeRefundUnknown.title': 'Rimborso da verificare',
   'modals.ticketActions.dialogs.tpeRefundUnknown.message':
-    'Non si sa se il terminale abbia rimborsato il cliente.\n\nErrore: {{error}}\n\nVerificare sul terminale. Se non è stato rimborsato nulla, farlo sul terminale.\n\nAnnullare comunque lo scontrino?',
+    'Non si sa se il terminale abbia rimborsato il cliente.\n\nErrore: {{error}}\n\nVerificare sul terminale. Se non è stato rimborsato nulla, effettuare lì il rimborso.\n\nAnnullare comunque lo scontrino?',
   'modals.ticketActions.dialogs.cancelled.title': 'Scontrino annullato',
   'modals.ticketActions.dialogs.cancelled.messageWithRefund':
     'Lo scontrino {{numero}} è stato annullato.\n\nRimborso ({{type}}) effettuato sul terminale POS: {{amount}} {{devise}}.',
@@ -154,7 +154,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.reactivate.message': 'Riattivare lo scontrino {{numero}}?',
   'modals.ticketActions.dialogs.reactivate.card': 'Sulla carta sono stati rimborsati {{amount}}.',
   'modals.ticketActions.dialogs.reopenedWithout':
-    "Righe assenti dall'ordine, il loro articolo non esiste più: {{lignes}}",
+    'Righe non riprese, perché il loro articolo non esiste più: {{lignes}}',
   'modals.ticketActions.dialogs.reopen.title': 'Riapri scontrino',
   'modals.ticketActions.dialogs.reopen.message':
     "Riaprire lo scontrino {{numero}}?\n\nGli articoli verranno caricati nell'ordine e lo scontrino originale verrà annullato.",
@@ -317,7 +317,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.tpeControl.toasts.cardCircuitsFailed': 'Impossibile leggere i circuiti attivi',
   'modals.tpeControl.errors.noAnswer': 'Il terminale non risponde.',
   'modals.tpeControl.errors.interrupted':
-    "Il terminale è stato disattivato durante l'operazione. Verificate sul terminale com'è finita.",
+    "Il terminale è stato disattivato durante l'operazione. Verificare sul terminale com'è finita.",
   'modals.tpeControl.errors.activationError': "Errore durante l'attivazione",
   'modals.tpeControl.errors.deactivationError': 'Errore durante la disattivazione',
   'modals.tpeControl.errors.balanceError': 'Errore durante la chiusura giornaliera',

@@ -146,9 +146,9 @@ export const shell: Omit<Translation<typeof fr>, 'auth.noUsers'> = {
   'onboarding.paysDevise.avertissement':
     'Questa scelta stabilisce la valuta e le aliquote IVA della cassa. Dopo il primo incasso non potrà più essere modificata.',
   'onboarding.paysDevise.suisse.titre': 'Svizzera',
-  'onboarding.paysDevise.suisse.soustitre': 'Franco svizzero, IVA 8.1 %',
+  'onboarding.paysDevise.suisse.soustitre': 'Franco svizzero, IVA 8.1%',
   'onboarding.paysDevise.france.titre': 'Francia',
-  'onboarding.paysDevise.france.soustitre': 'Euro, IVA 20 %',
+  'onboarding.paysDevise.france.soustitre': 'Euro, IVA 20%',
   'onboarding.managerPinReason':
     'Questa cassa ha già degli operatori. Per configurarla da capo serve il PIN di chi può gestirli.',
   'onboarding.deletesData':

@@ -69,7 +69,7 @@ export const ticketPanel: Translation<typeof fr> = {
     "Si sta eliminando l'ultimo articolo. Anche il tavolo associato sarà eliminato.",
   'ticket.dialogs.deleteTable.confirm': 'Elimina articolo + tavolo',
   'ticket.dialogs.deleteTable.paid':
-    "Su questo scontrino è registrato un pagamento. Annullarlo prima di eliminare l'ultimo articolo.",
+    "Su questo scontrino è registrato un pagamento. Eliminare prima il pagamento, poi l'ultimo articolo.",
   'ticket.dialogs.defaultConfirm': 'Conferma',
   'ticket.components.cartSummary.subtotal': 'Subtotale',
   'ticket.components.cartSummary.discount': 'Sconto',
@@ -100,7 +100,7 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.components.actionRail.actions.separateNote': 'Dividi conto',
   'ticket.components.actionRail.actions.ticketNote': 'Commento',
   'ticket.components.actionRail.actions.orderType': 'Sul posto / Da asporto',
-  'ticket.components.actionRail.actions.switchToTakeaway': 'Passa a: da asporto',
+  'ticket.components.actionRail.actions.switchToTakeaway': 'Passa a: asporto',
   'ticket.components.actionRail.actions.switchToDineIn': 'Passa a: sul posto',
   'ticket.components.actionRail.config.title': 'Scorciatoie',
   'ticket.components.actionRail.config.catalogue': 'Azioni disponibili',
