@@ -46,7 +46,7 @@ export function useWrongDate(showMessage: (message: Message) => void): () => voi
       ...(last && AuthService.hasPermission('CONFIGURATION_MODIFIER')
         ? {
             confirmText: t('ticket.dialogs.wrongDate.isRight', { date: formatDate(now) }),
-            confirmButtonStyle: 'destructive',
+            confirmButtonStyle: 'secondary',
             onConfirm: confirm,
             cancelText: understood,
           }
