@@ -1,3 +1,6 @@
+import { BoutonEcranService } from '../src/catalogue/BoutonEcranService';
+import { EcranService } from '../src/catalogue/EcranService';
+import { levelOf } from '../src/catalogue_settings/ecrans/layoutReads';
 import { buildPushOperations } from '../src/cloud/sync/buildPushOperations';
 import { readLocalCatalogue } from '../src/cloud/sync/localCatalogue';
 import { CashierPreloadService } from '../src/data/preload/CashierPreloadService';
@@ -64,6 +67,13 @@ await measure(`read ${ARTICLES} articles and their buttons for the sale`, async 
   boutonsParNiveau.forget();
   if (articlesEnVente().size !== ARTICLES || boutonsParNiveau().size === 0)
     throw new Error('Nothing to sell');
+});
+
+const ecranId = EcranService.createEcran({ nomEcran: 'Cent boutons', couleur: '#2D4469' });
+const hundred = Array.from(RealmService.getRealm().all('Article').limit(100), ({ id }) => id);
+BoutonEcranService.createArticleButtons({ ecranId, articleIds: hundred, couleur: '#2D4469' });
+await measure('read a level of 100 buttons (aim: 5 ms)', async () => {
+  if (levelOf(ecranId, '0')().tiles.length !== 100) throw new Error('Buttons are missing');
 });
 
 /** Seconds for which the page could neither draw nor answer while the work went on. */

@@ -88,7 +88,8 @@ export function LevelEditor({ options, ecran, state, onChange, onBack }: Props) 
         <SelectionFooter tiles={tiles} options={options} state={state} onChange={onChange} />
       ) : (
         <LevelFooter
-          disabled={ecran === null}
+          // Another register may have deleted the folder: nobody would find what is put there.
+          disabled={ecran === null || (parentId !== '0' && folder === null)}
           isPhone={options.isPhone}
           onOpen={open}
           onSelect={() => guardWrite(() => onChange(toggleEditMode))}

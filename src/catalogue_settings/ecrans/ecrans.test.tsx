@@ -2,7 +2,7 @@
 import '../../testing/drawnComponents';
 
 import { act, cleanup, fireEvent, render, screen, within } from '@testing-library/react';
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { BoutonEcranService } from '../../catalogue/BoutonEcranService';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { RealmService } from '../../data/RealmService';
@@ -138,45 +138,40 @@ test('a screen is made, renamed and deleted, and then the first one shows', asyn
   expect([realm().all('Ecran').count(), realm().all('BoutonEcran').count()]).toEqual([1, 0]);
 });
 
-describe('several buttons', () => {
-  beforeEach(() => {
-    addArticle('CAFÉ', 4);
-    addEcran('Bar', 'CHAUD', 'CAFÉ');
-    addEcran('Vins', 'ROUGES');
-    const parentId = realm().all('BoutonEcran').where({ libelleBouton: 'CHAUD' }).first()!.id;
-    BoutonEcranService.createSubScreen({
-      ecranId: 'Bar',
-      parentId,
-      libelle: 'INFUSIONS',
-      couleur: '#34C759',
-    });
-    open();
-    press('Modifier');
+test('selected buttons stay so on another screen, are recoloured, and deleted with what they hold', () => {
+  addArticle('CAFÉ', 4);
+  addEcran('Bar', 'CHAUD', 'CAFÉ');
+  addEcran('Vins', 'ROUGES');
+  const parentId = realm().all('BoutonEcran').where({ libelleBouton: 'CHAUD' }).first()!.id;
+  BoutonEcranService.createSubScreen({
+    ecranId: 'Bar',
+    parentId,
+    libelle: 'INFUSIONS',
+    couleur: '#34C759',
   });
-
-  test('stay selected on another screen, are recoloured, and deleted with what they hold', () => {
-    const drawn = drawnComponents(() => fireEvent.click(screen.getByRole('button', { name: 'CHAUD' })));
-    expect(drawn.filter((name) => name === 'BoutonTile')).toHaveLength(1);
-    fireEvent.click(screen.getByText('Vins'));
-    press('Tout');
-    press('Aucun');
-    expect(screen.getByText('Aucun bouton sélectionné')).toBeTruthy();
-    fireEvent.click(screen.getByText('Bar'));
-    press('CHAUD');
-    fireEvent.click(screen.getByText('Vins'));
-    press('ROUGES');
-    press('Choisir une couleur');
-    fireEvent.click(screen.getByRole('radio', { name: /#FF3B30/ }));
-    press('Confirmer');
-    const colours = () =>
-      Object.fromEntries(Array.from(realm().all('BoutonEcran'), (b) => [b.libelleBouton, b.couleur]));
-    expect(colours()).toEqual({ CHAUD: '#FF3B30', CAFÉ: '#34C759', ROUGES: '#FF3B30', INFUSIONS: '#34C759' });
-    press('Supprimer');
-    expect(screen.getByText(/supprimer 2 bouton/)).toBeTruthy();
-    press('Supprimer');
-    expect(Object.keys(colours())).toEqual(['CAFÉ']);
-    expect(screen.getByText('Aucun bouton sélectionné')).toBeTruthy();
-  });
+  open();
+  press('Modifier');
+  const drawn = drawnComponents(() => fireEvent.click(screen.getByRole('button', { name: 'CHAUD' })));
+  expect(drawn.filter((name) => name === 'BoutonTile')).toHaveLength(1);
+  fireEvent.click(screen.getByText('Vins'));
+  press('Tout');
+  press('Aucun');
+  expect(screen.getByText('Aucun bouton sélectionné')).toBeTruthy();
+  fireEvent.click(screen.getByText('Bar'));
+  press('CHAUD');
+  fireEvent.click(screen.getByText('Vins'));
+  press('ROUGES');
+  press('Choisir une couleur');
+  fireEvent.click(screen.getByRole('radio', { name: /#FF3B30/ }));
+  press('Confirmer');
+  const colours = () =>
+    Object.fromEntries(Array.from(realm().all('BoutonEcran'), (b) => [b.libelleBouton, b.couleur]));
+  expect(colours()).toEqual({ CHAUD: '#FF3B30', CAFÉ: '#34C759', ROUGES: '#FF3B30', INFUSIONS: '#34C759' });
+  press('Supprimer');
+  expect(screen.getByText(/supprimer 2 bouton/)).toBeTruthy();
+  press('Supprimer');
+  expect(Object.keys(colours())).toEqual(['CAFÉ']);
+  expect(screen.getByText('Aucun bouton sélectionné')).toBeTruthy();
 });
 
 test.each([
@@ -198,6 +193,24 @@ test.each([
   press('OK');
   expect(JSON.stringify(places())).toBe(before);
   expect(screen.queryAllByRole('dialog').length > 0).toBe(staysOpen);
+});
+
+test('a button leads to its article, which is renamed on all its buttons or deleted with them', async () => {
+  addArticle('CAFÉ', 4);
+  realm().write(() => {
+    realm().find('Article', 'CAFÉ')!.famille = realm().create('Famille', { id: 'f', libelle: 'Boissons' });
+  });
+  addEcran('Bar', 'CAFÉ');
+  addEcran('Midi', 'CAFÉ');
+  open();
+  press('CAFÉ4.00 CHF', 'Modifier la fiche article');
+  type("Libellé (nom de l'article) *", 'Ristretto');
+  await act(async () => press('Modifier'));
+  expect(Array.from(realm().all('BoutonEcran'), (b) => b.libelleBouton)).toEqual(['RISTRETTO', 'RISTRETTO']);
+  press('RISTRETTO4.00 CHF', 'Modifier la fiche article', 'Supprimer');
+  await act(async () => press('Supprimer'));
+  expect(await screen.findByText('Article supprimé')).toBeTruthy();
+  expect([realm().all('Article').count(), realm().all('BoutonEcran').count()]).toEqual([0, 0]);
 });
 
 test('a narrow window leads from the screens to the buttons of one, and keeps it while it is wide', () => {
