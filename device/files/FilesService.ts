@@ -11,7 +11,7 @@ import type { Holdings } from '../Holdings';
 import { keepRoom } from './keepRoom';
 import { OpenTexts } from './OpenTexts';
 import { recordsDocument } from './recordsDocument';
-import { writeFileWhole } from './writeFileWhole';
+import { removeUnfinishedFiles, writeFileWhole } from './writeFileWhole';
 
 const PROGRESS_EVERY = 100;
 const LONGEST_TEXT = 1024 * 1024;
@@ -86,6 +86,8 @@ export class FilesService extends RpcTarget implements DeviceFiles {
   async writeRecords(path: string, parts: readonly DocumentPart[]): Promise<Record<string, number>> {
     const own = await this.#own(path);
     const { database, holdings } = this.#machine;
+    // A stick may have been pulled in the middle of an earlier one.
+    removeUnfinishedFiles(dirname(own));
     const { content, counts } = recordsDocument(database, parts, holdings);
     await writeFileWhole(own, async (file) => {
       for await (const slice of keepRoom(own, database, content)) await file.writeFile(slice);

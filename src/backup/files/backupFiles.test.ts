@@ -142,6 +142,9 @@ test('a backup goes to the chosen stick, and never to where an unplugged one was
     { path: stick, name: 'Clé', writable: true },
   ]);
   BackupService.setBackupVolumePath(stick);
+  // What a stick holds that was pulled while a backup was written.
+  mkdirSync(join(stick, 'backups'));
+  writeFileSync(join(stick, 'backups', `x.json.${crypto.randomUUID()}.unfinished`), '');
   const onStick = await BackupService.createBackup();
   expect(onStick).toMatchObject({ directory: join(stick, 'backups'), usedInternalFallback: false });
   expect(await BackupService.listBackups(stick)).toHaveLength(1);
