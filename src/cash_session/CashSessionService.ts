@@ -211,7 +211,8 @@ export const CashSessionService = {
 
   /** What a cancelled sale had brought in is in the drawer of now. */
   remettreVente(ticket: Ticket): void {
-    ticket.sessionCaisseId = CashSessionService.accumulerPaiements({ paiements: ticket.paiements });
+    const session = CashSessionService.accumulerPaiements({ paiements: ticket.paiements });
+    if (session) ticket.sessionCaisseId = session;
   },
 
   /** The payments of a sale were others than its session has counted. What a closed session holds stays as it is. */

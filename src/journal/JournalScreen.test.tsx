@@ -136,12 +136,13 @@ test('a sale that can’t be cancelled leaves nothing in the cart that could be 
   expectConsole("Erreur lors de l'annulation du ticket", 'Ticket 01-0042: reopen');
   addArticle('Café', 4.5);
   const lignes = [{ article: 'Café', quantite: 1, prixUnitaire: 4.5, prixTotal: 4.5 }];
-  const id = sellVente({ numero: '01-0042', lignes });
+  const modePaiementId = ModePaiementService.createModePaiement({ libelle: 'Carte', type: 'carte' }).id;
+  const id = sellVente({ numero: '01-0042', lignes, paiements: [{ montant: 4.5, modePaiementId }] });
   show();
   await read(/^Ticket 01-0042$/);
   tap('Actions');
   tap('Rouvrir le ticket');
-  await read(/Voulez-vous rouvrir/);
+  await read(/débitée de 4\.50 CHF et n'est pas remboursée/);
   const { write } = platform.database;
   platform.database.write = () => {
     throw new Error('ENOSPC');

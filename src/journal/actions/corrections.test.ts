@@ -16,7 +16,8 @@ import { cancelSale } from './cancelSale';
 import { reopenSale } from './reopenSale';
 
 const { modeEspeces, modeCarte } = QL_DEFAULT_IDS;
-const { corrigerVente, fermerSession, getSessionOuverte, ouvrirSession, remettreVente } = CashSessionService;
+const { corrigerVente, especesDeVente, fermerSession, getSessionOuverte, ouvrirSession, remettreVente } =
+  CashSessionService;
 
 let register: TestRegister;
 beforeEach(async () => {
@@ -57,6 +58,7 @@ test('the drawer follows what is corrected of a sale', async () => {
   await open(100);
   const first = await sell(32.5, { montant: 50 }, 17.5);
   expect(due()).toEqual([132.5, 0]);
+  expect(especesDeVente(readTicket(first)!)).toEqual([['CHF', 32.5]]);
   await moveTo(first, modeCarte);
   expect(due()).toEqual([100, 0]);
   expect(readTicket(first)!.paiements).toMatchObject([

@@ -108,6 +108,10 @@ test('several payments: a double tap takes one, and what was paid stays when the
   tap('Supprimer ce paiement');
   await act(async () => tap('Supprimer'));
   expect(amount()).toBe('CHF 32.40');
+  act(() => paiementActions.addPaiement({ montant: 5, modePaiement: { id: 'card', type: 'carte' } }));
+  tap('Supprimer ce paiement');
+  screen.getByText(/La carte n'est pas remboursée/);
+  await act(async () => tap('Supprimer'));
 
   tap('50');
   tap('Pourboire17.60');
