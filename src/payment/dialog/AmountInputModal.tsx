@@ -89,7 +89,7 @@ function OpenAmountInput({
             </View>
           ) : null}
           {maxAmount && maxAmount > 0 ? (
-            <Text variant="hint" color={colors.textSecondary}>
+            <Text variant="hint" color={colors.textSecondary} style={styles.shrinks}>
               {t(`modals.amountInput.${cardAmount ? 'cardHint' : 'maxHint'}`, {
                 amount: maxAmount.toFixed(2),
                 devise: symbole,
