@@ -17,7 +17,7 @@ import { House, RunningRegister } from './House';
 import { TAPS } from './operator';
 
 /**
- * Three registers that order, move, merge, split, pay and cancel, also at the same tables and at the same time, while links
+ * Registers that order, move, merge, split, pay and cancel, also at the same tables and at the same time, while links
  * are cut, frames lost and processes killed. Afterwards all must hold the same, and what a witness counted. Prints what
  * is wrong. It needs a network of its own: `prove.ts` gives it one.
  */
@@ -26,6 +26,7 @@ const { values } = parseArgs({
     rounds: { type: 'string', default: '1' },
     steps: { type: 'string', default: '40' },
     seed: { type: 'string', default: String(Date.now() % 1_000_000) },
+    registers: { type: 'string', default: '3' },
     /** Without cuts and kills. */
     calm: { type: 'boolean', default: false },
     /** For machines where the registers can't have a network of their own. */
@@ -35,7 +36,8 @@ const { values } = parseArgs({
 const TABLES = ['1', '2', '3', '4'];
 const network = values.played ? ownNetwork() : '127.0.0';
 const KITCHEN = { host: `${network}.9`, port: 9101 };
-const CLOCKS = [0, 7, -4];
+/** Minutes beside the right time. */
+const CLOCKS = [0, 7, -4, 12, -9].slice(0, Number(values.registers));
 
 async function makeHouse(folder: string): Promise<House> {
   const folders = CLOCKS.map((_, at) => join(folder, `register-${at + 1}`)) as [string, ...string[]];
@@ -44,7 +46,7 @@ async function makeHouse(folder: string): Promise<House> {
   const device = await createDevice({ dataFolder: first, peripherals: {} });
   providePlatform(device.platform);
   await RealmService.init();
-  for (let dish = 0; dish < 4 * steps; dish++) addArticle(`plat-${dish}`, 5);
+  for (let dish = 0; dish < (CLOCKS.length + 1) * steps; dish++) addArticle(`plat-${dish}`, 5);
   const realm = RealmService.getRealm();
   realm.write(() => {
     // The kitchen's printer hangs on the first register: the others' slips go through it.
