@@ -66,6 +66,44 @@ const stepsOf = (...names: readonly string[]) =>
   });
 const often = ['order', 'order', 'order', 'order', 'add', 'sell'];
 
+test.each([
+  ['both order more', false, [['8', 0, 29]]],
+  [
+    'one is paid there, the other orders more',
+    true,
+    [
+      ['8', 0, 9],
+      ['8', 1, 20],
+    ],
+  ],
+])('a table that two registers serve apart from each other: %s', async (_, isPaid, expected) => {
+  const house = new PlayedHouse(registers);
+  const [a, b, c] = registers as [PlayedRegister, PlayedRegister, PlayedRegister];
+  const serve = async (at: PlayedRegister, id: string, prix: number, quantity = 1) => {
+    for (const { own } of registers) own.addArticle(id, prix);
+    at.own.TicketLoadingService.loadPendingTicketForTable('8');
+    at.own.ticketActions.setTable('8');
+    at.own.ticketActions.addItem({ id, nom: id, prix }, quantity, null, { tauxTva: 8.1 });
+    await taps.store!(at, 0, 0);
+  };
+  await serve(a, 'biere', 6.5, 2);
+  house.calm();
+  for (const other of [a, c]) house.cut(b, other);
+  await serve(b, 'gateau', 7);
+  if (isPaid) {
+    b.own.TicketLoadingService.loadPendingTicketForTable('8');
+    await taps.sell!(b, 0, 0);
+  }
+  await serve(a, 'soupe', 9);
+  house.linkAll();
+  house.calm();
+  house.end();
+  for (const each of registers)
+    expect(
+      [...each.open, ...each.sales].map(({ table, termine, totalTTC }) => [table, termine, totalTTC]),
+    ).toEqual(expected);
+});
+
 test.runIf(STEPS)('these steps', () => play(JSON.parse(STEPS!)));
 
 test('registers that were cut off, and whose frames are lost, late or doubled, agree in the end and lose nothing', async () => {

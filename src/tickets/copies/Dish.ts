@@ -57,8 +57,20 @@ export function dishOfLine(ligne: Stored): Dish {
   };
 }
 
+/** Dishes never change, and their names are asked for over and over. */
+function remember(nameOf: (dish: Dish) => string): (dish: Dish) => string {
+  const names = new WeakMap<Dish, string>();
+  return (dish) => {
+    const known = names.get(dish);
+    if (known !== undefined) return known;
+    const name = nameOf(dish);
+    names.set(dish, name);
+    return name;
+  };
+}
+
 /** Two dishes with one key are sold alike in every respect, and stand on one line. */
-export function keyOfDish(dish: Dish): string {
+export const keyOfDish = remember((dish) => {
   const { articleId, tauxTva, quantite, remise, commentaire, niveauSuite, sousArticles } = dish;
   return JSON.stringify([
     articleId,
@@ -79,7 +91,7 @@ export function keyOfDish(dish: Dish): string {
     commentaire || null,
     niveauSuite,
   ]);
-}
+});
 
 /** The name under which a ticket records how much of it was sent; none once its article is deleted. */
 export function productionKeyOfDish({ articleId, tauxTva, sousArticles }: Dish): string | null {
@@ -88,8 +100,9 @@ export function productionKeyOfDish({ articleId, tauxTva, sousArticles }: Dish):
 }
 
 /** What the kitchen makes alike: neither note nor VAT nor price makes another dish. */
-export const kitchenKey = (dish: Dish): string =>
-  productionKeyOfDish({ ...dish, tauxTva: 0 }) ?? keyOfDish(dish);
+export const kitchenKey = remember(
+  (dish) => productionKeyOfDish({ ...dish, tauxTva: 0 }) ?? keyOfDish(dish),
+);
 
 /** What a line of this quantity costs: as it was sold, or by the price of one unit. */
 export function totalOfDish(dish: Dish, quantity: number): number {
