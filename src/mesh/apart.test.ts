@@ -94,7 +94,7 @@ test.each([
     b.own.TicketLoadingService.loadPendingTicketForTable('8');
     await taps.sell!(b, 0, 0);
   }
-  await serve(a, 'soupe', 9);
+  await serve(a, 'potage', 9);
   house.linkAll();
   house.calm();
   house.end();

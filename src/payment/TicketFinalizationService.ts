@@ -13,7 +13,7 @@ import { announceDishes } from '../printing/slips/announceDishes';
 import { slipOutbox } from '../printing/slips/slipOutbox';
 import { TicketPrintService } from '../printing/TicketPrintService';
 import { saveSeparationConvives } from '../tickets/convives';
-import { followCart, sourcesOf } from '../tickets/copies/followCart';
+import { followCart } from '../tickets/copies/followCart';
 import { ticketIdOf } from '../tickets/copies/storedOrders';
 import { tellOrder } from '../tickets/copies/tellOrder';
 import { estVente } from '../tickets/estVente';
@@ -23,6 +23,7 @@ import { TicketService } from '../tickets/TicketService';
 import { ticketOfCart } from '../tickets/ticketOfCart';
 import type { Finalisation, Panier } from './finalising/Finalisation';
 import { printQueue } from './finalising/printQueue';
+import { takeFromOrders } from './finalising/takeFromOrders';
 import { type TicketFinalise, toTicket } from './finalising/toTicket';
 
 /**
@@ -80,19 +81,23 @@ export const TicketFinalizationService = {
       // Another register has sold the order meanwhile: that sale stays, and the kitchen isn't told twice.
       const soldElsewhere = edited && estVente(edited) ? edited : null;
       const id = soldElsewhere ? RealmService.generateUUID() : (edited?.id ?? request.currentPendingTicketId);
-      const built = toTicket(request, id || RealmService.generateUUID());
-      const ticket = signLines({ ...built, table: built.table ?? soldElsewhere?.table ?? null }, request);
       const realm = RealmService.getRealm();
       const editedId = edited?.id ?? request.currentPendingTicketId;
-      const ownIds = [...(editedId ? [editedId] : []), ...absorbed];
-      const sources = sourcesOf(realm, ownIds, isWholeCart ? cart.copies : {});
-      const own = sources.find(({ ticketId }) => ticketId === ticket.id);
-      const paiements = ticket.termine === 1 ? [] : (own?.newPayments ?? []);
-      const data = { ...ticket, paiements: [...ticket.paiements, ...paiements] };
+      const { sources, paiements } = takeFromOrders(
+        [...(editedId ? [editedId] : []), ...absorbed],
+        isWholeCart ? cart.copies : {},
+        request.paiements,
+      );
+      const built = toTicket({ ...request, paiements }, id || RealmService.generateUUID());
+      const ticket = signLines({ ...built, table: built.table ?? soldElsewhere?.table ?? null }, request);
+      const order = sources.find(({ ticketId }) => ticketId === ticket.id);
+      // Money that another register has recorded on the order meanwhile isn't the cart's to spend.
+      const others = ticket.termine === 1 ? [] : (order?.newPayments ?? []);
+      const data = { ...ticket, paiements: [...ticket.paiements, ...others] };
       await TicketService.saveTicket(data, (stored) => {
-        followCart(realm, stored, sources, (order) => {
-          if (request.skipProduction) return order;
-          const announced = announceDishes(order, stored);
+        followCart(realm, stored, sources, (dishes) => {
+          if (request.skipProduction) return dishes;
+          const announced = announceDishes(dishes, stored);
           slipOutbox.add(announced.slips);
           return announced.order;
         });
@@ -102,8 +107,9 @@ export const TicketFinalizationService = {
         }
         alongside?.(stored);
       });
-      for (const orderId of new Set(sources.flatMap((source) => (source.stored ? [source.orderId] : []))))
-        if (orderId !== own?.orderId || ticketIdOf(realm, orderId) !== ticket.id) tellOrder(orderId);
+      for (const { orderId, stored } of sources)
+        if (stored && (orderId !== order?.orderId || ticketIdOf(realm, orderId) !== ticket.id))
+          tellOrder(orderId);
 
       const stored = TicketService.getTicketById(ticket.id);
       const finalised = {

@@ -2,7 +2,6 @@ import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { generateUUID } from '../../data/generateUUID';
 import { exactAmount } from '../../data/money/roundToStep';
 import { RealmService } from '../../data/RealmService';
-import { estVente } from '../../tickets/estVente';
 import { receiptText } from '../../tickets/receiptText';
 import type { PaiementData, RecuData } from '../../tickets/TicketData';
 
@@ -50,9 +49,6 @@ function toRecus(entry: PaymentEntry, now: Date): RecuData[] {
   ];
 }
 
-const storedPaiement = ({ id }: PaymentEntry) =>
-  id ? RealmService.getReadable().find('PaiementTicket', id) : null;
-
 /** Money stays the same payment, wherever it goes: by its id one finds whether it is stored. */
 function toPaiement(entry: PaymentEntry, now: Date): PaiementData {
   const isForeign = entry.devise && entry.montantDevise;
@@ -88,12 +84,7 @@ export function toPaiements(
   { renduMonnaie, now }: { renduMonnaie: number; now: Date },
 ): PaiementData[] {
   const rendu = exactAmount(renduMonnaie);
-  // What was paid for the order stands on its sale already, if another register was quicker.
-  const open = paiements.filter((entry) => {
-    const ticket = storedPaiement(entry)?.ticket;
-    return !ticket || !estVente(ticket);
-  });
-  const stored = open.map((entry) => toPaiement(entry, now));
+  const stored = paiements.map((entry) => toPaiement(entry, now));
   if (rendu <= 0) return stored;
   return [
     ...stored,

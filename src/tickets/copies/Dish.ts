@@ -100,9 +100,7 @@ export function productionKeyOfDish({ articleId, tauxTva, sousArticles }: Dish):
 }
 
 /** What the kitchen makes alike: neither note nor VAT nor price makes another dish. */
-export const kitchenKey = remember(
-  (dish) => productionKeyOfDish({ ...dish, tauxTva: 0 }) ?? keyOfDish(dish),
-);
+export const kitchenKey = remember((dish) => productionKeyOfDish({ ...dish, tauxTva: 0 }) ?? keyOfDish(dish));
 
 /** What a line of this quantity costs: as it was sold, or by the price of one unit. */
 export function totalOfDish(dish: Dish, quantity: number): number {

@@ -72,7 +72,10 @@ export function followCart(
 
   for (const [at, { stored, shown, ticketId, orderId, newPayments }] of others.entries()) {
     if (!stored) continue;
-    const rest = joinCopies(withoutRefunded(realm, rests[at]!, shown.paiements, ticket), stored);
+    const rest = joinCopies(
+      withoutRefunded(realm, rests[at]!, { ticketId, known: shown.paiements }, ticket),
+      stored,
+    );
     const isWaiting = ticketId === ticket.id && newPayments.length > 0;
     const left = keepOrder(realm, orderId, rest, isWaiting);
     if (left && isWaiting) takePayments(realm, left, newPayments, {});
@@ -84,7 +87,12 @@ export function followCart(
       writeMemory(realm, ticket.id, { ...readMemory(realm, ticket.id), orderId });
     return;
   }
-  const changed = withoutRefunded(realm, order, edited?.shown.paiements ?? [], ticket);
+  const changed = withoutRefunded(
+    realm,
+    order,
+    { ticketId: ticket.id, known: edited?.shown.paiements ?? [] },
+    ticket,
+  );
   const joined = edited?.stored ? joinCopies(changed, edited.stored) : changed;
   // All that the cart held may have been taken off elsewhere.
   if (!keepOrder(realm, edited?.orderId ?? ticket.id, tell(joined))) return;

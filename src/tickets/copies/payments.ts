@@ -26,17 +26,21 @@ export function countPayments(
   writeMemory(realm, ticketId, { ...memory, payments });
 }
 
-/** The order once the money that was given back is neither on this ticket nor on another one. */
+/**
+ * The copy of an order that the cart took over once it is stored as this ticket: what the cart had of its money and is on
+ * no ticket any more was given back.
+ */
 export function withoutRefunded(
   realm: ObjectStore,
   order: OrderCopy,
-  known: readonly string[],
+  { ticketId, known }: { readonly ticketId: string; readonly known: readonly string[] },
   ticket: Ticket,
 ): OrderCopy {
   const kept = new Set(ticket.paiements.map(({ id }) => id));
   const refunded = known.filter((id) => {
     const paiement = realm.find('PaiementTicket', id);
-    if (kept.has(id) || (paiement?.ticket && estVente(paiement.ticket))) return false;
+    const isElsewhere = paiement && (paiement.ticketId !== ticketId || estVente(paiement.ticket ?? ticket));
+    if (kept.has(id) || isElsewhere) return false;
     if (paiement) {
       realm.delete(paiement.recusCB);
       realm.delete(paiement);
