@@ -7,6 +7,7 @@ import { temporaryFolder } from '../../device/testing/temporaryFolder';
 import { startAppStore } from '../../fakes/app_store/startAppStore';
 import { platform } from '../platform/platform';
 import { AroundScreen } from '../testing/AroundScreen';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { UpdateModal } from './UpdateModal';
 import { UpdateService } from './UpdateService';
@@ -61,7 +62,7 @@ test.each([
   ['an address that others can change', { manifest: { downloadUrl: 'http://example.com/' } }, 'https:'],
   ['no address', { manifest: { downloadUrl: '' } }, 'URL de téléchargement'],
 ])('nothing is installed from %s', async (_, reply, text) => {
-  vi.spyOn(console, 'warn').mockReturnValue();
+  expectConsole('Mise à jour impossible');
   Object.assign(store, reply);
   const { onClose, download } = await offer();
   download();

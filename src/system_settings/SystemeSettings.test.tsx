@@ -9,6 +9,7 @@ import { restoreEvents } from '../backup/restore/backupRestore';
 import { RealmService } from '../data/RealmService';
 import { platform } from '../platform/platform';
 import { AroundScreen } from '../testing/AroundScreen';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { sellVente } from '../testing/sellVente';
 import { SystemeSettings } from './SystemeSettings';
@@ -16,8 +17,6 @@ import { SystemeSettings } from './SystemeSettings';
 let register: TestRegister;
 beforeEach(async () => {
   register = await freshRegister();
-  vi.spyOn(console, 'warn').mockReturnValue();
-  vi.spyOn(console, 'error').mockReturnValue();
 });
 afterEach(async () => {
   cleanup();
@@ -29,6 +28,7 @@ const open = () => render(<SystemeSettings />, { wrapper: AroundScreen });
 const press = async (text: string) => fireEvent.click((await screen.findAllByText(text)).at(-1)!);
 
 test('a backup is made and restored, and one that is broken changes nothing', async () => {
+  expectConsole('cut off or broken');
   sellVente({});
   open();
   await press('Sauvegarde locale manuelle');
@@ -59,6 +59,7 @@ test('a backup is made and restored, and one that is broken changes nothing', as
 });
 
 test('a backup that can’t be written is no success', async () => {
+  expectConsole('Dossier de sauvegarde non accessible', 'ENOTDIR');
   const folder = join(platform.files.external, 'backups');
   writeFileSync(folder, '');
   open();

@@ -5,6 +5,7 @@ import { temporaryFolder } from '../../../device/testing/temporaryFolder';
 import { startCloudBackup } from '../../../fakes/cloud_backup/startCloudBackup';
 import { platform } from '../../platform/platform';
 import { AroundScreen } from '../../testing/AroundScreen';
+import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { sellVente } from '../../testing/sellVente';
 import { AutoBackupService } from '../AutoBackupService';
@@ -21,7 +22,6 @@ beforeEach(async () => {
   const volume = { path: stick, label: 'Clé de Claire', ownFolder: null };
   register = await freshRegister({ volumes: async () => [volume] });
   Object.assign(platform, { settings: { cloudBackupAddress: cloud.address } });
-  vi.spyOn(console, 'warn').mockReturnValue();
 });
 afterEach(async () => {
   cleanup();
@@ -74,7 +74,7 @@ test('the cloud is chosen with a password, and then gets the sales', async () =>
 });
 
 test('when the sales can’t leave, the whole backup is tried, and its failure told', async () => {
-  vi.spyOn(console, 'error').mockReturnValue();
+  expectConsole('sync', 'Synchronisation cloud', 'Envoi des tickets impossible');
   await BackupSyncService.setBackupType('cloud');
   await BackupSyncService.setCloudPassword('pw');
   sellVente({});

@@ -130,11 +130,7 @@ test('the seven newest stay once a new one is whole; a backup that fails takes n
 });
 
 test('a backup goes to the chosen stick, and never to where an unplugged one was', async () => {
-  expectConsole(
-    'Dossier de sauvegarde non accessible en écriture',
-    'Dossier de sauvegardes illisible',
-    'Aucune sauvegarde trouvée dans ',
-  );
+  expectConsole('Dossier de sauvegarde non accessible en écriture', 'Dossier de sauvegardes illisible');
   const stick = addVolume();
   const found = await BackupService.detectUSBVolumes();
   expect(found).toEqual([

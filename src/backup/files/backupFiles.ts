@@ -93,7 +93,7 @@ export const backupFiles = {
         console.warn('Dossier de sauvegardes illisible:', folder, error);
       }
     }
-    if (found.size === 0) console.warn('Aucune sauvegarde trouvée dans :', folders.join(', '));
+    if (found.size === 0) console.info('Aucune sauvegarde trouvée dans :', folders.join(', '));
     return [...found.values()].toSorted((a, b) => b.date.getTime() - a.date.getTime());
   },
 
