@@ -62,6 +62,10 @@ export async function startBackOffice({ port = 0, file = '' } = {}) {
       faults.push({ request, fault });
     },
     pairings,
+    /** Writes what it knows to its file, as it does with every request. */
+    save(): void {
+      if (file) writeFileSync(file, serialize({ home, pairings: pairings.known }));
+    },
     get lines(): Lines {
       return lines;
     },
@@ -111,7 +115,7 @@ export async function startBackOffice({ port = 0, file = '' } = {}) {
       return say(response, { status: fault.status, body: fault.says });
     const token = headers.authorization?.replace(/^Bearer /, '') ?? '';
     const own = answer(request, token, searchParams, body, fault === 'half taken');
-    if (file) writeFileSync(file, serialize({ home, pairings: pairings.known }));
+    office.save();
     if (typeof fault === 'object') return say(response, { status: fault.status, body: fault.doesAndSays });
     if (fault) return response.destroy();
     say(response, own);
