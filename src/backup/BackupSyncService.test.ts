@@ -78,7 +78,7 @@ test('a burst of sales leaves in one request a moment after the last, and a canc
   expect(find(ids[1]!).exporte).toBe(false);
 });
 
-test('years of sales leave in several requests; one changed under way stays unsent', async () => {
+test('years of sales leave in several requests, each once; one changed under way goes again', async () => {
   const realm = RealmService.getRealm();
   const ticket = { numero: '1', dateCreation: new Date(), statut: 'x', totalHT: 1, totalTVA: 0, totalTTC: 1 };
   realm.write(() => {
@@ -89,16 +89,13 @@ test('years of sales leave in several requests; one changed under way stays unse
     if (cloud.uploads.length === 2)
       realm.write(() => Object.assign(find('600'), { compteurImpressionsTicket: 2 }));
   };
-  expect(await BackupSyncService.syncIncremental()).toMatchObject({ synced: true, ticketsCount: 1100 });
-  expect(sentIds().map((ids) => ids!.length)).toEqual([500, 500, 100]);
-  expect(
-    realm
-      .all('Ticket')
-      .where({ exporte: null })
-      .toArray()
-      .map(({ id }) => id),
-  ).toEqual(['7']);
-  expect(await BackupSyncService.syncIncremental()).toMatchObject({ synced: true, ticketsCount: 1 });
+  const [first, second] = await Promise.all([
+    BackupSyncService.syncIncremental(),
+    BackupSyncService.syncIncremental(),
+  ]);
+  expect([first.ticketsCount, second.ticketsCount]).toEqual([1100, 1]);
+  expect(sentIds().map((ids) => ids!.length)).toEqual([500, 500, 100, 1]);
+  expect(sentIds()[3]).toEqual(['7']);
   expect(await BackupSyncService.syncIncremental()).toMatchObject({ synced: false, ticketsCount: 0 });
 });
 

@@ -1,5 +1,6 @@
 import { RealmService } from '../../data/RealmService';
 import { atLeast, atMost, both, isNot } from '../../data/store/conditions';
+import { createQueue } from '../../platform/createQueue';
 import { exportIncrementalTickets, type UnsentTickets, unsentTicketIds } from '../../records/exportRecords';
 import type { CloudAnswer } from './cloudService';
 import { uploadPart } from './uploads';
@@ -10,8 +11,15 @@ const AT_ONCE = 500;
 /** What changes without the cloud's copy having to follow. */
 const UNIMPORTANT = ['sorvakSalePushedAt', 'compteurImpressionsTicket', 'compteurImpressionsNote'];
 
+/** The first upload may take long, and each sale asks for another one: what that finds has been sent by then. */
+const inTurn = createQueue();
+
+type Sent = { readonly ticketsCount: number; readonly answer: CloudAnswer | null };
+
 /** Sends every sale that the cloud doesn't have; answers how many, and what the service said last. */
-export async function uploadTickets(): Promise<{ ticketsCount: number; answer: CloudAnswer | null }> {
+export const uploadTickets = (): Promise<Sent> => inTurn(sendTickets);
+
+async function sendTickets(): Promise<Sent> {
   const ids = unsentTicketIds(RealmService.getReadable());
   let ticketsCount = 0;
   let answer: CloudAnswer | null = null;
