@@ -6,10 +6,11 @@ function prixUnitaireDe(item: CartItem): number {
   const { article, quantity, remise, prixOriginal, total, customPrice } = item;
   const ownPrice = article.sousArticles?.length ? item.prixUnitaireBase : item.prixUnitaire;
   const base = ownPrice || article.prix || 0;
-  if (remise > 0) return quantity > 0 ? (prixOriginal ?? total + remise) / quantity : base;
-  // Sold above its price: what was paid for one.
-  if (remise < 0 && quantity > 0) return total / quantity;
-  return customPrice ?? base;
+  if (remise === 0) return customPrice ?? base;
+  if (quantity <= 0) return remise > 0 ? base : (customPrice ?? base);
+  const withOptions = item.prixUnitaire || (prixOriginal ?? total + remise) / quantity;
+  // Of what was sold above its price, what was paid for one.
+  return withOptions - Math.min(0, remise / quantity);
 }
 
 /** A line of the cart as the ticket stores and prints it. The VAT of its options is told apart. */
