@@ -175,6 +175,40 @@ it('asks for the options of each unit and joins those that are alike', async () 
   expect(cart().total).toBe(62);
 });
 
+it('asks for no more options than there are, and for none that was switched off', () => {
+  openSale([{ id: 'Steak', prix: 30 }]);
+  const realm = RealmService.getRealm();
+  const change = (work: () => void) => act(() => realm.write(work));
+  change(() => {
+    const articles = [realm.find('Article', 'Steak')!];
+    const option = (id: string) => createArticle({ id, typeArticle: 'sous_article' });
+    const groupe = { choixMin: 2, choixMax: 0, forcerPrix: false, actif: true, dateCreation, articles };
+    const [frites, salade] = [option('Frites'), option('Salade')];
+    realm.create('GroupeOptions', {
+      ...groupe,
+      id: 'g',
+      libelle: 'Garniture',
+      sousArticles: [frites, salade],
+    });
+    realm.create('GroupeOptions', { ...groupe, id: 's', libelle: 'Sauce', sousArticles: [option('Mayo')] });
+  });
+  change(() => {
+    realm.delete(realm.find('Article', 'Salade')!);
+    realm.find('GroupeOptions', 's')!.actif = false;
+  });
+  press('Steak');
+  expect(screen.getByText(/^Sélectionnez au moins 1 option/)).toBeTruthy();
+  expect(screen.queryByText('Mayo')).toBeNull();
+  fireEvent.click(screen.getAllByText('Frites').at(-1)!);
+  fireEvent.click(screen.getByText('Ajouter au panier'));
+
+  change(() => {
+    realm.find('Article', 'Frites')!.actif = false;
+  });
+  press('Steak');
+  expect(cart().items.map(({ article }) => article.sousArticles?.length ?? 0)).toEqual([1, 0]);
+});
+
 describe('the price', () => {
   it('is that of the order type; lines keep theirs', () => {
     openSale([{ id: 'Menu', prixType: 'multiple', prixSurPlace: 15.5, prixEmporte: 14.5 }]);

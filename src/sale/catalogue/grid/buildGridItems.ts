@@ -2,6 +2,7 @@ import { prixDeVente } from '../../../cart/lines/prixDeVente';
 import type { OrderType } from '../../../cart/TicketState';
 import { compareOrdreAffichage } from '../../../catalogue/compareOrdreAffichage';
 import type { SerializedArticle, SerializedGroupeOptions } from '../../../data/preload/SerializedArticle';
+import { groupesProposes } from '../../options/groupesProposes';
 import type { Bouton } from './boutonsParNiveau';
 import type { ArticleItem, SubEcranItem } from './GridItem';
 
@@ -21,7 +22,9 @@ export function buildGridItems(
         ...bouton,
         prix: (article && prixDeVente(article, orderType)) ?? 0,
         prixType: article?.prixType ?? 'normal',
-        groupesOptions: (article?.groupesOptions ?? []).map((groupe) => auPrixDe(groupe, orderType)),
+        groupesOptions: groupesProposes(article?.groupesOptions ?? []).map((groupe) =>
+          auPrixDe(groupe, orderType),
+        ),
       };
     });
 }
