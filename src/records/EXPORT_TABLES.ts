@@ -1,6 +1,6 @@
 import type { TypeName } from '../data/schema/schemas';
 
-/** All that a full export holds: every stored type but the terminals' own log. */
+/** All that a full export holds: every stored type but the terminals' own log and the slips on their way. */
 export const EXPORT_TABLES = [
   'Article',
   'Ticket',
@@ -36,4 +36,5 @@ export const EXPORT_TABLES = [
   'FondDevise',
   'MouvementCaisse',
   'SessionCaisse',
+  'SuiviTicket',
 ] as const satisfies readonly TypeName[];

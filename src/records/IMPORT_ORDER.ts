@@ -37,6 +37,7 @@ export const IMPORT_ORDER = [
   'FondDevise',
   'MouvementCaisse',
   'SessionCaisse',
+  'SuiviTicket',
 ] as const satisfies readonly (typeof EXPORT_TABLES)[number][];
 
 const names: ReadonlyMap<string, TypeName> = new Map(IMPORT_ORDER.map((name) => [name.toLowerCase(), name]));

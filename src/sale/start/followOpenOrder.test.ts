@@ -1,0 +1,102 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { cartOperation } from '../../cart/operation/cartOperation';
+import { ticketActions } from '../../cart/ticketActions';
+import { ticketStore } from '../../cart/ticketStore';
+import { RealmService } from '../../data/RealmService';
+import { MultiCaisseEventApplier } from '../../mesh/MultiCaisseEventApplier';
+import { TicketLoadingService } from '../../payment/TicketLoadingService';
+import { addArticle } from '../../testing/addArticle';
+import { forgetSale } from '../../testing/forgetSale';
+import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { saveOrder } from '../../testing/saveOrder';
+import type { OrderCopy } from '../../tickets/copies/joinCopies';
+import { serializeTicket } from '../../tickets/serializeTicket';
+import { hasUnsavedTableChanges } from '../table/hasUnsavedTableChanges';
+import { followOpenOrder } from './followOpenOrder';
+
+let register: TestRegister;
+let end: () => void;
+beforeEach(async () => {
+  register = await freshRegister();
+  forgetSale();
+  end = followOpenOrder();
+  await RealmService.whenReady();
+});
+afterEach(async () => {
+  end();
+  await register.close();
+});
+
+const cart = ticketStore.getSnapshot;
+const lines = () => cart().items.map(({ article, quantity, total }) => [article.id, quantity, total]);
+
+/** Another register changes the order in its own copy. */
+function changeElsewhere(id: string, change: (order: OrderCopy) => Partial<OrderCopy>): void {
+  const payload = serializeTicket(id)!;
+  const { order } = payload.suivi as { order: OrderCopy };
+  const realm = RealmService.getRealm();
+  const data = JSON.parse(JSON.stringify({ ...payload, suivi: { order: { ...order, ...change(order) } } }));
+  realm.write(() => MultiCaisseEventApplier.applyEvent(realm, 'TICKET_UPDATED', data, {}));
+}
+
+test('the open cart shows what another register does to its order, and keeps its own changes', async () => {
+  const [cafe, the] = [addArticle('cafe', 4), addArticle('the', 5)];
+  ticketActions.addItem(cafe, 2);
+  ticketActions.addItem(the);
+  const id = await saveOrder('8');
+  TicketLoadingService.loadPendingTicketForTable('8');
+  const more = (order: OrderCopy) => ({
+    portions: [...order.portions, { ...order.portions[1]!, id: 'theirs' }],
+  });
+  changeElsewhere(id, more);
+  expect(lines()).toEqual([
+    ['cafe', 2, 8],
+    ['the', 2, 10],
+  ]);
+  expect(hasUnsavedTableChanges(cart(), { paiements: [], paiementsBaseline: null })).toBe(false);
+
+  ticketActions.addItem(addArticle('tarte', 6));
+  ticketActions.setNumericInput('3');
+  // While something happens to the cart it stays as it is.
+  await cartOperation.run(async () => {
+    changeElsewhere(id, ({ portions }) => ({
+      portions: portions.map((portion) => ({ ...portion, gone: portion.id === 'theirs' ? 1 : portion.gone })),
+      settings: {},
+    }));
+    expect(lines()).toHaveLength(3);
+    expect(cart().total).toBe(24);
+  });
+  expect(lines()).toEqual([
+    ['cafe', 2, 8],
+    ['the', 1, 5],
+    ['tarte', 1, 6],
+  ]);
+  expect(cart()).toMatchObject({ tableNumber: '8', numericInput: '3', currentPendingTicketId: id });
+});
+
+test('of an order that was sold elsewhere only what is new stays in the cart', async () => {
+  ticketActions.addItem(addArticle('cafe', 4), 2);
+  const id = await saveOrder('8');
+  TicketLoadingService.loadPendingTicketForTable('8');
+  ticketActions.addItem(addArticle('tarte', 6));
+  const { suivi, ...payload } = serializeTicket(id)!;
+  const { order } = suivi as { order: OrderCopy };
+  const portions = order.portions.map((portion) => ({ ...portion, gone: portion.quantity }));
+  const sale = {
+    ...payload,
+    numero: '02-0001',
+    codeCaisse: 2,
+    termine: 1,
+    suivi: { order: { ...order, portions } },
+  };
+  const realm = RealmService.getRealm();
+  realm.write(() =>
+    MultiCaisseEventApplier.applyEvent(realm, 'TICKET_UPDATED', JSON.parse(JSON.stringify(sale))),
+  );
+  expect(lines()).toEqual([['tarte', 1, 6]]);
+
+  // It is due on the table, beside the sale.
+  const next = await saveOrder(cart().tableNumber);
+  expect(next).not.toBe(id);
+  expect(TicketLoadingService.findPendingTicketForTable('8')).toMatchObject({ id: next, totalTTC: 6 });
+});
