@@ -124,7 +124,7 @@ test.each([
 ])('after wipe %s a backup from wipe %s counts as wipe %s', async (own, restored, expected) => {
   const key = 'bo_wipe_sales_epoch_applied';
   if (restored) writeSettings({ [key]: restored });
-  writeSettings({ code_caisse: '9', nom_entreprise: 'Lac' });
+  writeSettings({ code_caisse: '9', nom_entreprise: 'Lac', bo_wipe_target: '{"sales":9}' });
   const data = exportAllData(RealmService.getRealm());
   const realm = RealmService.getRealm();
   realm.write(() => realm.deleteAll('Configuration'));
@@ -137,6 +137,8 @@ test.each([
   const { getConfiguration } = ConfigurationManagerService;
   expect([getConfiguration(key), getConfiguration('code_caisse')]).toEqual([expected, '2']);
   expect(getConfiguration('nom_entreprise')).toBe('Lac');
+  // That was an order to the other register.
+  expect(getConfiguration('bo_wipe_target')).toBeNull();
   // A sync would take what the backup lacks for deleted here.
   expect(await SorvakCloudService.getCatalogVersions()).toEqual({});
   expect(hasManager(realm)).toBe(true);

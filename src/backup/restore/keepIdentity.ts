@@ -16,6 +16,9 @@ export function keepIdentity(realm: ObjectStore, isCodeKept: boolean): () => voi
   keep('backup_selected_volume_path');
   if (isCodeKept) keep('code_caisse');
   for (const epoch of EPOCHS) keep(epoch);
+  // What another register was told to erase isn't this one's order.
+  keep('bo_wipe_target');
+  keep('bo_wipe_ack_pending');
 
   return () => {
     for (const [key, value] of own) {

@@ -8,6 +8,11 @@ export const SEEDING = '@quillora_seeding_phase';
 /** Of the last profile that was applied. */
 export const REVISION = 'sorvak_remote_config_revision';
 
+/** The keys that the last profile has set: what the next one leaves out is emptied. */
+export const PROFILE_KEYS = 'sorvak_remote_config_keys';
+/** The picture above receipts, which a profile brings. */
+export const PROFILE_LOGO = 'sorvak_ticket_logo_escpos_base64';
+
 /** All that the register knows of its catalogue and the back office's: it holds for this database alone. */
 export const CATALOG_STATE = [...CATALOG_MAPS, UNDER_WAY, SEEDING, REVISION];
 

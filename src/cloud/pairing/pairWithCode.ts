@@ -22,7 +22,7 @@ import {
   tierOf,
 } from '../client/deviceState';
 import { getJwt, setJwt } from '../client/deviceToken';
-import { forgetCatalogue } from '../client/forgetCatalogue';
+import { forgetCatalogue, PROFILE_KEYS, PROFILE_LOGO } from '../client/forgetCatalogue';
 import { decodeJwtPayload } from '../decodeJwtPayload';
 import { DeviceCatalogueMarker } from '../seeding/DeviceCatalogueMarker';
 import { requestBlChangeWipeConfirm } from './blChangeWipe';
@@ -118,7 +118,7 @@ async function wipeForOtherHouse(): Promise<void> {
   await forgetCatalogue();
   await DataService.resetAllData();
   // Only now: if that fails, the register goes on with the former house.
-  await platform.keyValue.remove(...PAIRING_STATE);
+  await platform.keyValue.remove(...PAIRING_STATE, PROFILE_KEYS, PROFILE_LOGO);
   try {
     DefaultConfigService.initializeDefaultConfigurations();
   } catch (error) {

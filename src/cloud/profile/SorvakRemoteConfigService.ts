@@ -3,16 +3,13 @@ import { platform } from '../../platform/platform';
 import { inCatalogueQueue } from '../catalogueQueue';
 import { cloudEvents } from '../client/cloudEvents';
 import { getJwt } from '../client/deviceToken';
-import { REVISION } from '../client/forgetCatalogue';
+import { PROFILE_KEYS, REVISION } from '../client/forgetCatalogue';
 import { readStored } from '../client/readStored';
 import { applyAccountingDay } from './applyAccountingDay';
 import { applySubsets } from './applySubsets';
 import { type AssignedRemoteConfig, fetchAssignedRemoteConfig } from './fetchAssignedRemoteConfig';
 import { LOGO, storeLogo } from './storeLogo';
 import { writeProfileRows } from './writeProfileRows';
-
-/** The keys that the last profile has set: what the next one leaves out is emptied. */
-const KEYS = 'sorvak_remote_config_keys';
 
 /** They say more than a setting can hold, or concern the customer display. */
 const SIDE_KEYS = [
@@ -66,13 +63,13 @@ async function apply({ values, ...profile }: AssignedRemoteConfig): Promise<Prof
 
   if (!revision) await platform.keyValue.remove(REVISION);
   const set = JSON.stringify([...keys.filter((key) => handled.includes(key)), ...written]);
-  await platform.keyValue.setMany({ [KEYS]: set, ...(revision && { [REVISION]: revision }) });
+  await platform.keyValue.setMany({ [PROFILE_KEYS]: set, ...(revision && { [REVISION]: revision }) });
   return { applied: keys.length, skipped: false, ...profile };
 }
 
 async function readKeys(): Promise<string[]> {
   try {
-    const keys: unknown = JSON.parse((await platform.keyValue.get(KEYS)) ?? '[]');
+    const keys: unknown = JSON.parse((await platform.keyValue.get(PROFILE_KEYS)) ?? '[]');
     return Array.isArray(keys) ? keys.filter((key) => typeof key === 'string') : [];
   } catch {
     return [];
