@@ -17,6 +17,7 @@ import { OpiChannel0 } from './opi/OpiChannel0';
 import { OpiChannel1 } from './opi/OpiChannel1';
 import { OpiEvents } from './opi/OpiEvents';
 import { OpiXmlBuilder } from './opi/OpiXmlBuilder';
+import type { OpenPayment } from './opi/openPayments';
 import { type OpiOutcome, parseOpiResult, translateOpiError } from './opi/parseOpiResult';
 import type { OpiCardServiceResponse, OpiServiceResponse } from './opi/readMessages';
 import { isSameConfig, type NexiOpiConfig, readNexiOpiConfig } from './opi/readNexiOpiConfig';
@@ -36,6 +37,8 @@ const REQUEST_TYPES = {
 type PaymentType = keyof typeof REQUEST_TYPES;
 
 const BETWEEN_AUTO_CONNECTIONS = 3000;
+/** By then the terminal has answered the cancel. */
+const BEFORE_ASKING_OF_CANCELLED = 1000;
 
 const cancelled = (answerLost = false) =>
   new TpeError("Transaction annulée par l'utilisateur", { resultCode: 'API_CANCEL_ECR', answerLost });
@@ -55,6 +58,7 @@ class NexiOpiServiceClass implements TpeDriver {
   /** Resolves to false as soon as one try of the automatic connection has failed. */
   #failedTry: Promise<boolean> = Promise.resolve(false);
   #isPaying = false;
+  #settling: Promise<OpenPayment | null> | null = null;
   /** The terminal is being told to give a payment up. */
   #aborting: Promise<void> | null = null;
   readonly #events = new OpiEvents();
@@ -293,7 +297,8 @@ class NexiOpiServiceClass implements TpeDriver {
       const cancelled = this.nextCancel;
       // Else the terminal may never hear of it, and take the old payment besides the new one.
       if (this.#aborting) await untilAborted(cancelled, this.#aborting);
-      await this.#lostAnswers.settle(this.#asking(cancelled));
+      const open = await this.#settle(cancelled);
+      if (open) await this.#lostAnswers.stopOnce(open);
       const requestType = REQUEST_TYPES[type] ?? REQUEST_TYPES.purchase;
       const paid = sale === undefined ? null : await this.#lostAnswers.paidBefore(sale, requestType);
       if (paid) return { ...paid.answer, askedBefore: paid.amountCents };
@@ -365,10 +370,25 @@ class NexiOpiServiceClass implements TpeDriver {
 
   /** Asks what became of the last payment or refund, if nobody knows: what is asked next makes the terminal forget it. */
   async findLostAnswer(ended: AbortSignal): Promise<void> {
-    await this.#lostAnswers.settle(this.#asking(ended)).catch((error) => {
+    await this.#settle(ended).catch((error) => {
       ended.throwIfAborted();
       TpeLogService.warn('NexiOPI:unknown', messageOf(error));
     });
+  }
+
+  /** Once for all who want to know at the same time. */
+  #settle(ended: AbortSignal): Promise<OpenPayment | null> {
+    this.#settling ??= this.#lostAnswers.settle(this.#asking(this.#switchingOff.next)).finally(() => {
+      this.#settling = null;
+    });
+    return untilAborted(ended, this.#settling);
+  }
+
+  /** The guest may have paid at that very moment. Asked now, it keeps nobody waiting at the next payment. */
+  async #settleAfterCancel(): Promise<void> {
+    const switchedOff = this.#switchingOff.next;
+    await wait(BEFORE_ASKING_OF_CANCELLED);
+    if (!this.#isPaying && !switchedOff.aborted) await this.findLostAnswer(switchedOff);
   }
 
   async repeatLastMessage(): Promise<OpiCardServiceResponse> {
@@ -433,6 +453,7 @@ class NexiOpiServiceClass implements TpeDriver {
     this.#channel0.drop();
     this.#aborting = this.#abort();
     await this.#aborting;
+    this.#settleAfterCancel().catch(() => {});
     return { success: true };
   }
 

@@ -53,9 +53,9 @@ export const saleDialogs: Translation<typeof fr> = {
     'Der Kunde muss unterschreiben, aber der Händlerbeleg konnte nicht gedruckt werden.',
   'modals.encaissement.doubt.title': 'Zahlung prüfen',
   'modals.encaissement.doubt.message':
-    'Die Zahlungs-App hat nicht geantwortet. Wurde die Karte mit {{amount}} belastet?',
+    'Die Antwort des Terminals ging verloren. Wurde die Karte mit {{amount}} belastet?',
   'modals.encaissement.doubt.messageRefund':
-    'Die Zahlungs-App hat nicht geantwortet. Wurden der Karte {{amount}} gutgeschrieben?',
+    'Die Antwort des Terminals ging verloren. Wurden der Karte {{amount}} gutgeschrieben?',
   'modals.encaissement.doubt.yes': 'Ja',
   'modals.encaissement.doubt.no': 'Nein',
   'modals.encaissement.errors.chargedBefore':

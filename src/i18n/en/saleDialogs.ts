@@ -51,9 +51,9 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.signature.messagePrintFailed':
     'The customer has to sign, but the merchant receipt could not be printed.',
   'modals.encaissement.doubt.title': 'Check the payment',
-  'modals.encaissement.doubt.message': "The payment app didn't answer. Was the card charged {{amount}}?",
+  'modals.encaissement.doubt.message': "The terminal's answer was lost. Was the card charged {{amount}}?",
   'modals.encaissement.doubt.messageRefund':
-    "The payment app didn't answer. Did the card get {{amount}} back?",
+    "The terminal's answer was lost. Did the card get {{amount}} back?",
   'modals.encaissement.doubt.yes': 'Yes',
   'modals.encaissement.doubt.no': 'No',
   'modals.encaissement.errors.chargedBefore':

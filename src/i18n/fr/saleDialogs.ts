@@ -50,9 +50,9 @@ export const saleDialogs = {
     "Le client doit signer, mais l'impression automatique du reçu commerçant a échoué.",
   'modals.encaissement.doubt.title': 'Paiement à vérifier',
   'modals.encaissement.doubt.message':
-    "L'application de paiement n'a pas répondu. La carte a-t-elle été débitée de {{amount}} ?",
+    "La réponse du terminal s'est perdue. La carte a-t-elle été débitée de {{amount}} ?",
   'modals.encaissement.doubt.messageRefund':
-    "L'application de paiement n'a pas répondu. La carte a-t-elle été créditée de {{amount}} ?",
+    "La réponse du terminal s'est perdue. La carte a-t-elle été créditée de {{amount}} ?",
   'modals.encaissement.doubt.yes': 'Oui',
   'modals.encaissement.doubt.no': 'Non',
   'modals.encaissement.errors.chargedBefore':

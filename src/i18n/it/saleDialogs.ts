@@ -52,9 +52,9 @@ export const saleDialogs: Translation<typeof fr> = {
     'Il cliente deve firmare, ma la stampa automatica della ricevuta esercente non è riuscita.',
   'modals.encaissement.doubt.title': 'Pagamento da verificare',
   'modals.encaissement.doubt.message':
-    "L'app di pagamento non ha risposto. Sono stati addebitati {{amount}} sulla carta?",
+    'La risposta del terminale è andata persa. Sono stati addebitati {{amount}} sulla carta?',
   'modals.encaissement.doubt.messageRefund':
-    "L'app di pagamento non ha risposto. Sono stati riaccreditati {{amount}} sulla carta?",
+    'La risposta del terminale è andata persa. Sono stati riaccreditati {{amount}} sulla carta?',
   'modals.encaissement.doubt.yes': 'Sì',
   'modals.encaissement.doubt.no': 'No',
   'modals.encaissement.errors.chargedBefore':

@@ -19,6 +19,7 @@ import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { platform } from '../../platform/platform';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
 import { openPayments } from '../../terminals/opi/openPayments';
+import { terminalUse } from '../../terminals/terminalUse';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
 import { addPrinter } from '../../testing/addPrinter';
 import { addWaitingOrder } from '../../testing/addWaitingOrder';
@@ -245,6 +246,33 @@ test.each(['taponmobile', 'zazivedor'])(
     expect(apps.charges).toMatchObject([{ amount: 2000 }, { amount: 3000 }]);
   },
 );
+
+test('a payment that may have been confirmed when the register ended is asked for', async () => {
+  cardMode('worldline_tim');
+  const confirming = new Promise<void>((resolve) => {
+    terminal.before.commit = () => {
+      resolve();
+      return new Promise(() => {});
+    };
+  });
+  await payCart(20);
+  tap('Encaissement');
+  tap('Payer');
+  await confirming;
+  expect(await platform.keyValue.get('currentTicket')).toContain('"paymentSolutionReference":"T1"');
+  cleanup();
+  terminalUse.takeAway();
+  await vi.waitFor(() => expect(cartOperation.isRunning()).toBe(false));
+  forgetSale();
+  await payCart(null);
+  tap('Encaissement');
+  await screen.findByText(/La carte a-t-elle été débitée de 20.00 CHF/);
+  tap('Oui');
+  await screen.findByText('Paiement finalisé !');
+  expect(RealmService.getReadable().all('RecuCB').toArray()).toMatchObject([
+    { paymentSolutionReference: 'T1' },
+  ]);
+});
 
 test('a prepaid card pays what it holds, and the rest stays due', async () => {
   cardMode('worldline_tim');

@@ -1,3 +1,4 @@
+import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { i18n } from '../../i18n/i18n';
 import { messageOf } from '../../platform/messageOf';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
@@ -31,6 +32,8 @@ export async function payAtTerminal(
   model: 'worldline_tim' | 'nexi_opi',
   terminal: TpePaymentHook,
   takenAway: AbortSignal,
+  /** Nobody could tell after a power cut whether a payment was confirmed. */
+  noteDoubt: (entries: readonly PaymentEntry[]) => Promise<void>,
 ): Promise<CardTaken | null> {
   const { t } = i18n;
   const isNexi = model === 'nexi_opi';
@@ -72,28 +75,27 @@ export async function payAtTerminal(
       return null;
     }
     screen.lock(t('modals.encaissement.status.savingPayment'));
-    if (result.pendingCommit && !(await confirm(terminal, driver, screen))) return null;
     const receipt = result.receiptMerchant?.trim() ?? '';
     const { currency, askedBefore } = result;
     const taken = amountTaken(montant, { cents: result.authorizedAmount, currency, askedBefore });
+    const entries: readonly PaymentEntry[] = [
+      {
+        modePaiement: mode,
+        montant: taken.montant,
+        date: new Date(),
+        receiptClient: result.receiptClient,
+        receiptMerchant: result.receiptMerchant,
+        brandName: result.brandName,
+        paymentSolutionReference: result.transactionRef,
+        terminalIdentifier: terminalIdentifier.of(result.sixTrxRefNum || result.terminalId, result.transSeq),
+        authorizedAmount: result.authorizedAmount,
+      },
+      ...(isNexi || taken.isPart ? [] : terminalTip(payment, result.tipAmount)),
+    ];
+    if (result.pendingCommit && !(await confirm(terminal, driver, screen, () => noteDoubt(entries))))
+      return null;
     return {
-      entries: [
-        {
-          modePaiement: mode,
-          montant: taken.montant,
-          date: new Date(),
-          receiptClient: result.receiptClient,
-          receiptMerchant: result.receiptMerchant,
-          brandName: result.brandName,
-          paymentSolutionReference: result.transactionRef,
-          terminalIdentifier: terminalIdentifier.of(
-            result.sixTrxRefNum || result.terminalId,
-            result.transSeq,
-          ),
-          authorizedAmount: result.authorizedAmount,
-        },
-        ...(isNexi || taken.isPart ? [] : terminalTip(payment, result.tipAmount)),
-      ],
+      entries,
       mustSign: receipt !== '' && (result.signatureRequired === true || /signature/i.test(receipt)),
       ...(isNexi && { onStored: () => openPayments.forget(sale) }),
     };
@@ -107,9 +109,15 @@ export async function payAtTerminal(
 }
 
 /** Only what the terminal has confirmed is money. */
-async function confirm(terminal: TpePaymentHook, driver: TpeDriver, screen: CardProgress): Promise<boolean> {
+async function confirm(
+  terminal: TpePaymentHook,
+  driver: TpeDriver,
+  screen: CardProgress,
+  noteDoubt: () => Promise<void>,
+): Promise<boolean> {
   screen.say(i18n.t('modals.encaissement.status.confirmingTerminal'));
   try {
+    await noteDoubt();
     await terminal.commitTransaction();
     return true;
   } catch (error) {

@@ -1,3 +1,4 @@
+import { paiementStore } from '../../cart/paiements/paiementStore';
 import { i18n } from '../../i18n/i18n';
 import { messageOf } from '../../platform/messageOf';
 import type { cardPaymentWay } from '../../terminals/cardPaymentWay';
@@ -20,6 +21,7 @@ export async function takeCard(
   payment: CardPayment,
   screen: CardProgress,
   terminals: Terminals,
+  noteDoubt: Parameters<typeof payAtTerminal>[5],
 ): Promise<CardTaken | 'unknown' | null> {
   if (way === 'taponmobile') return payInTapApp(payment, screen, terminals.taponmobile);
   if (way === 'zazivedor') return payInYavinApp(payment, screen, terminals.zazivedor);
@@ -27,9 +29,11 @@ export async function takeCard(
     return await terminalUse.run((takenAway) =>
       way === 'yavin_local'
         ? payAtYavinTerminal(payment, screen, terminals.yavin_local)
-        : payAtTerminal(payment, screen, way, terminals[way], takenAway),
+        : payAtTerminal(payment, screen, way, terminals[way], takenAway, noteDoubt),
     );
   } catch (error) {
+    // Taken away while it confirmed the payment: only the operator can tell.
+    if (paiementStore.getSnapshot().aVerifier.length > 0) return 'unknown';
     const isOutcomeOpen = error instanceof TpeError && error.answerLost;
     const title = isOutcomeOpen ? 'communicationError' : 'paymentRefused';
     screen.refuse(i18n.t(`modals.encaissement.errorTitles.${title}`), messageOf(error));

@@ -55,6 +55,12 @@ type Etat = {
   } | null;
 };
 
+/** From then on only the operator can tell, should the register end. */
+async function noteDoubt(entries: readonly PaymentEntry[]): Promise<void> {
+  paiementActions.setAVerifier(entries);
+  await saveCart();
+}
+
 /**
  * One opening of the payment dialog: takes payments until nothing remains, then stores the sale, once. It works on the
  * payments and the cart as they are at the tap, and never on what was last drawn.
@@ -215,10 +221,10 @@ export class Encaissement {
     const payment = { mode, montant, tip, sale };
     // An app can't be asked later what it did.
     const isInApp = way === 'taponmobile' || way === 'zazivedor';
-    if (isInApp && !(await this.#noteDoubt(payment))) return;
-    const taken = await takeCard(way, payment, this.card, terminals);
+    if (isInApp && !(await this.#canNote(payment))) return;
+    const taken = await takeCard(way, payment, this.card, terminals, noteDoubt);
     if (taken === 'unknown') return this.#settleDoubt();
-    if (isInApp) paiementActions.setAVerifier([]);
+    if (paiementStore.getSnapshot().aVerifier.length > 0) paiementActions.setAVerifier([]);
     if (!taken) return;
     this.#record(taken.entries);
     if (taken.onStored) this.#onStored.push(taken.onStored);
@@ -235,11 +241,10 @@ export class Encaissement {
   }
 
   /** False when it can't be noted: the app must not have the card then. */
-  async #noteDoubt({ mode: modePaiement, montant, tip }: CardPayment): Promise<boolean> {
+  async #canNote({ mode: modePaiement, montant, tip }: CardPayment): Promise<boolean> {
     const payment = { modePaiement, montant, date: new Date() };
-    paiementActions.setAVerifier([payment, ...tipEntries('pourboire_tpe', tip)]);
     try {
-      await saveCart();
+      await noteDoubt([payment, ...tipEntries('pourboire_tpe', tip)]);
       return true;
     } catch (error) {
       paiementActions.setAVerifier([]);

@@ -76,24 +76,27 @@ export class LostAnswers {
 
   /**
    * Asks for the last payment if nobody knows its outcome: to be called before anything else is sent, as the terminal
-   * knows only its last one. What settles nothing stops one further payment, as else no card would ever be taken again.
+   * knows only its last one. Answers the payment that stays open all the same.
    */
-  async settle({ repeat, cancelled }: Asking): Promise<void> {
+  async settle({ repeat, cancelled }: Asking): Promise<OpenPayment | null> {
     const open = (await openPayments.read()).find(({ answer }) => !answer);
-    if (!open) return;
+    if (!open) return null;
     const found = await untilAborted(cancelled, this.#ask(open, repeat)).catch((error: unknown) => {
       // It is away, so nothing else can be sent either.
       if (!(error instanceof TpeError && error.isUnanswered)) throw error;
       return null;
     });
-    if (found && 'answer' in found) {
-      const { answer } = found;
-      if (answer.overallResult === 'Success' || refundSale.ticketIn(open.sale))
-        await openPayments.note({ ...open, answer, isTold: false });
-      else await openPayments.forget(open.sale);
-      openPaymentEvents.emit('found');
-      return;
-    }
+    if (!found || !('answer' in found)) return open;
+    const { answer } = found;
+    if (answer.overallResult === 'Success' || refundSale.ticketIn(open.sale))
+      await openPayments.note({ ...open, answer, isTold: false });
+    else await openPayments.forget(open.sale);
+    openPaymentEvents.emit('found');
+    return null;
+  }
+
+  /** What stays open stops one further payment, and no more, as else no card would ever be taken again. */
+  async stopOnce(open: OpenPayment): Promise<void> {
     if (open.isTold) return;
     await openPayments.note({ ...open, isTold: true });
     throw new TpeError(i18n.t('modals.encaissement.errors.earlierUnknown', amountOf(open)), {
