@@ -205,6 +205,8 @@ test('a terminal that can’t say how a payment ended stops one further payment,
   await chargeUnheard('A');
   await pad.comeBack();
   pad.remembers = false;
+  // Only a payment that was stopped has told the cashier.
+  await sooner(NexiOpiService.getCardCircuits());
   await expect(sell('B')).rejects.toThrow(/paiement précédent de 21.00 CHF/);
   expect(await sell('B')).toMatchObject({ success: true });
 });

@@ -12,6 +12,7 @@ import { startYavinTerminal } from '../../../fakes/yavin_terminal/startYavinTerm
 import { leaveWork } from '../../app/leaveWork';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { paiementStore } from '../../cart/paiements/paiementStore';
+import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
 import { AuthService } from '../../operators/AuthService';
@@ -191,6 +192,28 @@ test('a Yavin terminal whose answer was lost is asked again, and charges the car
       [2, 'pourboire'],
     ],
   ]);
+});
+
+test('a sale that has grown since a Yavin terminal’s answer was lost has the rest to pay', async () => {
+  const yavin = await startYavinTerminal({ guest: () => 'answer lost' });
+  ends.push(yavin.close);
+  writeSettings({ tpe_model: 'yavin_local', yavin_local_host: yavin.host });
+  cardMode('worldline_tim');
+  await payCart(10);
+  tap('Encaissement');
+  tap('Payer');
+  await screen.findByText('Erreur de communication');
+  tap('Fermer');
+  fireEvent.keyDown(document.body, { key: 'Escape' });
+  ticketActions.addItem({ id: 'cafe', nom: 'Café', prix: 4 });
+  yavin.guest = () => 'paid';
+  tap('Encaissement');
+  tap('Payer');
+  await screen.findByText('1 Paiement');
+  await waitFor(() => expect(findButton('Payer').disabled).toBe(false));
+  tap('Payer');
+  await screen.findByText('Paiement finalisé !');
+  expect(yavin.charges).toMatchObject([{ amount: 1000 }, { amount: 400 }]);
 });
 
 async function openPaymentApps(tpeType = 'taponmobile') {

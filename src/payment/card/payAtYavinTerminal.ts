@@ -36,12 +36,12 @@ export async function payAtYavinTerminal(
     },
   });
   try {
-    const { idempotentUuid, isNew } = await terminal.idempotentUuidFor(sale, amount, type);
+    const { idempotentUuid, isNew, amount: cents } = await terminal.idempotentUuidFor(sale, amount, type);
     key = idempotentUuid;
     screen.say(t('modals.encaissement.status.presentCard'));
     const result = await terminal.startPayment(
       host,
-      amount,
+      cents / 100,
       reference,
       tip,
       type,
@@ -52,7 +52,7 @@ export async function payAtYavinTerminal(
     if (result.success && result.status === 'SUCCESS') {
       // The card may have been charged at an earlier try already, with the tip of that time.
       const asked = isNew ? payment : { ...payment, tip: 0 };
-      return { entries: yavinEntries(asked, result, reference) };
+      return { entries: yavinEntries(asked, result, reference, cents) };
     }
     if (result.userCancelled) {
       screen.refuse(

@@ -9,9 +9,10 @@ export function yavinEntries(
   payment: CardPayment,
   result: YavinPaymentResult,
   reference: string,
+  askedBefore?: number,
 ): readonly PaymentEntry[] {
   const { amount: cents, currency } = result;
-  const { montant, isPart } = amountTaken(payment.montant, { cents, currency });
+  const { montant, isPart } = amountTaken(payment.montant, { cents, currency, askedBefore });
   const entry = {
     modePaiement: payment.mode,
     montant,

@@ -84,7 +84,7 @@ export const YavinLocalApiService = {
     readonly transactionType?: Payment['transactionType'];
   }): Promise<PaymentKey> {
     const { sale, amount, transactionType = 'PAYMENT' } = payment;
-    return openPayments.keyOf(JSON.stringify([sale, transactionType, amount]));
+    return openPayments.keyOf([sale, transactionType, amount]);
   },
 
   getConfiguredHostFromRealm(): string {

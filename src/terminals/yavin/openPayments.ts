@@ -3,9 +3,15 @@ import { generateUUID } from '../../data/generateUUID';
 import { platform } from '../../platform/platform';
 
 /** The key of a payment; `isNew` unless an earlier try had it, and may have charged the card. */
-export type PaymentKey = { readonly idempotentUuid: string; readonly isNew: boolean };
+export type PaymentKey = {
+  readonly idempotentUuid: string;
+  readonly isNew: boolean;
+  /** In cents: what is to be asked for with this key. The sale may have grown since the earlier try. */
+  readonly amount: number;
+};
 
 type OpenPayment = { readonly payment: string; readonly idempotentUuid: string };
+type Payment = readonly [sale: string, transactionType: string, amount: number];
 
 const STORE = 'yavin_open_payments';
 /** Sales that were given up leave theirs behind. */
@@ -35,14 +41,18 @@ function change<R>(
  * a key that it knows with the payment that it holds, so the next try doesn't charge the card again.
  */
 export const openPayments = {
-  /** `payment` is the same text for each try of the same payment. */
-  keyOf(payment: string): Promise<PaymentKey> {
+  /** `sale` is the same text for each try of the same sale. */
+  keyOf([sale, transactionType, amount]: Payment): Promise<PaymentKey> {
     const idempotentUuid = generateUUID();
-    const key = { idempotentUuid, isNew: true };
+    const key = { idempotentUuid, isNew: true, amount };
     return change(key, (open) => {
-      const known = open.find((other) => other.payment === payment);
-      if (known) return [{ idempotentUuid: known.idempotentUuid, isNew: false }, open];
-      return [key, [...open, { payment, idempotentUuid }]];
+      for (const { payment, idempotentUuid: known } of open) {
+        const [itsSale, itsType, asked] = JSON.parse(payment) as Payment;
+        // Nobody may be asked for more than the sale costs now, should the terminal never have had the earlier try.
+        if (itsSale === sale && itsType === transactionType && asked <= amount)
+          return [{ idempotentUuid: known, isNew: false, amount: asked }, open];
+      }
+      return [key, [...open, { payment: JSON.stringify([sale, transactionType, amount]), idempotentUuid }]];
     });
   },
 
