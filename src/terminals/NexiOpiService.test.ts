@@ -183,8 +183,8 @@ async function chargeUnheard(sale: string): Promise<void> {
 
 test('a card that was charged while the network was away has paid its sale, also after a restart', async () => {
   await ready();
-  await chargeUnheard('A');
-  await expect(sell('A')).rejects.toMatchObject({ isSilent: true });
+  await chargeUnheard('A/guest 1');
+  await expect(sell('A/guest 1')).rejects.toMatchObject({ isSilent: true });
   await pad.comeBack();
   // Whoever pays next must know, once.
   await expect(sell('B', 500)).rejects.toThrow(/débitée de 21.00 CHF pour une autre vente/);

@@ -7,7 +7,7 @@ export type CardPayment = {
   readonly montant: number;
   /** What the guest gives on top. */
   readonly tip: number;
-  /** Tells the sale from every other, and stays the same from one try to the next. */
+  /** Tells the sale from every other, and stays the same from one try to the next. A part stands behind its sale and a stroke. */
   readonly sale: string;
 };
 

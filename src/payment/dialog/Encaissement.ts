@@ -214,10 +214,10 @@ export class Encaissement {
     } catch (error) {
       return this.#tellFailure(error);
     }
-    const { cartId } = ticketStore.getSnapshot();
+    const saleId = currentPendingTicketId ?? ticketStore.getSnapshot().cartId;
     const partId = part?.items.map(({ itemId, quantity }) => [itemId, quantity]);
     const montant = paiementStore.getSnapshot().montantRestant;
-    const sale = JSON.stringify([cartId, partId]);
+    const sale = partId ? `${saleId}/${JSON.stringify(partId)}` : `${saleId}`;
     const payment = { mode, montant, tip, sale };
     // An app can't be asked later what it did.
     const isInApp = way === 'taponmobile' || way === 'zazivedor';

@@ -3,6 +3,7 @@ import { i18n } from '../../i18n/i18n';
 import { messageOf } from '../../platform/messageOf';
 import { untilAborted } from '../../platform/time/untilAborted';
 import { wait } from '../../platform/time/wait';
+import { isTryOf } from '../isTryOf';
 import { TpeError } from '../TpeError';
 import { TpeLogService } from '../TpeLogService';
 import { isBusyAnswer, judgeRepeatedAnswer, type SentPayment } from './judgeRepeatedAnswer';
@@ -116,7 +117,7 @@ export class LostAnswers {
       if (this.#isStored(answer)) await openPayments.forget(open.sale);
       else found.push({ ...open, answer });
     }
-    const own = found.find((open) => open.sale === sale && open.requestType === requestType);
+    const own = found.find((open) => isTryOf(sale, open.sale) && open.requestType === requestType);
     const other = found.find(({ isTold }) => !isTold);
     // A refund charges nobody.
     if (own || !other || requestType !== 'CardPayment') return own ?? null;

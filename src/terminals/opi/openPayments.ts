@@ -1,6 +1,7 @@
 import { createQueue } from '../../platform/createQueue';
 import { Emitter } from '../../platform/Emitter';
 import { platform } from '../../platform/platform';
+import { isTryOf } from '../isTryOf';
 import type { SentPayment } from './judgeRepeatedAnswer';
 import type { OpiOutcome } from './parseOpiResult';
 
@@ -35,7 +36,8 @@ const change = (work: (open: readonly OpenPayment[]) => readonly OpenPayment[]) 
 const changeIfPossible = (work: Parameters<typeof change>[0]) =>
   change(work).catch((error) => console.error('Nexi: paiement en cours non noté:', error));
 
-const others = (open: readonly OpenPayment[], sale: string) => open.filter((other) => other.sale !== sale);
+const others = (open: readonly OpenPayment[], sale: string) =>
+  open.filter((other) => !isTryOf(sale, other.sale));
 
 /**
  * Remembers over a power cut what cards were asked for, so that none pays its sale twice. A payment stays until it is

@@ -1,6 +1,7 @@
 import { answerOr } from '../../data/answerOr';
 import { generateUUID } from '../../data/generateUUID';
 import { platform } from '../../platform/platform';
+import { isTryOf } from '../isTryOf';
 
 /** The key of a payment; `isNew` unless an earlier try had it, and may have charged the card. */
 export type PaymentKey = {
@@ -49,7 +50,7 @@ export const openPayments = {
       for (const { payment, idempotentUuid: known } of open) {
         const [itsSale, itsType, asked] = JSON.parse(payment) as Payment;
         // Nobody may be asked for more than the sale costs now, should the terminal never have had the earlier try.
-        if (itsSale === sale && itsType === transactionType && asked <= amount)
+        if (isTryOf(sale, itsSale) && itsType === transactionType && asked <= amount)
           return [{ idempotentUuid: known, isNew: false, amount: asked }, open];
       }
       return [key, [...open, { payment: JSON.stringify([sale, transactionType, amount]), idempotentUuid }]];
