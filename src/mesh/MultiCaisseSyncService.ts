@@ -1,14 +1,12 @@
 import { cloudEvents } from '../cloud/client/cloudEvents';
 import { estTrameAnterieureAEffacement, getLocalSalesEpoch } from '../cloud/wipes/BoWipeEpochs';
 import { BoWipeService } from '../cloud/wipes/BoWipeService';
-import { getDeviseActive } from '../data/money/getDeviseActive';
-import { RealmService } from '../data/RealmService';
 import { onTellOthers } from '../data/tellOthers';
 import { Emitter } from '../platform/Emitter';
 import { messageOf } from '../platform/messageOf';
 import { steadyInterval } from '../platform/time/steadyInterval';
 import { correctedSales, endedOrders } from '../tickets/copies/catchUp';
-import { ticketNumbers } from '../tickets/ticketNumbers';
+import { LinkSequences } from './links/LinkSequences';
 import { MESH_PORT, MeshLinks } from './links/MeshLinks';
 import { MultiCaisseLocks, type TableHolder } from './locks/MultiCaisseLocks';
 import type { MeshEvents, PrintResult } from './MeshEvents';
@@ -16,6 +14,7 @@ import { MultiCaisseCatalogEvents } from './MultiCaisseCatalogEvents';
 import type { PrintRequest } from './PrintRequest';
 import { localPrints } from './relay/localPrints';
 import { MultiCaissePrintRelay } from './relay/MultiCaissePrintRelay';
+import { identityOf } from './settings/identityOf';
 import {
   type ConfigurationBo,
   deduireEtatMultiCaisseBo,
@@ -25,6 +24,7 @@ import {
 import { type ChangementBo, MultiCaisseSettingsStore } from './settings/MultiCaisseSettingsStore';
 import { deletedPrinters } from './sync/deletedPrinters';
 import { IncomingChanges } from './sync/IncomingChanges';
+import { lastSequenceOf } from './sync/lastSequenceOf';
 import { listSales } from './sync/listSales';
 import { MultiCaisseCatchup } from './sync/MultiCaisseCatchup';
 import { MultiCaisseOutbox } from './sync/MultiCaisseOutbox';
@@ -34,13 +34,10 @@ import { MeshHealthReader } from './topology/MeshHealth';
 import { MeshTopology } from './topology/MeshTopology';
 import { type MeshFrame, textOf } from './transport/MeshFrame';
 import { fitsIntoFrame } from './transport/MultiCaisseFrameCodec';
-import type { MeshIdentity, MultiCaisseLink } from './transport/MultiCaisseLink';
+import type { MultiCaisseLink } from './transport/MultiCaisseLink';
 import { MultiCaisseServer } from './transport/MultiCaisseServer';
 
 const RESEND_SECONDS = 30;
-
-/** What came on one link, stored piece by piece in the order in which it came. */
-type Sequence = { last: Promise<void>; hasFailed: boolean };
 
 /** The registers of one business as one: orders, sales, printers and taken tables of each are known to all. */
 class MultiCaisseSync {
@@ -57,7 +54,7 @@ class MultiCaisseSync {
   private _server: MultiCaisseServer | undefined;
   private _stopResending: (() => void) | undefined;
   private _starting: Promise<void> | undefined;
-  private _sequences = new WeakMap<MultiCaisseLink, Sequence>();
+  private readonly _sequences = new LinkSequences();
   /** Prints that came to nothing before anybody could be told. */
   private _unheardResults: PrintResult[] = [];
 
@@ -313,7 +310,7 @@ class MultiCaisseSync {
 
   /** A link stands: each side tells what the other may have missed. */
   private _greet(link: MultiCaisseLink): void {
-    this._sequences.delete(link);
+    this._sequences.restart(link);
     const { remoteDeviceId, remoteRole } = link;
     const isHub = remoteRole === 'hub';
     // What it held before it was away may have been given back unheard; what it holds now it says next.
@@ -339,13 +336,13 @@ class MultiCaisseSync {
     const isOwnWord = isHub || (textOf(frame.deviceId) ?? '') === link.remoteDeviceId;
     const handlers: Record<string, () => unknown> = {
       EVENT: () =>
-        this._inSequence(link, () => {
+        this._sequences.add(link, () => {
           // Whoever corrected the sale has it, and sends it.
           if (!this._incoming.applyEvent(frame)) link.send(this._catchup.helloSince());
         }),
       HELLO_SINCE: () => this._answerHello(frame, link),
-      TICKETS: () => this._inSequence(link, (sequence) => this._storeLot(frame, sequence)),
-      OPEN_TICKETS: () => this._inSequence(link, () => this._catchup.handleOpenTickets(frame)),
+      TICKETS: () => this._sequences.addLot(link, () => this._catchup.handleTickets(frame)),
+      OPEN_TICKETS: () => this._sequences.add(link, () => this._catchup.handleOpenTickets(frame)),
       PRINTERS: () => this._catchup.handlePrinters(frame),
       PEERS: () => this._health.applyPeers(frame, link),
       TABLE_LOCK: () => isOwnWord && this.locks.applyLock(frame),
@@ -372,26 +369,6 @@ class MultiCaisseSync {
       .catch((error) => console.warn('[MultiCaisse] Rattrapage interrompu:', messageOf(error)));
   }
 
-  private _inSequence(link: MultiCaisseLink, task: (sequence: Sequence) => unknown): void {
-    const sequence = this._sequences.get(link) ?? { last: Promise.resolve(), hasFailed: false };
-    this._sequences.set(link, sequence);
-    sequence.last = sequence.last
-      .then(async () => {
-        await task(sequence);
-      })
-      .catch((error) =>
-        console.error('[MultiCaisse] Erreur dans la file de sequencement de ce lien:', messageOf(error)),
-      );
-  }
-
-  private async _storeLot(frame: MeshFrame, sequence: Sequence): Promise<void> {
-    if (sequence.hasFailed)
-      console.warn(
-        '[MultiCaisse] Trame TICKETS ignoree : une trame precedente de ce lien a deja echoue, en attente de la prochaine poignee de main',
-      );
-    else if (!(await this._catchup.handleTickets(frame))) sequence.hasFailed = true;
-  }
-
   private _takePrintResult({ correlationId, jobId, success, error }: MeshFrame, link: MultiCaisseLink): void {
     const target = this.printRelay.targetDeviceIdDuJob(correlationId);
     const expected = this.printRelay.jobIdDuJob(correlationId);
@@ -408,40 +385,6 @@ class MultiCaisseSync {
       error: textOf(error),
     });
   }
-}
-
-/** This register as the links present it, at each use as it is then. */
-function identityOf(settings: MultiCaisseSettingsStore): MeshIdentity {
-  return {
-    get deviceId() {
-      return settings.deviceId;
-    },
-    get deviceName() {
-      return settings.deviceName;
-    },
-    get pairedBl() {
-      return settings.pairedBl;
-    },
-    get deviseBase() {
-      return getDeviseActive().code;
-    },
-    get secret() {
-      return settings.secret;
-    },
-    get codeCaisse() {
-      return settings.codeCaisse;
-    },
-    ensureIdentity: () => settings.ensureIdentity(),
-  };
-}
-
-/** Also of a register whose counter isn't there yet. */
-function lastSequenceOf(code: number | null): number {
-  if (code === null) return 0;
-  const realm = RealmService.getReadable();
-  return (
-    ticketNumbers.getSequenceCounter(realm, code) || ticketNumbers.initializeSequenceCounter(realm, code)
-  );
 }
 
 export const MultiCaisseSyncService = new MultiCaisseSync();
