@@ -54,7 +54,12 @@ export const BoutonTile = memo(function BoutonTile({ tile, isNarrow, isSelected,
         </Text>
       ) : null}
       {isSelected ? (
-        <Icon name="checkmark-circle" size={20} color={theme.colors.primary} style={styles.check} />
+        <Icon
+          name="checkmark-circle"
+          size={20}
+          color={theme.colors.primary}
+          style={[styles.check, { backgroundColor: theme.colors.onPrimary }]}
+        />
       ) : null}
     </Touchable>
   );
@@ -73,7 +78,7 @@ const styles = StyleSheet.create({
   selected: { borderWidth: 2 },
   side: { position: 'absolute', left: 0, top: 0, bottom: 0, width: 5 },
   top: { position: 'absolute', left: 0, right: 0, top: 0, height: 5 },
-  check: { position: 'absolute', right: 2, top: 2, borderRadius: corners.round, backgroundColor: '#FFFFFF' },
+  check: { position: 'absolute', right: 2, top: 2, borderRadius: corners.round },
   label: { fontSize: 14, lineHeight: 18, fontWeight: '500', textAlign: 'center' },
   smallPrice: { fontSize: 10 },
   small: { fontSize: 12, lineHeight: 15 },

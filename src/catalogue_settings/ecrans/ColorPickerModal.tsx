@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useTranslation } from '../../i18n/useTranslation';
+import { QUILLORA_BLUE } from '../../ui/brand/QUILLORA_BLUE';
 import { ColorPicker } from '../../ui/colors/ColorPicker';
 import { STANDARD_COLORS } from '../../ui/colors/STANDARD_COLORS';
 import { Dialog } from '../../ui/Dialog';
@@ -16,7 +17,7 @@ type Props = {
 
 /** Asks for one of the colours that buttons have. The caller draws it only while it is open. */
 export function ColorPickerModal(props: Props) {
-  const { onClose, onConfirm, title, defaultColor = '#1968F1', selectedColor } = props;
+  const { onClose, onConfirm, title, defaultColor = QUILLORA_BLUE, selectedColor } = props;
   const { t } = useTranslation();
   const [color, setColor] = useState(selectedColor || defaultColor);
 

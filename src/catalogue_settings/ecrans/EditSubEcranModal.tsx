@@ -1,5 +1,6 @@
 import { NameAndColorDialog } from '../../catalogue/buttons/NameAndColorDialog';
 import { useTranslation } from '../../i18n/useTranslation';
+import { QUILLORA_BLUE } from '../../ui/brand/QUILLORA_BLUE';
 import type { Teller } from '../../ui/useChange';
 import { layoutWrites } from './layoutWrites';
 
@@ -19,7 +20,7 @@ export function EditSubEcranModal({ selectedSubEcran, onClose, teller }: Props) 
       nameLabel={t('modals.editSubEcran.fields.nameLabel')}
       colorLabel={t('modals.editSubEcran.fields.colorLabel')}
       name={libelle}
-      color={couleur || '#1968F1'}
+      color={couleur || QUILLORA_BLUE}
       texts={{
         cancel: t('modals.editSubEcran.buttons.cancel'),
         save: t('modals.editSubEcran.buttons.save'),

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
+import { QUILLORA_BLUE } from '../../ui/brand/QUILLORA_BLUE';
 import { SettingsScreenHeader } from '../../ui/settings/SettingsScreenHeader';
 import { useCatalogGuard } from '../../ui/settings/useCatalogGuard';
 import { useTheme } from '../../ui/theme/useTheme';
@@ -58,7 +59,7 @@ export function LevelEditor({ options, ecran, state, onChange, onBack }: Props) 
   return (
     <View style={[styles.editor, { backgroundColor: colors.background }]}>
       <SettingsScreenHeader
-        leading={<ColorMark color={(folder ?? ecran)?.couleur || '#1968F1'} />}
+        leading={<ColorMark color={(folder ?? ecran)?.couleur || QUILLORA_BLUE} />}
         title={folder?.libelle || ecran?.nomEcran || t('settings.ecrans.header.selectScreen')}
         subtitle={t('settings.ecrans.header.buttonCount', { count: tiles.length })}
         showBackButton={onBack !== undefined}
