@@ -3,7 +3,7 @@ import type { Ticket } from '../../data/records';
 import { paiementsEnregistres } from '../paiementsEnregistres';
 import { sentText } from '../sent/sentQuantities';
 import { followLines } from './followLines';
-import { EMPTY, hasDishes, type OrderCopy, setAnew } from './joinCopies';
+import { EMPTY, hasDishes, type OrderCopy, remembered, setAnew } from './joinCopies';
 import { orderIdOf, readMemory, writeMemory, writeOrder } from './memory';
 import { countPayments, paymentCount } from './payments';
 import { keepOrder, linesOf, orderOfTicket, withTicket } from './storedOrders';
@@ -38,7 +38,7 @@ export function followTickets(tickets: readonly Ticket[], work: () => void, sale
   for (const [at, { id, orderId, payments }] of before.entries()) {
     const ticket = after[at];
     if (!ticket) {
-      writeOrder(realm, orderId, followed[at]!);
+      writeOrder(realm, orderId, remembered(followed[at]!));
       continue;
     }
     const order = withTicket(followed[at]!, ticket);

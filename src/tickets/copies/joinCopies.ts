@@ -131,6 +131,13 @@ export function joinCopies(a: OrderCopy, b: OrderCopy): OrderCopy {
   };
 }
 
+export const hasDishes = ({ portions }: OrderCopy): boolean =>
+  portions.some((portion) => leftOf(portion) > 0);
+
+/** Of an order without dishes only what keeps them from coming back is remembered. */
+export const remembered = (order: OrderCopy): OrderCopy =>
+  hasDishes(order) ? order : { ...EMPTY, portions: order.portions, refunded: order.refunded };
+
 /** Whether both know the same. */
 export function isSameCopy(a: OrderCopy, b: OrderCopy): boolean {
   const sorted = ({ portions, refunded, ...rest }: OrderCopy) => ({
@@ -138,8 +145,5 @@ export function isSameCopy(a: OrderCopy, b: OrderCopy): boolean {
     refunded: refunded.toSorted(),
     portions: portions.toSorted((x, y) => (x.id < y.id ? -1 : 1)),
   });
-  return textOf(sorted(a)) === textOf(sorted(b));
+  return textOf(sorted(remembered(a))) === textOf(sorted(remembered(b)));
 }
-
-export const hasDishes = ({ portions }: OrderCopy): boolean =>
-  portions.some((portion) => leftOf(portion) > 0);

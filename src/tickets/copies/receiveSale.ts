@@ -7,10 +7,10 @@ import { ticketEvents } from '../ticketEvents';
 import type { TicketSyncPayload } from '../toSyncPayload';
 import { writeSyncPayload } from '../writeSyncPayload';
 import { joinCopies, type OrderCopy, textOf } from './joinCopies';
-import { readMemory, type TicketMemory, writeMemory, writeOrder } from './memory';
+import { readMemory, type TicketMemory, writeMemory } from './memory';
 import { paymentsToTake, takePayments } from './payments';
 import { showAgain, storedOrder } from './receiveOrder';
-import { followingId, showOrder } from './storedOrders';
+import { followingId, keepOrder } from './storedOrders';
 
 /** The back office gets a sale once more. */
 function sendAgain(realm: ObjectStore, id: string): void {
@@ -111,10 +111,7 @@ export function receiveSale(
   const losing = takePayments(realm, sale, paymentsToTake(realm, sale.id, payload, suivi), suivi);
   joinCancellation(realm, sale, payload, suivi.cancellations ?? 0);
   if (!sale.sessionCaisseId && payload.sessionCaisseId) sale.sessionCaisseId = payload.sessionCaisseId;
-  if (order) {
-    writeOrder(realm, orderId, order);
-    showOrder(realm, orderId, order);
-  }
+  if (order) keepOrder(realm, orderId, order);
   showAgain(realm, losing);
   return order;
 }

@@ -17,6 +17,7 @@ import { followLines, type Line } from './followLines';
 import {
   hasDishes,
   type OrderCopy,
+  remembered,
   SETTINGS,
   type SettingName,
   setAnew,
@@ -227,8 +228,9 @@ export function keepOrder(
   order: OrderCopy,
   awaitsPayments = false,
 ): Ticket | null {
-  writeOrder(realm, orderId, order);
-  return showOrder(realm, orderId, order, awaitsPayments);
+  const ticket = showOrder(realm, orderId, order, awaitsPayments);
+  writeOrder(realm, orderId, ticket ? order : remembered(order));
+  return ticket;
 }
 
 /** Takes everything off an order, money included: it is over. Inside the caller's write transaction. */
