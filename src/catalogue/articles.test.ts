@@ -130,7 +130,7 @@ describe('a removal', () => {
     addTicket(id, 1);
     const article = ArticleService.getArticleById(id)!;
     expect(realm().write(() => supprimerOuDesactiverArticle(realm(), article))).toBe('deactivated');
-    expect(realm().all('LigneTicket').first()!.article!.libelle).toBe('EAU');
+    expect(realm().all('LigneTicket').toArray().at(-1)!.article!.libelle).toBe('EAU');
   });
 });
 

@@ -9,7 +9,7 @@ type More = Partial<
   >
 >;
 
-/** Stores an order without lines that waits to be paid, and gives its id. */
+/** Stores an order of one line that waits to be paid, and gives its id. */
 export function addWaitingOrder(
   table: string | null,
   totalTTC: number,
@@ -18,8 +18,8 @@ export function addWaitingOrder(
 ): string {
   const realm = RealmService.getRealm();
   const id = generateUUID();
-  realm.write(() =>
-    realm.create('Ticket', {
+  realm.write(() => {
+    const ticket = realm.create('Ticket', {
       id,
       numero: `00-${String(realm.all('Ticket').count() + 1).padStart(4, '0')}`,
       dateCreation,
@@ -34,7 +34,16 @@ export function addWaitingOrder(
       table,
       exporte: false,
       ...more,
-    }),
-  );
+    });
+    const prix = { prixUnitaire: totalTTC, prixTotal: totalTTC, tauxTVA: 0, montantTVA: 0 };
+    const place = { ordre: 0, typeLigne: 'article', niveauSuite: 0 };
+    ticket.lignes = [
+      realm.create('LigneTicket', {
+        ...{ id: generateUUID(), ticket, article: null, quantite: 1, quantiteEnAttente: 0 },
+        ...prix,
+        ...place,
+      }),
+    ];
+  });
   return id;
 }
