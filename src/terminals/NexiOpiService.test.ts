@@ -200,6 +200,20 @@ test('a card that was charged while the network was away has paid its sale, also
   expect(pad.charges.map(({ amount }) => amount)).toEqual(['21.00', '5.00', '5.00']);
 });
 
+test('a cashier who cancels while the terminal is away doesn’t know of the card, and is told by the next payment', async () => {
+  await ready();
+  pad.guest = () => pad.leave().then(() => 'paid' as const);
+  const selling = NexiOpiService.startPayment(2100, 'CHF', 'purchase', 'A');
+  vi.advanceTimersByTime(REST);
+  await until(() => journal().some((message) => message.startsWith('RepeatLastMessage a échoué')));
+  const cancelling = NexiOpiService.cancel();
+  await expect(selling).rejects.toMatchObject({ resultCode: 'API_CANCEL_ECR', answerLost: true });
+  await cancelling;
+  await pad.comeBack();
+  expect(await sell('A')).toMatchObject({ success: true, askedBefore: 2100 });
+  expect(pad.charges).toHaveLength(1);
+});
+
 test('a terminal that can’t say how a payment ended stops one further payment, and no more', async () => {
   await ready();
   await chargeUnheard('A');

@@ -40,7 +40,7 @@ const BETWEEN_AUTO_CONNECTIONS = 3000;
 /** By then the terminal has answered the cancel. */
 const BEFORE_ASKING_OF_CANCELLED = 1000;
 
-const cancelled = (answerLost = false) =>
+const cancelledByCashier = (answerLost = false) =>
   new TpeError("Transaction annulée par l'utilisateur", { resultCode: 'API_CANCEL_ECR', answerLost });
 const NOT_CONNECTED = 'Non connecté au PINpad';
 const BUSY = 'Une opération TPE est déjà en cours. Réessayez dans quelques instants.';
@@ -62,7 +62,7 @@ class NexiOpiServiceClass implements TpeDriver {
   /** The terminal is being told to give a payment up. */
   #aborting: Promise<void> | null = null;
   readonly #events = new OpiEvents();
-  readonly #cancellation = new Cancellation(cancelled);
+  readonly #cancellation = new Cancellation(cancelledByCashier);
   /** Ends the automatic connection, which would else switch on what was switched off. */
   readonly #switchingOff = new Cancellation(() => new TpeError('Terminal désactivé'));
   readonly #lostAnswers = new LostAnswers();
@@ -354,7 +354,11 @@ class NexiOpiServiceClass implements TpeDriver {
     }
     const displayContent = i18n.t('modals.encaissement.status.connectionLost');
     this.#events.emit('terminalStatusChanged', { displayContent });
-    return this.#lostAnswers.find(sent, this.#asking(cancelled));
+    try {
+      return await this.#lostAnswers.find(sent, this.#asking(cancelled));
+    } catch (error) {
+      throw cancelled.aborted ? cancelledByCashier(true) : error;
+    }
   }
 
   #asking(cancelled: AbortSignal) {
@@ -449,7 +453,7 @@ class NexiOpiServiceClass implements TpeDriver {
   async cancel(): Promise<{ success: true }> {
     journal('cancel', 'Annulation demandée...');
     this.#cancellation.cancel();
-    this.#channel0.cancel(cancelled);
+    this.#channel0.cancel(cancelledByCashier);
     this.#channel0.drop();
     this.#aborting = this.#abort();
     await this.#aborting;

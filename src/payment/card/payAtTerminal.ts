@@ -17,10 +17,13 @@ import { terminalTip } from './terminalTip';
 const CANCELLED_HERE = ['API_CANCEL_ECR', 'Aborted'];
 const CANCELLED_BY_GUEST = ['CARDHOLDER_STOP', 'CARDHOLDER_TIMEOUT', 'CARD_INSERTION_TIMEOUT'];
 
-function titleOf({ answerLost, isSilent, isEarlier, resultCode }: TpeTransactionResult, isRefund: boolean) {
+/** Where the terminal didn't come to decide. */
+const NO_DECISION = 'EXCEPTION';
+
+function titleOf({ answerLost, isEarlier, resultCode }: TpeTransactionResult, isRefund: boolean) {
   if (CANCELLED_HERE.includes(resultCode ?? '')) return 'transactionCancelled';
   if (isEarlier) return 'earlierPayment';
-  if (answerLost || isSilent) return 'communicationError';
+  if (answerLost || resultCode === NO_DECISION) return 'communicationError';
   if (CANCELLED_BY_GUEST.includes(resultCode ?? '')) return 'cancelledByClient';
   return isRefund ? 'refundRefused' : 'paymentRefused';
 }
@@ -67,7 +70,7 @@ export async function payAtTerminal(
         t(`modals.encaissement.errorTitles.${title}`),
         driver.translateError(result.resultCode, result.errorMessage),
         {
-          errorCode: result.isSilent || result.isEarlier ? null : result.resultCode,
+          errorCode: result.resultCode === NO_DECISION ? null : result.resultCode,
           // Of an answer that it has lost itself, the Nexi driver says so in more detail.
           mayBeCharged: result.answerLost && !(isNexi && title === 'communicationError'),
         },

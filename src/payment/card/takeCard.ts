@@ -2,7 +2,6 @@ import { paiementStore } from '../../cart/paiements/paiementStore';
 import { i18n } from '../../i18n/i18n';
 import { messageOf } from '../../platform/messageOf';
 import type { cardPaymentWay } from '../../terminals/cardPaymentWay';
-import { TpeError } from '../../terminals/TpeError';
 import { terminalUse } from '../../terminals/terminalUse';
 import type { CardPayment, CardTaken } from './CardPayment';
 import type { CardProgress } from './CardProgress';
@@ -34,9 +33,7 @@ export async function takeCard(
   } catch (error) {
     // Taken away while it confirmed the payment: only the operator can tell.
     if (paiementStore.getSnapshot().aVerifier.length > 0) return 'unknown';
-    const isOutcomeOpen = error instanceof TpeError && error.answerLost;
-    const title = isOutcomeOpen ? 'communicationError' : 'paymentRefused';
-    screen.refuse(i18n.t(`modals.encaissement.errorTitles.${title}`), messageOf(error));
+    screen.refuse(i18n.t('modals.encaissement.errorTitles.communicationError'), messageOf(error));
     return null;
   }
 }

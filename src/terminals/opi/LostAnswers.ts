@@ -46,11 +46,14 @@ export class LostAnswers {
     if (trxReferenceNumber) this.#answered.add(trxReferenceNumber);
   }
 
-  /** Notes the payment before it is sent. It ends with `openPayments.forget`, or with a refusal. */
+  /** Notes the payment before it is sent. It ends with `openPayments.forget`, or as no card was charged. */
   async during(payment: OpenPayment, ask: () => Promise<OpiOutcome>): Promise<OpiOutcome> {
     await openPayments.begin(payment);
     this.#sentSinceStart.add(payment.sale);
-    const answer = await ask();
+    const answer = await ask().catch(async (error) => {
+      if (!(error instanceof TpeError && error.answerLost)) await openPayments.forget(payment.sale);
+      throw error;
+    });
     if (answer.overallResult === 'Success') await openPayments.note({ ...payment, answer });
     else await openPayments.forget(payment.sale);
     return answer;
