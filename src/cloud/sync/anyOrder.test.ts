@@ -5,10 +5,13 @@ import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { RealmService } from '../../data/RealmService';
 import { defaultAccess } from '../../operators/defaultAccess';
 import { serializeForExport } from '../../records/serializeForExport';
+import { expectConsole } from '../../testing/expectConsole';
 import { pairedRegister, reachBackOffice } from '../../testing/pairedRegister';
 import { getCatalogVersions } from '../client/catalogMaps';
 import { replaceBase } from '../replaceBase';
 import { SorvakProgrammationSyncService } from './SorvakProgrammationSyncService';
+
+expectConsole('[ProgrammationSync] remote-config');
 
 const dates = { dateCreation: new Date(0), dateModification: new Date(0) };
 /** A screen is mirrored, a tax goes by dates. Each content is the number of the edit that made it. */

@@ -10,7 +10,7 @@ import { inCatalogueQueue } from '../catalogueQueue';
 import { seedingRecord } from '../seeding/seedingRecord';
 import { SorvakProgrammationSyncService } from './SorvakProgrammationSyncService';
 
-expectConsole('[ProgrammationSync] confirmBoMasterCatalogLock');
+expectConsole('[ProgrammationSync] confirmBoMasterCatalogLock', '[ProgrammationSync] remote-config');
 
 afterEach(() => {
   vi.restoreAllMocks();
