@@ -3,6 +3,7 @@ import { RealmService } from '../data/RealmService';
 import { addArticle } from '../testing/addArticle';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { sellVente } from '../testing/sellVente';
+import { followTickets } from '../tickets/copies/followTickets';
 import { TicketService } from '../tickets/TicketService';
 import type { TicketSyncPayload } from '../tickets/toSyncPayload';
 import { MultiCaisseEventApplier } from './MultiCaisseEventApplier';
@@ -20,6 +21,10 @@ const realm = () => RealmService.getRealm();
 const apply = (type: unknown, data: unknown, timestampOrigine?: number) =>
   realm().write(() => MultiCaisseEventApplier.applyEvent(realm(), type, data, { timestampOrigine }));
 const payloadOf = (id: string): TicketSyncPayload => TicketService._serializeTicketForSync(id)!;
+const NEW_DISH = {
+  ...{ tvaId: null, tauxTva: 8.1, montantTva: 0, remise: null, typeLigne: 'article', niveauSuite: 0 },
+  ...{ commentaire: null, sousArticles: [] },
+};
 const warnings = () => vi.spyOn(console, 'warn').mockImplementation(() => {});
 
 test('a sale of another register is stored with all that belongs to it', () => {
@@ -47,6 +52,26 @@ test('a line whose id another ticket holds gets a new one', () => {
   realm().write(() => realm().delete(realm().find('Ticket', there)!));
   apply('TICKET_UPDATED', { ...sent, lignes: [{ ...ligne, quantite: 4 }] });
   expect([here, there].map((id) => payloadOf(id).lignes.map(({ quantite }) => quantite))).toEqual([[1], [4]]);
+});
+
+test('a dish that this register’s catalogue doesn’t have yet stays what it is for the others', () => {
+  const order = { id: 'o', dateCreation: new Date(2030, 0, 1).toISOString(), table: '5' };
+  const dish = { ...NEW_DISH, articleId: 'new', quantite: 1, prixUnitaire: 9, prixTotal: 9 };
+  const portion = { id: 'p', quantity: 1, gone: 0, dish: { value: dish, count: 0 } };
+  const suivi = { order: { portions: [portion], settings: {}, courses: {}, refunded: [] } };
+  for (const _ of [1, 2]) apply('TICKET_UPDATED', { ...order, suivi });
+  const told = payloadOf('o');
+  expect(told.lignes).toMatchObject([{ articleId: null, prixTotal: 9 }]);
+  expect(told.suivi).toMatchObject({ order: { portions: [portion] } });
+
+  // Also when it moves.
+  const ticket = realm().find('Ticket', 'o')!;
+  realm().write(() => followTickets([ticket], () => Object.assign(ticket.lignes[0]!, { ordre: 3 })));
+  expect(payloadOf('o').suivi).toMatchObject({ order: { portions: [portion] } });
+
+  addArticle('new', 9);
+  apply('TICKET_UPDATED', { ...order, suivi });
+  expect(payloadOf('o').lignes).toMatchObject([{ articleId: 'new' }]);
 });
 
 test('an order to cancel or delete counts unless the ticket was changed well after it', () => {

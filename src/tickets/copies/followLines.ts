@@ -22,13 +22,26 @@ function knownPart({ portion: { told } }: Lot, quantity: number): { readonly tol
   return { told: first(value) };
 }
 
+/** A line loses its article when this register's catalogue doesn't have it; the portions still know it. */
+function withArticle(line: Line, portions: readonly Portion[]): Line {
+  if (line.dish.articleId !== null) return line;
+  const key = keyOfDish(line.dish);
+  const known = portions.find(({ dish }) => dish && keyOfDish({ ...dish.value, articleId: null }) === key);
+  return known ? { ...line, dish: { ...line.dish, articleId: known.dish!.value.articleId } } : line;
+}
+
 /**
  * Copies of orders after their lines were changed, together if dishes went from one to another. What the kitchen
  * was told of a dish follows it, whatever its new note, price, VAT or table.
  */
 export function followLines(
-  orders: readonly { readonly copy: OrderCopy; readonly lines: readonly Line[] }[],
+  changed: readonly { readonly copy: OrderCopy; readonly lines: readonly Line[] }[],
 ): OrderCopy[] {
+  const all = changed.flatMap(({ copy }) => copy.portions);
+  const orders = changed.map(({ copy, lines }) => ({
+    copy,
+    lines: lines.map((line) => withArticle(line, all)),
+  }));
   const lots = orders.map(({ copy }) =>
     copy.portions
       .filter((portion) => isSome(leftOf(portion)))

@@ -5,6 +5,8 @@ import { EMPTY, type OrderCopy } from './joinCopies';
 export type TicketMemory = {
   /** The order that this ticket is or was. */
   readonly order?: OrderCopy;
+  /** By what the ticket said when it last told of this order: see `markOf`. It stays on this register. */
+  readonly mark?: string;
   /** The id of the order that it was taken from, if that isn't its own. */
   readonly orderId?: string;
   /** How often it was cancelled or reactivated. */
@@ -36,13 +38,14 @@ export const orderIdOf = (realm: ObjectStore, ticketId: string): string =>
 export const readOrder = (realm: ObjectStore, orderId: string): OrderCopy =>
   readMemory(realm, orderId).order ?? EMPTY;
 
-export function writeOrder(realm: ObjectStore, orderId: string, order: OrderCopy): void {
-  writeMemory(realm, orderId, { ...readMemory(realm, orderId), order });
+export function writeOrder(realm: ObjectStore, orderId: string, order: OrderCopy, mark?: string): void {
+  const { mark: _, ...memory } = readMemory(realm, orderId);
+  writeMemory(realm, orderId, { ...memory, order, ...(mark && { mark }) });
 }
 
 /** What a frame carries of a ticket beside its record: with a sale comes what is left of its order. */
 export function suiviOf(realm: ObjectStore, ticketId: string): TicketMemory {
-  const memory = readMemory(realm, ticketId);
+  const { mark: _, ...memory } = readMemory(realm, ticketId);
   if (memory.order || !memory.orderId) return memory;
   return { ...memory, order: readOrder(realm, memory.orderId) };
 }

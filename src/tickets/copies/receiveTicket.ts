@@ -4,11 +4,10 @@ import type { TicketSyncPayload } from '../toSyncPayload';
 import { writeSyncPayload } from '../writeSyncPayload';
 import { followTickets } from './followTickets';
 import { EMPTY, isSameCopy, type OrderCopy } from './joinCopies';
-import { writeOrder } from './memory';
 import { readSuivi } from './readSuivi';
 import { receiveOrder } from './receiveOrder';
 import { receiveSale } from './receiveSale';
-import { endOrder, orderOfTicket } from './storedOrders';
+import { endOrder, keepOrder, orderOfTicket } from './storedOrders';
 import { answerCopy } from './tellOrder';
 
 /** Whoever knows more of an order than a copy that came tells all. */
@@ -25,7 +24,7 @@ function takeOver(realm: ObjectStore, payload: TicketSyncPayload): void {
     return;
   }
   if (stored) followTickets([stored], () => writeSyncPayload(realm, payload, new Date()));
-  else writeOrder(realm, payload.id, orderOfTicket(realm, writeSyncPayload(realm, payload, new Date())));
+  else keepOrder(realm, payload.id, orderOfTicket(realm, writeSyncPayload(realm, payload, new Date())));
 }
 
 /**

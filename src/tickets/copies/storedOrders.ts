@@ -15,6 +15,7 @@ import { createLigne } from '../writeSyncPayload';
 import { type Dish, dishOfLine, keyOfDish } from './Dish';
 import { followLines, type Line } from './followLines';
 import {
+  EMPTY,
   hasDishes,
   type OrderCopy,
   remembered,
@@ -25,7 +26,7 @@ import {
   textOf,
 } from './joinCopies';
 import { linesOfPortions } from './linesOfPortions';
-import { orderIdOf, readMemory, readOrder, writeMemory, writeOrder } from './memory';
+import { orderIdOf, readMemory, writeMemory, writeOrder } from './memory';
 import { sentOf, withSent } from './told';
 
 /** An id that every register makes of the same texts. */
@@ -103,24 +104,40 @@ export function withTicket(order: OrderCopy, ticket: Ticket): OrderCopy {
   };
 }
 
+/** Changes with the lines of a ticket and what it says of the kitchen, and not when the catalogue changes. */
+function markOf({ lignes, quantitesImprimees }: Ticket): string {
+  const lines = lignes.map(({ id, quantite, prixTotal, tauxTVA, commentaire, niveauSuite }) =>
+    [id, quantite, prixTotal, tauxTVA, commentaire, niveauSuite].join(' '),
+  );
+  return bytesToHex(sha256(utf8ToBytes([quantitesImprimees, ...lines].join('\n')))).slice(0, 16);
+}
+
 /** A stored order as a copy. What was written to its ticket in other ways counts as a change made here. */
 export function orderOfTicket(realm: ObjectStore, ticket: Ticket): OrderCopy {
-  const [order] = followLines([
-    { copy: readOrder(realm, orderIdOf(realm, ticket.id)), lines: linesOf(ticket) },
-  ]);
+  const { order: known = EMPTY, mark } = readMemory(realm, orderIdOf(realm, ticket.id));
+  // An article that isn't in this catalogue leaves its line, but not its order.
+  if (mark && mark === markOf(ticket)) return withTicket(known, ticket);
+  const [order] = followLines([{ copy: known, lines: linesOf(ticket) }]);
   const sent = readSent(ticket.quantitesImprimees);
   return withTicket(textOf(sent) === textOf(sentOf(order!)) ? order! : withSent(order!, sent), ticket);
 }
 
-function createTicket(realm: ObjectStore, id: string, { head = {} }: OrderCopy, now: Date): Ticket {
+/** What an order was created with; of two such orders under one id all registers take the same. */
+function headOf(realm: ObjectStore, { head = {} }: OrderCopy, now: Date) {
   const dateOf = (name: string) => (head[name] ? new Date(String(head[name])) : null);
-  return realm.create('Ticket', {
-    id,
+  return {
     numero: String(head.numero ?? ''),
     dateCreation: dateOf('dateCreation') ?? now,
     dateComptable: dateOf('dateComptable'),
     statut: String(head.statut || 'en_cours'),
     utilisateur: realm.find('Utilisateur', String(head.utilisateurId ?? '')),
+  };
+}
+
+function createTicket(realm: ObjectStore, id: string, order: OrderCopy, now: Date): Ticket {
+  return realm.create('Ticket', {
+    id,
+    ...headOf(realm, order, now),
     ...EN_ATTENTE,
     ...{ totalHT: 0, totalTVA: 0, totalTTC: 0, remise: 0 },
     ...{ annule: false, exporte: false, compteurImpressionsTicket: 0, compteurImpressionsNote: 0 },
@@ -208,6 +225,7 @@ export function showOrder(
     return null;
   }
   const ticket = stored ?? createTicket(realm, id, order, now);
+  if (order.head && order.head.numero !== ticket.numero) Object.assign(ticket, headOf(realm, order, now));
   // What is left of a sold order has a ticket of its own, which must lead back to it.
   if (id !== orderId && !stored) writeMemory(realm, id, { ...readMemory(realm, id), orderId });
   const areLinesChanged = writeLines(realm, ticket, order, now);
@@ -229,7 +247,7 @@ export function keepOrder(
   awaitsPayments = false,
 ): Ticket | null {
   const ticket = showOrder(realm, orderId, order, awaitsPayments);
-  writeOrder(realm, orderId, ticket ? order : remembered(order));
+  writeOrder(realm, orderId, ticket ? order : remembered(order), ticket ? markOf(ticket) : undefined);
   return ticket;
 }
 
