@@ -5,6 +5,7 @@ import { expectConsole } from '../../testing/expectConsole';
 import { pairedRegister } from '../../testing/pairedRegister';
 import { sellVente } from '../../testing/sellVente';
 import { writeSettings } from '../../testing/writeSettings';
+import { receiveSale } from '../../tickets/copies/receiveSale';
 import { TicketService } from '../../tickets/TicketService';
 import { cloudEvents } from '../client/cloudEvents';
 import { persistBoSyncTierFromResponse } from '../client/deviceState';
@@ -121,6 +122,23 @@ test('a sale that is cancelled on its way goes again, and the last word arrives 
   expect(unsent()).toEqual(['a']);
   await vi.waitFor(() => expect(unsent()).toEqual([]));
   expect(running.office.house.sales.get('a')).toMatchObject({ data: { ticket: [{ annule: true }] } });
+});
+
+test('what another register corrects of a sale goes out, too', async () => {
+  sell('a');
+  await pushAll();
+  const realm = RealmService.getRealm();
+  const { numero } = realm.find('Ticket', 'a')!;
+  const corrected = { id: 'a', numero, termine: 1 };
+  const paiement = { id: 'p', montant: 5, modePaiementId: 'especes' };
+  for (const [change, cancellations, expected] of [
+    [{ paiements: [paiement] }, 0, { paiementticket: [{ id: 'p' }] }],
+    [{ annule: true }, 1, { ticket: [{ annule: true }] }],
+  ] as const) {
+    realm.write(() => receiveSale(realm, { ...corrected, ...change } as never, { cancellations }));
+    expect(await pushAll()).toMatchObject({ sent: 1 });
+    expect(running.office.house.sales.get('a')).toMatchObject({ data: expected });
+  }
 });
 
 test('as long as a wipe is pending no sale is taken, and the register looks for the wipe', async () => {

@@ -12,7 +12,7 @@ import { paymentsToTake, takePayments } from './payments';
 import { showAgain, storedOrder } from './receiveOrder';
 import { followingId, keepOrder } from './storedOrders';
 
-/** The back office gets a sale once more. */
+/** The back office gets a sale once more, from the register that sold it. */
 function sendAgain(realm: ObjectStore, id: string): void {
   realm.createOrUpdate('Ticket', { id, exporte: false, dateExport: null, sorvakSalePushedAt: null });
   ticketEvents.emit('unsaved');
@@ -93,6 +93,7 @@ export function joinCancellation(
   if (more < 0 || (more === 0 && told <= here)) return;
   if (more > 0) writeMemory(realm, sale.id, { ...memory, cancellations: count });
   Object.assign(sale, { annule, motifAnnulation, dateAnnulation });
+  sendAgain(realm, sale.id);
 }
 
 /**
@@ -107,8 +108,11 @@ export function receiveSale(
   const wanted = suivi.formerId ?? payload.id;
   const orderId = suivi.orderId ?? wanted;
   const order = suivi.order ? joinCopies(storedOrder(realm, orderId), suivi.order) : null;
-  const sale = findSale(realm, payload.numero, [wanted, payload.id]) ?? create(realm, wanted, payload, suivi);
-  const losing = takePayments(realm, sale, paymentsToTake(realm, sale.id, payload, suivi), suivi);
+  const known = findSale(realm, payload.numero, [wanted, payload.id]);
+  const sale = known ?? create(realm, wanted, payload, suivi);
+  const paiements = paymentsToTake(realm, sale.id, payload, suivi);
+  const losing = takePayments(realm, sale, paiements, suivi);
+  if (known && paiements.length > 0) sendAgain(realm, sale.id);
   joinCancellation(realm, sale, payload, suivi.cancellations ?? 0);
   if (!sale.sessionCaisseId && payload.sessionCaisseId) sale.sessionCaisseId = payload.sessionCaisseId;
   if (order) keepOrder(realm, orderId, order);
