@@ -26,8 +26,8 @@ const AT_ONCE = 6;
 const REFUSED_FOR_CONTENT = [400, 413, 422];
 
 const timers = new Map<string, ReturnType<typeof setTimeout>>();
-/** Couldn't be sent, and go along with the next sale that can. */
-const missed = new Set<string>();
+/** Some sale couldn't be sent: it follows the next one that can. */
+let hasMissed = false;
 
 /** Hands the register's sales to the back office. */
 export const SorvakSaleSyncService = {
@@ -41,7 +41,7 @@ export const SorvakSaleSyncService = {
     const send = () => {
       timers.delete(ticketId);
       pushTicket(ticketId).catch((error) => {
-        missed.add(ticketId);
+        hasMissed = true;
         console.warn('[SorvakSaleSync]', messageOf(error));
       });
     };
@@ -78,10 +78,10 @@ const sharesSales = async () => Boolean(await getJwt()) && (await getBoSyncTier(
 
 async function pushTicket(id: string): Promise<void> {
   if (!(await sharesSales())) return;
-  await pushSale(id, await getAuthHeaders());
-  missed.delete(id);
-  for (const other of missed) SorvakSaleSyncService.schedulePushTicket(other);
-  missed.clear();
+  const isSent = await pushSale(id, await getAuthHeaders());
+  if (!isSent || !hasMissed) return;
+  hasMissed = false;
+  await SorvakSaleSyncService.pushUnsentTicketsAfterManualSync();
 }
 
 function salesToPush(includesPushed: boolean): string[] {

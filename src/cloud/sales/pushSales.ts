@@ -19,14 +19,15 @@ export function ownCode(): number | null {
 export const postBatch = (items: readonly SaleToSend[], headers: Headers) =>
   askBackOffice(`${PUSH}-batch`, { method: 'POST', headers, body: { items } });
 
-/** Sends one sale as it stands. Does nothing when it is gone, isn't a sale yet or belongs to another register. */
-export function pushSale(id: string, headers: Headers): Promise<void> {
+/** Sends one sale as it stands. False when it is gone, isn't a sale yet or belongs to another register. */
+export function pushSale(id: string, headers: Headers): Promise<boolean> {
   return takeTurns([id], async () => {
     const sale = saleToSend(id);
-    if (!sale || (ownCode() ?? codeOf(sale)) !== codeOf(sale)) return;
+    if (!sale || (ownCode() ?? codeOf(sale)) !== codeOf(sale)) return false;
     const answer = await askBackOffice(PUSH, { method: 'POST', headers, body: sale });
     requireTaken(answer, 'sales/push');
     await markAsPushed([sale]);
+    return true;
   });
 }
 
