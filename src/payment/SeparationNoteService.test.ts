@@ -10,6 +10,7 @@ import { platform } from '../platform/platform';
 import { ProductionPrintService } from '../printing/ProductionPrintService';
 import { startCart } from '../sale/start/startCart';
 import { addArticle } from '../testing/addArticle';
+import { changeElsewhere } from '../testing/changeElsewhere';
 import { expectConsole } from '../testing/expectConsole';
 import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
@@ -153,6 +154,27 @@ test('what is paid leaves the record of the kitchen, so that the next round is m
     await preparePart(id, [share!]).encaisser(cash(11.25));
   }
   expect(sent()).toEqual({ 'menu_8.1': 1, 'vin_8.1': 1 });
+});
+
+test('what another register changes while a part is being paid doesn’t leave the part on the order', async () => {
+  const id = await tableOfThree();
+  await ensurePendingSource();
+  const { items } = getRemainder(id);
+  const [menus, wine] = items;
+  const part = preparePart(id, [{ ...menus!, quantity: 2, total: 25 }, wine!]);
+  // Two of the menus are sold, and the wine has a new note.
+  changeElsewhere(id, ({ portions: [menu, vin, ...others] }) => ({
+    portions: [
+      { ...menu!, gone: 2 },
+      { ...vin!, dish: { value: { ...vin!.dish!.value, commentaire: 'deux verres' }, count: 1 } },
+      ...others,
+    ],
+  }));
+  expect(readTicket(id)!.lignes.map(({ quantite }) => quantite)).toHaveLength(3);
+  await part.encaisser(cash(part.total));
+  expect(getRemainder(id).items.map(({ itemId, quantity }) => [itemId, quantity])).toEqual([
+    [items[2]!.itemId, 2],
+  ]);
 });
 
 test('what the cart holds beyond its order is stored before the bill is split; with money taken it isn’t split', async () => {

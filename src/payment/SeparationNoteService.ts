@@ -1,8 +1,10 @@
 import { paiementStore } from '../cart/paiements/paiementStore';
 import { ticketStore } from '../cart/ticketStore';
+import { RealmService } from '../data/RealmService';
 import { TextError } from '../i18n/TextError';
 import { ProductionPrintService } from '../printing/ProductionPrintService';
 import { type Convives, getSeparationConvives } from '../tickets/convives';
+import { originsOfLines } from '../tickets/copies/originsOfLines';
 import { announceOrders } from '../tickets/orders/announceOrders';
 import { isCartStored } from '../tickets/orders/isCartStored';
 import { ligneEnPanier } from '../tickets/orders/ligneEnPanier';
@@ -78,6 +80,9 @@ export const SeparationNoteService = {
   ): SeparationContext {
     const { items: sourceItems, remiseGlobale } = SeparationNoteService.getRemainder(sourceTicketId);
     const part = buildPartTicket({ partItems, sourceItems, sourceRemiseGlobale: remiseGlobale });
+    const realm = RealmService.getReadable();
+    const order = realm.find('Ticket', sourceTicketId);
+    const origins = order ? originsOfLines(realm, order) : new Map<string, string[]>();
     // The cart still holds the whole bill: sold with the part's sale, it doesn't come back after a restart.
     const { cartId } = ticketStore.getSnapshot();
     const ownCartId = ticketOfCart(cartId) ? null : cartId;
@@ -90,7 +95,13 @@ export const SeparationNoteService = {
           cartId: ownCartId,
           skipProduction: true,
           alongside: (sale) =>
-            applyExtraction(sale, { sourceTicketId, partItems, partRemise: part.montantRemise, convives }),
+            applyExtraction(sale, {
+              sourceTicketId,
+              partItems,
+              origins,
+              partRemise: part.montantRemise,
+              convives,
+            }),
         });
         const isOver = !readTicket(sourceTicketId);
         announceOrders(

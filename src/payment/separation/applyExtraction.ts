@@ -4,6 +4,7 @@ import { RealmService } from '../../data/RealmService';
 import type { LigneTicket, Ticket } from '../../data/records';
 import { type Convives, saveSeparationConvives } from '../../tickets/convives';
 import { followTickets } from '../../tickets/copies/followTickets';
+import { originsOfLines } from '../../tickets/copies/originsOfLines';
 import { estVente } from '../../tickets/estVente';
 import { deleteLine, resizeLine } from '../../tickets/orders/changeLine';
 import { deleteOrder, recountOrder, touchOrder } from '../../tickets/orders/changeOrder';
@@ -11,13 +12,17 @@ import type { PartItem } from './PartItem';
 import { consolidatePartItems } from './parts';
 import { remiseDuReste } from './remiseDuReste';
 
-/** What is left of a line once this part of it is paid. */
-function leftOf({ quantite, prixTotal }: LigneTicket, paid: PartItem) {
-  const total = arrondiDevise(prixTotal - paid.total);
-  const quantity = quantite - paid.quantity;
+/** Takes a part off a line, and gives how much of it the line didn't have. */
+function takeOff(ligne: LigneTicket, quantity: number, total: number): number {
+  const left = ligne.quantite - quantity;
+  const leftTotal = arrondiDevise(ligne.prixTotal - total);
   // Of a few centimes one share pays all, and only its quantity tells how much is left of what was given away.
-  const isOver = Math.abs(quantity) < 1e-6 || (prixTotal !== 0 && total === 0);
-  return isOver ? { total: 0, quantity: 0 } : { total, quantity };
+  if (left > 1e-6 && (ligne.prixTotal === 0 || leftTotal !== 0)) {
+    resizeLine(ligne, left, leftTotal);
+    return 0;
+  }
+  deleteLine(ligne);
+  return Math.max(0, -left);
 }
 
 function amountOf(order: Ticket): number {
@@ -28,22 +33,26 @@ function amountOf(order: Ticket): number {
 type Extraction = {
   readonly sourceTicketId: string;
   readonly partItems: readonly PartItem[];
+  /** What the lines of the order were ordered as, when the part was made up. */
+  readonly origins: ReadonlyMap<string, readonly string[]>;
   /** What the part had of the discount on the whole order. */
   readonly partRemise: number;
   /** Those left after this part, when guests share the bill. */
   readonly convives: Convives | null;
 };
 
-function extract(order: Ticket, { partItems, partRemise, convives }: Extraction): void {
+function extract(order: Ticket, { partItems, origins, partRemise, convives }: Extraction): void {
   const libelle = remiseDuReste(order)?.libelle ?? 'Remise';
   const valeur = arrondiDevise(Math.max(0, amountOf(order) - partRemise));
-  const paid = new Map(consolidatePartItems(partItems).map((item) => [item.itemId, item]));
-  for (const ligne of order.lignes) {
-    const part = paid.get(ligne.id);
-    if (!part) continue;
-    const { total, quantity } = leftOf(ligne, part);
-    if (quantity) resizeLine(ligne, quantity, total);
-    else deleteLine(ligne);
+  const originsNow = originsOfLines(RealmService.getRealm(), order);
+  for (const { itemId, quantity, total } of consolidatePartItems(partItems)) {
+    const own = order.lignes.find(({ id }) => id === itemId);
+    let missing = own ? takeOff(own, quantity, total) : quantity;
+    // Another register may have given the dish, or some of it, a new note or price meanwhile.
+    const isOfPart = (id: string) =>
+      originsNow.get(id)?.some((origin) => origins.get(itemId)?.includes(origin));
+    for (const ligne of order.lignes.filter(({ id }) => id !== itemId && isOfPart(id)))
+      if (missing > 1e-6) missing = takeOff(ligne, missing, (missing * ligne.prixTotal) / ligne.quantite);
   }
 
   if (order.lignes.length === 0) {

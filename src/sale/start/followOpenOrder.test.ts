@@ -6,6 +6,7 @@ import { RealmService } from '../../data/RealmService';
 import { MultiCaisseEventApplier } from '../../mesh/MultiCaisseEventApplier';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { addArticle } from '../../testing/addArticle';
+import { changeElsewhere } from '../../testing/changeElsewhere';
 import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { saveOrder } from '../../testing/saveOrder';
@@ -29,15 +30,6 @@ afterEach(async () => {
 
 const cart = ticketStore.getSnapshot;
 const lines = () => cart().items.map(({ article, quantity, total }) => [article.id, quantity, total]);
-
-/** Another register changes the order in its own copy. */
-function changeElsewhere(id: string, change: (order: OrderCopy) => Partial<OrderCopy>): void {
-  const payload = serializeTicket(id)!;
-  const { order } = payload.suivi as { order: OrderCopy };
-  const realm = RealmService.getRealm();
-  const data = JSON.parse(JSON.stringify({ ...payload, suivi: { order: { ...order, ...change(order) } } }));
-  realm.write(() => MultiCaisseEventApplier.applyEvent(realm, 'TICKET_UPDATED', data, {}));
-}
 
 test('the open cart shows what another register does to its order, and keeps its own changes', async () => {
   const [cafe, the] = [addArticle('cafe', 4), addArticle('the', 5)];
