@@ -90,6 +90,7 @@ function OpenFermeture({ onClose, onFermee }: Omit<Props, 'visible'>) {
         visible
         title={t('cashSession.fermeture.titreComptage')}
         width={width}
+        closeOnBackdrop={false}
         onClose={onClose}
         actions={
           <AnswerButtons
@@ -110,6 +111,7 @@ function OpenFermeture({ onClose, onFermee }: Omit<Props, 'visible'>) {
     );
   }
 
+  const recompter = () => setResultats(null);
   const isOff = resultats.some(({ ecart }) => ecart !== 0);
   const isExplained = !isOff || commentaire.trim() !== '';
   const obligatoire = isOff ? t('cashSession.fermeture.commentaireObligatoire') : undefined;
@@ -119,11 +121,12 @@ function OpenFermeture({ onClose, onFermee }: Omit<Props, 'visible'>) {
       visible
       title={t('cashSession.fermeture.titreResultat')}
       width={width}
-      onClose={isRunning ? undefined : onClose}
+      closeOnBackdrop={false}
+      onClose={isRunning ? undefined : recompter}
       actions={
         <AnswerButtons
           cancel={t('cashSession.fermeture.annuler')}
-          onCancel={onClose}
+          onCancel={recompter}
           confirm={t('cashSession.fermeture.confirmerFermeture')}
           variant="danger"
           disabled={!isExplained}

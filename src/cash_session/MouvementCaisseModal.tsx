@@ -124,6 +124,7 @@ function OpenMouvement({ typesAutorises = [], mouvement, onClose }: Omit<Props, 
       title={t(`cashSession.mouvement.${titre}`)}
       width={isWide ? 760 : 460}
       closeLabel={t('cashSession.mouvement.annuler')}
+      closeOnBackdrop={false}
       onClose={leave}
       actions={
         <AnswerButtons

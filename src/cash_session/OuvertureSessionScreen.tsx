@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../i18n/useTranslation';
 import { AuthService } from '../operators/AuthService';
+import { useOpenDrawer } from '../printing/useOpenDrawer';
 import { Button } from '../ui/Button';
 import { Text } from '../ui/Text';
 import { spacing } from '../ui/theme/spacing';
@@ -26,6 +27,7 @@ export function OuvertureSessionScreen({ onSessionOuverte, onAnnuler }: Props) {
   const [devises] = useState(() => CashSessionService.getDevisesControlees().map(({ code }) => code));
   const { comptages, sontPayables, saisir } = useMontants(devises);
   const { change, isRunning } = useChange();
+  const openDrawer = useOpenDrawer();
 
   const ouvrir = () =>
     change(
@@ -55,6 +57,12 @@ export function OuvertureSessionScreen({ onSessionOuverte, onAnnuler }: Props) {
               {t('cashSession.ouverture.aucuneSession')}
             </Text>
           </View>
+          <Button
+            variant="surface"
+            icon="cash-outline"
+            title={t('cashSession.gestion.ouvrirTiroir')}
+            onPress={openDrawer}
+          />
           {onAnnuler ? (
             <Button
               variant="surface"

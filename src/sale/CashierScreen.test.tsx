@@ -88,7 +88,7 @@ test('a table opens as it was stored, in place of an order that was only looked 
   await pressTable('5');
   act(() => sell('the'));
   await pressTable('5');
-  await press('Oui, annuler les modifications');
+  await press('Annuler les modifications');
   expect(lines()).toEqual([['cafe', 1]]);
   await pressTable('7');
   expect(question()).toBeUndefined();
@@ -167,7 +167,7 @@ test('a phone saves and is paid from below the articles, then the next operator 
   expect(screen.getByRole('tab', { name: /Ticket/ }).textContent).toContain('2');
 
   await press('Désélectionner table');
-  await press('Non, garder les modifications');
+  await press('Envoyer et quitter');
   expect(owed('7')).toEqual([8]);
   await vi.waitFor(() => expect(logOut).toHaveBeenCalledOnce());
   act(() => sell('cafe'));

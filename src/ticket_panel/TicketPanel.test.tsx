@@ -4,6 +4,7 @@ import '../testing/drawnComponents';
 
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { abandonnerPanier } from '../cart/operation/abandonnerPanier';
 import { paiementActions, paiementStore } from '../cart/paiements/paiementStore';
 import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
@@ -165,7 +166,7 @@ test('an order without a table moves to a free one and stays one order', async (
   const id = await store(null);
   TicketLoadingService.loadPendingTicketWithoutTable(id);
   openPanel();
-  await type('8', 'Table', 'Envoyer en production');
+  await type('Afficher Pavé Numérique', '8', 'Table', 'Envoyer en production');
   expect(orders()).toEqual([['8', 3.9]]);
 });
 
@@ -193,7 +194,7 @@ test('nothing empties a cart with money that only it knows of', async () => {
   expect(document.body.textContent).toContain("De l'argent a été encaissé pour ce ticket.");
   expect(lines()).toEqual([['Thé', 1, 4.2]]);
 
-  await type('7', 'Table', 'Fusionner', 'Désélectionner table', 'Oui, annuler les modifications');
+  await type('7', 'Table', 'Fusionner', 'Désélectionner table', 'Annuler les modifications');
   expect(lines()).toHaveLength(2);
   expect(paiementStore.getSnapshot().montantPaye).toBe(2);
 });
@@ -223,21 +224,68 @@ test('leaving a table asks only when its order would lose changes', async () => 
 
   await type('7', 'Table');
   act(() => add('Thé', 4.2));
-  await type('Désélectionner table', 'Oui, annuler les modifications');
+  await type('Désélectionner table', 'Annuler les modifications');
   expect(lines()).toEqual([]);
   expect(orders()).toEqual([['7', 3.9]]);
 
   await type('7', 'Table');
-  act(() => add('Thé', 4.2));
+  act(() => ticketActions.setItemNote({ itemId: cart().items[0]!.itemId, note: 'Sans sucre' }));
   // No two questions come so close after one another that a tap answers both.
-  await act(() => new Promise((resolve) => setTimeout(resolve, 350)));
-  await type('Désélectionner table', 'Non, garder les modifications');
+  const pause = () => act(() => new Promise((resolve) => setTimeout(resolve, 350)));
+  await pause();
+  await type('Désélectionner table', 'Retour à la table');
+  expect(cart()).toMatchObject({ tableNumber: '7', items: [{ commentaire: 'Sans sucre' }] });
+  act(() => add('Thé', 4.2));
+  await pause();
+  await type('Désélectionner table', 'Envoyer et quitter');
   expect(lines()).toEqual([]);
   expect(orders()).toEqual([['7', 8.1]]);
 
   act(() => add('Tarte', 6.5));
   await type('9', 'Table', 'Désélectionner table');
   expect(lines()).toEqual([['Tarte', 1, 6.5]]);
+});
+
+test('the lines have the room of the keypad while an order is open, and in a low window until it is asked for', async () => {
+  const isThere = () => screen.queryByText('Cacher Pavé Numérique') !== null;
+  add('Café', 3.9);
+  await store('7');
+  add('Thé', 4.2);
+  const id = await store(null);
+  openPanel();
+  expect(isThere()).toBe(true);
+  act(() => void TicketLoadingService.loadPendingTicketForTable('7'));
+  expect(isThere()).toBe(false);
+  await press('Afficher Pavé Numérique');
+  expect(isThere()).toBe(true);
+  await press('Désélectionner table');
+  act(() => void TicketLoadingService.loadPendingTicketWithoutTable(id));
+  expect(isThere()).toBe(false);
+
+  act(() => abandonnerPanier());
+  expect(isThere()).toBe(true);
+  act(() => resizeWindow(1024, 600));
+  expect(isThere()).toBe(false);
+  await type('Afficher Pavé Numérique', '2');
+  act(() => add('Thé', 4.2));
+  expect(isThere()).toBe(true);
+  act(() => abandonnerPanier());
+  expect(isThere()).toBe(false);
+});
+
+test('a comment written first moves to the table that is chosen, and joins that of its order', async () => {
+  add('Café', 3.9);
+  ticketActions.setNote('Anniversaire');
+  await store('7');
+  openPanel();
+  act(() => ticketActions.setNote('Allergie noix'));
+  await type('8', 'Table');
+  expect(cart()).toMatchObject({ tableNumber: '8', note: 'Allergie noix' });
+
+  act(() => abandonnerPanier());
+  act(() => ticketActions.setNote('Allergie noix'));
+  await type('7', 'Table');
+  expect(cart()).toMatchObject({ tableNumber: '7', note: 'Anniversaire / Allergie noix' });
 });
 
 test('the cart is paid in one tap, or in the payment dialog once money was taken; then the next sale begins', async () => {

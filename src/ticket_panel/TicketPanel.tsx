@@ -1,4 +1,4 @@
-import { memo, type ReactNode, type Ref, useEffect, useImperativeHandle, useState } from 'react';
+import { memo, type ReactNode, type Ref, useEffect, useImperativeHandle } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { CartItem } from '../cart/CartItem';
 import { getNextSuiteToCall } from '../cart/courses/courses';
@@ -33,6 +33,7 @@ import { tableSaisie } from './table/tableSaisie';
 import { useTables } from './table/useTables';
 import { useWhileAtTable } from './table/useWhileAtTable';
 import { useCartPayment } from './useCartPayment';
+import { useFoldedKeypad } from './useFoldedKeypad';
 import { useWrongDate } from './useWrongDate';
 
 type Props = {
@@ -55,9 +56,6 @@ type Props = {
   articlesSlot?: ReactNode;
 };
 
-/** In a lower window the keypad hides the lines: there it shows on demand. */
-const HAUTEUR_POUR_PAVE = 700;
-
 /** The open cart: its lines, its table, and every way to save it or have it paid. */
 export const TicketPanel = memo(function TicketPanel({
   ref,
@@ -76,7 +74,7 @@ export const TicketPanel = memo(function TicketPanel({
   const { colors } = useTheme();
   const { t } = useTranslation();
   const toast = useToast();
-  const { isWide, isSmallTablet, height } = useWindow();
+  const { isWide, isSmallTablet } = useWindow();
   const { showMessage, showError, messageDialog } = useMessageDialog();
   const tableNumber = useTicketSelector((cart) => cart.tableNumber);
   const orderType = useTicketSelector((cart) => cart.orderType);
@@ -85,11 +83,7 @@ export const TicketPanel = memo(function TicketPanel({
   const suitesAppelees = useCourses(tableManagementEnabled);
   const [dialogue, setDialogue] = useWhileAtTable<CartDialog>();
   const [ligne, setLigne] = useWhileAtTable<CartItem>();
-  // True for the operator's own wish, else the table that was typed on the keypad: it comes back with the next sale.
-  const [paveReplie, setPaveReplie] = useState<true | string | null>(
-    () => height < HAUTEUR_POUR_PAVE || null,
-  );
-  const isPaveVisible = paveReplie === null || (paveReplie !== true && paveReplie !== tableNumber);
+  const keypad = useFoldedKeypad();
 
   function finish(): void {
     onTicketSaved?.();
@@ -151,14 +145,12 @@ export const TicketPanel = memo(function TicketPanel({
       }
       ticketActions.clearNumericInput();
       const table = tableSaisie(numericInput);
-      if (!table) return;
-      setPaveReplie(table);
-      tables.actions.openTable(table);
+      if (table) tables.actions.openTable(table);
     },
 
     togglePave(): void {
-      if (!isPaveVisible) ticketActions.clearNumericInput();
-      setPaveReplie(isPaveVisible || null);
+      if (keypad.isFolded) ticketActions.clearNumericInput();
+      keypad.toggle();
     },
   });
 
@@ -217,7 +209,7 @@ export const TicketPanel = memo(function TicketPanel({
       <View style={[styles.foot, !isWide && styles.apart]}>
         {isWide ? (
           <PanelKeypad
-            visible={isPaveVisible}
+            visible={!keypad.isFolded}
             onToggle={actions.togglePave}
             tableManagementEnabled={tableManagementEnabled}
             onKey={actions.type}
@@ -253,7 +245,7 @@ export const TicketPanel = memo(function TicketPanel({
         takeawayModeEnabled={takeawayModeEnabled}
         onSeparer={actions.openSeparation}
         onTransferApplied={() => onTicketSaved?.()}
-        onCleared={() => setPaveReplie(null)}
+        onCleared={keypad.reset}
         onDateError={tellWrongDate}
       />
       <TableDialogs {...tables} actions={actions} />

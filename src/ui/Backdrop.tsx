@@ -1,6 +1,12 @@
-import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import {
+  type GestureResponderEvent,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  type ViewStyle,
+} from 'react-native';
 
-type Props = { onPress?: (() => void) | undefined; style?: StyleProp<ViewStyle> };
+type Props = { onPress?: ((event: GestureResponderEvent) => void) | undefined; style?: StyleProp<ViewStyle> };
 
 /** Fills the place behind a panel and takes the presses beside it; nobody needs to hear of it or tab to it. */
 export function Backdrop({ onPress, style }: Props) {

@@ -21,6 +21,9 @@ export type ConfirmationDialogProps = {
   cancelText?: string;
   onConfirm?: () => void;
   onCancel?: () => void;
+  /** A second way on, which then is the main one. */
+  otherText?: string;
+  onOther?: () => void;
   confirmButtonStyle?: 'primary' | 'secondary' | 'destructive' | 'danger';
   showCancel?: boolean;
   showCloseButton?: boolean;
@@ -46,6 +49,8 @@ export function ConfirmationDialog({
   cancelText,
   onConfirm,
   onCancel,
+  otherText,
+  onOther,
   confirmButtonStyle = 'primary',
   showCancel = true,
   messageAlign = 'center',
@@ -63,6 +68,7 @@ export function ConfirmationDialog({
     <Dialog
       {...dialog}
       level={level}
+      width={otherText ? 680 : 500}
       share={0.9}
       onClose={onClose}
       actions={
@@ -71,6 +77,7 @@ export function ConfirmationDialog({
             <Button variant="surface" title={cancelText ?? t('common.cancel')} onPress={answer(onCancel)} />
           ) : null}
           <Button variant={variant} title={confirmText ?? t('common.confirm')} onPress={answer(onConfirm)} />
+          {otherText ? <Button title={otherText} onPress={answer(onOther)} /> : null}
         </>
       }
     >

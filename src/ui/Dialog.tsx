@@ -1,11 +1,12 @@
 import { type ReactNode, useCallback, useRef } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { type GestureResponderEvent, ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../i18n/useTranslation';
 import { Backdrop } from './Backdrop';
 import { KeyboardAvoidingOverlay } from './dialog_parts/KeyboardAvoidingOverlay';
 import { IconButton } from './IconButton';
 import type { Level } from './layers/LEVELS';
 import { mainButton } from './layers/mainButton';
+import { passTapOn } from './layers/passTapOn';
 import { SubmitContext } from './layers/SubmitContext';
 import { startInside } from './layers/startInside';
 import { Modal } from './Modal';
@@ -41,6 +42,8 @@ export type DialogProps = {
   closeLabel?: string;
   closeOnBackdrop?: boolean;
   closeOnRequest?: boolean;
+  /** The press beside it that closes it reaches what lies there, too. */
+  passesPress?: boolean;
   /** Stands at the upper edge, so that an on-screen keyboard leaves room for what is found while typing. */
   atTop?: boolean;
   level?: Level;
@@ -65,6 +68,7 @@ export function Dialog({
   closeLabel,
   closeOnBackdrop = true,
   closeOnRequest = true,
+  passesPress = false,
   atTop = false,
   level,
   scrolls = true,
@@ -91,10 +95,17 @@ export function Dialog({
   }, []);
   const submit = useCallback(() => mainButton(actionsRow.current)?.click(), []);
   const close = () => onClose?.();
+  function pressBeside({ nativeEvent }: GestureResponderEvent): void {
+    if (passesPress) passTapOn(nativeEvent as unknown as MouseEvent);
+    close();
+  }
   return (
     <Modal visible={visible} level={level} onRequestClose={closeOnRequest ? close : undefined}>
       <KeyboardAvoidingOverlay style={[styles.window, atTop && styles.atTop]}>
-        <Backdrop onPress={closeOnBackdrop ? close : undefined} style={{ backgroundColor: colors.overlay }} />
+        <Backdrop
+          onPress={closeOnBackdrop ? pressBeside : undefined}
+          style={{ backgroundColor: colors.overlay }}
+        />
         <View
           ref={start}
           role="dialog"

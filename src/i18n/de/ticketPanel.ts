@@ -43,9 +43,10 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.toast.discountError': 'Der Rabatt konnte nicht gewährt werden',
   'ticket.dialogs.deselectTable.title': 'Tisch verlassen',
   'ticket.dialogs.deselectTable.message':
-    'Dieser Tisch hatte einen offenen Bon. Möchten Sie Ihre Änderungen verwerfen?',
-  'ticket.dialogs.deselectTable.confirm': 'Ja, Änderungen verwerfen',
-  'ticket.dialogs.deselectTable.cancel': 'Nein, Änderungen behalten',
+    'An diesem Tisch wurde etwas geändert, das noch nicht gesendet ist.',
+  'ticket.dialogs.deselectTable.confirm': 'Änderungen verwerfen',
+  'ticket.dialogs.deselectTable.cancel': 'Zurück zum Tisch',
+  'ticket.dialogs.deselectTable.send': 'Senden und verlassen',
   'ticket.dialogs.mergeTable.title': 'Tische zusammenlegen',
   'ticket.dialogs.mergeTable.message':
     'Tisch {{table}} hat bereits einen offenen Bon. Möchten Sie die Artikel zusammenlegen?',

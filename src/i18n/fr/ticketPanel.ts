@@ -39,10 +39,10 @@ export const ticketPanel = {
   'ticket.toast.offerError': "Erreur lors de l'offre",
   'ticket.toast.discountError': "Erreur lors de l'application de la remise",
   'ticket.dialogs.deselectTable.title': 'Désélectionner la table',
-  'ticket.dialogs.deselectTable.message':
-    'Cette table avait un ticket en attente. Voulez-vous annuler les modifications apportées ?',
-  'ticket.dialogs.deselectTable.confirm': 'Oui, annuler les modifications',
-  'ticket.dialogs.deselectTable.cancel': 'Non, garder les modifications',
+  'ticket.dialogs.deselectTable.message': 'Cette table a des modifications qui ne sont pas encore envoyées.',
+  'ticket.dialogs.deselectTable.confirm': 'Annuler les modifications',
+  'ticket.dialogs.deselectTable.cancel': 'Retour à la table',
+  'ticket.dialogs.deselectTable.send': 'Envoyer et quitter',
   'ticket.dialogs.mergeTable.title': 'Fusion des tables',
   'ticket.dialogs.mergeTable.message':
     'La table {{table}} contient déjà un ticket en attente. Voulez-vous fusionner les articles ?',

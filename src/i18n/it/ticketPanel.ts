@@ -42,10 +42,10 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.toast.offerError': "Impossibile offrire l'articolo",
   'ticket.toast.discountError': 'Impossibile applicare lo sconto',
   'ticket.dialogs.deselectTable.title': 'Esci dal tavolo',
-  'ticket.dialogs.deselectTable.message':
-    'Questo tavolo aveva uno scontrino in sospeso. Annullare le modifiche apportate?',
-  'ticket.dialogs.deselectTable.confirm': 'Sì, annulla le modifiche',
-  'ticket.dialogs.deselectTable.cancel': 'No, mantieni le modifiche',
+  'ticket.dialogs.deselectTable.message': 'Questo tavolo ha modifiche non ancora inviate.',
+  'ticket.dialogs.deselectTable.confirm': 'Annulla le modifiche',
+  'ticket.dialogs.deselectTable.cancel': 'Torna al tavolo',
+  'ticket.dialogs.deselectTable.send': 'Invia ed esci',
   'ticket.dialogs.mergeTable.title': 'Unisci tavoli',
   'ticket.dialogs.mergeTable.message':
     'Il tavolo {{table}} ha già uno scontrino in sospeso. Unire gli articoli?',

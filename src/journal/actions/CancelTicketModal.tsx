@@ -37,6 +37,7 @@ export function CancelTicketModal({ ticketNumero, cardRefund, onClose, onConfirm
   return (
     <Dialog
       visible
+      closeOnBackdrop={false}
       onClose={onClose}
       title={t('modals.cancelTicket.title', { numero: ticketNumero })}
       actions={

@@ -64,7 +64,7 @@ function Card({ onClose, montantTotal, renduMonnaie = 0, autoCloseDelay = 10_000
   );
 
   return (
-    <Dialog visible onClose={onClose} width={600} share={0.9} showCloseButton={false}>
+    <Dialog visible onClose={onClose} width={600} share={0.9} showCloseButton={false} passesPress>
       <View role="status" style={styles.card}>
         <SuccessMark size={markSize} />
         <Text variant="h3" style={styles.title}>

@@ -5,6 +5,8 @@ export type RailContext = {
   /** The cart edits a stored ticket. */
   readonly hasPending: boolean;
   readonly hasItems: boolean;
+  /** The lines cost something, from which a discount can be taken. */
+  readonly hasAmount: boolean;
   readonly hasTable: boolean;
   readonly takeawayEnabled: boolean;
   readonly orderType: OrderType;

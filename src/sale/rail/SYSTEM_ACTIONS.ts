@@ -21,6 +21,7 @@ export type SystemAction = {
   /** The tile is hidden unless everything that it needs is there. */
   readonly needsPending?: boolean;
   readonly needsItems?: boolean;
+  readonly needsAmount?: boolean;
   readonly needsTakeaway?: boolean;
   readonly needsTable?: boolean;
   readonly needsCashSession?: boolean;
@@ -52,7 +53,7 @@ export const SYSTEM_ACTIONS: readonly SystemAction[] = [
     id: 'manual_discount',
     icon: 'pricetag-outline',
     labelKey: 'ticket.components.actionRail.actions.manualDiscount',
-    needsItems: true,
+    needsAmount: true,
   },
   {
     id: 'toggle_order_type',

@@ -6,6 +6,7 @@ import type { RailContext } from './RailContext';
 const quiet: RailContext = {
   hasPending: false,
   hasItems: false,
+  hasAmount: false,
   hasTable: false,
   takeawayEnabled: true,
   orderType: 'dineIn',
@@ -20,9 +21,10 @@ it.each<[title: string, tiles: string, context: Partial<RailContext>, shown: str
   [
     'shows it when it has one',
     'print_note manual_discount r1 search',
-    { hasPending: true, hasItems: true },
+    { hasPending: true, hasItems: true, hasAmount: true },
     'print_note manual_discount r1 search',
   ],
+  ['takes nothing off what is given back', 'manual_discount r1', { hasItems: true }, ''],
   ['splits a bill only at a table', 'separate_note', { hasPending: true, hasItems: true }, ''],
   [
     'adds the cash session at the end',
@@ -37,7 +39,7 @@ it.each<[title: string, tiles: string, context: Partial<RailContext>, shown: str
     'cash_session search',
   ],
   ['shows a repeated tile once', 'search ticket_note search', {}, 'search ticket_note'],
-  ['drops a discount that is gone', 'r2 search', { hasItems: true }, 'search'],
+  ['drops a discount that is gone', 'r2 search', { hasItems: true, hasAmount: true }, 'search'],
   ['hides the order type where nothing is taken away', 'toggle_order_type', { takeawayEnabled: false }, ''],
 ])('%s', (_, tiles, context, shown) => {
   const entries = tiles

@@ -21,8 +21,8 @@ function systemTile(action: SystemAction | undefined, context: RailContext): Rai
   };
 }
 
-function remiseTile(remise: RemiseDuRail | undefined, { hasItems }: RailContext): RailShortcut | null {
-  if (!remise || !hasItems) return null;
+function remiseTile(remise: RemiseDuRail | undefined, { hasAmount }: RailContext): RailShortcut | null {
+  if (!remise || !hasAmount) return null;
   const { id, libelle } = remise;
   return {
     key: `remise:${id}`,

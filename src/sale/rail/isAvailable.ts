@@ -4,6 +4,7 @@ import type { SystemAction } from './SYSTEM_ACTIONS';
 const NEEDS = [
   ['needsPending', 'hasPending'],
   ['needsItems', 'hasItems'],
+  ['needsAmount', 'hasAmount'],
   ['needsTakeaway', 'takeawayEnabled'],
   ['needsTable', 'hasTable'],
   ['needsCashSession', 'cashSessionVisible'],

@@ -29,9 +29,10 @@ export function useActionRailConfig() {
   const { canEnter: catalogEditAvailable } = useCatalogEditAccess();
   const { hasPermission } = usePermissions(useCurrentOperator()?.id);
   const cart = useTicketSelector(
-    ({ currentPendingTicketId, hasItems, tableNumber, orderType }) => ({
+    ({ currentPendingTicketId, hasItems, subtotal, tableNumber, orderType }) => ({
       hasPending: currentPendingTicketId !== null,
       hasItems,
+      hasAmount: subtotal > 0,
       hasTable: tableNumber !== null,
       orderType,
     }),

@@ -68,13 +68,13 @@ const press = (text: string) => fireEvent.click(screen.getByText(text));
 const rows = () =>
   screen.queryAllByText(/ CHF$|^Prix libre$/).map((price) => price.parentElement?.textContent);
 
-it('finds a piece of a name, accents as written, and never lists more than eighty articles', async () => {
+it('finds a piece of a name, with or without its accents, and never lists more than eighty articles', async () => {
   const field = openSearch();
   await vi.waitFor(() => expect(rows()).toHaveLength(80));
   expect(rows()[1]).toBe('DiversPrix libre');
   for (const [query, found] of [
     ['  THÉ ', ['Thé vert3.40 CHF', 'Lait (thé)0.50 CHF']],
-    ['the', []],
+    ['the v', ['Thé vert3.40 CHF']],
     ['%', []],
   ] as const) {
     fireEvent.change(field, { target: { value: query } });

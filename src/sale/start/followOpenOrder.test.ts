@@ -10,9 +10,9 @@ import { changeElsewhere } from '../../testing/changeElsewhere';
 import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { saveOrder } from '../../testing/saveOrder';
+import { hasUnsavedTableChanges } from '../../ticket_panel/table/hasUnsavedTableChanges';
 import type { OrderCopy } from '../../tickets/copies/joinCopies';
 import { serializeTicket } from '../../tickets/serializeTicket';
-import { hasUnsavedTableChanges } from '../table/hasUnsavedTableChanges';
 import { followOpenOrder } from './followOpenOrder';
 
 let register: TestRegister;

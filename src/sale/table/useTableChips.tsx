@@ -4,9 +4,9 @@ import { usePaiementGetter } from '../../cart/paiements/usePaiementGetter';
 import { useTicketGetter } from '../../cart/useTicketGetter';
 import { useTranslation } from '../../i18n/useTranslation';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
+import { hasUnsavedTableChanges } from '../../ticket_panel/table/hasUnsavedTableChanges';
 import { ConfirmationDialog } from '../../ui/ConfirmationDialog';
 import { useTheme } from '../../ui/theme/useTheme';
-import { hasUnsavedTableChanges } from './hasUnsavedTableChanges';
 
 type Steps = {
   /**

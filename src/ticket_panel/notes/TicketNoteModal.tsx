@@ -38,6 +38,7 @@ function OpenTicketNote({
   return (
     <Dialog
       visible
+      closeOnBackdrop={false}
       onClose={onClose}
       title={t(`${texts}.title`)}
       width={560}

@@ -12,11 +12,13 @@ type Props = {
   options: readonly OptionChoisie[];
   /** Of the line. */
   quantity: number;
+  /** The line is on the house, and its options with it. */
+  isOffered: boolean;
   sizes: ReturnType<typeof rowStyles>;
 };
 
 /** The options of a line, counted and priced for all its units. */
-export function OptionRows({ options, quantity, sizes }: Props) {
+export function OptionRows({ options, quantity, isOffered, sizes }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   return options.map((option, place) => {
@@ -32,9 +34,11 @@ export function OptionRows({ options, quantity, sizes }: Props) {
           {formatQuantite(count)}x {option.libelle}
         </Text>
         <Text color={colors.textSecondary} style={[sizes.option, !isPriced && styles.included]}>
-          {isPriced
-            ? formatMontant(count * option.prixUnitaire!)
-            : t('ticket.components.optionsModal.inclus')}
+          {!isPriced
+            ? t('ticket.components.optionsModal.inclus')
+            : isOffered
+              ? 'OFFERT'
+              : formatMontant(count * option.prixUnitaire!)}
         </Text>
       </View>
     );

@@ -82,7 +82,12 @@ export const TicketLineRow = memo(function TicketLineRow({
           <Price item={item} sizes={sizes} />
           {lettreTva ? <Text style={sizes.tva}>{lettreTva}</Text> : null}
         </View>
-        <OptionRows options={article.sousArticles ?? []} quantity={quantity ?? 1} sizes={sizes} />
+        <OptionRows
+          options={article.sousArticles ?? []}
+          quantity={quantity ?? 1}
+          isOffered={prixAffiche(item).offert}
+          sizes={sizes}
+        />
         {commentaire ? (
           <View style={styles.note}>
             <Icon name="create-outline" size={sizes.iconSize} color={colors.warning} />
@@ -94,11 +99,12 @@ export const TicketLineRow = memo(function TicketLineRow({
       </View>
       <Touchable
         aria-label={`${t('ticket.components.itemEditModal.title')} : ${article.nom || article.libelle}`}
-        hitSlop={{ top: 6, bottom: 6, left: 6, right: 10 }}
         onPress={() => onActionPress(item)}
-        style={[styles.action, { backgroundColor: tint(colors.primary) }]}
+        style={[styles.action, sizes.action]}
       >
-        <Icon name="ellipsis-vertical" size={16} color={inkOnTint(theme)} />
+        <View style={[styles.actionBadge, { backgroundColor: tint(colors.primary) }]}>
+          <Icon name="ellipsis-vertical" size={16} color={inkOnTint(theme)} />
+        </View>
       </Touchable>
     </View>
   );
@@ -172,7 +178,15 @@ const styles = StyleSheet.create({
   bold: { fontWeight: '700' },
   note: { flexDirection: 'row', gap: 5 },
   noteText: { flex: 1, fontWeight: '600' },
+  /** Wider and higher than it looks: it takes the presses over the line's whole height. */
   action: {
+    alignSelf: 'stretch',
+    width: 48,
+    marginHorizontal: -8,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  actionBadge: {
     width: 32,
     height: 32,
     alignItems: 'center',

@@ -26,9 +26,9 @@ test.each<[string, Partial<CartItem>, ReturnType<typeof prixAffiche>]>([
     { montant: 13.5, unitaire: 4.5, avantRemise: null, offert: false },
   ],
   [
-    'a discount, on the options too',
-    { article: avecOptions, remise: 6, total: 30 },
-    { montant: 30, unitaire: 10, avantRemise: 36, offert: false },
+    'a discount with options: what the rows say adds up to the total',
+    { article: avecOptions, remise: 3.6, total: 32.4 },
+    { montant: 26.4, unitaire: 8.8, avantRemise: 36, offert: false },
   ],
   [
     'given away, with the noise of binary fractions',

@@ -11,14 +11,27 @@ export type PrixAffiche = {
   readonly offert: boolean;
 };
 
-/** The options of a line show their own amounts, unless a discount covers them too. */
+/** What the options of a line add to one unit, as their own rows say. */
+const prixDesOptions = ({ article }: CartItem) =>
+  (article.sousArticles ?? []).reduce(
+    (sum, { quantite, prixUnitaire }) => sum + (quantite ?? 1) * Math.max(0, prixUnitaire ?? 0),
+    0,
+  );
+
+/** The options of a line show their own amounts in full; a discount is taken off the article's, as on the receipt. */
 export function prixAffiche(item: CartItem): PrixAffiche {
   const { article, quantity, total = 0, remise } = item;
   const unitaire = (prix: number) => (quantity > 1 ? prix : null);
   if (remise > 0) {
     const avantRemise = exactAmount(item.prixOriginal || total + remise);
     const offert = exactAmount(remise) >= avantRemise;
-    return { montant: total, unitaire: offert ? null : unitaire(total / quantity), avantRemise, offert };
+    const montant = offert ? 0 : exactAmount(total - quantity * prixDesOptions(item));
+    return {
+      montant,
+      unitaire: offert ? null : unitaire(exactAmount(montant / quantity)),
+      avantRemise,
+      offert,
+    };
   }
   const avecOptions = Boolean(article.sousArticles?.length);
   return {

@@ -7,6 +7,7 @@ function make(isSmallTablet: boolean) {
   return {
     ...StyleSheet.create({
       row: { paddingVertical: of(5, 4), paddingHorizontal: of(15, 10) },
+      action: { minHeight: of(42, 40), marginVertical: of(-5, -4) },
       quantity: { ...text(of(14, 12), of(20, 18)), fontWeight: '700' },
       name: { ...text(of(16, 14), of(20, 18)), fontWeight: '500' },
       amount: { ...text(of(16, 14), of(18, 16)), fontWeight: '600' },

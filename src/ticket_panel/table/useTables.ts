@@ -4,7 +4,6 @@ import { cartOperation } from '../../cart/operation/cartOperation';
 import { useMayEmptyCart } from '../../cart/operation/useMayEmptyCart';
 import { hasUnstoredMoney } from '../../cart/paiements/hasUnstoredMoney';
 import { paiementStore } from '../../cart/paiements/paiementStore';
-import { shouldConfirmTableDeselection } from '../../cart/shouldConfirmTableDeselection';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { useTranslation } from '../../i18n/useTranslation';
@@ -12,10 +11,12 @@ import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { tableHeldMessage } from '../../mesh/tableHeldMessage';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { useDoublonTable } from '../../tables/useDoublonTable';
+import { fusionnerCommentaires } from '../../tickets/orders/mergeOrders';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
 import type { Message } from '../../ui/useMessageDialog';
 import { enregistrerPanier } from '../operation/enregistrerPanier';
+import { hasUnsavedTableChanges } from './hasUnsavedTableChanges';
 import { tableSaisie } from './tableSaisie';
 import { useOrderOpening } from './useOrderOpening';
 
@@ -39,6 +40,16 @@ type Saisie = {
 };
 
 const cart = ticketStore.getSnapshot;
+
+/** A comment written before anything else is for the guests whose order or table is chosen next. */
+function commentForNext(): string | null {
+  const { hasItems, tableNumber, currentPendingTicketId, note } = cart();
+  return hasItems || tableNumber !== null || currentPendingTicketId ? null : note;
+}
+
+function addComment(note: string | null): void {
+  if (note) ticketActions.setNote(fusionnerCommentaires(cart().note, note));
+}
 
 /** As its order names it: so other registers hold it, too. */
 const named = (table: string) => TicketLoadingService.findPendingTicketForTable(table)?.table ?? table;
@@ -84,17 +95,19 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
       ticketActions.setOrderType('dineIn');
   }
 
-  function openOrder({ id, table }: Commande): void {
+  function openOrder({ id, table }: Commande, comment = commentForNext()): void {
     if (id === cart().currentPendingTicketId) return;
     if (cart().hasItems || hasUnstoredMoney()) {
       setFusion({ id, table });
       return;
     }
+    ticketActions.clearNumericInput();
     // Before its lines come: they keep the VAT that they were sold with.
     if (table) serveAtTable();
     if (!table) TicketLoadingService.loadPendingTicketWithoutTable(id, opening);
     else if (!TicketLoadingService.loadPendingTicketForTable(table, { ...opening, ticketId: id }))
       ticketActions.setTable(table);
+    addComment(comment);
   }
 
   /** True when the cart has taken the table, which has no order yet. */
@@ -102,19 +115,22 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
     const { annule, ticketId } = await choisirTicketSiDoublon(table);
     if (annule) return false;
     // Money without lines is for whatever comes next.
+    const comment = commentForNext();
     const isOnlyMoney = !cart().hasItems && hasUnstoredMoney();
     if (mayReplace && !isOnlyMoney && !emptyCart()) return false;
     const order =
       TicketLoadingService.findPendingTicketById(ticketId) ??
       TicketLoadingService.findPendingTicketForTable(table);
     if (order) {
-      openOrder(order);
+      openOrder(order, comment);
       return false;
     }
     // An order without a table moves there with its lines; without them it stays where it is, and so does its money.
     if (!cart().hasItems && cart().currentPendingTicketId && !emptyCart()) return false;
     serveAtTable();
+    ticketActions.clearNumericInput();
     ticketActions.setTable(table);
+    addComment(comment);
     return true;
   }
 
@@ -190,7 +206,8 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
       /** Asks first when the stored order would lose changes. */
       deselectTable(): void {
         if (cartOperation.isRunning()) return;
-        if (shouldConfirmTableDeselection({ ...cart(), ...paiementStore.getSnapshot() })) {
+        const isStored = cart().currentPendingTicketId !== null;
+        if (isStored && hasUnsavedTableChanges(cart(), paiementStore.getSnapshot())) {
           showMessage({
             title: t('ticket.dialogs.deselectTable.title'),
             message: t('ticket.dialogs.deselectTable.message'),
@@ -200,9 +217,10 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
             confirmButtonStyle: 'destructive',
             onConfirm: emptyCart,
             cancelText: t('ticket.dialogs.deselectTable.cancel'),
-            onCancel: () => cartOperation.run(save),
+            otherText: t('ticket.dialogs.deselectTable.send'),
+            onOther: () => cartOperation.run(save),
           });
-        } else if (cart().currentPendingTicketId) emptyCart();
+        } else if (isStored) emptyCart();
         else {
           // Nothing is stored yet: the lines stay, as a sale without a table.
           ticketActions.setTable(null);
