@@ -1,5 +1,6 @@
 import { BoutonEcranService } from '../src/catalogue/BoutonEcranService';
 import { EcranService } from '../src/catalogue/EcranService';
+import { articleList } from '../src/catalogue_settings/articles/articleList';
 import { levelOf } from '../src/catalogue_settings/ecrans/layoutReads';
 import { buildPushOperations } from '../src/cloud/sync/buildPushOperations';
 import { readLocalCatalogue } from '../src/cloud/sync/localCatalogue';
@@ -106,4 +107,22 @@ reportTimes(
   `longest hold while ${Object.keys(fingerprints).length} unchanged rows are compared (aim: 0.3 s)`,
   holds,
 );
+
+const LISTED = 3000;
+const realm = RealmService.getRealm();
+const more = { prix: 4, prixType: 'unique', typeArticle: 'normal', actif: true, dateCreation: new Date() };
+realm.write(() => {
+  for (let n = realm.all('Article').count(); n < LISTED; n++) {
+    realm.create('Article', {
+      ...more,
+      id: `more-${n}`,
+      libelle: `Autre ${n}`,
+      famille: realm.all('Famille').first(),
+    });
+  }
+});
+await measure(`read the list of ${LISTED} articles (aim: 50 ms)`, async () => {
+  articleList.forget();
+  if (articleList().length !== LISTED) throw new Error('Articles are missing');
+});
 await register.close();

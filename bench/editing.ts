@@ -96,11 +96,17 @@ try {
 
   await press('Ajouter');
   await press('Choisir des articles existants');
-  const keys: number[] = [];
-  for (const text of ['a', 'ar', 'art', 'arti', 'arti ', 'article 1', 'article 12', 'x', 'e', '']) {
-    keys.push(await typeInto(page, "Nom de l'article...", text));
-  }
-  reportTimes(`a key in the search of ${ARTICLES} articles (aim: 10 ms)`, keys);
+  const search = async (placeholder: string) => {
+    const keys: number[] = [];
+    for (const text of ['a', 'ar', 'art', 'arti', 'arti ', 'article 1', 'article 12', 'x', 'e', '']) {
+      keys.push(await typeInto(page, placeholder, text));
+    }
+    return keys;
+  };
+  reportTimes(
+    `a key in the search of ${ARTICLES} articles (aim: 10 ms)`,
+    await search("Nom de l'article..."),
+  );
   await press('Fermer');
 
   const saves: number[] = [];
@@ -112,6 +118,11 @@ try {
     await page.getByRole('dialog').waitFor({ state: 'detached' });
   }
   reportTimes('a saved price on its tile (aim: 100 ms)', saves);
+
+  await page.getByText('Paramètres', { exact: true }).first().click();
+  const list = 'Rechercher un article ou un code-barres...';
+  await page.getByPlaceholder(list).waitFor();
+  reportTimes('the same on the settings page (aim: 10 ms)', await search(list));
 } finally {
   await browser.close();
   await register.end();

@@ -1,3 +1,4 @@
+import { ArticlesManagementScreen } from '../catalogue_settings/articles/ArticlesManagementScreen';
 import { EcransSettings } from '../catalogue_settings/ecrans/EcransSettings';
 import { FamillesSettings } from '../catalogue_settings/familles/FamillesSettings';
 import { ProfilsTaxeSettings } from '../catalogue_settings/tva/ProfilsTaxeSettings';
@@ -21,6 +22,12 @@ export const SETTINGS_MENU: SettingsMenu = [
     id: 'produits',
     icon: 'fast-food-outline',
     children: [
+      {
+        id: 'articles',
+        icon: 'pricetag-outline',
+        requiredPermission: 'ARTICLES_VOIR',
+        page: () => <ArticlesManagementScreen />,
+      },
       {
         id: 'familles',
         icon: 'folder-outline',

@@ -93,7 +93,7 @@ export function ArticleModal({ editingArticle, onClose, onSave, onDelete, varian
             : [{ value: 'codesbarre' as const, label: t('ticket.components.articleModal.tabBarcodes') }]),
         ]}
       />
-      {tab === 'general' ? <GeneralTab {...shown} /> : null}
+      {tab === 'general' ? <GeneralTab {...shown} startsInPrice={!isNew} /> : null}
       {tab === 'production' ? <ProductionTab {...shown} groupes={groupes} /> : null}
       {tab === 'codesbarre' ? <BarcodesTab {...shown} articleId={articleId} /> : null}
     </RecordDialog>

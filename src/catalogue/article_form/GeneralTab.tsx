@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useSetting } from '../../data/settings/useSetting';
 import { useTranslation } from '../../i18n/useTranslation';
+import { hasKeyboard } from '../../ui/layers/hasKeyboard';
 import { Text } from '../../ui/Text';
 import { TextField } from '../../ui/TextField';
 import { spacing } from '../../ui/theme/spacing';
@@ -12,7 +13,12 @@ import { FamilleSelect } from './FamilleSelect';
 
 type AmountName = 'prix' | 'prixSurPlace' | 'prixEmporte';
 
-export function GeneralTab({ form, change, isCaisse }: TabProps) {
+type Props = TabProps & {
+  /** Whoever opens a stored article mostly changes its price. */
+  startsInPrice: boolean;
+};
+
+export function GeneralTab({ form, change, isCaisse, startsInPrice }: Props) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const hasTakeaway = useSetting('takeaway_mode_enabled') === 'true';
@@ -26,6 +32,8 @@ export function GeneralTab({ form, change, isCaisse }: TabProps) {
   if (hasTakeaway) kinds.push(['multiple', t('ticket.components.articleModal.prixType.multiple')]);
   const amount = (name: AmountName) => ({
     inputMode: 'decimal' as const,
+    selectTextOnFocus: true,
+    autoFocus: startsInPrice && name !== 'prixEmporte' && hasKeyboard(),
     value: form[name],
     onChangeText: (typed: string) => change({ [name]: typed } satisfies Partial<ArticleForm>),
   });

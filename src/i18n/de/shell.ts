@@ -328,6 +328,7 @@ export const shell: Translation<typeof fr> = {
   'articles.title': 'Artikel',
   'articles.addArticle': 'Artikel hinzufügen',
   'articles.searchPlaceholder': 'Artikel oder Strichcode suchen...',
+  'articles.filterByFamily': 'Nach Warengruppe filtern',
   'articles.sortByFamily': 'Nach Warengruppe',
   'articles.sortAlphabetical': 'A-Z',
   'articles.sortByFamilyFull': 'Nach Warengruppe',

@@ -320,6 +320,7 @@ export const shell: Translation<typeof fr> = {
   'articles.title': 'Items',
   'articles.addArticle': 'Add item',
   'articles.searchPlaceholder': 'Search for an item or a barcode...',
+  'articles.filterByFamily': 'Filter by category',
   'articles.sortByFamily': 'By category',
   'articles.sortAlphabetical': 'A-Z',
   'articles.sortByFamilyFull': 'By category',

@@ -326,6 +326,7 @@ export const shell = {
   'articles.title': 'Produits',
   'articles.addArticle': 'Ajouter un article',
   'articles.searchPlaceholder': 'Rechercher un article ou un code-barres...',
+  'articles.filterByFamily': 'Filtrer par famille',
   'articles.sortByFamily': 'Par famille',
   'articles.sortAlphabetical': 'A-Z',
   'articles.sortByFamilyFull': 'Par famille',

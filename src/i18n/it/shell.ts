@@ -322,6 +322,7 @@ export const shell: Omit<Translation<typeof fr>, 'auth.noUsers'> = {
   'articles.title': 'Articoli',
   'articles.addArticle': 'Aggiungi articolo',
   'articles.searchPlaceholder': 'Cerca un articolo o un codice a barre...',
+  'articles.filterByFamily': 'Filtra per famiglia',
   'articles.sortByFamily': 'Per famiglia',
   'articles.sortAlphabetical': 'A-Z',
   'articles.sortByFamilyFull': 'Per famiglia',

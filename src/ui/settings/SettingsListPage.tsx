@@ -22,6 +22,8 @@ type Props = {
   onRefresh?: () => void;
   /** Stands above the rows; room for a line of it is kept, so that no row moves when it goes. */
   note?: ReactNode;
+  /** In place of rows that are too many to be all drawn: a list that scrolls by itself. */
+  list?: ReactNode;
   /** The rows of the list. */
   children?: ReactNode;
 };
@@ -55,17 +57,19 @@ export function SettingsListPage(props: Props) {
         style={styles.list}
         onLayout={() => list.current?.measureInWindow((_, top) => setListTop(top))}
       >
-        <ScrollView
-          contentContainerStyle={styles.content}
-          refreshControl={props.onRefresh && <RefreshControl onRefresh={props.onRefresh} />}
-        >
-          {props.note === undefined ? null : <View style={styles.note}>{props.note}</View>}
-          {Children.count(props.children) > 0 ? (
-            <SettingsList>{props.children}</SettingsList>
-          ) : (
-            <EmptyState {...props.empty} />
-          )}
-        </ScrollView>
+        {props.list ?? (
+          <ScrollView
+            contentContainerStyle={styles.content}
+            refreshControl={props.onRefresh && <RefreshControl onRefresh={props.onRefresh} />}
+          >
+            {props.note === undefined ? null : <View style={styles.note}>{props.note}</View>}
+            {Children.count(props.children) > 0 ? (
+              <SettingsList>{props.children}</SettingsList>
+            ) : (
+              <EmptyState {...props.empty} />
+            )}
+          </ScrollView>
+        )}
       </View>
     </View>
   );
