@@ -11,7 +11,11 @@ export default defineConfig({
   // react-native-web still calls the window by Node's name when an animation is cut short.
   define: { global: 'globalThis' },
   // The page comes from the same machine, so its size costs no waiting.
-  build: { chunkSizeWarningLimit: 10_000 },
+  build: {
+    chunkSizeWarningLimit: 10_000,
+    // The register, and the window that faces the guest.
+    rolldownOptions: { input: ['index.html', 'guest.html'] },
+  },
   test: {
     reporters: ['default', './src/testing/PrintCounts.ts'],
     projects: [

@@ -5,11 +5,13 @@ import type { Volume } from '../src/platform/Files';
 import type { DeviceAbout, DeviceApi } from '../src/platform/link/DeviceApi';
 import { BackOfficeLineService } from './BackOfficeLineService';
 import type { CardReader } from './CardReader';
+import { CustomerDisplayService } from './CustomerDisplayService';
 import { DiscoveryService } from './DiscoveryService';
 import { Fetcher } from './Fetcher';
 import { FilesService } from './files/FilesService';
 import { mountedVolumes } from './files/mountedVolumes';
 import { removeUnfinishedFiles } from './files/writeFileWhole';
+import { GuestWindows } from './GuestWindows';
 import { Holdings } from './Holdings';
 import { HttpService } from './HttpService';
 import { InstallerService } from './InstallerService';
@@ -34,6 +36,7 @@ export type DeviceOptions = {
   /** The user's own; the register adds a folder. Inside the data folder unless given. */
   readonly downloads?: string;
   readonly own?: OwnAddress;
+  readonly guestWindows?: GuestWindows;
   readonly cardReader?: CardReader;
   /** The machine's own unless given. */
   readonly peripherals?: Peripherals;
@@ -54,6 +57,7 @@ export class DeviceService extends RpcTarget implements DeviceApi {
   readonly #tcp: TcpService;
   readonly #backOffice: BackOfficeLineService;
   readonly #discovery: DiscoveryService;
+  readonly #customerDisplay: CustomerDisplayService;
   readonly #nfc: NfcService;
   readonly #serial: SerialService;
   readonly #usbPrinters: UsbPrinterService;
@@ -95,6 +99,10 @@ export class DeviceService extends RpcTarget implements DeviceApi {
     const backOfficeAddress = () => readInstallationSettings(dataFolder).backOfficeAddress;
     this.#backOffice = new BackOfficeLineService(this.#holdings, backOfficeAddress);
     this.#discovery = new DiscoveryService(this.#holdings, own);
+    this.#customerDisplay = new CustomerDisplayService(
+      options.guestWindows ?? new GuestWindows(),
+      this.#holdings,
+    );
     const lines = new SerialLines(this.#holdings);
     this.#serial = new SerialService(lines, peripherals.serialFileOf ?? (() => undefined));
     this.#bluetooth = new BluetoothService(lines, peripherals.bluetooth);
@@ -144,6 +152,10 @@ export class DeviceService extends RpcTarget implements DeviceApi {
 
   get discovery() {
     return this.#discovery;
+  }
+
+  get customerDisplay() {
+    return this.#customerDisplay;
   }
 
   get serial() {

@@ -1,26 +1,33 @@
 import { createHash, timingSafeEqual } from 'node:crypto';
 import type { IncomingMessage } from 'node:http';
+import { GUEST_PATH } from '../src/platform/link/addresses';
 
 type Site = {
   readonly address: string;
   readonly port: number;
   /** Made at each start; the printed address carries it. */
   readonly startKey: string;
-  /** What a browser keeps that has opened the printed address once. */
+  /** What a browser keeps that has opened a printed address once. */
   readonly pageKey: string;
+  /** What the register's own page keeps. */
+  readonly linkKey: string;
+  /** In the address of the window that faces the guest. */
+  readonly guestKey: string;
 };
 
-/** In seconds; browsers keep no cookie longer. Each opening of the register begins it anew. */
+/** In seconds; browsers keep no cookie longer. Each opening of a page begins it anew. */
 const KNOWN_FOR = 400 * 24 * 3600;
 
-/** Decides who may speak to the device, which can open files, connections and serial lines. */
+/**
+ * Decides who may speak to the device, which can open files, connections and serial lines. The browser hands a cookie
+ * to every program on this address, whatever its port: it opens the files of the pages and no more.
+ */
 export class Gatekeeper {
   private readonly host: string;
   private readonly cookie: string;
 
   constructor(private readonly site: Site) {
     this.host = site.port === 80 ? site.address : `${site.address}:${site.port}`;
-    // Browsers share cookies between the ports of a host.
     this.cookie = `quillora-${site.port}`;
   }
 
@@ -29,28 +36,50 @@ export class Gatekeeper {
     return `http://${this.host}/?key=${this.site.startKey}`;
   }
 
-  admits({ headers }: IncomingMessage): boolean {
-    const from = headers['sec-fetch-site'] ?? 'same-origin';
-    const cookies = (headers.cookie ?? '').split('; ').map((cookie) => cookie.split('='));
+  /** What a second monitor shows the guest. It stays the same, for whatever opens it at each start of the machine. */
+  get guestAddress(): string {
+    return `http://${this.host}${GUEST_PATH}?key=${this.site.guestKey}`;
+  }
+
+  /** Whether a request may have the files of the pages. */
+  admits(request: IncomingMessage): boolean {
+    const cookies = (request.headers.cookie ?? '').split('; ').map((cookie) => cookie.split('='));
     return (
-      headers.host === this.host &&
-      (headers.origin ?? `http://${this.host}`) === `http://${this.host}` &&
-      (from === 'same-origin' || from === 'none') &&
+      this.isOurs(request) &&
       cookies.some(([name, key = '']) => name === this.cookie && isSame(key, this.site.pageKey))
     );
   }
 
   /** Whether this browser came with the printed address. */
-  welcomes({ headers, url = '' }: IncomingMessage): boolean {
-    const key = new URLSearchParams(url.split('?')[1]).get('key') ?? '';
-    return headers.host === this.host && isSame(key, this.site.startKey);
+  welcomes(request: IncomingMessage): boolean {
+    return request.headers.host === this.host && isSame(keyIn(request), this.site.startKey);
+  }
+
+  welcomesGuest(request: IncomingMessage): boolean {
+    return request.headers.host === this.host && isSame(keyIn(request), this.site.guestKey);
+  }
+
+  /** Whether a page that has its files may also have what this key opens. */
+  opens(request: IncomingMessage, door: 'linkKey' | 'guestKey'): boolean {
+    return isSame(keyIn(request), this.site[door]);
   }
 
   /** The cookie by which a browser is known from now on, also after it was closed. */
   get mark(): string {
     return `${this.cookie}=${this.site.pageKey}; Path=/; Max-Age=${KNOWN_FOR}; HttpOnly; SameSite=Strict`;
   }
+
+  private isOurs({ headers }: IncomingMessage): boolean {
+    const from = headers['sec-fetch-site'] ?? 'same-origin';
+    return (
+      headers.host === this.host &&
+      (headers.origin ?? `http://${this.host}`) === `http://${this.host}` &&
+      (from === 'same-origin' || from === 'none')
+    );
+  }
 }
+
+const keyIn = ({ url = '' }: IncomingMessage) => new URLSearchParams(url.split('?')[1]).get('key') ?? '';
 
 function isSame(given: string, key: string): boolean {
   const [a, b] = [given, key].map((text) => createHash('sha256').update(text).digest());

@@ -3,7 +3,7 @@ import { readdirSync, statSync, utimesSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { holdLock } from './holdLock';
 
-const SOURCES = ['index.html', 'package-lock.json', 'vite.config.ts', 'public', 'src'];
+const SOURCES = ['index.html', 'guest.html', 'package-lock.json', 'vite.config.ts', 'public', 'src'];
 /** Its time is that of the sources that were built; a build that was cut short leaves none. */
 const MARK = 'dist/.built';
 const LONGEST_BUILD = 5 * 60_000;

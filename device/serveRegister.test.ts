@@ -1,11 +1,23 @@
 import { once } from 'node:events';
+import { mkdirSync, writeFileSync } from 'node:fs';
 import { request } from 'node:http';
 import { connect } from 'node:net';
+import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { newWebSocketRpcSession } from 'capnweb';
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
-import { DATABASE_PATH, LINK_PATH, PASS_HEADER, TAKEN_OVER } from '../src/platform/link/addresses';
+import type { CustomerScreenParams } from '../src/platform/CustomerDisplay';
+import {
+  DATABASE_PATH,
+  GUEST_LINK_PATH,
+  LINK_PATH,
+  PASS_HEADER,
+  TAKEN_OVER,
+  UNKNOWN_PAGE,
+  VISUALS_FOLDER,
+  VISUALS_PATH,
+} from '../src/platform/link/addresses';
 import type { DeviceDoor } from '../src/platform/link/DeviceApi';
 import { serveRegister } from './serveRegister';
 import { temporaryFolder } from './testing/temporaryFolder';
@@ -15,10 +27,14 @@ type Headers = Record<string, string>;
 let register: Awaited<ReturnType<typeof serveRegister>>;
 let host: string;
 let cookie: string;
+/** What the page of the printed address keeps. */
+let linkKey: string;
+let dataFolder: string;
 
 beforeEach(async () => {
+  dataFolder = temporaryFolder();
   register = await serveRegister({
-    dataFolder: temporaryFolder(),
+    dataFolder,
     address: '127.0.0.1',
     port: 0,
     network: '127.0.0.1',
@@ -27,6 +43,7 @@ beforeEach(async () => {
   host = new URL(register.address).host;
   const welcome = await get(register.address.slice(`http://${host}`.length));
   cookie = String(welcome.headers['set-cookie']).split(';')[0]!;
+  linkKey = /'linkKey', '([\w-]{32})'/.exec(welcome.text)![1]!;
 });
 afterEach(() => register.stop());
 
@@ -52,7 +69,7 @@ describe('a request', () => {
     const answer = await get('/', headers());
     expect([answer.status, answer.text === 'the page']).toEqual([status, status === 200]);
 
-    const link = new WebSocket(`ws://${host}${LINK_PATH}`, { headers: headers() });
+    const link = new WebSocket(`ws://${host}${LINK_PATH}?key=${linkKey}`, { headers: headers() });
     const opened = await once(link, 'open').then(
       () => true,
       () => false,
@@ -91,8 +108,59 @@ describe('a request', () => {
   });
 });
 
+const guestKey = () => new URL(register.guestAddress).searchParams.get('key')!;
+
+async function closingCode(path: string, headers: Headers = { Cookie: cookie }): Promise<number> {
+  const link = new WebSocket(`ws://${host}${path}`, { headers });
+  const [code] = await once(link, 'close');
+  return code;
+}
+
+test('the cookie, which other programs of this machine may see, opens neither the register nor the sale', async () => {
+  // Nor does the key of the one open the other.
+  const keys = ['', cookie.split('=')[1]!, guestKey()];
+  for (const key of keys) expect(await closingCode(`${LINK_PATH}?key=${key}`)).toBe(UNKNOWN_PAGE);
+  for (const key of ['', linkKey])
+    expect(await closingCode(`${GUEST_LINK_PATH}?key=${key}`)).toBe(UNKNOWN_PAGE);
+  expect((await get(`/?key=${guestKey()}`)).status).toBe(403);
+});
+
+test('the window for the guest hears what the page shows, until that page goes', async () => {
+  const guest = new URL(register.guestAddress);
+  const opened = await get(guest.pathname + guest.search);
+  expect([opened.status, opened.text]).toEqual([200, 'the page']);
+  const known = { Cookie: String(opened.headers['set-cookie']).split(';')[0]! };
+
+  const { link, entered } = await enter(false);
+  const { customerDisplay } = entered!.device;
+  expect(await customerDisplay.isSecondaryDisplayAvailable()).toBe(false);
+  const sale = { total: 4.5 } as CustomerScreenParams;
+  await customerDisplay.updateContent(sale);
+
+  const window = new WebSocket(`ws://${host}${GUEST_LINK_PATH}${guest.search}`, { headers: known });
+  const heard: unknown[] = [];
+  window.on('message', (text) => heard.push(JSON.parse(String(text))));
+  await vi.waitFor(() => expect(heard).toEqual([sale]));
+  expect(await customerDisplay.isSecondaryDisplayAvailable()).toBe(true);
+  await customerDisplay.updateContent({ ...sale, total: 9 });
+  link.terminate();
+  await vi.waitFor(() => expect(heard).toEqual([sale, { total: 9 }, null]));
+});
+
+test('guests are given pictures by the names of pictures, and no other file', async () => {
+  const name = `${'5e'.repeat(32)}.png`;
+  const folder = join(dataFolder, 'documents', VISUALS_FOLDER);
+  mkdirSync(folder, { recursive: true });
+  for (const file of [name, 'other.png']) writeFileSync(join(folder, file), 'picture');
+  const answer = await get(VISUALS_PATH + name, { Cookie: cookie });
+  expect([answer.text, answer.headers['content-type']]).toEqual(['picture', 'image/png']);
+  for (const other of ['other.png', '../../secrets.json', '..%2f..%2fpage-key', `${'5f'.repeat(32)}.png`])
+    expect((await get(VISUALS_PATH + other, { Cookie: cookie })).status).toBe(404);
+  expect((await get(VISUALS_PATH + name)).status).toBe(403);
+});
+
 async function enter(takeOver: boolean) {
-  const link = new WebSocket(`ws://${host}${LINK_PATH}`, { headers: { Cookie: cookie } });
+  const link = new WebSocket(`ws://${host}${LINK_PATH}?key=${linkKey}`, { headers: { Cookie: cookie } });
   await once(link, 'open');
   const door = newWebSocketRpcSession(link as unknown as globalThis.WebSocket) as unknown as DeviceDoor;
   return { link, entered: await door.enter(takeOver) };

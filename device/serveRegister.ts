@@ -16,17 +16,24 @@ import { WebSocket, WebSocketServer } from 'ws';
 import type { DatabasePiece } from '../src/platform/DatabaseFile';
 import {
   DATABASE_PATH,
+  GUEST_LINK_PATH,
+  GUEST_PATH,
+  LINK_KEY,
   LINK_PATH,
   LONGEST_MESSAGE,
   PASS_HEADER,
   REFUSED,
   TEXT_PATH,
+  UNKNOWN_PAGE,
+  VISUALS_PATH,
 } from '../src/platform/link/addresses';
 import type { DeviceDoor } from '../src/platform/link/DeviceApi';
 import type { DeviceService } from './DeviceService';
 import { Gatekeeper } from './Gatekeeper';
+import { GuestWindows } from './GuestWindows';
 import { OnePage } from './OnePage';
-import { readPageKey } from './readPageKey';
+import { readKey } from './readKey';
+import { serveVisual } from './serveVisual';
 
 // capnweb expects the browser's WebSocket, which Node 20 doesn't have.
 globalThis.WebSocket ??= WebSocket as unknown as typeof globalThis.WebSocket;
@@ -54,21 +61,31 @@ export async function serveRegister(options: ServeOptions) {
   await once(server, 'listening');
   const { port } = server.address() as AddressInfo;
 
-  const startKey = randomBytes(24).toString('base64url');
-  const gatekeeper = new Gatekeeper({ address, port, startKey, pageKey: readPageKey(dataFolder) });
-  const register = new OnePage({ dataFolder, downloads, own: { network, page: { address, port } } });
+  const linkKey = readKey(dataFolder, 'link-key');
+  const gatekeeper = new Gatekeeper({
+    address,
+    port,
+    startKey: randomBytes(24).toString('base64url'),
+    pageKey: readKey(dataFolder, 'page-key'),
+    linkKey,
+    guestKey: readKey(dataFolder, 'guest-key'),
+  });
+  const guestWindows = new GuestWindows();
+  const own = { network, page: { address, port } };
+  const register = new OnePage({ dataFolder, downloads, own, guestWindows });
   const page = await options.page(server);
   const headers = headersFor(options.scripts ?? '');
 
   function answer(request: IncomingMessage, response: ServerResponse): void {
+    const path = request.url?.split('?')[0] ?? '';
     for (const [name, value] of Object.entries(headers)) response.setHeader(name, value);
     if (gatekeeper.welcomes(request)) {
-      // The page asks for itself again, so that the key stays out of the address bar and the history.
       response.setHeader('Set-Cookie', gatekeeper.mark);
-      response.setHeader('Content-Type', 'text/html');
-      response.end('<link rel="icon" href="/icon.svg"><meta http-equiv="refresh" content="0; url=/">');
-    } else if (!gatekeeper.admits(request)) {
+      handOver(linkKey, response);
+    } else if (!gatekeeper.admits(request) && !(path === GUEST_PATH && gatekeeper.welcomesGuest(request))) {
       response.writeHead(403).end('Open the address that the register printed when it started.');
+    } else if (path.startsWith(VISUALS_PATH)) {
+      void serveVisual(dataFolder, path.slice(VISUALS_PATH.length), response);
     } else if (request.url === DATABASE_PATH || request.url?.startsWith(TEXT_PATH)) {
       const device = register.deviceFor(request.headers[PASS_HEADER]);
       if (!device) response.writeHead(409).end('Another page has the register');
@@ -78,7 +95,7 @@ export async function serveRegister(options: ServeOptions) {
           else response.writeHead(error instanceof Database.SqliteError ? REFUSED : 500).end(error.message);
         });
     } else {
-      if (request.url === '/') response.setHeader('Set-Cookie', gatekeeper.mark);
+      if (path === '/' || path === GUEST_PATH) response.setHeader('Set-Cookie', gatekeeper.mark);
       page(request, response);
     }
   }
@@ -95,10 +112,18 @@ export async function serveRegister(options: ServeOptions) {
   const links = new WebSocketServer({ noServer: true, maxPayload: LONGEST_MESSAGE });
   server.on('upgrade', (request, socket, head) => {
     socket.on('error', () => socket.destroy());
+    const path = request.url?.split('?')[0];
     if (!gatekeeper.admits(request)) socket.destroy();
-    else if (request.url === LINK_PATH)
+    else if (path === GUEST_LINK_PATH)
       links.handleUpgrade(request, socket, head, (link) => {
         link.on('error', (error) => console.error(error));
+        if (gatekeeper.opens(request, 'guestKey')) guestWindows.add(link);
+        else link.close(UNKNOWN_PAGE);
+      });
+    else if (path === LINK_PATH)
+      links.handleUpgrade(request, socket, head, (link) => {
+        link.on('error', (error) => console.error(error));
+        if (!gatekeeper.opens(request, 'linkKey')) return link.close(UNKNOWN_PAGE);
         newWebSocketRpcSession(link as unknown as globalThis.WebSocket, new Door(register, link), {
           limits: { maxMessageSize: LONGEST_MESSAGE },
         });
@@ -110,6 +135,7 @@ export async function serveRegister(options: ServeOptions) {
   return {
     /** Carries the key: only for the register's own user. */
     address: gatekeeper.address,
+    guestAddress: gatekeeper.guestAddress,
     async stop() {
       await register.sendAway();
       server.close();
@@ -117,6 +143,16 @@ export async function serveRegister(options: ServeOptions) {
       for (const link of links.clients) link.terminate();
     },
   };
+}
+
+/** Gives the page its key, which then stays out of the address bar and the history. */
+function handOver(linkKey: string, response: ServerResponse): void {
+  const nonce = randomBytes(16).toString('base64');
+  response.setHeader('Content-Security-Policy', `default-src 'self'; script-src 'nonce-${nonce}'`);
+  response.setHeader('Content-Type', 'text/html');
+  response.setHeader('Cache-Control', 'no-store');
+  response.end(`<link rel="icon" href="/icon.svg">
+<script nonce="${nonce}">localStorage.setItem('${LINK_KEY}', '${linkKey}'); location.replace('/')</script>`);
 }
 
 async function answerFor(device: DeviceService, request: IncomingMessage, response: ServerResponse) {

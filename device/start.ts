@@ -34,9 +34,9 @@ async function start(): Promise<void> {
   const lock = holdLock(join(dataFolder, 'lock'), 0);
   const addressFile = join(dataFolder, 'address');
   if (!lock) {
-    const address = existsSync(addressFile) && readFileSync(addressFile, 'utf8');
-    if (!address) throw new Error(`A register is already starting on ${dataFolder}`);
-    return tellAddress(address, dataFolder);
+    const addresses = existsSync(addressFile) && readFileSync(addressFile, 'utf8');
+    if (!addresses) throw new Error(`A register is already starting on ${dataFolder}`);
+    return tellAddresses(addresses, dataFolder);
   }
   rmSync(addressFile, { force: true });
   process.umask(usualMask);
@@ -57,10 +57,11 @@ async function start(): Promise<void> {
     const command = process.env.npm_lifecycle_event ?? 'start';
     throw new Error(`Port ${port} is taken. Choose another one: npm run ${command} -- --port ${port + 10}`);
   });
-  tellAddress(register.address, dataFolder);
+  const addresses = `${register.address}\n${register.guestAddress}`;
+  tellAddresses(addresses, dataFolder);
   console.log('Ctrl+C ends it.');
   try {
-    writeFileSync(addressFile, register.address);
+    writeFileSync(addressFile, addresses);
   } catch (error) {
     // On a full disk the register still runs; only a second start can't tell where.
     console.error(error);
@@ -76,8 +77,10 @@ async function start(): Promise<void> {
     });
 }
 
-function tellAddress(address: string, dataFolder: string): void {
+function tellAddresses(addresses: string, dataFolder: string): void {
+  const [address, guestAddress] = addresses.split('\n');
   console.log(`\nQuillora is running. Open it in a browser on this machine:\n\n  ${address}\n`);
+  console.log(`On a second monitor, guests see what they buy with this one:\n\n  ${guestAddress}\n`);
   console.log(`Its data is in ${dataFolder}.`);
 }
 

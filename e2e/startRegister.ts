@@ -5,19 +5,22 @@ import { createInterface } from 'node:readline';
 export type RunningRegister = {
   /** As printed, with the key. */
   readonly address: string;
+  /** Of the window that faces the guest. */
+  readonly guestAddress: string;
   readonly port: number;
   /** As a power cut would end it, unless another signal is given. */
   end(signal?: NodeJS.Signals): Promise<void>;
 };
 
-/** Runs a program that serves a register and prints its address. */
+/** Runs a program that serves a register and prints its addresses. */
 export async function startRegister(program: string, ...options: string[]): Promise<RunningRegister> {
   const running = spawn(process.execPath, ['--import', 'tsx', program, ...options], {
     stdio: ['ignore', 'pipe', 'inherit'],
   });
-  const address = await printedAddress(running);
+  const [address, guestAddress] = await printedAddresses(running);
   return {
     address,
+    guestAddress,
     port: Number(new URL(address).port),
     async end(signal = 'SIGKILL') {
       if (running.exitCode !== null || running.signalCode !== null) return;
@@ -27,10 +30,12 @@ export async function startRegister(program: string, ...options: string[]): Prom
   };
 }
 
-async function printedAddress(running: ChildProcess): Promise<string> {
+async function printedAddresses(running: ChildProcess): Promise<[string, string]> {
+  let address = '';
   for await (const line of createInterface(running.stdout!)) {
-    const [address] = /http:\S+/.exec(line) ?? [];
-    if (address) return address;
+    const [printed] = /http:\S+/.exec(line) ?? [];
+    if (address && printed) return [address, printed];
+    address ||= printed ?? '';
   }
-  throw new Error('The register ended without printing its address');
+  throw new Error('The register ended without printing its addresses');
 }

@@ -19,4 +19,4 @@ const register = await serveRegister({
     return vite.middlewares;
   },
 });
-console.log(register.address);
+console.log(`${register.address}\n${register.guestAddress}`);

@@ -3,6 +3,8 @@ import { formatMontant } from '../data/money/formatMontant';
 import type { AfficheurClient } from '../data/records';
 import { AfficheurService } from './AfficheurService';
 import { AfficheurVFDService } from './AfficheurVFDService';
+import type { CustomerDisplayContent } from './CustomerDisplayContent';
+import { CustomerScreenBridge } from './CustomerScreenBridge';
 import { cleanText } from './cleanText';
 
 type Article = { readonly libelle?: string; readonly nom?: string; readonly prix?: number | null };
@@ -18,16 +20,28 @@ function priceLine({ prix }: Article, quantity: number): string {
   return `${quantity}x ${prix.toFixed(2)} = ${formatMontant(quantity * prix)}`;
 }
 
-/** Two lines for the serial display in use. The register can't drive a second screen yet. */
-async function show(linesFor: (afficheur: AfficheurClient) => readonly [string, string]): Promise<boolean> {
-  return answerOr(false, "Erreur d'affichage client:", async () => {
+type Shown = {
+  /** Two lines for a serial display. */
+  readonly lines: readonly [string, string];
+  readonly content: CustomerDisplayContent;
+};
+
+async function show(message: string, shownOn: (afficheur: AfficheurClient) => Shown): Promise<boolean> {
+  return answerOr(false, message, async () => {
     const afficheur = AfficheurService.getAfficheurClient();
-    if (!afficheur || afficheur.modele === 'LCD') return false;
+    if (!afficheur) return false;
+    const { lines, content } = shownOn(afficheur);
+    if (afficheur.modele === 'LCD') {
+      CustomerScreenBridge.updateContent(content);
+      return true;
+    }
     const { port, baudRate, isActif, messageBienvenue, messageAttente } = afficheur;
     const display = { port, baudRate, isActif, messageBienvenue, messageAttente };
-    return AfficheurVFDService.sendMessage(display, ...linesFor(afficheur));
+    return AfficheurVFDService.sendMessage(display, ...lines);
   });
 }
+
+const WELCOME_FAILED = "Erreur lors de l'affichage du message de bienvenue:";
 
 /**
  * Shows single events of a sale on the register's own customer display. Each answer tells whether something was
@@ -35,15 +49,34 @@ async function show(linesFor: (afficheur: AfficheurClient) => readonly [string, 
  */
 export const AfficheurDisplayService = {
   displayArticle: (article: Article, quantity = 1): Promise<boolean> =>
-    show(() => [nameLine(article), priceLine(article, quantity)]),
+    show("Erreur lors de l'affichage de l'article:", () => {
+      const total = quantity * (article.prix ?? 0);
+      const libelle = article.libelle || article.nom || 'Article';
+      return {
+        lines: [nameLine(article), priceLine(article, quantity)],
+        content: { items: [{ libelle, quantity, total }], total, amountDue: total },
+      };
+    }),
 
   displayTotal: (total: number, count: number): Promise<boolean> =>
-    show(() => [`TOTAL: ${formatMontant(total)}`, `${count} article(s)`]),
+    show("Erreur lors de l'affichage du total:", () => ({
+      lines: [`TOTAL: ${formatMontant(total)}`, `${count} article(s)`],
+      content: { total, highlightAmountDue: true, amountDue: total },
+    })),
 
   displayWelcome: (): Promise<boolean> =>
-    show(({ messageBienvenue, messageAttente }) => [messageBienvenue || 'Bienvenue !', messageAttente]),
+    show(WELCOME_FAILED, ({ messageBienvenue, messageAttente }) => ({
+      lines: [messageBienvenue || 'Bienvenue !', messageAttente],
+      content: { welcomeMessage: messageBienvenue || 'Bienvenue !', welcomeSub: messageAttente },
+    })),
 
   /** The given lines are for a second screen; a serial display shows its own. */
-  showWelcomeMessage: (_line1: string, _line2: string): Promise<boolean> =>
-    AfficheurDisplayService.displayWelcome(),
+  showWelcomeMessage: (line1: string, line2: string): Promise<boolean> =>
+    show(WELCOME_FAILED, ({ messageBienvenue, messageAttente }) => ({
+      lines: [messageBienvenue || 'Bienvenue !', messageAttente],
+      content: {
+        welcomeMessage: line1 || messageBienvenue || 'Bienvenue',
+        welcomeSub: line2 || messageAttente,
+      },
+    })),
 };

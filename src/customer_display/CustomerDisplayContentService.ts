@@ -1,5 +1,10 @@
-/** What the back office has customers see. */
-export type ContenuAssigne = { readonly contenu: { readonly configId: string; readonly rev: string } };
+import type { CustomerDisplayBoContent, CustomerDisplayVisual } from './content/CustomerDisplayBoContent';
+
+export type ContenuAssigne = {
+  readonly contenu: CustomerDisplayBoContent;
+  /** Those whose file is here. */
+  readonly visuels: readonly (CustomerDisplayVisual & { readonly chemin: string })[];
+};
 
 /** Takes what customers see from the back office. The register can't do so yet: there is never anything. */
 export const CustomerDisplayContentService = {

@@ -1,4 +1,5 @@
 import { cloudEvents } from '../cloud/client/cloudEvents';
+import type { CustomerDisplayContent } from './CustomerDisplayContent';
 
 /** Which display the back office gave the register; none of it after unpairing. */
 export type LiaisonAfficheur = Readonly<Record<string, unknown>>;
@@ -9,6 +10,8 @@ export const CustomerDisplaySenderService = {
   async init(): Promise<void> {},
 
   async appliquerLiaison(_liaison: LiaisonAfficheur): Promise<void> {},
+
+  updateContent(_content: CustomerDisplayContent): void {},
 };
 
 cloudEvents.on('unpaired', () => {

@@ -4,6 +4,7 @@ import type { BadgeReader } from './BadgeReader';
 import type { Bluetooth } from './Bluetooth';
 import type { BuiltInPrinters } from './BuiltInPrinters';
 import type { Connection } from './Connection';
+import type { CustomerDisplay } from './CustomerDisplay';
 import type { DatabaseFile } from './DatabaseFile';
 import type { DeviceInformation } from './DeviceInformation';
 import type { Discovery } from './Discovery';
@@ -38,6 +39,7 @@ export interface Platform {
   readonly tcp: Tcp;
   readonly backOfficeLine: BackOfficeLine;
   readonly discovery: Discovery;
+  readonly customerDisplay: CustomerDisplay;
   /** Where a printer is reached that was set up as "localhost": an emulator has its own address for its host. */
   readonly loopbackAddress: string;
   readonly serial?: Serial;

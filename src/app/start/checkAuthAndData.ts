@@ -2,7 +2,9 @@ import { AutoBackupService } from '../../backup/AutoBackupService';
 import { SorvakCloudService } from '../../cloud/SorvakCloudService';
 import { SeedingService } from '../../cloud/seeding/SeedingService';
 import { BoWipeService } from '../../cloud/wipes/BoWipeService';
+import { CustomerDisplayBroadcast } from '../../customer_display/CustomerDisplayBroadcast';
 import { CustomerDisplaySenderService } from '../../customer_display/CustomerDisplaySenderService';
+import { welcomeContent } from '../../customer_display/welcomeContent';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { DataService } from '../../data/DataService';
 import { DefaultConfigService } from '../../data/DefaultConfigService';
@@ -48,6 +50,7 @@ export function checkAuthAndData(): Promise<AppScreen> {
     // Some are for printers of other registers.
     await slipOutbox.send();
     CustomerDisplaySenderService.init();
+    CustomerDisplayBroadcast.updateContent(welcomeContent());
     connectTerminal();
     await DallasBadgeService.init().catch((error) =>
       console.error('Badge Dallas: initialisation impossible', error),

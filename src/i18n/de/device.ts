@@ -8,6 +8,8 @@ export const device: Translation<typeof fr> = {
     'Die Kasse läuft immer nur in einem Fenster. Wenn Sie hier weitermachen, hält das andere an: Schliessen Sie dort zuerst eine laufende Zahlung ab.',
   'device.continueHere': 'Hier weitermachen',
   'device.startFailed': 'Die Kasse konnte nicht gestartet werden',
+  'device.reasons.unknownBrowser':
+    'Die Kasse kennt diesen Browser nicht. Öffnen Sie die Adresse, die sie beim Start angezeigt hat.',
   'device.reasons.diskFull':
     'Die Festplatte dieses Geräts ist voll. Ihre Daten sind unversehrt: Schaffen Sie Platz und versuchen Sie es nochmals.',
   'device.reasons.laterVersion':

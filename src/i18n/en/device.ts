@@ -8,6 +8,8 @@ export const device: Translation<typeof fr> = {
     'Only one window at a time can use it. If you continue here, the other one stops: first finish any payment that is under way there.',
   'device.continueHere': 'Continue here',
   'device.startFailed': 'The register could not start',
+  'device.reasons.unknownBrowser':
+    "The register doesn't know this browser. Open the address that it showed when it started.",
   'device.reasons.diskFull':
     'The disk of this machine is full. Your data is intact: make some room, then try again.',
   'device.reasons.laterVersion':

@@ -5,6 +5,8 @@ export const device = {
     "Une seule fenêtre à la fois peut s'en servir. Si vous continuez ici, l'autre s'arrête : terminez-y d'abord tout paiement en cours.",
   'device.continueHere': 'Continuer ici',
   'device.startFailed': "La caisse n'a pas pu démarrer",
+  'device.reasons.unknownBrowser':
+    "Ce navigateur n'est pas connu de la caisse. Ouvrez l'adresse qu'elle a affichée à son démarrage.",
   'device.reasons.diskFull':
     'Le disque de cette machine est plein. Vos données sont intactes : libérez de la place, puis réessayez.',
   'device.reasons.laterVersion':

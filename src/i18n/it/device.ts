@@ -8,6 +8,8 @@ export const device: Translation<typeof fr> = {
     "La cassa funziona in una sola finestra alla volta. Continuando qui, l'altra si ferma: concludere prima lì un eventuale pagamento in corso.",
   'device.continueHere': 'Continua qui',
   'device.startFailed': 'Impossibile avviare la cassa',
+  'device.reasons.unknownBrowser':
+    "La cassa non conosce questo browser. Aprire l'indirizzo che ha mostrato all'avvio.",
   'device.reasons.diskFull':
     'Il disco di questa macchina è pieno. I dati sono intatti: liberare spazio, poi riprovare.',
   'device.reasons.laterVersion':

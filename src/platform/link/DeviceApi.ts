@@ -1,5 +1,6 @@
 import type { ApkInstaller } from '../ApkInstaller';
 import type { Bluetooth } from '../Bluetooth';
+import type { CustomerDisplay } from '../CustomerDisplay';
 import type { DatabaseFile } from '../DatabaseFile';
 import type { DeviceInformation } from '../DeviceInformation';
 import type { Announcement, FoundService } from '../Discovery';
@@ -31,6 +32,7 @@ export interface DeviceApi {
     search(type: string): Promise<DeviceSearch>;
     announce(announcement: Announcement): Promise<Disposable>;
   };
+  readonly customerDisplay: Pick<CustomerDisplay, 'isSecondaryDisplayAvailable' | 'updateContent'>;
   readonly serial: Serial;
   readonly usbPrinters: UsbPrinters;
   readonly installer: ApkInstaller;

@@ -1,7 +1,7 @@
 import { newWebSocketRpcSession } from 'capnweb';
 import { Emitter } from '../Emitter';
 import type { Platform } from '../platform';
-import { LINK_PATH, LONGEST_MESSAGE, TAKEN_OVER } from './addresses';
+import { LINK_KEY, LINK_PATH, LONGEST_MESSAGE, TAKEN_OVER, UNKNOWN_PAGE } from './addresses';
 import type { DeviceDoor } from './DeviceApi';
 import { databaseOver } from './databaseOver';
 import { nextTextOver } from './nextTextOver';
@@ -26,8 +26,11 @@ export async function enterRegister({ takeOver, onTakenOver }: Options): Promise
   addEventListener('pagehide', () => link?.close());
 
   async function enter(takeOver: boolean): Promise<Entered | null> {
-    link = new WebSocket(location.origin.replace('http', 'ws') + LINK_PATH);
+    const key = localStorage.getItem(LINK_KEY) ?? '';
+    link = new WebSocket(`${location.origin.replace('http', 'ws')}${LINK_PATH}?key=${key}`);
+    let isUnknown = false;
     link.addEventListener('close', ({ code }) => {
+      isUnknown = code === UNKNOWN_PAGE;
       if (!entered) return;
       entered = null;
       if (code === TAKEN_OVER) onTakenOver();
@@ -36,7 +39,9 @@ export async function enterRegister({ takeOver, onTakenOver }: Options): Promise
     const door = newWebSocketRpcSession(link, undefined, {
       limits: { maxMessageSize: LONGEST_MESSAGE },
     }) as unknown as DeviceDoor & Disposable;
-    const answer = await door.enter(takeOver);
+    const answer = await door.enter(takeOver).catch((error) => {
+      throw isUnknown ? new Error('The register does not know this browser') : error;
+    });
     // Letting go of the door closes the link.
     if (!answer) door[Symbol.dispose]();
     return answer;

@@ -8,6 +8,7 @@ import type { DatabaseFile } from '../DatabaseFile';
 import { pageKeys } from '../keys/pageKeys';
 import type { Platform } from '../platform';
 import { backOfficeLineOver } from './backOfficeLineOver';
+import { customerDisplayOver } from './customerDisplayOver';
 import type { DeviceApi } from './DeviceApi';
 import { discoveryOver } from './discoveryOver';
 import { filesOver, type NextText } from './filesOver';
@@ -42,6 +43,7 @@ export async function platformOver(
     tcp: tcpOver(device),
     backOfficeLine: backOfficeLineOver(device),
     discovery: discoveryOver(device, connection),
+    customerDisplay: customerDisplayOver(device, connection),
     loopbackAddress: '127.0.0.1',
     builtInPrinters: {},
     ...portsOver(device),

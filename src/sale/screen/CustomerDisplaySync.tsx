@@ -2,8 +2,8 @@ import { useEffect } from 'react';
 import { usePaiement } from '../../cart/paiements/usePaiement';
 import { shallowEqual } from '../../cart/shallowEqual';
 import { useTicketSelector } from '../../cart/useTicketSelector';
-import { AfficheurService } from '../../customer_display/AfficheurService';
 import { CustomerDisplayBroadcast } from '../../customer_display/CustomerDisplayBroadcast';
+import { welcomeContent } from '../../customer_display/welcomeContent';
 import { exactAmount } from '../../data/money/roundToStep';
 import { useTranslation } from '../../i18n/useTranslation';
 import { partEncaissee } from '../../payment/separation/partEncaissee';
@@ -18,10 +18,8 @@ export function CustomerDisplaySync({ encaisseVisible }: { encaisseVisible: Vale
   const { items, total } = part ?? cart;
   const { montantPaye, renduMonnaie } = usePaiement();
   const highlightAmountDue = useValeurPartagee(encaisseVisible) || part !== null;
-  const welcome = t('cashier.customerDisplay.welcome');
 
   useEffect(() => {
-    const afficheur = AfficheurService.getAfficheurClient();
     CustomerDisplayBroadcast.updateContent({
       items: items.map(({ article, quantity, total: amount }) => ({
         libelle: article.libelle || article.nom || '',
@@ -31,13 +29,13 @@ export function CustomerDisplaySync({ encaisseVisible }: { encaisseVisible: Vale
       total,
       amountPaid: montantPaye,
       change: renduMonnaie,
-      ...(items.length === 0 && {
-        welcomeMessage: afficheur?.messageBienvenue || welcome,
-        welcomeSub: afficheur?.messageAttente ?? '',
-      }),
+      ...(items.length === 0 && welcomeContent(t)),
       highlightAmountDue,
       amountDue: Math.max(0, exactAmount(total - montantPaye)),
     });
-  }, [items, total, montantPaye, renduMonnaie, highlightAmountDue, welcome]);
+  }, [items, total, montantPaye, renduMonnaie, highlightAmountDue, t]);
+
+  // Whoever logs out leaves no bill in view.
+  useEffect(() => () => CustomerDisplayBroadcast.updateContent(welcomeContent()), []);
   return null;
 }

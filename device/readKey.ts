@@ -2,9 +2,17 @@ import { randomBytes } from 'node:crypto';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 
-/** Outlives a restart of the device, so that the page on the screen goes on after one. */
-export function readPageKey(dataFolder: string): string {
-  const path = join(dataFolder, 'page-key');
+/** Each outlives a restart of the device, so that the windows on the screens go on after one. */
+export type KeyName =
+  /** Opens the files of the page. */
+  | 'page-key'
+  /** Opens the register, with all that it can do on this machine. */
+  | 'link-key'
+  /** Opens what the guest sees. */
+  | 'guest-key';
+
+export function readKey(dataFolder: string, name: KeyName): string {
+  const path = join(dataFolder, name);
   const known = existsSync(path) ? readFileSync(path, 'utf8') : '';
   // A power cut may have left an empty file, and an empty key would let anybody in.
   if (/^[\w-]{32}$/.test(known)) return known;

@@ -1,0 +1,97 @@
+import { memo, useRef } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useTranslation } from '../../i18n/useTranslation';
+import { Text } from '../../ui/Text';
+import { fonts } from '../../ui/theme/fonts';
+import type { DisplayedContent, DisplayedLine } from '../link/customerDisplayProtocol';
+import { AmountBlock } from './AmountBlock';
+import { AmountRow } from './AmountRow';
+import type { GuestLook } from './GuestLook';
+import { isDue } from './resolveDisplayView';
+
+/** What is being sold, and what it costs. */
+export function TicketView({ screen, look }: { screen: DisplayedContent; look: GuestLook }) {
+  const { t } = useTranslation();
+  const { couleurs, sizes, reduceMotion } = look;
+  const list = useRef<ScrollView>(null);
+  const isHighlighted = isDue(screen);
+  const showLast = () => list.current?.scrollToEnd({ animated: !reduceMotion });
+  return (
+    <View
+      style={[
+        styles.bill,
+        {
+          backgroundColor: couleurs.surface,
+          borderRadius: sizes.gap,
+          padding: sizes.gap,
+          gap: sizes.gap / 2,
+        },
+      ]}
+    >
+      <ScrollView
+        ref={list}
+        showsVerticalScrollIndicator={false}
+        onContentSizeChange={showLast}
+        // What is due takes some of its room.
+        onLayout={showLast}
+        style={[{ marginTop: -sizes.gap / 2 }, fadingAbove(sizes.gap / 2)]}
+        contentContainerStyle={{ gap: sizes.gap / 3, paddingTop: sizes.gap / 2 }}
+      >
+        {screen.items.map(({ libelle, quantity, total }, at) => (
+          <Line
+            // biome-ignore lint/suspicious/noArrayIndexKey: a line is known by its place
+            key={at}
+            libelle={libelle}
+            quantity={quantity}
+            total={total}
+            look={look}
+          />
+        ))}
+      </ScrollView>
+      <View style={[styles.rule, { backgroundColor: couleurs.texteSecondaire }]} />
+      <AmountRow
+        label={t('customerDisplay.total')}
+        amount={screen.total}
+        look={look}
+        size="total"
+        isDimmed={isHighlighted}
+      />
+      {isHighlighted ? (
+        <AmountBlock label={t('customerDisplay.amountDue')} amount={screen.amountDue} look={look} />
+      ) : null}
+      {screen.amountPaid > 0 ? (
+        <AmountRow label={t('customerDisplay.amountPaid')} amount={screen.amountPaid} look={look} />
+      ) : null}
+    </View>
+  );
+}
+
+/** A long bill leaves no half line at its upper edge. */
+const fadingAbove = (height: number): object => ({
+  maskImage: `linear-gradient(transparent, black ${height}px)`,
+});
+
+const Line = memo(function Line({ libelle, quantity, total, look }: DisplayedLine & { look: GuestLook }) {
+  const { couleurs, sizes, montant } = look;
+  const text = { fontSize: sizes.line, lineHeight: sizes.line * 1.3, color: couleurs.texte };
+  return (
+    <View style={[styles.line, { gap: sizes.line / 2 }]}>
+      {quantity > 1 ? (
+        <Text style={[text, { color: couleurs.texteSecondaire, fontFamily: fonts.kanit.medium }]}>
+          {quantity}×
+        </Text>
+      ) : null}
+      <Text numberOfLines={2} style={[text, styles.label]}>
+        {libelle}
+      </Text>
+      <Text style={[text, { fontFamily: fonts.kanit.medium }]}>{montant(total)}</Text>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  bill: { flex: 1, minHeight: 0 },
+  rule: { height: 1, opacity: 0.3 },
+  line: { flexDirection: 'row', alignItems: 'baseline' },
+  label: { flex: 1 },
+});
