@@ -27,11 +27,12 @@ const FOLDERS = [
   ['journal'],
   ['tables'],
   ['catalogue_settings'],
-  ['system_settings'],
-  ['settings'],
   ['onboarding'],
   ['ticket_panel'],
   ['sale'],
+  // They know all that can be set.
+  ['system_settings'],
+  ['settings'],
   ['app'],
   // Only tests import from it.
   ['testing'],

@@ -1,4 +1,5 @@
 import { spawn } from 'node:child_process';
+import { randomInt } from 'node:crypto';
 import { once } from 'node:events';
 import { existsSync, mkdtempSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
@@ -97,6 +98,8 @@ try {
     env.QUILLORA_APPS_ADDRESS = paymentApps.address;
     const office = await startBackOffice({ file: join(folder, 'back-office') });
     env.QUILLORA_BACK_OFFICE_ADDRESS = office.address;
+    env.QUILLORA_RESELLER_PASSWORD ??= String(randomInt(10_000_000, 100_000_000));
+    console.log(`The reseller's password is ${env.QUILLORA_RESELLER_PASSWORD}.`);
     console.log(`Its back office waits for a register with the code ${office.pairings.codeFor(office)}.`);
   }
   console.log(

@@ -127,13 +127,9 @@ export function AppContent() {
   }, []);
 
   async function handleResetData(): Promise<void> {
-    try {
-      await resetRegister();
-      setRestored(null);
-      setScreen('onboarding');
-    } catch (error) {
-      console.error('Erreur lors de la réinitialisation:', error);
-    }
+    if (!(await resetRegister())) return;
+    setRestored(null);
+    setScreen('onboarding');
   }
 
   function show(shown: AppScreen) {

@@ -1,9 +1,20 @@
+import { whenCartIsFree } from '../cart/operation/whenCartIsFree';
+import { hasUnstoredMoney } from '../cart/paiements/hasUnstoredMoney';
 import { replaceBase } from '../cloud/replaceBase';
 import { DataService } from '../data/DataService';
+import { TextError } from '../i18n/TextError';
+import { estPiloteParBo } from '../system_settings/reset/estPiloteParBo';
 import { leaveWork } from './leaveWork';
 
-/** Deletes everything that the register has stored, then what was at hand: lines of deleted articles must not stay. */
-export async function resetRegister(): Promise<void> {
-  await replaceBase(() => DataService.resetAllData());
-  await leaveWork();
+/**
+ * Deletes everything that the register has stored, then what was at hand: lines of deleted articles must not stay.
+ * False when the back office has taken that over meanwhile.
+ */
+export async function resetRegister(): Promise<boolean> {
+  const isDone = await whenCartIsFree(async () => {
+    if (hasUnstoredMoney()) throw new TextError('ticket.toast.cartHasMoney');
+    return replaceBase(async () => !(await estPiloteParBo()) && DataService.resetAllData());
+  });
+  if (isDone) await leaveWork();
+  return isDone;
 }

@@ -25,7 +25,7 @@ import { pairWithCode, tryAutoRecoverPairing } from './pairing/pairWithCode';
 
 export type { BoSyncTier } from './client/deviceState';
 
-type PairingSummary = {
+export type PairingSummary = {
   readonly paired: true;
   readonly deviceId?: unknown;
   readonly organizationId?: unknown;

@@ -5,6 +5,7 @@ import { logFailure } from './logFailure';
 import { REGISTER_EMPTIED_EVENT } from './REGISTER_EMPTIED_EVENT';
 import { RealmService } from './RealmService';
 import { schemas } from './schema/schemas';
+import { writeSurely } from './writeSurely';
 
 const RESET_CODE = /^([01]\d|2[0-3])[0-5]\d(0[1-9]|[12]\d|3[01])$/;
 
@@ -21,11 +22,10 @@ export const DataService = {
 
   /** Deletes every record, or none. Whoever holds one must let go of it. */
   async resetAllData(): Promise<true> {
-    return logFailure('Erreur lors de la réinitialisation des données:', () => {
-      const realm = RealmService.getRealm();
-      realm.write(() => realm.deleteAll(...schemas.map(({ name }) => name)));
+    return logFailure('Erreur lors de la réinitialisation des données:', async () => {
+      await writeSurely(() => RealmService.getRealm().deleteAll(...schemas.map(({ name }) => name)));
       deviceEvents.emit(REGISTER_EMPTIED_EVENT);
-      return true;
+      return true as const;
     });
   },
 

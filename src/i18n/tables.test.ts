@@ -6,12 +6,8 @@ import { it as italian } from './it';
 
 const french = new Map<string, string>(Object.entries(fr));
 
-/** The screens that need these texts show them in French. */
-const LACKING_IN_ITALIAN = [
-  'auth.noUsers',
-  'settings.system.autoLogoutAfterTicket.label',
-  'settings.system.autoLogoutAfterTicket.description',
-];
+/** The screen that needs this text shows it in French. */
+const LACKING_IN_ITALIAN = ['auth.noUsers'];
 
 const placeholders = (text = '') => [...new Set(text.match(/\{\{.*?\}\}/g))].sort();
 

@@ -95,6 +95,6 @@ export const SETTINGS_MENU: SettingsMenu = [
     id: 'systeme',
     icon: 'settings-outline',
     requiredPermission: 'CONFIGURATION_MODIFIER',
-    page: () => <SystemeSettings />,
+    page: ({ onResetData }) => <SystemeSettings onResetData={onResetData} />,
   },
 ];

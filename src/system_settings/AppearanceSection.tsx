@@ -6,7 +6,6 @@ import { Select } from '../ui/Select';
 import { Text } from '../ui/Text';
 import { kanitHeroLabelStyle } from '../ui/theme/kanitHeroLabelStyle';
 import { spacing } from '../ui/theme/spacing';
-import { useTheme } from '../ui/theme/useTheme';
 import { useToast } from '../ui/toasts/useToast';
 import { ModeTile } from './ModeTile';
 import { SectionCard } from './SectionCard';
@@ -24,7 +23,6 @@ type Choice = (typeof LANGUAGE_CHOICES)[number]['value'];
 
 /** The register's language, and whether it is light or dark. */
 export function AppearanceSection() {
-  const { colors } = useTheme();
   const { t } = useTranslation();
   const { language, isAutoLanguage, setLanguage, resetToDeviceLanguage } = useLanguage();
   const { showSuccess } = useToast();
@@ -52,7 +50,7 @@ export function AppearanceSection() {
           onChange={choose}
         />
       </View>
-      <View style={[styles.block, styles.next, { borderColor: colors.borderLight }]}>
+      <View style={styles.block}>
         <Text variant="bodySmall" style={kanitHeroLabelStyle}>
           {t('settings.system.sections.appearance')}
         </Text>
@@ -67,6 +65,5 @@ export function AppearanceSection() {
 
 const styles = StyleSheet.create({
   block: { gap: spacing.sm, padding: spacing.md },
-  next: { borderTopWidth: StyleSheet.hairlineWidth },
   tiles: { flexDirection: 'row', gap: spacing.snug },
 });

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { Children, isValidElement, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from '../ui/Text';
 import { corners } from '../ui/theme/corners';
@@ -7,7 +7,7 @@ import { useTheme } from '../ui/theme/useTheme';
 
 type Props = { title: string; children: ReactNode };
 
-/** A titled box of settings. */
+/** A titled box of settings, with a line between two rows. */
 export function SectionCard({ title, children }: Props) {
   const { colors } = useTheme();
   return (
@@ -16,7 +16,14 @@ export function SectionCard({ title, children }: Props) {
         {title}
       </Text>
       <View style={[styles.card, { backgroundColor: colors.surface, borderColor: colors.borderLight }]}>
-        {children}
+        {Children.toArray(children).map((row, place) => (
+          <View
+            key={(isValidElement(row) && row.key) || place}
+            style={place > 0 && [styles.next, { borderColor: colors.borderLight }]}
+          >
+            {row}
+          </View>
+        ))}
       </View>
     </View>
   );
@@ -32,4 +39,5 @@ const styles = StyleSheet.create({
     paddingLeft: spacing.xs,
   },
   card: { borderRadius: corners.panel, borderWidth: StyleSheet.hairlineWidth, overflow: 'hidden' },
+  next: { borderTopWidth: StyleSheet.hairlineWidth },
 });

@@ -24,7 +24,7 @@ afterEach(async () => {
   await register.close();
 });
 
-const open = () => render(<SystemeSettings />, { wrapper: AroundScreen });
+const open = () => render(<SystemeSettings onResetData={async () => {}} />, { wrapper: AroundScreen });
 const press = async (text: string) => fireEvent.click((await screen.findAllByText(text)).at(-1)!);
 
 test('a backup is made and restored, and one that is broken changes nothing', async () => {

@@ -1,7 +1,6 @@
-import { ActivityIndicator } from 'react-native';
 import { UpdateService } from '../backup/UpdateService';
 import { useTranslation } from '../i18n/useTranslation';
-import { SettingsListRow } from '../ui/settings/SettingsListRow';
+import { ActionRow } from './rows/ActionRow';
 import { SectionCard } from './SectionCard';
 
 type Props = { isCheckingUpdate: boolean; onCheck: () => void };
@@ -11,15 +10,14 @@ export function UpdateSection({ isCheckingUpdate, onCheck }: Props) {
   const { t } = useTranslation();
   return (
     <SectionCard title={t('settings.system.sections.updates')}>
-      <SettingsListRow
+      <ActionRow
         icon="cloud-download-outline"
         title={t(
           isCheckingUpdate ? 'settings.system.checkUpdates.loading' : 'settings.system.checkUpdates.title',
         )}
-        subtitle={t('settings.system.version', { version: UpdateService.getCurrentVersion() })}
-        isDisabled={isCheckingUpdate}
+        description={t('settings.system.version', { version: UpdateService.getCurrentVersion() })}
+        isRunning={isCheckingUpdate}
         onPress={onCheck}
-        actions={isCheckingUpdate ? <ActivityIndicator /> : undefined}
       />
     </SectionCard>
   );

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
+import { useSubmitKey } from './layers/useSubmitKey';
 import { Text } from './Text';
 import { corners } from './theme/corners';
 import { DISABLED_OPACITY } from './theme/DISABLED_OPACITY';
@@ -13,34 +14,46 @@ type Props = {
   onChange: (text: string) => void;
   /** Stands before the signs and isn't typed. */
   prefix?: string;
+  /** How many signs there are in each group; unless given, two groups of four. */
+  groups?: readonly number[];
+  isNumeric?: boolean;
+  isWrong?: boolean;
   disabled?: boolean;
 };
 
-const GROUPS = [
-  [0, 1, 2, 3],
-  [4, 5, 6, 7],
-];
-
-/** Eight letters and digits, each in a cell of its own, in two groups. One field lies over them and takes the keys. */
-export function CodeField({ label, value, onChange, prefix, disabled = false }: Props) {
+/** Letters and digits, each in a cell of its own. One field lies over them and takes the keys. */
+export function CodeField({
+  label,
+  value,
+  onChange,
+  prefix,
+  groups = [4, 4],
+  isNumeric = false,
+  isWrong = false,
+  disabled = false,
+}: Props) {
   const { colors } = useTheme();
+  const submitKey = useSubmitKey();
   const [focused, setFocused] = useState(false);
-  const next = focused ? Math.min(value.length, 7) : -1;
+  const starts = groups.map((_, n) => groups.slice(0, n).reduce((sum, length) => sum + length, 0));
+  const last = groups.reduce((sum, length) => sum + length, -1);
+  const next = focused ? Math.min(value.length, last) : -1;
+  const frame = isWrong ? colors.error : colors.border;
   return (
     <View style={[styles.code, disabled && styles.disabled]}>
       {prefix ? <Text variant="h4">{prefix}</Text> : null}
       <View style={styles.cells}>
-        {GROUPS.map((group, n) => (
-          <View key={group[0]} style={styles.group}>
+        {starts.map((start, n) => (
+          <View key={start} style={styles.group}>
             {n > 0 ? <Text variant="h4">-</Text> : null}
-            {group.map((place) => (
+            {Array.from({ length: groups[n]! }, (_, at) => start + at).map((place) => (
               <View
                 key={place}
                 style={[
                   styles.cell,
                   {
                     backgroundColor: colors.surface,
-                    borderColor: place === next ? colors.primary : colors.border,
+                    borderColor: place === next ? colors.primary : frame,
                   },
                 ]}
               >
@@ -55,7 +68,10 @@ export function CodeField({ label, value, onChange, prefix, disabled = false }: 
           onChangeText={onChange}
           onFocus={() => setFocused(true)}
           onBlur={() => setFocused(false)}
+          {...submitKey}
+          {...(isWrong && { 'aria-invalid': true })}
           editable={!disabled}
+          inputMode={isNumeric ? 'numeric' : 'text'}
           autoCapitalize="characters"
           autoCorrect={false}
           autoComplete="off"

@@ -6,7 +6,7 @@ import { spacing } from './theme/spacing';
 import { tint } from './theme/tint';
 import { useTheme } from './theme/useTheme';
 
-type Props = { text: string; tone?: 'primary' | 'error' };
+type Props = { text: string; tone?: 'primary' | 'warning' | 'error' };
 
 /** Explains what stands around it, or warns of it. */
 export function Notice({ text, tone = 'primary' }: Props) {
@@ -14,7 +14,7 @@ export function Notice({ text, tone = 'primary' }: Props) {
   return (
     <View style={[styles.box, { backgroundColor: tint(color) }]}>
       <Icon
-        name={tone === 'error' ? 'warning-outline' : 'information-circle-outline'}
+        name={tone === 'primary' ? 'information-circle-outline' : 'warning-outline'}
         size={20}
         color={color}
       />

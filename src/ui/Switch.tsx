@@ -1,8 +1,7 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { SwitchTrack } from './SwitchTrack';
 import { Touchable } from './Touchable';
-import { corners } from './theme/corners';
 import { DISABLED_OPACITY } from './theme/DISABLED_OPACITY';
-import { useTheme } from './theme/useTheme';
 
 type Props = {
   value: boolean;
@@ -13,7 +12,6 @@ type Props = {
 };
 
 export function Switch({ value, onValueChange, label, disabled = false }: Props) {
-  const { colors } = useTheme();
   return (
     <Touchable
       role="switch"
@@ -22,26 +20,11 @@ export function Switch({ value, onValueChange, label, disabled = false }: Props)
       disabled={disabled}
       onPress={() => onValueChange(!value)}
       hitSlop={8}
-      style={[
-        styles.track,
-        { backgroundColor: value ? colors.primary : colors.surfaceTertiary },
-        disabled && styles.disabled,
-      ]}
+      style={disabled && styles.disabled}
     >
-      <View style={[styles.thumb, value && styles.on]} />
+      <SwitchTrack value={value} />
     </Touchable>
   );
 }
 
-const styles = StyleSheet.create({
-  track: { width: 52, height: 32, borderRadius: corners.panel, padding: 3 },
-  thumb: {
-    width: 26,
-    height: 26,
-    borderRadius: corners.round,
-    backgroundColor: '#FFFFFF',
-    boxShadow: '0 1px 3px rgba(0, 0, 0, 0.3)',
-  },
-  on: { transform: [{ translateX: 20 }] },
-  disabled: { opacity: DISABLED_OPACITY },
-});
+const styles = StyleSheet.create({ disabled: { opacity: DISABLED_OPACITY } });

@@ -13,8 +13,8 @@ export type Teller = {
 };
 
 type Ending = {
-  /** What the operator reads when there is nothing more exact to say. */
-  readonly failure: string;
+  /** What the operator reads when there is nothing more exact to say; it may quote the error. */
+  readonly failure: string | ((error: unknown) => string);
   /** Stands before the error in the log. */
   readonly log: string;
   /** Only after a change that was stored; by then the new data may have taken the calling screen away. */
@@ -61,7 +61,8 @@ export function useChange(teller?: Pick<Teller, 'showError'>) {
       if (failed) {
         // A refusal that tells the operator what to do isn't a fault of the register.
         console[failed.error instanceof TextError ? 'warn' : 'error'](log, failed.error);
-        showError(errorText(failed.error, failure));
+        const { error } = failed;
+        showError(errorText(error, typeof failure === 'string' ? failure : failure(error)));
       } else onDone?.();
     } finally {
       setIsRunning(false);

@@ -1,6 +1,5 @@
-import { cartOperation } from '../../cart/operation/cartOperation';
-import { paiementStore } from '../../cart/paiements/paiementStore';
-import { ticketStore } from '../../cart/ticketStore';
+import { whenCartIsFree } from '../../cart/operation/whenCartIsFree';
+import { hasUnstoredMoney } from '../../cart/paiements/hasUnstoredMoney';
 import { isCodeCaisseCloudLocked } from '../../cloud/client/deviceState';
 import { replaceBase } from '../../cloud/replaceBase';
 import { REGISTER_EMPTIED_EVENT } from '../../data/REGISTER_EMPTIED_EVENT';
@@ -13,7 +12,6 @@ import { Emitter } from '../../platform/Emitter';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import { EXPORT_TABLES } from '../../records/EXPORT_TABLES';
-import { beyondOrders } from '../../tickets/orders/beyondOrders';
 import { importSettings } from '../files/backupSettings';
 import { type Failure, failureOf } from '../files/failureOf';
 import { inTurn } from '../inTurn';
@@ -50,7 +48,11 @@ export const backupRestore = {
   /** Takes a whole document, or the file that holds one. The page stands still for as long as it lasts. */
   async restoreBackupFromData(backup: unknown, options: RestoreOptions = {}): Promise<RestoreResult> {
     try {
-      const restored = await whenCartIsFree(() => inTurn(() => replaceBase(() => restore(backup, options))));
+      const restored = await whenCartIsFree(async () => {
+        // It would be lost with the cart.
+        if (hasUnstoredMoney()) throw new TextError('services.backup.moneyInCart');
+        return inTurn(() => replaceBase(() => restore(backup, options)));
+      });
       restoreEvents.emit('restored', restored);
       return restored;
     } catch (error) {
@@ -73,24 +75,6 @@ export const backupRestore = {
     realm.write(() => realm.deleteAll(...EXPORT_TABLES.filter((table) => tables.includes(table))));
   },
 };
-
-/** A payment under way ends first; money that no order holds would be lost with the cart. */
-function whenCartIsFree<R>(work: () => Promise<R>): Promise<R> {
-  return new Promise((resolve, reject) => {
-    cartOperation.whenFree(() =>
-      cartOperation
-        .run(async () => {
-          const { paiements } = beyondOrders(
-            ticketStore.getSnapshot(),
-            paiementStore.getSnapshot().paiements,
-          );
-          if (paiements.length > 0) throw new TextError('services.backup.moneyInCart');
-          return work();
-        })
-        .then((result) => resolve(result as R), reject),
-    );
-  });
-}
 
 async function restore(
   payload: unknown,

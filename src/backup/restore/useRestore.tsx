@@ -2,9 +2,8 @@ import { type ReactNode, useState } from 'react';
 import { useTranslation } from '../../i18n/useTranslation';
 import { WaitingPicture } from '../../ui/brand/WaitingPicture';
 import { Modal } from '../../ui/Modal';
+import { onceDrawn } from '../../ui/onceDrawn';
 import { backupRestore, type RestoreResult } from './backupRestore';
-
-const nextFrame = () => new Promise((drawn) => requestAnimationFrame(drawn));
 
 type Restoring = {
   /** Replaces everything by the backup: a whole document, or the file that holds one. */
@@ -22,8 +21,7 @@ export function useRestore(): Restoring {
   async function restore(backup: unknown): Promise<RestoreResult> {
     setIsRestoring(true);
     try {
-      await nextFrame();
-      await nextFrame();
+      await onceDrawn();
       return await backupRestore.restoreBackupFromData(backup, { clearExisting: true });
     } finally {
       setIsRestoring(false);

@@ -1,4 +1,5 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { TextError } from '../../i18n/TextError';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
 import { Dialog } from '../../ui/Dialog';
@@ -24,6 +25,12 @@ export function SorvakProgrammationSyncWindow({ sync, detail, onClose }: Props) 
   const { outcome, introNote, phase, percent } = sync;
   const close = outcome ? onClose : undefined;
   const isDone = outcome && 'success' in outcome;
+
+  function failureText(error: unknown): string {
+    const failure = syncFailure(error);
+    return failure === 'other' && error instanceof TextError ? error.message : t(SYNC_FAILURE_TEXTS[failure]);
+  }
+
   return (
     <Dialog
       visible
@@ -55,7 +62,7 @@ export function SorvakProgrammationSyncWindow({ sync, detail, onClose }: Props) 
           <Text style={styles.text}>
             {isDone
               ? outcome.success || t('modals.sorvakSync.success.defaultDetail')
-              : t(SYNC_FAILURE_TEXTS[syncFailure((outcome as { error: unknown }).error)])}
+              : failureText((outcome as { error: unknown }).error)}
           </Text>
         </View>
       ) : (

@@ -41,7 +41,6 @@ export const shell: Translation<typeof fr> = {
   'app.starting': 'Die Kasse startet...',
   'app.preparing': 'Wird geladen: {{screen}}...',
   'app.syncAfterPairing': 'Die Kasse ist verknüpft. Die Programmierung wird aus der Cloud geholt…',
-  'app.notYet.settings': 'In dieser Version lassen sich Belege und Wechselgeld noch nicht einstellen.',
   'app.errors.section.title': 'Ein Fehler ist aufgetreten',
   'app.errors.section.message': 'Bitte starten Sie diesen Bereich neu.',
   'app.errors.main.title': 'Fehler in der App',

@@ -114,6 +114,8 @@ export const systemSettings: Translation<typeof fr> = {
   'settings.system.resendSales.complete': 'Erneut gesendete Bons: {{sent}}/{{total}}.',
   'settings.system.resendSales.progress': 'Bons: {{done}} / {{total}}',
   'settings.system.resendSales.failed': 'Die Verkäufe konnten nicht erneut gesendet werden.',
+  'settings.system.resendSales.notShared':
+    'Das Backoffice erhält die Verkäufe dieser Kasse nicht. Schalten Sie dort zuerst die Verkaufsauswertung ein.',
   'settings.system.resendSales.done': 'Fertig',
   'settings.system.storage.internal': 'Interner Speicher',
   'settings.system.storage.detecting': 'Laufwerke werden gesucht...',

@@ -41,7 +41,6 @@ export const shell: Translation<typeof fr> = {
   'app.starting': 'Starting up...',
   'app.preparing': 'Loading {{screen}}...',
   'app.syncAfterPairing': 'The register is linked. Fetching its programming from the cloud…',
-  'app.notYet.settings': "This version can't set up receipts or the float yet.",
   'app.errors.section.title': 'Something went wrong',
   'app.errors.section.message': 'Please restart this section.',
   'app.errors.main.title': 'App error',

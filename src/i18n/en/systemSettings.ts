@@ -109,6 +109,8 @@ export const systemSettings: Translation<typeof fr> = {
   'settings.system.resendSales.complete': 'Tickets resent: {{sent}}/{{total}}.',
   'settings.system.resendSales.progress': 'Tickets: {{done}} / {{total}}',
   'settings.system.resendSales.failed': 'The sales could not be resent.',
+  'settings.system.resendSales.notShared':
+    "The back office doesn't receive this register's sales. Switch on sales reporting there first.",
   'settings.system.resendSales.done': 'Done',
   'settings.system.storage.internal': 'Internal storage',
   'settings.system.storage.detecting': 'Detecting drives...',

@@ -39,7 +39,6 @@ export const shell = {
   'app.starting': 'Initialisation en cours...',
   'app.preparing': 'Chargement de {{screen}}...',
   'app.syncAfterPairing': 'Récupération de la programmation depuis le cloud après association de la caisse…',
-  'app.notYet.settings': 'Cette version ne permet pas encore de régler les tickets ni le fond de caisse.',
   'app.errors.section.title': 'Une erreur est survenue',
   'app.errors.section.message': 'Veuillez redémarrer cette section.',
   'app.errors.main.title': "Erreur de l'application",

@@ -108,6 +108,8 @@ export const systemSettings = {
   'settings.system.resendSales.complete': '{{sent}}/{{total}} ticket(s) renvoyé(s) avec succès.',
   'settings.system.resendSales.progress': '{{done}} / {{total}} ticket(s)',
   'settings.system.resendSales.failed': 'Impossible de renvoyer les ventes.',
+  'settings.system.resendSales.notShared':
+    "Le back-office ne reçoit pas les ventes de cette caisse. Activez-y d'abord le suivi des ventes.",
   'settings.system.resendSales.done': 'Terminé',
   'settings.system.storage.internal': 'Stockage interne',
   'settings.system.storage.detecting': 'Détection des périphériques...',

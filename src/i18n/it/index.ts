@@ -10,6 +10,7 @@ import { peripherals } from './peripherals';
 import { printing } from './printing';
 import { referenceSettings } from './referenceSettings';
 import { reports } from './reports';
+import { resellerTools } from './resellerTools';
 import { saleDialogs } from './saleDialogs';
 import { settingsPages } from './settingsPages';
 import { shell } from './shell';
@@ -30,6 +31,7 @@ export const it = {
   ...referenceSettings,
   ...articleEditors,
   ...systemSettings,
+  ...resellerTools,
   ...mesh,
   ...peripherals,
   ...printing,

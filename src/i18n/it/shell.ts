@@ -41,7 +41,6 @@ export const shell: Omit<Translation<typeof fr>, 'auth.noUsers'> = {
   'app.starting': 'Inizializzazione in corso...',
   'app.preparing': 'Caricamento: {{screen}}...',
   'app.syncAfterPairing': 'Cassa associata. Recupero della programmazione dal cloud…',
-  'app.notYet.settings': 'Questa versione non permette ancora di impostare gli scontrini e il fondo cassa.',
   'app.errors.section.title': 'Si è verificato un errore',
   'app.errors.section.message': 'Riavviare questa sezione.',
   'app.errors.main.title': "Errore dell'applicazione",

@@ -1,10 +1,7 @@
 import type { systemSettings as fr } from '../fr/systemSettings';
 import type { Translation } from '../TextKey';
 
-export const systemSettings: Omit<
-  Translation<typeof fr>,
-  'settings.system.autoLogoutAfterTicket.label' | 'settings.system.autoLogoutAfterTicket.description'
-> = {
+export const systemSettings: Translation<typeof fr> = {
   'settings.system.title': 'Impostazioni di sistema',
   'settings.system.subtitle': "Configurazione generale dell'applicazione",
   'settings.system.sections.appearance': 'Aspetto',
@@ -56,6 +53,9 @@ export const systemSettings: Omit<
   'settings.system.compactMode.label': 'Cassa compatta',
   'settings.system.compactMode.description':
     'Sul telefono mostra insieme lo scontrino e gli articoli (senza schede), con un tasto per ingrandire lo scontrino. Nessun effetto sui tablet.',
+  'settings.system.autoLogoutAfterTicket.label': 'Esci automaticamente dopo ogni scontrino',
+  'settings.system.autoLogoutAfterTicket.description':
+    "Se attivo, l'operatore viene disconnesso dopo ogni scontrino incassato o lasciato in sospeso. Utile quando più camerieri usano la stessa cassa.",
   'settings.system.backupConfig.title': 'Impostazioni dei backup',
   'settings.system.backupConfig.subtitle': 'Locale o cloud, sincronizzazione, backup automatico',
   'settings.system.backupConfig.errorCloud': 'Inserire una password per attivare il backup nel cloud',
@@ -111,6 +111,8 @@ export const systemSettings: Omit<
   'settings.system.resendSales.complete': 'Scontrini inviati di nuovo: {{sent}}/{{total}}.',
   'settings.system.resendSales.progress': 'Scontrini: {{done}} / {{total}}',
   'settings.system.resendSales.failed': 'Impossibile inviare di nuovo le vendite.',
+  'settings.system.resendSales.notShared':
+    'Il back office non riceve le vendite di questa cassa. Attivare prima lì il monitoraggio delle vendite.',
   'settings.system.resendSales.done': 'Completato',
   'settings.system.storage.internal': 'Memoria interna',
   'settings.system.storage.detecting': 'Ricerca delle unità...',

@@ -1,0 +1,52 @@
+import { StyleSheet, View } from 'react-native';
+import { SwitchTrack } from '../../ui/SwitchTrack';
+import { Touchable } from '../../ui/Touchable';
+import { DISABLED_OPACITY } from '../../ui/theme/DISABLED_OPACITY';
+import { spacing } from '../../ui/theme/spacing';
+import { useTheme } from '../../ui/theme/useTheme';
+import { RowLabel } from './RowLabel';
+
+type Props = {
+  title: string;
+  description?: string;
+  value: boolean;
+  onChange: (value: boolean) => void;
+  disabled?: boolean;
+};
+
+/** Switches something on and off by a press anywhere on the row. */
+export function ToggleRow({ title, description, value, onChange, disabled = false }: Props) {
+  const { colors } = useTheme();
+  return (
+    <View style={[styles.row, disabled && styles.disabled]}>
+      {/* Behind the texts, among which the sign of the explanation is a button of its own. */}
+      <Touchable
+        role="switch"
+        aria-checked={value}
+        aria-label={title}
+        disabled={disabled}
+        onPress={() => onChange(!value)}
+        style={StyleSheet.absoluteFill}
+        pressedStyle={{ backgroundColor: colors.surfaceVariant }}
+      />
+      <RowLabel title={title} description={description} style={styles.label} />
+      <View style={styles.track}>
+        <SwitchTrack value={value} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    minHeight: 60,
+    paddingHorizontal: spacing.md,
+    paddingVertical: spacing.snug,
+  },
+  label: { flex: 1 },
+  track: { pointerEvents: 'none' },
+  disabled: { opacity: DISABLED_OPACITY },
+});

@@ -1,0 +1,24 @@
+import { useSetting } from '../data/settings/useSetting';
+import { useSaveSetting } from './useSaveSetting';
+
+const count = (text: string | null, otherwise: number) => Number.parseInt(text ?? '', 10) || otherwise;
+
+/** How the sale screen looks, as stored now, and the ways to change it. */
+export function useDisplaySettings() {
+  const save = useSaveSetting();
+  return {
+    ticketPosition: useSetting('ticket_position') || 'right',
+    gridColumns: count(useSetting('grid_columns'), 5),
+    gridRows: count(useSetting('grid_rows'), 2),
+    articleButtonHeight: useSetting('article_button_height') || 'normal',
+    buttonFontSize: useSetting('button_font_size') || 'normal',
+    showPriceOnArticleButtons: (useSetting('show_price_on_article_buttons') ?? 'true') === 'true',
+
+    saveTicketPosition: (position: 'left' | 'right') => save('ticket_position', position),
+    saveGridColumns: (columns: number) => save('grid_columns', columns),
+    saveGridRows: (rows: number) => save('grid_rows', rows),
+    saveArticleButtonHeight: (height: 'normal' | 'x2' | 'x3') => save('article_button_height', height),
+    saveButtonFontSize: (size: 'small' | 'normal' | 'large' | 'xlarge') => save('button_font_size', size),
+    saveShowPriceOnArticleButtons: (show: boolean) => save('show_price_on_article_buttons', show),
+  };
+}
