@@ -4,6 +4,7 @@ import type { Article, GroupeOptions } from '../data/records';
 import type { ObjectStore, Query } from '../data/store/ObjectStore';
 import { tellOthers } from '../data/tellOthers';
 import { writeSurely } from '../data/writeSurely';
+import { addOption } from './addOption';
 import { findArticle, findGroupe } from './findRecord';
 import { newCatalogueId } from './newCatalogueId';
 import { withOnce, without } from './recordLists';
@@ -45,13 +46,17 @@ function announceGroupe(id: string): GroupeOptions {
 async function changeLinks(articleId: string, failure: string, work: (realm: ObjectStore) => void) {
   return logFailure(failure, async () => {
     await writeSurely(() => work(RealmService.getRealm()));
-    tellOthers('[GroupeOptionsService] Erreur sérialisation article pour sync:', 'ARTICLE_UPDATED', () => {
-      const { libelleProduction, codesBarre, ...article } = serializeArticleForSync(
-        findArticle(RealmService.getReadable(), articleId),
-      );
-      return article;
-    });
+    announceLinks(articleId);
     return true as const;
+  });
+}
+
+function announceLinks(articleId: string): void {
+  tellOthers('[GroupeOptionsService] Erreur sérialisation article pour sync:', 'ARTICLE_UPDATED', () => {
+    const { libelleProduction, codesBarre, ...article } = serializeArticleForSync(
+      findArticle(RealmService.getReadable(), articleId),
+    );
+    return article;
   });
 }
 
@@ -70,12 +75,20 @@ export const GroupeOptionsService = {
     );
   },
 
-  async createGroupeOptions(data: GroupeSaisi): Promise<GroupeOptions> {
+  /** With the articles of these ids as its options, in one write; one that is gone is left out. */
+  async createGroupeOptions(data: GroupeSaisi, options: readonly string[] = []): Promise<GroupeOptions> {
     return logFailure("❌ Erreur lors de la création du groupe d'options:", async () => {
       const id = newCatalogueId('groupe');
-      const groupe = { ...fieldsOf(data), id, dateCreation: new Date() };
-      await writeSurely(() => RealmService.getRealm().create('GroupeOptions', groupe));
-      return announceGroupe(id);
+      const linked = await writeSurely(() => {
+        const realm = RealmService.getRealm();
+        const groupe = realm.create('GroupeOptions', { ...fieldsOf(data), id, dateCreation: new Date() });
+        const articles = options.map((option) => realm.find('Article', option)).filter((one) => one !== null);
+        for (const article of articles) addOption(article, groupe);
+        return articles.map((article) => article.id);
+      });
+      const groupe = announceGroupe(id);
+      linked.forEach(announceLinks);
+      return groupe;
     });
   },
 
@@ -103,13 +116,9 @@ export const GroupeOptionsService = {
     });
   },
 
-  /** Makes the article an option of the group. It may be one of several groups, and links to the last. */
   lierSousArticleAuGroupe(articleId: string, groupeId: string) {
     return changeLinks(articleId, '❌ Erreur lors de la liaison sous-article/groupe:', (realm) => {
-      const article = findArticle(realm, articleId);
-      const groupe = findGroupe(realm, groupeId);
-      article.groupeOptions = groupe;
-      groupe.sousArticles = withOnce(groupe.sousArticles, article);
+      addOption(findArticle(realm, articleId), findGroupe(realm, groupeId));
     });
   },
 

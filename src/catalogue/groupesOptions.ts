@@ -6,6 +6,9 @@ export type GroupeChoice = {
   readonly choixMin: number;
   /** 0 where there is no maximum. */
   readonly choixMax: number;
+  readonly forcerPrix: boolean;
+  readonly prixForce: number | null;
+  readonly actif: boolean;
   readonly optionCount: number;
 };
 
@@ -16,6 +19,9 @@ export const groupesOptions = remembered(['GroupeOptions'], (realm): readonly Gr
     libelle: groupe.libelle,
     choixMin: groupe.choixMin,
     choixMax: groupe.choixMax,
+    forcerPrix: groupe.forcerPrix,
+    prixForce: groupe.prixForce,
+    actif: groupe.actif,
     optionCount: groupe.sousArticles.length,
   })),
 );

@@ -1,6 +1,7 @@
 import { ArticlesManagementScreen } from '../catalogue_settings/articles/ArticlesManagementScreen';
 import { EcransSettings } from '../catalogue_settings/ecrans/EcransSettings';
 import { FamillesSettings } from '../catalogue_settings/familles/FamillesSettings';
+import { GroupesOptionsScreen } from '../catalogue_settings/groupes_options/GroupesOptionsScreen';
 import { ProfilsTaxeSettings } from '../catalogue_settings/tva/ProfilsTaxeSettings';
 import { TaxesSettings } from '../catalogue_settings/tva/TaxesSettings';
 import { TVASettings } from '../catalogue_settings/tva/TVASettings';
@@ -27,6 +28,12 @@ export const SETTINGS_MENU: SettingsMenu = [
         icon: 'pricetag-outline',
         requiredPermission: 'ARTICLES_VOIR',
         page: () => <ArticlesManagementScreen />,
+      },
+      {
+        id: 'groupesOptions',
+        icon: 'options-outline',
+        requiredPermission: 'ARTICLES_VOIR',
+        page: () => <GroupesOptionsScreen />,
       },
       {
         id: 'familles',

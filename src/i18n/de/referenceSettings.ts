@@ -289,6 +289,15 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.boutonsManage.error.addArticles':
     'Die Artikel konnten nicht hinzugefügt werden. Bitte versuchen Sie es nochmals.',
   'settings.boutonsManage.error.ok': 'OK',
+  'settings.groupesOptions.title': 'Optionsgruppen',
+  'settings.groupesOptions.subtitle': 'Garstufe, Beilagen, Auswahl an der Kasse',
+  'settings.groupesOptions.new': 'Neu',
+  'settings.groupesOptions.empty.title': 'Keine Optionsgruppen',
+  'settings.groupesOptions.empty.message':
+    'Erstellen Sie Ihre erste Optionsgruppe, um Garstufen, Beilagen und Ähnliches zur Auswahl zu stellen.',
+  'settings.groupesOptions.delete.title': 'Gruppe löschen',
+  'settings.groupesOptions.errors.saveFailed': 'Die Gruppe konnte nicht gespeichert werden',
+  'settings.groupesOptions.errors.deleteFailed': 'Die Gruppe konnte nicht gelöscht werden',
   'settings.groupesOptions.rowSubtitle': '{{choix}} · {{sousArticles}}',
   'settings.groupesOptions.choixRange': 'min. {{min}}, max. {{max}}',
   'settings.groupesOptions.choixUnlimited': 'min. {{min}}, kein Maximum',
