@@ -56,7 +56,8 @@ export const SeparationNoteService = {
    */
   async ensurePendingSource(): Promise<string> {
     const order = readTicket(ticketStore.getSnapshot().currentPendingTicketId ?? '');
-    const hasMoney = paiementStore.getSnapshot().paiements.length > 0 || Boolean(order?.paiements.length);
+    const { paiements, aVerifier } = paiementStore.getSnapshot();
+    const hasMoney = paiements.length + aVerifier.length > 0 || Boolean(order?.paiements.length);
     const isStored = order !== null && isCartStored(order);
     const id = hasMoney ? null : await saveChangedCart();
     if (!id) throw new TextError('modals.separationNote.errors.initFailed');

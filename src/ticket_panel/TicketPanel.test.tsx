@@ -199,6 +199,20 @@ test('nothing empties a cart with money that only it knows of', async () => {
   expect(paiementStore.getSnapshot().montantPaye).toBe(2);
 });
 
+test('a payment that nobody has heard the end of stays with its cart until the operator has said so', async () => {
+  ModePaiementService.createModePaiement({ libelle: 'Carte', type: 'carte' });
+  add('Café', 3.9);
+  openPanel();
+  act(() => paiementActions.setAVerifier([{ montant: 3.9, modePaiement: { id: 'x' } }]));
+  await press('Mettre en attente');
+  expect(document.body.textContent).toContain('Un paiement de ce ticket est à vérifier.');
+  expect(lines()).toHaveLength(1);
+  await press('Encaissement');
+  expect(document.body.textContent).toContain('La carte a-t-elle été débitée de 3.90 CHF');
+  await press('Oui');
+  await screen.findByText('Paiement finalisé !');
+});
+
 test('who sets up the register says that the date is right, and selling goes on', async () => {
   expectConsole('DeviceDateError');
   vi.spyOn(AuthService, 'hasPermission').mockImplementation((code) => code === 'CONFIGURATION_MODIFIER');

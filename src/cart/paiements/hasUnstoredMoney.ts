@@ -12,7 +12,10 @@ export function unstoredPayments(paiements = paiementStore.getSnapshot().paiemen
   return paiements.filter((entry) => !isStored(entry));
 }
 
+/** Whether only the operator can say if a payment for this cart was made: until then it goes into no order. */
+export const hasDoubtfulPayment = (): boolean => paiementStore.getSnapshot().aVerifier.length > 0;
+
 /** Whether money, or a doubt about it, would be forgotten if the cart were emptied now. Whatever does that refuses, or waits. */
 export function hasUnstoredMoney(): boolean {
-  return paiementStore.getSnapshot().aVerifier.length > 0 || unstoredPayments().length > 0;
+  return hasDoubtfulPayment() || unstoredPayments().length > 0;
 }

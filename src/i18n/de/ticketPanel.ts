@@ -26,6 +26,7 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.panel.numpadPlaceholderSimple': 'Preis oder Menge eingeben',
   'ticket.panel.expandTicket': 'Bon vergrössern',
   'ticket.panel.collapseTicket': 'Bon verkleinern',
+  'ticket.toast.cartHasDoubt': 'Eine Zahlung dieses Bons ist zu prüfen. Öffnen Sie zuerst die Zahlung.',
   'ticket.toast.cartHasMoney':
     'Für diesen Bon wurde Geld eingenommen. Schliessen Sie die Zahlung ab oder löschen Sie sie zuerst.',
   'ticket.toast.tableDeleted': 'Tisch {{number}} gelöscht (letzter Artikel entfernt).',

@@ -26,6 +26,7 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.panel.numpadPlaceholderSimple': 'Inserire prezzo o quantità',
   'ticket.panel.expandTicket': 'Ingrandisci scontrino',
   'ticket.panel.collapseTicket': 'Riduci scontrino',
+  'ticket.toast.cartHasDoubt': 'Un pagamento di questo scontrino è da verificare. Aprire prima il pagamento.',
   'ticket.toast.cartHasMoney':
     'Per questo scontrino è stato incassato del denaro. Concludere il pagamento o eliminarlo prima.',
   'ticket.toast.tableDeleted': 'Tavolo {{number}} eliminato (ultimo articolo tolto).',

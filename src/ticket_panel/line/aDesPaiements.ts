@@ -1,3 +1,4 @@
+import { hasDoubtfulPayment } from '../../cart/paiements/hasUnstoredMoney';
 import { paiementStore } from '../../cart/paiements/paiementStore';
 import { ticketStore } from '../../cart/ticketStore';
 import { readTicket } from '../../tickets/readTicket';
@@ -7,6 +8,7 @@ export function aDesPaiements(): boolean {
   const { currentPendingTicketId, absorbedTicketIds } = ticketStore.getSnapshot();
   return (
     paiementStore.getSnapshot().paiements.length > 0 ||
+    hasDoubtfulPayment() ||
     [currentPendingTicketId, ...absorbedTicketIds].some((id) => readTicket(id ?? '')?.paiements.length)
   );
 }

@@ -1,6 +1,8 @@
 import { retirerDuPanier } from '../../cart/operation/retirerDuPanier';
+import { hasDoubtfulPayment } from '../../cart/paiements/hasUnstoredMoney';
 import { paiementStore } from '../../cart/paiements/paiementStore';
 import { ticketStore } from '../../cart/ticketStore';
+import { i18n } from '../../i18n/i18n';
 import { DeviceDateError } from '../../tickets/DeviceDateError';
 import type { Toasts } from '../../ui/toasts/ToastContext';
 import { TicketActionService } from '../TicketActionService';
@@ -24,6 +26,10 @@ export async function enregistrerPanier({
   onOpenTableModal,
   onDateError,
 }: Options): Promise<boolean> {
+  if (hasDoubtfulPayment()) {
+    toast.showError(i18n.t('ticket.toast.cartHasDoubt'));
+    return false;
+  }
   const cart = ticketStore.getSnapshot();
   let isSaved = false;
   await TicketActionService.saveTicket({

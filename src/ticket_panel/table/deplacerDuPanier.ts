@@ -1,5 +1,6 @@
 import type { CartItem } from '../../cart/CartItem';
 import { cartOperation } from '../../cart/operation/cartOperation';
+import { hasDoubtfulPayment } from '../../cart/paiements/hasUnstoredMoney';
 import { ticketStore } from '../../cart/ticketStore';
 import { errorText } from '../../data/errorText';
 import { i18n } from '../../i18n/i18n';
@@ -25,6 +26,7 @@ type Deplacement = {
 
 /** Stores what the cart holds beyond its order. Without an order, or without the `item` in it, nothing is stored. */
 async function prepare({ source, item }: Deplacement): Promise<Refus | null> {
+  if (hasDoubtfulPayment()) return refuse(i18n.t('ticket.toast.cartHasDoubt'));
   const { currentPendingTicketId } = ticketStore.getSnapshot();
   const order = TicketLoadingService.findPendingTicketById(currentPendingTicketId);
   if (!order) return refuse(aucuneCommande(source));
