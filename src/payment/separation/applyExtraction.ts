@@ -7,7 +7,7 @@ import { followTickets } from '../../tickets/copies/followTickets';
 import { originsOfLines } from '../../tickets/copies/originsOfLines';
 import { estVente } from '../../tickets/estVente';
 import { deleteLine, resizeLine } from '../../tickets/orders/changeLine';
-import { deleteOrder, recountOrder, touchOrder } from '../../tickets/orders/changeOrder';
+import { recountOrder, touchOrder } from '../../tickets/orders/changeOrder';
 import type { PartItem } from './PartItem';
 import { consolidatePartItems } from './parts';
 import { remiseDuReste } from './remiseDuReste';
@@ -55,19 +55,16 @@ function extract(order: Ticket, { partItems, origins, partRemise, convives }: Ex
       if (missing > 1e-6) missing = takeOff(ligne, missing, (missing * ligne.prixTotal) / ligne.quantite);
   }
 
-  if (order.lignes.length === 0) {
-    deleteOrder(order);
-    return;
-  }
-  saveSeparationConvives(order.id, convives);
-  recountOrder(order, valeur > 0 ? { type: 'montant', valeur, libelle } : null);
+  const isOver = order.lignes.length === 0;
+  saveSeparationConvives(order.id, isOver ? null : convives);
+  recountOrder(order, valeur > 0 && !isOver ? { type: 'montant', valeur, libelle } : null);
   order.totalHT = order.totalTTC - order.totalTVA;
   touchOrder(order, new Date());
 }
 
 /**
  * Takes a part that is being paid off its order, inside the write transaction that stores the part's sale. The order
- * ends with its last line.
+ * ends with its last line, unless another register has taken money for it meanwhile.
  */
 export function applyExtraction(sale: Ticket, extraction: Extraction): void {
   const order = RealmService.getRealm().find('Ticket', extraction.sourceTicketId);

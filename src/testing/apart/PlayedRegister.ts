@@ -1,4 +1,5 @@
 import { vi } from 'vitest';
+import type { SeparationContext } from '../../payment/separation/SeparationContext';
 import { separateRegister } from '../separateRegister';
 
 const load = async () => ({
@@ -33,6 +34,9 @@ const sequence = (numero: string) => Number(numero.split('-')[1]);
 export class PlayedRegister {
   /** How much of each dish was announced, by the name of its option. */
   readonly cooked = new Map<string, number>();
+
+  /** Its guest looks for the money while others go on serving. */
+  part: SeparationContext | null = null;
 
   private constructor(
     readonly code: number,
@@ -82,6 +86,7 @@ export class PlayedRegister {
     this.own.tellWaiting();
     this.own.forgetSale();
     this.cooked.clear();
+    this.part = null;
   }
 
   /** Up to here it has all sales of that register. */

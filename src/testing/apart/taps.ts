@@ -74,16 +74,22 @@ export const taps: Readonly<Record<string, (at: PlayedRegister, x: number, y: nu
     await own.TicketFinalizationService.finalizeTicket({ ...cart, paiements: [...paiements, cash(rest)] });
     own.forgetSale();
   },
-  async splitBill(at, x) {
+  async splitBill(at, x, y) {
     const order = pick(at.open, x);
     if (!order || order.paiements.length > 0 || !open(at, order)) return;
     const { own } = at;
     const id = await own.SeparationNoteService.ensurePendingSource();
-    const [item] = own.SeparationNoteService.getRemainder(id).items;
-    const [unit] = own.SeparationNoteService.explodeLine(item!, item!.quantity);
-    const part = own.SeparationNoteService.preparePart(id, [unit!]);
+    const item = pick(own.SeparationNoteService.getRemainder(id).items, y)!;
+    const [unit] = own.SeparationNoteService.explodeLine(item, item.quantity);
+    at.part = own.SeparationNoteService.preparePart(id, [unit!]);
+    if (x % 2) await taps.payPart!(at, x, y);
+  },
+  async payPart(at) {
+    const { part } = at;
+    at.part = null;
+    if (!part) return;
     await part.encaisser({ paiements: [cash(part.total)] });
-    own.forgetSale();
+    at.own.forgetSale();
   },
   async moveDish({ own, open: orders }, x, y) {
     const order = pick(orders, x);
