@@ -116,7 +116,13 @@ test('a day: the drawer is counted, money comes and goes, and the closing prints
   screen.getByText('-0.05 CHF');
 
   tap('Fermer la caisse');
-  type('174.75');
+  type('9');
+  // That count is over; a tap beside this one, and what it is compared with, are not the end of it.
+  tap('Annuler', 'Fermer la caisse');
+  type('174');
+  fireEvent.click(screen.getAllByTestId('backdrop').at(-1)!);
+  tap('Valider le comptage', 'Annuler');
+  type('.75');
   tap('Valider le comptage');
   screen.getByText('174.80 CHF');
   expect(isDisabled('Confirmer la fermeture')).toBe(true);
@@ -171,6 +177,9 @@ test('what changes the session takes the screen away, and its caller hears of it
   const onOuverte = vi.fn();
   const onClose = vi.fn();
   render(<Layout onOuverte={onOuverte} onClose={onClose} />, { wrapper: AroundScreen });
+
+  tap('Ouvrir le tiroir');
+  await vi.waitFor(() => expect(printer.jobs).toHaveLength(1));
 
   // The answer gets lost on the way, and it isn't known for a while what has become of the change.
   loseNextAnswer({ stored: false });

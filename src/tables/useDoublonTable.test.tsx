@@ -38,14 +38,19 @@ test('of several orders one is opened, and what is paid meanwhile is no choice a
   expect(await choose('12')).toEqual({ annule: false, ticketId: null });
   const second = addWaitingOrder('12', 7, at(9, 20), { caissier: '' });
   const third = addWaitingOrder('12', 8, at(9, 30));
+  // A part of a shared bottle.
+  const realm = RealmService.getRealm();
+  realm.write(() => {
+    realm.find('Ticket', third)!.lignes[0]!.quantite = 2.00570652;
+  });
   const { answer } = await ask('12');
   expect(screen.getAllByText(/^\d\d:\d\d · /).map((order) => order.textContent)).toEqual([
     '09:05 · Inês',
     '09:20 · Serveur inconnu',
     '09:30 · Vendeur',
   ]);
+  expect(screen.getByText('2.01 articles · 8.00 CHF')).toBeTruthy();
   act(() => {
-    const realm = RealmService.getRealm();
     realm.write(() => realm.createOrUpdate('Ticket', { id: second, codecaisse: 1, termine: 1 }));
   });
   const buttons = screen.getAllByRole('button', { name: 'Ouvrir' });

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useTicketSelector } from '../../cart/useTicketSelector';
+import { formatQuantite } from '../../data/formatQuantite';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
 import { Dialog } from '../../ui/Dialog';
@@ -31,7 +32,9 @@ export function CartQuestion({ visible, onClear, onKeep, onCancel }: Props) {
       onClose={onCancel}
     >
       <View style={styles.answers}>
-        <Text style={styles.message}>{t('main.dialogs.cartTransaction.message', { count })}</Text>
+        <Text style={styles.message}>
+          {t('main.dialogs.cartTransaction.message', { count: Number(formatQuantite(count)) })}
+        </Text>
         <Button
           size="lg"
           variant="danger"

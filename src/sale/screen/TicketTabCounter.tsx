@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTicketSelector } from '../../cart/useTicketSelector';
+import { formatQuantite } from '../../data/formatQuantite';
 import { Text } from '../../ui/Text';
 import { corners } from '../../ui/theme/corners';
 import { useTheme } from '../../ui/theme/useTheme';
@@ -13,7 +14,7 @@ export const TicketTabCounter = memo(function TicketTabCounter({ isActive }: { i
   return (
     <View style={[styles.badge, { backgroundColor: isActive ? onPrimary : primary }]}>
       <Text variant="badge" color={isActive ? primary : onPrimary} style={styles.count}>
-        {count}
+        {formatQuantite(count)}
       </Text>
     </View>
   );

@@ -1,5 +1,6 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { formatTime } from '../../data/dates/dateTexts';
+import { formatQuantite } from '../../data/formatQuantite';
 import { formatMontant } from '../../data/money/formatMontant';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
@@ -74,11 +75,11 @@ export function DoublonTableDialog({
         ) : null}
       </View>
       <ScrollView style={styles.list}>
-        {commandes.map(({ id, caissier, dateCreation, nbArticles: count, total }) => (
+        {commandes.map(({ id, caissier, dateCreation, nbArticles, total }) => (
           <View key={id} style={[styles.row, { borderColor: colors.border }]}>
             <LabelWithHint
               label={`${formatTime(dateCreation)} · ${caissier || t('ticket.components.doublonTable.serveurInconnu')}`}
-              hint={`${t('ticket.components.doublonTable.articles', { count })} · ${formatMontant(total)}`}
+              hint={`${t('ticket.components.doublonTable.articles', { count: Number(formatQuantite(nbArticles)) })} · ${formatMontant(total)}`}
               style={styles.order}
             />
             <Button

@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { formatQuantite } from '../../data/formatQuantite';
 import { formatMontant } from '../../data/money/formatMontant';
 import { remembered } from '../../data/remembered';
 import { useRemembered } from '../../data/useRemembered';
@@ -53,7 +54,7 @@ function Order({ ticketId, montant }: { ticketId: string; montant: number }) {
     [t('floorPlan.sheet.amount'), formatMontant(montant)],
     [t('floorPlan.sheet.openedAt'), openedAt],
     [t('floorPlan.sheet.server'), order?.serveur],
-    [t('floorPlan.sheet.itemCount'), String(order?.nbArticles ?? 0)],
+    [t('floorPlan.sheet.itemCount'), formatQuantite(order?.nbArticles)],
   ];
   return rows.map(([label, value]) =>
     value ? (

@@ -1,3 +1,4 @@
+import { formatQuantite } from '../../data/formatQuantite';
 import { formatMontant } from '../../data/money/formatMontant';
 import { useTranslation } from '../../i18n/useTranslation';
 import type { LignesRetirees } from '../../payment/TicketLoadingService';
@@ -10,7 +11,10 @@ export function useOrderOpening() {
   return {
     onLignesRetirees({ quantite: count, montant }: LignesRetirees): void {
       showWarning(
-        t('ticket.components.pendingTickets.lignesRetirees', { count, montant: formatMontant(montant) }),
+        t('ticket.components.pendingTickets.lignesRetirees', {
+          count: Number(formatQuantite(count)),
+          montant: formatMontant(montant),
+        }),
       );
     },
   };
