@@ -2,6 +2,7 @@ import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { BackupService } from '../src/backup/BackupService';
 import { RealmService } from '../src/data/RealmService';
+import { readJournal } from '../src/journal/list/readJournal';
 import type { ExportedTables } from '../src/records/exportRecords';
 import { freshRegister } from '../src/testing/freshRegister';
 import { fillDatabase } from './fillDatabase';
@@ -30,6 +31,9 @@ const realm = await RealmService.init();
 const ticket = realm.all('Ticket').limit(1).toArray()[0]!.id;
 const now = new Date().toISOString();
 const { importData, exportAllData, exportTicketSnapshotForSorvak, exportIncrementalTickets } = BackupService;
+
+const allYears = { startDate: new Date(0), endDate: new Date(), text: 'Nobody' };
+measure('search the journal of all years without a hit (aim: 60 ms)', 7, () => readJournal(allYears));
 
 importData(realm, {
   boutonecran: Array.from({ length: 2000 }, (_, i) => ({

@@ -54,6 +54,16 @@ export function compileConditions(type: StoredType, conditions: object): Compile
   );
 }
 
+/** SQLite knows only the plain letters, but looks much faster: it finds whatever could hold the piece. */
+function containsPiece(name: string, piece: string): Compiled {
+  const rough = piece.replace(/[\\%_]/g, '\\$&').replace(/[^ -~]+/g, '%');
+  return {
+    sql: `("${name}" LIKE +? ESCAPE '\\' AND holds_piece("${name}", +?))`,
+    values: [`%${rough}%`, piece],
+    through: [],
+  };
+}
+
 function listCondition(field: string, list: StoredList, wanted: unknown): Compiled {
   if (!(wanted instanceof Test) || wanted.operator !== 'holds') throw new TypeError(`${field} is a list`);
   const element = list.target
@@ -97,7 +107,7 @@ function columnCondition(field: string, type: StoredType, column: Column, wanted
     }
     case 'contains':
       if (property.kind !== 'text') throw new TypeError(`${field} isn't a text`);
-      return plain(`holds_piece("${name}", +?)`, foldCase(String(operand)));
+      return containsPiece(name, foldCase(String(operand)));
     case 'holds':
       throw new TypeError(`${field} isn't a list`);
     case 'isNot':
