@@ -92,7 +92,7 @@ test('on a phone a sale is read in a dialog', async () => {
   show();
   fireEvent.click(await screen.findByText('01-0042'));
   await read(/^Ticket 01-0042$/);
-  expect(screen.getAllByText(/^-+$/)[0]!.textContent).toHaveLength(32);
+  screen.getByText(/(^| )-{32}( |$)/);
 });
 
 test('a sale goes back into the cart as it was sold, whoever is missing there is named, and it no longer counts', async () => {

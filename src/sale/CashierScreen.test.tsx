@@ -188,7 +188,7 @@ test('a phone saves and is paid from below the articles, then the next operator 
   expect(question()).toContain('Sélection de table');
 });
 
-test('a tap on an article draws its tile and its line, not the rest of the screen', () => {
+test('a tap on an article draws its count and its line, not the rest of the screen', () => {
   expectConsole('ensureOfflineDefaultPaymentModes');
   const realm = RealmService.getRealm();
   const look = { couleur: '', dateCreation: new Date() };
@@ -209,10 +209,11 @@ test('a tap on an article draws its tile and its line, not the rest of the scree
   openSale();
   act(() => sell('cafe'));
   const drawn = drawnComponents(() => fireEvent.click(screen.getByText('Un the')));
-  expect(drawn.filter((name) => ['ArticleButton', 'TicketLineRow'].includes(name)).sort()).toEqual([
-    'ArticleButton',
+  expect(drawn.filter((name) => ['ArticleCount', 'TicketLineRow'].includes(name)).sort()).toEqual([
+    'ArticleCount',
     'TicketLineRow',
   ]);
+  expect(drawn.length).toBeLessThan(20);
   for (const name of [
     'Sale',
     'TicketPanel',
@@ -220,6 +221,8 @@ test('a tap on an article draws its tile and its line, not the rest of the scree
     'ScreenTabs',
     'OpenTablesList',
     'ArticleGrid',
+    'ArticleButton',
+    'TicketActionButtons',
   ])
     expect(drawn).not.toContain(name);
 });

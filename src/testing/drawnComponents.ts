@@ -9,10 +9,11 @@ type Fiber = {
 const PERFORMED_WORK = 1;
 let names: string[] = [];
 
+/** Undefined for what isn't the register's own: only its elements are compiled to say where they stand. */
 function nameOf(type: unknown): string | undefined {
-  if (typeof type === 'function') return type.name;
-  const { type: memoized, render } = (type ?? {}) as { type?: unknown; render?: { name: string } };
-  return render?.name ?? (memoized ? nameOf(memoized) : undefined);
+  if (typeof type === 'function') return /\bjsxDEV\b/.test(String(type)) ? type.name : undefined;
+  const { type: memoized, render } = (type ?? {}) as { type?: unknown; render?: unknown };
+  return (render ?? memoized) ? nameOf(render ?? memoized) : undefined;
 }
 
 /** What wasn't drawn keeps its children, or copies of them. */
@@ -34,7 +35,7 @@ Object.assign(globalThis, {
   },
 });
 
-/** The names of the components that were drawn while this ran. Imported before anything of React. */
+/** The names of the register's own components that were drawn while this ran. Imported before anything of React. */
 export function drawnComponents(work: () => void): string[] {
   names = [];
   work();

@@ -11,7 +11,7 @@ type Props = Omit<
   ComponentProps<typeof TicketActionButtons>,
   | 'hasItems'
   | 'tableNumber'
-  | 'total'
+  | 'isRefund'
   | 'defaultPaymentModeLabel'
   | 'isMobile'
   | 'suiteCallVisible'
@@ -37,7 +37,7 @@ export const LiveTotalTicketActionButtons = memo(function LiveTotalTicketActionB
       {...props}
       hasItems={useTicketSelector((cart) => cart.hasItems)}
       tableNumber={useTicketSelector((cart) => cart.tableNumber)}
-      total={useTicketSelector((cart) => cart.total)}
+      isRefund={useTicketSelector((cart) => cart.total < 0)}
       defaultPaymentModeLabel={useRemembered(quickModeLabel)}
       suiteCallVisible={isStored}
       suiteCallNext={useTicketSelector(({ items }) =>

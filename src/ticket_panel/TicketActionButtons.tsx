@@ -15,8 +15,8 @@ type Props = {
   hasItems: boolean;
   tableManagementEnabled: boolean;
   tableNumber: string | null;
-  /** With the VAT; below 0 money goes back. */
-  total?: number;
+  /** More is taken back than sold. */
+  isRefund?: boolean;
   onSaveTicket: () => void;
   onTablePress: () => void;
   onTableLongPress: () => void;
@@ -39,7 +39,7 @@ export const TicketActionButtons = memo(function TicketActionButtons({
   hasItems,
   tableManagementEnabled,
   tableNumber,
-  total = 0,
+  isRefund = false,
   onSaveTicket,
   onTablePress,
   onTableLongPress,
@@ -60,7 +60,6 @@ export const TicketActionButtons = memo(function TicketActionButtons({
   // Most operations are over before the eye sees it.
   const isSlow = useRested(isRunning, 400) && isRunning;
   const isOpenTable = tableManagementEnabled && tableNumber !== null;
-  const isRefund = total < 0;
   const sizes = compact ? compactSizes : normalSizes;
   const payment = { color: colors.primary, disabled: isRunning, style: sizes.payment };
 

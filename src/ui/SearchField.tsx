@@ -1,4 +1,4 @@
-import type { ComponentProps } from 'react';
+import { type ComponentProps, memo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useTranslation } from '../i18n/useTranslation';
 import { Icon } from './Icon';
@@ -12,7 +12,7 @@ type Props = Omit<ComponentProps<typeof TextField>, 'value' | 'onChangeText' | '
   onChangeText: (text: string) => void;
 };
 
-export function SearchField({ value, onChangeText, ...field }: Props) {
+export const SearchField = memo(function SearchField({ value, onChangeText, ...field }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   return (
@@ -38,6 +38,6 @@ export function SearchField({ value, onChangeText, ...field }: Props) {
       }
     />
   );
-}
+});
 
 const styles = StyleSheet.create({ glass: { marginLeft: spacing.snug } });

@@ -83,6 +83,8 @@ export function TicketsList({ onTicketSelect, selectedTicket, onReopenTicket }: 
               isWide={isWide}
             />
           )}
+          // Two screens on either side: else a page of sales is drawn before anybody scrolls.
+          windowSize={5}
           extraData={selectedTicket?.id}
           onEndReached={loadMore}
           onEndReachedThreshold={0.3}

@@ -70,9 +70,9 @@ export function TicketPreview({ ticket, onReopenTicket }: Props) {
       <ScrollView contentContainerStyle={styles.table}>
         <View style={styles.sheet}>
           {rows.map(({ text, style }, place) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: a line is its place on the sheet.
+            // biome-ignore lint/suspicious/noArrayIndexKey: a piece is its place on the sheet.
             <Text key={place} style={[styles.line, styles[style]]}>
-              {text || ' '}
+              {text}
             </Text>
           ))}
         </View>

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react';
+import { memo, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
@@ -26,7 +26,11 @@ type Props = {
 };
 
 /** Chooses the period of a report. */
-export function PeriodPicker({ onPeriodChange, initialPeriodType = 'day', shared = true }: Props) {
+export const PeriodPicker = memo(function PeriodPicker({
+  onPeriodChange,
+  initialPeriodType = 'day',
+  shared = true,
+}: Props) {
   const { t, language } = useTranslation();
   const { colors } = useTheme();
   const state = useReportPeriodState(initialPeriodType, shared);
@@ -79,7 +83,7 @@ export function PeriodPicker({ onPeriodChange, initialPeriodType = 'day', shared
       {isOpen ? <CalendarDialog state={state} onClose={() => setIsOpen(false)} /> : null}
     </View>
   );
-}
+});
 
 const styles = StyleSheet.create({
   picker: { gap: spacing.sm },

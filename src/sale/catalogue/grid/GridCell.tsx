@@ -1,8 +1,7 @@
 import { memo } from 'react';
 import { View } from 'react-native';
-import { useTicketSelector } from '../../../cart/useTicketSelector';
 import { ArticleButton } from '../tiles/ArticleButton';
-import { unitsInCart } from '../tiles/unitsInCart';
+import { ArticleCount } from '../tiles/ArticleCount';
 import type { GridItem } from './GridItem';
 
 type Props = {
@@ -19,13 +18,10 @@ type Props = {
 
 export const GridCell = memo(function GridCell({ item, onPress, onLongPress, compact, ...look }: Props) {
   const { type, nom } = item;
-  const articleCount = useTicketSelector(({ items }) =>
-    type === 'article' ? (unitsInCart(items).get(item.id) ?? 0) : 0,
-  );
   const colors = type === 'article' || type === 'sub-ecran' ? { color: item.couleur } : null;
   const article =
     type === 'article'
-      ? { price: item.prix, priceType: item.prixType, bgColor: item.boutonCouleurFond, articleCount }
+      ? { price: item.prix, priceType: item.prixType, bgColor: item.boutonCouleurFond }
       : null;
   return (
     <View style={{ flex: 1, margin: compact ? 1.5 : 3 }}>
@@ -41,7 +37,9 @@ export const GridCell = memo(function GridCell({ item, onPress, onLongPress, com
         isPending={type === 'pending'}
         onPress={() => onPress(item)}
         onLongPress={() => onLongPress(item)}
-      />
+      >
+        {type === 'article' ? <ArticleCount articleId={item.id} compact={compact} /> : null}
+      </ArticleButton>
     </View>
   );
 });

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { estPrixOuvert } from '../../../cart/lines/estPrixOuvert';
 import { texteDuPrix } from '../../../cart/lines/texteDuPrix';
@@ -25,8 +26,8 @@ type Props = {
   onLongPress?: () => void;
   isSubScreen?: boolean;
   isBackButton?: boolean;
-  /** How many of the article are in the cart. */
-  articleCount?: number;
+  /** Over the tile: how many of the article are in the cart. */
+  children?: ReactNode;
   fontSize?: number;
   /** How many lines the name may take. */
   nameLines?: number;
@@ -48,7 +49,7 @@ export function ArticleButton({
   onLongPress,
   isSubScreen = false,
   isBackButton = false,
-  articleCount = 0,
+  children,
   fontSize = 12,
   nameLines = 2,
   showPrice = true,
@@ -102,7 +103,7 @@ export function ArticleButton({
         {label}
       </Text>
       {showPrice && !compact ? <PriceLine {...{ price, priceType, ink, fontSize }} /> : null}
-      {articleCount > 0 && !isSubScreen ? <Counter count={articleCount} compact={compact} /> : null}
+      {children}
     </Touchable>
   );
 }
@@ -121,18 +122,6 @@ function PriceLine({ price, priceType, ink, fontSize }: PriceLineProps) {
 
 /** Smaller than the name, but never too small for the distance that the name is made for. */
 const priceSize = (fontSize: number) => Math.max(fontSize > 12 ? 14 : 10, fontSize - 4);
-
-function Counter({ count, compact }: { count: number; compact: boolean }) {
-  const { primary } = useTheme().colors;
-  if (compact) return <View style={[styles.dot, { backgroundColor: primary }]} />;
-  return (
-    <View style={[styles.badge, { backgroundColor: primary }]}>
-      <Text color="#FFFFFF" style={styles.count}>
-        {Number.isInteger(count) ? count : count.toFixed(1)}
-      </Text>
-    </View>
-  );
-}
 
 const styles = StyleSheet.create({
   tile: {
@@ -166,17 +155,4 @@ const styles = StyleSheet.create({
   },
   label: { fontWeight: '500', textTransform: 'uppercase', textAlign: 'center' },
   price: { marginTop: 2, fontWeight: '500', textAlign: 'center', opacity: 0.7 },
-  badge: {
-    position: 'absolute',
-    right: 4,
-    bottom: 4,
-    minWidth: 20,
-    height: 20,
-    paddingHorizontal: 5,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: corners.round,
-  },
-  count: { fontSize: 12, lineHeight: 16, fontWeight: '700' },
-  dot: { position: 'absolute', top: 5, right: 5, width: 4, height: 4, borderRadius: 2 },
 });
