@@ -6,6 +6,10 @@ export type LiaisonAfficheur = Readonly<Record<string, unknown>>;
 
 /** The register's link to a second device that shows the sale to the customer. There is none yet. */
 export const CustomerDisplaySenderService = {
+  getStatus: (): 'non_configure' | 'recherche' | 'connecte' => 'non_configure',
+
+  subscribe: (_listener: () => void) => () => {},
+
   /** Starts to look for the display; never fails. */
   async init(): Promise<void> {},
 

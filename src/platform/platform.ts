@@ -67,6 +67,8 @@ export interface Platform {
   keepAwake(on: boolean): void;
   /** Holds the page while this answers true: a reload loses what it has not stored. The returned function ends it. */
   guardPage(isBusy: () => boolean): () => void;
+  /** Loads the page anew: nothing of what it was doing goes on. */
+  restart(): void;
 }
 
 /** The one way of all product code to its machine; filled by `providePlatform` before anything else runs. */

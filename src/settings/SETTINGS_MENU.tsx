@@ -12,6 +12,7 @@ import { UserManagementScreen } from '../operators/management/UserManagementScre
 import { UtilisateursSettings } from '../operators/management/UtilisateursSettings';
 import { BadgeDallasSettings } from '../operators/readers/BadgeDallasSettings';
 import { ImpressionSettings } from '../printing/settings/ImpressionSettings';
+import { CetAppareilSettings } from '../system_settings/CetAppareilSettings';
 import { SystemeSettings } from '../system_settings/SystemeSettings';
 import { TpeSettings } from '../terminals/settings/TpeSettings';
 import { PeripheriquesSettings } from './PeripheriquesSettings';
@@ -91,6 +92,12 @@ export const SETTINGS_MENU: SettingsMenu = [
       tpe: TpeSettings,
       badgeDallas: BadgeDallasSettings,
     },
+  },
+  {
+    id: 'cetAppareil',
+    icon: 'phone-portrait-outline',
+    requiredPermission: 'CONFIGURATION_MODIFIER',
+    page: () => <CetAppareilSettings />,
   },
   {
     id: 'multicaisses',

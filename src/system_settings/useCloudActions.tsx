@@ -10,6 +10,7 @@ import { TextError } from '../i18n/TextError';
 import { useTranslation } from '../i18n/useTranslation';
 import { deviceEvents } from '../platform/deviceEvents';
 import { messageOf } from '../platform/messageOf';
+import { platform } from '../platform/platform';
 import type { Messages } from '../ui/useMessageDialog';
 import { useOneAtATime } from '../ui/useOneAtATime';
 
@@ -31,9 +32,9 @@ const START: ShownSync = { introNote: '', phase: 'sorvak_sales', percent: 5 };
 
 /** Pairs the register with the back office, and exchanges with it what somebody asks for. */
 export function useCloudActions({
-  showSuccess,
+  showMessage,
   showError,
-}: Pick<Messages, 'showSuccess' | 'showError'>): CloudActions {
+}: Pick<Messages, 'showMessage' | 'showError'>): CloudActions {
   const { t } = useTranslation();
   const [pairing, setPairing] = useState<Pairing>({ summary: null, tier: 'none' });
   const [isPairingOpen, setIsPairingOpen] = useState(false);
@@ -56,8 +57,12 @@ export function useCloudActions({
   const pair = (code: string) =>
     run(async () => {
       try {
-        // Paired as a customer display, the page starts anew.
-        if ((await SorvakCloudService.pairWithCode(code)).device_type === 'afficheur') return;
+        const { device_type } = await SorvakCloudService.pairWithCode(code);
+        // A customer display: nothing of the register may go on behind the guest's screen.
+        if (device_type === 'afficheur') {
+          platform.restart();
+          return;
+        }
       } catch (error) {
         console.warn('[Systeme] association:', error);
         showError(
@@ -71,7 +76,15 @@ export function useCloudActions({
       const introNote = t('app.syncAfterPairing');
       // Its window tells when it fails.
       await SorvakProgrammationSyncController.requestSorvakProgrammationSync({ introNote }).catch(() => {});
-      showSuccess(t('settings.system.pairingSuccess.message'), t('settings.system.pairingSuccess.title'));
+      showMessage({
+        title: t('settings.system.pairingSuccess.title'),
+        message: t('settings.system.pairingSuccess.message'),
+        icon: 'checkmark-circle-outline',
+        confirmText: t('common.ok'),
+        showCancel: false,
+        // Waits behind the outcome of the sync.
+        level: 'dialog',
+      });
     });
 
   async function synchronise(options?: { readonly forceFullCatalogPull: true }): Promise<void> {

@@ -1,10 +1,18 @@
+/** The register itself loads the page anew, and asks nobody. */
+let isRestarting = false;
+
+export function restart(): void {
+  isRestarting = true;
+  globalThis.location?.reload();
+}
+
 /**
  * While this answers true the keys that reload the page do nothing, and the browser asks before the page is left.
  * Returns the function that ends it.
  */
 export function guardPage(isBusy: () => boolean): () => void {
   const ask = (event: Event) => {
-    if (isBusy()) event.preventDefault();
+    if (!isRestarting && isBusy()) event.preventDefault();
   };
   const blockReload = (event: KeyboardEvent) => {
     const isReload = event.key === 'F5' || ((event.ctrlKey || event.metaKey) && /^r$/i.test(event.key));

@@ -1,6 +1,6 @@
 import { browserForeground } from '../browser/browserForeground';
 import { browserSignals } from '../browser/browserSignals';
-import { guardPage } from '../browser/guardPage';
+import { guardPage, restart } from '../browser/guardPage';
 import { keepAwake } from '../browser/keepAwake';
 import { shareOver } from '../browser/shareOver';
 import type { Connection } from '../Connection';
@@ -66,5 +66,6 @@ export async function platformOver(
     signals: browserSignals,
     keepAwake,
     guardPage,
+    restart,
   };
 }
