@@ -126,7 +126,7 @@ export class FilesService extends RpcTarget implements DeviceFiles {
     return { status: answer.statusCode, text: await shortText(answer.body) };
   }
 
-  async download({ url, body, path, headers, onProgress }: Download) {
+  async download({ url, body, path, headers, largest = Number.POSITIVE_INFINITY, onProgress }: Download) {
     const own = await this.#own(path);
     const request = { url, headers, method: body === undefined ? 'GET' : 'POST' };
     const answer = await this.#machine.fetcher.fetch(request, body === undefined ? null : Buffer.from(body));
@@ -140,9 +140,10 @@ export class FilesService extends RpcTarget implements DeviceFiles {
     await onProgress?.(0, total);
     await writeFileWhole(own, async (file) => {
       for await (const slice of keepRoom(own, this.#machine.database, arriving(answer.body))) {
+        received += slice.length;
+        if (received > largest) throw new Error(`The answer is longer than ${largest} bytes`);
         hash.update(slice);
         await file.writeFile(slice);
-        received += slice.length;
         if (Date.now() - told < PROGRESS_EVERY) continue;
         told = Date.now();
         await onProgress?.(received, total);

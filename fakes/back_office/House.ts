@@ -17,6 +17,16 @@ export type Profile = {
   readonly values: object;
 };
 
+/** What its guests see between two sales. */
+export type GuestContent = {
+  readonly config_id: string;
+  readonly rev: string;
+  /** The other members of the answer, as they are. */
+  readonly looks?: object;
+  /** By the names under which the back office gives them out. */
+  readonly pictures?: Readonly<Record<string, { readonly type: string; readonly bytes: Uint8Array }>>;
+};
+
 /** A business location as the back office knows it. */
 export class House {
   /** Of the catalogue, by "type:id". */
@@ -41,6 +51,7 @@ export class House {
   /** What registers are set to, and what customer displays are. */
   profile: Profile | null = null;
   displayProfile: Profile | null = null;
+  guestContent: GuestContent | null = null;
   /** When something was last changed. */
   clock = 0;
 

@@ -7,6 +7,7 @@ import { setTimeout } from 'node:timers/promises';
 import { deserialize, serialize } from 'node:v8';
 import { catalogueRoutes } from './catalogueRoutes';
 import type { Answer, Routes } from './Exchange';
+import { guestRoutes, pictureOf } from './guestRoutes';
 import { House } from './House';
 import { Lines } from './Lines';
 import { orderRoutes } from './orderRoutes';
@@ -34,7 +35,7 @@ export type Heard = {
   readonly body: Readonly<Record<string, unknown>>;
 };
 
-const ROUTES: Routes = { ...catalogueRoutes, ...orderRoutes, ...saleRoutes };
+const ROUTES: Routes = { ...catalogueRoutes, ...guestRoutes, ...orderRoutes, ...saleRoutes };
 const PREFIX = '/api/quillora-device/';
 
 /** The back office in the cloud. It keeps what registers tell it for as long as it runs, and longer in a file. */
@@ -86,14 +87,21 @@ export async function startBackOffice({ port = 0, file = '' } = {}) {
   ) {
     if (request === 'POST /api/pairing/quillora') return pairings.pair(body);
     if (request === 'POST /api/pairing/quillora/recover') return pairings.recover(body);
+    if (request.startsWith('GET /pictures/')) return pictureOf(home, request);
     const device = pairings.deviceOf(token);
     if (!device) return { status: 401, body: { error: 'Appareil inconnu' } };
     if (request === 'POST deactivation-ack') pairings.remove(device);
-    return ROUTES[request]?.({ device, query, body, isHalf }) ?? { status: 404, body: { error: 'Inconnu' } };
+    return (
+      ROUTES[request]?.({ device, address: office.address, query, body, isHalf }) ?? {
+        status: 404,
+        body: { error: 'Inconnu' },
+      }
+    );
   }
 
   function say(response: ServerResponse, { status = 200, body }: Answer): void {
-    response.writeHead(status, { 'Content-Type': 'application/json' }).end(JSON.stringify(body));
+    if (body instanceof Uint8Array) response.writeHead(status).end(body);
+    else response.writeHead(status, { 'Content-Type': 'application/json' }).end(JSON.stringify(body));
   }
 
   const server = createServer(async (incoming, response) => {

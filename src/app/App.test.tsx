@@ -3,11 +3,12 @@ import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import Database from 'better-sqlite3';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
 import { BL_CHANGED_WIPED_EVENT } from '../cloud/BL_CHANGED_WIPED_EVENT';
 import { REMOTE_UNPAIR_EVENT } from '../cloud/REMOTE_UNPAIR_EVENT';
+import { SorvakCloudService } from '../cloud/SorvakCloudService';
 import { RealmService } from '../data/RealmService';
 import { AuthService } from '../operators/AuthService';
 import { UserService } from '../operators/UserService';
@@ -36,6 +37,7 @@ beforeEach(async () => {
   resizeWindow(1280, 800);
 });
 afterEach(async () => {
+  vi.restoreAllMocks();
   cleanup();
   await ticketActions.clearCart();
   await AuthService.logout();
@@ -56,13 +58,34 @@ test.each([
   expect(AuthService.isLoggedIn()).toBe(first === MAIN);
 });
 
-test('a device paired as customer display shows its screen and writes no settings', async () => {
-  const claims = btoa(JSON.stringify({ device_type: 'afficheur' }));
-  await platform.keyValue.set('@sorvak_cloud_jwt', `header.${claims}.signature`);
+const DISPLAY_TOKEN = `header.${btoa(JSON.stringify({ device_type: 'afficheur' }))}.signature`;
+
+test('a customer display writes no settings, and starts as a register when it becomes one', async () => {
+  expectConsole('[Afficheur] Lecture de la liaison impossible');
+  await platform.secure.set('@sorvak_cloud_jwt', DISPLAY_TOKEN);
   render(<App />);
-  expect(await screen.findByText('Bienvenue')).toBeTruthy();
-  expect(screen.queryByText(ONBOARDING)).toBeNull();
-  expect(RealmService.getRealm().all('Configuration').exists()).toBe(false);
+  expect(await screen.findByText("En attente d'association dans Vandrift")).toBeTruthy();
+  expect(screen.queryAllByRole('button')).toEqual([]);
+  const hasSettings = () => RealmService.getRealm().all('Configuration').exists();
+  expect(hasSettings()).toBe(false);
+
+  await SorvakCloudService.clearPairing();
+  act(() => deviceEvents.emit(REMOTE_UNPAIR_EVENT));
+  fireEvent.click(await screen.findByText("Retour à l'accueil"));
+  expect(await screen.findByText(ONBOARDING)).toBeTruthy();
+  expect(hasSettings()).toBe(true);
+});
+
+test('a register that becomes a customer display leaves nothing of itself running', async () => {
+  const restart = vi.spyOn(platform, 'restart').mockReturnValue();
+  vi.spyOn(SorvakCloudService, 'tryAutoRecoverPairing').mockImplementation(async () => {
+    await platform.secure.set('@sorvak_cloud_jwt', DISPLAY_TOKEN);
+    return true;
+  });
+  render(<App />);
+  await screen.findByText(ONBOARDING);
+  act(() => deviceEvents.emit(REMOTE_UNPAIR_EVENT));
+  await waitFor(() => expect(restart).toHaveBeenCalledOnce());
 });
 
 test('a register whose database can’t be read says why, offers no new one, and starts when it can', async () => {

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useEffectEvent, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { AfterRestore } from '../backup/restore/AfterRestore';
 import { type Restored, restoreEvents } from '../backup/restore/backupRestore';
 import { useTicketGetter } from '../cart/useTicketGetter';
@@ -49,6 +49,8 @@ export function AppContent() {
   const [screen, setScreen] = useState<AppScreen | null>(null);
   const [failure, setFailure] = useState<unknown>(null);
   const [restored, setRestored] = useState<Restored | null>(null);
+  /** Until it has been one, a customer display is not ready to be a register. */
+  const wasRegister = useRef(false);
   const isStarted = screen !== null && screen !== 'startFailed';
 
   const fail = useCallback((error: unknown) => {
@@ -57,7 +59,10 @@ export function AppContent() {
   }, []);
   const start = useCallback(() => {
     setScreen(null);
-    checkAuthAndData().then((first) => setScreen((current) => current ?? first), fail);
+    checkAuthAndData().then((first) => {
+      if (first !== 'customerDisplay') wasRegister.current = true;
+      setScreen((current) => current ?? first);
+    }, fail);
   }, [fail]);
   useEffect(start, [start]);
   useEffect(() => {
@@ -106,7 +111,21 @@ export function AppContent() {
   }, []);
 
   async function handlePaired(): Promise<void> {
-    if (await SorvakCloudService.isCustomerDisplay()) return setScreen('customerDisplay');
+    if (await SorvakCloudService.isCustomerDisplay()) {
+      // Else the mesh and the badge reader would go on behind the guest's screen.
+      if (wasRegister.current) platform.restart();
+      else setScreen('customerDisplay');
+      return;
+    }
+    if (!wasRegister.current) {
+      setScreen(null);
+      try {
+        await checkAuthAndData();
+      } catch (error) {
+        return fail(error);
+      }
+      wasRegister.current = true;
+    }
     setScreen('onboarding');
     await SorvakProgrammationSyncController.requestSorvakProgrammationSync({
       introNote: t('app.syncAfterPairing'),
@@ -141,7 +160,12 @@ export function AppContent() {
       case 'login':
         return <LoginScreen onLoginSuccess={handleLoginSuccess} />;
       case 'pairing':
-        return <SorvakPairingScreen onPaired={handlePaired} onBack={() => setScreen('onboarding')} />;
+        return (
+          <SorvakPairingScreen
+            onPaired={handlePaired}
+            onBack={() => (wasRegister.current ? setScreen('onboarding') : start())}
+          />
+        );
       case 'customerDisplay':
         return <CustomerDisplayScreen onUnpaired={() => setScreen('pairing')} />;
       case 'main':

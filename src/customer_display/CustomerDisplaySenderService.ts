@@ -1,25 +1,261 @@
-import { cloudEvents } from '../cloud/client/cloudEvents';
+import { SorvakCloudService } from '../cloud/SorvakCloudService';
+import { getDeviseActive } from '../data/money/getDeviseActive';
+import type { DiscoveredService } from '../mesh/transport/MultiCaisseDiscoveryProtocol';
+import { MultiCaisseDiscoveryService } from '../mesh/transport/MultiCaisseDiscoveryService';
+import { createFrameDecoder } from '../mesh/transport/MultiCaisseFrameCodec';
+import { detruireSocket, reglerSocket } from '../mesh/transport/MultiCaisseSocketHelpers';
+import { createQueue } from '../platform/createQueue';
+import { Emitter } from '../platform/Emitter';
+import { messageOf } from '../platform/messageOf';
+import { platform } from '../platform/platform';
+import type { TcpSocket } from '../platform/Tcp';
+import { steadyInterval } from '../platform/time/steadyInterval';
+import { AfficheurService } from './AfficheurService';
 import type { CustomerDisplayContent } from './CustomerDisplayContent';
+import {
+  buildHello,
+  buildScreen,
+  CUSTOMER_DISPLAY_TCP_PORT,
+  type CustomerDisplayLink,
+  checkHelloOk,
+  createNonce,
+  type DisplayedContent,
+  fieldsOf,
+  linkFromCaisseValues,
+  PING_INTERVAL_MS,
+  reconnectDelay,
+  SCREEN_THROTTLE_MS,
+  SILENCE_TIMEOUT_MS,
+  sameLink,
+  sanitizeContent,
+  textField,
+} from './link/customerDisplayProtocol';
+import { sendMessage } from './link/sendMessage';
+import { storedLink } from './link/storedLink';
 
 /** Which display the back office gave the register; none of it after unpairing. */
 export type LiaisonAfficheur = Readonly<Record<string, unknown>>;
 
-/** The register's link to a second device that shows the sale to the customer. There is none yet. */
-export const CustomerDisplaySenderService = {
-  getStatus: (): 'non_configure' | 'recherche' | 'connecte' => 'non_configure',
+export type CustomerDisplaySenderStatus =
+  | 'non_configure'
+  /** It is looked for, or the connection is being made. */
+  | 'recherche'
+  | 'connecte';
 
-  subscribe: (_listener: () => void) => () => {},
-
-  /** Starts to look for the display; never fails. */
-  async init(): Promise<void> {},
-
-  async appliquerLiaison(_liaison: LiaisonAfficheur): Promise<void> {},
-
-  updateContent(_content: CustomerDisplayContent): void {},
+type Connection = {
+  readonly socket: TcpSocket;
+  /** Sent with the greeting; none before. */
+  nonce: string | null;
+  isAuthenticated: boolean;
+  receivedAt: number;
 };
 
-cloudEvents.on('unpaired', () => {
-  CustomerDisplaySenderService.appliquerLiaison({}).catch((error) =>
-    console.warn('[CustomerDisplay] liaison:', error),
-  );
-});
+const stored = storedLink<CustomerDisplayLink>('@quillora_customer_display_link');
+
+/** The register's link to a second device that shows the sale to the customer. */
+class Sender {
+  private readonly events = new Emitter<{ status: CustomerDisplaySenderStatus }>();
+  private readonly inTurn = createQueue();
+  private status: CustomerDisplaySenderStatus = 'non_configure';
+  private starting: Promise<void> | undefined;
+  private deviceId: string | null = null;
+  private link: CustomerDisplayLink | null = null;
+  private target: { readonly host: string; readonly port: number } | null = null;
+  private connection: Connection | null = null;
+  private attempts = 0;
+  private content: DisplayedContent | null = null;
+  private sentAt = 0;
+  private reconnecting: ReturnType<typeof setTimeout> | undefined;
+  private sending: ReturnType<typeof setTimeout> | undefined;
+  private stopSearch = () => {};
+  private stopWatch = () => {};
+
+  /** Starts to look for the display; never fails. */
+  init(): Promise<void> {
+    this.starting ??= this.start();
+    return this.starting;
+  }
+
+  /** Takes the display that a profile names, or lets go of the one before. */
+  async appliquerLiaison(liaison: LiaisonAfficheur): Promise<void> {
+    await this.init();
+    await this.inTurn(async () => {
+      await this.readDeviceId().catch(() => {});
+      const link = linkFromCaisseValues(liaison);
+      await stored.keep(link);
+      this.use(link);
+    });
+  }
+
+  /** Shows this on the display now, or as soon as it is there. */
+  updateContent(content: CustomerDisplayContent): void {
+    this.content = sanitizeContent(content);
+    if (!this.connection?.isAuthenticated) return;
+    const wait = SCREEN_THROTTLE_MS - (Date.now() - this.sentAt);
+    if (wait <= 0) this.sendScreen();
+    else
+      this.sending ??= setTimeout(() => {
+        this.sending = undefined;
+        this.sendScreen();
+      }, wait);
+  }
+
+  readonly getStatus = (): CustomerDisplaySenderStatus => this.status;
+
+  /** Hears each change; returns the function that ends it. */
+  readonly subscribe = (listener: (status: CustomerDisplaySenderStatus) => void): (() => void) =>
+    this.events.on('status', listener);
+
+  private async start(): Promise<void> {
+    try {
+      await this.readDeviceId();
+      const link = await stored.read();
+      if (link?.displayDeviceId && link.linkKey) this.use(link);
+    } catch (error) {
+      console.warn('[AfficheurReseau] Lecture de la liaison impossible:', messageOf(error));
+    }
+  }
+
+  private async readDeviceId(): Promise<void> {
+    this.deviceId = textField((await SorvakCloudService.getPairingSummary())?.deviceId);
+  }
+
+  private use(link: CustomerDisplayLink | null): void {
+    if (sameLink(link, this.link)) return;
+    this.stop();
+    this.link = link;
+    this.setStatus(link ? 'recherche' : 'non_configure');
+    if (link) this.search(link);
+  }
+
+  private stop(): void {
+    clearTimeout(this.reconnecting);
+    clearTimeout(this.sending);
+    this.reconnecting = undefined;
+    this.sending = undefined;
+    this.stopWatch();
+    this.stopSearch();
+    const { connection } = this;
+    // Forgotten first, so that its end isn't taken for a loss.
+    this.connection = null;
+    this.target = null;
+    this.attempts = 0;
+    detruireSocket(connection?.socket);
+  }
+
+  private search(link: CustomerDisplayLink): void {
+    MultiCaisseDiscoveryService.start('afficheur');
+    const unsubscribe = MultiCaisseDiscoveryService.onServiceResolved((service) => this.meet(service));
+    this.stopSearch = () => {
+      this.stopSearch = () => {};
+      unsubscribe();
+      MultiCaisseDiscoveryService.stop('afficheur');
+    };
+    const stopWatch = steadyInterval(() => this.watch(), PING_INTERVAL_MS / 1000);
+    this.stopWatch = stopWatch;
+    this.meet(MultiCaisseDiscoveryService.findDisplay(link.displayDeviceId));
+  }
+
+  private meet(service: DiscoveredService | null): void {
+    const isOurs =
+      this.link !== null && service?.role === 'display' && service.deviceId === this.link.displayDeviceId;
+    if (!isOurs || !service.ip) return;
+    this.target = { host: service.ip, port: service.port ?? CUSTOMER_DISPLAY_TCP_PORT };
+    if (!this.connection && this.reconnecting === undefined) this.connect();
+  }
+
+  private connect(): void {
+    if (!this.link || !this.target || this.connection) return;
+    const socket = platform.tcp.connect(this.target);
+    const connection: Connection = { socket, nonce: null, isAuthenticated: false, receivedAt: Date.now() };
+    this.connection = connection;
+    const isCurrent = () => this.connection === connection;
+    const decoder = createFrameDecoder({
+      onMessage: (message) => isCurrent() && this.hear(connection, fieldsOf(message)),
+      onError: ({ fatal }) => fatal && detruireSocket(socket),
+    });
+    socket.listen({
+      connect: () => {
+        reglerSocket(socket);
+        connection.receivedAt = Date.now();
+      },
+      data: (bytes) => isCurrent() && decoder.push(bytes),
+      error: (error) => console.debug('[AfficheurReseau] Erreur de liaison:', messageOf(error)),
+      close: () => isCurrent() && this.lose(),
+    });
+  }
+
+  private hear(connection: Connection, message: Readonly<Record<string, unknown>>): void {
+    const { link } = this;
+    if (!link || connection.socket.destroyed) return;
+    connection.receivedAt = Date.now();
+    if (message.type === 'CHALLENGE') {
+      if (typeof message.nonce === 'string' && message.nonce && connection.nonce === null)
+        this.greet(connection, link, message.nonce);
+    } else if (message.type === 'PING') sendMessage(this.connection?.socket, { type: 'PONG' });
+    else if (message.type === 'HELLO_OK') {
+      const { nonce, isAuthenticated } = connection;
+      if (isAuthenticated || nonce === null || !checkHelloOk(message, link.linkKey, nonce)) {
+        console.warn('[AfficheurReseau] Afficheur non authentifie');
+        detruireSocket(connection.socket);
+        return;
+      }
+      connection.isAuthenticated = true;
+      this.attempts = 0;
+      this.setStatus('connecte');
+      this.sendScreen();
+    }
+  }
+
+  private greet(connection: Connection, { linkKey }: CustomerDisplayLink, challengeNonce: string): void {
+    const afficheur = AfficheurService.getAfficheurClient();
+    connection.nonce = createNonce();
+    sendMessage(
+      this.connection?.socket,
+      buildHello({
+        caisseDeviceId: this.deviceId,
+        linkKey,
+        challengeNonce,
+        nonce: connection.nonce,
+        welcomeMessage: afficheur?.messageBienvenue,
+        welcomeSub: afficheur?.messageAttente,
+        currencySymbol: getDeviseActive().symbole,
+      }),
+    );
+  }
+
+  private lose(): void {
+    this.connection = null;
+    this.setStatus('recherche');
+    this.reconnecting = setTimeout(
+      () => {
+        this.reconnecting = undefined;
+        this.meet(MultiCaisseDiscoveryService.findDisplay(this.link?.displayDeviceId));
+        // Where it was last, when nobody knows better.
+        this.connect();
+      },
+      reconnectDelay(this.attempts++),
+    );
+  }
+
+  private watch(): void {
+    const { connection } = this;
+    if (!connection) return;
+    if (Date.now() - connection.receivedAt > SILENCE_TIMEOUT_MS) detruireSocket(connection.socket);
+    else if (connection.isAuthenticated) sendMessage(this.connection?.socket, { type: 'PING' });
+  }
+
+  private sendScreen(): void {
+    if (!this.connection?.isAuthenticated || !this.content) return;
+    this.sentAt = Date.now();
+    sendMessage(this.connection?.socket, buildScreen(this.content));
+  }
+
+  private setStatus(status: CustomerDisplaySenderStatus): void {
+    if (status === this.status) return;
+    this.status = status;
+    this.events.emit('status', status);
+  }
+}
+
+export const CustomerDisplaySenderService = new Sender();

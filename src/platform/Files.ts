@@ -46,6 +46,8 @@ export type Download = {
   /** The file to write; it is there only after an answer of the kind 2xx that came whole. */
   readonly path: string;
   readonly headers?: Readonly<Record<string, string>>;
+  /** In bytes: a longer answer fails, and nothing of it stays. Without it only the disk sets an end. */
+  readonly largest?: number;
   /** Hears the bytes received and their total, 0 when the sender didn't tell. */
   readonly onProgress?: (received: number, total: number) => void;
 };

@@ -6,11 +6,8 @@ import { setJwt } from './deviceToken';
 import { CATALOG_STATE } from './forgetCatalogue';
 import { formerDeviceCodes } from './formerDeviceCodes';
 
-const OTHERS = [
-  '@quillora_device_code',
-  '@quillora_customer_display_link',
-  '@quillora_customer_display_receiver_link',
-];
+/** With the keys by which register and display know each other. */
+const DISPLAY_LINKS = ['@quillora_customer_display_link', '@quillora_customer_display_receiver_link'];
 
 /**
  * Ends the pairing, once a running sync is over. The register remembers whose data it holds, and gets another device code
@@ -20,7 +17,8 @@ export function clearPairing(): Promise<void> {
   return inCatalogueQueue(async () => {
     await setJwt(null);
     await formerDeviceCodes.noteCurrent();
-    await platform.keyValue.remove(...CATALOG_STATE, ...PAIRING_STATE, ...OTHERS);
+    await platform.keyValue.remove(...CATALOG_STATE, ...PAIRING_STATE, '@quillora_device_code');
+    await platform.secure.remove(...DISPLAY_LINKS);
     cloudEvents.emit('unpaired');
   });
 }

@@ -48,14 +48,16 @@ export class MultiCaisseServer {
     }
   }
 
-  stop(): void {
+  /** Resolves when the port is free again. */
+  async stop(): Promise<void> {
     clearTimeout(this._nouvelEssaiTimer);
     this._nouvelEssaiTimer = undefined;
-    this._server
-      ?.close()
-      .catch((error) => console.warn('[Maillage] Fermeture de l ecoute impossible:', messageOf(error)));
+    const server = this._server;
     this._server = null;
     this.listening = false;
+    await server
+      ?.close()
+      .catch((error) => console.warn('[Maillage] Fermeture de l ecoute impossible:', messageOf(error)));
   }
 
   private _retryLater(): void {
