@@ -77,6 +77,8 @@ test('a customer display writes no settings, and starts as a register when it be
 });
 
 test('a register that becomes a customer display leaves nothing of itself running', async () => {
+  // The register is closed before that has ended.
+  expectConsole('[data] The database could not be checked');
   const restart = vi.spyOn(platform, 'restart').mockReturnValue();
   vi.spyOn(SorvakCloudService, 'tryAutoRecoverPairing').mockImplementation(async () => {
     await platform.secure.set('@sorvak_cloud_jwt', DISPLAY_TOKEN);
