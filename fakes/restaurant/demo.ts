@@ -7,6 +7,7 @@ import { setTimeout as pause } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import { holdLock } from '../../device/holdLock';
 import { startBackOffice } from '../back_office/startBackOffice';
+import { startExchangeRates } from '../exchange_rates/startExchangeRates';
 import { ownAddress } from '../ownNetwork';
 import type { AppPayment } from '../payment_apps/startPaymentApps';
 import type { Fate } from '../pin_pad/startPinPad';
@@ -96,6 +97,7 @@ try {
     const { paymentApps } = await startMachines({ host, ...told });
     paymentApps.guest = tapCard;
     env.QUILLORA_APPS_ADDRESS = paymentApps.address;
+    env.QUILLORA_EXCHANGE_RATE_ADDRESS = (await startExchangeRates()).address;
     const office = await startBackOffice({ file: join(folder, 'back-office') });
     env.QUILLORA_BACK_OFFICE_ADDRESS = office.address;
     env.QUILLORA_RESELLER_PASSWORD ??= String(randomInt(10_000_000, 100_000_000));

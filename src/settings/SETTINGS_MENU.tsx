@@ -11,6 +11,9 @@ import { GroupManagementScreen } from '../operators/management/GroupManagementSc
 import { UserManagementScreen } from '../operators/management/UserManagementScreen';
 import { UtilisateursSettings } from '../operators/management/UtilisateursSettings';
 import { BadgeDallasSettings } from '../operators/readers/BadgeDallasSettings';
+import { DevisesSettings } from '../payment_modes/settings/DevisesSettings';
+import { PaiementsSettings } from '../payment_modes/settings/PaiementsSettings';
+import { RemisesSettings } from '../payment_modes/settings/RemisesSettings';
 import { ImpressionSettings } from '../printing/settings/ImpressionSettings';
 import { CetAppareilSettings } from '../system_settings/CetAppareilSettings';
 import { SystemeSettings } from '../system_settings/SystemeSettings';
@@ -22,11 +25,11 @@ import type { SettingsMenu } from './SettingsMenu';
 export const SETTINGS_MENU: SettingsMenu = [
   {
     id: 'produits',
-    icon: 'fast-food-outline',
+    icon: 'layers-outline',
     children: [
       {
         id: 'articles',
-        icon: 'pricetag-outline',
+        icon: 'cube-outline',
         requiredPermission: 'ARTICLES_VOIR',
         page: () => <ArticlesManagementScreen />,
       },
@@ -59,6 +62,30 @@ export const SETTINGS_MENU: SettingsMenu = [
           />
         ),
         subPages: { taxes: TaxesSettings, profils: ProfilsTaxeSettings },
+      },
+    ],
+  },
+  {
+    id: 'paiementsGroup',
+    icon: 'wallet-outline',
+    children: [
+      {
+        id: 'paiements',
+        icon: 'card-outline',
+        requiredPermission: 'CONFIGURATION_MODIFIER',
+        page: () => <PaiementsSettings />,
+      },
+      {
+        id: 'devises',
+        icon: 'cash-outline',
+        requiredPermission: 'CONFIGURATION_MODIFIER',
+        page: () => <DevisesSettings />,
+      },
+      {
+        id: 'remises',
+        icon: 'pricetag-outline',
+        requiredPermission: 'CONFIGURATION_MODIFIER',
+        page: () => <RemisesSettings />,
       },
     ],
   },

@@ -11,20 +11,32 @@ import { useTheme } from './theme/useTheme';
 type Props = {
   label: string;
   icon?: string;
+  /** The set of the icon. */
+  library?: string;
+  /** In place of the label, for those who can't see what the chip belongs to. */
+  accessibilityLabel?: string;
   /** A chip that can be pressed is a choice: it says whether it is taken. */
   onPress?: () => void;
   selected?: boolean;
   disabled?: boolean;
 };
 
-export function Chip({ label, icon, onPress, selected = false, disabled = false }: Props) {
+export function Chip({
+  label,
+  icon,
+  library,
+  accessibilityLabel,
+  onPress,
+  selected = false,
+  disabled = false,
+}: Props) {
   const theme = useTheme();
   const { colors } = theme;
   const { ink: selectedInk, ...selectedBox } = selectedLook(theme);
   if (!onPress) {
     return (
       <View style={[styles.tag, { backgroundColor: selectedBox.backgroundColor }]}>
-        {icon ? <Icon name={icon} size={14} color={selectedInk} /> : null}
+        {icon ? <Icon name={icon} library={library} size={14} color={selectedInk} /> : null}
         <Text variant="badge" color={selectedInk} numberOfLines={1}>
           {label}
         </Text>
@@ -34,6 +46,7 @@ export function Chip({ label, icon, onPress, selected = false, disabled = false 
   const ink = selected ? selectedInk : colors.text;
   return (
     <Touchable
+      aria-label={accessibilityLabel}
       aria-pressed={selected}
       disabled={disabled}
       onPress={onPress}
@@ -44,7 +57,7 @@ export function Chip({ label, icon, onPress, selected = false, disabled = false 
         disabled && styles.disabled,
       ]}
     >
-      {icon ? <Icon name={icon} size={16} color={ink} /> : null}
+      {icon ? <Icon name={icon} library={library} size={16} color={ink} /> : null}
       <Text variant="hint" color={ink} numberOfLines={1}>
         {label}
       </Text>

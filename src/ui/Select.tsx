@@ -18,6 +18,8 @@ export type SelectOption<V extends string> = {
   readonly value: V;
   readonly label: string;
   readonly icon?: string;
+  /** The set of the icon. */
+  readonly library?: string;
 };
 
 type Props<V extends string> = {
@@ -29,6 +31,8 @@ type Props<V extends string> = {
   'aria-label'?: string;
   /** Shown while nothing is chosen. */
   placeholder?: string;
+  /** Says more, under the field. */
+  hint?: string;
   disabled?: boolean;
   style?: StyleProp<ViewStyle>;
 };
@@ -44,6 +48,7 @@ export function Select<V extends string>({
   label,
   'aria-label': name = label,
   placeholder = '',
+  hint,
   disabled = false,
   style,
 }: Props<V>) {
@@ -69,12 +74,19 @@ export function Select<V extends string>({
         onPress={open}
         style={[styles.trigger, { backgroundColor: colors.surfaceVariant }, disabled && styles.disabled]}
       >
-        {chosen?.icon ? <Icon name={chosen.icon} size={20} color={colors.textSecondary} /> : null}
+        {chosen?.icon ? (
+          <Icon name={chosen.icon} library={chosen.library} size={20} color={colors.textSecondary} />
+        ) : null}
         <Text numberOfLines={1} color={chosen ? colors.text : colors.placeholder} style={styles.value}>
           {chosen?.label ?? placeholder}
         </Text>
         <Icon name="chevron-down" size={18} color={colors.textSecondary} />
       </Touchable>
+      {hint ? (
+        <Text variant="bodySmall" color={colors.textSecondary}>
+          {hint}
+        </Text>
+      ) : null}
       <Modal visible={Boolean(place)} onRequestClose={() => setPlace(undefined)}>
         {place ? (
           <OptionList
@@ -131,7 +143,9 @@ function OptionList<V extends string>({ options, value, place, onChoose, onClose
                 style={[styles.option, isChosen && { backgroundColor }]}
                 pressedStyle={{ backgroundColor: colors.surfaceVariant }}
               >
-                {option.icon ? <Icon name={option.icon} size={20} color={colors.textSecondary} /> : null}
+                {option.icon ? (
+                  <Icon name={option.icon} library={option.library} size={20} color={colors.textSecondary} />
+                ) : null}
                 <Text numberOfLines={1} color={isChosen ? ink : colors.text} style={styles.value}>
                   {option.label}
                 </Text>

@@ -22,6 +22,9 @@ type Props = {
   onRefresh?: () => void;
   /** Stands above the rows; room for a line of it is kept, so that no row moves when it goes. */
   note?: ReactNode;
+  /** Scroll with the rows. */
+  above?: ReactNode;
+  below?: ReactNode;
   /** In place of rows that are too many to be all drawn: a list that scrolls by itself. */
   list?: ReactNode;
   /** The rows of the list. */
@@ -62,12 +65,14 @@ export function SettingsListPage(props: Props) {
             contentContainerStyle={styles.content}
             refreshControl={props.onRefresh && <RefreshControl onRefresh={props.onRefresh} />}
           >
+            {props.above ? <View style={styles.above}>{props.above}</View> : null}
             {props.note === undefined ? null : <View style={styles.note}>{props.note}</View>}
             {Children.count(props.children) > 0 ? (
               <SettingsList>{props.children}</SettingsList>
             ) : (
               <EmptyState {...props.empty} />
             )}
+            {props.below ? <View style={styles.below}>{props.below}</View> : null}
           </ScrollView>
         )}
       </View>
@@ -91,6 +96,8 @@ const styles = StyleSheet.create({
   search: { flexGrow: 1000, flexShrink: 1, flexBasis: 160 },
   actions: { flexGrow: 1 },
   list: { flex: 1, minHeight: 0 },
+  above: { paddingBottom: spacing.md },
+  below: { gap: spacing.md, paddingTop: spacing.md },
   note: { minHeight: 24 },
   content: { flexGrow: 1, padding: spacing.md },
 });
