@@ -18,11 +18,8 @@ journey('an owner builds the menu on a new register, puts it in order and sells 
   await page.getByText('Suisse', { exact: true }).click();
   await press('Manager');
   await page.getByRole('tab', { name: 'Paramètres' }).click();
-  // In the menu, or already open when it is the first page.
-  await page
-    .getByText(/^Familles( d'Articles)?$/)
-    .first()
-    .click();
+  await press('Produits');
+  await press('Familles');
   await press('Ajouter');
   await inDialog.getByRole('textbox').first().fill('Boissons');
   await confirm('Sauvegarder');
