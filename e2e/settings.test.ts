@@ -39,7 +39,7 @@ journey('a new register keeps its operators, their rights, its language and its 
   await acknowledge('Utilisateur créé avec succès');
 
   await press('Système');
-  await page.getByRole('combobox').click();
+  await page.getByRole('combobox', { name: 'Langue' }).click();
   await page.getByRole('option', { name: 'Deutsch' }).click();
   await page.getByText('Sprache geändert: Deutsch').waitFor();
   await page.getByRole('radio', { name: 'Heller Modus' }).click();
