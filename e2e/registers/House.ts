@@ -92,6 +92,8 @@ const text = (plates: Plates = new Map()) => JSON.stringify([...plates].sort());
 /** Notes what operators did, each at one register, whatever the others knew of it. */
 export class Witness {
   private readonly _ordered = new Map<string, number>();
+  /** Every tap that changed where a dish stands. */
+  private readonly _history = new Map<string, string[]>();
   private readonly _paid = new Set<string>();
   /** Where each dish stands by the last tap that concerned it. */
   private readonly _places = new Map<string, Plates>();
@@ -101,11 +103,15 @@ export class Witness {
   private readonly _takenOff = new Set<string>();
 
   /** Others' changes arrive while somebody taps: only what was ordered here counts as ordered. */
-  note(before: Held, after: Held, ordered: string | null, takenOff: string | null): void {
+  note(before: Held, after: Held, ordered: string | null, takenOff: string | null, by = ''): void {
     const [were, are] = [byDish(before), byDish(after)];
     for (const [dish, plates] of are) {
       const former = were.get(dish);
       if (text(former) === text(plates)) continue;
+      this._history.set(dish, [
+        ...(this._history.get(dish) ?? []),
+        `${by}: ${text(former)} -> ${text(plates)}`,
+      ]);
       if (dish === ordered) this._ordered.set(dish, sum(plates));
       if (former && text(former) !== text(this._places.get(dish))) this._movedApart.add(dish);
       this._places.set(dish, plates);
@@ -135,7 +141,14 @@ export class Witness {
         const here = sum(stand.get(dish));
         const isApart = this._movedApart.has(dish);
         const isFine = here === ordered || (isApart && (here > ordered || this._takenOff.has(dish)));
-        return isFine ? [] : [`${dish}: ${ordered} ordered, now ${here}: ${text(stand.get(dish))}`];
+        return isFine
+          ? []
+          : [
+              [
+                `${dish}: ${ordered} ordered, now ${here}: ${text(stand.get(dish))}`,
+                ...this._history.get(dish)!,
+              ].join('\n  '),
+            ];
       }),
       ...[...this._paid].filter((id) => !paid.has(id)).map((id) => `Payment ${id} is lost`),
       ...(paid.size < held.payments.length ? ['A payment stands on two tickets'] : []),
@@ -159,7 +172,7 @@ export class House {
     const seen = await at.ask<[Held, Held, string | null]>({ play: tap, values });
     if (!seen) return;
     const [before, after, takenOff] = seen;
-    this.witness.note(before, after, tap === 'order' ? values[2] : null, takenOff);
+    this.witness.note(before, after, tap === 'order' ? values[2] : null, takenOff, `${tap} at ${at.address}`);
   }
 
   async between(how: 'cut' | 'mend', one: RunningRegister, other: RunningRegister): Promise<void> {
