@@ -95,8 +95,8 @@ export class Witness {
   /** Every tap that changed where a dish stands. */
   private readonly _history = new Map<string, string[]>();
   private readonly _paid = new Set<string>();
-  /** Where each dish stands by the last tap that concerned it. */
-  private readonly _places = new Map<string, Plates>();
+  /** Where each dish has stood, by the taps that concerned it. */
+  private readonly _places = new Map<string, string[]>();
   /** Moved or sold by somebody who didn't know that another one had done so. */
   private readonly _movedApart = new Set<string>();
   /** Two may have taken off the same plate, or one that was sold elsewhere. */
@@ -113,8 +113,11 @@ export class Witness {
         `${by}: ${text(former)} -> ${text(plates)}`,
       ]);
       if (dish === ordered) this._ordered.set(dish, sum(plates));
-      if (former && text(former) !== text(this._places.get(dish))) this._movedApart.add(dish);
-      this._places.set(dish, plates);
+      const places = this._places.get(dish) ?? [];
+      // Back where it was, a dish doesn't show who knows of its ways.
+      if (former && (text(former) !== places.at(-1) || places.includes(text(plates))))
+        this._movedApart.add(dish);
+      this._places.set(dish, [...places, text(plates)]);
     }
     if (takenOff) {
       this._ordered.set(takenOff, (this._ordered.get(takenOff) ?? 0) - 1);
