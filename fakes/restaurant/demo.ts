@@ -12,6 +12,7 @@ import { ownAddress } from '../ownNetwork';
 import type { AppPayment } from '../payment_apps/startPaymentApps';
 import type { Fate } from '../pin_pad/startPinPad';
 import { joinRegisters } from './joinRegisters';
+import { linkDisplay } from './linkDisplay';
 import { makeRestaurant } from './makeRestaurant';
 import { startMachines } from './startMachines';
 
@@ -48,6 +49,7 @@ const { values } = parseArgs({
     port: { type: 'string', default: '8300' },
     dev: { type: 'boolean', default: false },
     registers: { type: 'string', default: '1' },
+    display: { type: 'boolean', default: false },
   },
 });
 const folder = resolve(values.data);
@@ -55,6 +57,7 @@ const markFile = join(folder, MARK);
 const count = Number(values.registers);
 /** The second register's data and so on. */
 const others = Array.from({ length: count - 1 }, (_, at) => `${folder}-${at + 2}`);
+const display = `${folder}-display`;
 
 function isRunning(): boolean {
   const lock = holdLock(join(folder, 'lock'), 0);
@@ -63,7 +66,7 @@ function isRunning(): boolean {
 }
 
 function removeOldDemo(): void {
-  const old = [folder, ...others].filter(existsSync);
+  const old = [folder, ...others, display].filter(existsSync);
   const notOurs = old.find((each) => !existsSync(join(each, MARK)));
   if (notOurs) throw new Error(`${notOurs} isn't the demo's: it stays as it is`);
   if (old.includes(folder) && isRunning()) throw new Error('The demo is running. End it first');
@@ -87,6 +90,7 @@ function startRegister(data: string, address: string, env: NodeJS.ProcessEnv) {
 
 try {
   if (!(count >= 1 && count <= 5)) throw new Error('The demo has one to five registers');
+  if (values.display && count > 1) throw new Error("The demo's customer display goes with one register");
   if (values.new) removeOldDemo();
   if (!existsSync(markFile)) await makeDemo();
   const host = readFileSync(markFile, 'utf8');
@@ -102,6 +106,10 @@ try {
     env.QUILLORA_BACK_OFFICE_ADDRESS = office.address;
     env.QUILLORA_RESELLER_PASSWORD ??= String(randomInt(10_000_000, 100_000_000));
     console.log(`The reseller's password is ${env.QUILLORA_RESELLER_PASSWORD}.`);
+    if (values.display && !existsSync(display)) {
+      await linkDisplay(office, { register: folder, display });
+      writeFileSync(join(display, MARK), host);
+    }
     console.log(`Its back office waits for a register with the code ${office.pairings.codeFor(office)}.`);
   }
   console.log(
@@ -110,7 +118,10 @@ try {
   if (count > 1)
     console.log('Open each register in a window of its own: they find each other within seconds.');
   const beside = (at: number) => host.replace(/\d+$/, (last) => String(Number(last) + at));
-  const registers = [folder, ...others].map((data, at) => startRegister(data, beside(at), env));
+  if (values.display) console.log('The second device that starts is the customer display of the first.');
+  const registers = [folder, ...others, ...(values.display ? [display] : [])].map((data, at) =>
+    startRegister(data, beside(at), env),
+  );
   // A terminal tells all of them that it's over; the registers end first.
   for (const signal of ['SIGINT', 'SIGHUP'] as const) process.on(signal, () => {});
   process.on('SIGTERM', () => {
