@@ -64,7 +64,7 @@ const stepsOf = (...names: readonly string[]) =>
     maxLength: 60,
     size: 'max',
   });
-const often = ['order', 'order', 'order', 'order', 'add', 'sell'];
+const often = ['order', 'order', 'order', 'order', 'add', 'sell', 'pay', 'reopen'];
 
 test.each([
   ['both order more', false, [['8', 0, 29]]],

@@ -8,6 +8,7 @@ const load = async () => ({
   ...(await import('../../cart/paiements/paiementStore')),
   ...(await import('../../data/RealmService')),
   ...(await import('../../data/tellOthers')),
+  ...(await import('../../journal/actions/reopenSale')),
   ...(await import('../../payment/moves/joinOpenCart')),
   ...(await import('../../payment/SeparationNoteService')),
   ...(await import('../../payment/TicketFinalizationService')),
@@ -125,7 +126,8 @@ export class PlayedRegister {
   /** How much of each dish is on bills. */
   billed(): Map<string, number> {
     const units = new Map<string, number>();
-    for (const { quantite, sousArticles } of [...this.open, ...this.sales].flatMap(({ lignes }) => lignes)) {
+    const bills = [...this.open, ...this.sales].filter(({ annule }) => !annule);
+    for (const { quantite, sousArticles } of bills.flatMap(({ lignes }) => lignes)) {
       const name = sousArticles[0]?.libelle ?? '';
       units.set(name, (units.get(name) ?? 0) + quantite);
     }

@@ -74,6 +74,10 @@ export const taps: Readonly<Record<string, (at: PlayedRegister, x: number, y: nu
     await own.TicketFinalizationService.finalizeTicket({ ...cart, paiements: [...paiements, cash(rest)] });
     own.forgetSale();
   },
+  async pay(at, x) {
+    const order = pick(at.open, x);
+    if (order && open(at, order)) await taps.sell!(at, 0, 0);
+  },
   async splitBill(at, x, y) {
     const order = pick(at.open, x);
     if (!order || order.paiements.length > 0 || !open(at, order)) return;
@@ -115,9 +119,20 @@ export const taps: Readonly<Record<string, (at: PlayedRegister, x: number, y: nu
     await store(at);
   },
   cancelOrReactivate({ own: { TicketService }, sales }, x) {
-    const sale = pick(sales, x);
+    const sale = pick(
+      sales.filter(({ annule, motifAnnulation }) => !annule || motifAnnulation === 'x'),
+      x,
+    );
     if (sale?.annule) return TicketService.reactivateTicket(sale.id);
     return sale && TicketService.cancelTicket(sale.id, 'x');
+  },
+  async reopen({ own, sales }, x) {
+    own.forgetSale();
+    const sale = pick(
+      sales.filter(({ annule }) => !annule),
+      x,
+    );
+    if (sale) await own.reopenSale(sale.id);
   },
   deleteOrder({ own, open: orders }, x) {
     const order = pick(orders, x);
