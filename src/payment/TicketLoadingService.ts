@@ -22,8 +22,9 @@ function open(
   { onLignesRetirees }: Opening,
   take: (order: TicketLu) => void,
 ): Ticket | null {
-  if (!ticket || ticket.lignes.length === 0) return null;
-  take(readTicket(ticket.id)!);
+  const order = readTicket(ticket?.id ?? '');
+  if (!ticket || !order || (order.lignes.length === 0 && order.paiements.length === 0)) return null;
+  take(order);
   const retirees = TicketLoadingService.resumerLignesOrphelines(ticket);
   if (retirees.nombre > 0) onLignesRetirees?.(retirees);
   return ticket;

@@ -18,6 +18,7 @@ import { TicketLoadingService } from '../payment/TicketLoadingService';
 import { ModePaiementService } from '../payment_modes/ModePaiementService';
 import { TicketProvider } from '../sale/start/TicketProvider';
 import { AroundScreen } from '../testing/AroundScreen';
+import { changeElsewhere } from '../testing/changeElsewhere';
 import { drawnComponents } from '../testing/drawnComponents';
 import { expectConsole } from '../testing/expectConsole';
 import { findButton } from '../testing/findButton';
@@ -180,6 +181,26 @@ test('money stays with its order, also when nothing of that can be sold any more
   await type('7', 'Table', 'Afficher Pavé Numérique', '8', 'Table');
   expect(cart()).toMatchObject({ tableNumber: '8', currentPendingTicketId: null });
   expect(paiementStore.getSnapshot().paiements).toEqual([]);
+});
+
+test('an order that another register left only money on is closed once that was given back', async () => {
+  add('Café', 3.9);
+  paiementActions.addPaiement({ montant: 1, modePaiement: { id: 'cash' } });
+  const id = await store('7');
+  changeElsewhere(id, ({ portions }) => ({ portions: portions.map((each) => ({ ...each, gone: 1 })) }));
+  expect(orders()).toEqual([['7', 0]]);
+  openPanel();
+  await type('7', 'Table', 'Garder');
+  act(() => add('Thé', 4.2));
+  expect(screen.getByText('3.20 CHF')).toBeTruthy();
+  await press('Désélectionner table');
+  await screen.findByText('Annuler les modifications');
+  await type('Annuler les modifications', '7', 'Table');
+  await screen.findByText('Argent rendu');
+  await press('Argent rendu');
+  expect(orders()).toEqual([]);
+  expect(RealmService.getRealm().all('PaiementTicket').toArray()).toEqual([]);
+  expect(cart()).toMatchObject({ tableNumber: null, currentPendingTicketId: null });
 });
 
 test('nothing empties a cart with money that only it knows of', async () => {

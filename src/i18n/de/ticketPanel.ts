@@ -60,6 +60,11 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.dialogs.wrongDate.confirmed': 'Datum bestätigt. Speichern Sie den Bon noch einmal.',
   'ticket.dialogs.wrongDate.confirm': 'Verstanden',
   'ticket.dialogs.lockedTable.title': 'Tisch gesperrt',
+  'ticket.dialogs.onlyMoney.title': 'Nichts mehr zu bezahlen',
+  'ticket.dialogs.onlyMoney.message':
+    'Auf diesem Bon ist nichts mehr zu bezahlen, aber {{montant}} sind dafür kassiert. Geben Sie das Geld zurück, oder behalten Sie es für die nächste Bestellung.',
+  'ticket.dialogs.onlyMoney.confirm': 'Geld zurückgegeben',
+  'ticket.dialogs.onlyMoney.cancel': 'Behalten',
   'ticket.dialogs.deleteOrder.title': 'Offenen Bon löschen?',
   'ticket.dialogs.deleteOrder.message':
     'Sie löschen den letzten Artikel. Der offene Bon wird dabei ebenfalls gelöscht.',

@@ -57,6 +57,11 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.dialogs.wrongDate.confirmed': 'Date confirmed. Save the ticket again.',
   'ticket.dialogs.wrongDate.confirm': 'Got it',
   'ticket.dialogs.lockedTable.title': 'Table locked',
+  'ticket.dialogs.onlyMoney.title': 'Nothing left to pay',
+  'ticket.dialogs.onlyMoney.message':
+    'Nothing is left to pay on this ticket, but {{montant}} was taken for it. Give the money back, or keep it for what is ordered next.',
+  'ticket.dialogs.onlyMoney.confirm': 'Money given back',
+  'ticket.dialogs.onlyMoney.cancel': 'Keep',
   'ticket.dialogs.deleteOrder.title': 'Delete the ticket on hold?',
   'ticket.dialogs.deleteOrder.message':
     'You are about to delete the last item. The ticket on hold will be deleted too.',

@@ -56,6 +56,11 @@ export const ticketPanel = {
   'ticket.dialogs.wrongDate.confirmed': 'Date confirmée. Enregistrez le ticket à nouveau.',
   'ticket.dialogs.wrongDate.confirm': "J'ai compris",
   'ticket.dialogs.lockedTable.title': 'Table verrouillée',
+  'ticket.dialogs.onlyMoney.title': 'Plus rien à payer',
+  'ticket.dialogs.onlyMoney.message':
+    'Il ne reste rien à payer sur ce ticket, mais {{montant}} y sont encaissés. Rendez cet argent, ou gardez-le pour la suite de la commande.',
+  'ticket.dialogs.onlyMoney.confirm': 'Argent rendu',
+  'ticket.dialogs.onlyMoney.cancel': 'Garder',
   'ticket.dialogs.deleteOrder.title': 'Supprimer le ticket en attente ?',
   'ticket.dialogs.deleteOrder.message':
     'Vous allez supprimer le dernier article. Le ticket en attente sera aussi supprimé.',

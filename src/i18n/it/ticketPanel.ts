@@ -59,6 +59,11 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.dialogs.wrongDate.confirmed': 'Data confermata. Registrare di nuovo lo scontrino.',
   'ticket.dialogs.wrongDate.confirm': 'Ho capito',
   'ticket.dialogs.lockedTable.title': 'Tavolo bloccato',
+  'ticket.dialogs.onlyMoney.title': 'Niente più da pagare',
+  'ticket.dialogs.onlyMoney.message':
+    'Su questo scontrino non resta niente da pagare, ma sono stati incassati {{montant}}. Restituire il denaro, o tenerlo per le prossime ordinazioni.',
+  'ticket.dialogs.onlyMoney.confirm': 'Denaro restituito',
+  'ticket.dialogs.onlyMoney.cancel': 'Tieni',
   'ticket.dialogs.deleteOrder.title': 'Eliminare lo scontrino in sospeso?',
   'ticket.dialogs.deleteOrder.message':
     "Si sta eliminando l'ultimo articolo. Anche lo scontrino in sospeso sarà eliminato.",

@@ -6,6 +6,7 @@ import { hasUnstoredMoney } from '../../cart/paiements/hasUnstoredMoney';
 import { paiementStore } from '../../cart/paiements/paiementStore';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
+import { formatMontant } from '../../data/money/formatMontant';
 import { useTranslation } from '../../i18n/useTranslation';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { tableHeldMessage } from '../../mesh/tableHeldMessage';
@@ -15,6 +16,7 @@ import { fusionnerCommentaires } from '../../tickets/orders/mergeOrders';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
 import type { Message } from '../../ui/useMessageDialog';
+import { supprimerCommande } from '../line/supprimerCommande';
 import { enregistrerPanier } from '../operation/enregistrerPanier';
 import { hasUnsavedTableChanges } from './hasUnsavedTableChanges';
 import { tableSaisie } from './tableSaisie';
@@ -108,6 +110,24 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
     else if (!TicketLoadingService.loadPendingTicketForTable(table, { ...opening, ticketId: id }))
       ticketActions.setTable(table);
     addComment(comment);
+    if (TicketLoadingService.findPendingTicketById(id)?.lignes.length === 0) askAboutMoney();
+  }
+
+  /** Paid or moved on another register, an order may hold nothing but money that was taken here at the same time. */
+  function askAboutMoney(): void {
+    const montant = paiementStore
+      .getSnapshot()
+      .paiements.reduce((sum, paiement) => sum + paiement.montant, 0);
+    showMessage({
+      title: t('ticket.dialogs.onlyMoney.title'),
+      message: t('ticket.dialogs.onlyMoney.message', { montant: formatMontant(montant) }),
+      confirmText: t('ticket.dialogs.onlyMoney.confirm'),
+      confirmButtonStyle: 'destructive',
+      cancelText: t('ticket.dialogs.onlyMoney.cancel'),
+      async onConfirm() {
+        if ((await supprimerCommande(true)) === false) toast.showError(t('common.error'));
+      },
+    });
   }
 
   /** True when the cart has taken the table, which has no order yet. */
