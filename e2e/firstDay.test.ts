@@ -2,6 +2,7 @@ import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { expect } from 'vitest';
 import { journey } from './journey';
+import { setUp } from './operator/setUp';
 
 journey('a new register is set up once, and is found again after a crash and a restart', async (stage) => {
   function setting(cle: string): unknown {
@@ -14,7 +15,7 @@ journey('a new register is set up once, and is found again after a crash and a r
   let register = await stage.start();
   const page = await stage.browser.newPage();
   await page.goto(register.address);
-  await page.getByText('Suisse', { exact: true }).click();
+  await setUp(page, 'Suisse');
   await page.getByRole('button', { name: 'Manager' }).click();
   const actions = page.getByRole('button', { name: 'Actions' }).first();
   await actions.waitFor();

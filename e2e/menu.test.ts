@@ -2,6 +2,7 @@ import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { expect } from 'vitest';
 import { journey } from './journey';
+import { setUp } from './operator/setUp';
 
 journey('an owner builds the menu on a new register, puts it in order and sells from it', async (stage) => {
   const { address } = await stage.start();
@@ -15,7 +16,7 @@ journey('an owner builds the menu on a new register, puts it in order and sells 
   const hold = (name: RegExp) => page.getByRole('button', { name }).first().click({ delay: 600 });
 
   await page.goto(address);
-  await page.getByText('Suisse', { exact: true }).click();
+  await setUp(page, 'Suisse');
   await press('Manager');
   await page.getByRole('tab', { name: 'Paramètres' }).click();
   await press('Produits');

@@ -1,5 +1,6 @@
 import { expect } from 'vitest';
 import { journey } from './journey';
+import { setUp } from './operator/setUp';
 
 journey('a new register keeps its operators, their rights, its language and its theme', async (stage) => {
   const register = await stage.start();
@@ -11,7 +12,7 @@ journey('a new register keeps its operators, their rights, its language and its 
   };
 
   await page.goto(register.address);
-  await page.getByText('France', { exact: true }).click();
+  await setUp(page, 'France');
   await page.getByLabel('Manager', { exact: true }).click();
   await page.getByText('Paramètres', { exact: true }).click();
 

@@ -47,6 +47,6 @@ journey('a start that fails shows only the reason, and the next try succeeds', a
     await page.getByText('Le programme de la caisse ne répond plus').waitFor();
     expect(await page.getByRole('button').allTextContents()).toEqual(['Réessayer']);
     await page.getByText('Réessayer').click();
-    await page.getByText('Suisse', { exact: true }).waitFor();
+    await page.getByText('Nouveau', { exact: true }).waitFor();
   }
 });

@@ -22,6 +22,8 @@ export async function startCloudBackup({ port = 0, key = '' } = {}) {
   const cloud = {
     /** For the installation setting `cloudBackupAddress`. */
     address: '',
+    /** What is kept, by device code; may be changed at any time. */
+    copies,
     /** Every upload, as it came. */
     uploads: [] as Upload[],
     /** Said in place of taking the next upload; nothing is taken then. */

@@ -22,7 +22,7 @@ import { resetRegister } from './resetRegister';
 
 expectConsole('Code appareil non enregistre');
 
-const ONBOARDING = 'Où cette caisse est-elle exploitée ?';
+const ONBOARDING = 'Choisissez comment démarrer avec Quillora';
 const LOGIN = 'Liste des utilisateurs';
 const MAIN = 'Paramètres';
 

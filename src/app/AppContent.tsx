@@ -13,7 +13,9 @@ import { CustomerDisplayReceiverService } from '../customer_display/CustomerDisp
 import { CustomerDisplayScreen } from '../customer_display/CustomerDisplayScreen';
 import { logFailure } from '../data/logFailure';
 import { CashierPreloadService } from '../data/preload/CashierPreloadService';
+import { REGISTER_EMPTIED_EVENT } from '../data/REGISTER_EMPTIED_EVENT';
 import { useTranslation } from '../i18n/useTranslation';
+import { LoadConfigurationScreen } from '../onboarding/loading/LoadConfigurationScreen';
 import { OnboardingScreen } from '../onboarding/OnboardingScreen';
 import { AuthService } from '../operators/AuthService';
 import { LoginScreen } from '../operators/login/LoginScreen';
@@ -48,7 +50,9 @@ export function AppContent() {
   /** None as long as the register starts. */
   const [screen, setScreen] = useState<AppScreen | null>(null);
   const [failure, setFailure] = useState<unknown>(null);
-  const [restored, setRestored] = useState<Restored | null>(null);
+  const [restored, setRestored] = useState<(Restored & { readonly isTold: boolean }) | null>(null);
+  /** The register was started with other data than it holds now. */
+  const [isOutdated, setIsOutdated] = useState(false);
   /** Until it has been one, a customer display is not ready to be a register. */
   const wasRegister = useRef(false);
   const isStarted = screen !== null && screen !== 'startFailed';
@@ -59,6 +63,7 @@ export function AppContent() {
   }, []);
   const start = useCallback(() => {
     setScreen(null);
+    setIsOutdated(false);
     checkAuthAndData().then((first) => {
       if (first !== 'customerDisplay') wasRegister.current = true;
       setScreen((current) => current ?? first);
@@ -88,15 +93,19 @@ export function AppContent() {
     await logFailure('[App] routage apres effacement BO:', routeAfterData).then(setScreen, fail);
   });
   const startAnew = useEffectEvent(async (backup: Restored) => {
-    setRestored(backup);
+    setRestored({ ...backup, isTold: screen === 'loadConfig' });
     // The first run has more to say, and leads on by itself.
-    if (screen === 'onboarding') return;
+    if (screen === 'onboarding' || screen === 'loadConfig') return setIsOutdated(true);
     setScreen(null);
     await leaveWork();
     start();
   });
+  const noteLoaded = useEffectEvent(() => {
+    if (screen === 'loadConfig') setIsOutdated(true);
+  });
   useEffect(() => {
     const ends = [
+      deviceEvents.on(REGISTER_EMPTIED_EVENT, () => noteLoaded()),
       restoreEvents.on('restored', (backup) => startAnew(backup)),
       deviceEvents.on(REMOTE_UNPAIR_EVENT, async () => {
         await leaveWork();
@@ -135,6 +144,9 @@ export function AppContent() {
     if (next !== 'onboarding') setScreen(next);
   }
 
+  /** Loaded data may name another card terminal, badge reader or time for backups. */
+  const goToCashier = () => (isOutdated ? start() : setScreen('login'));
+
   async function handleLoginSuccess(operator: Operator): Promise<void> {
     await AuthService.login(operator);
     setScreen('main');
@@ -156,7 +168,19 @@ export function AppContent() {
       case 'startFailed':
         return <StartFailure error={failure} onRetry={start} />;
       case 'onboarding':
-        return <OnboardingScreen onNavigateToCashier={() => (restored ? start() : setScreen('login'))} />;
+        return (
+          <OnboardingScreen
+            onNavigateToCashier={goToCashier}
+            onNavigateToLoadConfig={() => setScreen('loadConfig')}
+          />
+        );
+      case 'loadConfig':
+        return (
+          <LoadConfigurationScreen
+            onNavigateToCashier={goToCashier}
+            onNavigateBack={() => setScreen('onboarding')}
+          />
+        );
       case 'login':
         return <LoginScreen onLoginSuccess={handleLoginSuccess} />;
       case 'pairing':
@@ -184,7 +208,9 @@ export function AppContent() {
   return (
     <>
       {show(screen)}
-      {restored && screen !== 'onboarding' ? <AfterRestore restored={restored} /> : null}
+      {restored && screen !== 'onboarding' && screen !== 'loadConfig' ? (
+        <AfterRestore restored={restored} isTold={restored.isTold} />
+      ) : null}
       {platform.os === 'android' ? <UpdateHost screen={screen} /> : null}
     </>
   );

@@ -6,7 +6,13 @@ import { messageOf } from '../platform/messageOf';
 import { platform } from '../platform/platform';
 import { exportConfigData } from '../records/exportRecords';
 import { ticketEvents } from '../tickets/ticketEvents';
-import { getBackupType, getCloudPassword, setBackupType, setCloudPassword } from './cloud/cloudAccess';
+import {
+  getBackupType,
+  getCloudPassword,
+  mayLoadFromCloud,
+  setBackupType,
+  setCloudPassword,
+} from './cloud/cloudAccess';
 import { cloudBackupAddress, cloudKey } from './cloud/cloudService';
 import { generateShortCode, getDeviceCode, setDeviceCode } from './cloud/deviceCode';
 import { getBackupFromCloud } from './cloud/fetchBackup';
@@ -51,6 +57,7 @@ async function requireCloud(): Promise<void> {
 /** The copy of the register that the cloud backup keeps under its device code. */
 export const BackupSyncService = {
   getBackupType,
+  mayLoadFromCloud,
   setBackupType,
   getCloudPassword,
   setCloudPassword,

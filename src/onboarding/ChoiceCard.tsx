@@ -10,33 +10,62 @@ type Props = {
   icon: string;
   iconColor: string;
   title: string;
-  subtitle: string;
+  subtitle?: string;
   onPress: () => void;
   disabled?: boolean;
   /** This is the choice being carried out. */
   busy?: boolean;
+  /** There is no other choice. */
+  single?: boolean;
+  /** Takes a line for itself. */
+  isStacked?: boolean;
+  /** The window is low. */
+  isCompact?: boolean;
 };
 
 /** One way to go on, big enough for a thumb, on the coloured half of a first-run screen. */
-export function ChoiceCard({ icon, iconColor, title, subtitle, onPress, disabled, busy = false }: Props) {
+export function ChoiceCard({
+  icon,
+  iconColor,
+  title,
+  subtitle,
+  onPress,
+  disabled,
+  busy = false,
+  single = false,
+  isStacked = false,
+  isCompact = false,
+}: Props) {
   return (
     <Touchable
       aria-busy={busy}
       disabled={disabled}
       onPress={onPress}
-      style={[styles.card, disabled && !busy && styles.disabled]}
+      style={[
+        styles.card,
+        isCompact && styles.compactCard,
+        isStacked && styles.stacked,
+        single && styles.single,
+        disabled && !busy && styles.disabled,
+      ]}
       pressedStyle={styles.pressed}
     >
-      <View style={styles.badge}>
-        {busy ? <ActivityIndicator color={iconColor} /> : <Icon name={icon} size={28} color={iconColor} />}
+      <View style={[styles.badge, isCompact && styles.compactBadge]}>
+        {busy ? (
+          <ActivityIndicator color={iconColor} />
+        ) : (
+          <Icon name={icon} size={isCompact ? 24 : 28} color={iconColor} />
+        )}
       </View>
       <View style={styles.texts}>
         <Text variant="title" numberOfLines={2} color="#FFFFFF">
           {title}
         </Text>
-        <Text numberOfLines={2} variant="bodySmall" color="#FFFFFF">
-          {subtitle}
-        </Text>
+        {subtitle ? (
+          <Text numberOfLines={2} variant="bodySmall" color="#FFFFFF">
+            {subtitle}
+          </Text>
+        ) : null}
       </View>
     </Touchable>
   );
@@ -56,6 +85,9 @@ const styles = StyleSheet.create({
     borderColor: 'rgba(255, 255, 255, 0.35)',
     backgroundColor: 'rgba(255, 255, 255, 0.14)',
   },
+  compactCard: { minHeight: 78 },
+  stacked: { flexBasis: '100%' },
+  single: { maxWidth: 520, marginHorizontal: 'auto' },
   pressed: { opacity: 0.85, transform: [{ scale: 0.97 }] },
   disabled: { opacity: DISABLED_OPACITY },
   badge: {
@@ -66,5 +98,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: '#FFFFFF',
   },
+  compactBadge: { width: 48, height: 48 },
   texts: { flexShrink: 1, gap: 2 },
 });

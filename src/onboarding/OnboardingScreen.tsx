@@ -1,10 +1,9 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import { errorText } from '../data/errorText';
-import { InitializationService } from '../data/InitializationService';
-import { RealmService } from '../data/RealmService';
 import { useTranslation } from '../i18n/useTranslation';
 import { pinsOfManagers } from '../operators/pinsOfManagers';
+import { platform } from '../platform/platform';
 import { QuilloraMark } from '../ui/brand/QuilloraMark';
 import { Text } from '../ui/Text';
 import { spacing } from '../ui/theme/spacing';
@@ -12,53 +11,71 @@ import { useTheme } from '../ui/theme/useTheme';
 import { useMessageDialog } from '../ui/useMessageDialog';
 import { useWindow } from '../ui/useWindow';
 import { ChoiceCard } from './ChoiceCard';
+import { hasArticlesOrSales } from './hasArticlesOrSales';
 import { ConfigurationService } from './import/ConfigurationService';
+import { type Pays, PaysDeviseSelectionModal } from './PaysDeviseSelectionModal';
 import { PinQuestion } from './PinQuestion';
+import { POSModelSelectionModal } from './POSModelSelectionModal';
+import { useFirstRunOffer } from './useFirstRunOffer';
 
-const PAYS = [
-  { pays: 'CH', nom: 'suisse', color: '#DA291C' },
-  { pays: 'FR', nom: 'france', color: '#0055A4' },
-] as const;
-
-type Pays = (typeof PAYS)[number]['pays'];
+/** Below this height of the window everything gets smaller. */
+const ROOMY = 700;
 
 type Props = {
   /** The register is set up. */
-  onNavigateToCashier: () => void;
+  onNavigateToCashier?: () => void;
+  onNavigateToLoadConfig?: () => void;
 };
 
-/** A new configuration would delete them, and the operators with them. */
-const hasArticlesOrSales = () =>
-  RealmService.getRealm().all('Article').exists() || InitializationService.isDeviseLocked();
-
-/** The first screen of a register that nobody has set up. */
-export function OnboardingScreen({ onNavigateToCashier }: Props) {
+/** The first screen of a register that nobody has set up: it begins empty, or with what was prepared or saved. */
+export function OnboardingScreen({ onNavigateToCashier, onNavigateToLoadConfig }: Props) {
   const { colors, isDarkMode } = useTheme();
   const { t } = useTranslation();
   const { width, height } = useWindow();
   const { showMessage, messageDialog } = useMessageDialog();
-  const [creating, setCreating] = useState<Pays | null>(null);
-  /** Chosen by somebody who has yet to say who they are. */
-  const [asking, setAsking] = useState<Pays | null>(null);
+  const offer = useFirstRunOffer();
+  const [isCreating, setIsCreating] = useState(false);
+  const [opened, setOpened] = useState<'pays' | 'model' | null>(null);
+  /** Where somebody wants to go who has yet to say who they are. */
+  const [asking, setAsking] = useState<'new' | 'load' | null>(null);
   const isLandscape = width > height;
+  const isCompact = height < ROOMY;
+  const isIos = platform.os === 'ios';
 
-  function choose(pays: Pays): void {
-    if (pinsOfManagers().length > 0) setAsking(pays);
-    else void create(pays);
+  function enter(way: 'new' | 'load'): void {
+    if (way === 'new') setOpened('pays');
+    else onNavigateToLoadConfig?.();
+  }
+
+  function choose(way: 'new' | 'load'): void {
+    if (pinsOfManagers().length > 0) setAsking(way);
+    else enter(way);
+  }
+
+  /** The last question, on machines that may have a printer inside. */
+  function startCashier(): void {
+    if (isIos) onNavigateToCashier?.();
+    else setOpened('model');
+  }
+
+  function leave(): void {
+    setOpened(null);
+    onNavigateToCashier?.();
   }
 
   async function create(pays: Pays, mayDelete = false): Promise<void> {
-    setCreating(pays);
+    setOpened(null);
+    setIsCreating(true);
     try {
       if (!mayDelete && hasArticlesOrSales()) askToDelete(pays);
       else {
         await ConfigurationService.createNewConfiguration({ pays, deletesSales: mayDelete });
-        onNavigateToCashier();
+        startCashier();
       }
     } catch (error) {
       tellFailure(errorText(error, t('onboarding.errors.configFailed')));
     }
-    setCreating(null);
+    setIsCreating(false);
   }
 
   function askToDelete(pays: Pays): void {
@@ -81,6 +98,8 @@ export function OnboardingScreen({ onNavigateToCashier }: Props) {
     });
   }
 
+  const card = { iconColor: colors.primary, isCompact, isStacked: !isLandscape };
+  const isSynced = offer === 'bo_sync_catalog';
   return (
     <View style={[styles.screen, { flexDirection: isLandscape ? 'row' : 'column' }]}>
       <View style={[styles.brand, { flex: isLandscape ? 40 : 28, backgroundColor: colors.background }]}>
@@ -92,41 +111,65 @@ export function OnboardingScreen({ onNavigateToCashier }: Props) {
       </View>
       <ScrollView
         style={{ flex: isLandscape ? 60 : 72, backgroundColor: colors.primary }}
-        contentContainerStyle={styles.choice}
+        contentContainerStyle={[styles.choice, isCompact && styles.compactChoice]}
       >
-        <Text variant="h1" role="heading" color="#FFFFFF">
+        <Text variant={isCompact ? 'h2' : 'h1'} role="heading" color="#FFFFFF">
           {t('onboarding.welcome')}
         </Text>
-        <Text color="#FFFFFF" style={styles.question}>
-          {t('onboarding.paysDevise.titre')}
+        <Text color="#FFFFFF" style={!isCompact && styles.question}>
+          {offer === null
+            ? t('onboarding.preparing')
+            : isSynced
+              ? t(isIos ? 'onboarding.syncedCatalogMessageIos' : 'onboarding.syncedCatalogMessage')
+              : t('onboarding.chooseMethod')}
         </Text>
+        {offer === null ? <ActivityIndicator size="large" color="#FFFFFF" /> : null}
         <View style={styles.cards}>
-          {PAYS.map(({ pays, nom, color }) => (
+          {isSynced || offer === 'in_use' ? (
             <ChoiceCard
-              key={pays}
-              icon="flag-outline"
-              iconColor={color}
-              title={creating === pays ? t('onboarding.creating') : t(`onboarding.paysDevise.${nom}.titre`)}
-              subtitle={t(`onboarding.paysDevise.${nom}.soustitre`)}
-              disabled={creating !== null}
-              busy={creating === pays}
-              onPress={() => choose(pays)}
+              {...card}
+              icon="storefront-outline"
+              title={t('onboarding.startCashier')}
+              subtitle={isIos ? undefined : t('onboarding.startCashierHint')}
+              single={isSynced}
+              disabled={isCreating}
+              onPress={startCashier}
             />
-          ))}
+          ) : null}
+          {offer !== null && !isSynced ? (
+            <>
+              <ChoiceCard
+                {...card}
+                icon="add-circle-outline"
+                title={t(isCreating ? 'onboarding.creating' : 'onboarding.new')}
+                subtitle={t(isCreating ? 'onboarding.creatingHint' : 'onboarding.newHint')}
+                disabled={isCreating}
+                busy={isCreating}
+                onPress={() => choose('new')}
+              />
+              <ChoiceCard
+                {...card}
+                icon="cloud-download-outline"
+                title={t('onboarding.load')}
+                subtitle={t('onboarding.loadHint')}
+                disabled={isCreating}
+                onPress={() => choose('load')}
+              />
+            </>
+          ) : null}
         </View>
-        <Text variant="bodySmall" color="#FFFFFF">
-          {t('onboarding.paysDevise.avertissement')}
-        </Text>
       </ScrollView>
       {asking ? (
         <PinQuestion
           onProven={() => {
             setAsking(null);
-            void create(asking);
+            enter(asking);
           }}
           onClose={() => setAsking(null)}
         />
       ) : null}
+      {opened === 'pays' ? <PaysDeviseSelectionModal onComplete={(pays) => void create(pays)} /> : null}
+      {opened === 'model' ? <POSModelSelectionModal onComplete={leave} onClose={leave} /> : null}
       {messageDialog}
     </View>
   );
@@ -136,6 +179,7 @@ const styles = StyleSheet.create({
   screen: { flex: 1 },
   brand: { alignItems: 'center', justifyContent: 'center', gap: spacing.md, padding: spacing.md },
   choice: { flexGrow: 1, justifyContent: 'center', gap: spacing.lg, padding: spacing.xl },
+  compactChoice: { gap: spacing.md, padding: spacing.lg },
   question: { fontSize: 20, lineHeight: 28 },
   cards: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
 });

@@ -15,14 +15,15 @@ export const ImprimanteService = {
     });
   },
 
-  /** An unknown id leaves the register without a marked printer. */
-  setImprimanteCaisse(id: string): void {
-    answerOr(undefined, "Erreur lors de la définition de l'imprimante de caisse:", () => {
+  /** An unknown id leaves the register without a marked printer. False when the write failed; all stays then. */
+  setImprimanteCaisse(id: string): boolean {
+    return answerOr(false, "Erreur lors de la définition de l'imprimante de caisse:", () => {
       const realm = RealmService.getRealm();
       realm.write(() => {
         for (const printer of realm.all('Imprimante').toArray())
           printer.isImprimanteCaisse = printer.id === id;
       });
+      return true;
     });
   },
 

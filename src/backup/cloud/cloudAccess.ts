@@ -8,12 +8,21 @@ const PASSWORD = '@quillora_cloud_password';
 
 export type BackupType = 'local' | 'cloud';
 
-export async function getBackupType(): Promise<BackupType> {
-  const stored = await platform.keyValue.get(TYPE).catch((error) => {
+function readType(): Promise<string | null> {
+  return platform.keyValue.get(TYPE).catch((error) => {
     console.warn('Type de backup illisible:', error);
     return null;
   });
-  return stored === 'cloud' ? 'cloud' : 'local';
+}
+
+export async function getBackupType(): Promise<BackupType> {
+  return (await readType()) === 'cloud' ? 'cloud' : 'local';
+}
+
+/** A new machine has chosen nothing yet, and may have come to replace one whose copy is in the cloud. */
+export async function mayLoadFromCloud(): Promise<boolean> {
+  const type = await readType();
+  return type === 'cloud' || (!type && Boolean(platform.settings.cloudBackupAddress));
 }
 
 /** Without the cloud there is no password either. */

@@ -1,3 +1,4 @@
+import { generateUUID } from '../../data/generateUUID';
 import { platform } from '../../platform/platform';
 import type { BackupFile } from '../restore/BackupFile';
 import { walkJson } from '../restore/walkJson';
@@ -26,19 +27,27 @@ export type FetchedBackup = {
   readonly backup_data?: BackupFile;
 };
 
-/** The backup that the cloud keeps of a register, whichever it is. */
+const NAME = 'cloud-backup-';
+
+/**
+ * The backup that the cloud keeps of a register, whichever it is. It may take minutes to arrive; the signal ends that.
+ */
 export async function getBackupFromCloud(
   code: string,
   password = '',
   regenerate = true,
+  signal?: AbortSignal,
 ): Promise<FetchedBackup> {
   const query = `?code=${encodeURIComponent(code)}${regenerate ? '&regenerate=1' : ''}`;
-  const path = `${platform.files.caches}/cloud-backup.json`;
+  await removeOldBackups();
+  // A name of its own: the end of one that was given up must not be taken for this one.
+  const path = `${platform.files.caches}/${NAME}${generateUUID()}.json`;
   const { status, refusal = '' } = await platform.files.download({
     url: `${cloudBackupAddress()}/api/get-backup.php${query}`,
     headers: cloudHeaders(),
     body: JSON.stringify({ code, password }),
     path,
+    onProgress: () => signal?.throwIfAborted(),
   });
   if (status < 200 || status > 299) {
     const { error, requires_password } = readObject(refusal);
@@ -50,6 +59,13 @@ export async function getBackupFromCloud(
     await platform.files.delete(path);
     throw error;
   }
+}
+
+/** What a power cut or the end of a download has left. */
+async function removeOldBackups(): Promise<void> {
+  const files = await platform.files.list(platform.files.caches).catch(() => []);
+  for (const { name, path } of files)
+    if (name.startsWith(NAME)) await platform.files.delete(path).catch(() => {});
 }
 
 async function readAnswer(path: string): Promise<FetchedBackup> {

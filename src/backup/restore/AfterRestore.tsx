@@ -5,8 +5,14 @@ import { useMessageDialog } from '../../ui/useMessageDialog';
 import type { Restored } from './backupRestore';
 import { type OtherRegister, printersOfOthers, takePlaceOf } from './printersOfOthers';
 
+type Props = {
+  restored: Restored;
+  /** The operator knows already that it has worked. */
+  isTold?: boolean;
+};
+
 /** Says what came back, and asks whether this register takes the place of the one that made the backup. */
-export function AfterRestore({ restored }: { restored: Restored }) {
+export function AfterRestore({ restored, isTold = false }: Props) {
   const { t } = useTranslation();
   const { showMessage, showSuccess, showError, messageDialog } = useMessageDialog();
 
@@ -31,12 +37,12 @@ export function AfterRestore({ restored }: { restored: Restored }) {
     const time = typeof date === 'string' && !Number.isNaN(Date.parse(date)) ? formatDateTime(date) : '?';
     const done = t('services.backup.restored', { date: time });
     const lacking = Object.entries(missing).map(([type, count]) => `${type} (${count})`);
-    if (lacking.length === 0) showSuccess(done);
-    else
+    if (lacking.length > 0)
       showError(
         `${done}\n\n${t('services.backup.missing', { missing: lacking.join(', ') })}`,
         t('common.warning'),
       );
+    else if (!isTold) showSuccess(done);
     printersOfOthers().then(askAbout, (error) => console.error('Imprimantes illisibles:', error));
   });
   useEffect(() => tell(restored), [restored]);

@@ -23,6 +23,8 @@ type RestoreOptions = {
   readonly clearExisting?: boolean;
   /** Every exported type unless given. */
   readonly tables?: readonly string[] | null;
+  /** Ends a restore that hasn't begun to write. */
+  readonly signal?: AbortSignal;
 };
 
 export type Restored = {
@@ -78,7 +80,7 @@ export const backupRestore = {
 
 async function restore(
   payload: unknown,
-  { clearExisting = false, tables = null }: RestoreOptions,
+  { clearExisting = false, tables = null, signal }: RestoreOptions,
 ): Promise<Restored> {
   const isEmpty = !isBackupFile(payload) && !(payload as { readonly data?: unknown } | null)?.data;
   if (isEmpty || tables?.length === 0) throw new Error(INVALID);
@@ -87,6 +89,7 @@ async function restore(
   const isCodeKept = await isCodeCaisseCloudLocked();
   const backup = await openBackup(payload, 2);
   try {
+    signal?.throwIfAborted();
     const { head, missing } = await writeSurely(() =>
       replaceRecords(RealmService.getRealm(), backup, { clearExisting, tables, isCodeKept }),
     );

@@ -7,7 +7,7 @@ import { backupRestore, type RestoreResult } from './backupRestore';
 
 type Restoring = {
   /** Replaces everything by the backup: a whole document, or the file that holds one. */
-  readonly restore: (backup: unknown) => Promise<RestoreResult>;
+  readonly restore: (backup: unknown, signal?: AbortSignal) => Promise<RestoreResult>;
   readonly isRestoring: boolean;
   /** To be drawn somewhere in the screen. */
   readonly waitingPicture: ReactNode;
@@ -18,11 +18,11 @@ export function useRestore(): Restoring {
   const { t } = useTranslation();
   const [isRestoring, setIsRestoring] = useState(false);
 
-  async function restore(backup: unknown): Promise<RestoreResult> {
+  async function restore(backup: unknown, signal?: AbortSignal): Promise<RestoreResult> {
     setIsRestoring(true);
     try {
       await onceDrawn();
-      return await backupRestore.restoreBackupFromData(backup, { clearExisting: true });
+      return await backupRestore.restoreBackupFromData(backup, { clearExisting: true, signal });
     } finally {
       setIsRestoring(false);
     }

@@ -19,6 +19,8 @@ import { writeConfiguration } from './writeConfiguration';
 type Consent = {
   /** Lets the import delete stored sales; without it a register that has sold something refuses. */
   readonly deletesSales?: boolean;
+  /** Ends an import that hasn't begun to write. */
+  readonly signal?: AbortSignal;
 };
 
 type Start = Consent & {
@@ -84,21 +86,28 @@ export const ConfigurationService = {
 async function save(
   content: ConfigurationFile,
   isNew: boolean,
-  { deletesSales = false, pays }: Start,
+  { deletesSales = false, signal, pays }: Start,
 ): Promise<ImportedConfiguration> {
   const imported = await logFailure('Erreur lors de la sauvegarde dans Realm:', async () => {
     const file = readConfigurationFile(content);
     const isCodeCaisseKept = await SorvakCloudService.isCodeCaisseCloudLocked();
     const realm = RealmService.getRealm();
-    const hasSales = InitializationService.isDeviseLocked();
-    if (hasSales && !deletesSales) throw new VentesEnregistrees();
-    const isEmptied = hasSales || realm.all('Article').exists();
-    const boutonsEcran = await replaceBase(() =>
-      realm.write(() => {
+    /** Whether the register has to be emptied first. */
+    const mayReplace = (): boolean => {
+      signal?.throwIfAborted();
+      const hasSales = InitializationService.isDeviseLocked();
+      if (hasSales && !deletesSales) throw new VentesEnregistrees();
+      return hasSales || realm.all('Article').exists();
+    };
+    mayReplace();
+    const boutonsEcran = await replaceBase(() => {
+      // The sync that held this up may have brought something.
+      const isEmptied = mayReplace();
+      return realm.write(() => {
         if (pays) writePays(realm, pays);
         return writeConfiguration(realm, file, { isNew, isEmptied, isCodeCaisseKept });
-      }),
-    );
+      });
+    });
     deviceEvents.emit(REGISTER_EMPTIED_EVENT);
     return { ...file, boutonsEcran };
   });
