@@ -1,11 +1,10 @@
 import { useEffect } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { AutoBackupService } from '../backup/AutoBackupService';
 import { isSorvakPairingUiEnabled } from '../cloud/pairing/isSorvakPairingUiEnabled';
 import { useTranslation } from '../i18n/useTranslation';
 import { platform } from '../platform/platform';
 import { SettingsScreenHeader } from '../ui/settings/SettingsScreenHeader';
-import { Touchable } from '../ui/Touchable';
 import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';
 import { useMessageDialog } from '../ui/useMessageDialog';
@@ -41,9 +40,9 @@ export function SystemeSettings({ onResetData }: Props) {
   return (
     <View style={[styles.page, { backgroundColor: colors.background }]}>
       {/* Resellers know it; nobody else is meant to find the way. */}
-      <Touchable role="none" tabIndex={-1} pressedStyle={null} onLongPress={handleOpenResellerOptions}>
+      <Pressable role="none" tabIndex={-1} onLongPress={handleOpenResellerOptions} style={styles.header}>
         <SettingsScreenHeader title={t('settings.system.title')} subtitle={t('settings.system.subtitle')} />
-      </Touchable>
+      </Pressable>
       <ScrollView contentContainerStyle={styles.sections}>
         {platform.os === 'android' ? <UpdateSection isCheckingUpdate={isChecking} onCheck={check} /> : null}
         <AppearanceSection />
@@ -76,5 +75,6 @@ export function SystemeSettings({ onResetData }: Props) {
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
+  header: { cursor: 'auto' },
   sections: { gap: spacing.snug, padding: spacing.md },
 });
