@@ -6,6 +6,7 @@ import { RealmService } from '../data/RealmService';
 import { AroundScreen } from '../testing/AroundScreen';
 import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { loseNextAnswer } from '../testing/loseNextAnswer';
 import { AfficheurDisplayService } from './AfficheurDisplayService';
 import { AfficheurService } from './AfficheurService';
 import { AfficheurVFDService } from './AfficheurVFDService';
@@ -115,7 +116,16 @@ test('what can’t be stored is told, and the page shows what is', async () => {
   });
   fireEvent.change(screen.getByLabelText('Ligne 1'), { target: { value: 'Hello' } });
   await screen.findByText('Impossible de sauvegarder la configuration', {}, { timeout: 5000 });
-  expect(screen.getByLabelText<HTMLInputElement>('Ligne 1').value).toBe('Salut');
+  const line1 = () => screen.getByLabelText<HTMLInputElement>('Ligne 1').value;
+  expect(line1()).toBe('Salut');
   write.mockRestore();
+
+  // Nor is anything called refused whose answer was lost.
+  loseNextAnswer({ stored: true });
+  fireEvent.change(screen.getByLabelText('Ligne 1'), { target: { value: 'Hello' } });
+  await expect.poll(() => RealmService.takesWrites(), { timeout: 5000 }).toBe(false);
+  await act(async () => void (await RealmService.init()));
+  expect(line1()).toBe('Hello');
+  expect(AfficheurService.getAfficheurClient()).toMatchObject({ modele: 'LCD', messageBienvenue: 'Hello' });
   error.mockRestore();
 });

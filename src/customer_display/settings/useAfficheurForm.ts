@@ -1,5 +1,6 @@
 import { useContext, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { errorText } from '../../data/errorText';
+import { wasStored } from '../../data/writeSurely';
 import { TextError } from '../../i18n/TextError';
 import { useTranslation } from '../../i18n/useTranslation';
 import { ChangeRightContext } from '../../ui/ChangeRightContext';
@@ -31,9 +32,15 @@ export function useAfficheurForm() {
       // A new display gets texts of its own where the form has none.
       if (saveAfficheur(changed) === 'created') setForm(readAfficheur());
     } catch (error) {
-      showError(errorText(error, t('settings.afficheurSettings.toast.saveFailed')));
-      setForm(readAfficheur());
+      void judge(error);
     }
+  }
+
+  async function judge(error: unknown): Promise<void> {
+    if (!(await wasStored(error)))
+      showError(errorText(error, t('settings.afficheurSettings.toast.saveFailed')));
+    // What was typed since is stored soon.
+    if (!waiting.current) setForm(readAfficheur());
   }
 
   const storeRest = useEffectEvent(store);
