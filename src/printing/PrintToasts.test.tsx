@@ -53,6 +53,7 @@ test('the operator reads which dishes wait for the kitchen’s printer, until th
   expect(toasts()).toHaveLength(1);
   send.mockResolvedValue(true);
   await after(5);
+  await act(() => vi.waitFor(() => expect(slipQueue.waiting).toEqual([])));
   expect(toasts()).toEqual([]);
 });
 

@@ -162,7 +162,8 @@ class SlipQueue {
       return true;
     }
     slip.enCours = true;
-    void this.#save();
+    // A power cut in the middle of the print must find it so.
+    await this.#save();
     try {
       const isTaken = await inTime(MOST_MS, 'Impression abandonnée : délai dépassé', () =>
         PrintRelayService._sendOnce(printer, slip.content, false, PrintService.deliver),
