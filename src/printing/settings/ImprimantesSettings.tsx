@@ -13,7 +13,7 @@ import { PrintRelayService } from '../PrintRelayService';
 import { imprimanteLists, isRemote } from './imprimantes';
 import { PrinterDialog } from './PrinterDialog';
 import { PrinterTests } from './PrinterTests';
-import { isBuiltIn } from './printerForm';
+import { isBuiltIn, isIntegratedPrinter } from './printerForm';
 import type { ListedImprimante } from './serializeRealmImprimante';
 import type { TabPageProps } from './TabPageProps';
 import { isOutOfReach, printTestPage, testAllImprimantesConnectivite, testReach } from './testPrinter';
@@ -74,11 +74,12 @@ export function ImprimantesSettings({ headerWith }: TabPageProps) {
       const message = t(`printing.check.${check}`);
       const text = t('settings.imprimantes.toasts.printError', { message });
       failure.current = toast.showError(text, name, { duration: 12_000 });
+      await testReach(printer.id);
     }
   }
 
   function connection(printer: ListedImprimante): string {
-    if (isBuiltIn(printer)) return t('settings.imprimantes.card.typeIntegrated');
+    if (isIntegratedPrinter(printer)) return t('settings.imprimantes.card.typeIntegrated');
     const { typeConnexion, adresse, port } = printer;
     const kind = t(`settings.imprimantes.card.${keyIn(CARDS, typeConnexion) ?? 'typeCom'}`);
     return `${kind} ${adresse}${typeConnexion === 'IP' && port ? `:${port}` : ''}`.trim();

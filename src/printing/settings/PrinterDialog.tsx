@@ -14,6 +14,7 @@ import {
   type ConnectionType,
   formOf,
   getDefaultLargeur,
+  hasAddress,
   isBuiltIn,
   NEW_PRINTER,
   PORTS,
@@ -79,7 +80,7 @@ export function PrinterDialog({ imprimante, deviceCode, onClose }: Props) {
 
   function mistake(): string | null {
     if (!form.libelle.trim()) return t('settings.imprimantes.toasts.libelleRequired');
-    if (!isInside && !adresse.trim()) return t('settings.imprimantes.toasts.adresseRequired');
+    if (!isInside && !hasAddress(form)) return t('settings.imprimantes.toasts.adresseRequired');
     if (!isInside && typeConnexion === 'BT' && !PrintService.isValidBluetoothMac(adresse))
       return t('settings.imprimantes.toasts.macInvalid');
     const twin = id ? undefined : findTwin(form, deviceCode);

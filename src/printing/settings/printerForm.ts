@@ -33,20 +33,37 @@ export const PORTS = { IP: 9100, COM: 9600, BT: 0, USB: 0 } as const;
 /** Inside the terminal: nothing is to be said about its connection. */
 export const isBuiltIn = ({ modele }: Pick<PrinterForm, 'modele'>): boolean => BUILT_IN.includes(modele);
 
+/** Also one that was stored as another model's, with the connection that it had inside. */
+export const isIntegratedPrinter = (printer: Pick<PrinterForm, 'modele' | 'typeConnexion'>): boolean =>
+  isBuiltIn(printer) || BUILT_IN.includes(printer.typeConnexion);
+
+const ADDRESSES = new Map([
+  ['IP', /^\s*[^\s:/]+\s*$/],
+  ['COM', /^(\/dev\/|COM\d)/],
+  ['USB', /^\s*\d+:\d+\s*$/],
+]);
+
+/** What was typed for another kind of connection is no address. */
+export const hasAddress = ({ typeConnexion, adresse }: PrinterForm): boolean =>
+  (ADDRESSES.get(typeConnexion) ?? /\S/).test(adresse);
+
 export const getDefaultLargeur = (modele: string): number => (NARROW.includes(modele) ? 32 : 42);
+
+/** One that isn't built in any more is looked for on the network first. */
+function takenOut(form: PrinterForm): PrinterForm {
+  if (isBuiltIn(form) || !isIntegratedPrinter(form)) return form;
+  return { ...form, typeConnexion: 'IP', adresse: '', port: PORTS.IP };
+}
 
 export function formOf(printer: ListedImprimante): PrinterForm {
   const { libelle, modele, largeurCaracteres, typeConnexion, adresse } = printer;
   const port = printer.port || (typeConnexion === 'COM' ? PORTS.COM : PORTS.IP);
-  return { libelle, modele, largeurCaracteres, typeConnexion, adresse, port };
+  return takenOut({ libelle, modele, largeurCaracteres, typeConnexion, adresse, port });
 }
 
-/** Another model has another width. One that isn't built in any more is looked for on the network first. */
-export function withModel(form: PrinterForm, modele: PrinterModel): PrinterForm {
-  const changed = { ...form, modele, largeurCaracteres: getDefaultLargeur(modele) };
-  if (isBuiltIn(changed) || !BUILT_IN.includes(form.typeConnexion)) return changed;
-  return { ...changed, typeConnexion: 'IP', adresse: '', port: PORTS.IP };
-}
+/** Another model has another width. */
+export const withModel = (form: PrinterForm, modele: PrinterModel): PrinterForm =>
+  takenOut({ ...form, modele, largeurCaracteres: getDefaultLargeur(modele) });
 
 type Connection = Pick<PrinterForm, 'modele' | 'typeConnexion' | 'adresse' | 'port'>;
 

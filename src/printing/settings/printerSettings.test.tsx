@@ -118,6 +118,17 @@ test('the printer inside a terminal needs no address, and gets one when it isn�
   });
 });
 
+test('what was typed for one kind of connection is no address of another kind', async () => {
+  await open();
+  await press('Ajouter');
+  type('Libellé *', 'Bar');
+  type('Adresse IP *', '192.168.1.50');
+  await choose('Type de connexion', 'Port COM');
+  await press('Sauvegarder');
+  expect(screen.getByText("L'adresse est obligatoire")).toBeTruthy();
+  expect(printers()).toEqual([]);
+});
+
 test('another register’s printer can only be looked at', async () => {
   addPrinter('Terrasse', { host: '10.0.0.9', port: 9100 }, { ownerDeviceId: 'THEIRS22' });
   await open();

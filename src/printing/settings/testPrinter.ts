@@ -81,20 +81,18 @@ const BUILT_IN = new Map([
   ['NEXGO', printNexGo],
 ]);
 
-/** True when the page was printed. Either way the printer's state is known then; never fails. */
+/** True when the page was printed, which shows that the printer is there; never fails. */
 export async function printTestPage(id: string): Promise<boolean> {
   const printer = findPrinter(id);
   if (!printer) return false;
   const printBuiltIn = BUILT_IN.get(printer.modele);
-  let isPrinted: boolean;
   try {
     if (printBuiltIn) await printBuiltIn();
-    isPrinted = printBuiltIn ? true : await PrintService.testImprimante(printer);
+    else if (!(await PrintService.testImprimante(printer))) return false;
   } catch (error) {
     console.warn('Ticket de test non imprimé:', messageOf(error));
-    isPrinted = false;
+    return false;
   }
-  if (isPrinted) answerOr(undefined, 'Statut non enregistré:', () => noteReached(id, true));
-  else await testReach(id);
-  return isPrinted;
+  answerOr(undefined, 'Statut non enregistré:', () => noteReached(id, true));
+  return true;
 }
