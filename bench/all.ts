@@ -11,6 +11,7 @@ for (const [name, title] of [
   ['backups', 'Backups'],
   ['cart', 'The cart'],
   ['reports', 'The reports'],
+  ['guests', 'What guests see'],
   ['mesh', 'Several registers'],
   ['restaurant', 'The demo restaurant'],
 ]) {
