@@ -79,6 +79,9 @@ test('downloads a whole file with its digest, or none', async () => {
     refusal: 'no',
   });
   await expect(files.download({ url: `${address}/broken`, path })).rejects.toThrow('Network');
+  await expect(files.download({ url: `${address}/whole`, path, largest: 3 })).rejects.toThrow(
+    'longer than 3',
+  );
   expect(readdirSync(files.caches)).toEqual([]);
 
   const progress: number[][] = [];

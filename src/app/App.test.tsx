@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import Database from 'better-sqlite3';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ownAddress } from '../../fakes/ownNetwork';
 import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
 import { BL_CHANGED_WIPED_EVENT } from '../cloud/BL_CHANGED_WIPED_EVENT';
@@ -32,7 +33,7 @@ const luc = { nom: 'Morel', prenom: 'Luc' };
 let register: TestRegister;
 
 beforeEach(async () => {
-  register = await freshRegister();
+  register = await freshRegister({ own: { network: ownAddress() } });
   await platform.keyValue.set('@language', 'fr');
   resizeWindow(1280, 800);
 });

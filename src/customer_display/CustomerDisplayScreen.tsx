@@ -35,8 +35,10 @@ export function CustomerDisplayScreen({ onUnpaired }: Props) {
   }, []);
   useEffect(() => {
     SorvakCloudService.getPairingSummary().then(
-      (summary) =>
-        setDeviceCode(formatSorvakDeviceCode(readCodeSigns(String(summary?.deviceCode ?? ''))) || null),
+      (summary) => {
+        const code = String(summary?.deviceCode ?? '');
+        setDeviceCode(formatSorvakDeviceCode(readCodeSigns(code)) || code || null);
+      },
       () => {},
     );
   }, []);

@@ -5,6 +5,8 @@ import { parseContenuDistant } from './parseContenuDistant';
 
 const load = async () => ({
   ...(await import('../CustomerDisplayContentService')),
+  ...(await import('../followProfile')),
+  ...(await import('../../cloud/SorvakCloudService')),
   ...(await import('../../platform/platform')),
   ...(await import('../../testing/pairedRegister')),
 });
@@ -36,7 +38,7 @@ const files = async () =>
 const fetched = () =>
   house.office.heard.flatMap(({ request }) => (request.includes('/pictures/') ? request.slice(14) : []));
 
-test('pictures come once, stay for those who share them, and go when nobody shows them any more', async () => {
+test('pictures come once, stay for those who share them, and go with the pairing', async () => {
   await publish('1', { lake: 'lake', alsoLake: 'lake', terrace: 'terrace' });
   expect(shown()).toEqual(['lake', 'alsoLake', 'terrace']);
   expect(fetched()).toEqual(['alsoLake', 'terrace']);
@@ -45,8 +47,8 @@ test('pictures come once, stay for those who share them, and go when nobody show
   expect(fetched()).toEqual(['alsoLake', 'terrace', 'menu']);
   expect([shown(), await files()]).toEqual([['lake', 'menu'], 2]);
 
-  await own.CustomerDisplayContentService.appliquerConfiguration({});
-  expect([shown(), await files()]).toEqual([undefined, 0]);
+  await own.SorvakCloudService.clearPairing();
+  await vi.waitFor(async () => expect([shown(), await files()]).toEqual([undefined, 0]));
 });
 
 test('until the new pictures have come, guests see the old ones, also after a restart', async () => {
