@@ -16,6 +16,7 @@ import { PaiementsSettings } from '../payment_modes/settings/PaiementsSettings';
 import { RemisesSettings } from '../payment_modes/settings/RemisesSettings';
 import { ImpressionSettings } from '../printing/settings/ImpressionSettings';
 import { CetAppareilSettings } from '../system_settings/CetAppareilSettings';
+import { CaisseSettings } from '../system_settings/caisse/CaisseSettings';
 import { SystemeSettings } from '../system_settings/SystemeSettings';
 import { TpeSettings } from '../terminals/settings/TpeSettings';
 import { PeripheriquesSettings } from './PeripheriquesSettings';
@@ -131,6 +132,12 @@ export const SETTINGS_MENU: SettingsMenu = [
     icon: 'git-network-outline',
     requiredPermission: 'CONFIGURATION_MODIFIER',
     page: () => <MultiCaisseSettings />,
+  },
+  {
+    id: 'caisse',
+    icon: 'storefront-outline',
+    requiredPermission: 'CONFIGURATION_MODIFIER',
+    page: () => <CaisseSettings />,
   },
   {
     id: 'systeme',

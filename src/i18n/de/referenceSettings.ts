@@ -225,6 +225,8 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.generalSettings.errors.loadDevises': 'Die Währungen konnten nicht geladen werden',
   'settings.generalSettings.errors.codeCaisseRequired': 'Bitte Kassencode eingeben',
   'settings.generalSettings.errors.codeCaisseDigitsOnly': 'Der Kassencode darf nur Ziffern enthalten',
+  'settings.generalSettings.errors.codeCaisseZero':
+    'Der Kassencode 0 ist den offenen Bons vorbehalten. Wählen Sie einen anderen.',
   'settings.generalSettings.errors.saveError': 'Die Einstellungen konnten nicht gespeichert werden',
   'settings.generalSettings.errors.saveException': 'Beim Speichern ist ein Fehler aufgetreten',
   'settings.generalSettings.success.saved': 'Einstellungen gespeichert',

@@ -56,6 +56,7 @@ export const settingsPages: Translation<typeof fr> = {
   'settings.caisse.noPrinterConfigured':
     'Kein Drucker eingerichtet. Bitte fügen Sie zuerst in den Druckeinstellungen einen Drucker hinzu.',
   'settings.caisse.notConfigured': 'Nicht festgelegt',
+  'settings.caisse.codeAndCurrency': 'Code: {{code}} - Währung: {{devise}}',
   'settings.caisse.cloudSuffix': 'Sorvak Cloud',
   'settings.caisse.errors.loadFailed': 'Die Einstellungen konnten nicht geladen werden',
   'settings.caisse.errors.saveFailed': 'Die Einstellung konnte nicht gespeichert werden',

@@ -222,6 +222,8 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.generalSettings.errors.loadDevises': 'The currencies could not be loaded',
   'settings.generalSettings.errors.codeCaisseRequired': 'Please enter the register code',
   'settings.generalSettings.errors.codeCaisseDigitsOnly': 'The register code may only contain digits',
+  'settings.generalSettings.errors.codeCaisseZero':
+    'Code 0 is reserved for tickets on hold. Choose another one.',
   'settings.generalSettings.errors.saveError': 'The settings could not be saved',
   'settings.generalSettings.errors.saveException': 'Something went wrong while saving',
   'settings.generalSettings.success.saved': 'Settings saved',

@@ -56,6 +56,7 @@ export const settingsPages: Translation<typeof fr> = {
   'settings.caisse.noPrinterConfigured':
     'No printer set up. Please add a printer in the printing settings first.',
   'settings.caisse.notConfigured': 'Not set',
+  'settings.caisse.codeAndCurrency': 'Code: {{code}} - Currency: {{devise}}',
   'settings.caisse.cloudSuffix': 'Sorvak Cloud',
   'settings.caisse.errors.loadFailed': 'The settings could not be loaded',
   'settings.caisse.errors.saveFailed': 'The setting could not be saved',

@@ -220,6 +220,8 @@ export const referenceSettings = {
   'settings.generalSettings.errors.codeCaisseRequired': 'Le code caisse est obligatoire',
   'settings.generalSettings.errors.codeCaisseDigitsOnly':
     'Le code caisse doit contenir uniquement des chiffres',
+  'settings.generalSettings.errors.codeCaisseZero':
+    'Le code 0 est réservé aux tickets en attente. Choisissez un autre code.',
   'settings.generalSettings.errors.saveError': 'Impossible de sauvegarder les paramètres',
   'settings.generalSettings.errors.saveException': 'Une erreur est survenue lors de la sauvegarde',
   'settings.generalSettings.success.saved': 'Paramètres sauvegardés',

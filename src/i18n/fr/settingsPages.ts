@@ -53,6 +53,7 @@ export const settingsPages = {
   'settings.caisse.noPrinterConfigured':
     "Aucune imprimante configurée. Veuillez d'abord ajouter une imprimante dans les paramètres d'impression.",
   'settings.caisse.notConfigured': 'Non configuré',
+  'settings.caisse.codeAndCurrency': 'Code: {{code}} - Devise: {{devise}}',
   'settings.caisse.cloudSuffix': 'Sorvak Cloud',
   'settings.caisse.errors.loadFailed': 'Erreur lors du chargement des paramètres',
   'settings.caisse.errors.saveFailed': 'Erreur lors de la sauvegarde du paramètre',

@@ -222,6 +222,8 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.generalSettings.errors.loadDevises': 'Impossibile caricare le valute',
   'settings.generalSettings.errors.codeCaisseRequired': 'Il codice cassa è obbligatorio',
   'settings.generalSettings.errors.codeCaisseDigitsOnly': 'Il codice cassa deve contenere solo cifre',
+  'settings.generalSettings.errors.codeCaisseZero':
+    'Il codice 0 è riservato agli scontrini in sospeso. Sceglierne un altro.',
   'settings.generalSettings.errors.saveError': 'Impossibile salvare le impostazioni',
   'settings.generalSettings.errors.saveException': 'Si è verificato un errore durante il salvataggio',
   'settings.generalSettings.success.saved': 'Impostazioni salvate',

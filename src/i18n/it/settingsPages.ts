@@ -56,6 +56,7 @@ export const settingsPages: Translation<typeof fr> = {
   'settings.caisse.noPrinterConfigured':
     'Nessuna stampante configurata. Aggiungere prima una stampante nelle impostazioni di stampa.',
   'settings.caisse.notConfigured': 'Non configurato',
+  'settings.caisse.codeAndCurrency': 'Codice: {{code}} - Valuta: {{devise}}',
   'settings.caisse.cloudSuffix': 'Sorvak Cloud',
   'settings.caisse.errors.loadFailed': 'Impossibile caricare le impostazioni',
   'settings.caisse.errors.saveFailed': "Impossibile salvare l'impostazione",

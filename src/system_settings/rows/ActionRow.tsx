@@ -1,6 +1,7 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { Icon } from '../../ui/Icon';
 import { LabelWithHint } from '../../ui/LabelWithHint';
+import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
 import { DISABLED_OPACITY } from '../../ui/theme/DISABLED_OPACITY';
 import { spacing } from '../../ui/theme/spacing';
@@ -10,6 +11,8 @@ type Props = {
   icon: string;
   title: string;
   description?: string;
+  /** What is set now. */
+  value?: string;
   /** Without it the row only tells something. */
   onPress?: () => void;
   onLongPress?: () => void;
@@ -21,14 +24,17 @@ type Props = {
 };
 
 /** One thing that a settings page can do, with all that there is to know of it. */
-export function ActionRow({ icon, title, description, color, isRunning = false, ...props }: Props) {
+export function ActionRow({ icon, title, description, value, color, isRunning = false, ...props }: Props) {
   const { colors } = useTheme();
   const { onPress, onLongPress, disabled = false } = props;
   const isOff = disabled || isRunning;
   const content = (
     <>
       <Icon name={icon} size={22} color={color ?? colors.textSecondary} />
-      <LabelWithHint label={title} hint={description} color={color} style={styles.texts} />
+      <View style={styles.texts}>
+        <LabelWithHint label={title} hint={description} color={color} />
+        {value ? <Text variant="bodySmall">{value}</Text> : null}
+      </View>
     </>
   );
   if (!onPress) return <View style={styles.row}>{content}</View>;

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { Icon } from '../../ui/Icon';
 import { SwitchTrack } from '../../ui/SwitchTrack';
 import { Touchable } from '../../ui/Touchable';
 import { DISABLED_OPACITY } from '../../ui/theme/DISABLED_OPACITY';
@@ -7,6 +8,8 @@ import { useTheme } from '../../ui/theme/useTheme';
 import { RowLabel } from './RowLabel';
 
 type Props = {
+  /** Where the rows around it have one. */
+  icon?: string;
   title: string;
   description?: string;
   value: boolean;
@@ -15,7 +18,7 @@ type Props = {
 };
 
 /** Switches something on and off by a press anywhere on the row. */
-export function ToggleRow({ title, description, value, onChange, disabled = false }: Props) {
+export function ToggleRow({ icon, title, description, value, onChange, disabled = false }: Props) {
   const { colors } = useTheme();
   return (
     <View style={[styles.row, disabled && styles.disabled]}>
@@ -29,8 +32,13 @@ export function ToggleRow({ title, description, value, onChange, disabled = fals
         style={StyleSheet.absoluteFill}
         pressedStyle={{ backgroundColor: colors.surfaceVariant }}
       />
+      {icon ? (
+        <View style={styles.untouched}>
+          <Icon name={icon} size={22} color={colors.textSecondary} />
+        </View>
+      ) : null}
       <RowLabel title={title} description={description} style={styles.label} />
-      <View style={styles.track}>
+      <View style={styles.untouched}>
         <SwitchTrack value={value} />
       </View>
     </View>
@@ -41,12 +49,12 @@ const styles = StyleSheet.create({
   row: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: spacing.md,
+    gap: spacing.snug,
     minHeight: 60,
     paddingHorizontal: spacing.md,
     paddingVertical: spacing.snug,
   },
   label: { flex: 1 },
-  track: { pointerEvents: 'none' },
+  untouched: { pointerEvents: 'none' },
   disabled: { opacity: DISABLED_OPACITY },
 });
