@@ -33,7 +33,7 @@ const root = createRoot(document.getElementById('root')!);
 const showNotice = (notice: ReactNode) => root.render(<ThemeProvider>{notice}</ThemeProvider>);
 
 async function start(takeOver: boolean): Promise<void> {
-  const platform = await enterRegister({ takeOver, onTakenOver: leave });
+  const [platform] = await Promise.all([enterRegister({ takeOver, onTakenOver: leave }), speak()]);
   if (!platform) return showElsewhere();
   sessionStorage.removeItem(SENT_AWAY);
   providePlatform(platform);
@@ -52,9 +52,12 @@ function loadAgain(): void {
   location.reload();
 }
 
+/** In French while the texts of another language can't be fetched. */
 async function speak(): Promise<void> {
   const spoken = localStorage.getItem(LANGUAGE);
-  await i18n.changeLanguage(isLanguage(spoken) ? spoken : detectDeviceLanguage());
+  await i18n
+    .changeLanguage(isLanguage(spoken) ? spoken : detectDeviceLanguage())
+    .catch((error) => console.warn('[i18n] The texts could not be fetched:', error));
 }
 
 async function showElsewhere(): Promise<void> {

@@ -36,6 +36,7 @@ import { routeAfterData } from './start/routeAfterData';
 import { StartFailure } from './start/StartFailure';
 import { UpdateHost } from './UpdateHost';
 import { useDataCheck } from './useDataCheck';
+import { useRehearsal } from './useRehearsal';
 
 const LINE_USERS = {
   refreshLink: CustomerDisplayReceiverService.refreshLink,
@@ -77,6 +78,7 @@ export function AppContent() {
   useEffect(keepConnected, []);
   useEffect(() => platform.guardPage(() => getCart().hasItems), [getCart]);
   useDataCheck(isStarted);
+  useRehearsal(screen);
   useEffect(() => AuthService.onChange(clearForNextOperator), [clearForNextOperator]);
   // Its orders need the data, and must not cut in on the first steps.
   useEffect(() => (isStarted ? SorvakCloudRealtime.init(LINE_USERS) : undefined), [isStarted]);

@@ -1,19 +1,17 @@
-import { de } from './de';
-import { en } from './en';
 import { fr } from './fr';
-import { it } from './it';
 import type { Language } from './Language';
 import type { TextArguments, TextKey, TextValue } from './TextKey';
 
 type Table = Readonly<Record<string, string>>;
 
-const TABLES: Record<Language, ReadonlyMap<string, string>> = {
-  fr: tableOf(fr),
-  en: tableOf(en),
-  de: tableOf(de),
-  it: tableOf(it),
+const FALLBACK = 'fr';
+/** A register speaks one language at a time: the others are fetched when they are chosen. */
+const OTHERS: Record<Exclude<Language, typeof FALLBACK>, () => Promise<Table>> = {
+  en: async () => (await import('./en')).en,
+  de: async () => (await import('./de')).de,
+  it: async () => (await import('./it')).it,
 };
-const FALLBACK: Language = 'fr';
+const tables = new Map<Language, ReadonlyMap<string, string>>([[FALLBACK, tableOf(fr)]]);
 const PLURALS: Record<Language, Intl.PluralRules> = {
   fr: new Intl.PluralRules('fr'),
   en: new Intl.PluralRules('en'),
@@ -35,6 +33,8 @@ function tableOf(texts: Table): ReadonlyMap<string, string> {
 /** The one source of every text that the register shows or prints. */
 class I18n {
   private current: Language = FALLBACK;
+  /** The one asked for last: its texts may still be on the way. */
+  private wanted: Language = FALLBACK;
   private readonly listeners = new Set<() => void>();
 
   get language(): Language {
@@ -47,7 +47,9 @@ class I18n {
   };
 
   async changeLanguage(code: Language): Promise<void> {
-    if (code === this.current) return;
+    this.wanted = code;
+    if (code !== FALLBACK && !tables.has(code)) tables.set(code, tableOf(await OTHERS[code]()));
+    if (code !== this.wanted || code === this.current) return;
     this.current = code;
     for (const listener of [...this.listeners]) listener();
   }
@@ -69,7 +71,8 @@ class I18n {
 }
 
 function find(language: Language, key: string, count: number | undefined): string | undefined {
-  const table = TABLES[language];
+  const table = tables.get(language);
+  if (!table) return undefined;
   if (count === undefined) return table.get(key);
   return (
     (count === 0 ? table.get(`${key}_zero`) : undefined) ??

@@ -21,6 +21,7 @@ import type { OpenPayment } from './opi/openPayments';
 import { type OpiOutcome, parseOpiResult, translateOpiError } from './opi/parseOpiResult';
 import type { OpiCardServiceResponse, OpiServiceResponse } from './opi/readMessages';
 import { isSameConfig, type NexiOpiConfig, readNexiOpiConfig } from './opi/readNexiOpiConfig';
+import { loadXmlTools } from './opi/xmlTools';
 import { reconnectPatiently } from './reconnectPatiently';
 import type { TpeDriver } from './TpeDriver';
 import type { TpeDriverEvents } from './TpeDriverEvents';
@@ -174,6 +175,7 @@ class NexiOpiServiceClass implements TpeDriver {
   /** Other settings than those in use end the connection. */
   async initialize(given: Partial<NexiOpiConfig> & Pick<NexiOpiConfig, 'ipAddress'>): Promise<true> {
     if (!this.isAvailable()) throw new TpeError('TCP Socket non disponible');
+    await loadXmlTools();
     const config: NexiOpiConfig = {
       ipAddress: given.ipAddress,
       port: given.port || 4100,

@@ -18,7 +18,10 @@ export function SecondScreen({ contents }: { contents: RegisterContents }) {
 
   useLayoutEffect(() => applyThemeToPage(mode), [mode]);
   useLayoutEffect(() => {
-    if (isLanguage(language)) void i18n.changeLanguage(language);
+    if (!isLanguage(language)) return;
+    i18n
+      .changeLanguage(language)
+      .catch((error) => console.warn('[i18n] The texts could not be fetched:', error));
   }, [language]);
   const theme = useMemo<Theme>(
     () => ({

@@ -1,7 +1,8 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { expectConsole } from '../../testing/expectConsole';
 import { OpiXmlBuilder } from './OpiXmlBuilder';
 import { childOf } from './parseXml';
+import { loadXmlTools } from './xmlTools';
 
 expectConsole('OpiXmlBuilder: Erreur parsing XML');
 
@@ -10,6 +11,7 @@ const NS = 'xmlns="http://www.nrf-arts.org/IXRetail/namespace"';
 const TIME = '<POSTimeStamp>2025-03-14T09:05:07.080Z</POSTimeStamp>';
 const PRINTER = '<PrinterStatus>Available</PrinterStatus>';
 
+beforeAll(loadXmlTools);
 beforeEach(() => {
   OpiXmlBuilder.resetRequestIdCounter();
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2025-03-14T09:05:07.080Z') });

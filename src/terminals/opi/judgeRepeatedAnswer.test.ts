@@ -1,7 +1,10 @@
-import { expect, test } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import { judgeRepeatedAnswer } from './judgeRepeatedAnswer';
 import { parseXml } from './parseXml';
 import { extractCardServiceResponse } from './readMessages';
+import { loadXmlTools } from './xmlTools';
+
+beforeAll(loadXmlTools);
 
 const payment = {
   requestId: '2',

@@ -1,20 +1,8 @@
-import { XMLParser } from 'fast-xml-parser';
-
-const parser = new XMLParser({
-  ignoreAttributes: false,
-  attributesGroupName: '@',
-  attributeNamePrefix: '',
-  parseTagValue: false,
-  parseAttributeValue: false,
-  removeNSPrefix: true,
-  // Without it "&#233;" would stay as it is.
-  htmlEntities: true,
-  alwaysCreateTextNode: true,
-  isArray: (_name, _path, _isLeaf, isAttribute) => !isAttribute,
-});
+import { xmlTools } from './xmlTools';
 
 /** The document, whose one child is the root element; null when the text isn't XML. */
 export function parseXml(xml: string): XmlElement | null {
+  const { parser } = xmlTools();
   try {
     return parser.parse(xml, true);
   } catch (error) {

@@ -1,5 +1,5 @@
-import { XMLBuilder } from 'fast-xml-parser';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
+import { xmlTools } from './xmlTools';
 
 let last = 0;
 
@@ -10,13 +10,6 @@ export function resetRequestIdCounter(): void {
   last = 0;
 }
 
-const builder = new XMLBuilder({
-  ignoreAttributes: false,
-  attributeNamePrefix: '@',
-  suppressBooleanAttributes: false,
-  suppressEmptyNode: false,
-});
-
 /** The terminals know their messages by this name; nothing is fetched from it. */
 const NAMESPACE = 'http://www.nrf-arts.org/IXRetail/namespace';
 
@@ -24,7 +17,7 @@ type Content = { readonly [name: string]: string | undefined | Content };
 
 /** Names that begin with "@" are attributes. What is undefined is left out; the rest keeps its order. */
 function writeXml(root: string, attributes: Content, content: Content): string {
-  return builder.build({
+  return xmlTools().builder.build({
     '?xml': { '@version': '1.0', '@encoding': 'utf-8' },
     [root]: { ...attributes, '@xmlns': NAMESPACE, ...content },
   });
