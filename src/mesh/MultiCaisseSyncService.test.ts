@@ -18,6 +18,7 @@ const modules = async () => ({
   ...(await import('../platform/platform')),
   ...(await import('../printing/printForOthers')),
   ...(await import('../printing/PrintRelayService')),
+  ...(await import('../printing/slips/slipQueue')),
   ...(await import('../testing/addPrinter')),
   ...(await import('../testing/sellVente')),
   ...(await import('../tickets/TicketService')),
@@ -143,6 +144,13 @@ test('a slip for another register’s printer waits for that register, and comes
   expect(await one.PrintRelayService.openDrawer(printer)).toBe(true);
   const sent = ['2x BURGER', '2x BURGER', '\x1bp\x00\x19\xfa'];
   expect(await paper.ended(3)).toEqual(sent.map((text) => Buffer.from(text, 'latin1').toString('hex')));
+
+  // What fails there is named here, or its dishes would never be made.
+  const unknown = one.addPrinter('bar', { host: `${network}.7`, port: 9100 }, owned);
+  const contexte = { table: '12', plats: ['1x Beer'] };
+  await one.PrintRelayService.print(unknown, '1x BEER', { ...job, contexte });
+  const lost = { imprimanteId: 'bar', imprimante: 'bar', contexte, isUnsure: true };
+  await vi.waitFor(() => expect(one.slipQueue.takeLost()).toMatchObject([lost]));
 });
 
 test('two registers with the same code do not link', async () => {

@@ -102,7 +102,7 @@ class MultiCaisseSync {
       print: (job) => localPrints.print(job),
       listPrinters: (deviceId) =>
         printersSnapshot().filter(({ ownerDeviceId }) => ownerDeviceId === deviceId),
-      onGivenUp: (job) => localPrints.giveUp(job),
+      onGivenUp: (job, why) => localPrints.giveUp(job, why),
     });
     this._topology = new MeshTopology({
       settings: this.settings,

@@ -60,7 +60,7 @@ type Options = {
   /** This register's printers, as others are told of them. */
   readonly listPrinters: (ownerDeviceId: string) => readonly unknown[];
   /** Hears of each job that the other register didn't print and never will. */
-  readonly onGivenUp?: (job: StoredJob) => void;
+  readonly onGivenUp?: (job: StoredJob, why: 'failed' | 'expired') => void;
   readonly storage?: typeof MultiCaissePrintRelayStorage;
   readonly now?: () => number;
   readonly newId?: () => string;
@@ -148,7 +148,7 @@ export class MultiCaissePrintRelay {
     if (!job) return;
     this._drop(job);
     this._changed();
-    if (!isPrinted) this.options.onGivenUp?.(job);
+    if (!isPrinted) this.options.onGivenUp?.(job, 'failed');
   }
 
   onPeerAvailable(deviceId: string): void {
@@ -274,7 +274,7 @@ export class MultiCaissePrintRelay {
     for (const job of expired) {
       const { correlationId, kind, targetDeviceId, contexte = null } = job;
       this._drop(job);
-      this.options.onGivenUp?.(job);
+      this.options.onGivenUp?.(job, 'expired');
       if (kind !== 'drawer')
         this.options.emit('printResult', {
           correlationId,

@@ -8,5 +8,5 @@ export const localPrints = {
     error: 'Erreur impression locale',
   }),
   /** Another register didn't print the job, and never will. */
-  giveUp: (_job: StoredJob): void => {},
+  giveUp: (_job: StoredJob, _why: 'failed' | 'expired'): void => {},
 };

@@ -77,6 +77,12 @@ class SlipQueue {
     return lost;
   }
 
+  /** Another register couldn't print this slip: what came of it isn't known. */
+  failedElsewhere(slip: ShownSlip): void {
+    this.#lost.push({ ...slip, isUnsure: true });
+    this.#events.emit('change');
+  }
+
   /** Whether it has this slip, printed or not. */
   has(jobId: string): boolean {
     return this.#slips.some((slip) => slip.jobId === jobId);
