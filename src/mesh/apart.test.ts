@@ -64,7 +64,7 @@ const stepsOf = (...names: readonly string[]) =>
     maxLength: 60,
     size: 'max',
   });
-const often = ['order', 'order', 'order', 'order', 'add', 'sell', 'pay', 'reopen'];
+const often = ['order', 'order', 'order', 'order', 'add', 'sell', 'pay', 'reopen', 'change'];
 
 test.each([
   ['both order more', false, [['8', 0, 29]]],

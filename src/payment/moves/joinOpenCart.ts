@@ -14,6 +14,7 @@ import { linesOfPortions } from '../../tickets/copies/linesOfPortions';
 import { orderIdOf } from '../../tickets/copies/memory';
 import { storedOrder } from '../../tickets/copies/receiveOrder';
 import { ticketIdOf } from '../../tickets/copies/storedOrders';
+import { withoutDisputed } from '../../tickets/copies/withoutDisputed';
 import { ligneEnPanier } from '../../tickets/orders/ligneEnPanier';
 import { remiseGlobaleDuTicket } from '../../tickets/orders/remiseGlobaleDuTicket';
 import { paiementsDuTicket } from '../../tickets/paiementsDuTicket';
@@ -87,11 +88,12 @@ export function joinOpenCart(): void {
   if (isSameCopy(stored, copy.order)) return;
 
   const lines = cart.items.map((item) => ({ id: item.itemId, dish: dishOfItem(item) }));
-  const [changed] = followLines([{ copy: copy.order, lines }]);
+  const [followed] = followLines([{ copy: copy.order, lines }]);
+  const changed = withoutDisputed(copy.order, followed!, stored);
   const { settings } = copy.order;
   const joined = joinCopies(
     {
-      ...changed!,
+      ...changed,
       settings: {
         ...settings,
         table: setAnew(settings.table, [cart.tableNumber]),

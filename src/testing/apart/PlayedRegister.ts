@@ -1,4 +1,5 @@
 import { vi } from 'vitest';
+import { exactAmount } from '../../data/money/roundToStep';
 import type { SeparationContext } from '../../payment/separation/SeparationContext';
 import { separateRegister } from '../separateRegister';
 
@@ -49,6 +50,7 @@ export class PlayedRegister {
     const { register, modules: own } = await separateRegister(load);
     const played = new PlayedRegister(code, own, register.close);
     own.writeSettings({ code_caisse: String(code), auto_print_ticket: 'false' });
+    own.ticketStore.setForceProfile(true);
     own.addProductionCentre('cuisine', { host: '127.0.0.1', port: 1 });
     for (const id of ARTICLES) own.addArticle(id, 4, 'fixe', 'cuisine');
     vi.spyOn(own.ProductionPrintService, 'printTableTransferNotice').mockResolvedValue();
@@ -111,7 +113,7 @@ export class PlayedRegister {
     const dishes = memories.flatMap(({ id }) =>
       (this.own.readMemory(this.realm, id).order?.portions ?? []).flatMap((portion) =>
         Array.from(
-          { length: this.own.leftOf(portion) },
+          { length: Math.ceil(this.own.leftOf(portion)) },
           (_, at) => `${id} ${portion.id} ${portion.quantity - at}`,
         ),
       ),
@@ -131,7 +133,7 @@ export class PlayedRegister {
       const name = sousArticles[0]?.libelle ?? '';
       units.set(name, (units.get(name) ?? 0) + quantite);
     }
-    return units;
+    return new Map([...units].map(([name, quantity]) => [name, exactAmount(quantity)]));
   }
 
   /** All that registers have to agree on. */

@@ -38,6 +38,13 @@ export const taps: Readonly<Record<string, (at: PlayedRegister, x: number, y: nu
     taps.add!(at, x, y);
     await store(at);
   },
+  async change(at, x, y) {
+    const order = pick(at.open, x);
+    if (!order || !open(at, order)) return;
+    const changes = ['takeOff', 'note', 'noteOrder', 'course', 'offer', 'discount', 'takeAway'];
+    await taps[pick(changes, y)!]!(at, x + y, y);
+    await store(at);
+  },
   openCart(at, x, y) {
     const order = pick([undefined, ...at.open], x);
     if (order) open(at, order);
@@ -64,6 +71,19 @@ export const taps: Readonly<Record<string, (at: PlayedRegister, x: number, y: nu
     const item = pick(cart.items, x);
     if (item) own.ticketActions.setItemNote({ itemId: item.itemId, note: `note ${y % 3}` });
   },
+  course({ own, cart }, x, y) {
+    const item = pick(cart.items, x);
+    if (item) own.ticketActions.changeItemSuite({ itemId: item.itemId, niveau: y % 3 });
+  },
+  offer({ own, cart }, x, y) {
+    const item = pick(cart.items, x);
+    if (item) own.ticketActions.remiserUnites({ itemId: item.itemId, quantity: 1, remise: 1 + (y % 4) });
+  },
+  discount({ own }, x, y) {
+    const type = x % 2 ? 'pourcentage' : 'montant';
+    own.ticketActions.setRemiseGlobale(y % 4 ? { type, valeur: y % 4, libelle: 'Club' } : null);
+  },
+  takeAway: ({ own }, x) => own.ticketActions.setOrderType(x % 2 ? 'takeAway' : 'dineIn'),
   noteOrder: ({ own }, x) => own.ticketActions.setNote(`order ${x % 4}`),
   followOrder: ({ own }) => own.joinOpenCart(),
   store,
@@ -86,6 +106,22 @@ export const taps: Readonly<Record<string, (at: PlayedRegister, x: number, y: nu
     const item = pick(own.SeparationNoteService.getRemainder(id).items, y)!;
     const [unit] = own.SeparationNoteService.explodeLine(item, item.quantity);
     at.part = own.SeparationNoteService.preparePart(id, [unit!]);
+    if (x % 2) await taps.payPart!(at, x, y);
+  },
+  async shareBill(at, x, y) {
+    const order = pick(at.open, x);
+    if (!order || order.paiements.length > 0 || !open(at, order)) return;
+    const { own } = at;
+    const id = await own.SeparationNoteService.ensurePendingSource();
+    const guests = 2 + (y % 3);
+    const [part] = own.SeparationNoteService.buildConviveParts(
+      own.SeparationNoteService.getRemainder(id).items,
+      guests,
+    );
+    at.part = own.SeparationNoteService.preparePart(id, part!.items, {
+      convivesTotal: guests,
+      convivesRestants: guests - 1,
+    });
     if (x % 2) await taps.payPart!(at, x, y);
   },
   async payPart(at) {

@@ -145,5 +145,8 @@ export function isSameCopy(a: OrderCopy, b: OrderCopy): boolean {
     refunded: refunded.toSorted(),
     portions: portions.toSorted((x, y) => (x.id < y.id ? -1 : 1)),
   });
-  return textOf(sorted(remembered(a))) === textOf(sorted(remembered(b)));
+  // What one of them has forgotten of an order that is over, the other can't tell it anew.
+  const isForgotten = !a.head || !b.head;
+  const [one, other] = isForgotten ? [remembered(a), remembered(b)] : [a, b];
+  return textOf(sorted(one)) === textOf(sorted(other));
 }
