@@ -40,7 +40,7 @@ async function start(): Promise<void> {
   }
   rmSync(addressFile, { force: true });
   process.umask(usualMask);
-  const page = values.dev ? pageFromSources : builtPage();
+  const page = values.dev ? pageFromSources(dataFolder) : builtPage();
   process.umask(0o077);
   readInstallationSettings(dataFolder);
 
@@ -92,14 +92,24 @@ function builtPage(): Pick<ServeOptions, 'page'> {
 }
 
 /** Each change of the sources shows at once. */
-const pageFromSources: Pick<ServeOptions, 'page' | 'scripts'> = {
-  async page(server) {
-    const { createServer } = await import('vite');
-    const vite = await createServer({ root: ROOT, server: { middlewareMode: true, hmr: { server } } });
-    return vite.middlewares;
-  },
-  scripts: "'unsafe-inline' blob:",
-};
+function pageFromSources(dataFolder: string): Pick<ServeOptions, 'page' | 'scripts'> {
+  return {
+    async page(server) {
+      const { createServer } = await import('vite');
+      const vite = await createServer({
+        root: ROOT,
+        server: {
+          middlewareMode: true,
+          hmr: { server },
+          // It gives out every file below, and there lie the data and the keys of this register and the demo's.
+          fs: { deny: ['.env*', '*.{crt,pem}', '**/.git/**', `${dataFolder}/**`, `${ROOT}/data*/**`] },
+        },
+      });
+      return vite.middlewares;
+    },
+    scripts: "'unsafe-inline' blob:",
+  };
+}
 
 start().catch((error: Error) => {
   console.error(error.message);
