@@ -151,8 +151,7 @@ class Sender {
       unsubscribe();
       MultiCaisseDiscoveryService.stop('afficheur');
     };
-    const stopWatch = steadyInterval(() => this.watch(), PING_INTERVAL_MS / 1000);
-    this.stopWatch = stopWatch;
+    this.stopWatch = steadyInterval(() => this.watch(), PING_INTERVAL_MS / 1000);
     this.meet(MultiCaisseDiscoveryService.findDisplay(link.displayDeviceId));
   }
 
@@ -166,7 +165,14 @@ class Sender {
 
   private connect(): void {
     if (!this.link || !this.target || this.connection) return;
-    const socket = platform.tcp.connect(this.target);
+    let socket: TcpSocket;
+    try {
+      socket = platform.tcp.connect(this.target);
+    } catch {
+      // The device is away; it may be back at the next try.
+      this.lose();
+      return;
+    }
     const connection: Connection = { socket, nonce: null, isAuthenticated: false, receivedAt: Date.now() };
     this.connection = connection;
     const isCurrent = () => this.connection === connection;
@@ -192,7 +198,7 @@ class Sender {
     if (message.type === 'CHALLENGE') {
       if (typeof message.nonce === 'string' && message.nonce && connection.nonce === null)
         this.greet(connection, link, message.nonce);
-    } else if (message.type === 'PING') sendMessage(this.connection?.socket, { type: 'PONG' });
+    } else if (message.type === 'PING') sendMessage(connection.socket, { type: 'PONG' });
     else if (message.type === 'HELLO_OK') {
       const { nonce, isAuthenticated } = connection;
       if (isAuthenticated || nonce === null || !checkHelloOk(message, link.linkKey, nonce)) {
@@ -211,7 +217,7 @@ class Sender {
     const afficheur = AfficheurService.getAfficheurClient();
     connection.nonce = createNonce();
     sendMessage(
-      this.connection?.socket,
+      connection.socket,
       buildHello({
         caisseDeviceId: this.deviceId,
         linkKey,
@@ -242,13 +248,14 @@ class Sender {
     const { connection } = this;
     if (!connection) return;
     if (Date.now() - connection.receivedAt > SILENCE_TIMEOUT_MS) detruireSocket(connection.socket);
-    else if (connection.isAuthenticated) sendMessage(this.connection?.socket, { type: 'PING' });
+    else if (connection.isAuthenticated) sendMessage(connection.socket, { type: 'PING' });
   }
 
   private sendScreen(): void {
-    if (!this.connection?.isAuthenticated || !this.content) return;
+    const { connection, content } = this;
+    if (!connection?.isAuthenticated || !content) return;
     this.sentAt = Date.now();
-    sendMessage(this.connection?.socket, buildScreen(this.content));
+    sendMessage(connection.socket, buildScreen(content));
   }
 
   private setStatus(status: CustomerDisplaySenderStatus): void {

@@ -1,29 +1,25 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { SorvakCloudService } from '../../cloud/SorvakCloudService';
+import { platform } from '../../platform/platform';
 import { expectConsole } from '../../testing/expectConsole';
-import type { pairedRegister } from '../../testing/pairedRegister';
+import { pairedRegister } from '../../testing/pairedRegister';
+import { CustomerDisplayContentService as service } from '../CustomerDisplayContentService';
+import '../followProfile';
 import { parseContenuDistant } from './parseContenuDistant';
 
-const load = async () => ({
-  ...(await import('../CustomerDisplayContentService')),
-  ...(await import('../followProfile')),
-  ...(await import('../../cloud/SorvakCloudService')),
-  ...(await import('../../platform/platform')),
-  ...(await import('../../testing/pairedRegister')),
-});
-
-let own: Awaited<ReturnType<typeof load>>;
 let house: Awaited<ReturnType<typeof pairedRegister>>;
 
 beforeEach(async () => {
-  vi.resetModules();
-  own = await load();
-  house = await own.pairedRegister();
+  house = await pairedRegister();
 });
-afterEach(() => house.close());
+afterEach(async () => {
+  await service.appliquerConfiguration({});
+  await house.close();
+});
 
 const picture = (text: string) => ({ type: 'image/png', bytes: Buffer.from(text) });
 const assign = (rev: string) =>
-  own.CustomerDisplayContentService.appliquerConfiguration({
+  service.appliquerConfiguration({
     customer_display_config_id: 'c',
     customer_display_config_rev: rev,
   });
@@ -32,9 +28,8 @@ function publish(rev: string, pictures: Record<string, string>): Promise<void> {
   house.office.house.guestContent = { config_id: 'c', rev, pictures: bytes };
   return assign(rev);
 }
-const shown = () => own.CustomerDisplayContentService.getContenu()?.visuels.map(({ id }) => id);
-const files = async () =>
-  (await own.platform.files.list(own.CustomerDisplayContentService.DOSSIER_VISUELS)).length;
+const shown = () => service.getContenu()?.visuels.map(({ id }) => id);
+const files = async () => (await platform.files.list(service.DOSSIER_VISUELS)).length;
 const fetched = () =>
   house.office.heard.flatMap(({ request }) => (request.includes('/pictures/') ? request.slice(14) : []));
 
@@ -47,7 +42,7 @@ test('pictures come once, stay for those who share them, and go with the pairing
   expect(fetched()).toEqual(['alsoLake', 'terrace', 'menu']);
   expect([shown(), await files()]).toEqual([['lake', 'menu'], 2]);
 
-  await own.SorvakCloudService.clearPairing();
+  await SorvakCloudService.clearPairing();
   await vi.waitFor(async () => expect([shown(), await files()]).toEqual([undefined, 0]));
 });
 
@@ -59,13 +54,12 @@ test('until the new pictures have come, guests see the old ones, also after a re
   expect(shown()).toEqual(['lake']);
 
   vi.resetModules();
-  const { platform: found } = own;
-  const again = await load();
-  again.providePlatform(found);
+  const { CustomerDisplayContentService: again } = await import('../CustomerDisplayContentService');
+  (await import('../../platform/platform')).providePlatform(platform);
   await new Promise<void>((loaded) => {
-    again.CustomerDisplayContentService.subscribe(() => loaded());
+    again.subscribe(() => loaded());
   });
-  expect(again.CustomerDisplayContentService.getContenu()).toMatchObject({
+  expect(again.getContenu()).toMatchObject({
     contenu: { rev: '1' },
     visuels: [{ id: 'lake' }],
   });

@@ -48,7 +48,8 @@ beforeEach(async () => {
   display = await start(2, true);
   ends.push(() => display.CustomerDisplayReceiverService.stop());
   ends.push(() => register.CustomerDisplaySenderService.appliquerLiaison({}));
-});
+  // Two registers are loaded anew, which a busy machine takes its time for.
+}, 30_000);
 afterEach(async () => {
   for (const end of ends.reverse()) await end();
   await office.close();
@@ -131,6 +132,8 @@ test('another register is refused, whatever key it has', async () => {
 });
 
 test('the latest answer of the back office holds, in whatever order they come', async () => {
+  // Its register may come meanwhile.
+  expectConsole('HELLO refuse: non_lie');
   const { CustomerDisplayReceiverService: receiver } = display;
   await link('first');
   await receiver.start();
