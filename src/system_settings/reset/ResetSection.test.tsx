@@ -112,16 +112,29 @@ test('a payment under way ends first, and what the back office took over meanwhi
   expect(screen.getByText(/^Effacement demandé par le back-office/)).toBeTruthy();
 });
 
-test('a reset forgets nobody’s money, and says so', async () => {
-  expectConsole('Erreur lors de la réinitialisation');
+test('a reset forgets nobody’s money, says when the disk refuses it, and outlasts a lost answer', async () => {
+  expectConsole('Erreur lors de la réinitialisation', 'Realm est fermé');
   await open();
+  const [held] = RealmService.getReadable().all('PaiementTicket');
   paiementActions.addPaiement({ montant: 20 });
   resetData();
   await screen.findByText(/^De l'argent a été encaissé pour ce ticket/);
-  expect(left()).toEqual(ALL);
-  paiementActions.resetPaiements();
   await closed();
+
+  paiementActions.resetPaiements();
+  paiementActions.addPaiement({ id: held!.id, montant: 5 });
+  vi.spyOn(platform.database, 'write').mockImplementationOnce(() => {
+    throw new Error('The disk is full');
+  });
   resetData();
+  await screen.findByText('Impossible de réinitialiser les données');
+  await closed();
+  expect(left()).toEqual(ALL);
+
+  loseNextAnswer({ stored: true });
+  resetData();
+  await waitFor(() => expect(RealmService.takesWrites()).toBe(false));
+  await act(() => RealmService.init());
   await closed();
   expect(RealmService.getReadable().all('Configuration').exists()).toBe(false);
 });
