@@ -71,8 +71,11 @@ export function CustomerDisplayScreen({ onUnpaired }: Props) {
   );
 }
 
+/** A guest has no use for a pointer. */
+const withoutPointer: object = { cursor: 'none' };
+
 const styles = StyleSheet.create({
-  screen: { flex: 1 },
+  screen: { ...withoutPointer, flex: 1 },
   /** Nothing of it can be seen: whoever services the display knows where to press. */
   corner: { position: 'absolute', top: 0, right: 0, width: 72, height: 72 },
 });

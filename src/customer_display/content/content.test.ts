@@ -4,6 +4,7 @@ import { platform } from '../../platform/platform';
 import { expectConsole } from '../../testing/expectConsole';
 import { pairedRegister } from '../../testing/pairedRegister';
 import { CustomerDisplayContentService as service } from '../CustomerDisplayContentService';
+import { CustomerScreenBridge } from '../CustomerScreenBridge';
 import '../followProfile';
 import { parseContenuDistant } from './parseContenuDistant';
 
@@ -66,6 +67,16 @@ test('until the new pictures have come, guests see the old ones, also after a re
 
   await assign('2');
   expect([shown(), await files()]).toEqual([['menu'], 1]);
+});
+
+test('the second screen takes on the new look at once, in the middle of a sale', async () => {
+  const shownOn = vi.spyOn(platform.customerDisplay, 'updateContent').mockResolvedValue();
+  CustomerScreenBridge.updateContent({ total: 5 });
+  await publish('1', { lake: 'lake' });
+  expect(shownOn.mock.lastCall![0]).toMatchObject({
+    total: 5,
+    visuels: [expect.stringMatching(/^\/visuels\/[\da-f]{64}\.png$/)],
+  });
 });
 
 test('a picture that is not what it should be is tried once more, and never kept', async () => {
