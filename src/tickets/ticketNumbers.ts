@@ -3,7 +3,8 @@ import { RealmService } from '../data/RealmService';
 import type { ObjectStore } from '../data/store/ObjectStore';
 import { writeSetting } from '../data/writeSetting';
 
-const counterKey = (codeCaisse: number) => `ticket_sequence_caisse_${twoDigits(codeCaisse)}` as const;
+const COUNTER = 'ticket_sequence_caisse_';
+const counterKey = (codeCaisse: number) => `${COUNTER}${twoDigits(codeCaisse)}` as const;
 /** The digits that a text begins with, as a number. */
 const leadingNumber = (text: string | null | undefined) => Number.parseInt(text ?? '', 10) || 0;
 
@@ -32,6 +33,15 @@ export const ticketNumbers = {
         .where({ cle: counterKey(codeCaisse) })
         .first()?.valeur,
     );
+  },
+
+  /** The last number that this register gave a sale under each code that it has had. */
+  getLastNumbers(db: ObjectStore): ReadonlyMap<number, number> {
+    const counters = Array.from(db.all('Configuration')).filter(({ cle }) => cle.startsWith(COUNTER));
+    const last = counters.map(
+      ({ cle, valeur }) => [leadingNumber(cle.slice(COUNTER.length)), leadingNumber(valeur)] as const,
+    );
+    return new Map(last.filter(([codeCaisse]) => codeCaisse > 0));
   },
 
   setSequenceCounter(db: ObjectStore, codeCaisse: number, value: number): void {

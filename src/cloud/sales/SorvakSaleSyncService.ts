@@ -1,12 +1,13 @@
 import { RealmService } from '../../data/RealmService';
-import { both, isNot } from '../../data/store/conditions';
+import { both, isNot, oneOf } from '../../data/store/conditions';
 import { createQueue } from '../../platform/createQueue';
 import { messageOf } from '../../platform/messageOf';
 import { ticketEvents } from '../../tickets/ticketEvents';
 import { BackOfficeRefusal } from '../client/BackOfficeRefusal';
 import { getBoSyncTier } from '../client/deviceState';
 import { getAuthHeaders, getJwt } from '../client/deviceToken';
-import { type Headers, ownCode, postBatch, pushBatch, pushSale } from './pushSales';
+import { type Headers, postBatch, pushBatch, pushSale } from './pushSales';
+import { soldHere } from './soldHere';
 import { WipePendingError } from './WipePendingError';
 
 export type SalesPushed = { readonly sent: number; readonly total: number; readonly failed: number };
@@ -85,13 +86,16 @@ async function pushTicket(id: string): Promise<void> {
 }
 
 function salesToPush(includesPushed: boolean): string[] {
-  const code = ownCode() ?? 0;
-  const sales = RealmService.getReadable()
+  const realm = RealmService.getReadable();
+  const { codes, isOwn } = soldHere(realm);
+  const sales = realm
     .all('Ticket')
-    .where({ codecaisse: code > 0 ? code : both(isNot(0), isNot(null)) })
+    .where({ codecaisse: codes ? oneOf(codes) : both(isNot(0), isNot(null)) })
     .where(includesPushed ? {} : { sorvakSalePushedAt: null })
     .sortBy('dateCreation');
-  return Array.from(sales, ({ id }) => id);
+  return Array.from(sales)
+    .filter(isOwn)
+    .map(({ id }) => id);
 }
 
 async function probeBatches(headers: Headers): Promise<boolean> {

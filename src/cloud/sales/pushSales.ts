@@ -1,20 +1,15 @@
-import { loadRealmConfig } from '../../data/loadRealmConfig';
+import { RealmService } from '../../data/RealmService';
 import { askBackOffice, type BackOfficeAnswer, refusal } from '../client/askBackOffice';
 import { cloudEvents } from '../client/cloudEvents';
 import type { getAuthHeaders } from '../client/deviceToken';
 import { markAsPushed, type SaleToSend, saleToSend } from './saleToSend';
+import { soldHere } from './soldHere';
 import { takeTurns } from './takeTurns';
 import { WipePendingError } from './WipePendingError';
 
 export type Headers = Awaited<ReturnType<typeof getAuthHeaders>>;
 
 const PUSH = '/api/quillora-device/sales/push';
-
-/** Each register sends its own sales; null when this one has no number. */
-export function ownCode(): number | null {
-  const code = loadRealmConfig('code_caisse');
-  return code ? Number.parseInt(code, 10) : null;
-}
 
 export const postBatch = (items: readonly SaleToSend[], headers: Headers) =>
   askBackOffice(`${PUSH}-batch`, { method: 'POST', headers, body: { items } });
@@ -23,15 +18,13 @@ export const postBatch = (items: readonly SaleToSend[], headers: Headers) =>
 export function pushSale(id: string, headers: Headers): Promise<boolean> {
   return takeTurns([id], async () => {
     const sale = saleToSend(id);
-    if (!sale || (ownCode() ?? codeOf(sale)) !== codeOf(sale)) return false;
+    if (!sale || !soldHere(RealmService.getReadable()).isOwn(sale.payload.data.ticket![0]!)) return false;
     const answer = await askBackOffice(PUSH, { method: 'POST', headers, body: sale });
     requireTaken(answer, 'sales/push');
     await markAsPushed([sale]);
     return true;
   });
 }
-
-const codeOf = ({ payload }: SaleToSend) => Number(payload.data.ticket![0]!.codecaisse);
 
 /** Sends these together. Answers how many went; a sale that can't be read harms only itself, and is `broken`. */
 export function pushBatch(ids: readonly string[], headers: Headers) {

@@ -45,7 +45,7 @@ const sizes = (name: string) =>
 
 test('a sale goes out a moment after its last change, and only those of this register do', async () => {
   sell('a', 'b');
-  sellVente({ id: 'theirs', codecaisse: 5 });
+  sellVente({ id: 'theirs', codecaisse: 5, numero: '05-0001' });
   sellVente({ id: 'order', codecaisse: 0, termine: 0 });
   for (const id of ['a', 'b', 'theirs', 'order', 'a', 'gone', ''])
     SorvakSaleSyncService.schedulePushTicket(id);
@@ -56,6 +56,15 @@ test('a sale goes out a moment after its last change, and only those of this reg
   ]);
   expect(await pushAll()).toEqual({ sent: 0, total: 0, failed: 0 });
   expect(await pushAll({ includeAlreadyPushed: true })).toEqual({ sent: 2, total: 2, failed: 0 });
+});
+
+test('what was sold before the register got its code arrives, too', async () => {
+  sellVente({ id: 'before', codecaisse: 1 });
+  // Another register has that code now.
+  sellVente({ id: 'theirs', codecaisse: 1, numero: '01-0002' });
+  sell('since');
+  expect(await pushAll()).toEqual({ sent: 2, total: 2, failed: 0 });
+  expect([arrived(), unsent()]).toEqual([['before', 'since'], ['theirs']]);
 });
 
 test('a sale that could not be sent goes along with the next one', async () => {
