@@ -5,6 +5,7 @@ import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-libra
 import Database from 'better-sqlite3';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ownAddress } from '../../fakes/ownNetwork';
+import { BackupService } from '../backup/BackupService';
 import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
 import { BL_CHANGED_WIPED_EVENT } from '../cloud/BL_CHANGED_WIPED_EVENT';
@@ -12,16 +13,20 @@ import { REMOTE_UNPAIR_EVENT } from '../cloud/REMOTE_UNPAIR_EVENT';
 import { SorvakCloudService } from '../cloud/SorvakCloudService';
 import { RealmService } from '../data/RealmService';
 import { AuthService } from '../operators/AuthService';
+import { DallasBadgeService } from '../operators/readers/DallasBadgeService';
 import { UserService } from '../operators/UserService';
 import { deviceEvents } from '../platform/deviceEvents';
 import { platform } from '../platform/platform';
 import { expectConsole } from '../testing/expectConsole';
+import { findButton } from '../testing/findButton';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { resizeWindow } from '../testing/resizeWindow';
+import { writeSettings } from '../testing/writeSettings';
 import { App } from './App';
 import { resetRegister } from './resetRegister';
 
-expectConsole('Code appareil non enregistre');
+// The last is of a check that a closed register has left under way.
+expectConsole('Code appareil non enregistre', 'Cannot open database because the directory does not exist');
 
 const ONBOARDING = 'Choisissez comment démarrer avec Quillora';
 const LOGIN = 'Liste des utilisateurs';
@@ -172,6 +177,31 @@ test.each([
   expect(await screen.findByText(shown)).toBeTruthy();
   expect(ticketStore.getSnapshot().hasItems).toBe(false);
   expect(AuthService.isLoggedIn()).toBe(false);
+});
+
+test('a register that starts with a backup reads badges at once, as that one did', async () => {
+  UserService.createUser({ ...anne, pin: '4711' });
+  writeSettings({ dallas_badge_enabled: 'true' });
+  const backup = await BackupService.createBackup();
+  if (!backup.success) throw new Error(backup.error);
+  await resetRegister();
+  render(<App />);
+  fireEvent.click(await screen.findByText('Charger'));
+  await screen.findByText(backup.filename);
+  const restore = () => fireEvent.click(findButton('Restaurer cette sauvegarde'));
+  restore();
+  await screen.findByText(/seront remplacées/);
+  restore();
+  await screen.findByText(/restaurée avec succès/);
+  // Whoever looks back first finds a register in use.
+  fireEvent.click(findButton('Fermer'));
+  fireEvent.click(findButton('Retour'));
+  await waitFor(() => expect(screen.queryByText(/restaurée avec succès/)).toBeNull());
+  fireEvent.click(await screen.findByText('Commencer à utiliser la caisse'));
+  expect(DallasBadgeService.isAvailable()).toBe(false);
+  fireEvent.click(await screen.findByText('Autres'));
+  await screen.findByText(LOGIN);
+  expect(DallasBadgeService.isAvailable()).toBe(true);
 });
 
 test('a full reset also empties the cart, for good', async () => {

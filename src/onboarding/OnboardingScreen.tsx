@@ -132,6 +132,8 @@ export function OnboardingScreen({ onNavigateToCashier, onNavigateToLoadConfig }
               title={t('onboarding.startCashier')}
               subtitle={isIos ? undefined : t('onboarding.startCashierHint')}
               single={isSynced}
+              // Before the two others, whatever the window's shape.
+              isStacked={!isSynced || !isLandscape}
               disabled={isCreating}
               onPress={startCashier}
             />
