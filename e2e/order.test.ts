@@ -58,3 +58,17 @@ journey('a scan sells as many as the keypad says, and its Enter presses nothing'
   await ticket.getByText('Cola bouteille 33 cl').waitFor();
   expect(await ticket.textContent()).toMatch(/3 x.*Cola bouteille 33 cl.*15\.60 CHF.*Entrez un prix/);
 });
+
+journey('the tap that ends a paid sale begins the next one with what it falls on', async (stage) => {
+  const page = await stage.openRestaurant();
+  const ticket = page.getByRole('region', { name: 'Ticket' });
+  const soup = page.getByRole('button', { name: /^Soupe du jour/i });
+  await soup.click();
+  await soup.click();
+  const { x, y } = (await soup.boundingBox())!;
+  await ticket.getByRole('button', { name: /^Paiement/ }).dblclick();
+  await page.getByText('Paiement finalisé !').waitFor();
+  await page.mouse.click(x + 5, y + 5);
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await ticket.getByText('1 x', { exact: true }).waitFor();
+});
