@@ -85,6 +85,7 @@ export function useCartPayment({ showError, onDateError, onPaid, onSeparer }: Op
       <AutoFinalizeModal
         visible={montantPaye !== null}
         montantTotal={montantPaye ?? 0}
+        passesPress
         autoCloseDelay={montantPaye === null ? null : readFinalizeDelay()}
         onClose={() => {
           setMontantPaye(null);

@@ -24,6 +24,8 @@ type Props = {
   renduMonnaie?: number;
   /** Milliseconds; null keeps the card open. */
   autoCloseDelay?: number | null;
+  /** The next sale is in view behind it: a tap there begins it. */
+  passesPress?: boolean;
 };
 
 /** Says that the sale is stored, and what the guest gets back. */
@@ -31,7 +33,13 @@ export function AutoFinalizeModal({ visible, ...card }: Props) {
   return visible ? <Card {...card} /> : null;
 }
 
-function Card({ onClose, montantTotal, renduMonnaie = 0, autoCloseDelay = 10_000 }: Omit<Props, 'visible'>) {
+function Card({
+  onClose,
+  montantTotal,
+  renduMonnaie = 0,
+  autoCloseDelay = 10_000,
+  passesPress = false,
+}: Omit<Props, 'visible'>) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const { width, height } = useWindow();
@@ -64,7 +72,14 @@ function Card({ onClose, montantTotal, renduMonnaie = 0, autoCloseDelay = 10_000
   );
 
   return (
-    <Dialog visible onClose={onClose} width={600} share={0.9} showCloseButton={false} passesPress>
+    <Dialog
+      visible
+      onClose={onClose}
+      width={600}
+      share={0.9}
+      showCloseButton={false}
+      passesPress={passesPress}
+    >
       <View role="status" style={styles.card}>
         <SuccessMark size={markSize} />
         <Text variant="h3" style={styles.title}>

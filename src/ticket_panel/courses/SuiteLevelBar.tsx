@@ -39,6 +39,8 @@ export const SuiteLevelBar = memo(function SuiteLevelBar({
   const { colors } = theme;
   const { t } = useTranslation();
   const strip = useRef<ScrollView>(null);
+  const chips = useRef<View>(null);
+  const current = useRef<View>(null);
   const presents = getNiveauxPresents(items);
   const niveaux = [...new Set([...presents, niveauCourant])].sort((a, b) => a - b);
   const derniereAppelee = Math.max(
@@ -55,6 +57,12 @@ export const SuiteLevelBar = memo(function SuiteLevelBar({
     requestAnimationFrame(() => strip.current?.scrollToEnd({ animated: true }));
   }
 
+  /** As many of the higher ones as there is room for, but never without the one that new dishes join. */
+  function showCurrent(): void {
+    if (chips.current)
+      current.current?.measureLayout(chips.current, (x) => strip.current?.scrollTo({ x, animated: false }));
+  }
+
   return (
     <View style={[styles.bar, compact && styles.compactBar]}>
       <Text numberOfLines={2} color={colors.textSecondary} style={styles.title}>
@@ -64,52 +72,54 @@ export const SuiteLevelBar = memo(function SuiteLevelBar({
         ref={strip}
         horizontal
         showsHorizontalScrollIndicator={false}
-        onContentSizeChange={() => strip.current?.scrollToEnd({ animated: false })}
-        contentContainerStyle={styles.chips}
+        onContentSizeChange={showCurrent}
       >
-        {niveaux.map((niveau) => {
-          const color = getSuiteColor(niveau);
-          const isCalled = niveau > 0 && Boolean(suitesAppelees[niveau]);
-          const isOver = isCalled && niveau < derniereAppelee;
-          const isCurrent = niveau === niveauCourant;
-          const ink = isCurrent ? colors.onPrimary : inkOfColor(color, theme.isDarkMode);
-          return (
-            <Touchable
-              key={niveau}
-              aria-pressed={isCurrent}
-              disabled={isCalled}
-              hitSlop={{ top: 6, bottom: 6 }}
-              onPress={() => onSelectNiveau(niveau)}
-              style={[
-                chip,
-                { backgroundColor: tint(color) },
-                isCurrent && [styles.current, { backgroundColor: color, shadowColor: color }],
-                isOver && styles.over,
-              ]}
-            >
-              {niveau > 0 ? (
-                <Icon
-                  name={isOver ? 'checkmark-done' : isCalled ? 'flame' : 'hourglass-outline'}
-                  size={14}
-                  color={ink}
-                />
-              ) : null}
-              <Text numberOfLines={1} color={ink} style={styles.label}>
-                {libelleOf(niveau)}
-              </Text>
-            </Touchable>
-          );
-        })}
-        <Touchable
-          disabled={!canGoOn}
-          hitSlop={{ top: 6, bottom: 6 }}
-          onPress={startNext}
-          style={[chip, { backgroundColor: tint(colors.primary) }, !canGoOn && styles.notYet]}
-        >
-          <Text numberOfLines={1} color={inkOnTint(theme)} style={styles.label}>
-            {t('ticket.components.suites.nextLevel')}
-          </Text>
-        </Touchable>
+        <View ref={chips} style={styles.chips}>
+          {niveaux.map((niveau) => {
+            const color = getSuiteColor(niveau);
+            const isCalled = niveau > 0 && Boolean(suitesAppelees[niveau]);
+            const isOver = isCalled && niveau < derniereAppelee;
+            const isCurrent = niveau === niveauCourant;
+            const ink = isCurrent ? colors.onPrimary : inkOfColor(color, theme.isDarkMode);
+            return (
+              <Touchable
+                key={niveau}
+                ref={isCurrent ? current : null}
+                aria-pressed={isCurrent}
+                disabled={isCalled}
+                hitSlop={{ top: 6, bottom: 6 }}
+                onPress={() => onSelectNiveau(niveau)}
+                style={[
+                  chip,
+                  { backgroundColor: tint(color) },
+                  isCurrent && [styles.current, { backgroundColor: color, shadowColor: color }],
+                  isOver && styles.over,
+                ]}
+              >
+                {niveau > 0 ? (
+                  <Icon
+                    name={isOver ? 'checkmark-done' : isCalled ? 'flame' : 'hourglass-outline'}
+                    size={14}
+                    color={ink}
+                  />
+                ) : null}
+                <Text numberOfLines={1} color={ink} style={styles.label}>
+                  {libelleOf(niveau)}
+                </Text>
+              </Touchable>
+            );
+          })}
+          <Touchable
+            disabled={!canGoOn}
+            hitSlop={{ top: 6, bottom: 6 }}
+            onPress={startNext}
+            style={[chip, { backgroundColor: tint(colors.primary) }, !canGoOn && styles.notYet]}
+          >
+            <Text numberOfLines={1} color={inkOnTint(theme)} style={styles.label}>
+              {t('ticket.components.suites.nextLevel')}
+            </Text>
+          </Touchable>
+        </View>
       </ScrollView>
     </View>
   );
@@ -125,7 +135,7 @@ const styles = StyleSheet.create({
   },
   compactBar: { paddingVertical: 4 },
   title: { width: 58, fontSize: 12, lineHeight: 15 },
-  chips: { gap: spacing.sm, paddingVertical: 4 },
+  chips: { flexDirection: 'row', gap: spacing.sm, paddingVertical: 4 },
   chip: {
     flexDirection: 'row',
     alignItems: 'center',
