@@ -188,6 +188,8 @@ test('a register that starts with a backup reads badges at once, as that one did
   render(<App />);
   fireEvent.click(await screen.findByText('Charger'));
   await screen.findByText(backup.filename);
+  // Neither a configurator nor a cloud is named here.
+  expect(screen.queryByText(/configuration existante|sauvegarde cloud/)).toBeNull();
   const restore = () => fireEvent.click(findButton('Restaurer cette sauvegarde'));
   restore();
   await screen.findByText(/seront remplacées/);

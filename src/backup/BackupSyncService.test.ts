@@ -100,6 +100,7 @@ test('years of sales leave in several requests, each once; one changed under way
 });
 
 test('a stolen register comes back from the cloud with its later sales', async () => {
+  expectConsole('This operation was aborted');
   addArticle('café', 4);
   writeSettings({ nom_entreprise: 'Café du Port «Müller»' });
   sell();
@@ -125,6 +126,15 @@ test('a stolen register comes back from the cloud with its later sales', async (
   const refused = BackupSyncService.getBackupFromCloud(code, '');
   await expect(refused).rejects.toMatchObject({ status: 401, requiresPassword: true });
   await expect(BackupSyncService.getBackupFromCloud('?', '')).rejects.toMatchObject({ status: 404 });
+  const givenUp = BackupSyncService.getBackupFromCloud(code, 'pw', true, AbortSignal.abort());
+  await expect(givenUp).rejects.toThrow();
+  const unwanted = await BackupSyncService.getBackupFromCloud(code, 'pw');
+  const options = { clearExisting: true, signal: AbortSignal.abort() };
+  expect(await BackupService.restoreBackupFromData(unwanted.backup_data, options)).toMatchObject({
+    success: false,
+  });
+  expect(RealmService.getRealm().all('Article').exists()).toBe(false);
+  expect(await platform.files.list(platform.files.caches)).toEqual([]);
   const answer = await BackupSyncService.getBackupFromCloud(code, 'pw');
   expect(answer).toMatchObject({ success: true, device_code: code });
   const result = await BackupService.restoreBackupFromData(answer.backup_data, { clearExisting: true });
