@@ -104,13 +104,14 @@ test('a printer that takes one connection at a time loses nothing of a rush, who
   expect(await printer.ended(7)).toEqual(['', pulse, '41', pulse, '42', pulse, '43']);
 });
 
-test('a printer that never closes a connection holds up the next print for some seconds only', async () => {
+test('a printer that never closes a connection holds up a rush for some seconds only', async () => {
   const received: string[] = [];
   const printer = await start({ neverCloses: true, onData: (_, bytes) => received.push(String(bytes)) });
   const own = printerAt('IP', printer.host, 9100);
-  const prints = ['A', 'B'].map((receipt) => PrintService.imprimerTicket(own, receipt));
-  expect(await Promise.all(prints)).toEqual([true, true]);
-  expect(received).toEqual(['A', 'B']);
+  const receipts = [...'ABCDEFGHIJKL'];
+  const prints = receipts.map((receipt) => PrintService.imprimerTicket(own, receipt));
+  expect(await Promise.all(prints)).toEqual(prints.map(() => true));
+  expect(received).toEqual(receipts);
 });
 
 test('a printer that is off is tried for some seconds, once for all who wait, and holds up no other', async () => {

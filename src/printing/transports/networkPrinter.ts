@@ -30,6 +30,9 @@ const CLOSING_MS = 3000;
 /** How many connections of ours their printer hasn't closed yet, by its address. */
 const unclosed = new Map<string, number>();
 
+/** The printers that didn't end theirs in time: the next one is tried at once, or a rush would outlast its prints. */
+const leavingOpen = new Set<string>();
+
 type Target = { readonly host: string; readonly port: number };
 const nameOf = ({ host, port }: Target) => `${host}:${port}`;
 
@@ -105,8 +108,13 @@ async function connected(
     await untilAborted(signal, Promise.race([whenConnected(socket), hungUp]));
     // The printer may still be reading: dropping the connection now would cut the receipt.
     socket.end();
-    const late = setTimeout(() => endTurn(true), CLOSING_MS);
-    void closed.then(() => clearTimeout(late));
+    const name = nameOf(target);
+    if (leavingOpen.has(name)) endTurn(true);
+    void Promise.race([closed, wait(CLOSING_MS)]).then((end) => {
+      if (end) leavingOpen.delete(name);
+      else leavingOpen.add(name);
+      endTurn(true);
+    });
   } catch (error) {
     socket.destroy();
     throw error;
