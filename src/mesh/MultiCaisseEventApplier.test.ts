@@ -112,6 +112,12 @@ test('of the catalogue only printers are taken over; what nobody knows is noted'
     ...{ libelle: 'Bar', largeurCaracteres: 0, actif: false },
     ...{ modele: 'EPSON', isImprimanteCaisse: false, statutConnexion: 'non_testee' },
   });
+  // Renamed elsewhere, the printer that was chosen for the receipts here still prints them.
+  realm().write(() => {
+    realm().find('Imprimante', 'p')!.isImprimanteCaisse = true;
+  });
+  apply('IMPRIMANTE_UPDATED', { id: 'p', libelle: 'Comptoir', isImprimanteCaisse: false });
+  expect(realm().find('Imprimante', 'p')).toMatchObject({ libelle: 'Comptoir', isImprimanteCaisse: true });
   apply('IMPRIMANTE_DELETED', { id: 'p' });
   expect(realm().find('Imprimante', 'p')).toBeNull();
 });

@@ -27,7 +27,7 @@ export function writePrinter(realm: ObjectStore, printer: PrinterPayload, now: D
     port: printer.port ?? null,
     statutConnexion: 'non_testee',
     dateTestConnexion: null,
-    isImprimanteCaisse: false,
+    isImprimanteCaisse: realm.find('Imprimante', printer.id)?.isImprimanteCaisse ?? false,
     ownerDeviceId: printer.ownerDeviceId ?? null,
     actif: printer.actif ?? true,
     dateCreation: printer.dateCreation ? new Date(printer.dateCreation) : now,
