@@ -114,6 +114,15 @@ test.each([
   expect({ 5: owed('5'), cart: lines() }).toEqual(expected);
 });
 
+test('a comment written before the table is pressed goes along, and isn’t left there unsaved', async () => {
+  openSale();
+  act(() => ticketActions.setNote('Allergie noix'));
+  await pressTable('7');
+  expect(cart()).toMatchObject({ tableNumber: '7', note: 'Allergie noix' });
+  await press('Désélectionner table');
+  expect(question()).toContain('Retour à la table');
+});
+
 test('what has no table yet joins the order of the table that is pressed, if that is wished', async () => {
   openSale();
   act(() => sell('cafe'));

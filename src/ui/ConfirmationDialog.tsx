@@ -60,6 +60,8 @@ export function ConfirmationDialog({
   const { colors } = useTheme();
   const { t } = useTranslation();
   const variant = CONFIRM_VARIANTS[confirmButtonStyle] ?? 'primary';
+  // Three of them share the width, or have a row each on a phone.
+  const style = otherText ? styles.oneOfThree : undefined;
   const answer = (own?: () => void) => () => {
     own?.();
     onClose?.();
@@ -74,10 +76,20 @@ export function ConfirmationDialog({
       actions={
         <>
           {showCancel ? (
-            <Button variant="surface" title={cancelText ?? t('common.cancel')} onPress={answer(onCancel)} />
+            <Button
+              variant="surface"
+              title={cancelText ?? t('common.cancel')}
+              onPress={answer(onCancel)}
+              style={style}
+            />
           ) : null}
-          <Button variant={variant} title={confirmText ?? t('common.confirm')} onPress={answer(onConfirm)} />
-          {otherText ? <Button title={otherText} onPress={answer(onOther)} /> : null}
+          <Button
+            variant={variant}
+            title={confirmText ?? t('common.confirm')}
+            onPress={answer(onConfirm)}
+            style={style}
+          />
+          {otherText ? <Button title={otherText} onPress={answer(onOther)} style={style} /> : null}
         </>
       }
     >
@@ -100,5 +112,6 @@ function toneOf(icon: string): 'error' | 'success' | 'primary' {
 
 const styles = StyleSheet.create({
   content: { alignItems: 'center', gap: spacing.md },
+  oneOfThree: { flexGrow: 1 },
   message: { alignSelf: 'stretch', fontSize: 16, lineHeight: 22 },
 });
