@@ -60,7 +60,8 @@ export function SettingsListRow({
       <View style={styles.texts}>
         <View style={styles.titleLine}>
           {isInactive ? <View style={[styles.dot, { backgroundColor: colors.textTertiary }]} /> : null}
-          <Text numberOfLines={1} color={ink} style={styles.title}>
+          {/* On a phone the controls leave little room: rows must still be told apart. */}
+          <Text numberOfLines={actions ? 2 : 1} color={ink} style={styles.title}>
             {isInactive && inactiveLabel ? `${title} (${inactiveLabel.toLowerCase()})` : title}
           </Text>
           {badge ? (
