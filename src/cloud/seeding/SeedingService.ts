@@ -27,6 +27,8 @@ export const SeedingService = {
     const asked = virgin
       ? Promise.resolve(true)
       : askCatalogContext().then((context) => context?.virgin === true);
+    // Its turn may come long after the question has failed.
+    asked.catch(() => {});
     try {
       const mode = await inCatalogueQueue(async () => {
         const decided = await decide(await asked);

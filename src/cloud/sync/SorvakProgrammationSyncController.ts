@@ -20,8 +20,8 @@ type SyncRequest = SyncOptions & {
 
 let isRunning = false;
 let isWaiting = false;
-/** Somebody asked while a sync was running. */
-let isAskedAgain = false;
+/** What somebody asked for while a sync was running. */
+let next: SyncRequest | null = null;
 
 /** The syncs that people and the back office ask for: one at a time, behind a window. */
 export const SorvakProgrammationSyncController = {
@@ -40,7 +40,8 @@ export const SorvakProgrammationSyncController = {
       isWaiting = false;
     }
     if (isRunning) {
-      isAskedAgain = true;
+      // The running one may have fetched the catalogue before it was erased here.
+      if (!next?.forceFullCatalogPull) next = { ...options, introNote, waitsForCart };
       return;
     }
     isRunning = true;
@@ -49,10 +50,13 @@ export const SorvakProgrammationSyncController = {
     } finally {
       isRunning = false;
       deviceEvents.emit(SYNC_COMPLETE_EVENT);
-      if (isAskedAgain) {
-        isAskedAgain = false;
-        void SorvakProgrammationSyncController.requestPendingResyncIfQueued();
-      }
+      const asked = next;
+      next = null;
+      if (asked?.forceFullCatalogPull)
+        SorvakProgrammationSyncController.requestSorvakProgrammationSync(asked).catch((error) =>
+          console.warn('[SorvakProgrammationSyncController] synchro demandée entre-temps:', messageOf(error)),
+        );
+      else if (asked) void SorvakProgrammationSyncController.requestPendingResyncIfQueued();
     }
   },
 

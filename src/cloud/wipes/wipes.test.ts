@@ -16,7 +16,7 @@ import { SorvakProgrammationSyncController } from '../sync/SorvakProgrammationSy
 import { getLocalSalesEpoch } from './BoWipeEpochs';
 import { BoWipeService } from './BoWipeService';
 
-expectConsole('[BoWipe]');
+expectConsole('[BoWipe]', '[ProgrammationSync] Operators left out');
 
 let running: Awaited<ReturnType<typeof pairedRegister>>;
 const applied = vi.fn();
@@ -132,4 +132,22 @@ test('what the back office did not hear of is told again, and an order outlives 
   forgetSale();
   expect(await BoWipeService.applyIfIdle()).toBe(true);
   expect(left().sales).toBe(0);
+});
+
+test('a catalogue that is erased while a sync runs is fetched anew', async () => {
+  sync.mockReset();
+  const { office } = running;
+  office.house.tier = 'full';
+  const the = { id: 'a2', libelle: 'THE', prix: 4, prixType: 'unique', typeArticle: 'normal', actif: true };
+  office.house.write('article:a2', { ...the, dateCreation: '2024-01-01T00:00:00.000Z' });
+  office.fate = async (request): Promise<undefined> => {
+    if (request !== 'GET remote-config' || office.house.wipes.full > 0) return;
+    order({ full: 1 });
+    await BoWipeService.checkPending();
+    expect(left()).toEqual({ sales: 0, articles: 0 });
+  };
+  await SorvakProgrammationSyncController.requestSorvakProgrammationSync();
+  await vi.waitFor(() => {
+    expect([left().articles, SorvakProgrammationSyncController.isSyncActive()]).toEqual([1, false]);
+  });
 });
