@@ -2,6 +2,7 @@ import { once } from 'node:events';
 import { connect, createServer, type Socket } from 'node:net';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { temporaryFolder } from '../../device/testing/temporaryFolder';
+import { startBackOffice } from '../../fakes/back_office/startBackOffice';
 import { ownNetwork } from '../../fakes/ownNetwork';
 import { playDiscovery } from '../../fakes/playDiscovery';
 import { startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
@@ -13,6 +14,10 @@ const SECRET = '5a'.repeat(32);
 
 const modules = async () => ({
   ...(await import('./MultiCaisseSyncService')),
+  ...(await import('../backup/BackupService')),
+  ...(await import('../cloud/pairing/blChangeWipe')),
+  ...(await import('../cloud/pairing/pairWithCode')),
+  ...(await import('../cloud/profile/SorvakRemoteConfigService')),
   ...(await import('../data/ConfigurationManagerService')),
   ...(await import('../data/RealmService')),
   ...(await import('../platform/platform')),
@@ -105,6 +110,37 @@ test('registers that find each other bring each other up to date, and hear of ev
   await linked(1, one, two);
   await two.MultiCaisseSyncService.appliquerConfigurationBo({ enabled: false, serverIp: null });
   await linked(0, one, two);
+});
+
+test('a register that moves to another house takes no sale of the former one along', async () => {
+  const office = await startBackOffice();
+  ends.push(() => office.close());
+  const { house } = office;
+  house.tier = 'full';
+  house.profile = {
+    ...{ profile_id: 'p', profile_name: 'Bar', profile_updated_at: '1' },
+    values: { multicaisse_enabled: true },
+  };
+  const [moving, other] = [await register(2), await register(3)];
+  const { settings } = moving.platform;
+  Object.assign(moving.platform, { settings: { ...settings, backOfficeAddress: office.address } });
+  await other.platform.keyValue.set('@quillora_paired_bl', house.id);
+  await Promise.all([moving.MultiCaisseSyncService.init(), other.MultiCaisseSyncService.init()]);
+  const sell = (numero: string) => {
+    moving.sellVente({ id: numero, numero, codecaisse: 2 });
+    return moving.TicketService.cancelTicket(numero, 'faute');
+  };
+
+  // No register of its own house was there to hear of it.
+  await sell('02-0001');
+  const paired = moving.pairWithCode(office.pairings.codeFor({ house, codeCaisse: '2' }));
+  await vi.waitFor(() => moving.blChangeQuestion.get()!.answer(true));
+  await paired;
+  await moving.SorvakRemoteConfigService.applyAssignedRemoteConfigReplaceAll();
+  await linked(1, moving, other);
+  await sell('02-0002');
+  await vi.waitFor(() => expect(numbersOf(other)).toContain('02-0002'));
+  expect(numbersOf(other)).toEqual(['02-0002']);
 });
 
 test('a cancellation that overtakes its sale leaves the open order alone, and the sale follows', async () => {
@@ -284,7 +320,7 @@ test('where a hub is announced everything goes through it, and nobody else is le
   await new Promise((closed) => stranger.once('close', closed));
 });
 
-test('restored from an older backup, a register gets its last sales back and numbers on after them', async () => {
+test('restored from an older backup, a register gets the last sales back, and numbers on after its own', async () => {
   const [one, two] = [await register(2), await register(3)];
   one.sellVente({ id: '02-0001', numero: '02-0001', codecaisse: 2 });
   for (const numero of ['02-0001', '02-0002', '02-0003'])
@@ -294,4 +330,13 @@ test('restored from an older backup, a register gets its last sales back and num
   await vi.waitFor(() => expect(numbersOf(one)).toEqual(['02-0001', '02-0002', '02-0003']));
   const realm = one.RealmService.getRealm();
   expect(realm.write(() => one.TicketService.generateTicketNumber(2))).toBe('02-0004');
+
+  const data = one.BackupService.exportAllData(realm);
+  two.sellVente({ id: '03-0001', numero: '03-0001', codecaisse: 3 });
+  await two.TicketService.cancelTicket('03-0001', 'faute');
+  await vi.waitFor(() => expect(numbersOf(one)).toContain('03-0001'));
+  expect(await one.BackupService.restoreBackupFromData({ data }, { clearExisting: true })).toMatchObject({
+    success: true,
+  });
+  await vi.waitFor(() => expect(numbersOf(one)).toContain('03-0001'));
 });

@@ -1,7 +1,9 @@
 import { cloudEvents } from '../cloud/client/cloudEvents';
+import { salesElsewhere } from '../cloud/salesElsewhere';
 import { estTrameAnterieureAEffacement, getLocalSalesEpoch } from '../cloud/wipes/BoWipeEpochs';
-import { BoWipeService } from '../cloud/wipes/BoWipeService';
+import { REGISTER_EMPTIED_EVENT } from '../data/REGISTER_EMPTIED_EVENT';
 import { onTellOthers } from '../data/tellOthers';
+import { deviceEvents } from '../platform/deviceEvents';
 import { Emitter } from '../platform/Emitter';
 import { messageOf } from '../platform/messageOf';
 import { steadyInterval } from '../platform/time/steadyInterval';
@@ -199,6 +201,11 @@ class MultiCaisseSync {
   /** The sales were wiped: nothing may bring them back, and those of registers that still have theirs are asked for. */
   async purgerApresEffacementBo(): Promise<void> {
     await this._outbox.vider();
+    await this.redemanderVentes();
+  }
+
+  /** The register holds other sales than it did: it may lack some that the others believe it has. */
+  async redemanderVentes(): Promise<void> {
     await this._catchup.reinitialiserCurseurs();
     for (const link of this._links.registered.values()) link.send(this._catchup.helloSince());
   }
@@ -396,5 +403,10 @@ cloudEvents.on('tierChanged', () => {
 cloudEvents.on('profileApplied', (values) => {
   MultiCaisseSyncService.appliquerConfigurationBo(valeursRemoteConfigVersConfigurationBo(values)).catch(warn);
 });
-BoWipeService.alsoForget(() => MultiCaisseSyncService.purgerApresEffacementBo());
+deviceEvents.on(REGISTER_EMPTIED_EVENT, () => void MultiCaisseSyncService.redemanderVentes());
+salesElsewhere.alsoForget(async (reason) => {
+  // Else the registers of the former house would go on telling of its sales. The new house's profile decides anew.
+  if (reason === 'moved') await MultiCaisseSyncService.settings.setEnabled(false);
+  await MultiCaisseSyncService.purgerApresEffacementBo();
+});
 onTellOthers(({ type, data }) => MultiCaisseSyncService.sendEvent(type, data));

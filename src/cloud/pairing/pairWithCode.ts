@@ -1,3 +1,6 @@
+import { abandonnerPanier } from '../../cart/operation/abandonnerPanier';
+import { whenCartIsFree } from '../../cart/operation/whenCartIsFree';
+import { hasUnstoredMoney } from '../../cart/paiements/hasUnstoredMoney';
 import { DataService } from '../../data/DataService';
 import { DefaultConfigService } from '../../data/DefaultConfigService';
 import { TextError } from '../../i18n/TextError';
@@ -24,6 +27,7 @@ import {
 import { getJwt, setJwt } from '../client/deviceToken';
 import { forgetCatalogue, PROFILE_KEYS, PROFILE_LOGO } from '../client/forgetCatalogue';
 import { decodeJwtPayload } from '../decodeJwtPayload';
+import { salesElsewhere } from '../salesElsewhere';
 import { DeviceCatalogueMarker } from '../seeding/DeviceCatalogueMarker';
 import { requestBlChangeWipeConfirm } from './blChangeWipe';
 
@@ -95,8 +99,7 @@ async function accept(answer: BackOfficeAnswer, { isRecovery }: { isRecovery: bo
     throw new PairingCancelled();
   }
 
-  // A sync that runs goes on with the former token, so it has to end first.
-  const becameFull = await inCatalogueQueue(async () => {
+  const takeOver = async () => {
     if (isOtherHouse) await wipeForOtherHouse();
     await setJwt(token);
     if (newBl) await setPairedBl(newBl);
@@ -107,17 +110,33 @@ async function accept(answer: BackOfficeAnswer, { isRecovery }: { isRecovery: bo
     await applyCloudDeviceIdentityFromBody(body);
     if (!isRecovery) DeviceCatalogueMarker.noteDeviceCatalogueAtPairing();
     return isFull;
-  });
+  };
+  // A sync that runs goes on with the former token, so it has to end first.
+  const inTurn = () => inCatalogueQueue(takeOver);
+  const becameFull = await (isOtherHouse ? withoutMoney(inTurn) : inTurn());
   cloudEvents.emit('paired');
   if (becameFull) cloudEvents.emit('becameFull', { virgin: false });
   return pairedAs(token, body);
 }
 
+/** What a guest is paying would be lost with the sales. */
+function withoutMoney<R>(work: () => Promise<R>): Promise<R> {
+  return whenCartIsFree(() => {
+    if (hasUnstoredMoney()) throw new TextError('ticket.toast.cartHasMoney');
+    return work();
+  });
+}
+
 /** Before the new token is stored: with it the sales and the catalogue of one house would go to the other. */
 async function wipeForOtherHouse(): Promise<void> {
+  await salesElsewhere.forget('moved');
   await forgetCatalogue();
-  await DataService.resetAllData();
-  // Only now: if that fails, the register goes on with the former house.
+  await DataService.resetAllData().catch((error) => {
+    // The register goes on with the former house, and with its other registers.
+    cloudEvents.emit('tierChanged');
+    throw error;
+  });
+  abandonnerPanier();
   await platform.keyValue.remove(...PAIRING_STATE, PROFILE_KEYS, PROFILE_LOGO);
   try {
     DefaultConfigService.initializeDefaultConfigurations();

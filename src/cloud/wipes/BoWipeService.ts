@@ -11,6 +11,7 @@ import { cloudEvents } from '../client/cloudEvents';
 import { getBoSyncTier } from '../client/deviceState';
 import { getJwt } from '../client/deviceToken';
 import { forgetCatalogue } from '../client/forgetCatalogue';
+import { salesElsewhere } from '../salesElsewhere';
 import { SorvakProgrammationSyncController } from '../sync/SorvakProgrammationSyncController';
 import { SYNC_COMPLETE_EVENT } from '../sync/SYNC_COMPLETE_EVENT';
 import { ackWipe, fetchWipePending } from './BoWipeApi';
@@ -23,7 +24,6 @@ type Events = {
 };
 
 const events = new Emitter<Events>();
-const keepers: (() => Promise<void>)[] = [];
 const acknowledgeInTurn = createQueue();
 let isWaiting = false;
 
@@ -56,11 +56,6 @@ export const BoWipeService = {
 
   hasPending: () => wipeState.pending() !== null,
 
-  /** Whatever else keeps sales has to forget them, too. Called around each wipe. */
-  alsoForget(forget: () => Promise<void>): void {
-    keepers.push(forget);
-  },
-
   on: events.on.bind(events) as typeof events.on,
 };
 
@@ -81,7 +76,7 @@ async function applyNow(): Promise<boolean> {
     const isFull = () => wipeState.pending()!.full > wipeState.applied().full;
     if (!wipeState.pending() || !isCartAtRest()) return null;
     // Before: after a power cut they would bring the sales back to the other registers.
-    await forgetElsewhere();
+    await salesElsewhere.forget('wiped');
     if (isFull()) await forgetCatalogue();
     if (!isCartAtRest()) return null;
     const full = isFull();
@@ -91,7 +86,7 @@ async function applyNow(): Promise<boolean> {
       wipeState.noteApplied(realm, wipeState.pending()!);
     });
     await platform.keyValue.remove('currentTicket').catch(warn('panier'));
-    await forgetElsewhere();
+    await salesElsewhere.forget('wiped');
     events.emit('applied', { full });
     return { full };
   });
@@ -103,10 +98,6 @@ async function applyNow(): Promise<boolean> {
       waitsForCart: true,
     }).catch(warn('resynchro catalogue'));
   return true;
-}
-
-async function forgetElsewhere(): Promise<void> {
-  for (const forget of keepers) await forget().catch(warn('purge multi-caisse'));
 }
 
 /** An order that came meanwhile is acknowledged when it was carried out. */
