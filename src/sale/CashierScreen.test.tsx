@@ -103,7 +103,7 @@ test('a table opens as it was stored, in place of an order that was only looked 
 test.each([
   ['is sent to its table', 'Oui, envoyer en production', { 5: [9], cart: [['the', 1]] }],
   ['is dropped', 'Non, ignorer', { 5: [4.5], cart: [['the', 1]] }],
-  ['stays open', 'Fermer', { 5: [4.5], cart: [['cafe', 2]] }],
+  ['stays open', 'Retour à la table', { 5: [4.5], cart: [['cafe', 2]] }],
 ])('a changed order %s before another table opens', async (_, answer, expected) => {
   openSale();
   await pressTable('5');

@@ -58,26 +58,25 @@ export function useTableChips({ openTable, saveCart }: Steps): {
       title={t('cashier.dialogs.unsavedChanges.title')}
       icon="warning-outline"
       iconColor={colors.warning}
+      cancelText={t('ticket.dialogs.deselectTable.cancel')}
+      confirmButtonStyle="destructive"
+      onConfirm={() => openTable(pressed, true)}
       {...(isSame
         ? {
             message: t('ticket.dialogs.deselectTable.message'),
             confirmText: t('ticket.dialogs.deselectTable.confirm'),
-            confirmButtonStyle: 'destructive',
-            onConfirm: () => openTable(pressed, true),
-            cancelText: t('ticket.dialogs.deselectTable.cancel'),
           }
         : {
             message: t('cashier.dialogs.unsavedChanges.message', {
               tableNumber: open,
               pendingSwitchTableNumber: pressed,
             }),
-            confirmText: t('cashier.dialogs.unsavedChanges.confirm'),
+            confirmText: t('cashier.dialogs.unsavedChanges.cancel'),
+            otherText: t('cashier.dialogs.unsavedChanges.confirm'),
             // What was sold meanwhile is a cart of its own, and must not give way.
-            onConfirm: async () => {
+            onOther: async () => {
               if (await saveCart()) openTable(pressed, false);
             },
-            cancelText: t('cashier.dialogs.unsavedChanges.cancel'),
-            onCancel: () => openTable(pressed, true),
           })}
     />
   );
