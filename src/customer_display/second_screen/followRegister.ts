@@ -38,7 +38,8 @@ const UNKNOWN_HOUSE: CustomerScreenParams = {
 export function followRegister(): RegisterContents {
   const listeners = new Set<() => void>();
   let atRest = localStorage.getItem(AT_REST);
-  let shown: CustomerScreenParams = atRest ? JSON.parse(atRest) : UNKNOWN_HOUSE;
+  // An earlier version may have known less.
+  let shown: CustomerScreenParams = { ...UNKNOWN_HOUSE, ...JSON.parse(atRest ?? '{}') };
 
   function show(content: CustomerScreenParams | null): void {
     shown = content ?? { ...shown, ...NO_SALE };
