@@ -255,8 +255,22 @@ test('of several slips, those that the printer took count', async () => {
   await expectTold(cuisine, ...Array(2).fill('1x BURGER'));
 });
 
+test('a dish whose printer was deleted is named, and made once its centre has another one', async () => {
+  expectConsole("Bon pour l'imprimante bar (Imprimante non trouvée) abandonné");
+  centre('bar', { imprimanteId: 'gone' });
+  await order(dish('biere'), dish('burger'));
+  await expectTold(cuisine, '1x BURGER');
+  await vi.waitFor(() => expect(sent()).toEqual({ 'burger_0.0': 1 }));
+  const lost = { imprimante: 'bar (Imprimante non trouvée)', contexte: { plats: ['1x biere'] } };
+  expect(slipQueue.takeLost().at(-1)).toMatchObject(lost);
+  centre('bar');
+  await order(dish('biere'), dish('burger'));
+  await expectTold(bar, '1x BIERE');
+  await expectTold(cuisine);
+});
+
 test('what waits for another register is on its way, and who has no printer needs none', async () => {
-  expectConsole('Centre bar sans imprimante (aucune)');
+  expectConsole('Centre bar sans imprimante');
   MultiCaisseSyncService.enabled = true;
   const request = vi.spyOn(MultiCaisseSyncService, 'sendPrintRequest');
   request.mockReturnValue({ correlationId: 1, sent: false });

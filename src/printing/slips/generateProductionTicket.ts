@@ -2,12 +2,12 @@ import { getNiveauxPresents, resolveNiveauLibelle } from '../../cart/courses/cou
 import { SuiteService } from '../../cart/courses/SuiteService';
 import { formatDateTime } from '../../data/dates/dateTexts';
 import { exactAmount } from '../../data/money/roundToStep';
-import type { CentreProduction, Imprimante } from '../../data/records';
+import type { CentreProduction } from '../../data/records';
 import { FloorPlanService } from '../../tables/FloorPlanService';
 import { cleanText } from '../cleanText';
 import { escPosCommands } from '../escPosCommands';
 import { PrintFormatService } from '../PrintFormatService';
-import { type Paper, paperFor } from '../paperFor';
+import { type Paper, type Printer, paperFor } from '../paperFor';
 import type { ProductionItem, TicketDeProduction } from './ProductionItem';
 import { splitIntoUnits } from './splitIntoUnits';
 
@@ -89,7 +89,7 @@ export function generateProductionTicket(
   centre: CentreProduction,
   items: readonly ProductionItem[],
   ticket: TicketDeProduction,
-  imprimante: Imprimante,
+  imprimante: Printer,
   banner = '',
 ): string {
   const paper = paperFor(imprimante);

@@ -1,4 +1,5 @@
 import type { CentreProduction } from '../../data/records';
+import { i18n } from '../../i18n/i18n';
 import type { Announced } from '../../tickets/copies/told';
 import { wholeCopies } from '../wholeCopies';
 import { printerOf } from './atEachCentre';
@@ -10,6 +11,8 @@ import { splitIntoUnits } from './splitIntoUnits';
 /** A slip as its printer gets it. */
 export type Slip = {
   readonly imprimanteId: string;
+  /** The printer's name; the centre's, with the reason, once the printer was deleted. */
+  readonly imprimante: string;
   readonly content: string;
   readonly copies: number;
   readonly contexte: SlipContext;
@@ -43,20 +46,23 @@ function pagesOf(centre: CentreProduction, wishes: readonly Wish[]): (readonly W
   });
 }
 
-/** What a centre is told of these dishes, as it wants it; nothing without a printer. */
+/** What a centre is told of these dishes, as it wants it; nothing when it never had a printer. */
 export function makeSlips(
   centre: CentreProduction,
   wishes: readonly Wish[],
   ticket: TicketDeProduction,
   { banner = '', ...more }: Pick<SlipContext, 'suite' | 'noteBefore'> & { readonly banner?: string } = {},
 ): Slip[] {
-  const imprimante = printerOf(centre);
-  if (!imprimante) {
-    console.warn(`Centre ${centre.libelle} sans imprimante (${centre.imprimanteId || 'aucune'})`);
+  const { imprimanteId } = centre;
+  if (!imprimanteId) {
+    console.warn(`Centre ${centre.libelle} sans imprimante`);
     return [];
   }
+  const imprimante = printerOf(centre);
+  const missing = `${centre.libelle} (${i18n.t('settings.centresProduction.errors.printerNotFound')})`;
   return pagesOf(centre, wishes).map((page) => ({
-    imprimanteId: imprimante.id,
+    imprimanteId,
+    imprimante: imprimante?.libelle ?? missing,
     content: generateProductionTicket(centre, page, ticket, imprimante, banner),
     copies: wholeCopies(centre.nombreTickets),
     contexte: {

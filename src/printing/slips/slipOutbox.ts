@@ -4,7 +4,7 @@ import { RealmService } from '../../data/RealmService';
 import { writeSurely } from '../../data/writeSurely';
 import { slipsUnderWay } from '../../tickets/sent/slipsUnderWay';
 import type { Slip } from './makeSlips';
-import { printOnConfiguredPrinter } from './printOnConfiguredPrinter';
+import { printSlip } from './printSlip';
 import { slipQueue } from './slipQueue';
 
 const handedOver = new Set<string>();
@@ -24,14 +24,12 @@ async function forget(ids: readonly string[]): Promise<void> {
 
 /** Answers when the printer's queue has the slip; it comes out in its own time. */
 function handOver(jobId: string, slip: Slip): Promise<void> {
-  const { imprimanteId, content, contexte, copies } = slip;
-  const imprimante = RealmService.getReadable().find('Imprimante', imprimanteId);
-  if (!imprimante) return Promise.resolve();
+  const { ticketId } = slip.contexte;
   return new Promise((onKept) => {
-    const print = printOnConfiguredPrinter(imprimante, content, contexte, copies, { jobId, onKept });
+    const print = printSlip(slip, { jobId, onKept });
     // Whoever prints tells the operator of what is lost.
     print.catch(() => {}).finally(onKept);
-    if (contexte.ticketId) slipsUnderWay.add(contexte.ticketId, print);
+    if (ticketId) slipsUnderWay.add(ticketId, print);
   });
 }
 

@@ -93,7 +93,7 @@ class SlipQueue {
    * the slip here; it isn't printed before.
    */
   print(
-    printer: Imprimante,
+    printer: Pick<Imprimante, 'id' | 'libelle'>,
     content: string,
     contexte: SlipContext,
     copies = 1,
