@@ -3,7 +3,6 @@ import { readMemory } from '../tickets/copies/memory';
 import { readSuivi } from '../tickets/copies/readSuivi';
 import { findSale, joinCancellation } from '../tickets/copies/receiveSale';
 import { receiveEnd, receiveTicket } from '../tickets/copies/receiveTicket';
-import { estVente } from '../tickets/estVente';
 import type { TicketSyncPayload } from '../tickets/toSyncPayload';
 import { MultiCaisseCatalogEvents } from './MultiCaisseCatalogEvents';
 import { writePrinter } from './writePrinter';
@@ -70,9 +69,8 @@ function cancelTicket(realm: ObjectStore, payload: Cancellation, options: ApplyO
   const { id } = payload;
   if (!suivi && isOutdated(realm, id, options, 'annulation')) return;
   const numero = payload.suivi?.numero ?? null;
-  const stored = realm.find('Ticket', id);
-  // Here it may still be the order that was sold.
-  const sale = findSale(realm, numero, [id]) ?? (stored && (!numero || estVente(stored)) ? stored : null);
+  // Its id may stand for the order here still, or for what another register sold of it.
+  const sale = numero ? findSale(realm, numero, [id]) : realm.find('Ticket', id);
   if (!sale) return;
   const { timestampOrigine } = options;
   const count = suivi?.cancellations ?? (readMemory(realm, sale.id).cancellations ?? 0) + 1;

@@ -1,5 +1,5 @@
 import { vi } from 'vitest';
-import { exactAmount } from '../../data/money/roundToStep';
+import { roundToStep } from '../../data/money/roundToStep';
 import type { SeparationContext } from '../../payment/separation/SeparationContext';
 import { separateRegister } from '../separateRegister';
 
@@ -133,7 +133,7 @@ export class PlayedRegister {
       const name = sousArticles[0]?.libelle ?? '';
       units.set(name, (units.get(name) ?? 0) + quantite);
     }
-    return new Map([...units].map(([name, quantity]) => [name, exactAmount(quantity)]));
+    return new Map([...units].map(([name, quantity]) => [name, roundToStep(quantity, 0.001)]));
   }
 
   /** All that registers have to agree on. */
@@ -144,7 +144,7 @@ export class PlayedRegister {
         quantitesImprimees: Object.entries(JSON.parse(quantitesImprimees ?? '{}')).sort(),
         lignes: lignes
           .map(({ quantite, article, commentaire: note, prixTotal }) =>
-            [quantite, article?.id, note, prixTotal].join(' '),
+            [roundToStep(quantite, 0.001), article?.id, note, prixTotal].join(' '),
           )
           .sort(),
         paiements: paiements.map((each) => [each.id, each.montant, each.modePaiementId].join(' ')).sort(),
