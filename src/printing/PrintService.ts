@@ -34,7 +34,9 @@ const DRAWER_PULSES = [
   openDrawerPin5,
 ];
 
-const SEND = new Map<string, (printer: Imprimante, content: string) => Promise<void>>([
+type Send = (printer: Imprimante, content: string, onReached?: () => Promise<void>) => Promise<void>;
+
+const SEND = new Map<string, Send>([
   ['IP', sendToPrinterIP],
   ['COM', sendToPrinterCOM],
   ['BT', sendToPrinterBT],
@@ -74,11 +76,14 @@ function testFailure(printer: Imprimante, reason: string): string {
 
 /** Takes ready bytes, one a character, to one printer. Printers built into the machine aren't reached here. */
 export const PrintService = {
-  /** Fails with the reason: a `NotReachedError` when the printer surely got nothing. */
-  async deliver(printer: Imprimante, content: string): Promise<true> {
+  /**
+   * Fails with the reason: a `NotReachedError` when the printer surely got nothing. Only printers on the network tell
+   * when they are reached, before they get anything.
+   */
+  async deliver(printer: Imprimante, content: string, onReached?: () => Promise<void>): Promise<true> {
     const send = SEND.get(printer.typeConnexion);
     if (!send) throw new NotReachedError(`Type de connexion non supporté: ${printer.typeConnexion}`);
-    await send(printer, content);
+    await send(printer, content, onReached);
     return true;
   },
 

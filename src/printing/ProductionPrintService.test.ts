@@ -5,7 +5,6 @@ import { RealmService } from '../data/RealmService';
 import type { CentreProduction } from '../data/records';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
 import { TicketLoadingService } from '../payment/TicketLoadingService';
-import { platform } from '../platform/platform';
 import { addPrinter } from '../testing/addPrinter';
 import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
@@ -15,6 +14,7 @@ import { ligneEnPanier } from '../tickets/orders/ligneEnPanier';
 import { readSent } from '../tickets/sent/sentQuantities';
 import { TicketService } from '../tickets/TicketService';
 import { PrintRelayService } from './PrintRelayService';
+import { PrintService } from './PrintService';
 import { ProductionPrintService } from './ProductionPrintService';
 import type { ProductionItem } from './slips/ProductionItem';
 import { slipQueue } from './slips/slipQueue';
@@ -204,15 +204,20 @@ test('a slip that waited for half an hour is given up, and its centre alone is t
   expect(sent()).toEqual({ 'menu_0.0': 1 });
 });
 
-test('what may have come out before a power cut isn’t printed again by itself', async () => {
-  const send = vi.spyOn(PrintRelayService, '_sendOnce').mockReturnValue(new Promise(() => {}));
-  void order(dish('burger'));
-  await vi.waitFor(() => expect(send).toHaveBeenCalled());
-  await platform.keyValue.keys();
+test('after a power cut comes out by itself what surely hadn’t yet', async () => {
+  const isCut = vi.fn(() => new Promise<never>(() => {}));
+  const send = vi.spyOn(PrintService, 'deliver').mockImplementation(async ({ id }, _content, onReached) => {
+    if (id === 'cuisine') await onReached?.();
+    return isCut();
+  });
+  await order(dish('burger'), dish('biere'));
+  await vi.waitFor(() => expect(isCut).toHaveBeenCalledTimes(2));
   await register.restart();
+  send.mockRestore();
   await slipQueue.restore();
   expect(slipQueue.takeLost()).toMatchObject([{ contexte: { plats: ['1x burger'] }, isUnsure: true }]);
-  expect(send).toHaveBeenCalledTimes(1);
+  await expectTold(bar, '1x BIERE');
+  await expectTold(cuisine);
 });
 
 /** The printer takes the bytes, but its end isn't known. */

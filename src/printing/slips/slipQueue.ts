@@ -167,12 +167,18 @@ class SlipQueue {
       this.#lose(slip, new Error(`L'imprimante ${slip.imprimante} est restée injoignable`));
       return true;
     }
-    slip.enCours = true;
     // A power cut in the middle of the print must find it so.
-    await this.#save();
+    const begin = async () => {
+      slip.enCours = true;
+      await this.#save();
+    };
+    // One on the network that is off is dialled for seconds, in which surely nothing comes out.
+    if (printer.typeConnexion !== 'IP') await begin();
     try {
       const isTaken = await inTime(MOST_MS, 'Impression abandonnée : délai dépassé', () =>
-        PrintRelayService._sendOnce(printer, slip.content, false, PrintService.deliver),
+        PrintRelayService._sendOnce(printer, slip.content, false, (reached, content) =>
+          PrintService.deliver(reached, content, begin),
+        ),
       );
       if (!isTaken) throw new Error(`L'imprimante ${slip.imprimante} n'a pas pris le bon`);
       slip.enCours = false;

@@ -125,8 +125,10 @@ export function sendToPrinterTCP(
   printer: NetworkPrinter,
   content: string,
   end = AbortSignal.timeout(SEND_MS),
+  onReached = async () => {},
 ): Promise<void> {
   return connected(printer, end, async (socket) => {
+    await onReached();
     await socket.write(bytesOf(content));
     await wait(AFTER_WRITE_MS);
   });
@@ -160,14 +162,18 @@ export async function sendToPrinterHTTP(
 
 /**
  * Answers within 30 seconds, the wait for other prints included: a printer out of paper takes no more bytes, and sales
- * go on.
+ * go on. The first byte leaves once `onReached` has ended.
  */
-export async function sendToPrinterIP({ adresse, port }: NetworkPrinter, content: string): Promise<void> {
+export async function sendToPrinterIP(
+  { adresse, port }: NetworkPrinter,
+  content: string,
+  onReached?: () => Promise<void>,
+): Promise<void> {
   const printer = { adresse, port };
   const end = new AbortController();
   const timer = setTimeout(() => end.abort(new Error("L'imprimante ne prend plus de données")), SEND_MS);
   try {
-    await sendToPrinterTCP(printer, content, end.signal);
+    await sendToPrinterTCP(printer, content, end.signal, onReached);
   } catch (error) {
     if (error instanceof NotReachedError || RAW_PORTS.includes(Number(port))) throw error;
     await sendToPrinterHTTP(printer, content, end.signal);
