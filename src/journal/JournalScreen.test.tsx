@@ -1,4 +1,6 @@
 // @vitest-environment jsdom
+import '../testing/drawnComponents';
+
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { playWorldlineTerminal } from '../../fakes/worldline_terminal/playWorldlineTerminal';
@@ -14,6 +16,7 @@ import { platform } from '../platform/platform';
 import { WorldlineTimService } from '../terminals/WorldlineTimService';
 import { AroundScreen } from '../testing/AroundScreen';
 import { addArticle } from '../testing/addArticle';
+import { drawnComponents } from '../testing/drawnComponents';
 import { expectConsole } from '../testing/expectConsole';
 import { findButton } from '../testing/findButton';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
@@ -84,6 +87,15 @@ test('the newest sale is read beside the list, and both follow what another regi
 
   fireEvent.change(screen.getByRole('searchbox'), { target: { value: 'luc' } });
   await waitFor(() => expect(screen.queryByText('01-0042')).toBeNull());
+});
+
+test('the tab opens with the sales in view: the others, and the lines of the receipt, aren’t drawn one by one', async () => {
+  addArticle('Vin', 30);
+  const receipt = { lignes: Array.from({ length: 20 }, () => ({ article: 'Vin', quantite: 1 })) };
+  for (let i = 0; i < 40; i++) sellVente({ numero: `01-${i}`, caissier: 'Zoé', ...receipt });
+  const drawn = drawnComponents(show);
+  expect(drawn).toContain('TicketPreview');
+  expect(drawn.length).toBeLessThan(200);
 });
 
 test('on a phone a sale is read in a dialog', async () => {

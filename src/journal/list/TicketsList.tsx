@@ -85,6 +85,7 @@ export function TicketsList({ onTicketSelect, selectedTicket, onReopenTicket }: 
           )}
           // Two screens on either side: else a page of sales is drawn before anybody scrolls.
           windowSize={5}
+          initialNumToRender={7}
           extraData={selectedTicket?.id}
           onEndReached={loadMore}
           onEndReachedThreshold={0.3}
