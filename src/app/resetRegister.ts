@@ -1,4 +1,3 @@
-import { abandonnerPanier } from '../cart/operation/abandonnerPanier';
 import { whenCartIsFree } from '../cart/operation/whenCartIsFree';
 import { hasUnstoredMoney } from '../cart/paiements/hasUnstoredMoney';
 import { replaceBase } from '../cloud/replaceBase';
@@ -14,10 +13,7 @@ import { leaveWork } from './leaveWork';
 export async function resetRegister(): Promise<boolean> {
   const isDone = await whenCartIsFree(async () => {
     if (hasUnstoredMoney()) throw new TextError('ticket.toast.cartHasMoney');
-    const isEmptied = await replaceBase(async () => !(await estPiloteParBo()) && DataService.resetAllData());
-    // The payments that its order held are stored nowhere now: nobody shall wait for that.
-    if (isEmptied) abandonnerPanier();
-    return isEmptied;
+    return replaceBase(async () => !(await estPiloteParBo()) && DataService.resetAllData());
   });
   if (isDone) await leaveWork();
   return isDone;

@@ -63,7 +63,7 @@ test.each([
 
 test('the time that is left and the smallest interval', async () => {
   await switchOn();
-  await AutoBackupService.setInterval(0.5);
+  await AutoBackupService.setInterval(0);
   expect(await AutoBackupService.getInterval()).toBe(1);
   await lastBackup(0.5);
   expect(await AutoBackupService.performAutoBackup()).toMatchObject({

@@ -39,6 +39,8 @@ let isFailureTold = false;
 
 const read = (key: string) => platform.keyValue.get(key);
 
+const allowedInterval = (hours: number) => Math.max(Number.isFinite(hours) ? hours : DEFAULT_INTERVAL, 1);
+
 /** Backs the register up by itself, as often as somebody has asked for, while the register is in front. */
 export const AutoBackupService = {
   on: events.on.bind(events) as typeof events.on,
@@ -60,12 +62,12 @@ export const AutoBackupService = {
   /** In hours. */
   getInterval: (): Promise<number> =>
     answerOr(DEFAULT_INTERVAL, 'Intervalle illisible:', async () =>
-      Math.max(Number.parseFloat((await read(INTERVAL)) ?? '') || DEFAULT_INTERVAL, 1),
+      allowedInterval(Number.parseFloat((await read(INTERVAL)) ?? '')),
     ),
 
   setInterval(hours: number): Promise<void> {
     return logFailure('Erreur lors de la configuration:', () =>
-      platform.keyValue.set(INTERVAL, String(Math.max(hours || DEFAULT_INTERVAL, 1))),
+      platform.keyValue.set(INTERVAL, String(allowedInterval(hours))),
     );
   },
 

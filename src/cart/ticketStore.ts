@@ -1,4 +1,6 @@
 import { exactAmount } from '../data/money/roundToStep';
+import { REGISTER_EMPTIED_EVENT } from '../data/REGISTER_EMPTIED_EVENT';
+import { deviceEvents } from '../platform/deviceEvents';
 import type { Cart } from './Cart';
 import { createTicketStore } from './createTicketStore';
 import type { TicketAction } from './TicketAction';
@@ -44,3 +46,6 @@ export const ticketStore = {
     store.notifier();
   },
 };
+
+// Its articles are gone, and its amounts may be in another currency.
+deviceEvents.on(REGISTER_EMPTIED_EVENT, () => ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} }));

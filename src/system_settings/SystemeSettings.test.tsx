@@ -48,7 +48,7 @@ test('a backup is made and restored, and one that is broken changes nothing', as
     await press('Restaurer');
   };
   await restore();
-  await screen.findByText(/Erreur lors de la restauration: .*broken/);
+  await screen.findByText(/Erreur lors de la restauration: .*incomplet/);
   expect(RealmService.getRealm().all('Ticket').count()).toBe(2);
 
   writeFileSync(filepath, await platform.files.read(whole));

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { BackupService } from '../backup/BackupService';
 import { BackupConfigModal } from '../backup/dialogs/BackupConfigModal';
 import { BackupManagerModal } from '../backup/dialogs/BackupManagerModal';
@@ -33,17 +33,24 @@ export function useBackupActions({ showMessage }: Pick<Messages, 'showMessage'>)
   const [backups, setBackups] = useState<readonly BackupListEntry[]>([]);
   const [selected, setSelected] = useState<BackupListEntry | null>(null);
 
-  async function load(volume: string | null): Promise<void> {
-    setBackups(await BackupService.listBackups(volume));
-  }
+  const volume = opened === 'manager' ? found?.selected.path : null;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a backup that was being made belongs to the list, too
+  useEffect(() => {
+    if (!volume) return;
+    // A slow stick may answer after another volume was chosen.
+    let isAwaited = true;
+    void BackupService.listBackups(volume).then((list) => {
+      if (isAwaited) setBackups(list);
+    });
+    return () => {
+      isAwaited = false;
+    };
+  }, [volume, creating.isRunning]);
 
-  async function openManager(): Promise<void> {
+  function openManager(): void {
     setOpened('manager');
     setFound(null);
-    const volumes = await findBackupVolumes();
-    BackupService.setCustomBackupPath(volumes.selected.path);
-    setFound(volumes);
-    await load(volumes.selected.path);
+    void findBackupVolumes().then(setFound);
   }
 
   function closeManager(): void {
@@ -56,7 +63,6 @@ export function useBackupActions({ showMessage }: Pick<Messages, 'showMessage'>)
     setFound((before) => before && { ...before, selected: volume });
     setSelected(null);
     BackupService.setBackupVolumePath(volume.path);
-    void load(volume.path);
   }
 
   const createNow = () =>
@@ -101,7 +107,7 @@ export function useBackupActions({ showMessage }: Pick<Messages, 'showMessage'>)
       return;
     }
     setSelected(null);
-    await load(null);
+    setBackups((before) => before.filter((backup) => backup.filepath !== filepath));
     showSuccess(t('settings.system.backupManager.deletedSuccess'));
   }
 
@@ -149,7 +155,7 @@ export function useBackupActions({ showMessage }: Pick<Messages, 'showMessage'>)
       <BackupConfigModal
         visible={opened === 'config'}
         onClose={() => setOpened(null)}
-        onOpenManageBackups={() => void openManager()}
+        onOpenManageBackups={openManager}
       />
       {opened === 'manager' ? (
         <BackupManagerModal

@@ -1,11 +1,26 @@
+import { CommitUnknownError } from '../../data/store/CommitUnknownError';
 import { i18n } from '../../i18n/i18n';
 import { NO_ROOM } from '../../platform/Files';
 import { messageOf } from '../../platform/messageOf';
 
 export type Failure = { readonly success: false; readonly error: string };
 
+/** Only the text of an error crosses the link between page and device. */
+const REASONS = [
+  [new RegExp(`${NO_ROOM}|disk is full`), 'services.backup.noRoom'],
+  [/ENOSPC/, 'services.backup.volumeFull'],
+] as const;
+
+function reasonOf(error: unknown, message: string) {
+  // Told only once it is known that nothing was stored.
+  if (error instanceof CommitUnknownError) return 'services.backup.unchanged';
+  if (error instanceof SyntaxError) return 'services.backup.broken';
+  return REASONS.find(([pattern]) => pattern.test(message))?.[1];
+}
+
 /** What the operator can do something about is said in the operator's words. */
 export function failureOf(error: unknown): Failure {
   const message = messageOf(error);
-  return { success: false, error: message.includes(NO_ROOM) ? i18n.t('services.backup.noRoom') : message };
+  const reason = reasonOf(error, message);
+  return { success: false, error: reason ? i18n.t(reason) : message };
 }

@@ -1,6 +1,7 @@
 import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { hasUnstoredMoney } from '../../cart/paiements/hasUnstoredMoney';
 import { paiementActions } from '../../cart/paiements/paiementStore';
 import { SorvakCloudService } from '../../cloud/SorvakCloudService';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
@@ -152,4 +153,14 @@ test('a restore waits for nobody’s money', async () => {
     error: expect.stringContaining('paiement'),
   });
   expect(tickets()).toBe(0);
+
+  // What an order held goes with it: afterwards the operator couldn't be logged out for it.
+  paiementActions.resetPaiements();
+  const id = sellVente({ paiements: [{ montant: 5 }] });
+  paiementActions.addPaiement({
+    id: RealmService.getRealm().find('Ticket', id)!.paiements[0]!.id,
+    montant: 5,
+  });
+  expect(await restoreBackupFromData(ten(String), replacing)).toMatchObject({ success: true });
+  expect(hasUnstoredMoney()).toBe(false);
 });

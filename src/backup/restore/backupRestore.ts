@@ -98,6 +98,8 @@ async function restore(
     return { success: true, date: head.date, metadata: head.metadata, restoredSettings, missing };
   } finally {
     backup.close();
-    if (isBackupFile(payload) && payload.isTemporary) await platform.files.delete(payload.file);
+    // What stays there goes with the next one, and the register holds its new data whether it does or not.
+    if (isBackupFile(payload) && payload.isTemporary)
+      await platform.files.delete(payload.file).catch(() => {});
   }
 }

@@ -1,3 +1,5 @@
+import { REGISTER_EMPTIED_EVENT } from '../../data/REGISTER_EMPTIED_EVENT';
+import { deviceEvents } from '../../platform/deviceEvents';
 import { createTicketStore } from '../createTicketStore';
 import type { ModeChoisi, PaymentEntry } from './PaymentEntry';
 import { initialPaiements, type PaiementAction, paiementReducer } from './paiementReducer';
@@ -33,3 +35,6 @@ export const paiementActions = {
   loadPaiements: (payload?: readonly PaymentEntry[]) => dispatch({ type: 'LOAD_PAIEMENTS', payload }),
   calculateTotals: () => dispatch({ type: 'CALCULATE_TOTALS' }),
 };
+
+// What its order held is stored nowhere now: nobody shall wait for that.
+deviceEvents.on(REGISTER_EMPTIED_EVENT, paiementActions.resetPaiements);

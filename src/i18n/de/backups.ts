@@ -4,6 +4,10 @@ import type { Translation } from '../TextKey';
 export const backups: Translation<typeof fr> = {
   'services.backup.noRoom':
     'Zu wenig Platz auf der Festplatte der Kasse: Es muss welcher für die Verkäufe bleiben.',
+  'services.backup.volumeFull': 'Auf dem gewählten Laufwerk ist nicht mehr genug Platz.',
+  'services.backup.broken': 'Die Datei der Datensicherung ist unvollständig oder beschädigt.',
+  'services.backup.unchanged':
+    'Die Verbindung zum Gerät wurde unterbrochen. Die Daten der Kasse sind unverändert.',
   'services.backup.restored': 'Datensicherung vom {{date}} wiederhergestellt.',
   'services.backup.missing':
     'Einige Daten fehlen, weil sie sich nicht wiederherstellen liessen: {{missing}}.',

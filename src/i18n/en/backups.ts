@@ -3,6 +3,9 @@ import type { Translation } from '../TextKey';
 
 export const backups: Translation<typeof fr> = {
   'services.backup.noRoom': "Not enough room on the register's disk: some must be left for its sales.",
+  'services.backup.volumeFull': 'There is not enough room left on the chosen drive.',
+  'services.backup.broken': 'The backup file is incomplete or damaged.',
+  'services.backup.unchanged': "The connection to the device was lost. The register's data has not changed.",
   'services.backup.restored': 'Backup of {{date}} restored.',
   'services.backup.missing': 'Some data is missing, because it could not be restored: {{missing}}.',
   'services.backup.moneyInCart':

@@ -2,6 +2,10 @@
 export const backups = {
   'services.backup.noRoom':
     'Pas assez de place sur le disque de la caisse : il doit en rester pour les ventes.',
+  'services.backup.volumeFull': "Il n'y a plus assez de place sur l'unité choisie.",
+  'services.backup.broken': 'Le fichier de sauvegarde est incomplet ou endommagé.',
+  'services.backup.unchanged':
+    "La liaison avec l'appareil a été coupée. Les données de la caisse n'ont pas changé.",
   'services.backup.restored': 'Sauvegarde du {{date}} restaurée.',
   'services.backup.missing': "Il manque des données, que la sauvegarde n'a pas pu rendre : {{missing}}.",
   'services.backup.moneyInCart':

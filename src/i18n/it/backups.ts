@@ -3,6 +3,10 @@ import type { Translation } from '../TextKey';
 
 export const backups: Translation<typeof fr> = {
   'services.backup.noRoom': 'Spazio insufficiente sul disco della cassa: deve restarne per le vendite.',
+  'services.backup.volumeFull': "Non c'è più spazio sufficiente sull'unità scelta.",
+  'services.backup.broken': 'Il file del backup è incompleto o danneggiato.',
+  'services.backup.unchanged':
+    'Il collegamento con il dispositivo si è interrotto. I dati della cassa non sono cambiati.',
   'services.backup.restored': 'Backup del {{date}} ripristinato.',
   'services.backup.missing': 'Mancano alcuni dati che non è stato possibile ripristinare: {{missing}}.',
   'services.backup.moneyInCart':
