@@ -62,7 +62,12 @@ export async function pairWithCode(code: string): Promise<Paired> {
   const device_name = brand && model ? `Quillora ${brand} ${model}` : 'Quillora';
   const body = { cle_api: key, device_code: key, device_name, app_version, ...identity };
   const request = { method: 'POST', headers: JSON_BODY, body, within: LONGEST };
-  return accept(await askBackOffice('/api/pairing/quillora', request), { isRecovery: false });
+  const answer = await askBackOffice('/api/pairing/quillora', request).catch((error) => {
+    if (error instanceof TextError) throw error;
+    console.warn('[SorvakCloudService] pairing:', messageOf(error));
+    throw new TextError('modals.sorvakSync.error.connectionFailed');
+  });
+  return accept(answer, { isRecovery: false });
 }
 
 /** A device that lost its data finds its pairing again by the machine that it is; false when it can't. */

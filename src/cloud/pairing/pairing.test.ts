@@ -24,7 +24,10 @@ import { seedingRecord } from '../seeding/seedingRecord';
 import { blChangeQuestion } from './blChangeWipe';
 import { handleRemoteDeactivationNotice } from './handleRemoteDeactivationNotice';
 
-expectConsole('[ProgrammationSync] Operators left out: no manager could log in any more');
+expectConsole(
+  '[ProgrammationSync] Operators left out: no manager could log in any more',
+  '[SorvakCloudService] pairing: Network request failed',
+);
 
 let register: TestRegister;
 let office: PlayedBackOffice;
@@ -83,6 +86,7 @@ test.each<[string, Fault | null, string]>([
   ['QL-AAAA-AAAA', { status: 502, says: {} }, 'Pairing impossible (502)'],
   ['QL-AAAA-AAAA', { says: { bo_sync_tier: 'full' } }, 'Réponse pairing invalide.'],
   ['QL-AAAA-AAAA', 'HTML page', 'Réponse pairing invalide.'],
+  ['QL-AAAA-AAAA', 'answer lost', 'La connexion au serveur a échoué'],
 ])('the code "%s", answered with %j: %s', async (code, fault, message) => {
   if (fault) office.fail('POST /api/pairing/quillora', fault);
   await expect(SorvakCloudService.pairWithCode(code)).rejects.toThrow(message);
