@@ -18,8 +18,8 @@ export class Pairings {
     readonly known = {
       codes: new Map<string, Place>(),
       devices: new Map<string, Device>(),
-      /** What a machine was paired as, by its fingerprint. */
-      machines: new Map<string, Place>(),
+      /** What a machine was paired as, by its fingerprint, and the token that it got. */
+      machines: new Map<string, { readonly place: Place; readonly token: string }>(),
     },
   ) {}
 
@@ -50,26 +50,31 @@ export class Pairings {
 
   remove({ token }: Device): void {
     this.known.devices.delete(token);
+    for (const [machine, known] of this.known.machines)
+      if (known.token === token) this.known.machines.delete(machine);
   }
 
   pair(body: Readonly<Record<string, unknown>>): Answer {
     const place = this.known.codes.get(String(body.cle_api));
     if (!place) return { status: 404, body: { error: 'Code inconnu' } };
-    const machine = body.hardware_fingerprint_sha256;
-    if (machine) this.known.machines.set(String(machine), place);
-    return this.#welcome(place);
+    return this.#welcome(place, body);
   }
 
   recover(body: Readonly<Record<string, unknown>>): Answer {
-    const place = this.known.machines.get(String(body.hardware_fingerprint_sha256));
-    return place ? this.#welcome(place) : { status: 404, body: { error: 'Appareil inconnu' } };
+    const known = this.known.machines.get(String(body.hardware_fingerprint_sha256));
+    return known ? this.#welcome(known.place, body) : { status: 404, body: { error: 'Appareil inconnu' } };
   }
 
-  #welcome(place: Place): Answer {
+  #welcome(
+    place: Place,
+    { hardware_fingerprint_sha256: machine }: Readonly<Record<string, unknown>>,
+  ): Answer {
     const { house, isDisplay, codeCaisse } = place;
+    const token = this.tokenFor(place);
+    if (machine) this.known.machines.set(String(machine), { place, token });
     return {
       body: {
-        token: this.tokenFor(place),
+        token,
         business_location_nom: house.name,
         ...(isDisplay && { device_type: 'afficheur' }),
         bo_sync_tier: house.tier,

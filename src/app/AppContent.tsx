@@ -94,6 +94,12 @@ export function AppContent() {
     }
     await logFailure('[App] routage apres effacement BO:', routeAfterData).then(setScreen, fail);
   });
+  /** Nobody is left who could log in, until the new house's catalogue is here. */
+  const beginInOtherHouse = useEffectEvent(async () => {
+    const wasAtWork = screen === 'main';
+    await leaveWork();
+    if (wasAtWork) setScreen('onboarding');
+  });
   const startAnew = useEffectEvent(async (backup: Restored) => {
     setRestored({ ...backup, isTold: screen === 'loadConfig' });
     // The first run has more to say, and leads on by itself.
@@ -113,7 +119,7 @@ export function AppContent() {
         await leaveWork();
         setScreen('pairing');
       }),
-      deviceEvents.on(BL_CHANGED_WIPED_EVENT, leaveWork),
+      deviceEvents.on(BL_CHANGED_WIPED_EVENT, () => beginInOtherHouse()),
       BoWipeService.on('applied', (wipe) => routeAfterWipe(wipe)),
     ];
     return () => {
