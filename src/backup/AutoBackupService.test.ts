@@ -1,15 +1,18 @@
 import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { DataService } from '../data/DataService';
 import { platform } from '../platform/platform';
 import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { sellVente } from '../testing/sellVente';
 import { AutoBackupService } from './AutoBackupService';
 import { BackupService } from './BackupService';
 
 let register: TestRegister;
 beforeEach(async () => {
   register = await freshRegister();
+  sellVente({});
 });
 afterEach(async () => {
   AutoBackupService.stop();
@@ -59,6 +62,13 @@ test.each([
   if (interval) await platform.keyValue.set('@quillora_auto_backup_interval', interval);
   await lastBackup(hours);
   expect(await AutoBackupService.shouldBackup()).toBe(isDue);
+});
+
+test('a register that was emptied keeps the backups that can bring it back', async () => {
+  await switchOn();
+  expect(await AutoBackupService.shouldBackup()).toBe(true);
+  await DataService.resetAllData();
+  expect(await AutoBackupService.shouldBackup()).toBe(false);
 });
 
 test('the time that is left and the smallest interval', async () => {

@@ -1,5 +1,6 @@
 import { answerOr } from '../data/answerOr';
 import { logFailure } from '../data/logFailure';
+import { RealmService } from '../data/RealmService';
 import { i18n } from '../i18n/i18n';
 import { Emitter } from '../platform/Emitter';
 import { messageOf } from '../platform/messageOf';
@@ -106,7 +107,7 @@ export const AutoBackupService = {
     }),
 
   async shouldBackup(): Promise<boolean> {
-    return (await AutoBackupService.isEnabled()) && (await hoursLeft()) <= 0;
+    return (await AutoBackupService.isEnabled()) && (await hoursLeft()) <= 0 && holdsAnything();
   },
 
   async performAutoBackup(): Promise<AutoBackupResult> {
@@ -157,6 +158,13 @@ export const AutoBackupService = {
     disarm = () => {};
   },
 };
+
+/** A register that was emptied would soon have pushed out all backups that could bring it back. */
+function holdsAnything(): boolean {
+  if (!RealmService.isReady()) return false;
+  const realm = RealmService.getReadable();
+  return realm.all('Article').exists() || realm.all('Ticket').exists();
+}
 
 async function hoursLeft(): Promise<number> {
   const last = await AutoBackupService.getLastBackupDate();

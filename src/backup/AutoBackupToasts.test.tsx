@@ -7,11 +7,13 @@ import { platform } from '../platform/platform';
 import { AroundScreen } from '../testing/AroundScreen';
 import { expectConsole } from '../testing/expectConsole';
 import { freshRegister } from '../testing/freshRegister';
+import { sellVente } from '../testing/sellVente';
 import { AutoBackupService } from './AutoBackupService';
 import { AutoBackupToasts } from './AutoBackupToasts';
 
 test('whoever works reads that the register could not back itself up', async () => {
   const register = await freshRegister();
+  sellVente({});
   expectConsole('Dossier de sauvegarde', 'Erreur lors de la');
   render(<AutoBackupToasts />, { wrapper: AroundScreen });
   writeFileSync(join(platform.files.external, 'backups'), '');

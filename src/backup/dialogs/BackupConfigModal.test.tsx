@@ -90,6 +90,7 @@ test('when the sales can’t leave, the whole backup is tried, and its failure t
 });
 
 test('the stick and the automatic backups hold as soon as they are chosen', async () => {
+  sellVente({});
   await open();
   fireEvent.click(await screen.findByLabelText('Clé de Claire'));
   await reads('Destination des sauvegardes : Clé de Claire.');

@@ -132,10 +132,10 @@ export function useBackupConfig() {
     const backup = await backupFiles.createBackup();
     if (!backup.success)
       return { type: 'error', text: backup.error || t('modals.backupConfig.errors.backupFailed') };
-    const { synced, error } = await BackupSyncService.autoSyncAfterBackup(backup);
+    const { synced, error, message } = await BackupSyncService.autoSyncAfterBackup(backup);
     return synced
       ? { type: 'success', text: t('modals.backupConfig.messages.syncFullSuccess') }
-      : { type: 'error', text: error || t('modals.backupConfig.errors.sendFailed') };
+      : { type: 'error', text: error || message || t('modals.backupConfig.errors.sendFailed') };
   }
 
   function sendConfig() {
