@@ -6,6 +6,7 @@ import { inCatalogueQueue } from '../catalogueQueue';
 import { askBackOffice, type BackOfficeAnswer } from '../client/askBackOffice';
 import { type CatalogVersions, changeCatalogMaps, getCatalogVersions } from '../client/catalogMaps';
 import { getAuthHeaders } from '../client/deviceToken';
+import { liftProfile, profileRemover, switchByProfile } from '../profile/profileFlags';
 import { SorvakCloudService } from '../SorvakCloudService';
 import { catalogPayloadFingerprint } from '../sync/catalogPayloadFingerprint';
 import { CATALOG_TYPES, isCatalogEntity, REALM_EXPORT_KEYS } from '../sync/REALM_EXPORT_KEYS';
@@ -147,12 +148,16 @@ function apply(result: CatalogEditPushResult, organizationId: string | null): Ap
   if (!data) throw new Error('résultat ok sans data, rien appliqué localement');
   const type = CATALOG_TYPES[entityType];
   const rows = { [REALM_EXPORT_KEYS[entityType]]: [{ ...data.payload, id: data.id }] };
-  const [skipped] = importData(realm, rows, [type], { organizationId });
-  if (skipped) throw new Error(skipped.reason);
+  realm.write(() => {
+    const profile = liftProfile(realm);
+    const [skipped] = importData(realm, rows, [type], { organizationId });
+    if (skipped) throw new Error(skipped.reason);
+    switchByProfile(realm, profile);
+  });
   const row = realm.find(type, id);
   if (!row) throw new Error('La fiche confirmée est une autre');
   return {
     version: typeof data.version === 'number' ? data.version : data.updated_at || undefined,
-    fingerprint: catalogPayloadFingerprint(serializeForExport(row, type)),
+    fingerprint: catalogPayloadFingerprint(profileRemover()(type, serializeForExport(row, type))),
   };
 }

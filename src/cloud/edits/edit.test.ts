@@ -6,6 +6,7 @@ import { RealmService } from '../../data/RealmService';
 import { addArticle } from '../../testing/addArticle';
 import { expectConsole } from '../../testing/expectConsole';
 import { pairedRegister } from '../../testing/pairedRegister';
+import { switchByProfile } from '../profile/profileFlags';
 import { SorvakCloudService } from '../SorvakCloudService';
 import { CaisseCatalogEditService } from './CaisseCatalogEditService';
 import { CatalogCloudEditGateway } from './CatalogCloudEditGateway';
@@ -192,6 +193,25 @@ test('a screen goes with its buttons, the deepest first, and only once the back 
   const { operations } = running.office.heard.at(-1)!.body as { operations: { id: string }[] };
   expect(operations.map(({ id }) => id)).toEqual(['b1', 'b2', below, top, 'e1']);
   expect(labels()).toEqual([]);
+});
+
+test('a screen that only this register shows stays on it when it is renamed', async () => {
+  const realm = RealmService.getRealm();
+  const bar = {
+    id: 'bar',
+    nomEcran: 'Bar',
+    ecranVisible: false,
+    idMenuKiosk: '1',
+    ordre: 1,
+    couleur: '#000',
+  };
+  const ecran = realm.write(() => realm.create('Ecran', { ...bar, dateCreation: new Date() }));
+  running.office.house.write('ecran:bar', { ...bar, dateCreation: ecran.dateCreation.toISOString() });
+  realm.write(() => switchByProfile(realm, [{ type: 'Ecran', id: 'bar', flag: true }]));
+  const edit = { ...cloud, ecranId: 'bar', nomEcran: 'Terrasse' };
+  expect(await CaisseCatalogEditService.updateEcran(edit)).toMatchObject({ ok: true });
+  expect(ecran).toMatchObject({ nomEcran: 'Terrasse', ecranVisible: true });
+  expect(running.office.house.rows.get('ecran:bar')!.payload).toMatchObject({ ecranVisible: false });
 });
 
 test('before the first pull no edit leaves the register', async () => {
