@@ -71,6 +71,7 @@ async function pushAll({
   SorvakSaleSyncService._batchSupported ??= await probeBatches(headers);
   const push = SorvakSaleSyncService._batchSupported ? pushInBatches : pushOneByOne;
   const pushed = await push(ids, headers, (done) => onProgress(done, total));
+  if (pushed.failed > 0) hasMissed = true;
   onProgress(total, total);
   return { ...pushed, total };
 }

@@ -67,15 +67,23 @@ test('what was sold before the register got its code arrives, too', async () => 
   expect([arrived(), unsent()]).toEqual([['before', 'since'], ['theirs']]);
 });
 
-test('a sale that could not be sent goes along with the next one', async () => {
-  running.office.fail(SINGLE, 'request lost');
-  sell('a');
-  SorvakSaleSyncService.schedulePushTicket('a');
-  await vi.waitFor(() => expect(sizes(SINGLE)).toHaveLength(1), 4000);
-  sell('b');
-  SorvakSaleSyncService.schedulePushTicket('b');
-  await vi.waitFor(() => expect(unsent()).toEqual([]), 6000);
-}, 12_000);
+test.each([
+  ['alone', () => SorvakSaleSyncService.schedulePushTicket('a')],
+  ['with others', pushAll],
+])(
+  'a sale that could not be sent %s goes along with the next one',
+  async (_, send) => {
+    SorvakSaleSyncService._batchSupported = false;
+    running.office.fail(SINGLE, 'request lost');
+    sell('a');
+    void send();
+    await vi.waitFor(() => expect(sizes(SINGLE)).toHaveLength(1), 4000);
+    sell('b');
+    SorvakSaleSyncService.schedulePushTicket('b');
+    await vi.waitFor(() => expect(unsent()).toEqual([]), 6000);
+  },
+  12_000,
+);
 
 test('many sales go in batches, the oldest first', async () => {
   const ids = Array.from({ length: 120 }, (_, at) => `sale-${String(at).padStart(3, '0')}`);
