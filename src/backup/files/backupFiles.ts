@@ -84,8 +84,8 @@ export const backupFiles = {
     for (const folder of folders) {
       try {
         if (!(await platform.files.exists(folder))) continue;
-        for (const { name, path, size, modified } of await platform.files.list(folder)) {
-          if (!isBackupName(name) || found.has(name)) continue;
+        for (const { name, path, size, modified, isFolder } of await platform.files.list(folder)) {
+          if (isFolder || !isBackupName(name) || found.has(name)) continue;
           const shown = { size, formattedSize: formatFileSize(size), date: modified };
           found.set(name, { filename: name, filepath: path, ...shown, isCompressed: false });
         }

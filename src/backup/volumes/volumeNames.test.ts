@@ -3,7 +3,7 @@ import { platform } from '../../platform/platform';
 import { findVolumeForPath, getVolumeName, getVolumeRoot } from './volumeNames';
 
 beforeAll(() => {
-  Object.assign(platform, { files: { external: '/data/external' } });
+  Object.assign(platform, { files: { external: '/data/usb/external' } });
 });
 
 test.each([
@@ -12,7 +12,7 @@ test.each([
   ['/storage/sdcard1', 'Carte SD externe'],
   ['/storage/ABCD-12ef', 'Stockage externe ABCD-12ef'],
   ['/mnt/media_rw/x', 'Stockage externe'],
-  ['/data/external', 'Stockage interne'],
+  ['/data/usb/external', 'Stockage interne'],
   ['/media/anna/Caisse', 'Caisse'],
   ['/', 'Volume inconnu'],
 ])('%s is called %s', (path, name) => expect(getVolumeName(path)).toBe(name));

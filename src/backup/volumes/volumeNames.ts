@@ -1,16 +1,17 @@
+import { i18n } from '../../i18n/i18n';
 import { platform } from '../../platform/platform';
 
 const CARD_NUMBER = /[0-9a-f]{4}-[0-9a-f]{4}(?=\/|$)/i;
 
 /** What a volume is called that has no name of its own. */
 export function getVolumeName(path: string): string {
+  if (path === platform.files.external) return i18n.t('settings.system.storage.internal');
   const lower = path.toLowerCase();
   if (lower.includes('usb')) return `Clé USB ${/usb(\d+)/.exec(lower)?.[1] ?? ''}`.trim();
   if (lower.includes('sdcard')) return 'Carte SD externe';
   const number = path.split('/').find((part) => CARD_NUMBER.exec(part)?.[0] === part);
   if (number) return `Stockage externe ${number}`;
   if (path.includes('/mnt/media_rw/')) return 'Stockage externe';
-  if (path === platform.files.external) return 'Stockage interne';
   return path.split('/').pop() || 'Volume inconnu';
 }
 
