@@ -42,23 +42,25 @@ const columnsIn = (width: number) => Math.max(1, Math.floor(width / 110));
 export function CashierScreen(props: Props) {
   // A register that no back office has set up can be paid all the same.
   useEffect(() => void ModePaiementService.ensureOfflineDefaultPaymentModes(), []);
+  const ecranSelectionne = useEcranSelectionne(useEcrans());
   return (
     <CatalogEditModeProvider>
       <EditBanner />
-      <Sale {...props} />
+      <Sale {...props} ecranSelectionne={ecranSelectionne} />
       <Scanner actif={props.actif} />
       <TableKeeper />
-      <CatalogEditOverlay />
+      <CatalogEditOverlay onEcranSelect={ecranSelectionne.set} />
     </CatalogEditModeProvider>
   );
 }
 
-function Sale({ onAutoLogout, railOpen }: Props) {
+type SaleProps = Props & { ecranSelectionne: ValeurPartagee<string | null> };
+
+function Sale({ onAutoLogout, railOpen, ecranSelectionne }: SaleProps) {
   const { isWide, width } = useWindow();
   const { gridSettings, featureSettings, ticketPosition } = useCashierSettings();
   const { tableManagementEnabled, compactModeEnabled, showActionsOnArticles } = featureSettings;
   const { takeawayModeEnabled, defaultOrderType, autoSelectDineInOnTable } = featureSettings;
-  const ecranSelectionne = useEcranSelectionne(useEcrans());
   const getCart = useTicketGetter();
   const panel = useRef<TicketPanelHandle>(null);
   const [tab, setTab] = useState<SaleTab>('articles');

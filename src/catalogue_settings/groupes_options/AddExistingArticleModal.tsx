@@ -56,8 +56,9 @@ export function AddExistingArticleModal({ existingIds, onAdd, onClose }: Props) 
   const shown = options.filter(
     (option) => (famille === ALL || option.famille === famille) && matchesSearch(search, option.libelle),
   );
-  const free = shown.filter(({ id }) => !existingIds.includes(id)).map(({ id }) => id);
-  const chosen = free.filter((id) => selected.has(id));
+  const isFree = ({ id }: Listed) => !existingIds.includes(id);
+  // A search hides what was ticked before it, and takes nothing of it away.
+  const chosen = options.filter((option) => isFree(option) && selected.has(option.id)).map(({ id }) => id);
 
   const { toggle, add } = useStableActions({
     toggle(id: string): void {
@@ -115,13 +116,13 @@ export function AddExistingArticleModal({ existingIds, onAdd, onClose }: Props) 
       </View>
       <View style={styles.selection}>
         <Text variant="hint" style={styles.count}>
-          {t('ticket.components.addExistingArticleModal.selectedCount', { count: selected.size })}
+          {t('ticket.components.addExistingArticleModal.selectedCount', { count: chosen.length })}
         </Text>
         <Button
           size="sm"
           variant="ghost"
           title={t('common.selectAll')}
-          onPress={() => setSelected(new Set(free))}
+          onPress={() => setSelected(new Set([...selected, ...shown.filter(isFree).map(({ id }) => id)]))}
         />
         <Button
           size="sm"

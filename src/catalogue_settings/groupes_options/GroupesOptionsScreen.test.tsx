@@ -38,10 +38,14 @@ const groupes = () =>
 
 test('a group is made once with the options chosen for it, also after a refused write', async () => {
   await addOption('FRITES');
+  await addOption('SALADE');
   render(<GroupesOptionsScreen />, { wrapper: AroundScreen });
   await press('Nouveau', 'Ajouter existant', 'Ajouter cet article : FRITES');
   expect(findButton('Déjà ajouté').disabled).toBe(true);
-  await press('Fermer', 'Nouvelle option');
+  fireEvent.click(screen.getByRole('checkbox', { name: 'SALADE' }));
+  fireEvent.change(screen.getByPlaceholderText('Rechercher un article...'), { target: { value: 'frites' } });
+  expect(screen.getByText('1 sélectionné(s)')).toBeTruthy();
+  await press('Ajouter la sélection', 'Nouvelle option');
   type('Libellé *', ' riz  blanc ');
   type('Prix', 'deux');
   await press('Créer');
@@ -60,8 +64,8 @@ test('a group is made once with the options chosen for it, also after a refused 
   expect([groupes(), error.mock.calls.length > 0]).toEqual([[], true]);
   error.mockRestore();
   await press('Créer');
-  expect(screen.getByText('min 0, max illimité · 2 sous-articles')).toBeTruthy();
-  expect(groupes()).toEqual([['Garniture', ['FRITES', 'RIZ  BLANC']]]);
+  expect(screen.getByText('min 0, max illimité · 3 sous-articles')).toBeTruthy();
+  expect(groupes()).toEqual([['Garniture', ['FRITES', 'RIZ  BLANC', 'SALADE']]]);
 });
 
 test('an option keeps what its small dialog does not show, and leaves its group but not the catalogue', async () => {

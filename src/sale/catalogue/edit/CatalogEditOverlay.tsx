@@ -7,6 +7,7 @@ import {
 } from '../../../catalogue/buttons/AddButtonChoiceDialog';
 import { AddEcranModal } from '../../../catalogue/buttons/AddEcranModal';
 import { AddSubEcranModal } from '../../../catalogue/buttons/AddSubEcranModal';
+import { useStableActions } from '../../../ui/useStableActions';
 import { ButtonMenu } from './ButtonMenu';
 import type { CatalogEditRequest } from './CatalogEditState';
 import { catalogEdits, type Level } from './catalogEdits';
@@ -16,13 +17,26 @@ import { useCatalogEditAccess } from './useCatalogEditAccess';
 import { useCatalogEditMode } from './useCatalogEditMode';
 import { useCatalogEdits } from './useCatalogEdits';
 
+type Props = { onEcranSelect: (ecranId: string) => void };
+
 /** Answers what the gestures of the edit mode ask for: with an edit, or with the dialog of one. */
-export function CatalogEditOverlay() {
+export function CatalogEditOverlay({ onEcranSelect }: Props) {
   const { state, dispatch } = useCatalogEditMode();
   const { request } = state;
   const edits = useCatalogEdits();
   // A dialog that was left while it waited ends later: by then another one may be open.
   const close = () => dispatch({ type: 'CLEAR_REQUEST', request });
+
+  const { showNew } = useStableActions({
+    /** A new screen wants to be filled. Whoever left its dialog while it waited works on another one by now. */
+    showNew(ecranId: string): void {
+      if (request?.kind === 'addEcran') onEcranSelect(ecranId);
+    },
+  });
+  async function createEcran(nom: string, couleur: string): Promise<void> {
+    const made = await edits.edit(catalogEdits.createEcran(nom, couleur));
+    if (made) showNew(made.ecranId);
+  }
 
   const swap = useEffectEvent((asked: CatalogEditRequest) => {
     if (asked.kind === 'swap') edits.editAtOnce(catalogEdits.moveButton(asked.boutonIdA, asked.boutonIdB));
@@ -38,13 +52,7 @@ export function CatalogEditOverlay() {
     case 'add':
       return <AddDialogs level={request} edits={edits} onClose={close} />;
     case 'addEcran':
-      return (
-        <AddEcranModal
-          variant="caisse"
-          onConfirm={(nom, couleur) => edits.edit(catalogEdits.createEcran(nom, couleur))}
-          onClose={close}
-        />
-      );
+      return <AddEcranModal variant="caisse" onConfirm={createEcran} onClose={close} />;
     case 'editArticle':
       return (
         <EditedArticle key={request.articleId} articleId={request.articleId} edits={edits} onClose={close} />

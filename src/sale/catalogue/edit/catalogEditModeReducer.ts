@@ -28,10 +28,14 @@ export function catalogEditModeReducer(state: CatalogEditState, action: CatalogE
   const { pending } = state;
   switch (action.type) {
     case 'PENDING_SET': {
-      const others = pending.filter(({ opId }) => opId !== action.opId);
+      const { opId } = action;
+      const others = pending.filter((op) => op.opId !== opId);
+      const before = pending.findIndex((op) => op.opId === opId);
+      // It stays before the edits that were made after it: what they change counts.
+      const place = before < 0 ? others.length : before;
       return {
         ...state,
-        pending: [...others, ...action.edits.map((edit) => ({ ...edit, opId: action.opId }))],
+        pending: others.toSpliced(place, 0, ...action.edits.map((edit) => ({ ...edit, opId }))),
       };
     }
     case 'ENTER':

@@ -9,9 +9,9 @@ import type { EditedBy } from '../../../cloud/edits/CatalogEditOperation';
 import { RealmService } from '../../../data/RealmService';
 import type { PendingEdit } from './CatalogEditState';
 
-export type CatalogEdit = {
+export type CatalogEdit<R = unknown> = {
   /** Stores it; called in its turn. */
-  readonly store: (route: { readonly voie: Voie | null; readonly editedBy?: EditedBy }) => Promise<unknown>;
+  readonly store: (route: { readonly voie: Voie | null; readonly editedBy?: EditedBy }) => Promise<R>;
   /** What the sale shows of it until the back office has answered, given where earlier moves lead to. */
   readonly draw: (places: Places) => readonly PendingEdit[];
 };
@@ -92,7 +92,7 @@ export const catalogEdits = {
       })),
   }),
 
-  createEcran: (nomEcran: string, couleur: string): CatalogEdit => ({
+  createEcran: (nomEcran: string, couleur: string): CatalogEdit<{ readonly ecranId: string }> => ({
     store: (route) => service.createEcran({ ...route, nomEcran, couleur }),
     draw: () => [{ kind: 'createTile', scope: 'barre', libelle: nomEcran }],
   }),

@@ -113,6 +113,14 @@ describe('the edit mode', () => {
     expect(left).toEqual({ ...INITIAL_CATALOG_EDIT_STATE, pending: [{ ...edit, opId: '1' }] });
   });
 
+  it('keeps an edit that is drawn anew before those that were made after it', () => {
+    const set = (opId: string, ordre: number): CatalogEditAction => ({
+      ...{ type: 'PENDING_SET', opId, edits: [{ kind: 'patchBouton', boutonId: 'b', patch: { ordre } }] },
+    });
+    const { pending } = stateAfter(set('first', 1), set('second', 2), set('third', 3), set('second', 4));
+    expect(pending.map(({ opId }) => opId)).toEqual(['first', 'second', 'third']);
+  });
+
   it('ends a move when a menu is asked for, and clears only the request that is meant', () => {
     const ecran = { id: 'x', nom: '', couleur: '' };
     const asked = stateAfter({ type: 'ENTER' }, startMove, {

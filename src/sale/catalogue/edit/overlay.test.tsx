@@ -50,7 +50,7 @@ function Catalogue() {
       <EditBanner />
       <Button title="Éditer" onPress={() => dispatch({ type: 'ENTER' })} />
       <CenterArea ecranSelectionne={selected} onCategorySelect={selected.set} onArticleSelect={() => {}} />
-      <CatalogEditOverlay />
+      <CatalogEditOverlay onEcranSelect={selected.set} />
     </>
   );
 }
@@ -119,6 +119,12 @@ it('a new register is filled from the sale screen', async () => {
   });
   expect(buttons().at(-1)).toEqual(['THÉ FROID', 8]);
   expect(screen.getByText('4.50 CHF')).toBeTruthy();
+
+  await press('Ajouter un écran');
+  type("Nom de l'écran", 'Terrasse');
+  await press('Créer');
+  expect(screen.getByRole('tab', { selected: true }).textContent).toBe('Terrasse');
+  expect(screen.queryByText('4.50 CHF')).toBeNull();
 });
 
 describe('while the back office owns the catalogue', () => {

@@ -29,7 +29,8 @@ const REASONS: Readonly<Partial<Record<string, Reason>>> = {
 
 /**
  * Makes the edits of the sale screen's edit mode, one after the other. `edit` fails with what the operator has to know,
- * for dialogs that then stay open; `editAtOnce` tells it, for what is gone from the screen by then.
+ * for dialogs that then stay open, and gives null when the back office refused; `editAtOnce` tells it, for what is gone
+ * from the screen by then.
  */
 export function useCatalogEdits() {
   const { t } = useTranslation();
@@ -40,7 +41,7 @@ export function useCatalogEdits() {
   const [queue] = useState(createEditQueue);
   useEditSession(state.active, voie, queue.whenDone);
 
-  async function run({ store, draw }: CatalogEdit): Promise<void> {
+  async function run<R>({ store, draw }: CatalogEdit<R>): Promise<R | null> {
     const editedBy = operator?.id
       ? { userId: operator.id, userName: operator.nom || operator.prenom }
       : undefined;
@@ -55,7 +56,9 @@ export function useCatalogEdits() {
         show(new Map());
         return store({ voie, editedBy });
       });
-      if (isRefused(result)) tellRefusal(result);
+      if (!isRefused(result)) return result;
+      tellRefusal(result);
+      return null;
     } finally {
       dispatch({ type: 'PENDING_SET', opId, edits: [] });
     }
@@ -77,9 +80,9 @@ export function useCatalogEdits() {
     return new TextError(reason);
   }
 
-  async function edit(wanted: CatalogEdit): Promise<void> {
+  async function edit<R>(wanted: CatalogEdit<R>): Promise<R | null> {
     try {
-      await run(wanted);
+      return await run(wanted);
     } catch (error) {
       throw explain(error);
     }
