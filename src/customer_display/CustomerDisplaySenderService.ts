@@ -91,7 +91,9 @@ class Sender {
   updateContent(content: CustomerDisplayContent): void {
     this.content = sanitizeContent(content);
     if (!this.connection?.isAuthenticated) return;
-    const wait = SCREEN_THROTTLE_MS - (Date.now() - this.sentAt);
+    const passed = Date.now() - this.sentAt;
+    // A clock that was set back would have the guest wait for as long.
+    const wait = passed < 0 ? 0 : SCREEN_THROTTLE_MS - passed;
     if (wait <= 0) this.sendScreen();
     else
       this.sending ??= setTimeout(() => {

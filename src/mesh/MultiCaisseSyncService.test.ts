@@ -269,6 +269,36 @@ test('speaks in the order that the others rely on, and takes nobody at another o
   await vi.waitFor(() => expect(RealmService.getReadable().find('Ticket', 'order')).toBeNull());
 });
 
+test('what waits to be stored while the sales are wiped is left out', async () => {
+  const one = await register(2, { multicaisse_server_ip: `${network}.9` });
+  const other = await listenAs(`${network}.9`);
+  await one.MultiCaisseSyncService.init();
+  await other.hear();
+  await vi.waitFor(() => expect(other.types()).toEqual(['AUTH']));
+  const { keyValue } = one.platform;
+  const set = keyValue.set.bind(keyValue);
+  let release = () => {};
+  const released = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  vi.spyOn(keyValue, 'set').mockImplementation(async (...entry) => {
+    if (entry[0].includes('curseurs')) await released;
+    return set(...entry);
+  });
+  const lot = (numero: string, wipeEpoch: number) => ({
+    type: 'TICKETS',
+    tickets: [{ id: numero, numero, codeCaisse: 5, termine: 1 }],
+    wipeEpoch,
+  });
+  await other.say({ ...AUTH_OK, deviseBase: other.said[0]!.deviseBase, secret: SECRET });
+  await other.say(lot('05-0001', 3), lot('05-0002', 3));
+  await vi.waitFor(() => expect(numbersOf(one)).toEqual(['05-0001']));
+  one.ConfigurationManagerService.updateConfiguration('bo_wipe_sales_epoch_applied', '4');
+  release();
+  await other.say(lot('05-0003', 4));
+  await vi.waitFor(() => expect(numbersOf(one)).toEqual(['05-0001', '05-0003']));
+});
+
 test('a change that fits into no frame holds up none behind it, and strangers find twenty places', async () => {
   const [one, two] = [await register(2), await register(3)];
   await one.MultiCaisseSyncService.init();
@@ -292,14 +322,15 @@ test('where a hub is announced everything goes through it, and nobody else is le
   const address = `${network}.9`;
   const hub = await listenAs(address);
   const txt = { role: 'hub', protocolversion: '1', deviceid: 'HUB', devicename: 'Concentrateur' };
-  await playDiscovery(neighbourhood, address).announce({
-    name: 'Quillora HUB',
-    type: 'quillora',
-    port: 8301,
-    txt,
-  });
+  const announceAt = (place: string) =>
+    playDiscovery(neighbourhood, place).announce({ name: 'Quillora HUB', type: 'quillora', port: 8301, txt });
+  await announceAt(`${network}.8`);
   await mesh.init();
   await soon(() => expect(mesh.getMeshStatus()).toMatchObject({ topologie: 'etoile', hubAnnonce: true }));
+  // It has been given another address.
+  await announceAt(address);
+  await soon(() => expect(mesh.getMeshHealth().concentrateur?.ip).toBe(address));
+  vi.advanceTimersByTime(10_000);
   expect(mesh.getMeshHealth().concentrateur).toMatchObject({
     relie: false,
     nom: 'Concentrateur',

@@ -341,15 +341,19 @@ class MultiCaisseSync {
     }
     const isHub = link.remoteRole === 'hub';
     const isOwnWord = isHub || (textOf(frame.deviceId) ?? '') === link.remoteDeviceId;
+    // While a frame waits for its turn, the register may leave the others, or its sales may be wiped.
+    const stillCounts = () => this.enabled && !estTrameAnterieureAEffacement(frame, getLocalSalesEpoch());
     const handlers: Record<string, () => unknown> = {
       EVENT: () =>
         this._sequences.add(link, () => {
           // Whoever corrected the sale has it, and sends it.
-          if (!this._incoming.applyEvent(frame)) link.send(this._catchup.helloSince());
+          if (stillCounts() && !this._incoming.applyEvent(frame)) link.send(this._catchup.helloSince());
         }),
       HELLO_SINCE: () => this._answerHello(frame, link),
-      TICKETS: () => this._sequences.addLot(link, () => this._catchup.handleTickets(frame)),
-      OPEN_TICKETS: () => this._sequences.add(link, () => this._catchup.handleOpenTickets(frame)),
+      TICKETS: () =>
+        this._sequences.addLot(link, async () => !stillCounts() || this._catchup.handleTickets(frame)),
+      OPEN_TICKETS: () =>
+        this._sequences.add(link, () => stillCounts() && this._catchup.handleOpenTickets(frame)),
       PRINTERS: () => this._catchup.handlePrinters(frame),
       PEERS: () => this._health.applyPeers(frame, link),
       TABLE_LOCK: () => isOwnWord && this.locks.applyLock(frame),

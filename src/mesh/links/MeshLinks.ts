@@ -97,10 +97,13 @@ export class MeshLinks {
 
   /** Dials these devices unless a link to them stands. Working links to others stay, unless `force` is given. */
   syncTargets(targets: readonly DiscoveredService[], { force = false } = {}): void {
-    const wanted = new Set(targets.map(({ deviceId }) => deviceId));
+    const wanted = new Map(targets.map(({ deviceId, ip }) => [deviceId, ip]));
     for (const link of [...this._actifs]) {
-      if (link.cibleDeviceId === null || wanted.has(link.cibleDeviceId)) continue;
-      if (force || !link.authenticated) this._end(link);
+      if (link.cibleDeviceId === null) continue;
+      const isWanted = wanted.has(link.cibleDeviceId);
+      // A router that was restarted gives out other addresses: the old one would be dialled for ever.
+      const hasMoved = isWanted && !link.connected && wanted.get(link.cibleDeviceId) !== link.ip;
+      if (hasMoved || (!isWanted && (force || !link.authenticated))) this._end(link);
     }
     const linked = new Set<string | null>(this.registered.keys());
     for (const { cibleDeviceId, manuel, remoteDeviceId } of this._actifs)
