@@ -346,6 +346,8 @@ class MultiCaisseSync {
     const handlers: Record<string, () => unknown> = {
       EVENT: () =>
         this._sequences.add(link, () => {
+          // What still comes after the switch was turned off is asked for when it is turned on.
+          if (!this.enabled) return;
           // Whoever corrected the sale has it, and sends it.
           if (stillCounts() && !this._incoming.applyEvent(frame)) link.send(this._catchup.helloSince());
         }),
