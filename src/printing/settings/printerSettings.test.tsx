@@ -86,6 +86,19 @@ test('a test page that fails says what to check, and the printer shows as off un
   await paper.stop();
 });
 
+test('what comes late of a former address says nothing of the new one', async () => {
+  let giveUp = (_isReached: boolean) => {};
+  reach.mockReturnValueOnce(new Promise((resolve) => (giveUp = resolve)));
+  addPrinter('Bar', { host: '10.0.0.1', port: 9100 });
+  await open();
+  await press("Modifier l'imprimante : Bar");
+  type('Adresse IP *', '10.0.0.2');
+  await press('Sauvegarder');
+  await screen.findByLabelText('Connectée');
+  await act(async () => giveUp(false));
+  expect(screen.getByLabelText('Connectée')).toBeTruthy();
+});
+
 test('the printer inside a terminal needs no address, and gets one when it isn’t inside any more', async () => {
   const code = await PrintRelayService.getMyDeviceId();
   await open();

@@ -34,7 +34,10 @@ export async function testReach(id: string): Promise<void> {
   await answerOr(undefined, "Erreur lors du test de l'imprimante:", async () => {
     const printer = findPrinter(id);
     if (!printer) return;
-    noteReached(id, await answerOr(false, 'Imprimante injoignable:', () => reaches(printer)));
+    const tested = Number(printer.dateModification);
+    const isReached = await answerOr(false, 'Imprimante injoignable:', () => reaches(printer));
+    // One that was given another address meanwhile is tested anew.
+    if (Number(findPrinter(id)?.dateModification) === tested) noteReached(id, isReached);
   });
 }
 
