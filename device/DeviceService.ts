@@ -98,7 +98,7 @@ export class DeviceService extends RpcTarget implements DeviceApi {
     this.#tcp = new TcpService(this.#holdings, own);
     const backOfficeAddress = () => readInstallationSettings(dataFolder).backOfficeAddress;
     this.#backOffice = new BackOfficeLineService(this.#holdings, backOfficeAddress);
-    this.#discovery = new DiscoveryService(this.#holdings, own);
+    this.#discovery = new DiscoveryService(this.#holdings, own, this.#about.settings.networkAdapter);
     this.#customerDisplay = new CustomerDisplayService(
       options.guestWindows ?? new GuestWindows(),
       this.#holdings,

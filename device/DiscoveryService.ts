@@ -17,15 +17,17 @@ type Network = { readonly bonjour: Bonjour; readonly address: string };
 export class DiscoveryService extends RpcTarget implements Readonly<DeviceApi['discovery']> {
   readonly #holdings: Holdings;
   readonly #own: OwnAddress;
+  readonly #adapter: string | undefined;
   readonly #tasks = new Set<Task>();
   #network: Network | undefined;
   #look: NodeJS.Timeout | undefined;
   #changing = Promise.resolve();
 
-  constructor(holdings: Holdings, own: OwnAddress) {
+  constructor(holdings: Holdings, own: OwnAddress, adapter?: string) {
     super();
     this.#holdings = holdings;
     this.#own = own;
+    this.#adapter = adapter;
   }
 
   async search(type: string): Promise<DeviceSearch> {
@@ -71,7 +73,7 @@ export class DiscoveryService extends RpcTarget implements Readonly<DeviceApi['d
   }
 
   #address(): string | undefined {
-    return this.#own.network ?? lanAddress(networkInterfaces());
+    return this.#own.network ?? lanAddress(networkInterfaces(), this.#adapter);
   }
 
   #open(): void {

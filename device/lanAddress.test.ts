@@ -3,6 +3,13 @@ import { lanAddress } from './lanAddress';
 
 const at = (address: string, internal = false) => [{ address, internal, family: 'IPv4' as const }];
 
+test('of a cable to a printer and a wireless network the others hear the one that was chosen', () => {
+  const interfaces = { eth0: at('192.168.192.1'), wlan0: at('10.0.0.7') };
+  expect(lanAddress(interfaces, 'wlan0')).toBe('10.0.0.7');
+  // Another network isn't theirs to see.
+  expect(lanAddress({ eth0: at('192.168.192.1') }, 'wlan0')).toBeUndefined();
+});
+
 test.each([
   [{ lo: at('127.0.0.1', true), docker0: at('172.17.0.1'), enp3s0: at('192.168.1.20') }, '192.168.1.20'],
   [

@@ -8,10 +8,10 @@ type Interfaces = Readonly<
   Record<string, readonly Pick<NetworkInterfaceInfo, 'address' | 'family' | 'internal'>[] | undefined>
 >;
 
-/** Where other machines on the local network reach this one; none without a network. */
-export function lanAddress(interfaces: Interfaces): string | undefined {
+/** Where other machines on the local network reach this one, on the given adapter if any; none without a network. */
+export function lanAddress(interfaces: Interfaces, adapter?: string): string | undefined {
   return Object.entries(interfaces)
-    .filter(([name]) => !VIRTUAL.test(name))
+    .filter(([name]) => (adapter ? name === adapter : !VIRTUAL.test(name)))
     .flatMap(([, addresses]) => addresses ?? [])
     .find(
       ({ address, family, internal }) => family === 'IPv4' && !internal && !address.startsWith('169.254.'),

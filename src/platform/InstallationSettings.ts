@@ -19,6 +19,8 @@ export const INSTALLATION_SETTINGS = [
   'pinSecret',
   /** 64 hexadecimal digits that the registers of one business share and know each other by. Without it none links. */
   'meshSecret',
+  /** Where a machine with several networks meets the others, such as "wlan0"; its first one unless given. */
+  'networkAdapter',
   /** Opens the reseller's tool, which can't be opened without it. */
   'resellerPassword',
   /** The name by which links find the Yavin payment app. */
