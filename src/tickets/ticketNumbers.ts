@@ -14,9 +14,7 @@ export const ticketNumbers = {
   generateTicketNumber(codeCaisse = 1, db?: ObjectStore): string {
     try {
       const realm = db ?? RealmService.getRealm();
-      const last =
-        ticketNumbers.getSequenceCounter(realm, codeCaisse) ||
-        ticketNumbers.initializeSequenceCounter(realm, codeCaisse);
+      const last = ticketNumbers.getLastNumber(realm, codeCaisse);
       ticketNumbers.setSequenceCounter(realm, codeCaisse, last + 1);
       return `${twoDigits(codeCaisse)}-${String(last + 1).padStart(4, '0')}`;
     } catch (error) {
@@ -25,7 +23,12 @@ export const ticketNumbers = {
     }
   },
 
-  /** The last number given; 0 when none is known. */
+  /** The last number given, also where the counter isn't there yet; 0 before the first. */
+  getLastNumber: (db: ObjectStore, codeCaisse: number): number =>
+    ticketNumbers.getSequenceCounter(db, codeCaisse) ||
+    ticketNumbers.initializeSequenceCounter(db, codeCaisse),
+
+  /** What the counter says; 0 when there is none. */
   getSequenceCounter(db: ObjectStore, codeCaisse: number): number {
     return leadingNumber(
       db

@@ -15,6 +15,7 @@ import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { sellExampleDay } from '../../testing/sellExampleDay';
 import { sellVente } from '../../testing/sellVente';
 import { writeSettings } from '../../testing/writeSettings';
+import { ticketNumbers } from '../../tickets/ticketNumbers';
 import { BackupService } from '../BackupService';
 
 expectConsole('Éléments non importés');
@@ -143,6 +144,19 @@ test.each([
   // A sync would take what the backup lacks for deleted here.
   expect(await SorvakCloudService.getCatalogVersions()).toEqual({});
   expect(hasManager(realm)).toBe(true);
+});
+
+test.each([
+  // The last numbers given here and in the backup, and the next one.
+  [5, 3, '01-0006'],
+  [2, 3, '01-0004'],
+])('after number %s a backup from number %s leads on to %s', async (own, restored, next) => {
+  const realm = RealmService.getRealm();
+  writeSettings({ code_caisse: '1', ticket_sequence_caisse_01: String(restored) });
+  const data = exportAllData(realm);
+  writeSettings({ ticket_sequence_caisse_01: String(own) });
+  expect(await restoreBackupFromData({ data }, replacing)).toMatchObject({ success: true });
+  expect(realm.write(() => ticketNumbers.generateTicketNumber(1, realm))).toBe(next);
 });
 
 test('a restore waits for nobody’s money', async () => {

@@ -2,6 +2,7 @@ import { loadRealmConfig } from '../../data/loadRealmConfig';
 import type { SettingKey } from '../../data/settings/SETTINGS';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { writeSetting } from '../../data/writeSetting';
+import { ticketNumbers } from '../../tickets/ticketNumbers';
 
 const EPOCHS = ['bo_wipe_sales_epoch_applied', 'bo_wipe_full_epoch_applied'] as const;
 
@@ -19,6 +20,7 @@ export function keepIdentity(realm: ObjectStore, isCodeKept: boolean): () => voi
   // What another register was told to erase isn't this one's order.
   keep('bo_wipe_target');
   keep('bo_wipe_ack_pending');
+  const lastNumbers = ticketNumbers.getLastNumbers(realm);
 
   return () => {
     for (const [key, value] of own) {
@@ -28,5 +30,10 @@ export function keepIdentity(realm: ObjectStore, isCodeKept: boolean): () => voi
       if (value !== null) writeSetting(realm, key, isOlder ? restored : value);
       else realm.delete(realm.all('Configuration').where({ cle: key }));
     }
+    // Guests have receipts with the numbers that were given since the backup.
+    const code = Number.parseInt(loadRealmConfig('code_caisse') ?? '', 10);
+    const last = lastNumbers.get(code);
+    if (last && last > ticketNumbers.getLastNumber(realm, code))
+      ticketNumbers.setSequenceCounter(realm, code, last);
   };
 }

@@ -3,8 +3,5 @@ import { ticketNumbers } from '../../tickets/ticketNumbers';
 
 /** The last number that a register gave a sale, also of one whose counter isn't there yet; 0 before the first. */
 export function lastSequenceOf(code: number | null): number {
-  if (code === null) return 0;
-  const realm = RealmService.getReadable();
-  const { getSequenceCounter, initializeSequenceCounter } = ticketNumbers;
-  return getSequenceCounter(realm, code) || initializeSequenceCounter(realm, code);
+  return code === null ? 0 : ticketNumbers.getLastNumber(RealmService.getReadable(), code);
 }
