@@ -41,8 +41,10 @@ const open = () => render(<SystemeSettings onResetData={async () => {}} />, { wr
 const press = (name: string) => fireEvent.click(findButton(name));
 async function pair(code: string): Promise<void> {
   press('Associer (pairing)');
-  fireEvent.change(screen.getByLabelText('Votre code (8 caractères)'), { target: { value: code } });
+  type(code);
 }
+const type = (code: string) =>
+  fireEvent.change(screen.getByLabelText('Votre code (8 caractères)'), { target: { value: code } });
 const tokenOf = () => office.pairings.tokenFor(office);
 
 test('a code pairs the register, which fetches its catalogue and leaves resets to the back office', async () => {
@@ -52,8 +54,7 @@ test('a code pairs the register, which fetches its catalogue and leaves resets t
   await screen.findByText('Code inconnu');
   press('OK');
   await waitFor(() => expect(screen.queryByText('Code inconnu')).toBeNull());
-  press('Annuler');
-  await pair(office.pairings.codeFor(office));
+  type(office.pairings.codeFor(office));
   await screen.findByText(/^La caisse est associée/);
   expect(screen.getByText('Café du Port')).toBeTruthy();
   expect(office.heard.some(({ request }) => request.startsWith('GET catalog/pull'))).toBe(true);

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
@@ -22,6 +22,10 @@ export function SorvakPairingModal({ onClose, onPair, busy }: Props) {
   const { colors } = useTheme();
   const [signs, setSigns] = useState('');
   const close = busy ? undefined : onClose;
+  // Still open after a try, it takes the code anew: that one failed.
+  useEffect(() => {
+    if (!busy) setSigns('');
+  }, [busy]);
 
   function change(text: string): void {
     const typed = readCodeSigns(text);
