@@ -216,6 +216,32 @@ test('a sale that has grown since a Yavin terminal’s answer was lost has the r
   expect(yavin.charges).toMatchObject([{ amount: 1000 }, { amount: 400 }]);
 });
 
+test('the cashier says whether a sale that has become cheaper since a Yavin terminal’s answer was lost is paid', async () => {
+  const yavin = await startYavinTerminal({ guest: () => 'answer lost' });
+  ends.push(yavin.close);
+  writeSettings({ tpe_model: 'yavin_local', yavin_local_host: yavin.host });
+  cardMode('worldline_tim');
+  await payCart(10);
+  tap('Encaissement');
+  tap('Payer');
+  await screen.findByText('Erreur de communication');
+  tap('Fermer');
+  fireEvent.keyDown(document.body, { key: 'Escape' });
+  ticketActions.setRemiseGlobale({ type: 'montant', valeur: 3, libelle: 'Geste' });
+  tap('Encaissement');
+  tap('Payer');
+  await screen.findByText(/La carte a-t-elle été débitée de 10.00 CHF/);
+  tap('Oui');
+  await screen.findByText('Paiement finalisé !');
+  expect(yavin.charges).toMatchObject([{ amount: 1000 }]);
+  expect(payments()).toEqual([
+    [
+      [10, 'normal'],
+      [-3, 'retour'],
+    ],
+  ]);
+});
+
 async function openPaymentApps(tpeType = 'taponmobile') {
   const apps = await startPaymentApps();
   ends.push(apps.close);

@@ -1,26 +1,33 @@
 import { i18n } from '../../i18n/i18n';
 import { messageOf } from '../../platform/messageOf';
+import { inCents } from '../../terminals/inCents';
 import { TpeLogService } from '../../terminals/TpeLogService';
+import { openPayments } from '../../terminals/yavin/openPayments';
 import type { useYavinLocal } from '../../terminals/yavin/useYavinLocal';
 import { YavinLocalApiService } from '../../terminals/yavin/YavinLocalApiService';
 import type { CardPayment, CardTaken } from './CardPayment';
 import type { CardProgress } from './CardProgress';
 import { newReference } from './newReference';
+import type { payAtTerminal } from './payAtTerminal';
 import { yavinEntries } from './yavinEntries';
 
-/** Takes a card at a Yavin terminal on the local network. Null when it wasn't charged. */
+/**
+ * Takes a card at a Yavin terminal on the local network. Null when it wasn't charged, "unknown" when only the operator
+ * can tell.
+ */
 export async function payAtYavinTerminal(
   payment: CardPayment,
   screen: CardProgress,
   terminal: ReturnType<typeof useYavinLocal>,
-): Promise<CardTaken | null> {
+  noteDoubt: Parameters<typeof payAtTerminal>[5],
+): Promise<CardTaken | 'unknown' | null> {
   const { t } = i18n;
   const host = YavinLocalApiService.getConfiguredHostFromRealm();
   if (!host) {
     screen.showError(t('modals.encaissement.errors.yavinHostMissing'));
     return null;
   }
-  const { montant, tip, sale } = payment;
+  const { mode, montant, tip, sale } = payment;
   const amount = Math.abs(montant);
   const type = montant < 0 ? 'REFUND' : 'PAYMENT';
   const reference = newReference();
@@ -37,6 +44,13 @@ export async function payAtYavinTerminal(
   });
   try {
     const { idempotentUuid, isNew, amount: cents } = await terminal.idempotentUuidFor(sale, amount, type);
+    if (cents > inCents(amount)) {
+      // Should the terminal never have had the earlier try, asking again would charge more than the sale costs now.
+      const earlier = { modePaiement: mode, montant: (Math.sign(montant) * cents) / 100, date: new Date() };
+      await noteDoubt([{ ...earlier, zaziveDorIdempotentUuid: idempotentUuid }]);
+      await openPayments.close(idempotentUuid);
+      return 'unknown';
+    }
     key = idempotentUuid;
     screen.say(t('modals.encaissement.status.presentCard'));
     const result = await terminal.startPayment(

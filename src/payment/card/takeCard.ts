@@ -12,8 +12,8 @@ import { payInYavinApp } from './payInYavinApp';
 import type { Terminals } from './useTerminals';
 
 /**
- * Takes the card wherever this way leads. Null when it wasn't charged: the operator has read why. "unknown" when an app
- * on this device has had the card and only the operator can tell.
+ * Takes the card wherever this way leads. Null when it wasn't charged: the operator has read why. "unknown" when only the
+ * operator can tell.
  */
 export async function takeCard(
   way: NonNullable<ReturnType<typeof cardPaymentWay>>,
@@ -27,7 +27,7 @@ export async function takeCard(
   try {
     return await terminalUse.run((takenAway) =>
       way === 'yavin_local'
-        ? payAtYavinTerminal(payment, screen, terminals.yavin_local)
+        ? payAtYavinTerminal(payment, screen, terminals.yavin_local, noteDoubt)
         : payAtTerminal(payment, screen, way, terminals[way], takenAway, noteDoubt),
     );
   } catch (error) {

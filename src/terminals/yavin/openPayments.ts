@@ -7,7 +7,7 @@ import { isTryOf } from '../isTryOf';
 export type PaymentKey = {
   readonly idempotentUuid: string;
   readonly isNew: boolean;
-  /** In cents: what is to be asked for with this key. The sale may have grown since the earlier try. */
+  /** In cents: what the terminal was asked for with this key. The sale may cost more or less by now. */
   readonly amount: number;
 };
 
@@ -49,8 +49,7 @@ export const openPayments = {
     return change(key, (open) => {
       for (const { payment, idempotentUuid: known } of open) {
         const [itsSale, itsType, asked] = JSON.parse(payment) as Payment;
-        // Nobody may be asked for more than the sale costs now, should the terminal never have had the earlier try.
-        if (isTryOf(sale, itsSale) && itsType === transactionType && asked <= amount)
+        if (isTryOf(sale, itsSale) && itsType === transactionType)
           return [{ idempotentUuid: known, isNew: false, amount: asked }, open];
       }
       return [key, [...open, { payment: JSON.stringify([sale, transactionType, amount]), idempotentUuid }]];

@@ -61,6 +61,7 @@ function OpenCartActions({
   const note = useTicketSelector((cart) => cart.note);
   const isStored = useTicketSelector((cart) => cart.currentPendingTicketId !== null);
   const canSplit = useTicketSelector((cart) => cart.hasItems && cart.total >= 0);
+  const canDiscount = useTicketSelector(({ subtotal, remiseGlobale }) => subtotal > 0 || remiseGlobale !== null);
   const currentTable = tableManagementEnabled ? table : null;
   const back = () => setShown('actions');
 
@@ -175,7 +176,9 @@ function OpenCartActions({
             />
           )}
         </ModalSection>
-        <DiscountSection onChosen={onClose} onTypeDiscount={() => setShown('discount')} />
+        {canDiscount ? (
+          <DiscountSection onChosen={onClose} onTypeDiscount={() => setShown('discount')} />
+        ) : null}
       </View>
     </Dialog>
   );
