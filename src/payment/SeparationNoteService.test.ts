@@ -178,9 +178,8 @@ test('what another register changes while a part is being paid doesn’t leave t
 });
 
 test('what the cart holds beyond its order is stored before the bill is split; with money taken it isn’t split', async () => {
-  const failure = 'Impossible de préparer la séparation de note';
   addItem(addArticle('the', 4), 1, null, vat);
-  await expect(ensurePendingSource()).rejects.toThrow(failure);
+  await expect(ensurePendingSource()).rejects.toThrow('Impossible de préparer la séparation de note');
   const id = await saveOrder('1');
   TicketLoadingService.loadPendingTicketForTable('1');
   const before = readTicket(id)!.lignes[0]!.id;
@@ -194,11 +193,11 @@ test('what the cart holds beyond its order is stored before the bill is split; w
   expect(cart().items.map(({ itemId }) => itemId)).toEqual(readTicket(id)!.lignes.map((ligne) => ligne.id));
 
   paiementActions.addPaiement({ montant: 2 });
-  await expect(ensurePendingSource()).rejects.toThrow(failure);
+  await expect(ensurePendingSource()).rejects.toThrow("De l'argent a été encaissé");
   await saveOrder('1', cash(2).paiements);
   TicketLoadingService.loadPendingTicketForTable('1');
   paiementActions.resetPaiements();
-  await expect(ensurePendingSource()).rejects.toThrow(failure);
+  await expect(ensurePendingSource()).rejects.toThrow("De l'argent a été encaissé");
 });
 
 test.each([

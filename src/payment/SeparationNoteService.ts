@@ -59,7 +59,8 @@ export const SeparationNoteService = {
     const { paiements, aVerifier } = paiementStore.getSnapshot();
     const hasMoney = paiements.length + aVerifier.length > 0 || Boolean(order?.paiements.length);
     const isStored = order !== null && isCartStored(order);
-    const id = hasMoney ? null : await saveChangedCart();
+    if (hasMoney) throw new TextError('ticket.toast.cartHasMoney');
+    const id = await saveChangedCart();
     if (!id) throw new TextError('modals.separationNote.errors.initFailed');
     // Parts print no slips: dishes that a printer refused before would never be made.
     if (isStored) await ProductionPrintService.printProductionTickets(order);

@@ -175,6 +175,6 @@ test('a bill that can’t be split says so; with money taken it isn’t offered'
   await press('Fermer');
   await press('Actions');
   await press('Séparer la note');
-  await waitFor(() => screen.getByText('Impossible de préparer la séparation de note'));
+  await waitFor(() => screen.getByText(/^De l'argent a été encaissé/));
   expect(document.querySelector('[role=dialog]')).toBeNull();
 });
