@@ -61,7 +61,9 @@ function OpenCartActions({
   const note = useTicketSelector((cart) => cart.note);
   const isStored = useTicketSelector((cart) => cart.currentPendingTicketId !== null);
   const canSplit = useTicketSelector((cart) => cart.hasItems && cart.total >= 0);
-  const canDiscount = useTicketSelector(({ subtotal, remiseGlobale }) => subtotal > 0 || remiseGlobale !== null);
+  const canDiscount = useTicketSelector(
+    ({ subtotal, remiseGlobale }) => subtotal > 0 || remiseGlobale !== null,
+  );
   const currentTable = tableManagementEnabled ? table : null;
   const back = () => setShown('actions');
 
