@@ -28,9 +28,9 @@ test('the operator reads what is missing, and says whose printers hang here now'
   });
   await screen.findByText(/01\/05\/2024 12:00 restaurée.*Ticket \(1\)/s);
   fireEvent.click(screen.getByText('OK'));
-  await screen.findByText(/sauvegarde : bar\./);
+  await screen.findByText(/autre caisse : bar\./);
   fireEvent.click(screen.getByText('Non'));
-  await screen.findByText(/sauvegarde : caisse\./);
+  await screen.findByText(/autre caisse : caisse\./);
   fireEvent.click(screen.getByText('Oui, elle la remplace'));
   const own = await getDeviceCode();
   const ownerOf = (id: string) => realm.find('Imprimante', id)!.ownerDeviceId;

@@ -11,7 +11,7 @@ type Props = {
   isTold?: boolean;
 };
 
-/** Says what came back, and asks whether this register takes the place of the one that made the backup. */
+/** Says what came back, and asks whether this register takes the place of another one that had printers. */
 export function AfterRestore({ restored, isTold = false }: Props) {
   const { t } = useTranslation();
   const { showMessage, showSuccess, showError, messageDialog } = useMessageDialog();

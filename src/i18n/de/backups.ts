@@ -16,7 +16,7 @@ export const backups: Translation<typeof fr> = {
   'services.backup.restoring': 'Datensicherung wird wiederhergestellt … Das kann einige Minuten dauern.',
   'services.backup.replaces.title': 'Drucker',
   'services.backup.replaces.message':
-    'Diese Drucker gehören der Kasse, welche die Datensicherung erstellt hat: {{printers}}.\n\nErsetzt diese Kasse sie? Antworten Sie mit Nein, wenn die andere noch in Betrieb ist.',
+    'Diese Drucker gehören einer anderen Kasse: {{printers}}.\n\nErsetzt diese Kasse sie? Antworten Sie mit Nein, wenn die andere noch in Betrieb ist.',
   'services.backup.replaces.yes': 'Ja, sie ersetzt sie',
   'services.backup.replaces.no': 'Nein',
   'services.autoBackup.failed': 'Die automatische Datensicherung ist fehlgeschlagen: {{error}}',

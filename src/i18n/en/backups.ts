@@ -13,7 +13,7 @@ export const backups: Translation<typeof fr> = {
   'services.backup.restoring': 'Restoring the backup… This may take a few minutes.',
   'services.backup.replaces.title': 'Printers',
   'services.backup.replaces.message':
-    'These printers belong to the register that made the backup: {{printers}}.\n\nDoes this register take its place? Answer no if the other one is still in use.',
+    'These printers belong to another register: {{printers}}.\n\nDoes this register take its place? Answer no if the other one is still in use.',
   'services.backup.replaces.yes': 'Yes, it does',
   'services.backup.replaces.no': "No, it doesn't",
   'services.autoBackup.failed': 'The automatic backup failed: {{error}}',

@@ -13,7 +13,7 @@ export const backups = {
   'services.backup.restoring': 'Restauration de la sauvegarde… Cela peut prendre quelques minutes.',
   'services.backup.replaces.title': 'Imprimantes',
   'services.backup.replaces.message':
-    "Ces imprimantes appartiennent à la caisse qui a fait la sauvegarde : {{printers}}.\n\nCette caisse-ci la remplace-t-elle ? Répondez non si l'autre caisse est encore en service.",
+    "Ces imprimantes appartiennent à une autre caisse : {{printers}}.\n\nCette caisse-ci la remplace-t-elle ? Répondez non si l'autre caisse est encore en service.",
   'services.backup.replaces.yes': 'Oui, elle la remplace',
   'services.backup.replaces.no': 'Non',
   'services.autoBackup.failed': 'La sauvegarde automatique a échoué : {{error}}',

@@ -14,7 +14,7 @@ export const backups: Translation<typeof fr> = {
   'services.backup.restoring': 'Ripristino del backup in corso… Può richiedere alcuni minuti.',
   'services.backup.replaces.title': 'Stampanti',
   'services.backup.replaces.message':
-    "Queste stampanti appartengono alla cassa che ha creato il backup: {{printers}}.\n\nQuesta cassa la sostituisce? Rispondere no se l'altra è ancora in uso.",
+    "Queste stampanti appartengono a un'altra cassa: {{printers}}.\n\nQuesta cassa la sostituisce? Rispondere no se l'altra è ancora in uso.",
   'services.backup.replaces.yes': 'Sì, la sostituisce',
   'services.backup.replaces.no': 'No',
   'services.autoBackup.failed': 'Il backup automatico non è riuscito: {{error}}',
