@@ -32,6 +32,7 @@ import type { DeviceService } from './DeviceService';
 import { Gatekeeper } from './Gatekeeper';
 import { GuestWindows } from './GuestWindows';
 import { OnePage } from './OnePage';
+import type { Peripherals } from './peripherals/Peripherals';
 import { readKey } from './readKey';
 import { serveVisual } from './serveVisual';
 
@@ -45,6 +46,8 @@ export type ServeOptions = {
   readonly port: number;
   /** Where the register meets other machines; every network of this one unless given. */
   readonly network?: string;
+  /** What hangs on the machine; its own unless given. */
+  readonly peripherals?: Peripherals;
   /** Gives out the files of the page. */
   readonly page: (server: Server) => RequestListener | Promise<RequestListener>;
   /** What scripts the page may run besides its own files. */
@@ -53,7 +56,7 @@ export type ServeOptions = {
 
 /** Serves the page and, to one page at a time, the machine. */
 export async function serveRegister(options: ServeOptions) {
-  const { dataFolder, downloads, address, network } = options;
+  const { dataFolder, downloads, address, network, peripherals } = options;
   const server = createServer();
   // A browser must never find a connection closed on which it has just sent a sale.
   server.keepAliveTimeout = 0;
@@ -72,7 +75,7 @@ export async function serveRegister(options: ServeOptions) {
   });
   const guestWindows = new GuestWindows();
   const own = { network, page: { address, port } };
-  const register = new OnePage({ dataFolder, downloads, own, guestWindows });
+  const register = new OnePage({ dataFolder, downloads, own, guestWindows, peripherals });
   const page = await options.page(server);
   const headers = headersFor(options.scripts ?? '');
 

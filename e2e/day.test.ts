@@ -9,6 +9,7 @@ import { killAndReopen } from './killAndReopen';
 import { carryTable } from './operator/carryTable';
 import { countCash } from './operator/countCash';
 import { endSale } from './operator/endSale';
+import { figures } from './operator/figures';
 import { openTable } from './operator/openTable';
 import { order } from './operator/order';
 import { pay } from './operator/pay';
@@ -17,15 +18,6 @@ import { tap } from './operator/tap';
 import { ticketOf } from './operator/ticketOf';
 
 const sum = (...amounts: number[]) => Number(amounts.reduce((a, b) => a + b, 0).toFixed(2));
-
-/** The amounts on all lines of a paper that begin so. */
-function figures(paper: string, label: string): number[] {
-  const lines = paper.split('\n').map((line) => line.trim());
-  return lines
-    .filter((line) => line.startsWith(label))
-    .flatMap((line) => line.slice(label.length).match(/-?\d+\.\d\d\b/g) ?? [])
-    .map(Number);
-}
 
 journey('a restaurant’s day: whatever happens, all its sums agree in the evening', async (stage) => {
   const papers: Record<PrinterId, string[]> = { caisse: [], cuisine: [], bar: [] };

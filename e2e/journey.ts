@@ -16,6 +16,8 @@ export type Stage = {
   readonly browser: BrowserContext;
   /** The register as its user starts it; port 0 takes a free one. */
   start(port?: number): Promise<RunningRegister>;
+  /** Another program that serves a register, with its options. */
+  run(...program: Parameters<typeof startRegister>): Promise<RunningRegister>;
   /** The same device with the pages of `e2e/pages`, in which a journey can call the product's own code. */
   startWithPages(port?: number): Promise<RunningRegister>;
   /** A register that holds the restaurant of `fakes/restaurant`, with its manager logged in. */
@@ -50,6 +52,7 @@ export function journey(name: string, play: (stage: Stage) => Promise<void>): vo
         dataFolder,
         browser: context,
         start,
+        run,
         startWithPages: (port = 0) => run('e2e/pages/serve.ts', dataFolder, String(port)),
         async openRestaurant(options) {
           await makeRestaurant(dataFolder, options);

@@ -10,6 +10,8 @@ export type RunningRegister = {
   readonly port: number;
   /** As a power cut would end it, unless another signal is given. */
   end(signal?: NodeJS.Signals): Promise<void>;
+  /** What the program makes of it is its own matter. */
+  signal(signal: NodeJS.Signals): void;
 };
 
 /** Runs a program that serves a register and prints its addresses. */
@@ -27,6 +29,7 @@ export async function startRegister(program: string, ...options: string[]): Prom
       running.kill(signal);
       await once(running, 'exit');
     },
+    signal: (signal) => void running.kill(signal),
   };
 }
 
