@@ -27,7 +27,8 @@ export default defineConfig({
           environment: 'node',
           setupFiles: ['src/testing/bePatient.ts', 'src/testing/expectConsole.ts'],
           // Only catches what hangs; a busy machine may take its time.
-          testTimeout: 30_000,
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
           pool: 'threads',
         },
       },

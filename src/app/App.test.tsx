@@ -67,7 +67,8 @@ test.each([
 const DISPLAY_TOKEN = `header.${btoa(JSON.stringify({ device_type: 'afficheur' }))}.signature`;
 
 test('a customer display writes no settings, and starts as a register when it becomes one', async () => {
-  expectConsole('[Afficheur] Lecture de la liaison impossible');
+  // Its port is taken where a real display runs on this machine.
+  expectConsole('[Afficheur] Lecture de la liaison impossible', '[Maillage] Ecoute impossible');
   await platform.secure.set('@sorvak_cloud_jwt', DISPLAY_TOKEN);
   render(<App />);
   expect(await screen.findByText("En attente d'association dans Vandrift")).toBeTruthy();

@@ -25,7 +25,7 @@ beforeAll(async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   for (const code of [1, 2, 3]) registers.push(await PlayedRegister.start(code));
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-}, 60_000);
+});
 afterAll(async () => {
   vi.useRealTimers();
   for (const each of registers) await each.close();

@@ -1,7 +1,7 @@
 import { vi } from 'vitest';
 
 /** Only catches what hangs; a busy machine may take its time. */
-const PATIENCE = 10_000;
+const PATIENCE = 20_000;
 
 const { waitFor } = vi;
 vi.waitFor = (check, options) => waitFor(check, options ?? { timeout: PATIENCE });

@@ -48,8 +48,7 @@ beforeEach(async () => {
   display = await start(2, true);
   ends.push(() => display.CustomerDisplayReceiverService.stop());
   ends.push(() => register.CustomerDisplaySenderService.appliquerLiaison({}));
-  // Two registers are loaded anew, which a busy machine takes its time for.
-}, 30_000);
+});
 afterEach(async () => {
   for (const end of ends.reverse()) await end();
   await office.close();
@@ -76,7 +75,7 @@ async function link(linkKey: string, otherRegister?: string): Promise<void> {
 
 const state = () => display.CustomerDisplayReceiverService.getSnapshot();
 const until = (expected: Partial<CustomerDisplayReceiverState>) =>
-  vi.waitFor(() => expect(state()).toMatchObject(expected), 8000);
+  vi.waitFor(() => expect(state()).toMatchObject(expected));
 const sale = (total: number) => ({ items: [{ libelle: 'Café', quantity: 1, total }], total });
 
 test('a display finds its register by itself, and shows the latest of what is sold', async () => {

@@ -115,6 +115,8 @@ export class MeshTopology {
   private async _followIdentity(): Promise<void> {
     const { settings } = this.options;
     const bl = await SorvakCloudService.getPairedBl();
+    // Switched off meanwhile, it isn't to be announced again.
+    if (!settings.enabled) return;
     const former = settings.pairedBl;
     if ((bl || null) !== (former || null)) {
       settings.pairedBl = bl || null;
