@@ -30,7 +30,7 @@ const LATIN =
 const LATIN_EXTENDED =
   'U+100-2BA,U+2BD-2C5,U+2C7-2CC,U+2CE-2D7,U+2DD-2FF,U+1D00-1DBF,U+1E00-1E9F,U+1EF2-1EFF,U+20A0-20AB,U+20AD-20C0,U+2113,U+2C60-2C7F,U+A720-A7FF';
 const DIGITS = 'U+30-39';
-const GLOBE_AND_FLAGS = 'U+1F310,U+1F1E6-1F1FF';
+const EMOJI = 'U+26A0,U+2705,U+FE0F,U+1F1E6-1F1FF,U+1F310,U+1F4A1';
 
 /** Gives each Kanit face a name of its own, such as "Kanit-Bold", as the styles ask for it. */
 export function addKanit(): void {
@@ -43,6 +43,6 @@ export function addKanit(): void {
   for (const [path, url] of Object.entries(FIGURES)) {
     const weight = /(\d+)\.woff2$/.exec(path)![1]!;
     addFontFace(`Kanit-${NAMES[weight]}`, url, DIGITS);
-    addFontFace(`Kanit-${NAMES[weight]}`, emoji, GLOBE_AND_FLAGS);
+    addFontFace(`Kanit-${NAMES[weight]}`, emoji, EMOJI);
   }
 }

@@ -9,7 +9,8 @@ import sys
 
 from fontTools import subset
 
-USED = "🌐🇫🇷🇬🇧🇩🇪🇮🇹"
+# A new one also needs its place in addKanit.ts.
+USED = "🌐💡✅⚠️🇫🇷🇬🇧🇩🇪🇮🇹"
 
 options = subset.Options(hinting=False, name_IDs=[0, 1, 2, 13, 14], flavor="woff2")
 # The same drawings again, for browsers that the register doesn't run in.
