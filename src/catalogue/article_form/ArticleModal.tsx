@@ -38,7 +38,7 @@ export function ArticleModal({ editingArticle, onClose, onSave, onDelete, varian
   const [opened] = useState(() => openArticleForm(editingArticle));
   const [form, setForm] = useState(opened);
   const [tab, setTab] = useState<'general' | 'production' | 'codesbarre'>('general');
-  const groupes = useOfferedGroups(articleId);
+  const groupes = useOfferedGroups(articleId, variant);
   const isCaisse = variant === 'caisse';
   const isNew = articleId === null;
   const change = (changes: Partial<ArticleForm>) => setForm((current) => ({ ...current, ...changes }));

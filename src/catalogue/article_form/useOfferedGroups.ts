@@ -2,8 +2,10 @@ import { useMemo, useState } from 'react';
 import { remembered } from '../../data/remembered';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
+import { useCatalogGuard } from '../../ui/settings/useCatalogGuard';
 import { useChange } from '../../ui/useChange';
 import { GroupeOptionsService } from '../GroupeOptionsService';
+import { type DialogVariant, onSaleScreen } from '../onSaleScreen';
 
 const { lierGroupeAArticle, delierGroupeDArticle, reorganiserGroupesArticle } = GroupeOptionsService;
 
@@ -11,9 +13,10 @@ const { lierGroupeAArticle, delierGroupeDArticle, reorganiserGroupesArticle } = 
  * The ids of the option groups that an article offers, in order. Those of a stored article change in the store at
  * once, whether or not its form is saved later; those of a new one wait here.
  */
-export function useOfferedGroups(articleId: string | null) {
+export function useOfferedGroups(articleId: string | null, variant?: DialogVariant) {
   const { t } = useTranslation();
   const { change } = useChange();
+  const { guardWrite } = useCatalogGuard(onSaleScreen(variant));
   const [chosen, setChosen] = useState<readonly string[]>([]);
   const stored = useRemembered(
     useMemo(
@@ -29,8 +32,9 @@ export function useOfferedGroups(articleId: string | null) {
   const ids = stored ?? chosen;
 
   function write(next: readonly string[], log: string, store: (articleId: string) => Promise<unknown>): void {
+    const failure = t('cashier.editMode.errors.saveFailed');
     if (articleId === null) setChosen(next);
-    else void change(() => store(articleId), { failure: t('cashier.editMode.errors.saveFailed'), log });
+    else guardWrite(() => void change(() => store(articleId), { failure, log }));
   }
 
   return {

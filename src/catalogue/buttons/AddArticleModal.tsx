@@ -12,6 +12,7 @@ import { EmptyState } from '../../ui/EmptyState';
 import { SearchField } from '../../ui/SearchField';
 import { Select } from '../../ui/Select';
 import { matchesSearch } from '../../ui/settings/matchesSearch';
+import { useCatalogGuard } from '../../ui/settings/useCatalogGuard';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
 import { corners } from '../../ui/theme/corners';
@@ -45,7 +46,9 @@ export function AddArticleModal(props: Props) {
   const { t } = useTranslation();
   const window = useWindow();
   const { change, isRunning } = useChange(props.teller);
-  const isHeld = isRunning && !onSaleScreen(variant).mayLeave;
+  const { isLocal, mayLeave } = onSaleScreen(variant);
+  const { guardWrite } = useCatalogGuard({ isLocal });
+  const isHeld = isRunning && !mayLeave;
   const [search, setSearch] = useState('');
   const [familleId, setFamilleId] = useState<string | null>(null);
   const [selected, setSelected] = useState<ReadonlySet<string>>(new Set());
@@ -74,11 +77,13 @@ export function AddArticleModal(props: Props) {
   });
 
   const confirm = () =>
-    change(() => onConfirm([...selected], color), {
-      onDone: onClose,
-      failure: props.failed ?? t('cashier.editMode.errors.saveFailed'),
-      log: "Erreur lors de l'ajout des articles:",
-    });
+    guardWrite(() =>
+      change(() => onConfirm([...selected], color), {
+        onDone: onClose,
+        failure: props.failed ?? t('cashier.editMode.errors.saveFailed'),
+        log: "Erreur lors de l'ajout des articles:",
+      }),
+    );
 
   return (
     <Dialog

@@ -8,6 +8,7 @@ import { AddSubEcranModal } from '../../catalogue/buttons/AddSubEcranModal';
 import { EditButtonModal } from '../../catalogue/buttons/EditButtonModal';
 import { RealmService } from '../../data/RealmService';
 import { useTranslation } from '../../i18n/useTranslation';
+import { useCatalogGuard } from '../../ui/settings/useCatalogGuard';
 import { useChange } from '../../ui/useChange';
 import type { Messages } from '../../ui/useMessageDialog';
 import { EditSubEcranModal } from './EditSubEcranModal';
@@ -36,6 +37,7 @@ type Props = {
 export function LevelDialogs({ dialog, options, level, tiles, messages, onOpen }: Props) {
   const { t } = useTranslation();
   const { change } = useChange(messages);
+  const { guardWrite } = useCatalogGuard();
   const close = () => onOpen(null);
   const shared = { teller: messages, onClose: close };
 
@@ -64,10 +66,12 @@ export function LevelDialogs({ dialog, options, level, tiles, messages, onOpen }
         <ReorderBoutonsModal
           items={asSold(tiles)}
           onOrderChange={(items) =>
-            change(() => layoutWrites.placeButtons(items.map(({ id }) => id)), {
-              failure: t('settings.familles.errors.saveFailed'),
-              log: "Erreur lors de l'enregistrement de l'ordre:",
-            })
+            guardWrite(() =>
+              change(() => layoutWrites.placeButtons(items.map(({ id }) => id)), {
+                failure: t('settings.familles.errors.saveFailed'),
+                log: "Erreur lors de l'enregistrement de l'ordre:",
+              }),
+            )
           }
           onClose={close}
         />

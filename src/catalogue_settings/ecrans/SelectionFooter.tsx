@@ -35,10 +35,12 @@ export function SelectionFooter({ tiles, options, state: { selectedIds }, onChan
   const disabled = count === 0 || isLocked;
 
   const changeSelectedButtonsColor = (couleur: string) =>
-    change(() => layoutWrites.changeColor(selectedIds, couleur), {
-      failure: t('settings.boutonsManage.error.changeColor'),
-      log: 'Erreur lors du changement de couleur:',
-    });
+    guardWrite(() =>
+      change(() => layoutWrites.changeColor(selectedIds, couleur), {
+        failure: t('settings.boutonsManage.error.changeColor'),
+        log: 'Erreur lors du changement de couleur:',
+      }),
+    );
 
   const deleteSelectedButtons = () =>
     messages.showMessage({
@@ -48,11 +50,13 @@ export function SelectionFooter({ tiles, options, state: { selectedIds }, onChan
       confirmText: t('common.delete'),
       confirmButtonStyle: 'destructive',
       onConfirm: () =>
-        change(() => BoutonEcranService.deleteButtonsCascade([...selectedIds]), {
-          onDone: () => onChange((state) => select(state, [])),
-          failure: t('settings.boutonsManage.error.deleteButtons'),
-          log: 'Erreur lors de la suppression des boutons:',
-        }),
+        guardWrite(() =>
+          change(() => BoutonEcranService.deleteButtonsCascade([...selectedIds]), {
+            onDone: () => onChange((state) => select(state, [])),
+            failure: t('settings.boutonsManage.error.deleteButtons'),
+            log: 'Erreur lors de la suppression des boutons:',
+          }),
+        ),
     });
 
   return (

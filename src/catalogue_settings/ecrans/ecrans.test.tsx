@@ -243,3 +243,27 @@ test.each([1280, 390])('while the back office manages the catalogue, %i wide, no
   expect(screen.queryByRole('dialog')).toBeNull();
   expect(screen.getAllByText(/^Action désactivée/).length).toBeGreaterThan(0);
 });
+
+test.each([
+  ['An order', ['Réorganiser', 'Par nom']],
+  ['A colour', ['Modifier', 'Tout', 'Choisir une couleur', 'Confirmer']],
+  ['The deletion of buttons', ['Modifier', 'Tout', 'Supprimer', 'Supprimer']],
+  ['The deletion of a screen', ['Supprimer : Bar', 'Supprimer']],
+  ['A new button', ['Article', 'Tout sélectionner', 'Ajouter 1 article']],
+])('%s changes nothing when the back office takes over before it is confirmed', (_, steps) => {
+  for (const id of ['CAFÉ', 'THÉ']) addArticle(id, 4);
+  addEcran('Bar', 'ZOO', 'CAFÉ');
+  open();
+  const stored = () =>
+    Array.from(realm().all('BoutonEcran'), ({ libelleBouton, ordre, couleur }) => [
+      libelleBouton,
+      ordre,
+      couleur,
+    ]);
+  const before = stored();
+  press(...steps.slice(0, -1));
+  act(() => ConfigAuthorityService.setCatalogLocked(true));
+  press(steps.at(-1)!);
+  expect(screen.getByText(/^Action désactivée/)).toBeTruthy();
+  expect(stored()).toEqual(before);
+});

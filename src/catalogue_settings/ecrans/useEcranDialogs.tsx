@@ -41,11 +41,13 @@ export function useEcranDialogs(onChanged?: () => void): EcranDialogs {
       confirmText: t('common.delete'),
       confirmButtonStyle: 'destructive',
       onConfirm: () =>
-        change(() => EcranService.deleteEcranCascade(id), {
-          onDone: onChanged,
-          failure: t('settings.ecrans.errors.deleteScreen'),
-          log: 'Erreur lors de la suppression:',
-        }),
+        guardWrite(() =>
+          change(() => EcranService.deleteEcranCascade(id), {
+            onDone: onChanged,
+            failure: t('settings.ecrans.errors.deleteScreen'),
+            log: 'Erreur lors de la suppression:',
+          }),
+        ),
     });
 
   return {

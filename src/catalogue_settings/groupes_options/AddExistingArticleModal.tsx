@@ -1,5 +1,6 @@
 import { memo, useMemo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
+import { ArticleService } from '../../catalogue/ArticleService';
 import { CheckRow } from '../../catalogue/CheckRow';
 import { formatMontant } from '../../data/money/formatMontant';
 import { remembered } from '../../data/remembered';
@@ -23,15 +24,13 @@ const ALL = '__toutes__';
 const NONE = '__sans_famille__';
 const ROW_HEIGHT = 64;
 
-type Listed = Option & { readonly famille: string };
-
-/** Whatever can be chosen as an option, by name. */
-const allOptions = remembered(['Article', 'Famille'], (realm): readonly Listed[] =>
-  Array.from(
-    realm.all('Article').where({ typeArticle: 'sous_article' }).sortBy('libelle'),
-    ({ id, libelle, prix, famille }) => ({ id, libelle, prix, famille: famille?.libelle ?? NONE }),
-  ),
+const allOptions = remembered(['Article', 'Famille'], () =>
+  ArticleService.getSousArticlesLeger().map(({ familleLibelle, ...option }) => ({
+    ...option,
+    famille: familleLibelle ?? NONE,
+  })),
 );
+type Listed = ReturnType<typeof allOptions>[number];
 
 type Props = {
   /** The ids of those that can't be chosen any more. */

@@ -74,13 +74,15 @@ export function GroupeOptionsModal({ editingGroupe, onClose }: Props) {
     const link = async () => {
       for (const id of ids) await GroupeOptionsService.lierSousArticleAuGroupe(id, groupeId);
     };
-    await write(link, {
-      onDone: () => {
-        isAdded = true;
-      },
-      failure: t('ticket.components.groupeOptionsModal.errors.addArticle'),
-      log: "Erreur lors de l'ajout:",
-    });
+    await guardWrite(() =>
+      write(link, {
+        onDone: () => {
+          isAdded = true;
+        },
+        failure: t('ticket.components.groupeOptionsModal.errors.addArticle'),
+        log: "Erreur lors de l'ajout:",
+      }),
+    );
     return isAdded;
   }
 

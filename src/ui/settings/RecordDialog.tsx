@@ -94,11 +94,10 @@ export function RecordDialog(props: Props) {
   const teller = props.teller ?? toasts;
   const { change, isRunning } = useChange(teller);
   const isHeld = isRunning && !mayLeave;
-  const { guardWrite } = useCatalogGuard();
+  const { guardWrite: guard } = useCatalogGuard({ isLocal });
   const [asks, setAsks] = useState(false);
   const window = useWindow();
   const isCompact = isCompactHeightWindow(window.width, window.height);
-  const guard = isLocal ? (write: () => void) => write() : guardWrite;
 
   function store(): void {
     let mistake: string | null = null;
