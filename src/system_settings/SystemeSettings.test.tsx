@@ -38,7 +38,7 @@ test('a backup is made and restored, and one that is broken changes nothing', as
   await press('Configuration des sauvegardes');
   await press('Restaurer / partager / supprimer des sauvegardes');
   const { filename, filepath } = (await BackupService.listBackups())[0]!;
-  await press(filename);
+  fireEvent.click(await screen.findByRole('radio', { name: filename }));
   const whole = join(dirname(filepath), 'kept');
   writeFileSync(whole, await platform.files.read(filepath));
   writeFileSync(filepath, '{"data": {');

@@ -5,13 +5,8 @@ import { platform } from '../../platform/platform';
 import { Button } from '../../ui/Button';
 import { Dialog } from '../../ui/Dialog';
 import { EmptyState } from '../../ui/EmptyState';
-import { Icon } from '../../ui/Icon';
-import { Text } from '../../ui/Text';
-import { Touchable } from '../../ui/Touchable';
-import { corners } from '../../ui/theme/corners';
-import { selectedLook } from '../../ui/theme/selectedLook';
+import { RadioCard } from '../../ui/RadioCard';
 import { spacing } from '../../ui/theme/spacing';
-import { useTheme } from '../../ui/theme/useTheme';
 import { useWindow } from '../../ui/useWindow';
 import type { BackupListEntry } from '../files/backupFiles';
 import type { StorageVolume } from '../volumes/backupVolumes';
@@ -49,11 +44,8 @@ export function BackupManagerModal({
   onShare,
   onDelete,
 }: Props) {
-  const theme = useTheme();
-  const { colors } = theme;
   const { t } = useTranslation();
   const { width } = useWindow();
-  const { ink: selectedInk, ...selectedBox } = selectedLook(theme);
   const actions = selectedBackup ? (
     <>
       <Button
@@ -101,39 +93,17 @@ export function BackupManagerModal({
           <EmptyState icon="folder-open-outline" message={t('settings.system.backupManager.empty')} />
         ) : (
           <View role="radiogroup" style={styles.backups}>
-            {backups.map((backup) => {
-              const isSelected = backup.filepath === selectedBackup?.filepath;
-              return (
-                <Touchable
-                  key={backup.filepath}
-                  role="radio"
-                  aria-checked={isSelected}
-                  aria-label={backup.filename}
-                  onPress={() => onSelectBackup(backup)}
-                  style={[
-                    styles.backup,
-                    isSelected
-                      ? selectedBox
-                      : { backgroundColor: colors.surface, borderColor: colors.border },
-                  ]}
-                >
-                  <Icon
-                    name={isSelected ? 'checkmark-circle' : 'document-outline'}
-                    size={22}
-                    color={isSelected ? selectedInk : colors.textSecondary}
-                  />
-                  <View style={styles.texts}>
-                    <Text variant="row">{formatDateTime(backup.date)}</Text>
-                    <Text variant="hint" color={colors.textSecondary}>
-                      {backup.filename}
-                    </Text>
-                  </View>
-                  <Text variant="hint" color={colors.textSecondary}>
-                    {backup.formattedSize}
-                  </Text>
-                </Touchable>
-              );
-            })}
+            {backups.map((backup) => (
+              <RadioCard
+                key={backup.filepath}
+                icon="document-outline"
+                label={formatDateTime(backup.date)}
+                detail={`${backup.filename} · ${backup.formattedSize}`}
+                isChosen={backup.filepath === selectedBackup?.filepath}
+                name={backup.filename}
+                onPress={() => onSelectBackup(backup)}
+              />
+            ))}
           </View>
         )}
       </View>
@@ -144,15 +114,5 @@ export function BackupManagerModal({
 const styles = StyleSheet.create({
   content: { gap: spacing.md },
   backups: { gap: spacing.sm },
-  backup: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.snug,
-    minHeight: 60,
-    padding: spacing.snug,
-    borderRadius: corners.card,
-    borderWidth: 1,
-  },
-  texts: { flex: 1, minWidth: 0 },
   action: { flex: 1, minWidth: 'auto' },
 });

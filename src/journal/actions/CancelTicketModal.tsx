@@ -5,10 +5,10 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { Dialog } from '../../ui/Dialog';
 import { AnswerButtons } from '../../ui/dialog_parts/AnswerButtons';
 import { Notice } from '../../ui/Notice';
+import { RadioCard } from '../../ui/RadioCard';
 import { Text } from '../../ui/Text';
 import { TextField } from '../../ui/TextField';
 import { spacing } from '../../ui/theme/spacing';
-import { RadioCard } from './RadioCard';
 
 /** The texts are stored with the ticket, in French whatever the operator reads. */
 const REASONS = [

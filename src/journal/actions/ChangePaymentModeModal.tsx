@@ -8,13 +8,13 @@ import { modesProposes } from '../../payment/dialog/modesProposes';
 import { TicketService } from '../../tickets/TicketService';
 import { Dialog } from '../../ui/Dialog';
 import { AnswerButtons } from '../../ui/dialog_parts/AnswerButtons';
+import { RadioCard } from '../../ui/RadioCard';
 import { Text } from '../../ui/Text';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useMessageDialog } from '../../ui/useMessageDialog';
 import { useOneAtATime } from '../../ui/useOneAtATime';
 import type { PreviewTicket } from '../preview/PreviewTicket';
-import { RadioCard } from './RadioCard';
 
 type Props = { ticket: PreviewTicket; onClose: () => void; onSuccess: () => void };
 

@@ -6,14 +6,9 @@ import { formatDateTime } from '../../data/dates/dateTexts';
 import { useTranslation } from '../../i18n/useTranslation';
 import { messageOf } from '../../platform/messageOf';
 import { EmptyState } from '../../ui/EmptyState';
-import { Icon } from '../../ui/Icon';
 import { LoadingIndicator } from '../../ui/LoadingIndicator';
-import { Text } from '../../ui/Text';
-import { Touchable } from '../../ui/Touchable';
-import { corners } from '../../ui/theme/corners';
-import { selectedLook } from '../../ui/theme/selectedLook';
+import { RadioCard } from '../../ui/RadioCard';
 import { spacing } from '../../ui/theme/spacing';
-import { useTheme } from '../../ui/theme/useTheme';
 import { LoadCard } from './LoadCard';
 import { totalsIn } from './totalsIn';
 import type { Loads } from './useLoads';
@@ -21,13 +16,10 @@ import { useLocalBackups } from './useLocalBackups';
 
 /** Brings back a backup from a stick or from this machine. */
 export function LocalBackupCard({ loads }: { loads: Loads }) {
-  const theme = useTheme();
-  const { colors } = theme;
   const { t } = useTranslation();
   const { restore, waitingPicture } = useRestore();
   const local = useLocalBackups();
   const { running, start } = loads;
-  const { ink, ...selectedBox } = selectedLook(theme);
 
   async function load({ filename, filepath }: BackupListEntry, signal: AbortSignal) {
     const result = await restore({ file: filepath }, signal);
@@ -83,37 +75,18 @@ export function LocalBackupCard({ loads }: { loads: Loads }) {
         <EmptyState icon="folder-open-outline" message={t('loadConfig.local.empty')} />
       ) : (
         <View role="radiogroup" style={styles.backups}>
-          {local.backups.map((backup) => {
-            const isSelected = backup.filepath === local.selected?.filepath;
-            return (
-              <Touchable
-                key={backup.filepath}
-                role="radio"
-                aria-checked={isSelected}
-                aria-label={backup.filename}
-                disabled={running !== null}
-                onPress={() => local.select(backup)}
-                style={[
-                  styles.backup,
-                  isSelected ? selectedBox : { backgroundColor: colors.surface, borderColor: colors.border },
-                ]}
-              >
-                <Icon
-                  name={isSelected ? 'checkmark-circle' : 'document-outline'}
-                  size={22}
-                  color={isSelected ? ink : colors.textSecondary}
-                />
-                <View style={styles.texts}>
-                  <Text variant="row" numberOfLines={1}>
-                    {backup.filename}
-                  </Text>
-                  <Text variant="hint" color={colors.textSecondary}>
-                    {`${formatDateTime(backup.date)} · ${backup.formattedSize}`}
-                  </Text>
-                </View>
-              </Touchable>
-            );
-          })}
+          {local.backups.map((backup) => (
+            <RadioCard
+              key={backup.filepath}
+              icon="document-outline"
+              label={backup.filename}
+              detail={`${formatDateTime(backup.date)} · ${backup.formattedSize}`}
+              isChosen={backup.filepath === local.selected?.filepath}
+              disabled={running !== null}
+              name={backup.filename}
+              onPress={() => local.select(backup)}
+            />
+          ))}
         </View>
       )}
       {waitingPicture}
@@ -123,14 +96,4 @@ export function LocalBackupCard({ loads }: { loads: Loads }) {
 
 const styles = StyleSheet.create({
   backups: { gap: spacing.sm },
-  backup: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.snug,
-    minHeight: 60,
-    padding: spacing.snug,
-    borderRadius: corners.card,
-    borderWidth: 1,
-  },
-  texts: { flex: 1, minWidth: 0 },
 });

@@ -3,12 +3,8 @@ import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { ImprimanteService } from '../../printing/ImprimanteService';
 import { Dialog } from '../../ui/Dialog';
-import { Icon } from '../../ui/Icon';
-import { LabelWithHint } from '../../ui/LabelWithHint';
+import { RadioCard } from '../../ui/RadioCard';
 import { Text } from '../../ui/Text';
-import { Touchable } from '../../ui/Touchable';
-import { corners } from '../../ui/theme/corners';
-import { selectedLook } from '../../ui/theme/selectedLook';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
@@ -17,14 +13,12 @@ import { caisseReads } from './caisseReads';
 
 /** Chooses the printer of the register's receipts among all that are set up. */
 export function ImprimanteCaisseModal({ onClose }: { onClose: () => void }) {
-  const theme = useTheme();
-  const { colors } = theme;
+  const { colors } = useTheme();
   const { t } = useTranslation();
   const { showSuccess } = useToast();
   const { change } = useChange();
   const imprimantes = useRemembered(caisseReads.imprimantes);
   const current = useRemembered(caisseReads.imprimanteCaisse);
-  const { ink, ...selectedBox } = selectedLook(theme);
 
   function choose(id: string, printer: string): void {
     const store = () => {
@@ -52,25 +46,16 @@ export function ImprimanteCaisseModal({ onClose }: { onClose: () => void }) {
         <Text color={colors.textSecondary}>{t('settings.caisse.noPrinterConfigured')}</Text>
       ) : (
         <View role="radiogroup" style={styles.printers}>
-          {imprimantes.map(({ id, libelle, connection }) => {
-            const isSelected = id === current?.id;
-            return (
-              <Touchable
-                key={id}
-                role="radio"
-                aria-checked={isSelected}
-                aria-label={libelle}
-                onPress={() => choose(id, libelle)}
-                style={[
-                  styles.printer,
-                  isSelected ? selectedBox : { backgroundColor: colors.surface, borderColor: colors.border },
-                ]}
-              >
-                <LabelWithHint label={libelle} hint={connection} style={styles.texts} />
-                {isSelected ? <Icon name="checkmark-circle" size={22} color={ink} /> : null}
-              </Touchable>
-            );
-          })}
+          {imprimantes.map(({ id, libelle, connection }) => (
+            <RadioCard
+              key={id}
+              label={libelle}
+              detail={connection}
+              isChosen={id === current?.id}
+              name={libelle}
+              onPress={() => choose(id, libelle)}
+            />
+          ))}
         </View>
       )}
     </Dialog>
@@ -79,14 +64,4 @@ export function ImprimanteCaisseModal({ onClose }: { onClose: () => void }) {
 
 const styles = StyleSheet.create({
   printers: { gap: spacing.sm },
-  printer: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.snug,
-    minHeight: 60,
-    padding: spacing.snug,
-    borderRadius: corners.card,
-    borderWidth: 1,
-  },
-  texts: { flex: 1, minWidth: 0 },
 });

@@ -1,12 +1,12 @@
 import { StyleSheet } from 'react-native';
-import { Icon } from '../../ui/Icon';
-import { LabelWithHint } from '../../ui/LabelWithHint';
-import { Text } from '../../ui/Text';
-import { Touchable } from '../../ui/Touchable';
-import { corners } from '../../ui/theme/corners';
-import { selectedLook } from '../../ui/theme/selectedLook';
-import { spacing } from '../../ui/theme/spacing';
-import { useTheme } from '../../ui/theme/useTheme';
+import { Icon } from './Icon';
+import { LabelWithHint } from './LabelWithHint';
+import { Text } from './Text';
+import { Touchable } from './Touchable';
+import { corners } from './theme/corners';
+import { selectedLook } from './theme/selectedLook';
+import { spacing } from './theme/spacing';
+import { useTheme } from './theme/useTheme';
 
 type Props = {
   icon?: string;
@@ -16,11 +16,14 @@ type Props = {
   /** Stands at the end of the first line. */
   amount?: string;
   isChosen: boolean;
+  disabled?: boolean;
+  /** For those who can't see it, where all of its texts would be too many. */
+  name?: string;
   onPress: () => void;
 };
 
 /** One of several choices of which one holds. */
-export function RadioCard({ icon, library, label, detail, amount, isChosen, onPress }: Props) {
+export function RadioCard({ icon, library, label, detail, amount, isChosen, name, ...press }: Props) {
   const theme = useTheme();
   const { colors } = theme;
   const { ink: _, ...selectedBox } = selectedLook(theme);
@@ -28,7 +31,8 @@ export function RadioCard({ icon, library, label, detail, amount, isChosen, onPr
     <Touchable
       role="radio"
       aria-checked={isChosen}
-      onPress={onPress}
+      aria-label={name}
+      {...press}
       style={[styles.card, { borderColor: colors.border }, isChosen && selectedBox]}
     >
       {icon ? (
@@ -57,5 +61,5 @@ const styles = StyleSheet.create({
     borderRadius: corners.card,
     borderWidth: 1,
   },
-  texts: { flex: 1 },
+  texts: { flex: 1, minWidth: 0 },
 });
