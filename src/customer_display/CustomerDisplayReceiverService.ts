@@ -1,7 +1,7 @@
 import { fetchAssignedRemoteConfig } from '../cloud/profile/fetchAssignedRemoteConfig';
 import { SorvakCloudService } from '../cloud/SorvakCloudService';
 import { MultiCaisseDiscoveryService } from '../mesh/transport/MultiCaisseDiscoveryService';
-import { createFrameDecoder } from '../mesh/transport/MultiCaisseFrameCodec';
+import { createFrameDecoder, MAX_FRAME_BYTES, STRANGER_BYTES } from '../mesh/transport/MultiCaisseFrameCodec';
 import { MultiCaisseServer } from '../mesh/transport/MultiCaisseServer';
 import { detruireSocket } from '../mesh/transport/MultiCaisseSocketHelpers';
 import { Emitter } from '../platform/Emitter';
@@ -160,18 +160,22 @@ class Receiver {
 
   private accept(socket: TcpSocket): void {
     const challenge = createNonce();
+    const isKnown = () => this.active?.socket === socket;
     const stranger = setTimeout(() => {
-      if (this.active?.socket !== socket) detruireSocket(socket);
+      if (!isKnown()) detruireSocket(socket);
     }, HELLO_TIMEOUT_MS);
     const decoder = createFrameDecoder({
       onMessage: (message) => this.hear(socket, fieldsOf(message), challenge),
       onError: ({ fatal }) => fatal && detruireSocket(socket),
+      get maxFrameBytes() {
+        return isKnown() ? MAX_FRAME_BYTES : STRANGER_BYTES;
+      },
     });
     socket.listen({
       data: (bytes) => decoder.push(bytes),
       close: () => {
         clearTimeout(stranger);
-        if (this.active?.socket === socket) this.leave();
+        if (isKnown()) this.leave();
       },
     });
     sendMessage(socket, buildChallenge(challenge));

@@ -21,7 +21,12 @@ const sales = (code: string, from: number, to: number): Sale[] =>
 const sequence = ({ numero }: Sale) => Number(numero.split('-')[1]);
 
 /** A register whose sales are a list. */
-function register(code: string | null, held: Sale[], last = Math.max(0, ...held.map(sequence))) {
+function register(
+  code: string | null,
+  held: Sale[],
+  last = Math.max(0, ...held.map(sequence)),
+  orders: Sale[] = [{ numero: '00-0001' }],
+) {
   const stored: unknown[] = [];
   let isOpen = true;
   const catchup = new MultiCaisseCatchup({
@@ -32,7 +37,7 @@ function register(code: string | null, held: Sale[], last = Math.max(0, ...held.
         .filter((sale) => Number(sale.numero.split('-')[0]) === of && sequence(sale) > above)
         .map(({ numero }) => numero),
     readTicket: (id) => held.find(({ numero }) => numero === id) ?? null,
-    getOpenTicketsSnapshot: () => [{ numero: '00-0001' }],
+    getOpenTicketsSnapshot: () => orders,
     getPrintersSnapshot: () => [{ id: 'kitchen' }],
     listCorrectedSales: () => [],
     getEndedOrders: () => [],
@@ -124,6 +129,14 @@ test('after a broken line nothing more is sent, and only what fits into no frame
     ...REST,
   ]);
   expect(warn).toHaveBeenLastCalledWith(expect.stringContaining('05-2 trop volumineux'));
+
+  const orders = [large('00-1', 5_000_000), large('00-2', 5_000_000)];
+  expect(told(await answers(register('5', [], 0, orders), {}))).toEqual([
+    ['TICKETS'],
+    ['OPEN_TICKETS', '00-1'],
+    ['OPEN_TICKETS', '00-2'],
+    ['PRINTERS', undefined],
+  ]);
 });
 
 test.each<[string, Sale[], number | undefined, object, unknown[]]>([

@@ -94,7 +94,7 @@ export class MultiCaisseCatchup {
       if (ticket && !(await this._tell(event('TICKET_UPDATED', ticket), line))) return;
     }
 
-    if (!line.send({ type: 'OPEN_TICKETS', tickets: this.sources.getOpenTicketsSnapshot() })) return;
+    if (!this._sendLot('OPEN_TICKETS', this.sources.getOpenTicketsSnapshot(), line)) return;
     for (const ended of this.sources.getEndedOrders())
       if (!(await this._tell(event('TICKET_DELETED', ended), line))) return;
     line.send({ type: 'PRINTERS', imprimantes: this.sources.getPrintersSnapshot() });
@@ -145,7 +145,7 @@ export class MultiCaisseCatchup {
   }
 
   private async _sendWhole(lot: readonly Data[], line: Line): Promise<boolean> {
-    if (this._sendLot(lot, line) && (await line.sent())) return true;
+    if (this._sendLot('TICKETS', lot, line) && (await line.sent())) return true;
     const [first, last] = [lot[0]?.numero, lot.at(-1)?.numero];
     console.warn(
       `[MultiCaisse] Trame TICKETS non envoyee (${lot.length} tickets, ${first} a ${last}) : ecriture refusee ou trame trop volumineuse`,
@@ -154,15 +154,17 @@ export class MultiCaisseCatchup {
   }
 
   /** What doesn't fit into one frame goes in two; only a ticket that fits into none is left out. */
-  private _sendLot(tickets: readonly Data[], line: Line): boolean {
-    if (line.send({ type: 'TICKETS', tickets })) return true;
+  private _sendLot(type: 'TICKETS' | 'OPEN_TICKETS', tickets: readonly Data[], line: Line): boolean {
+    if (line.send({ type, tickets })) return true;
     if (!line.connected) return false;
     if (tickets.length <= 1) {
       console.warn(`[MultiCaisse] Ticket ${tickets[0]?.numero} trop volumineux pour les autres caisses`);
       return true;
     }
     const half = Math.ceil(tickets.length / 2);
-    return this._sendLot(tickets.slice(0, half), line) && this._sendLot(tickets.slice(half), line);
+    return (
+      this._sendLot(type, tickets.slice(0, half), line) && this._sendLot(type, tickets.slice(half), line)
+    );
   }
 
   private async _tell(frame: MeshFrame, line: Line): Promise<boolean> {

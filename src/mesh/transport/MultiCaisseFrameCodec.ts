@@ -2,6 +2,8 @@ import { messageOf } from '../../platform/messageOf';
 
 /** The largest body, written or read. */
 export const MAX_FRAME_BYTES = 8_388_608;
+/** The same for whoever hasn't proved himself yet. */
+export const STRANGER_BYTES = 65_536;
 
 const HEADER = 4;
 

@@ -4,7 +4,13 @@ import type { TcpSocket } from '../../platform/Tcp';
 import { steadyInterval } from '../../platform/time/steadyInterval';
 import { isSameSecret } from './isSameSecret';
 import { isMeshFrame, type MeshFrame, textOf } from './MeshFrame';
-import { createFrameDecoder, encodeFrame, type FrameDecoder, MAX_FRAME_BYTES } from './MultiCaisseFrameCodec';
+import {
+  createFrameDecoder,
+  encodeFrame,
+  type FrameDecoder,
+  MAX_FRAME_BYTES,
+  STRANGER_BYTES,
+} from './MultiCaisseFrameCodec';
 import { detruireSocket, ipDistante, reglerSocket } from './MultiCaisseSocketHelpers';
 
 const PING_SECONDS = 5;
@@ -14,9 +20,8 @@ const SILENCE_MS = 15_000;
 /** For a side that hasn't shown yet that it answers pings. */
 const FIRST_SILENCE_MS = 60_000;
 const LONGEST_PAUSE_MS = 30_000;
-/** A stranger who dials in gets this long and this much. */
+/** A stranger who dials in gets this long. */
 const STRANGER_MS = 10_000;
-const STRANGER_BYTES = 65_536;
 
 /** This register, as it is at each use. */
 export type MeshIdentity = {
