@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
-import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startAppStore } from '../../fakes/app_store/startAppStore';
 import { BackupService } from '../backup/BackupService';
@@ -25,7 +25,12 @@ afterEach(async () => {
 });
 
 const open = () => render(<SystemeSettings onResetData={async () => {}} />, { wrapper: AroundScreen });
-const press = async (text: string) => fireEvent.click((await screen.findAllByText(text)).at(-1)!);
+const press = async (text: string) => {
+  const found = await screen.findAllByText(text);
+  // A button that was busy takes presses only a moment after it looks free.
+  await act(async () => {});
+  fireEvent.click(found.at(-1)!);
+};
 
 test('a backup is made and restored, and one that is broken changes nothing', async () => {
   expectConsole('cut off or broken');

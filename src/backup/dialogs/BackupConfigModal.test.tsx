@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { temporaryFolder } from '../../../device/testing/temporaryFolder';
 import { startCloudBackup } from '../../../fakes/cloud_backup/startCloudBackup';
@@ -37,7 +37,12 @@ async function open() {
   await screen.findByLabelText('Stockage interne');
 }
 const press = (text: string) => fireEvent.click(screen.getByText(text));
-const reads = (text: string | RegExp) => screen.findByText(text);
+const reads = async (text: string | RegExp) => {
+  const found = await screen.findByText(text);
+  // A button that was busy takes presses only a moment after it looks free.
+  await act(async () => {});
+  return found;
+};
 const password = () =>
   screen.getByPlaceholderText<HTMLInputElement>('Mot de passe pour accéder au dashboard');
 
