@@ -16,12 +16,15 @@ export const ticketNumbers = {
       const realm = db ?? RealmService.getRealm();
       const last = ticketNumbers.getLastNumber(realm, codeCaisse);
       ticketNumbers.setSequenceCounter(realm, codeCaisse, last + 1);
-      return `${twoDigits(codeCaisse)}-${String(last + 1).padStart(4, '0')}`;
+      return ticketNumbers.formatTicketNumber(codeCaisse, last + 1);
     } catch (error) {
       console.error('Erreur lors de la génération du numéro de ticket:', error);
       return `${twoDigits(codeCaisse)}-${String(Date.now()).slice(-8)}`;
     }
   },
+
+  formatTicketNumber: (codeCaisse: number, sequence: number): string =>
+    `${twoDigits(codeCaisse)}-${String(sequence).padStart(4, '0')}`,
 
   /** The last number given, also where the counter isn't there yet; 0 before the first. */
   getLastNumber: (db: ObjectStore, codeCaisse: number): number =>

@@ -6,8 +6,8 @@ import { ticketEvents } from '../../tickets/ticketEvents';
 import { BackOfficeRefusal } from '../client/BackOfficeRefusal';
 import { getBoSyncTier } from '../client/deviceState';
 import { getAuthHeaders, getJwt } from '../client/deviceToken';
+import { formerNumeros, ownCode } from './ownSales';
 import { type Headers, postBatch, pushBatch, pushSale } from './pushSales';
-import { soldHere } from './soldHere';
 import { WipePendingError } from './WipePendingError';
 
 export type SalesPushed = { readonly sent: number; readonly total: number; readonly failed: number };
@@ -87,16 +87,14 @@ async function pushTicket(id: string): Promise<void> {
 }
 
 function salesToPush(includesPushed: boolean): string[] {
-  const realm = RealmService.getReadable();
-  const { codes, isOwn } = soldHere(realm);
-  const sales = realm
+  const tickets = RealmService.getReadable()
     .all('Ticket')
-    .where({ codecaisse: codes ? oneOf(codes) : both(isNot(0), isNot(null)) })
-    .where(includesPushed ? {} : { sorvakSalePushedAt: null })
-    .sortBy('dateCreation');
-  return Array.from(sales)
-    .filter(isOwn)
-    .map(({ id }) => id);
+    .where(includesPushed ? {} : { sorvakSalePushedAt: null });
+  const code = ownCode();
+  const sales = code
+    ? tickets.whereAny([{ codecaisse: code }, { numero: oneOf(formerNumeros(tickets)) }])
+    : tickets.where({ codecaisse: both(isNot(0), isNot(null)) });
+  return Array.from(sales.sortBy('dateCreation'), ({ id }) => id);
 }
 
 async function probeBatches(headers: Headers): Promise<boolean> {

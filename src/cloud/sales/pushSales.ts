@@ -2,8 +2,8 @@ import { RealmService } from '../../data/RealmService';
 import { askBackOffice, type BackOfficeAnswer, refusal } from '../client/askBackOffice';
 import { cloudEvents } from '../client/cloudEvents';
 import type { getAuthHeaders } from '../client/deviceToken';
+import { formerNumeros, ownCode } from './ownSales';
 import { markAsPushed, type SaleToSend, saleToSend } from './saleToSend';
-import { soldHere } from './soldHere';
 import { takeTurns } from './takeTurns';
 import { WipePendingError } from './WipePendingError';
 
@@ -18,12 +18,19 @@ export const postBatch = (items: readonly SaleToSend[], headers: Headers) =>
 export function pushSale(id: string, headers: Headers): Promise<boolean> {
   return takeTurns([id], async () => {
     const sale = saleToSend(id);
-    if (!sale || !soldHere(RealmService.getReadable()).isOwn(sale.payload.data.ticket![0]!)) return false;
+    if (!sale || !isOwn(sale)) return false;
     const answer = await askBackOffice(PUSH, { method: 'POST', headers, body: sale });
     requireTaken(answer, 'sales/push');
     await markAsPushed([sale]);
     return true;
   });
+}
+
+function isOwn({ client_ticket_id: id, payload }: SaleToSend): boolean {
+  const { codecaisse, numero } = payload.data.ticket![0]!;
+  const code = ownCode();
+  if (!code || codecaisse === code) return true;
+  return formerNumeros(RealmService.getReadable().all('Ticket').where({ id })).includes(String(numero));
 }
 
 /** Sends these together. Answers how many went; a sale that can't be read harms only itself, and is `broken`. */

@@ -1,6 +1,6 @@
-import { twoDigits } from '../../data/dates/twoDigits';
 import { RealmService } from '../../data/RealmService';
 import { oneOf } from '../../data/store/conditions';
+import { ticketNumbers } from '../../tickets/ticketNumbers';
 import { numeroVersSequence } from './ticketNumeros';
 
 const AT_ONCE = 200;
@@ -12,9 +12,8 @@ const AT_ONCE = 200;
 export function* listSales(codeCaisse: number, above: number, last = Number.POSITIVE_INFINITY) {
   for (let from = above + 1; from <= last; from += AT_ONCE) {
     const count = Math.min(AT_ONCE, last - from + 1);
-    const numeros = Array.from(
-      { length: count },
-      (_, at) => `${twoDigits(codeCaisse)}-${String(from + at).padStart(4, '0')}`,
+    const numeros = Array.from({ length: count }, (_, at) =>
+      ticketNumbers.formatTicketNumber(codeCaisse, from + at),
     );
     const found = RealmService.getReadable()
       .all('Ticket')
