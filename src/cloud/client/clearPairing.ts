@@ -9,16 +9,19 @@ import { formerDeviceCodes } from './formerDeviceCodes';
 /** With the keys by which register and display know each other. */
 const DISPLAY_LINKS = ['@quillora_customer_display_link', '@quillora_customer_display_receiver_link'];
 
-/**
- * Ends the pairing, once a running sync is over. The register remembers whose data it holds, and gets another device code
- * at its next start.
- */
+/** Ends the pairing, once a running sync is over. The register remembers whose data it holds. */
 export function clearPairing(): Promise<void> {
-  return inCatalogueQueue(async () => {
-    await setJwt(null);
-    await formerDeviceCodes.noteCurrent();
-    await platform.keyValue.remove(...CATALOG_STATE, ...PAIRING_STATE, '@quillora_device_code');
-    await platform.secure.remove(...DISPLAY_LINKS);
-    cloudEvents.emit('unpaired');
-  });
+  return inCatalogueQueue(forgetPairing);
+}
+
+/**
+ * The same in the caller's turn of the queue. The device code opens the register's copy in the cloud, which stays with
+ * the house: the next start makes another one.
+ */
+export async function forgetPairing(): Promise<void> {
+  await setJwt(null);
+  await formerDeviceCodes.noteCurrent();
+  await platform.keyValue.remove(...CATALOG_STATE, ...PAIRING_STATE, '@quillora_device_code');
+  await platform.secure.remove(...DISPLAY_LINKS);
+  cloudEvents.emit('unpaired');
 }

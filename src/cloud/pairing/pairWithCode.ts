@@ -12,14 +12,13 @@ import { inCatalogueQueue } from '../catalogueQueue';
 import { askBackOffice, type BackOfficeAnswer } from '../client/askBackOffice';
 import { buildDeviceIdentityPayload } from '../client/buildDeviceIdentityPayload';
 import { setCatalogVersions } from '../client/catalogMaps';
-import { clearPairing } from '../client/clearPairing';
+import { clearPairing, forgetPairing } from '../client/clearPairing';
 import { cloudEvents } from '../client/cloudEvents';
 import {
   applyCloudDeviceIdentityFromBody,
   type BoSyncTier,
   getPairedBl,
   learnTier,
-  PAIRING_STATE,
   persistBlNomFromResponse,
   setPairedBl,
   tierOf,
@@ -142,7 +141,8 @@ async function wipeForOtherHouse(): Promise<void> {
     throw error;
   });
   abandonnerPanier();
-  await platform.keyValue.remove(...PAIRING_STATE, PROFILE_KEYS, PROFILE_LOGO);
+  await forgetPairing();
+  await platform.keyValue.remove(PROFILE_KEYS, PROFILE_LOGO);
   try {
     DefaultConfigService.initializeDefaultConfigurations();
   } catch (error) {

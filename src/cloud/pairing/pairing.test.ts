@@ -111,9 +111,12 @@ test('for another house the register is wiped first, and only if somebody agrees
     'reporting',
   ]);
 
+  // It opens the copy of the former house's sales.
+  await platform.keyValue.set('@quillora_device_code', 'FORMER');
   const moved = pair(other);
   await answerNext(true);
   await moved;
+  expect(await platform.keyValue.get('@quillora_device_code')).toBeNull();
   expect(articles()).toEqual([]);
   expect(ConfigurationManagerService.getConfiguration('grid_rows')).toBe('2');
   expect(await SorvakCloudService.getPairedBl()).toBe('house-2');
