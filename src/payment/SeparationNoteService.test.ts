@@ -125,6 +125,22 @@ test('three guests pay a bill to the last centimes, also when the register ends 
   expect(TicketService.getAllTickets()).toHaveLength(3);
 });
 
+test('four guests pay for two sweets of one kind what they cost, also when one was sold above its price', async () => {
+  const sweet = addArticle('caramel', 0.35);
+  addItem(sweet, 1, 0.5, vat);
+  addItem(sweet, 1, null, vat);
+  const id = await saveOrder('5');
+  const paid: number[] = [];
+  for (let left = 4; left > 0; left--) {
+    const [part] = buildConviveParts(getRemainder(id).items, left);
+    const guest = preparePart(id, part!.items, { convivesTotal: 4, convivesRestants: left - 1 });
+    paid.push(guest.total);
+    await guest.encaisser(cash(guest.total));
+  }
+  expect(paid).toEqual([0.25, 0.2, 0.25, 0.15]);
+  expect(readTicket(id)).toBeNull();
+});
+
 test('a part that can’t be stored stays on the order; tried again it is paid once', async () => {
   expectConsole('Erreur lors de la sauvegarde du ticket', 'Erreur lors de la finalisation du ticket');
   const id = await tableOfThree();

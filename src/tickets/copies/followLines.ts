@@ -1,7 +1,7 @@
 import { exactAmount } from '../../data/money/roundToStep';
 import { type Dish, keyOfDish, kitchenKey } from './Dish';
 import { first, leftOf, type OrderCopy, type Portion, setAnew, settled, type Told } from './joinCopies';
-import { linesOfPortions } from './linesOfPortions';
+import { linesByKey } from './linesOfPortions';
 
 export type Line = { readonly id: string; readonly dish: Dish };
 
@@ -119,11 +119,12 @@ export function followLines(
 
 /** A third of what was moved may cost a centime more than the other two: the lines say what they cost. */
 function withExactTotals(portions: readonly Portion[], lines: readonly Line[]): readonly Portion[] {
-  const costs = new Map(linesOfPortions(portions).map((dish) => [keyOfDish(dish), dish.prixTotal]));
+  const made = linesByKey(portions);
   const odd = new Map(
     lines.flatMap(({ dish }) => {
       const key = keyOfDish(dish);
-      return costs.has(key) && exactAmount(costs.get(key)! - dish.prixTotal) !== 0 ? [[key, dish]] : [];
+      const own = made.get(key);
+      return own && exactAmount(own.prixTotal - dish.prixTotal) !== 0 ? [[key, dish]] : [];
     }),
   );
   if (odd.size === 0) return portions;

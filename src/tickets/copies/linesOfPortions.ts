@@ -21,8 +21,11 @@ function lineOf(dish: Dish, quantite: number): Dish {
   };
 }
 
-/** The lines that an order has: on each stands what is sold alike. Every register makes the same ones. */
-export function linesOfPortions(portions: readonly Portion[]): Dish[] {
+/**
+ * The lines that an order has, by the key of their portions: on each stands what is sold alike. Rounded, a quarter of a
+ * cheap dish may have another key than the whole.
+ */
+export function linesByKey(portions: readonly Portion[]): Map<string, Dish> {
   const groups = new Map<string, { quantity: number; dishes: Dish[] }>();
   for (const portion of portions) {
     const left = leftOf(portion);
@@ -34,9 +37,14 @@ export function linesOfPortions(portions: readonly Portion[]): Dish[] {
       dishes: [...dishes, portion.dish.value],
     });
   }
-  return [...groups.values()].map(({ quantity, dishes }) => {
+  const lines = new Map<string, Dish>();
+  for (const [key, { quantity, dishes }] of groups) {
     const exact = dishes.filter(({ quantite }) => exactAmount(quantite - quantity) === 0);
     const [dish] = (exact.length > 0 ? exact : dishes).toSorted((a, b) => (textOf(a) > textOf(b) ? -1 : 1));
-    return lineOf(dish!, quantity);
-  });
+    lines.set(key, lineOf(dish!, quantity));
+  }
+  return lines;
 }
+
+/** Every register makes the same ones. */
+export const linesOfPortions = (portions: readonly Portion[]): Dish[] => [...linesByKey(portions).values()];
