@@ -16,7 +16,16 @@ import type { CatalogEditOperation, CatalogEditOutcome, EditedBy } from './Catal
 /** Written here at once, or sent to the back office first and written when it has confirmed. */
 export type Voie = 'local' | 'cloud';
 
-type Edit = { readonly voie: Voie | null; readonly editedBy?: EditedBy };
+/** By which way, and who. */
+export type Edit = {
+  readonly voie: Voie | null;
+  readonly editedBy?: EditedBy;
+  /**
+   * Ids by what they were given to. Whoever tries a creation again hands over the same ones: the back office may have
+   * made it although its answer was lost.
+   */
+  readonly ids?: Map<string, string>;
+};
 /** One level of a screen: its top, or a folder. */
 type Level = { readonly ecranId: string; readonly parentId?: string | null; readonly couleur: string };
 type Renaming = {
@@ -46,11 +55,11 @@ export const CaisseCatalogEditService = {
       ArticleService._announce('ARTICLE_CREATED', made.articleId);
       return made;
     }
-    const articleId = newCatalogueId('article');
+    const articleId = sameId(edit, 'article', newCatalogueId('article'));
     const dates = { dateCreation: new Date(), dateModification: null };
     const form = { ...normalizeArticleFormData(formData), ...dates, id: articleId };
     const payload = { ...serializeForExport(form, 'Article'), codesBarre: formData.codesBarre ?? [] };
-    const bouton = newButton(level, { id: articleId, libelle: formData.libelle });
+    const bouton = newButton(edit, { id: articleId, libelle: formData.libelle });
     const outcome = await send(edit, [{ entityType: 'article', id: articleId, payload }, creation(bouton)]);
     return { ...outcome, articleId, boutonId: bouton.id };
   },
@@ -101,9 +110,8 @@ export const CaisseCatalogEditService = {
     if (isLocal(edit, edit))
       return writeSurely(() => BoutonEcranService.createSubScreen({ ...placeOf(edit), libelle }));
     const ordre = BoutonEcranService.getNextOrdre(edit.ecranId, edit.parentId);
-    return send(edit, [
-      creation(BoutonEcranService.buildSubScreenPayload({ ...placeOf(edit), libelle, ordre })),
-    ]);
+    const bouton = BoutonEcranService.buildSubScreenPayload({ ...placeOf(edit), libelle, ordre });
+    return send(edit, [creation({ ...bouton, id: sameId(edit, 'folder', bouton.id) })]);
   },
 
   async updateButton(
@@ -143,7 +151,8 @@ export const CaisseCatalogEditService = {
     const { nomEcran, couleur } = edit;
     if (isLocal(edit))
       return { ecranId: await writeSurely(() => EcranService.createEcran({ nomEcran, couleur })) };
-    const ecran = EcranService.buildEcranPayload({ nomEcran, couleur });
+    const made = EcranService.buildEcranPayload({ nomEcran, couleur });
+    const ecran = { ...made, id: sameId(edit, 'screen', made.id) };
     const payload = serializeForExport(ecran, 'Ecran');
     return { ...(await send(edit, [{ entityType: 'ecran', id: ecran.id, payload }])), ecranId: ecran.id };
   },
@@ -200,10 +209,22 @@ async function writeHere(work: () => void): Promise<undefined> {
 
 const placeOf = ({ ecranId, parentId, couleur }: Level) => ({ ecranId, parentId, couleur });
 
+/** The id that this was given at the first try. */
+function sameId({ ids }: Edit, what: string, fresh: string): string {
+  const id = ids?.get(what) ?? fresh;
+  ids?.set(what, id);
+  return id;
+}
+
 /** `place` counts from the level's next free one. */
-function newButton(level: Level, article: { readonly id: string; readonly libelle: string }, place = 0) {
-  const ordre = BoutonEcranService.getNextOrdre(level.ecranId, level.parentId) + place;
-  return BoutonEcranService.buildArticleButtonPayload({ ...placeOf(level), article, ordre });
+function newButton(
+  edit: Edit & Level,
+  article: { readonly id: string; readonly libelle: string },
+  place = 0,
+) {
+  const ordre = BoutonEcranService.getNextOrdre(edit.ecranId, edit.parentId) + place;
+  const bouton = BoutonEcranService.buildArticleButtonPayload({ ...placeOf(edit), article, ordre });
+  return { ...bouton, id: sameId(edit, `button of ${article.id}`, bouton.id) };
 }
 
 const creation = (bouton: { readonly id: string }): CatalogEditOperation => ({

@@ -4,14 +4,13 @@ import { BUTTON_COLOR } from '../../../catalogue/buttons/BUTTON_COLOR';
 import type { Places } from '../../../catalogue/displayOrder';
 import { EcranService } from '../../../catalogue/EcranService';
 import { normalizeArticleFormData } from '../../../catalogue/normalizeArticleFormData';
-import { CaisseCatalogEditService, type Voie } from '../../../cloud/edits/CaisseCatalogEditService';
-import type { EditedBy } from '../../../cloud/edits/CatalogEditOperation';
+import { CaisseCatalogEditService, type Edit } from '../../../cloud/edits/CaisseCatalogEditService';
 import { RealmService } from '../../../data/RealmService';
 import type { PendingEdit } from './CatalogEditState';
 
 export type CatalogEdit<R = unknown> = {
   /** Stores it; called in its turn. */
-  readonly store: (route: { readonly voie: Voie | null; readonly editedBy?: EditedBy }) => Promise<R>;
+  readonly store: (route: Edit) => Promise<R>;
   /** What the sale shows of it until the back office has answered, given where earlier moves lead to. */
   readonly draw: (places: Places) => readonly PendingEdit[];
 };

@@ -229,6 +229,19 @@ describe('while the back office owns the catalogue', () => {
     expect(buttons()[0]).toEqual(['A', 0]);
   });
 
+  it('what the back office has made, though its answer was lost, is not made again', async () => {
+    expectConsole('[CatalogCloudEditGateway] push', 'Erreur lors de la sauvegarde');
+    running.office.fail(PUSH, 'answer lost');
+    await press('Ajouter', 'Nouveau sous-écran');
+    type('Nom du sous-écran', 'neu');
+    await press('Créer');
+    await vi.waitFor(() => expect(screen.getByText(/^Connexion au cloud requise/)).toBeTruthy());
+    await press('Créer');
+    await vi.waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+    const made = [...running.office.house.rows.values()].map(({ payload }) => payload?.libelleBouton);
+    expect(made.filter((name) => name === 'NEU')).toHaveLength(1);
+  });
+
   it('what waits behind an edit that found nobody ends with it; a dialog keeps what was typed', async () => {
     expectConsole(
       '[CatalogCloudEditGateway] push',

@@ -10,7 +10,7 @@ import { TextError } from '../../../i18n/TextError';
 import { useTranslation } from '../../../i18n/useTranslation';
 import { useCurrentOperator } from '../../../operators/useCurrentOperator';
 import { useToast } from '../../../ui/toasts/useToast';
-import type { CatalogPendingOp } from './CatalogEditState';
+import type { CatalogEditRequest, CatalogPendingOp } from './CatalogEditState';
 import type { CatalogEdit } from './catalogEdits';
 import { createEditQueue } from './createEditQueue';
 import { useCatalogEditAccess } from './useCatalogEditAccess';
@@ -39,6 +39,7 @@ export function useCatalogEdits() {
   const { voie } = useCatalogEditAccess();
   const operator = useCurrentOperator();
   const [queue] = useState(createEditQueue);
+  const [idsOf] = useState(() => new WeakMap<CatalogEditRequest, Map<string, string>>());
   useEditSession(state.active, voie, queue.whenDone);
 
   async function run<R>({ store, draw }: CatalogEdit<R>): Promise<R | null> {
@@ -46,6 +47,9 @@ export function useCatalogEdits() {
       ? { userId: operator.id, userName: operator.nom || operator.prenom }
       : undefined;
     if (voie === 'cloud' && !editedBy) throw new Error('caisse_edit_user_required');
+    // One dialog makes one thing, however often it has to try.
+    const ids = (state.request && idsOf.get(state.request)) ?? new Map<string, string>();
+    if (state.request) idsOf.set(state.request, ids);
     const opId = generateUUID();
     const show = (places: Places) => {
       if (voie === 'cloud') dispatch({ type: 'PENDING_SET', opId, edits: draw(places) });
@@ -54,7 +58,7 @@ export function useCatalogEdits() {
     try {
       const result = await queue.run(() => {
         show(new Map());
-        return store({ voie, editedBy });
+        return store({ voie, editedBy, ids });
       });
       if (!isRefused(result)) return result;
       tellRefusal(result);
