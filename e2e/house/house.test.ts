@@ -189,6 +189,9 @@ journey('a house opens with three registers, and in the evening all its sums agr
   await heir.page.getByText('Accès Refusé').waitFor();
   await tap(heir.page, 'Se déconnecter', 'Manager');
   await pair(heir.page, codeFor('2'));
+  await openTab(hall.page, 'Caisse');
+  await orderAt(hall.page, '9', 'Fendant');
+  await expect.poll(cellar.dishes, patience).toHaveLength(4);
 
   const sales = { '01-0001': 16.2, '01-0002': 50.6, '03-0001': 6.4 };
   const [backup = ''] = await readdir(join(stick.path, 'backups'));

@@ -19,7 +19,7 @@ afterEach(async () => {
 
 test('the operator reads what is missing, and says whose printers hang here now', async () => {
   const realm = RealmService.getRealm();
-  const owners = { bar: 'LIVING11', caisse: 'STOLEN22', wifi: null };
+  const owners = { bar: 'LIVING11', caisse: 'STOLEN22', wifi: null, usb: await getDeviceCode() };
   for (const [id, ownerDeviceId] of Object.entries(owners))
     addPrinter(id, { host: '127.0.0.1', port: 1 }, { ownerDeviceId });
   const restored = { success: true, metadata: null, restoredSettings: 0 } as const;
@@ -32,8 +32,13 @@ test('the operator reads what is missing, and says whose printers hang here now'
   fireEvent.click(screen.getByText('Non'));
   await screen.findByText(/autre caisse : caisse\./);
   fireEvent.click(screen.getByText('Oui, elle la remplace'));
-  const own = await getDeviceCode();
+  // It goes by the code of the one that it replaces, which all others know.
   const ownerOf = (id: string) => realm.find('Imprimante', id)!.ownerDeviceId;
-  await waitFor(() => expect(ownerOf('caisse')).toBe(own));
-  expect([ownerOf('bar'), ownerOf('wifi')]).toEqual(['LIVING11', null]);
+  await waitFor(() => expect(ownerOf('usb')).toBe('STOLEN22'));
+  expect([await getDeviceCode(), ownerOf('caisse'), ownerOf('bar'), ownerOf('wifi')]).toEqual([
+    'STOLEN22',
+    'STOLEN22',
+    'LIVING11',
+    null,
+  ]);
 });

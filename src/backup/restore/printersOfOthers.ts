@@ -1,7 +1,7 @@
 import { formerDeviceCodes } from '../../cloud/client/formerDeviceCodes';
 import { RealmService } from '../../data/RealmService';
 import { ImprimanteIntegreeService } from '../../printing/ImprimanteIntegreeService';
-import { getDeviceCode } from '../cloud/deviceCode';
+import { getDeviceCode, setDeviceCode } from '../cloud/deviceCode';
 
 export type OtherRegister = { readonly code: string; readonly printers: readonly string[] };
 
@@ -15,8 +15,12 @@ export async function printersOfOthers(): Promise<OtherRegister[]> {
   return Array.from(others, ([code, printers]) => ({ code, printers }));
 }
 
-/** This register stands where the other one stood: its printers hang here now. */
+/**
+ * This register stands where the other one stood, and goes by its code: so the back office's catalogue and the other
+ * registers name the printers that hang here now, and what waits for them finds its way. Its own printers come along.
+ */
 export async function takePlaceOf({ code }: OtherRegister): Promise<void> {
-  await formerDeviceCodes.note(code);
+  await formerDeviceCodes.noteCurrent();
+  await setDeviceCode(code);
   await ImprimanteIntegreeService.dedoublonner();
 }

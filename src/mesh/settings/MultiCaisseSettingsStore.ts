@@ -160,7 +160,8 @@ export class MultiCaisseSettingsStore {
         '[MultiCaisse] Secret partage absent ou mal forme (meshSecret) : aucune caisse ne se liera',
       );
     await MeshForegroundService.start();
-    await this.ensureIdentity();
+    // Since the start it may have been paired, or have taken the place of a lost register.
+    await this.ensureIdentity(true);
     this.requests.onListenStartRequested();
     await this.announce();
     MultiCaisseDiscoveryService.start('maillage');

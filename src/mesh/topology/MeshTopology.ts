@@ -1,4 +1,3 @@
-import { SorvakCloudService } from '../../cloud/SorvakCloudService';
 import { messageOf } from '../../platform/messageOf';
 import { steadyInterval } from '../../platform/time/steadyInterval';
 import type { MeshLinks } from '../links/MeshLinks';
@@ -111,19 +110,21 @@ export class MeshTopology {
     }
   }
 
-  /** The register may have been paired to another place, or got another number. */
+  /** The register may have been paired to another place, have taken that of a lost one, or got another number. */
   private async _followIdentity(): Promise<void> {
-    const { settings } = this.options;
-    const bl = await SorvakCloudService.getPairedBl();
+    const { settings, links } = this.options;
+    const { deviceId, pairedBl: former } = settings;
+    await settings.ensureIdentity(true);
     // Switched off meanwhile, it isn't to be announced again.
     if (!settings.enabled) return;
-    const former = settings.pairedBl;
-    if ((bl || null) !== (former || null)) {
-      settings.pairedBl = bl || null;
+    const bl = settings.pairedBl;
+    const hasMoved = (bl || null) !== (former || null);
+    if (hasMoved)
       console.warn(`[MultiCaisse] Point de vente recale : ${former || 'aucun'} -> ${bl || 'aucun'}`);
-      // The registers of the former place have nothing to do with this one any more.
-      this.options.links.closeAll();
-      this.options.links.connectManual();
+    if (hasMoved || settings.deviceId !== deviceId) {
+      // The others know it by what it was, and those of the former place have nothing to do with it any more.
+      links.closeAll();
+      links.connectManual();
     }
     await settings.announceAnew();
   }
