@@ -1,5 +1,6 @@
 import { RealmService } from '../data/RealmService';
 import type { CentreProduction } from '../data/records';
+import { addCentre } from './addCentre';
 import { addPrinter } from './addPrinter';
 
 /**
@@ -12,16 +13,7 @@ export function addProductionCentre(
   values: Partial<CentreProduction> = {},
 ): void {
   const realm = RealmService.getRealm();
-  const now = new Date();
   addPrinter(id, printer, { largeurCaracteres: 24 });
-  realm.write(() => {
-    realm.create('CentreProduction', {
-      ...{ id, libelle: id, imprimanteId: id, nombreTickets: 1, actif: true, espacementEntete: 0 },
-      ...{ unArticleParBon: false, neParCumulerArticles: false, imprimerNomCentre: false },
-      ...{ imprimerDateHeure: false, imprimerNomVendeur: false, imprimerSeparateurPlats: false },
-      ...{ imprimerQuantitesSousArticles: false, dateCreation: now, dateModification: now },
-      ...values,
-    });
-    realm.create('Famille', { id, libelle: id, centresProduction: [id] });
-  });
+  addCentre(id, { imprimanteId: id, ...values });
+  realm.write(() => realm.create('Famille', { id, libelle: id, centresProduction: [id] }));
 }
