@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { saveRealmConfig } from '../../data/saveRealmConfig';
 import { useSetting } from '../../data/settings/useSetting';
@@ -6,11 +6,8 @@ import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Chip } from '../../ui/Chip';
 import { Icon } from '../../ui/Icon';
-import { matchesSearch } from '../../ui/settings/matchesSearch';
-import { SettingsListPage } from '../../ui/settings/SettingsListPage';
+import { RecordListPage } from '../../ui/settings/RecordListPage';
 import { SettingsListRow } from '../../ui/settings/SettingsListRow';
-import { SettingsScreenHeader } from '../../ui/settings/SettingsScreenHeader';
-import { useCatalogGuard } from '../../ui/settings/useCatalogGuard';
 import { TitledCard } from '../../ui/TitledCard';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
@@ -25,68 +22,45 @@ import { typeName } from './typeName';
 export function PaiementsSettings() {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const { isLocked, guardWrite } = useCatalogGuard();
   const modes = useRemembered(paymentLists.modes);
-  const [search, setSearch] = useState('');
-  const [edited, setEdited] = useState<ListedMode | 'new' | null>(null);
   const offered = modes.filter(({ actif, isSystem }) => actif && !isSystem);
 
   useEffect(() => void ModePaiementService.ensureOfflineDefaultPaymentModes(), []);
 
   return (
-    <>
-      <SettingsListPage
-        header={
-          <SettingsScreenHeader
-            title={t('settings.payments.title')}
-            subtitle={t('settings.payments.subtitle')}
-            primaryAction={{
-              label: t('common.add'),
-              icon: 'add',
-              onPress: () => guardWrite(() => setEdited('new')),
-              disabled: isLocked,
-            }}
-            showCatalogLock
-          />
-        }
-        search={search}
-        onSearch={setSearch}
-        searchPlaceholder={t('settings.payments.searchPlaceholder')}
-        empty={{
-          icon: 'card-outline',
-          title: t(`settings.payments.empty.${search.trim() ? 'notFound' : 'noModes'}`),
-        }}
-        above={offered.length > 0 ? <QuickPayment modes={offered} /> : undefined}
-      >
-        {modes
-          .filter(({ libelle, type }) => matchesSearch(search, libelle, typeName(type, t)))
-          .map((mode) => (
-            <SettingsListRow
-              key={mode.id}
-              leading={<Icon name={mode.icone} library={mode.library} size={20} color={colors.primary} />}
-              title={mode.libelle}
-              subtitle={typeName(mode.type, t)}
-              value={(mode.type === 'especes_devise' && mode.devise) || undefined}
-              badge={mode.isSystem ? t('settings.payments.status.system') : undefined}
-              isInactive={!mode.actif}
-              inactiveLabel={t('settings.payments.status.disabled')}
-              accessibilityLabel={
-                mode.isSystem
-                  ? mode.libelle
-                  : `${t('settings.payments.accessibility.editMode')} : ${mode.libelle}`
-              }
-              onPress={mode.isSystem ? undefined : () => guardWrite(() => setEdited(mode))}
-            />
-          ))}
-      </SettingsListPage>
-      {edited ? (
-        <ModePaiementDialog
-          mode={edited === 'new' ? null : edited}
-          ordre={modes.length + 1}
-          onClose={() => setEdited(null)}
+    <RecordListPage
+      title={t('settings.payments.title')}
+      subtitle={t('settings.payments.subtitle')}
+      records={modes}
+      addLabel={t('common.add')}
+      search={{
+        placeholder: t('settings.payments.searchPlaceholder'),
+        texts: ({ libelle, type }) => [libelle, typeName(type, t)],
+      }}
+      empty={(isSearched) => ({
+        icon: 'card-outline',
+        title: t(`settings.payments.empty.${isSearched ? 'notFound' : 'noModes'}`),
+      })}
+      above={offered.length > 0 ? <QuickPayment modes={offered} /> : undefined}
+      row={(mode, edit) => (
+        <SettingsListRow
+          leading={<Icon name={mode.icone} library={mode.library} size={20} color={colors.primary} />}
+          title={mode.libelle}
+          subtitle={typeName(mode.type, t)}
+          value={(mode.type === 'especes_devise' && mode.devise) || undefined}
+          badge={mode.isSystem ? t('settings.payments.status.system') : undefined}
+          isInactive={!mode.actif}
+          inactiveLabel={t('settings.payments.status.disabled')}
+          accessibilityLabel={
+            mode.isSystem
+              ? mode.libelle
+              : `${t('settings.payments.accessibility.editMode')} : ${mode.libelle}`
+          }
+          onPress={mode.isSystem ? undefined : edit}
         />
-      ) : null}
-    </>
+      )}
+      form={(mode, close) => <ModePaiementDialog mode={mode} ordre={modes.length + 1} onClose={close} />}
+    />
   );
 }
 
