@@ -15,6 +15,7 @@ const SECRET = '5a'.repeat(32);
 const modules = async () => ({
   ...(await import('./MultiCaisseSyncService')),
   ...(await import('../backup/BackupService')),
+  ...(await import('../backup/cloud/deviceCode')),
   ...(await import('../cloud/pairing/blChangeWipe')),
   ...(await import('../cloud/pairing/pairWithCode')),
   ...(await import('../cloud/profile/SorvakRemoteConfigService')),
@@ -187,6 +188,21 @@ test('a slip for another register’s printer waits for that register, and comes
   await one.PrintRelayService.print(unknown, '1x BEER', { ...job, contexte });
   const lost = { imprimanteId: 'bar', imprimante: 'bar', contexte, isUnsure: true };
   await vi.waitFor(() => expect(one.slipQueue.takeLost()).toMatchObject([lost]));
+});
+
+test('what waits for a lost register comes out at the one that takes its place, even while that is running', async () => {
+  const [one, heir] = [await register(2), await register(3)];
+  const paper = await startNetworkPrinter({ host: `${network}.8` });
+  ends.push(() => paper.stop());
+  const owned = { ownerDeviceId: 'LOST' };
+  const printer = one.addPrinter('kitchen', { host: `${network}.7`, port: 9100 }, owned);
+  heir.addPrinter('kitchen', paper, owned);
+  await Promise.all([one.MultiCaisseSyncService.init(), heir.MultiCaisseSyncService.init()]);
+  await linked(1, one, heir);
+  await one.PrintRelayService.print(printer, '1x FONDUE', { kind: 'production' });
+
+  await heir.setDeviceCode('LOST');
+  await soon(() => expect(paper.jobs).toEqual([Buffer.from('1x FONDUE').toString('hex')]));
 });
 
 test('two registers with the same code do not link', async () => {
