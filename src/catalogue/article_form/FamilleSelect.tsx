@@ -16,6 +16,7 @@ export function FamilleSelect({ familleId, onChange }: Props) {
       placeholder={t(
         isEmpty ? 'ticket.components.articleModal.noFamille' : 'ticket.components.articleModal.selectFamille',
       )}
+      hint={isEmpty ? t('ticket.components.articleModal.noFamilleHint') : undefined}
       disabled={isEmpty}
       options={choices.map(({ id, libelle }) => ({ value: id, label: libelle }))}
       value={familleId ?? undefined}

@@ -63,6 +63,8 @@ export const articleEditors: Translation<typeof fr> = {
   'ticket.components.articleModal.barcodeOnOtherArticleConfirm':
     'Toglierlo da «{{libelle}}» e aggiungerlo qui?',
   'ticket.components.articleModal.noFamille': 'Nessuna famiglia',
+  'ticket.components.articleModal.noFamilleHint':
+    'Creare prima una famiglia: Impostazioni, Prodotti, Famiglie.',
   'ticket.components.articleModal.selectFamille': 'Scegliere una famiglia',
   'ticket.components.articleModal.validationPrix': 'Il prezzo deve iniziare con una cifra, per esempio 4.50',
   'ticket.components.articleModal.validationLibelleRequired': "Il nome dell'articolo è obbligatorio",
