@@ -309,7 +309,13 @@ test('the cart is offered what makes sense for it, and shows the discount that i
 
   act(() => void ticketStore.dispatch({ type: 'LOAD_TICKET', payload: {} }));
   await press('Actions');
-  expect(['Transfert de table', 'Effacer le ticket'].map(isThere)).toEqual([false, true]);
+  expect(['Transfert de table', 'Effacer le ticket', 'Remise manuelle'].map(isThere)).toEqual([
+    false,
+    true,
+    true,
+  ]);
+  act(() => add('consigne rendue', -2));
+  expect(isThere('Remise manuelle')).toBe(false);
 });
 
 test('before a bill is split, the kitchen gets what its printer refused: parts print no slips', async () => {

@@ -62,7 +62,7 @@ function OpenCartActions({
   const isStored = useTicketSelector((cart) => cart.currentPendingTicketId !== null);
   const canSplit = useTicketSelector((cart) => cart.hasItems && cart.total >= 0);
   const canDiscount = useTicketSelector(
-    ({ subtotal, remiseGlobale }) => subtotal > 0 || remiseGlobale !== null,
+    ({ subtotal, remiseGlobale }) => subtotal >= 0 || remiseGlobale !== null,
   );
   const currentTable = tableManagementEnabled ? table : null;
   const back = () => setShown('actions');
