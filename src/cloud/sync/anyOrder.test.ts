@@ -3,10 +3,10 @@ import { expect, test, vi } from 'vitest';
 import type { Fault } from '../../../fakes/back_office/startBackOffice';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { RealmService } from '../../data/RealmService';
-import { defaultAccess } from '../../operators/defaultAccess';
 import { serializeForExport } from '../../records/serializeForExport';
 import { expectConsole } from '../../testing/expectConsole';
 import { pairedRegister, reachBackOffice } from '../../testing/pairedRegister';
+import { seedManager } from '../../testing/seedManager';
 import { getCatalogVersions } from '../client/catalogMaps';
 import { replaceBase } from '../replaceBase';
 import { SorvakProgrammationSyncService } from './SorvakProgrammationSyncService';
@@ -78,15 +78,7 @@ async function play(
   const others = new Set<string>();
   const seed = () =>
     realm().write(() => {
-      defaultAccess.seed(realm());
-      realm().createOrUpdate('Utilisateur', {
-        id: 'chef',
-        nom: 'R',
-        prenom: 'C',
-        actif: true,
-        groupeId: 'manager',
-        ...dates,
-      });
+      seedManager(realm());
       for (const kind of kinds) realm().createOrUpdate(KINDS[kind].type, KINDS[kind].make('a', 0));
     });
   const rowsThere = () =>

@@ -2,10 +2,10 @@ import { afterEach, expect, test, vi } from 'vitest';
 import type { Fault } from '../../../fakes/back_office/startBackOffice';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { RealmService } from '../../data/RealmService';
-import { defaultAccess } from '../../operators/defaultAccess';
 import { serializeForExport } from '../../records/serializeForExport';
 import { expectConsole } from '../../testing/expectConsole';
 import { pairedRegister, reachBackOffice } from '../../testing/pairedRegister';
+import { seedManager } from '../../testing/seedManager';
 import { inCatalogueQueue } from '../catalogueQueue';
 import { seedingRecord } from '../seeding/seedingRecord';
 import { SorvakProgrammationSyncService } from './SorvakProgrammationSyncService';
@@ -39,17 +39,7 @@ async function play(isFirst: boolean, number: number, end?: (typeof ENDS)[number
   const there = (id: string, taux: number) =>
     house.write(`taxe:${id}`, serializeForExport(taxe(id, taux), 'Taxe'));
   const sync = () => SorvakProgrammationSyncService.syncProgrammation();
-  realm().write(() => {
-    defaultAccess.seed(realm());
-    realm().create('Utilisateur', {
-      id: 'chef',
-      nom: 'R',
-      prenom: 'C',
-      actif: true,
-      groupeId: 'manager',
-      ...dates,
-    });
-  });
+  realm().write(() => seedManager(realm()));
   for (const id of ['both', 'here', 'there', 'gone']) here(id, 0);
   house.takesCreations = true;
   if (isFirst) {

@@ -3,12 +3,12 @@ import type { Fault } from '../../../fakes/back_office/startBackOffice';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { RealmService } from '../../data/RealmService';
 import type { TypeName } from '../../data/schema/schemas';
-import { defaultAccess } from '../../operators/defaultAccess';
 import { UNREADABLE_PIN } from '../../operators/UNREADABLE_PIN';
 import { serializeForExport } from '../../records/serializeForExport';
 import { addArticle } from '../../testing/addArticle';
 import { expectConsole } from '../../testing/expectConsole';
 import { pairedRegister } from '../../testing/pairedRegister';
+import { seedManager } from '../../testing/seedManager';
 import { sellVente } from '../../testing/sellVente';
 import { CatalogCloudEditGateway } from '../edits/CatalogCloudEditGateway';
 import { switchByProfile } from '../profile/profileFlags';
@@ -30,16 +30,7 @@ beforeEach(async () => {
   const realm = RealmService.getRealm();
   realm.write(() => {
     realm.deleteAll('ModePaiement');
-    defaultAccess.seed(realm);
-    const manager = {
-      id: 'chef',
-      nom: 'Rochat',
-      prenom: 'Claire',
-      pin: '4711',
-      actif: true,
-      groupeId: 'manager',
-    };
-    realm.create('Utilisateur', { ...manager, ...dates });
+    seedManager(realm, { pin: '4711', ...dates });
   });
 });
 afterEach(async () => {
@@ -341,24 +332,10 @@ test('what the profile switches off on this register stays on for the house', as
 });
 
 test('an edit through the back office doesn’t hide what others changed there before', async () => {
-  there('article', {
-    id: 'a1',
-    libelle: 'CAFE',
-    prix: 3,
-    prixType: 'unique',
-    typeArticle: 'normal',
-    actif: true,
-    ...dates,
-  } as { id: string });
-  there('article', {
-    id: 'a2',
-    libelle: 'THE',
-    prix: 3,
-    prixType: 'unique',
-    typeArticle: 'normal',
-    actif: true,
-    ...dates,
-  } as { id: string });
+  for (const id of ['a1', 'a2']) {
+    const article = { id, libelle: id, prix: 3, prixType: 'unique', typeArticle: 'normal', actif: true };
+    there('article', { ...article, ...dates } as { id: string });
+  }
   await settle();
   house().write('article:a2', { ...thereNow('article:a2'), prix: 4 });
   const edit = { entityType: 'article', id: 'a1', payload: { prix: 5 }, withVersion: true } as const;
