@@ -4,6 +4,7 @@ import type { DiscoveredService } from '../mesh/transport/MultiCaisseDiscoveryPr
 import { MultiCaisseDiscoveryService } from '../mesh/transport/MultiCaisseDiscoveryService';
 import { createFrameDecoder } from '../mesh/transport/MultiCaisseFrameCodec';
 import { detruireSocket, reglerSocket } from '../mesh/transport/MultiCaisseSocketHelpers';
+import type { DisplayedContent } from '../platform/CustomerDisplay';
 import { createQueue } from '../platform/createQueue';
 import { Emitter } from '../platform/Emitter';
 import { messageOf } from '../platform/messageOf';
@@ -19,7 +20,6 @@ import {
   type CustomerDisplayLink,
   checkHelloOk,
   createNonce,
-  type DisplayedContent,
   fieldsOf,
   linkFromCaisseValues,
   PING_INTERVAL_MS,

@@ -1,6 +1,8 @@
-/** What a second screen shows, and how it looks. */
-export type CustomerScreenParams = {
-  readonly items: readonly { readonly libelle: string; readonly quantity: number; readonly total: number }[];
+export type DisplayedLine = { readonly libelle: string; readonly quantity: number; readonly total: number };
+
+/** What a display shows of a sale. */
+export type DisplayedContent = {
+  readonly items: readonly DisplayedLine[];
   readonly total: number;
   readonly amountPaid: number;
   readonly change: number;
@@ -9,6 +11,10 @@ export type CustomerScreenParams = {
   /** Shown while there is no sale, also after the register has gone. */
   readonly welcomeMessage: string | null;
   readonly welcomeSub: string | null;
+};
+
+/** What a second screen shows, and how it looks. */
+export type CustomerScreenParams = DisplayedContent & {
   readonly theme: 'light' | 'dark';
   readonly accentColor: string;
   readonly logoPath: string | null;

@@ -1,4 +1,5 @@
-import type { CustomerDisplayReceiverLink, DisplayedContent } from './customerDisplayProtocol';
+import type { DisplayedContent } from '../../platform/CustomerDisplay';
+import type { CustomerDisplayReceiverLink } from './customerDisplayProtocol';
 
 /** What a display knows of its register. */
 export type CustomerDisplayReceiverState = {

@@ -2,6 +2,7 @@ import { hmac } from '@noble/hashes/hmac.js';
 import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex, randomBytes, utf8ToBytes } from '@noble/hashes/utils.js';
 import { isSameSecret } from '../../mesh/transport/isSameSecret';
+import type { DisplayedContent } from '../../platform/CustomerDisplay';
 
 export const CUSTOMER_DISPLAY_PROTOCOL_VERSION = 1;
 /** The display listens here unless it announces another port. */
@@ -20,20 +21,6 @@ const MAX_ITEMS = 200;
 const REGISTER_LABEL = 'caisse';
 const DISPLAY_LABEL = 'afficheur';
 const SEPARATOR = '|';
-
-export type DisplayedLine = { readonly libelle: string; readonly quantity: number; readonly total: number };
-
-/** What a display shows of a sale, as the link carries it. */
-export type DisplayedContent = {
-  readonly items: readonly DisplayedLine[];
-  readonly total: number;
-  readonly amountPaid: number;
-  readonly change: number;
-  readonly amountDue: number;
-  readonly highlightAmountDue: boolean;
-  readonly welcomeMessage: string | null;
-  readonly welcomeSub: string | null;
-};
 
 /** The register's link to its display. */
 export type CustomerDisplayLink = { readonly displayDeviceId: string; readonly linkKey: string };

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
+import type { DisplayedContent } from '../../platform/CustomerDisplay';
 import { getTextColor } from '../../ui/colors/tileColors';
 import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
 import { fonts } from '../../ui/theme/fonts';
-import type { DisplayedContent } from '../link/customerDisplayProtocol';
 import { AmountBlock } from './AmountBlock';
 import type { GuestLook } from './GuestLook';
 

@@ -1,9 +1,9 @@
 import { memo, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
+import type { DisplayedContent, DisplayedLine } from '../../platform/CustomerDisplay';
 import { Text } from '../../ui/Text';
 import { fonts } from '../../ui/theme/fonts';
-import type { DisplayedContent, DisplayedLine } from '../link/customerDisplayProtocol';
 import { AmountBlock } from './AmountBlock';
 import { AmountRow } from './AmountRow';
 import type { GuestLook } from './GuestLook';
