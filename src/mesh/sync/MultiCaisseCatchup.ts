@@ -136,6 +136,7 @@ export class MultiCaisseCatchup {
       const ticket = this.sources.readTicket(id);
       if (ticket) lot.push(ticket);
       if (lot.length % READ_AT_ONCE === 0) await nextTurn();
+      if (!line.connected) return false;
       if (lot.length < LOT) continue;
       if (!(await this._sendWhole(lot, line))) return false;
       lot = [];
@@ -167,10 +168,11 @@ export class MultiCaisseCatchup {
     );
   }
 
+  /** False when the line broke. */
   private async _tell(frame: MeshFrame, line: Line): Promise<boolean> {
-    const isTaken = line.send(frame);
+    line.send(frame);
     await nextTurn();
-    return isTaken || line.connected;
+    return line.connected;
   }
 
   /** True when a cursor moved. */
