@@ -5,6 +5,16 @@ import { defineConfig } from 'vite';
 // Tests run where the clock changes twice a year; worker threads take their time zone from here.
 if (process.env.VITEST) process.env.TZ = 'Europe/Zurich';
 
+const UNIT = {
+  environment: 'node',
+  setupFiles: ['src/testing/bePatient.ts', 'src/testing/expectConsole.ts'],
+  // Only catches what hangs; a busy machine may take its time.
+  testTimeout: 60_000,
+  hookTimeout: 60_000,
+};
+/** The driver of serial lines wakes up in the main thread when a full line moves on: there it ends the whole run. */
+const FULL_SERIAL_LINE = 'src/printing/portPrinters.test.ts';
+
 export default defineConfig({
   plugins: [react()],
   resolve: { alias: [{ find: /^react-native$/, replacement: 'react-native-web' }] },
@@ -22,16 +32,14 @@ export default defineConfig({
       {
         extends: true,
         test: {
+          ...UNIT,
           name: 'unit',
           include: ['{src,device,fakes}/**/*.test.{ts,tsx}'],
-          environment: 'node',
-          setupFiles: ['src/testing/bePatient.ts', 'src/testing/expectConsole.ts'],
-          // Only catches what hangs; a busy machine may take its time.
-          testTimeout: 60_000,
-          hookTimeout: 60_000,
+          exclude: [FULL_SERIAL_LINE],
           pool: 'threads',
         },
       },
+      { extends: true, test: { ...UNIT, name: 'unit-process', include: [FULL_SERIAL_LINE], pool: 'forks' } },
       {
         extends: true,
         test: {
