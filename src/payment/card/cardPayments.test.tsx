@@ -168,19 +168,25 @@ test.each<[Fate | 'off' | 'not confirmed' | 'not taken back' | 'cancelled', stri
   expect(payments()).toEqual([[[20, 'normal']]]);
 });
 
-test('a Yavin terminal whose answer was lost is asked again, and charges the card once', async () => {
+/** Pays 10 francs by card, or more with a tip, and leaves the payment when the terminal's answer was lost. */
+async function loseYavinAnswer(amount?: string) {
   const yavin = await startYavinTerminal({ guest: () => 'answer lost' });
   ends.push(yavin.close);
   writeSettings({ tpe_model: 'yavin_local', yavin_local_host: yavin.host });
   cardMode('worldline_tim');
   await payCart(10);
   tap('Encaissement');
-  type('12');
+  if (amount) type(amount);
   tap('Payer');
   await screen.findByText('Erreur de communication');
   tap('Fermer');
-  // Another tip now changes nothing: the card has paid the first one.
   fireEvent.keyDown(document.body, { key: 'Escape' });
+  return yavin;
+}
+
+test('a Yavin terminal whose answer was lost is asked again, and charges the card once', async () => {
+  const yavin = await loseYavinAnswer('12');
+  // Another tip now changes nothing: the card has paid the first one.
   tap('Encaissement');
   type('15');
   tap('Payer');
@@ -195,16 +201,7 @@ test('a Yavin terminal whose answer was lost is asked again, and charges the car
 });
 
 test('a sale that has grown since a Yavin terminal’s answer was lost has the rest to pay', async () => {
-  const yavin = await startYavinTerminal({ guest: () => 'answer lost' });
-  ends.push(yavin.close);
-  writeSettings({ tpe_model: 'yavin_local', yavin_local_host: yavin.host });
-  cardMode('worldline_tim');
-  await payCart(10);
-  tap('Encaissement');
-  tap('Payer');
-  await screen.findByText('Erreur de communication');
-  tap('Fermer');
-  fireEvent.keyDown(document.body, { key: 'Escape' });
+  const yavin = await loseYavinAnswer();
   ticketActions.addItem({ id: 'cafe', nom: 'Café', prix: 4 });
   yavin.guest = () => 'paid';
   tap('Encaissement');
@@ -217,16 +214,7 @@ test('a sale that has grown since a Yavin terminal’s answer was lost has the r
 });
 
 test('the cashier says whether a sale that has become cheaper since a Yavin terminal’s answer was lost is paid', async () => {
-  const yavin = await startYavinTerminal({ guest: () => 'answer lost' });
-  ends.push(yavin.close);
-  writeSettings({ tpe_model: 'yavin_local', yavin_local_host: yavin.host });
-  cardMode('worldline_tim');
-  await payCart(10);
-  tap('Encaissement');
-  tap('Payer');
-  await screen.findByText('Erreur de communication');
-  tap('Fermer');
-  fireEvent.keyDown(document.body, { key: 'Escape' });
+  const yavin = await loseYavinAnswer();
   ticketActions.setRemiseGlobale({ type: 'montant', valeur: 3, libelle: 'Geste' });
   tap('Encaissement');
   tap('Payer');
