@@ -8,6 +8,7 @@ import { Text } from '../../ui/Text';
 import { TextField } from '../../ui/TextField';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
+import { taxLists } from '../tva/taxes';
 import { countArticlesOf, deleteFamille, type FamilleForm, familleLists, saveFamille } from './familles';
 import { ProfilTaxeSelect } from './ProfilTaxeSelect';
 
@@ -21,7 +22,7 @@ export function FamilleDialog({ famille, onClose }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const centres = useRemembered(familleLists.centres);
-  const profils = useRemembered(familleLists.profils);
+  const profils = useRemembered(taxLists.profils);
   const [form, setForm] = useState(famille);
   const change = (changes: Partial<FamilleForm>) => setForm((current) => ({ ...current, ...changes }));
   const { id } = famille;

@@ -2,6 +2,7 @@ import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { RecordListPage } from '../../ui/settings/RecordListPage';
 import { SettingsListRow } from '../../ui/settings/SettingsListRow';
+import { taxLists } from '../tva/taxes';
 import { FamilleDialog } from './FamilleDialog';
 import { familleLists } from './familles';
 
@@ -10,7 +11,7 @@ export function FamillesSettings() {
   const { t } = useTranslation();
   const familles = useRemembered(familleLists.familles);
   const centres = useRemembered(familleLists.centres);
-  const profils = useRemembered(familleLists.profils);
+  const profils = useRemembered(taxLists.profils);
   const nameOf = (centre: string) =>
     centres.find(({ id }) => id === centre)?.libelle ?? t('settings.familles.card.centreInconnu');
 

@@ -30,9 +30,6 @@ export const familleLists = {
       libelle,
     })),
   ),
-  profils: remembered(['ProfilTaxe'], (realm) =>
-    Array.from(realm.all('ProfilTaxe').sortBy('ordre'), ({ id, nom }) => ({ id, nom })),
-  ),
 };
 
 export async function saveFamille({ id, libelle, profilTaxeId, centresProduction }: FamilleForm) {
