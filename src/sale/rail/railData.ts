@@ -2,6 +2,7 @@ import { answerOr } from '../../data/answerOr';
 import { loadRealmBooleanConfig } from '../../data/loadRealmBooleanConfig';
 import { loadRealmConfig } from '../../data/loadRealmConfig';
 import { type Remembered, remembered } from '../../data/remembered';
+import { remisesActives } from '../../payment_modes/remisesActives';
 import { parseRailConfig } from './parseRailConfig';
 import type { RailEntry } from './RailEntry';
 import type { RemiseDuRail } from './RailShortcut';
@@ -23,16 +24,16 @@ const UNREADABLE: RailData = {
   cashDrawerMode: 'desactive',
 };
 
-const read = remembered(['Configuration', 'Remise'], (realm): RailData => {
-  const remises = realm.all('Remise').where({ actif: true }).sortBy('ordre').toArray();
-  return {
+const read = remembered(
+  ['Configuration', 'Remise'],
+  (): RailData => ({
     entries: parseRailConfig(loadRealmConfig('cashier_action_rail')),
-    remisesById: new Map(remises.map(({ id, libelle, type, valeur }) => [id, { id, libelle, type, valeur }])),
+    remisesById: new Map(remisesActives().map((remise) => [remise.id, remise])),
     side: loadRealmConfig('ticket_position') === 'left' ? 'left' : 'right',
     takeawayEnabled: loadRealmBooleanConfig('takeaway_mode_enabled'),
     cashDrawerMode: loadRealmConfig('cash_drawer_mode') || 'desactive',
-  };
-});
+  }),
+);
 
 /** Everything stored that shapes the action rail; an empty one when it can't be read. */
 export const railData: Remembered<RailData> = Object.assign(

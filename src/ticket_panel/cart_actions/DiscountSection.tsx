@@ -1,9 +1,9 @@
 import type { RemiseGlobale } from '../../cart/CartTotals';
 import { ticketActions } from '../../cart/ticketActions';
 import { useTicketSelector } from '../../cart/useTicketSelector';
-import { remembered } from '../../data/remembered';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
+import { remisesActives } from '../../payment_modes/remisesActives';
 import { ModalSection } from '../../ui/dialog_parts/ModalSection';
 import { IconButton } from '../../ui/IconButton';
 import { Text } from '../../ui/Text';
@@ -11,15 +11,6 @@ import { useTheme } from '../../ui/theme/useTheme';
 import { REMISE_MANUELLE } from '../discount/REMISE_MANUELLE';
 import { texteDeRemise } from '../discount/texteDeRemise';
 import { RadioRow } from './RadioRow';
-
-const remisesActives = remembered(['Remise'], (realm) =>
-  realm
-    .all('Remise')
-    .where({ actif: true })
-    .sortBy('ordre')
-    .toArray()
-    .map(({ id, libelle, type, valeur }) => ({ id, libelle, type, valeur })),
-);
 
 const estPareille = (a: RemiseGlobale, b: RemiseGlobale) =>
   a.type === b.type && a.valeur === b.valeur && a.libelle === b.libelle;
