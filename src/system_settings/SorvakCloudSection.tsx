@@ -3,9 +3,9 @@ import type { BoSyncTier, PairingSummary } from '../cloud/SorvakCloudService';
 import { useTranslation } from '../i18n/useTranslation';
 import { LabelWithHint } from '../ui/LabelWithHint';
 import { corners } from '../ui/theme/corners';
-import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';
 import { ActionRow } from './rows/ActionRow';
+import { ROW } from './rows/ROW';
 import { SectionCard } from './SectionCard';
 
 type Props = {
@@ -80,14 +80,7 @@ function useStatus(summary: PairingSummary | null): string {
 }
 
 const styles = StyleSheet.create({
-  status: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.snug,
-    minHeight: 60,
-    paddingHorizontal: spacing.md,
-    paddingVertical: spacing.snug,
-  },
+  status: ROW,
   texts: { flex: 1, minWidth: 0 },
   dot: { width: 10, height: 10, borderRadius: corners.round },
 });

@@ -4,8 +4,8 @@ import { LabelWithHint } from '../../ui/LabelWithHint';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
 import { DISABLED_OPACITY } from '../../ui/theme/DISABLED_OPACITY';
-import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
+import { ROW } from './ROW';
 
 type Props = {
   icon: string;
@@ -58,14 +58,7 @@ export function ActionRow({ icon, title, description, value, color, isRunning = 
 }
 
 const styles = StyleSheet.create({
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.snug,
-    minHeight: 60,
-    paddingHorizontal: spacing.md,
-    paddingVertical: spacing.snug,
-  },
+  row: ROW,
   texts: { flex: 1, minWidth: 0 },
   disabled: { opacity: DISABLED_OPACITY },
 });

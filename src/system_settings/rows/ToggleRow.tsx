@@ -3,8 +3,8 @@ import { Icon } from '../../ui/Icon';
 import { SwitchTrack } from '../../ui/SwitchTrack';
 import { Touchable } from '../../ui/Touchable';
 import { DISABLED_OPACITY } from '../../ui/theme/DISABLED_OPACITY';
-import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
+import { ROW } from './ROW';
 import { RowLabel } from './RowLabel';
 
 type Props = {
@@ -46,14 +46,7 @@ export function ToggleRow({ icon, title, description, value, onChange, disabled 
 }
 
 const styles = StyleSheet.create({
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.snug,
-    minHeight: 60,
-    paddingHorizontal: spacing.md,
-    paddingVertical: spacing.snug,
-  },
+  row: ROW,
   label: { flex: 1 },
   untouched: { pointerEvents: 'none' },
   disabled: { opacity: DISABLED_OPACITY },
