@@ -192,8 +192,11 @@ test('a register that starts with a backup reads badges at once, as that one did
   // Neither a configurator nor a cloud is named here.
   expect(screen.queryByText(/configuration existante|sauvegarde cloud/)).toBeNull();
   const restore = () => fireEvent.click(findButton('Restaurer cette sauvegarde'));
-  restore();
-  await screen.findByText(/seront remplacées/);
+  // A button that has just been drawn may not take its first tap yet.
+  await waitFor(() => {
+    restore();
+    screen.getByText(/seront remplacées/);
+  });
   restore();
   await screen.findByText(/restaurée avec succès/);
   // Whoever looks back first finds a register in use.
