@@ -6,7 +6,7 @@ import { productionKey } from '../../../src/tickets/sent/productionKey';
 import { addSent, type Sent, sentText } from '../../../src/tickets/sent/sentQuantities';
 import { writeTicket } from '../../../src/tickets/writeTicket';
 import { fillCart } from './fillCart';
-import { SERVEURS, type Staff } from './sellForADay';
+import { pickServeur, type Staff } from './sellForADay';
 import { VISITS } from './VISITS';
 
 const MINUTE = 60_000;
@@ -38,7 +38,7 @@ export function leaveTablesOpen(realm: ObjectStore, now: Date, staff: Staff): vo
     const at = new Date(now.getTime() - minutesAgo * MINUTE);
     const { items, total, tax, subtotal, cartId } = fillCart(diners[place % diners.length]!, staff);
     const order = { items, total, tax, subtotal, cartId, tableNumber, paiements: [], caisseId: 0 };
-    const data = { ...toTicket(order, generateUUID(), at), caissier: staff.luck.pick(SERVEURS) };
+    const data = { ...toTicket(order, generateUUID(), at), ...pickServeur(realm, staff.luck) };
     const ticket = writeTicket(realm, data, at);
     ticket.quantitesImprimees = sentText(sentToKitchen(items));
     if (place === 0) ticket.compteurImpressionsNote = 1;

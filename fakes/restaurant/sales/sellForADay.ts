@@ -19,13 +19,19 @@ const CLOSES = 22.5;
 const HOUR = 3_600_000;
 /** How much busier than usual a weekday is, from Sunday on. */
 const BUSY = [0.9, 0.7, 0.7, 0.8, 0.9, 1.3, 1.5];
-export const SERVEURS = ['Favre', 'Da Silva', 'Bernasconi', 'Zgraggen'];
+const SERVEURS = ['Favre', 'Da Silva', 'Bernasconi', 'Zgraggen'];
 const REMISES = [
   { type: 'pourcentage', valeur: 10, libelle: 'Carte de fidélité' },
   { type: 'montant', valeur: 5, libelle: 'Geste commercial' },
   { type: 'pourcentage', valeur: 30, libelle: 'Personnel' },
 ];
 const MOTIFS = ['Erreur de saisie', 'Client parti sans commander', 'Encaissé deux fois'];
+
+/** Whoever serves these guests, as a ticket knows them. */
+export function pickServeur(realm: ObjectStore, luck: Chance) {
+  const nom = luck.pick(SERVEURS);
+  return { caissier: nom, utilisateurId: realm.all('Utilisateur').where({ nom }).first()?.id ?? null };
+}
 
 /** When each guest pays, in order. On a day that isn't over all of them have come by now. */
 function planDay(day: Date, { luck, until }: Day): { readonly at: Date; readonly visit: Visit }[] {
@@ -48,7 +54,7 @@ function sell(realm: ObjectStore, at: Date, visit: Visit, { find, luck }: Staff)
   const paid = payBill(total, at, luck);
   const tableNumber = visit.tables ? luck.pick(visit.tables) : null;
   const sale = { items, total, tax, subtotal, montantRemise, cartId, tableNumber, ...paid };
-  const data = { ...toTicket(sale, generateUUID(), at), caissier: luck.pick(SERVEURS) };
+  const data = { ...toTicket(sale, generateUUID(), at), ...pickServeur(realm, luck) };
   const ticket = writeTicket(realm, data, at);
   ticket.sessionCaisseId = CashSessionService.accumulerPaiements({ paiements: data.paiements });
   if (!luck.is(0.015)) return;
