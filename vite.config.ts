@@ -47,9 +47,9 @@ export default defineConfig({
           include: ['e2e/**/*.test.ts'],
           testTimeout: 180_000,
           hookTimeout: 60_000,
-          // The browser and the disk are measured by their answers: no crowd while they work.
+          // Each has a browser, a register and often more: a few at a time, after the unit tests.
           sequence: { groupOrder: 1 },
-          fileParallelism: false,
+          maxWorkers: 3,
         },
       },
     ],
