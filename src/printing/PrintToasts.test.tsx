@@ -41,7 +41,7 @@ test('the operator reads which dishes wait for the kitchen’s printer, until th
     void slipQueue.print(cuisine, 'A', { ...course, plats: ['2x Steak'] });
     await slipQueue.print(cuisine, 'B', { ...course, plats: ['1x Frites'] });
   });
-  const waits = "S'imprimera dès que l'imprimante répond.";
+  const waits = "S'imprimera dès que l'imprimante répondra.";
   expect(toasts()).toEqual([`Cuisine ne répond pasTable 12, À suivre 2 : 2x Steak, 1x Frites\n${waits}`]);
   await act(async () => {
     for (const table of ['1', '2', '3', '4'])

@@ -64,7 +64,7 @@ export const articleEditors: Translation<typeof fr> = {
     'Bei «{{libelle}}» entfernen und hier hinzufügen?',
   'ticket.components.articleModal.noFamille': 'Keine Warengruppen',
   'ticket.components.articleModal.noFamilleHint':
-    'Erstellen Sie zuerst eine Warengruppe: Einstellungen, Produkte, Warengruppen.',
+    'Erstellen Sie zuerst eine Warengruppe: Einstellungen › Produkte › Warengruppen.',
   'ticket.components.articleModal.selectFamille': 'Warengruppe wählen',
   'ticket.components.articleModal.validationPrix':
     'Der Preis muss mit einer Ziffer beginnen, zum Beispiel 4.50',

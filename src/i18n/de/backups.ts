@@ -3,11 +3,11 @@ import type { Translation } from '../TextKey';
 
 export const backups: Translation<typeof fr> = {
   'services.backup.noRoom':
-    'Zu wenig Platz auf der Festplatte der Kasse: Es muss welcher für die Verkäufe bleiben.',
+    'Auf der Festplatte der Kasse ist zu wenig Platz: Für die Verkäufe muss etwas frei bleiben.',
   'services.backup.volumeFull': 'Auf dem gewählten Laufwerk ist nicht mehr genug Platz.',
   'services.backup.broken': 'Die Datei der Datensicherung ist unvollständig oder beschädigt.',
   'services.backup.unchanged':
-    'Die Verbindung zum Gerät wurde unterbrochen. Die Daten der Kasse sind unverändert.',
+    'Die Verbindung zum Programm der Kasse wurde unterbrochen. Die Daten der Kasse sind unverändert.',
   'services.backup.restored': 'Datensicherung vom {{date}} wiederhergestellt.',
   'services.backup.missing':
     'Einige Daten fehlen, weil sie sich nicht wiederherstellen liessen: {{missing}}.',
@@ -20,7 +20,8 @@ export const backups: Translation<typeof fr> = {
   'services.backup.replaces.yes': 'Ja, sie ersetzt sie',
   'services.backup.replaces.no': 'Nein',
   'services.autoBackup.failed': 'Die automatische Datensicherung ist fehlgeschlagen: {{error}}',
-  'services.backupSync.noAddress': 'Die Adresse der Datensicherung in der Cloud ist nicht eingestellt.',
+  'services.backupSync.noAddress':
+    'Die Adresse der Datensicherung in der Cloud ist nicht eingestellt. Wenden Sie sich an den Support.',
   'services.backupSync.unsafeAddress':
     'Die Adresse der Datensicherung in der Cloud muss mit «https:» beginnen.',
   'updateModal.errors.noAddress': 'Die Adresse der Updates ist nicht eingestellt.',

@@ -148,7 +148,7 @@ export const cashSession: Translation<typeof fr> = {
   'services.tpeRefund.preparingYavin': 'Yavin-Rückerstattung wird vorbereitet...',
   'services.tpeRefund.connecting': 'Verbindung zum Terminal wird hergestellt...',
   'services.tpeRefund.yavinNoAddress':
-    'Yavin-Terminal: Bitte geben Sie die Adresse des Terminals unter Einstellungen > Kartenterminal ein.',
+    'Yavin-Terminal: Bitte geben Sie die Adresse des Terminals unter Einstellungen › Peripheriegeräte › Kartenterminal ein.',
   'services.tpeRefund.outcomeUnknown':
     'Für diesen Bon wurde bereits eine Rückerstattung ausgelöst. Ob sie geklappt hat, ist nicht bekannt.',
   'services.tpeRefund.otherRegister': '{{device}} erstattet diesen Bon bereits.',

@@ -9,7 +9,7 @@ export const device: Translation<typeof fr> = {
   'device.continueHere': 'Hier weitermachen',
   'device.startFailed': 'Die Kasse konnte nicht gestartet werden',
   'device.reasons.unknownBrowser':
-    'Die Kasse kennt diesen Browser nicht. Öffnen Sie die Adresse, die sie beim Start angezeigt hat.',
+    'Die Kasse kennt diesen Browser nicht. Öffnen Sie die Adresse, die beim Start der Kasse angezeigt wurde.',
   'device.reasons.diskFull':
     'Die Festplatte dieses Geräts ist voll. Ihre Daten sind unversehrt: Schaffen Sie Platz und versuchen Sie es nochmals.',
   'device.reasons.laterVersion':

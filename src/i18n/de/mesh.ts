@@ -37,7 +37,8 @@ export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.diagnostic.concentrateur': 'Zentrale',
   'settings.multiCaisse.diagnostic.adresseInconnue': 'Adresse unbekannt',
   'settings.multiCaisse.diagnostic.vuePar': 'Sichtbar für {{noms}}',
-  'settings.multiCaisse.diagnostic.conseilWifi': 'Prüfen Sie, ob beide Kassen im selben WLAN sind.',
+  'settings.multiCaisse.diagnostic.conseilWifi':
+    'Prüfen Sie, ob beide Kassen im selben Netzwerk sind (Kabel oder WLAN).',
   'settings.multiCaisse.diagnostic.tester': 'Verbindungen testen',
   'settings.multiCaisse.diagnostic.testEnCours': 'Test läuft',
   'settings.multiCaisse.diagnostic.resultatJoignable': 'Erreichbar',

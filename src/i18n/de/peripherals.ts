@@ -24,7 +24,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.centresProduction.fields.spacingUnit': 'Zeilen',
   'settings.centresProduction.fields.ticketCountLabel': 'Anzahl Exemplare:',
   'settings.centresProduction.fields.noPrinterActive':
-    'Kein aktiver Drucker. Fügen Sie unter Einstellungen › Drucker einen hinzu.',
+    'Kein aktiver Drucker. Fügen Sie unter Einstellungen › Peripheriegeräte › Drucker einen hinzu.',
   'settings.centresProduction.card.ticketCount_one': '{{count}} Exemplar',
   'settings.centresProduction.card.ticketCount_other': '{{count}} Exemplare',
   'settings.centresProduction.dialog.editTitle': 'Produktionsstelle bearbeiten',

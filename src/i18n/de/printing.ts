@@ -10,7 +10,7 @@ export const printing: Translation<typeof fr> = {
   'printing.slips.unsure': 'Küchenbon vielleicht nicht gedruckt: {{imprimante}}',
   'printing.slips.sendAgain': 'Senden Sie die Bestellung erneut an die Produktion.',
   'printing.slips.callAgain': 'Rufen Sie den Gang erneut ab.',
-  'printing.slips.sayIt': 'Sagen Sie es persönlich weiter.',
+  'printing.slips.sayIt': 'Geben Sie die Bestellung mündlich weiter.',
   'printing.receiptFailed': 'Der Bon {{numero}} wurde nicht gedruckt.',
   'printing.callNotStored':
     'Tisch {{table}}: Folgegang {{niveau}} ist in der Küche abgerufen, aber nicht gespeichert.',

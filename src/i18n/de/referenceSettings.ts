@@ -58,7 +58,7 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.ecrans.list.errors.edit': 'Die Seite konnte nicht geändert werden',
   'settings.ecrans.list.errors.delete': 'Die Seite konnte nicht gelöscht werden',
   'settings.ecrans.sidebar.title': 'Tastenseiten',
-  'settings.ecrans.sidebar.subtitle': 'Seiten und Tasten der Kasse verwalten',
+  'settings.ecrans.sidebar.subtitle': 'Seiten und Tasten der Kasse',
   'settings.ecrans.header.selectScreen': 'Seite wählen',
   'settings.ecrans.header.buttonCount_one': '{{count}} Taste',
   'settings.ecrans.header.buttonCount_other': '{{count}} Tasten',
@@ -131,7 +131,7 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.devisesSettings.dialog.fields.tauxChange': 'Wechselkurs',
   'settings.devisesSettings.dialog.fields.tauxChangePlaceholder': '1.0',
   'settings.devisesSettings.dialog.fields.tauxChangeDescription':
-    'Wie viele {{devise}} für 1 {{code}} (z. B. 1 EUR = {{taux}} {{devise}})',
+    'Wie viele {{devise}} für 1 {{code}} (1 {{code}} = {{taux}} {{devise}})',
   'settings.devisesSettings.dialog.fields.actif': 'Aktiv',
   'settings.devisesSettings.dialog.cancelBtn': 'Abbrechen',
   'settings.devisesSettings.dialog.saveBtn': 'Speichern',
@@ -153,7 +153,7 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.devisesSettings.success.printDisabled': 'Druck des Totals in EUR ausgeschaltet',
   'settings.tvaSettings.title': 'MWST',
   'settings.tvaSettings.subtitle':
-    'Richten Sie MWST-Sätze und -Profile für Ihren Betrieb ein. Möglich sind Regeln nach Bestellart (vor Ort/zum Mitnehmen) und feste Sätze nach Schweizer Recht.',
+    'MWST-Sätze und -Profile Ihres Betriebs. Möglich sind Regeln nach Bestellart (vor Ort/zum Mitnehmen) und feste Sätze nach Schweizer Recht.',
   'settings.tvaSettings.menu.taxes.title': 'MWST-Sätze',
   'settings.tvaSettings.menu.taxes.description': 'MWST-Sätze erstellen und verwalten',
   'settings.tvaSettings.menu.profils.title': 'MWST-Profile',

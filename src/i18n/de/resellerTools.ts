@@ -27,7 +27,7 @@ export const resellerTools: Translation<typeof fr> = {
   'modals.resellerTools.dialogs.question.message_one':
     '{{count}} Bon erhält das Datum {{date}}. Sein ursprüngliches Datum geht verloren.',
   'modals.resellerTools.dialogs.question.message_other':
-    '{{count}} Bons, von allen Kassen, erhalten das Datum {{date}}. Ihre ursprünglichen Daten gehen verloren.',
+    '{{count}} Bons, von allen Kassen, erhalten das Datum {{date}}. Das ursprüngliche Datum jedes Bons geht verloren.',
   'modals.resellerTools.dialogs.updateSuccess.title': 'Erfolg',
   'modals.resellerTools.dialogs.updateSuccess.message':
     '{{tickets}} Bon(s) und {{payments}} Zahlung(en) wurden aktualisiert.',

@@ -67,7 +67,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.errors.noPaymentMode': 'Keine Zahlungsart eingerichtet',
   'modals.encaissement.errors.selectPaymentMode': 'Bitte wählen Sie eine Zahlungsart',
   'modals.encaissement.errors.yavinHostMissing':
-    'Yavin-Terminal: Bitte geben Sie die Adresse des Terminals unter Einstellungen > Kartenterminal ein.',
+    'Yavin-Terminal: Bitte geben Sie die Adresse des Terminals unter Einstellungen › Peripheriegeräte › Kartenterminal ein.',
   'modals.encaissement.errors.yavinPaymentInterrupted':
     'Die Zahlung wurde an der Kasse oder am Terminal abgebrochen.',
   'modals.encaissement.errors.yavinPaymentFailed':

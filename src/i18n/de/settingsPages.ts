@@ -54,7 +54,7 @@ export const settingsPages: Translation<typeof fr> = {
   'settings.caisse.accountingDayDesc': 'Beginn des Geschäftstags',
   'settings.caisse.selectPrinter': 'Kassendrucker wählen',
   'settings.caisse.noPrinterConfigured':
-    'Kein Drucker eingerichtet. Bitte fügen Sie zuerst in den Druckeinstellungen einen Drucker hinzu.',
+    'Kein Drucker eingerichtet. Bitte fügen Sie zuerst unter Einstellungen › Peripheriegeräte › Drucker einen hinzu.',
   'settings.caisse.notConfigured': 'Nicht festgelegt',
   'settings.caisse.codeAndCurrency': 'Code: {{code}} - Währung: {{devise}}',
   'settings.caisse.cloudSuffix': 'Sorvak Cloud',

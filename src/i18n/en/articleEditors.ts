@@ -61,7 +61,8 @@ export const articleEditors: Translation<typeof fr> = {
   'ticket.components.articleModal.barcodeOnOtherArticleConfirm':
     'Remove it from “{{libelle}}” and add it here?',
   'ticket.components.articleModal.noFamille': 'No categories',
-  'ticket.components.articleModal.noFamilleHint': 'Create a category first: Settings, Products, Categories.',
+  'ticket.components.articleModal.noFamilleHint':
+    'Create a category first: Settings › Products › Categories.',
   'ticket.components.articleModal.selectFamille': 'Choose a category',
   'ticket.components.articleModal.validationPrix': 'The price must begin with a digit, for example 4.50',
   'ticket.components.articleModal.validationLibelleRequired': 'Please enter a name for the item',

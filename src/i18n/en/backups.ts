@@ -5,7 +5,8 @@ export const backups: Translation<typeof fr> = {
   'services.backup.noRoom': "Not enough room on the register's disk: some must be left for its sales.",
   'services.backup.volumeFull': 'There is not enough room left on the chosen drive.',
   'services.backup.broken': 'The backup file is incomplete or damaged.',
-  'services.backup.unchanged': "The connection to the device was lost. The register's data has not changed.",
+  'services.backup.unchanged':
+    "The connection to the register's program was lost. The register's data has not changed.",
   'services.backup.restored': 'Backup of {{date}} restored.',
   'services.backup.missing': 'Some data is missing, because it could not be restored: {{missing}}.',
   'services.backup.moneyInCart':
@@ -17,7 +18,7 @@ export const backups: Translation<typeof fr> = {
   'services.backup.replaces.yes': 'Yes, it does',
   'services.backup.replaces.no': "No, it doesn't",
   'services.autoBackup.failed': 'The automatic backup failed: {{error}}',
-  'services.backupSync.noAddress': "The address of the cloud backup isn't set.",
+  'services.backupSync.noAddress': "The address of the cloud backup isn't set. Call support.",
   'services.backupSync.unsafeAddress': 'The address of the cloud backup must begin with “https:”.',
   'updateModal.errors.noAddress': "The address of the updates isn't set.",
   'updateModal.errors.unsafeAddress': 'The address of the updates must begin with “https:”.',

@@ -147,7 +147,7 @@ export const cashSession: Translation<typeof fr> = {
   'services.tpeRefund.preparingYavin': 'Preparing the Yavin refund...',
   'services.tpeRefund.connecting': 'Connecting to the terminal...',
   'services.tpeRefund.yavinNoAddress':
-    "Yavin terminal: enter the terminal's address in Settings > Card terminal.",
+    "Yavin terminal: enter the terminal's address in Settings › Peripherals › Card terminal.",
   'services.tpeRefund.outcomeUnknown':
     'A refund of this ticket was already requested, and its outcome is unknown.',
   'services.tpeRefund.otherRegister': '{{device}} is already refunding this ticket.',

@@ -2,15 +2,15 @@ import type { cloud as fr } from '../fr/cloud';
 import type { Translation } from '../TextKey';
 
 export const cloud: Translation<typeof fr> = {
-  'services.sorvakCloud.notPaired': 'Not paired: pair the register with Sorvak Cloud first.',
+  'services.sorvakCloud.notPaired': 'Not linked: link the register with Sorvak Cloud first.',
   'services.sorvakCloud.timeout': "Timed out: the Sorvak Cloud server isn't answering.",
-  'services.sorvakCloud.noAddress': "The back office's address isn't set.",
+  'services.sorvakCloud.noAddress': "The back office's address isn't set. Call support.",
   'services.sorvakCloud.unsafeAddress': "The back office's address must begin with “https:”.",
-  'services.sorvakCloud.noContext': "The back office doesn't say how its catalogue stands. Try again later.",
+  'services.sorvakCloud.noContext': "The back office didn't answer as expected. Try again later.",
   'services.sorvakCloud.pushFailed': 'Sending failed for {{count}} element(s).\n{{elements}}',
   'sorvakCloudPairing.codeRequired': 'Device code required.',
-  'sorvakCloudPairing.refused': 'Pairing not possible ({{status}})',
-  'sorvakCloudPairing.unreadable': 'Invalid answer to the pairing.',
+  'sorvakCloudPairing.refused': 'Linking not possible ({{status}})',
+  'sorvakCloudPairing.unreadable': 'Invalid answer while linking.',
   'modals.sorvakSync.success.changesApplied':
     'The latest changes made in the back office (items, screens, users and so on) were applied to this register.',
   'modals.sorvakSync.success.upToDate':

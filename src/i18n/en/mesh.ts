@@ -35,7 +35,8 @@ export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.diagnostic.concentrateur': 'Hub',
   'settings.multiCaisse.diagnostic.adresseInconnue': 'Unknown address',
   'settings.multiCaisse.diagnostic.vuePar': 'Seen by {{noms}}',
-  'settings.multiCaisse.diagnostic.conseilWifi': 'Check that both registers are on the same Wi-Fi network.',
+  'settings.multiCaisse.diagnostic.conseilWifi':
+    'Check that both registers are on the same network (cable or Wi-Fi).',
   'settings.multiCaisse.diagnostic.tester': 'Test the connections',
   'settings.multiCaisse.diagnostic.testEnCours': 'Testing',
   'settings.multiCaisse.diagnostic.resultatJoignable': 'Reachable',

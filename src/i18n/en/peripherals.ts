@@ -24,7 +24,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.centresProduction.fields.spacingUnit': 'lines',
   'settings.centresProduction.fields.ticketCountLabel': 'Number of copies:',
   'settings.centresProduction.fields.noPrinterActive':
-    'No active printer. Add one under Settings › Printers.',
+    'No active printer. Add one under Settings › Peripherals › Printers.',
   'settings.centresProduction.card.ticketCount_one': '{{count}} copy',
   'settings.centresProduction.card.ticketCount_other': '{{count}} copies',
   'settings.centresProduction.dialog.editTitle': 'Edit prep station',

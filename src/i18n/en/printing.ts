@@ -10,7 +10,7 @@ export const printing: Translation<typeof fr> = {
   'printing.slips.unsure': 'Kitchen ticket perhaps not printed: {{imprimante}}',
   'printing.slips.sendAgain': 'Send the order to the kitchen again.',
   'printing.slips.callAgain': 'Call the course again.',
-  'printing.slips.sayIt': 'Tell them in person.',
+  'printing.slips.sayIt': 'Pass the order on in person.',
   'printing.receiptFailed': "Ticket {{numero}} wasn't printed.",
   'printing.callNotStored':
     "Table {{table}}: following course {{niveau}} is called in the kitchen, but wasn't stored.",

@@ -129,7 +129,7 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.devisesSettings.dialog.fields.tauxChange': 'Exchange rate',
   'settings.devisesSettings.dialog.fields.tauxChangePlaceholder': '1.0',
   'settings.devisesSettings.dialog.fields.tauxChangeDescription':
-    'How many {{devise}} for 1 {{code}} (e.g. 1 EUR = {{taux}} {{devise}})',
+    'How many {{devise}} for 1 {{code}} (1 {{code}} = {{taux}} {{devise}})',
   'settings.devisesSettings.dialog.fields.actif': 'Active',
   'settings.devisesSettings.dialog.cancelBtn': 'Cancel',
   'settings.devisesSettings.dialog.saveBtn': 'Save',

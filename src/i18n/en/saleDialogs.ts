@@ -65,7 +65,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.errors.noPaymentMode': 'No payment method set up',
   'modals.encaissement.errors.selectPaymentMode': 'Please choose a payment method',
   'modals.encaissement.errors.yavinHostMissing':
-    "Yavin terminal: enter the terminal's address in Settings > Card terminal.",
+    "Yavin terminal: enter the terminal's address in Settings › Peripherals › Card terminal.",
   'modals.encaissement.errors.yavinPaymentInterrupted':
     'The payment was stopped from the register or the terminal.',
   'modals.encaissement.errors.yavinPaymentFailed': 'The payment on the Yavin terminal (local network) failed',

@@ -54,7 +54,7 @@ export const settingsPages: Translation<typeof fr> = {
   'settings.caisse.accountingDayDesc': 'Time at which the business day starts',
   'settings.caisse.selectPrinter': 'Choose the register printer',
   'settings.caisse.noPrinterConfigured':
-    'No printer set up. Please add a printer in the printing settings first.',
+    'No printer set up. Please add one under Settings › Peripherals › Printers first.',
   'settings.caisse.notConfigured': 'Not set',
   'settings.caisse.codeAndCurrency': 'Code: {{code}} - Currency: {{devise}}',
   'settings.caisse.cloudSuffix': 'Sorvak Cloud',

@@ -60,7 +60,7 @@ export const articleEditors = {
     "Retirer de « {{libelle}} » et l'ajouter ici ?",
   'ticket.components.articleModal.noFamille': 'Aucune famille',
   'ticket.components.articleModal.noFamilleHint':
-    "Créez d'abord une famille : Paramètres, Produits, Familles.",
+    "Créez d'abord une famille : Paramètres › Produits › Familles.",
   'ticket.components.articleModal.selectFamille': 'Sélectionner une famille',
   'ticket.components.articleModal.validationPrix': 'Le prix doit commencer par un chiffre, par exemple 4.50',
   'ticket.components.articleModal.validationLibelleRequired': "Le libellé de l'article est obligatoire",

@@ -5,9 +5,9 @@ export const backups = {
   'services.backup.volumeFull': "Il n'y a plus assez de place sur l'unité choisie.",
   'services.backup.broken': 'Le fichier de sauvegarde est incomplet ou endommagé.',
   'services.backup.unchanged':
-    "La liaison avec l'appareil a été coupée. Les données de la caisse n'ont pas changé.",
+    "La liaison avec le programme de la caisse a été coupée. Les données de la caisse n'ont pas changé.",
   'services.backup.restored': 'Sauvegarde du {{date}} restaurée.',
-  'services.backup.missing': "Il manque des données, que la sauvegarde n'a pas pu rendre : {{missing}}.",
+  'services.backup.missing': "Certaines données n'ont pas pu être restaurées : {{missing}}.",
   'services.backup.moneyInCart':
     'La commande en cours contient un paiement. Terminez la vente avant de restaurer une sauvegarde.',
   'services.backup.restoring': 'Restauration de la sauvegarde… Cela peut prendre quelques minutes.',
@@ -17,7 +17,8 @@ export const backups = {
   'services.backup.replaces.yes': 'Oui, elle la remplace',
   'services.backup.replaces.no': 'Non',
   'services.autoBackup.failed': 'La sauvegarde automatique a échoué : {{error}}',
-  'services.backupSync.noAddress': "L'adresse du service de sauvegarde cloud n'est pas réglée.",
+  'services.backupSync.noAddress':
+    "L'adresse du service de sauvegarde cloud n'est pas réglée. Faites appel à l'assistance.",
   'services.backupSync.unsafeAddress':
     "L'adresse du service de sauvegarde cloud doit commencer par « https: ».",
   'updateModal.errors.noAddress': "L'adresse des mises à jour n'est pas réglée.",

@@ -144,7 +144,7 @@ export const cashSession = {
   'services.tpeRefund.preparingYavin': 'Préparation du remboursement Yavin...',
   'services.tpeRefund.connecting': 'Connexion au terminal...',
   'services.tpeRefund.yavinNoAddress':
-    "Terminal Yavin : renseignez l'adresse du TPE dans Réglages > Terminal de paiement (TPE).",
+    "Terminal Yavin : renseignez l'adresse du TPE dans Paramètres › Périphériques › Terminal de paiement.",
   'services.tpeRefund.outcomeUnknown':
     'Un remboursement de ce ticket a déjà été demandé, et son résultat est inconnu.',
   'services.tpeRefund.otherRegister': '{{device}} rembourse déjà ce ticket.',

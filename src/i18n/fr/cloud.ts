@@ -2,10 +2,9 @@
 export const cloud = {
   'services.sorvakCloud.notPaired': "Non pairé : associez d'abord la caisse dans Sorvak Cloud.",
   'services.sorvakCloud.timeout': 'Delai depasse : le serveur Sorvak Cloud ne repond pas.',
-  'services.sorvakCloud.noAddress': "L'adresse du back-office n'est pas réglée.",
+  'services.sorvakCloud.noAddress': "L'adresse du back-office n'est pas réglée. Faites appel à l'assistance.",
   'services.sorvakCloud.unsafeAddress': "L'adresse du back-office doit commencer par « https: ».",
-  'services.sorvakCloud.noContext':
-    'Le back-office ne dit pas où en est sa programmation. Réessayez plus tard.',
+  'services.sorvakCloud.noContext': "Le back-office n'a pas répondu comme prévu. Réessayez plus tard.",
   'services.sorvakCloud.pushFailed': "Échec de l'envoi pour {{count}} élément(s).\n{{elements}}",
   'sorvakCloudPairing.codeRequired': 'Code appareil requis.',
   'sorvakCloudPairing.refused': 'Pairing impossible ({{status}})',

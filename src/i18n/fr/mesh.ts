@@ -33,7 +33,7 @@ export const mesh = {
   'settings.multiCaisse.diagnostic.adresseInconnue': 'Adresse inconnue',
   'settings.multiCaisse.diagnostic.vuePar': 'Vue par {{noms}}',
   'settings.multiCaisse.diagnostic.conseilWifi':
-    'Vérifiez que les deux caisses sont sur le même réseau Wi-Fi.',
+    'Vérifiez que les deux caisses sont sur le même réseau (câble ou Wi-Fi).',
   'settings.multiCaisse.diagnostic.tester': 'Tester les liaisons',
   'settings.multiCaisse.diagnostic.testEnCours': 'Test en cours',
   'settings.multiCaisse.diagnostic.resultatJoignable': 'Joignable',

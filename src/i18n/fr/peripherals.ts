@@ -21,7 +21,7 @@ export const peripherals = {
   'settings.centresProduction.fields.spacingUnit': 'lignes',
   'settings.centresProduction.fields.ticketCountLabel': 'Nombre de tickets:',
   'settings.centresProduction.fields.noPrinterActive':
-    'Aucune imprimante active. Ajoutez-en une dans Paramètres › Imprimantes.',
+    'Aucune imprimante active. Ajoutez-en une dans Paramètres › Périphériques › Imprimantes.',
   'settings.centresProduction.card.ticketCount_one': '{{count}} ticket',
   'settings.centresProduction.card.ticketCount_other': '{{count}} tickets',
   'settings.centresProduction.dialog.editTitle': 'Modifier le centre',

@@ -2,7 +2,7 @@ export const printing = {
   'printing.slips.noAnswer': '{{imprimante}} ne répond pas',
   'printing.slips.more_one': '{{count}} autre commande',
   'printing.slips.more_other': '{{count}} autres commandes',
-  'printing.slips.comesLater': "S'imprimera dès que l'imprimante répond.",
+  'printing.slips.comesLater': "S'imprimera dès que l'imprimante répondra.",
   'printing.slips.lost': 'Bon non imprimé : {{imprimante}}',
   'printing.slips.unsure': 'Bon peut-être non imprimé : {{imprimante}}',
   'printing.slips.sendAgain': 'Envoyez la commande à nouveau en production.',

@@ -126,7 +126,7 @@ export const referenceSettings = {
   'settings.devisesSettings.dialog.fields.tauxChange': 'Taux de change',
   'settings.devisesSettings.dialog.fields.tauxChangePlaceholder': '1.0',
   'settings.devisesSettings.dialog.fields.tauxChangeDescription':
-    'Combien de {{devise}} pour 1 {{code}} (ex. : 1 EUR = {{taux}} {{devise}})',
+    'Combien de {{devise}} pour 1 {{code}} (1 {{code}} = {{taux}} {{devise}})',
   'settings.devisesSettings.dialog.fields.actif': 'Activée',
   'settings.devisesSettings.dialog.cancelBtn': 'Annuler',
   'settings.devisesSettings.dialog.saveBtn': 'Sauvegarder',

@@ -64,7 +64,7 @@ export const saleDialogs = {
   'modals.encaissement.errors.noPaymentMode': 'Aucun mode de paiement configuré',
   'modals.encaissement.errors.selectPaymentMode': 'Veuillez sélectionner un mode de paiement',
   'modals.encaissement.errors.yavinHostMissing':
-    "Terminal Yavin : renseignez l'adresse du TPE dans Réglages > Terminal de paiement (TPE).",
+    "Terminal Yavin : renseignez l'adresse du TPE dans Paramètres › Périphériques › Terminal de paiement.",
   'modals.encaissement.errors.yavinPaymentInterrupted':
     'Le paiement a été interrompu depuis la caisse ou le terminal.',
   'modals.encaissement.errors.yavinPaymentFailed': 'Le paiement par terminal Yavin (réseau local) a échoué',

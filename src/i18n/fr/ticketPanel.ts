@@ -58,7 +58,7 @@ export const ticketPanel = {
   'ticket.dialogs.lockedTable.title': 'Table verrouillée',
   'ticket.dialogs.onlyMoney.title': 'Plus rien à payer',
   'ticket.dialogs.onlyMoney.message':
-    'Il ne reste rien à payer sur ce ticket, mais {{montant}} y sont encaissés. Rendez cet argent, ou gardez-le pour la suite de la commande.',
+    'Il ne reste rien à payer sur ce ticket, mais {{montant}} ont déjà été encaissés. Rendez cet argent, ou gardez-le pour la suite de la commande.',
   'ticket.dialogs.onlyMoney.confirm': 'Argent rendu',
   'ticket.dialogs.onlyMoney.cancel': 'Garder',
   'ticket.dialogs.deleteOrder.title': 'Supprimer le ticket en attente ?',

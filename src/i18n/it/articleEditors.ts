@@ -64,8 +64,8 @@ export const articleEditors: Translation<typeof fr> = {
     'Toglierlo da «{{libelle}}» e aggiungerlo qui?',
   'ticket.components.articleModal.noFamille': 'Nessuna famiglia',
   'ticket.components.articleModal.noFamilleHint':
-    'Creare prima una famiglia: Impostazioni, Prodotti, Famiglie.',
-  'ticket.components.articleModal.selectFamille': 'Scegliere una famiglia',
+    'Creare prima una famiglia: Impostazioni › Prodotti › Famiglie.',
+  'ticket.components.articleModal.selectFamille': 'Scegli una famiglia',
   'ticket.components.articleModal.validationPrix': 'Il prezzo deve iniziare con una cifra, per esempio 4.50',
   'ticket.components.articleModal.validationLibelleRequired': "Il nome dell'articolo è obbligatorio",
   'ticket.components.articleModal.validationFamilleRequired': 'Scegliere una famiglia per questo articolo',

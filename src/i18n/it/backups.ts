@@ -6,7 +6,7 @@ export const backups: Translation<typeof fr> = {
   'services.backup.volumeFull': "Non c'è più spazio sufficiente sull'unità scelta.",
   'services.backup.broken': 'Il file del backup è incompleto o danneggiato.',
   'services.backup.unchanged':
-    'Il collegamento con il dispositivo si è interrotto. I dati della cassa non sono cambiati.',
+    'Il collegamento con il programma della cassa si è interrotto. I dati della cassa non sono cambiati.',
   'services.backup.restored': 'Backup del {{date}} ripristinato.',
   'services.backup.missing': 'Mancano alcuni dati che non è stato possibile ripristinare: {{missing}}.',
   'services.backup.moneyInCart':
@@ -18,7 +18,8 @@ export const backups: Translation<typeof fr> = {
   'services.backup.replaces.yes': 'Sì, la sostituisce',
   'services.backup.replaces.no': 'No',
   'services.autoBackup.failed': 'Il backup automatico non è riuscito: {{error}}',
-  'services.backupSync.noAddress': "L'indirizzo del backup nel cloud non è impostato.",
+  'services.backupSync.noAddress':
+    "L'indirizzo del backup nel cloud non è impostato. Contattare l'assistenza.",
   'services.backupSync.unsafeAddress': "L'indirizzo del backup nel cloud deve iniziare con «https:».",
   'updateModal.errors.noAddress': "L'indirizzo degli aggiornamenti non è impostato.",
   'updateModal.errors.unsafeAddress': "L'indirizzo degli aggiornamenti deve iniziare con «https:».",

@@ -147,7 +147,7 @@ export const cashSession: Translation<typeof fr> = {
   'services.tpeRefund.preparingYavin': 'Preparazione del rimborso Yavin...',
   'services.tpeRefund.connecting': 'Connessione al terminale...',
   'services.tpeRefund.yavinNoAddress':
-    "Terminale Yavin: inserire l'indirizzo del terminale in Impostazioni > Terminale POS.",
+    "Terminale Yavin: inserire l'indirizzo del terminale in Impostazioni › Periferiche › Terminale POS.",
   'services.tpeRefund.outcomeUnknown':
     'Un rimborso di questo scontrino è già stato richiesto e il suo esito è sconosciuto.',
   'services.tpeRefund.otherRegister': '{{device}} sta già rimborsando questo scontrino.',

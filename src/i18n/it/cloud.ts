@@ -2,18 +2,17 @@ import type { cloud as fr } from '../fr/cloud';
 import type { Translation } from '../TextKey';
 
 export const cloud: Translation<typeof fr> = {
-  'services.sorvakCloud.notPaired': 'Cassa non associata: associatela prima a Sorvak Cloud.',
+  'services.sorvakCloud.notPaired': 'Cassa non associata: associarla prima a Sorvak Cloud.',
   'services.sorvakCloud.timeout': 'Tempo scaduto: il server di Sorvak Cloud non risponde.',
-  'services.sorvakCloud.noAddress': "L'indirizzo del back-office non è impostato.",
-  'services.sorvakCloud.unsafeAddress': "L'indirizzo del back-office deve iniziare con «https:».",
-  'services.sorvakCloud.noContext':
-    'Il back-office non dice a che punto è la sua programmazione. Riprovate più tardi.',
+  'services.sorvakCloud.noAddress': "L'indirizzo del back office non è impostato. Contattare l'assistenza.",
+  'services.sorvakCloud.unsafeAddress': "L'indirizzo del back office deve iniziare con «https:».",
+  'services.sorvakCloud.noContext': 'Il back office non ha risposto come previsto. Riprovare più tardi.',
   'services.sorvakCloud.pushFailed': 'Invio non riuscito per {{count}} elemento/i.\n{{elements}}',
   'sorvakCloudPairing.codeRequired': 'Codice dispositivo richiesto.',
   'sorvakCloudPairing.refused': 'Associazione impossibile ({{status}})',
   'sorvakCloudPairing.unreadable': 'Risposta di associazione non valida.',
   'modals.sorvakSync.success.changesApplied':
-    'Le ultime modifiche fatte dalla gestione (articoli, schermate, utenti, ecc.) sono state applicate a questa cassa.',
+    'Le ultime modifiche fatte nel back office (articoli, schermate, operatori ecc.) sono state applicate a questa cassa.',
   'modals.sorvakSync.success.upToDate':
     'Questa cassa era già aggiornata. Al momento non ci sono nuove modifiche.',
   'modals.sorvakSync.success.salesFailed':

@@ -35,7 +35,8 @@ export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.diagnostic.concentrateur': 'Concentratore',
   'settings.multiCaisse.diagnostic.adresseInconnue': 'Indirizzo sconosciuto',
   'settings.multiCaisse.diagnostic.vuePar': 'Vista da {{noms}}',
-  'settings.multiCaisse.diagnostic.conseilWifi': 'Verificare che le due casse siano sulla stessa rete Wi-Fi.',
+  'settings.multiCaisse.diagnostic.conseilWifi':
+    'Verificare che le due casse siano sulla stessa rete (cavo o Wi-Fi).',
   'settings.multiCaisse.diagnostic.tester': 'Verifica i collegamenti',
   'settings.multiCaisse.diagnostic.testEnCours': 'Test in corso',
   'settings.multiCaisse.diagnostic.resultatJoignable': 'Raggiungibile',

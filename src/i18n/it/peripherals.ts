@@ -24,7 +24,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.centresProduction.fields.spacingUnit': 'righe',
   'settings.centresProduction.fields.ticketCountLabel': 'Numero di copie:',
   'settings.centresProduction.fields.noPrinterActive':
-    'Nessuna stampante attiva. Aggiungerne una in Impostazioni › Stampanti.',
+    'Nessuna stampante attiva. Aggiungerne una in Impostazioni › Periferiche › Stampanti.',
   'settings.centresProduction.card.ticketCount_one': '{{count}} copia',
   'settings.centresProduction.card.ticketCount_other': '{{count}} copie',
   'settings.centresProduction.dialog.editTitle': 'Modifica centro di produzione',
@@ -121,7 +121,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.imprimantes.toasts.adresseRequired': "L'indirizzo è obbligatorio",
   'settings.imprimantes.toasts.macInvalid': 'Indirizzo MAC non valido (es. AA:BB:CC:DD:EE:FF)',
   'settings.imprimantes.toasts.usbPermissionDenied':
-    "La stampante USB non è accessibile. Verificate che sia collegata e che l'account della cassa sia nel gruppo «lp».",
+    "La stampante USB non è accessibile. Verificare che sia collegata e che l'account della cassa sia nel gruppo «lp».",
   'settings.imprimantes.toasts.testError': 'Errore durante il test: {{message}}',
   'settings.imprimantes.toasts.printSuccess': 'Scontrino di prova stampato su {{name}}',
   'settings.imprimantes.toasts.printError': 'Errore durante la stampa: {{message}}',
@@ -129,7 +129,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.imprimantes.toasts.btNoneIos':
     'Nessun accessorio in elenco. Su iOS il Bluetooth classico senza MFi spesso non è accessibile; consultare la documentazione del produttore (External Accessory).',
   'settings.imprimantes.toasts.btNoneAndroid':
-    'Nessun dispositivo Bluetooth con un canale seriale. Accoppiate la stampante, datele un canale (rfcomm bind 0 INDIRIZZO) e riprovate.',
+    'Nessun dispositivo Bluetooth con un canale seriale. Accoppiare la stampante, assegnarle un canale (rfcomm bind 0 INDIRIZZO) e riprovare.',
   'settings.imprimantes.toasts.portsDetected':
     'Porte COM rilevate: {{count}}\n\n{{list}}\n\nOra sono disponibili nella configurazione delle stampanti.',
   'settings.imprimantes.toasts.noPorts':
@@ -168,7 +168,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.afficheurSettings.toast.saveFailed': 'Impossibile salvare la configurazione',
   'settings.afficheurSettings.toast.portRequired': 'Scegliere una porta COM',
   'settings.afficheurSettings.toast.testVfdSuccess':
-    'Il messaggio di prova è stato inviato al display.\n\nVerificate che mostri i vostri messaggi di benvenuto.',
+    'Il messaggio di prova è stato inviato al display.\n\nVerificare che mostri i messaggi di benvenuto.',
   'settings.afficheurSettings.toast.testVfdTitle': 'Test riuscito',
   'settings.afficheurSettings.toast.testVfdFailed': 'Impossibile inviare il messaggio di prova',
   'settings.afficheurSettings.toast.testLcdSuccess':

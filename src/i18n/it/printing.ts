@@ -8,18 +8,18 @@ export const printing: Translation<typeof fr> = {
   'printing.slips.comesLater': 'Verrà stampata appena la stampante risponde.',
   'printing.slips.lost': 'Comanda non stampata: {{imprimante}}',
   'printing.slips.unsure': 'Comanda forse non stampata: {{imprimante}}',
-  'printing.slips.sendAgain': "Inviate di nuovo l'ordine in produzione.",
-  'printing.slips.callAgain': 'Chiamate di nuovo la portata.',
-  'printing.slips.sayIt': 'Comunicatela a voce.',
+  'printing.slips.sendAgain': "Inviare di nuovo l'ordine in produzione.",
+  'printing.slips.callAgain': 'Chiamare di nuovo la portata.',
+  'printing.slips.sayIt': "Comunicare l'ordine a voce.",
   'printing.receiptFailed': 'Lo scontrino {{numero}} non è stato stampato.',
   'printing.callNotStored': 'Tavolo {{table}}: il seguito {{niveau}} è chiamato in cucina, ma non salvato.',
   'printing.check.ip':
-    "verificate l'indirizzo e la porta, e che la stampante sia accesa e nella rete della cassa.",
-  'printing.check.com': 'verificate la porta, la velocità e il cavo, e che la stampante sia accesa.',
+    "verificare l'indirizzo e la porta, e che la stampante sia accesa e nella rete della cassa.",
+  'printing.check.com': 'verificare la porta, la velocità e il cavo, e che la stampante sia accesa.',
   'printing.check.bt':
-    'verificate che la stampante sia accesa e accoppiata, e che abbia un canale seriale (rfcomm bind).',
+    'verificare che la stampante sia accesa e accoppiata, e che abbia un canale seriale (rfcomm bind).',
   'printing.check.usb':
-    "verificate che la stampante sia accesa e collegata, e che l'account della cassa sia nel gruppo «lp».",
-  'printing.check.builtIn': 'verificate la carta e il coperchio della stampante.',
+    "verificare che la stampante sia accesa e collegata, e che l'account della cassa sia nel gruppo «lp».",
+  'printing.check.builtIn': 'verificare la carta e il coperchio della stampante.',
   'printing.alreadyThere': 'La stampante «{{name}}» usa già questa connessione.',
 };

@@ -129,7 +129,7 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.devisesSettings.dialog.fields.tauxChange': 'Tasso di cambio',
   'settings.devisesSettings.dialog.fields.tauxChangePlaceholder': '1.0',
   'settings.devisesSettings.dialog.fields.tauxChangeDescription':
-    'Quanti {{devise}} per 1 {{code}} (es. 1 EUR = {{taux}} {{devise}})',
+    'Quanti {{devise}} per 1 {{code}} (1 {{code}} = {{taux}} {{devise}})',
   'settings.devisesSettings.dialog.fields.actif': 'Attiva',
   'settings.devisesSettings.dialog.cancelBtn': 'Annulla',
   'settings.devisesSettings.dialog.saveBtn': 'Salva',
@@ -150,7 +150,7 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.devisesSettings.success.printDisabled': 'Stampa del totale in EUR disattivata',
   'settings.tvaSettings.title': 'IVA',
   'settings.tvaSettings.subtitle':
-    'Configurare le aliquote e i profili IVA del punto vendita. Sono possibili regole condizionali (sul posto/da asporto) e aliquote fisse secondo la legislazione svizzera.',
+    'Aliquote e profili IVA del punto vendita. Sono possibili regole condizionali (sul posto/da asporto) e aliquote fisse secondo la legge svizzera.',
   'settings.tvaSettings.menu.taxes.title': 'Aliquote IVA',
   'settings.tvaSettings.menu.taxes.description': 'Creare e gestire le aliquote IVA',
   'settings.tvaSettings.menu.profils.title': 'Profili IVA',
@@ -161,7 +161,7 @@ export const referenceSettings: Translation<typeof fr> = {
     'Sostituisce tutte le aliquote e i profili IVA con quelli svizzeri predefiniti.',
   'settings.tvaSettings.initQuestion':
     'Tutte le aliquote e tutti i profili IVA saranno eliminati, anche quelli personalizzati, e sostituiti con quelli svizzeri.',
-  'settings.tvaSettings.initConfirm': 'Sostituire',
+  'settings.tvaSettings.initConfirm': 'Sostituisci',
   'settings.tvaSettings.initSuccess': 'Dati predefiniti ripristinati',
   'settings.tvaSettings.initError': 'Impossibile ripristinare i dati predefiniti',
   'settings.taxesSettings.title': 'Aliquote IVA',
@@ -291,7 +291,7 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.groupesOptions.new': 'Nuovo',
   'settings.groupesOptions.empty.title': 'Nessun gruppo di opzioni',
   'settings.groupesOptions.empty.message':
-    'Crei il Suo primo gruppo di opzioni per offrire scelte come la cottura, i contorni, ecc.',
+    'Creare il primo gruppo di opzioni per offrire scelte come la cottura, i contorni ecc.',
   'settings.groupesOptions.delete.title': 'Elimina gruppo',
   'settings.groupesOptions.errors.saveFailed': 'Impossibile salvare il gruppo',
   'settings.groupesOptions.errors.deleteFailed': 'Impossibile eliminare il gruppo',

@@ -10,7 +10,7 @@ export const resellerTools: Translation<typeof fr> = {
   'modals.resellerTools.resellerPassword.description':
     'Accesso riservato ai rivenditori. Inserire la password.',
   'modals.resellerTools.resellerPassword.label': 'Password',
-  'modals.resellerTools.resellerPassword.placeholder': 'Inserisci la password',
+  'modals.resellerTools.resellerPassword.placeholder': 'Inserire la password',
   'modals.resellerTools.resellerOptions.title': 'Opzioni rivenditori',
   'modals.resellerTools.resellerOptions.updateDates.title': 'Modifica le date degli scontrini',
   'modals.resellerTools.resellerOptions.updateDates.description':
@@ -23,7 +23,7 @@ export const resellerTools: Translation<typeof fr> = {
   'modals.resellerTools.resellerOptions.updateDates.apply': 'Applica le modifiche',
   'modals.resellerTools.resellerOptions.updateDates.applying': 'Aggiornamento in corso...',
   'modals.resellerTools.resellerOptions.updateDates.warning':
-    'Attenzione: Questa azione modifica definitivamente i dati. Assicurati di eseguire il backup dei dati prima di procedere.',
+    'Attenzione: questa operazione modifica definitivamente i dati. Eseguire un backup prima di procedere.',
   'modals.resellerTools.dialogs.question.title': 'Modificare la data di questi scontrini?',
   'modals.resellerTools.dialogs.question.message_one':
     '{{count}} scontrino avrà la data {{date}}. La data originale andrà persa.',

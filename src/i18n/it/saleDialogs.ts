@@ -66,7 +66,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.errors.noPaymentMode': 'Nessun metodo di pagamento configurato',
   'modals.encaissement.errors.selectPaymentMode': 'Scegliere un metodo di pagamento',
   'modals.encaissement.errors.yavinHostMissing':
-    "Terminale Yavin: inserire l'indirizzo del terminale in Impostazioni > Terminale POS.",
+    "Terminale Yavin: inserire l'indirizzo del terminale in Impostazioni › Periferiche › Terminale POS.",
   'modals.encaissement.errors.yavinPaymentInterrupted':
     'Il pagamento è stato interrotto dalla cassa o dal terminale.',
   'modals.encaissement.errors.yavinPaymentFailed':

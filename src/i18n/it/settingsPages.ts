@@ -54,7 +54,7 @@ export const settingsPages: Translation<typeof fr> = {
   'settings.caisse.accountingDayDesc': 'Ora di inizio della giornata contabile',
   'settings.caisse.selectPrinter': 'Scegli la stampante di cassa',
   'settings.caisse.noPrinterConfigured':
-    'Nessuna stampante configurata. Aggiungere prima una stampante nelle impostazioni di stampa.',
+    'Nessuna stampante configurata. Aggiungerne prima una in Impostazioni › Periferiche › Stampanti.',
   'settings.caisse.notConfigured': 'Non configurato',
   'settings.caisse.codeAndCurrency': 'Codice: {{code}} - Valuta: {{devise}}',
   'settings.caisse.cloudSuffix': 'Sorvak Cloud',

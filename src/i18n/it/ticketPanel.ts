@@ -61,7 +61,7 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.dialogs.lockedTable.title': 'Tavolo bloccato',
   'ticket.dialogs.onlyMoney.title': 'Niente più da pagare',
   'ticket.dialogs.onlyMoney.message':
-    'Su questo scontrino non resta niente da pagare, ma sono stati incassati {{montant}}. Restituire il denaro, o tenerlo per le prossime ordinazioni.',
+    "Su questo scontrino non resta niente da pagare, ma sono già stati incassati {{montant}}. Restituire il denaro, o tenerlo per il seguito dell'ordine.",
   'ticket.dialogs.onlyMoney.confirm': 'Denaro restituito',
   'ticket.dialogs.onlyMoney.cancel': 'Tieni',
   'ticket.dialogs.deleteOrder.title': 'Eliminare lo scontrino in sospeso?',
