@@ -2,6 +2,7 @@ import { afterEach, describe, expect, it, vi } from 'vitest';
 import { detectDeviceLanguage } from './detectDeviceLanguage';
 import { i18n } from './i18n';
 import type { Language } from './Language';
+import { labelled } from './labelled';
 
 afterEach(async () => {
   vi.unstubAllGlobals();
@@ -56,6 +57,8 @@ describe('the lookup of a text', () => {
       () => t('topBar.search.articleAdded', { name: 'Fish & <Chips> $& {{name}}' }),
       'Article ajouté : Fish & <Chips> $& {{name}}',
     ],
+    ['a colon as French has it', 'fr', () => labelled('Table 7', '1x Rösti'), 'Table 7 : 1x Rösti'],
+    ['a colon as all others have it', 'de', () => labelled('Tisch 7', '1x Rösti'), 'Tisch 7: 1x Rösti'],
     ['nothing for a missing value', 'fr', () => t('no.such', 'Table {{table}}{{constructor}}.'), 'Table .'],
   ];
 

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { SuiteService } from '../cart/courses/SuiteService';
+import { labelled } from '../i18n/labelled';
 import { useTranslation } from '../i18n/useTranslation';
 import { TicketService } from '../tickets/TicketService';
 import { useToast } from '../ui/toasts/useToast';
@@ -34,7 +35,7 @@ export function PrintToasts() {
         : t('settings.multiCaisse.printRelay.detailsTicket', { numero: numero ?? '?' });
       const course = suite === undefined ? [] : [SuiteService.getLibelle(suite)];
       const plats = slips.flatMap(({ contexte }) => contexte.plats);
-      const text = `${[order, ...course].join(', ')} : ${plats.join(', ')}`;
+      const text = labelled([order, ...course].join(', '), plats.join(', '));
       return text.charAt(0).toUpperCase() + text.slice(1);
     }
 

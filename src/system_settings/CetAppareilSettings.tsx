@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { SorvakCloudService } from '../cloud/SorvakCloudService';
 import { CustomerDisplaySenderService } from '../customer_display/CustomerDisplaySenderService';
 import { useTranslation } from '../i18n/useTranslation';
 import { DeviceCapabilitiesService } from '../printing/DeviceCapabilitiesService';
@@ -17,7 +18,7 @@ const { subscribe, getStatus } = CustomerDisplaySenderService;
 
 type Capabilities = Awaited<ReturnType<typeof collectCapabilities>>;
 
-/** What the back office knows of this machine, and a way to tell it again. */
+/** What hangs on this machine, and a way to look anew; a back office is told. */
 export function CetAppareilSettings() {
   const { colors } = useTheme();
   const { t } = useTranslation();
@@ -39,6 +40,7 @@ export function CetAppareilSettings() {
   const rescan = () =>
     run(async () => {
       await look();
+      if (!(await SorvakCloudService.isPaired())) return;
       if ((await declareCapabilities()).ok) showSuccess(t('settings.cetAppareil.rescanDone'));
       else showError(t('settings.cetAppareil.rescanError'));
     });

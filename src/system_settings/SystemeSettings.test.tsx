@@ -78,8 +78,14 @@ test('a backup that can’t be written is no success', async () => {
 });
 
 test('a look for a newer version always answers', async () => {
+  expectConsole('Erreur HTTP: 404');
   const store = await startAppStore({ version: '0.1' });
   open();
+  await press('Vérifier les mises à jour');
+  await screen.findByText("L'adresse des mises à jour n'est pas réglée.");
+  await press('OK');
+  await waitFor(() => expect(screen.queryByText('OK')).toBeNull());
+  Object.assign(platform, { settings: { appStoreAddress: `${store.address}/other` } });
   await press('Vérifier les mises à jour');
   await screen.findByText(/Impossible de vérifier/);
   await press('OK');

@@ -6,6 +6,7 @@ import { inCatalogueQueue } from '../cloud/catalogueQueue';
 import { SorvakCloudService } from '../cloud/SorvakCloudService';
 import { SorvakProgrammationSyncController } from '../cloud/sync/SorvakProgrammationSyncController';
 import { ConfigAuthorityService } from '../data/ConfigAuthorityService';
+import { saveRealmConfig } from '../data/saveRealmConfig';
 import { platform } from '../platform/platform';
 import { AroundScreen } from '../testing/AroundScreen';
 import { expectConsole } from '../testing/expectConsole';
@@ -105,13 +106,18 @@ test('a long press fetches the whole catalogue', async () => {
   await waitFor(() => expect(sync.mock.calls).toEqual([[{ forceFullCatalogPull: true }]]));
 });
 
-test('the machine is described to its owner and to the back office, if it can be reached', async () => {
+test('the machine is described to its owner, and to the back office of a paired one', async () => {
   expectConsole('[Capacites]');
   render(<CetAppareilSettings />, { wrapper: AroundScreen });
   await screen.findByText('android');
+  await saveRealmConfig('assigned_config_name', 'Terrasse');
+  press('Rescanner');
+  await screen.findByText('Terrasse');
+  expect(office.heard).toEqual([]);
+  await SorvakCloudService.setJwt(tokenOf());
+  office.fail('POST declare-capabilities', 'request lost');
   press('Rescanner');
   await screen.findByText('Échec du renvoi des capacités');
-  await SorvakCloudService.setJwt(tokenOf());
   press('Rescanner');
   await screen.findByText('Capacités renvoyées au back-office');
   const told = office.heard.findLast(({ request }) => request === 'POST declare-capabilities')!;

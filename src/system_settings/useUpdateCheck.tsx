@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { UpdateModal } from '../backup/UpdateModal';
 import { type UpdateInfo, UpdateService } from '../backup/UpdateService';
 import { useTranslation } from '../i18n/useTranslation';
+import { platform } from '../platform/platform';
 import type { Messages } from '../ui/useMessageDialog';
 import { useOneAtATime } from '../ui/useOneAtATime';
 
@@ -20,7 +21,16 @@ export function useUpdateCheck({ showMessage }: Pick<Messages, 'showMessage'>): 
       const update = await UpdateService.checkForUpdate();
       if (update.available) setFound(update);
       else if (update.error)
-        tell(t('common.error'), t('settings.system.updateError'), 'information-circle-outline');
+        tell(
+          t('common.error'),
+          // Trying again later would change nothing.
+          t(
+            platform.settings.appStoreAddress
+              ? 'settings.system.updateError'
+              : 'updateModal.errors.noAddress',
+          ),
+          'information-circle-outline',
+        );
       else
         tell(
           t('settings.system.upToDate.title'),

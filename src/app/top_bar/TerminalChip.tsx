@@ -1,5 +1,6 @@
 import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
 import { TpeControlModal } from '../../terminals/control/TpeControlModal';
 import { Icon } from '../../ui/Icon';
@@ -26,7 +27,7 @@ export const TerminalChip = memo(function TerminalChip() {
   return (
     <>
       <Touchable
-        aria-label={`${t('modals.tpeControl.title')} : ${t(text)}`}
+        aria-label={labelled(t('modals.tpeControl.title'), t(text))}
         onPress={() => setIsOpen(true)}
         style={styles.chip}
         pressedStyle={{ backgroundColor: colors.surfaceTertiary }}

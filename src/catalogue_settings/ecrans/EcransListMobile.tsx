@@ -1,4 +1,5 @@
 import { useRemembered } from '../../data/useRemembered';
+import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
 import { IconButton } from '../../ui/IconButton';
 import { SettingsListPage } from '../../ui/settings/SettingsListPage';
@@ -40,14 +41,14 @@ export function EcransListMobile({ onSelectEcran }: Props) {
                 <IconButton
                   icon="create-outline"
                   size={20}
-                  label={`${t('common.edit')} : ${ecran.nomEcran}`}
+                  label={labelled(t('common.edit'), ecran.nomEcran)}
                   onPress={() => edit(ecran)}
                 />
                 <IconButton
                   icon="trash-outline"
                   size={20}
                   color={colors.error}
-                  label={`${t('common.delete')} : ${ecran.nomEcran}`}
+                  label={labelled(t('common.delete'), ecran.nomEcran)}
                   onPress={() => remove(ecran)}
                 />
               </>

@@ -1,4 +1,5 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
 import { STANDARD_COLORS } from '../../ui/colors/STANDARD_COLORS';
 import { Icon } from '../../ui/Icon';
@@ -90,14 +91,14 @@ function EcranRow({ ecran, color, isSelected, onPress, onEdit, onDelete }: RowPr
       <IconButton
         icon="create-outline"
         size={20}
-        label={`${t('common.edit')} : ${nomEcran}`}
+        label={labelled(t('common.edit'), nomEcran)}
         onPress={onEdit}
       />
       <IconButton
         icon="trash-outline"
         size={20}
         color={colors.error}
-        label={`${t('common.delete')} : ${nomEcran}`}
+        label={labelled(t('common.delete'), nomEcran)}
         onPress={onDelete}
       />
     </View>

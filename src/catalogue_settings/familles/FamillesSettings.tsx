@@ -1,4 +1,5 @@
 import { useRemembered } from '../../data/useRemembered';
+import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
 import { RecordListPage } from '../../ui/settings/RecordListPage';
 import { SettingsListRow } from '../../ui/settings/SettingsListRow';
@@ -31,7 +32,7 @@ export function FamillesSettings() {
           title={famille.libelle}
           subtitle={famille.profil ?? t('settings.familles.card.noProfilTaxe')}
           chips={famille.centresProduction.map(nameOf)}
-          accessibilityLabel={`${t('settings.familles.accessibility.edit')} : ${famille.libelle}`}
+          accessibilityLabel={labelled(t('settings.familles.accessibility.edit'), famille.libelle)}
           onPress={edit}
         />
       )}

@@ -5,6 +5,7 @@ import { CheckRow } from '../../catalogue/CheckRow';
 import { formatMontant } from '../../data/money/formatMontant';
 import { remembered } from '../../data/remembered';
 import { useRemembered } from '../../data/useRemembered';
+import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
 import { Dialog } from '../../ui/Dialog';
@@ -189,7 +190,7 @@ const ArticleRow = memo(function ArticleRow(props: RowProps) {
         variant="ghost"
         title={t(isAdded ? 'ticket.components.addExistingArticleModal.alreadyAdded' : 'common.add')}
         aria-label={
-          isAdded ? undefined : `${t('ticket.components.addExistingArticleModal.addArticle')} : ${libelle}`
+          isAdded ? undefined : labelled(t('ticket.components.addExistingArticleModal.addArticle'), libelle)
         }
         disabled={isAdded}
         onPress={() => onAdd(id)}

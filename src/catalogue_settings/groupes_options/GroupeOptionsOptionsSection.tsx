@@ -1,6 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { formatMontant } from '../../data/money/formatMontant';
 import { readAmount } from '../../data/money/readAmount';
+import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
 import { IconButton } from '../../ui/IconButton';
@@ -46,13 +47,13 @@ export function GroupeOptionsOptionsSection({ forcerPrix, prixForce, sousArticle
               />
               <IconButton
                 icon="pencil"
-                label={`${t('ticket.components.groupeOptionsSection.editOption')} : ${option.libelle}`}
+                label={labelled(t('ticket.components.groupeOptionsSection.editOption'), option.libelle)}
                 onPress={() => actions.onEditSousArticle(option)}
               />
               <IconButton
                 icon="trash-outline"
                 color={colors.error}
-                label={`${t('ticket.components.groupeOptionsSection.deleteOption')} : ${option.libelle}`}
+                label={labelled(t('ticket.components.groupeOptionsSection.deleteOption'), option.libelle)}
                 onPress={() => actions.onDeleteSousArticle(option)}
               />
             </View>

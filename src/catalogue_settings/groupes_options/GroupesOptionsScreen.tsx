@@ -2,6 +2,7 @@ import { type GroupeChoice, groupesOptions } from '../../catalogue/groupesOption
 import { formatMontant } from '../../data/money/formatMontant';
 import { useCatalogLock } from '../../data/useCatalogLock';
 import { useRemembered } from '../../data/useRemembered';
+import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
 import { RecordListPage } from '../../ui/settings/RecordListPage';
 import { SettingsListRow } from '../../ui/settings/SettingsListRow';
@@ -44,7 +45,7 @@ export function GroupesOptionsScreen() {
           }
           isInactive={!groupe.actif}
           inactiveLabel={t('common.inactive')}
-          accessibilityLabel={`${t('settings.groupesOptions.editAction')} : ${groupe.libelle}`}
+          accessibilityLabel={labelled(t('settings.groupesOptions.editAction'), groupe.libelle)}
           isDisabled={isLocked}
           onPress={edit}
         />

@@ -1,4 +1,5 @@
 import { useRemembered } from '../../data/useRemembered';
+import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
 import { RecordListPage } from '../../ui/settings/RecordListPage';
 import { SettingsListRow } from '../../ui/settings/SettingsListRow';
@@ -24,7 +25,7 @@ export function ProfilsTaxeSettings({ onNavigateBack, breadcrumb }: SubPageProps
           subtitle={profil.description}
           badge={t(`settings.profilsTaxe.status.${profil.actif ? 'active' : 'inactive'}`)}
           isInactive={!profil.actif}
-          accessibilityLabel={`${t('settings.profilsTaxe.accessibility.editProfil')} : ${profil.nom}`}
+          accessibilityLabel={labelled(t('settings.profilsTaxe.accessibility.editProfil'), profil.nom)}
           onPress={edit}
         />
       )}

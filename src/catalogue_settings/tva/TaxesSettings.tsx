@@ -1,4 +1,5 @@
 import { useRemembered } from '../../data/useRemembered';
+import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
 import { RecordListPage } from '../../ui/settings/RecordListPage';
 import { SettingsListRow } from '../../ui/settings/SettingsListRow';
@@ -33,7 +34,7 @@ export function TaxesSettings({ onNavigateBack, breadcrumb }: SubPageProps) {
           value={`${taxe.taux}%`}
           isInactive={!taxe.actif}
           inactiveLabel={t('settings.taxesSettings.fields.inactive')}
-          accessibilityLabel={`${t('settings.taxesSettings.dialog.editTitle')} : ${taxe.libelle}`}
+          accessibilityLabel={labelled(t('settings.taxesSettings.dialog.editTitle'), taxe.libelle)}
           onPress={edit}
         />
       )}

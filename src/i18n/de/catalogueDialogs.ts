@@ -137,7 +137,7 @@ export const catalogueDialogs: Translation<typeof fr> = {
     'Die letzte automatische Datensicherung ({{date}}) liegt im internen Speicher, weil das gewählte Laufwerk nicht verfügbar war. Schliessen Sie es wieder an, um den üblichen Speicherort zu verwenden.',
   'modals.backupConfig.labels.passwordPlaceholder': 'Passwort für den Zugang zum Dashboard',
   'modals.backupConfig.labels.configDescription':
-    'Sendet Artikel, Warengruppen, MWST, Zahlungsarten usw. in die Cloud. Automatische Datensicherungen tun dasselbe.',
+    'Sendet alle Daten der Kasse: Nur mit dieser Datensicherung lässt sich alles wiederherstellen. Automatische Datensicherungen senden nur Verkäufe, Artikel und Zahlungsarten.',
   'modals.backupConfig.labels.resyncDescription': 'Alle Bons eines Zeitraums nochmals in die Cloud senden.',
   'modals.backupConfig.labels.autoBackupEnable': 'Aktivieren',
   'modals.backupConfig.labels.lastBackup': 'Letzte: {{date}}',

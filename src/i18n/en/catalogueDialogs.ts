@@ -137,7 +137,7 @@ export const catalogueDialogs: Translation<typeof fr> = {
     'The last automatic backup ({{date}}) was written to internal storage because the chosen drive was not available. Plug it back in to use the usual destination again.',
   'modals.backupConfig.labels.passwordPlaceholder': 'Password to access the dashboard',
   'modals.backupConfig.labels.configDescription':
-    'Sends items, categories, VAT, payment methods, etc. to the cloud. Automatic backups do the same.',
+    "Sends all of the register's data: it takes this backup to restore everything. Automatic backups send only sales, items and payment methods.",
   'modals.backupConfig.labels.resyncDescription': 'Send all tickets of a period to the cloud again.',
   'modals.backupConfig.labels.autoBackupEnable': 'Enable',
   'modals.backupConfig.labels.lastBackup': 'Last one: {{date}}',

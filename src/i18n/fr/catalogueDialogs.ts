@@ -134,7 +134,7 @@ export const catalogueDialogs = {
     "La dernière sauvegarde automatique ({{date}}) a été écrite en mémoire interne : l'unité choisie n'était pas disponible. Rebranchez-la pour retrouver la destination habituelle.",
   'modals.backupConfig.labels.passwordPlaceholder': 'Mot de passe pour accéder au dashboard',
   'modals.backupConfig.labels.configDescription':
-    'Envoie articles, familles, TVA, modes de paiement, etc. vers le cloud. Les sauvegardes automatiques font de même.',
+    "Envoie toutes les données de la caisse : il faut cette sauvegarde pour tout restaurer. Les sauvegardes automatiques n'envoient que les ventes, les articles et les modes de paiement.",
   'modals.backupConfig.labels.resyncDescription':
     "Forcer la réexportation des tickets d'une période vers le cloud.",
   'modals.backupConfig.labels.autoBackupEnable': 'Activer',

@@ -137,7 +137,7 @@ export const catalogueDialogs: Translation<typeof fr> = {
     "L'ultimo backup automatico ({{date}}) è stato salvato nella memoria interna perché l'unità scelta non era disponibile. Ricollegarla per tornare alla destinazione abituale.",
   'modals.backupConfig.labels.passwordPlaceholder': 'Password per accedere alla dashboard',
   'modals.backupConfig.labels.configDescription':
-    'Invia al cloud articoli, famiglie, IVA, metodi di pagamento ecc. I backup automatici fanno lo stesso.',
+    'Invia tutti i dati della cassa: serve questo backup per ripristinare tutto. I backup automatici inviano solo vendite, articoli e metodi di pagamento.',
   'modals.backupConfig.labels.resyncDescription':
     'Invia di nuovo al cloud tutti gli scontrini di un periodo.',
   'modals.backupConfig.labels.autoBackupEnable': 'Attiva',

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useRemembered } from '../../data/useRemembered';
+import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
 import { matchesSearch } from '../../ui/settings/matchesSearch';
@@ -57,7 +58,7 @@ export function GroupManagementScreen(subPage: SubPageProps) {
               title={groupe.nom}
               subtitle={`${t('users.groupRow.permissionCount', { count: groupe.permissionIds.length })} · ${t('users.groupRow.userCount', { count: groupe.userCount })}`}
               leading={<ColorDot size={14} color={groupe.couleur} />}
-              accessibilityLabel={`${t('users.groupRow.editAccessibility')} : ${groupe.nom}`}
+              accessibilityLabel={labelled(t('users.groupRow.editAccessibility'), groupe.nom)}
               isDisabled={isLocked}
               onPress={() => guardWrite(() => setEdited(groupe))}
             />

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useRemembered } from '../../data/useRemembered';
+import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
 import { matchesSearch } from '../../ui/settings/matchesSearch';
@@ -65,7 +66,7 @@ export function UserManagementScreen(subPage: SubPageProps) {
               leading={<ColorDot size={10} color={operator.groupe?.couleur ?? '#666666'} />}
               isInactive={!operator.actif}
               inactiveLabel={t('common.inactive')}
-              accessibilityLabel={`${t('users.accessibility.edit')} : ${operatorName(operator)}`}
+              accessibilityLabel={labelled(t('users.accessibility.edit'), operatorName(operator))}
               onPress={() => setEditedId(operator.id)}
             />
           ))}

@@ -5,6 +5,7 @@ import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { saveRealmConfig } from '../../data/saveRealmConfig';
 import { useSetting } from '../../data/settings/useSetting';
 import { useRemembered } from '../../data/useRemembered';
+import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
 import { SwitchRow } from '../../ui/SwitchRow';
@@ -142,7 +143,10 @@ export function DevisesSettings() {
               value={devise.symbole}
               isInactive={!devise.actif}
               inactiveLabel={t('settings.devisesSettings.card.inactive')}
-              accessibilityLabel={`${t('settings.devisesSettings.card.editAccessibility')} : ${devise.libelle}`}
+              accessibilityLabel={labelled(
+                t('settings.devisesSettings.card.editAccessibility'),
+                devise.libelle,
+              )}
               onPress={() => guardWrite(() => setEdited(devise))}
             />
           ))}

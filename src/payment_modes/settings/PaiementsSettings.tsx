@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { saveRealmConfig } from '../../data/saveRealmConfig';
 import { useSetting } from '../../data/settings/useSetting';
 import { useRemembered } from '../../data/useRemembered';
+import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Chip } from '../../ui/Chip';
 import { Icon } from '../../ui/Icon';
@@ -54,7 +55,7 @@ export function PaiementsSettings() {
           accessibilityLabel={
             mode.isSystem
               ? mode.libelle
-              : `${t('settings.payments.accessibility.editMode')} : ${mode.libelle}`
+              : labelled(t('settings.payments.accessibility.editMode'), mode.libelle)
           }
           onPress={mode.isSystem ? undefined : edit}
         />

@@ -1,5 +1,6 @@
 import { formatMontant } from '../../data/money/formatMontant';
 import { useRemembered } from '../../data/useRemembered';
+import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
 import { RecordListPage } from '../../ui/settings/RecordListPage';
 import { SettingsListRow } from '../../ui/settings/SettingsListRow';
@@ -30,7 +31,7 @@ export function RemisesSettings() {
           value={isPercentage(remise) ? `${remise.valeur}%` : formatMontant(remise.valeur)}
           isInactive={!remise.actif}
           inactiveLabel={t('settings.remises.status.inactive')}
-          accessibilityLabel={`${t('settings.remises.dialog.editTitle')} : ${remise.libelle}`}
+          accessibilityLabel={labelled(t('settings.remises.dialog.editTitle'), remise.libelle)}
           onPress={edit}
         />
       )}

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useRemembered } from '../../data/useRemembered';
+import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
 import { SettingsListPage } from '../../ui/settings/SettingsListPage';
 import { SettingsListRow } from '../../ui/settings/SettingsListRow';
@@ -31,7 +32,7 @@ export function CentresProductionSettings({ headerWith }: TabPageProps) {
               t('settings.centresProduction.errors.printerNotFound')
             }
             value={t('settings.centresProduction.card.ticketCount', { count: centre.nombreTickets })}
-            accessibilityLabel={`${t('settings.centresProduction.accessibility.edit')} : ${centre.libelle}`}
+            accessibilityLabel={labelled(t('settings.centresProduction.accessibility.edit'), centre.libelle)}
             onPress={() => guardWrite(() => setEdited(centre))}
           />
         ))}

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRemembered } from '../../data/useRemembered';
+import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
 import { SettingsListPage } from '../../ui/settings/SettingsListPage';
 import { SettingsListRow } from '../../ui/settings/SettingsListRow';
@@ -121,7 +122,7 @@ export function ImprimantesSettings({ headerWith }: TabPageProps) {
               subtitle={[modele, connection(printer), width].filter(Boolean).join(' · ')}
               badge={isTheirs ? t('settings.imprimantes.remote.badge') : undefined}
               leading={<View role="img" aria-label={text} style={[styles.dot, { backgroundColor: color }]} />}
-              accessibilityLabel={`${t('settings.imprimantes.accessibility.edit')} : ${libelle}`}
+              accessibilityLabel={labelled(t('settings.imprimantes.accessibility.edit'), libelle)}
               onPress={isTheirs ? undefined : () => guardWrite(() => edit(printer))}
               actions={
                 isTheirs ? null : (

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
 import { IconButton } from '../../ui/IconButton';
 import { useTheme } from '../../ui/theme/useTheme';
@@ -21,7 +22,7 @@ export function PrinterTests({ name, isTested, onTestReach, onPrintPage }: Props
       <IconButton
         icon={isTested ? 'hourglass-outline' : 'wifi-outline'}
         size={20}
-        label={`${t('settings.imprimantes.accessibility.testConnectivity')} : ${name}`}
+        label={labelled(t('settings.imprimantes.accessibility.testConnectivity'), name)}
         disabled={isTested}
         onPress={onTestReach}
       />
@@ -29,7 +30,7 @@ export function PrinterTests({ name, isTested, onTestReach, onPrintPage }: Props
         icon={isTested ? 'hourglass-outline' : 'print-outline'}
         size={20}
         color={colors.success}
-        label={`${t('settings.imprimantes.accessibility.printTest')} : ${name}`}
+        label={labelled(t('settings.imprimantes.accessibility.printTest'), name)}
         disabled={isTested}
         onPress={onPrintPage}
       />

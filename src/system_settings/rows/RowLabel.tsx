@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
 import { ConfirmationDialog } from '../../ui/ConfirmationDialog';
 import { IconButton } from '../../ui/IconButton';
@@ -21,7 +22,7 @@ export function RowLabel({ title, description, style }: Props) {
       {description && !isTablet ? (
         <IconButton
           icon="information-circle-outline"
-          label={`${t('common.info')} : ${title}`}
+          label={labelled(t('common.info'), title)}
           size={20}
           color={colors.primary}
           onPress={() => setIsOpen(true)}

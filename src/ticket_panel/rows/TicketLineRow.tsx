@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { CartItem } from '../../cart/CartItem';
 import { formatQuantite } from '../../data/formatQuantite';
 import { formatMontant } from '../../data/money/formatMontant';
+import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
 import { inkOfColor } from '../../ui/colors/tileColors';
 import { Icon } from '../../ui/Icon';
@@ -98,7 +99,10 @@ export const TicketLineRow = memo(function TicketLineRow({
         ) : null}
       </View>
       <Touchable
-        aria-label={`${t('ticket.components.itemEditModal.title')} : ${article.nom || article.libelle}`}
+        aria-label={labelled(
+          t('ticket.components.itemEditModal.title'),
+          article.nom || article.libelle || '',
+        )}
         onPress={() => onActionPress(item)}
         style={[styles.action, sizes.action]}
       >
