@@ -1,12 +1,14 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { RealmService } from '../data/RealmService';
 import { peutChangerModeTiroir } from '../data/settings/peutChangerModeTiroir';
+import { addMode } from '../testing/addMode';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { sellVente } from '../testing/sellVente';
+import type { PaiementData } from '../tickets/TicketData';
 import { CashSessionService } from './CashSessionService';
 import { resoudreAffichageTiroir } from './resoudreAffichageTiroir';
 
 const {
-  accumulerPaiements,
   enregistrerMouvement,
   fermerSession,
   getSessionOuverte,
@@ -18,14 +20,12 @@ const {
 let register: TestRegister;
 beforeEach(async () => {
   register = await freshRegister();
+  addMode('cash', 'especes');
+  addMode('foreign', 'especes_devise');
+  addMode('card', 'carte');
 });
 afterEach(() => register.close());
 
-const modesPaiement = [
-  { id: 'cash', type: 'especes' },
-  { id: 'foreign', type: 'especes_devise' },
-  { id: 'card', type: 'carte' },
-];
 const ouvrir = (montant = 200) =>
   ouvrirSession({ fondsParDevise: { CHF: { montant, detail: { 100: 2 } } }, caissier: 'Anne' });
 const fonds = () =>
@@ -36,7 +36,7 @@ const fonds = () =>
     cumulRendus,
   ]);
 
-test.each<[string, Parameters<typeof accumulerPaiements>[0]['paiements'], unknown[]]>([
+test.each<[string, Omit<PaiementData, 'id' | 'recusCB'>[], unknown[]]>([
   [
     'cash and its change',
     [
@@ -68,9 +68,9 @@ test.each<[string, Parameters<typeof accumulerPaiements>[0]['paiements'], unknow
     [['CHF', true, 50, 8]],
   ],
 ])('a sale brings %s into the drawer', async (_, paiements, expected) => {
-  expect(accumulerPaiements({ paiements, modesPaiement })).toBeNull();
-  const { id } = await ouvrir();
-  expect(accumulerPaiements({ paiements, modesPaiement })).toBe(id);
+  sellVente({ paiements });
+  await ouvrir();
+  sellVente({ paiements });
   expect(fonds()).toEqual(expected);
 });
 
@@ -78,7 +78,7 @@ test('a day: opened, moved, sold, counted, closed for good', async () => {
   await expect(fermerSession({ comptages: {} })).rejects.toThrow('Aucune session de caisse ouverte.');
   await ouvrir();
   await expect(ouvrir()).rejects.toThrow('Une session de caisse est deja ouverte sur cet appareil.');
-  accumulerPaiements({ paiements: [{ modePaiementId: 'cash', montant: 350.45 }], modesPaiement });
+  sellVente({ paiements: [{ modePaiementId: 'cash', montant: 350.45 }] });
   await enregistrerMouvement({ type: 'apport', codeDevise: 'CHF', montant: '50' });
   await enregistrerMouvement({ type: 'prelevement', codeDevise: 'CHF', montant: 10 });
   await enregistrerMouvement({ type: 'correction', codeDevise: 'CHF', montant: -0.45, caissier: 'Anne' });

@@ -4,25 +4,14 @@ import { DeviseService } from '../data/money/DeviseService';
 import { getDeviseActive } from '../data/money/getDeviseActive';
 import { exactAmount, type Montant, montantEnNombre } from '../data/money/roundToStep';
 import { RealmService } from '../data/RealmService';
-import type {
-  Devise,
-  FondDevise,
-  ModePaiement,
-  MouvementCaisse,
-  SessionCaisse,
-  Ticket,
-} from '../data/records';
-import { remembered } from '../data/remembered';
-import type { ObjectStore } from '../data/store/ObjectStore';
+import type { Devise, MouvementCaisse, SessionCaisse } from '../data/records';
 import { writeSurely } from '../data/writeSurely';
 import { TextError } from '../i18n/TextError';
 import { openRegisterDrawer } from '../printing/openRegisterDrawer';
-import {
-  calculerEcart,
-  calculerTheorique,
-  classerPaiementEspeces,
-  type PaiementEncaisse,
-} from './calculTiroir';
+import type { PaiementEncaisse } from '../tickets/tiroir/classerPaiementEspeces';
+import { especesDe, fondPour } from '../tickets/tiroir/compterEspeces';
+import { sessionOuverte } from '../tickets/tiroir/sessionOuverte';
+import { calculerEcart, calculerTheorique } from './calculTiroir';
 
 /** An amount of one currency, and how many of each note and coin when it was counted so. */
 type Comptage = {
@@ -38,26 +27,7 @@ type Mouvement = {
   readonly motif?: string | null;
 };
 
-const ouverte = remembered(['SessionCaisse'], (realm) =>
-  realm.all('SessionCaisse').where({ statut: 'ouverte' }).first(),
-);
-
 const detailText = (comptage?: Comptage) => (comptage?.detail ? JSON.stringify(comptage.detail) : null);
-
-type Modes = readonly Pick<ModePaiement, 'id' | 'type'>[];
-
-/** What these payments put into the drawer, or took out of it. */
-function especesDe(paiements: readonly PaiementEncaisse[], modesPaiement?: Modes) {
-  const { code } = getDeviseActive();
-  const modes = modesPaiement ?? RealmService.getReadable().all('ModePaiement').toArray();
-  return paiements.flatMap((paiement) =>
-    classerPaiementEspeces(
-      paiement,
-      modes.find(({ id }) => id === paiement.modePaiementId),
-      code,
-    ),
-  );
-}
 
 function requireSession(): SessionCaisse {
   const session = CashSessionService.getSessionOuverte();
@@ -78,7 +48,7 @@ function montantDuMouvement({ type, montant }: Mouvement): number {
  */
 export const CashSessionService = {
   getSessionOuverte(): SessionCaisse | null {
-    return answerOr(null, 'Lecture de la session de caisse ouverte impossible:', () => ouverte());
+    return answerOr(null, 'Lecture de la session de caisse ouverte impossible:', () => sessionOuverte());
   },
 
   /** The currencies whose cash is counted; the active one when none is marked. */
@@ -146,7 +116,7 @@ export const CashSessionService = {
         caissier: caissier || null,
       });
       session.mouvements = [...session.mouvements, enregistre];
-      CashSessionService._fondPour(realm, session, mouvement.codeDevise);
+      fondPour(realm, session, mouvement.codeDevise);
     });
     CashSessionService._ouvrirTiroir();
   },
@@ -158,7 +128,7 @@ export const CashSessionService = {
     await writeSurely(() => {
       const { type, codeDevise, motif } = changes;
       realm.createOrUpdate('MouvementCaisse', { id, type, codeDevise, montant, motif: motif || null });
-      CashSessionService._fondPour(realm, session, codeDevise);
+      fondPour(realm, session, codeDevise);
     });
   },
 
@@ -176,52 +146,6 @@ export const CashSessionService = {
     return { session, mouvement };
   },
 
-  /**
-   * Adds the cash of one sale to the open session and returns the session's id; null when none is open. A `sens` of -1
-   * takes it out again. Joins the caller's write transaction when one is running.
-   */
-  accumulerPaiements({
-    paiements,
-    modesPaiement,
-    sens = 1,
-  }: {
-    readonly paiements: readonly PaiementEncaisse[];
-    readonly modesPaiement?: Modes;
-    readonly sens?: 1 | -1;
-  }): string | null {
-    const session = CashSessionService.getSessionOuverte();
-    if (!session) return null;
-    const realm = RealmService.getRealm();
-    const especes = especesDe(paiements, modesPaiement);
-    const count = () => {
-      for (const { codeDevise, ventes, rendus } of especes) {
-        const fond = CashSessionService._fondPour(realm, session, codeDevise);
-        fond.cumulVentes = exactAmount(fond.cumulVentes + sens * ventes);
-        fond.cumulRendus = exactAmount(fond.cumulRendus + sens * rendus);
-      }
-    };
-    if (especes.length > 0) realm.isWriting ? count() : realm.write(count);
-    return session.id;
-  },
-
-  /** The guest of a cancelled sale gets the cash out of the drawer of now, whichever session had counted it. */
-  retirerVente({ paiements }: Pick<Ticket, 'paiements'>): void {
-    CashSessionService.accumulerPaiements({ paiements, sens: -1 });
-  },
-
-  /** What a cancelled sale had brought in is in the drawer of now. */
-  remettreVente(ticket: Ticket): void {
-    const session = CashSessionService.accumulerPaiements({ paiements: ticket.paiements });
-    if (session) ticket.sessionCaisseId = session;
-  },
-
-  /** The payments of a sale were others than its session has counted. What a closed session holds stays as it is. */
-  corrigerVente({ paiements, sessionCaisseId, annule }: Ticket, former: readonly PaiementEncaisse[]): void {
-    if (annule || !sessionCaisseId || sessionCaisseId !== CashSessionService.getSessionOuverte()?.id) return;
-    CashSessionService.accumulerPaiements({ paiements: former, sens: -1 });
-    CashSessionService.accumulerPaiements({ paiements });
-  },
-
   /** The cash that a sale has brought in, in each currency: what its guest gets back. */
   especesDeVente({
     paiements,
@@ -229,7 +153,7 @@ export const CashSessionService = {
     readonly paiements: readonly PaiementEncaisse[];
   }): [code: string, montant: number][] {
     const sums = new Map<string, number>();
-    for (const { codeDevise, ventes, rendus } of especesDe(paiements))
+    for (const { codeDevise, ventes, rendus } of especesDe(RealmService.getReadable(), paiements))
       sums.set(codeDevise, exactAmount((sums.get(codeDevise) ?? 0) + ventes - rendus));
     return [...sums].filter(([, montant]) => montant !== 0);
   },
@@ -262,23 +186,6 @@ export const CashSessionService = {
       session.commentaireFermeture = commentaire || null;
     });
     return session;
-  },
-
-  /** The session's fund in this currency; one that nobody counted at the opening is added when it is needed. */
-  _fondPour(realm: ObjectStore, session: SessionCaisse, codeDevise: string): FondDevise {
-    const { fonds } = session;
-    const known = fonds.find((fond) => fond.codeDevise === codeDevise);
-    if (known) return known;
-    const fond = realm.create('FondDevise', {
-      id: RealmService.generateUUID(),
-      codeDevise,
-      controle: false,
-      montantOuverture: 0,
-      cumulVentes: 0,
-      cumulRendus: 0,
-    });
-    session.fonds = [...fonds, fond];
-    return fond;
   },
 
   _codeCaisse(): number {

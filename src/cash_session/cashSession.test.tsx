@@ -6,6 +6,7 @@ import { startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
 import { DeviseService } from '../data/money/DeviseService';
 import { RealmService } from '../data/RealmService';
 import { AroundScreen } from '../testing/AroundScreen';
+import { addMode } from '../testing/addMode';
 import { addPrinter } from '../testing/addPrinter';
 import { expectConsole } from '../testing/expectConsole';
 import { findButton } from '../testing/findButton';
@@ -13,7 +14,9 @@ import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { loseNextAnswer } from '../testing/loseNextAnswer';
 import { readPrint } from '../testing/readPrint';
 import { resizeWindow } from '../testing/resizeWindow';
+import { sellVente } from '../testing/sellVente';
 import { writeSettings } from '../testing/writeSettings';
+import type { PaiementData } from '../tickets/TicketData';
 import { Button } from '../ui/Button';
 import { CashSessionDialog } from './CashSessionDialog';
 import { CashSessionService } from './CashSessionService';
@@ -30,6 +33,8 @@ beforeEach(async () => {
   writeSettings({ pays: 'CH', devise_defaut: 'CHF' });
   DeviseService.createDevise({ code: 'CHF', libelle: 'Franc', symbole: 'CHF', controleFondCaisse: true });
   DeviseService.createDevise({ code: 'EUR', libelle: 'Euro', symbole: '€', tauxChange: 0.9365 });
+  addMode('cash', 'especes');
+  addMode('foreign', 'especes_devise');
   addPrinter('caisse', printer, { isImprimanteCaisse: true });
   resizeWindow(1280, 800);
 });
@@ -48,12 +53,8 @@ const isDisabled = (name: string) => findButton(name).getAttribute('aria-disable
 const { getSessionOuverte } = CashSessionService;
 const sessions = () => RealmService.getReadable().all('SessionCaisse').toArray();
 
-const modesPaiement = [
-  { id: 'cash', type: 'especes' },
-  { id: 'foreign', type: 'especes_devise' },
-];
-const sell = (...paiements: Parameters<typeof CashSessionService.accumulerPaiements>[0]['paiements']) =>
-  act(() => void CashSessionService.accumulerPaiements({ paiements, modesPaiement }));
+const sell = (...paiements: Omit<PaiementData, 'id' | 'recusCB'>[]) =>
+  act(() => void sellVente({ paiements }));
 
 /** The rail's tile, as on the sale screen. */
 function Tile() {

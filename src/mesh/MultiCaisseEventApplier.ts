@@ -73,8 +73,8 @@ function cancelTicket(realm: ObjectStore, payload: Cancellation, options: ApplyO
   const sale = numero ? findSale(realm, numero, [id]) : realm.find('Ticket', id);
   if (!sale) return;
   const { timestampOrigine } = options;
-  const count = suivi?.cancellations ?? (readMemory(realm, sale.id).cancellations ?? 0) + 1;
-  joinCancellation(realm, sale, { ...payload, annule: true }, count);
+  const told = suivi ?? { cancellations: (readMemory(realm, sale.id).cancellations ?? 0) + 1 };
+  joinCancellation(realm, sale, { ...payload, annule: true }, told);
   sale.dateModification = typeof timestampOrigine === 'number' ? new Date(timestampOrigine) : new Date();
 }
 

@@ -10,6 +10,7 @@ import { platform } from '../platform/platform';
 import { TicketPrintService } from '../printing/TicketPrintService';
 import { startCart } from '../sale/start/startCart';
 import { addArticle } from '../testing/addArticle';
+import { addMode } from '../testing/addMode';
 import { expectConsole } from '../testing/expectConsole';
 import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
@@ -18,6 +19,7 @@ import { saveOrder } from '../testing/saveOrder';
 import { prixDeLigne } from '../tickets/prixDeLigne';
 import { readTicket } from '../tickets/readTicket';
 import { TicketService } from '../tickets/TicketService';
+import { tiroir } from '../tickets/tiroir/tiroir';
 import type { Finalisation } from './finalising/Finalisation';
 import { TicketFinalizationService } from './TicketFinalizationService';
 import { TicketLoadingService } from './TicketLoadingService';
@@ -32,19 +34,7 @@ beforeEach(async () => {
   register = await freshRegister();
   forgetSale();
   saveRealmConfig('code_caisse', '3');
-  const now = new Date();
-  RealmService.getRealm().write(() =>
-    RealmService.getRealm().create('ModePaiement', {
-      id: 'cash',
-      libelle: 'Espèces',
-      type: 'especes',
-      actif: true,
-      ordre: 0,
-      icone: 'cash',
-      dateCreation: now,
-      dateModification: now,
-    }),
-  );
+  addMode('cash', 'especes');
 });
 afterEach(async () => {
   endCart();
@@ -274,7 +264,7 @@ test('orders that were brought together keep the money of both through a restart
 
 test('a drawer that can’t be counted keeps no sale from being stored', async () => {
   expectConsole('Rattachement du ticket a la session de caisse impossible');
-  vi.spyOn(CashSessionService, 'accumulerPaiements').mockImplementation(() => {
+  vi.spyOn(tiroir, 'recevoir').mockImplementation(() => {
     throw new Error('damaged');
   });
   burgers();

@@ -5,7 +5,6 @@ import { ConfigurationManagerService } from '../data/ConfigurationManagerService
 import { logFailure } from '../data/logFailure';
 import { estEspeces } from '../data/payment_modes/estEspeces';
 import { RealmService } from '../data/RealmService';
-import type { Ticket } from '../data/records';
 import { openRegisterDrawer } from '../printing/openRegisterDrawer';
 import { plafonner } from '../printing/plafonner';
 import { tellPrintFailure } from '../printing/printFailures';
@@ -18,7 +17,6 @@ import { ticketIdOf } from '../tickets/copies/storedOrders';
 import { tellOrder } from '../tickets/copies/tellOrder';
 import { estVente } from '../tickets/estVente';
 import { slipsUnderWay } from '../tickets/sent/slipsUnderWay';
-import type { PaiementData } from '../tickets/TicketData';
 import { TicketService } from '../tickets/TicketService';
 import { ticketOfCart } from '../tickets/ticketOfCart';
 import type { Finalisation, Panier } from './finalising/Finalisation';
@@ -36,16 +34,6 @@ function signLines(ticket: TicketFinalise, { cartId, currentPendingTicketId }: F
   if (!first || !cartId || (holder && holder.id !== ticket.id)) return ticket;
   if (ticket.termine === 0 && ticket.id === currentPendingTicketId) return ticket;
   return { ...ticket, lignes: [{ ...first, id: cartId }, ...others] };
-}
-
-/** A drawer that can't be counted doesn't keep a sale from being stored. */
-function countCash(ticket: Ticket, paiements: readonly PaiementData[]): void {
-  try {
-    const session = CashSessionService.accumulerPaiements({ paiements });
-    if (session) ticket.sessionCaisseId = session;
-  } catch (error) {
-    console.error('Rattachement du ticket a la session de caisse impossible:', error);
-  }
 }
 
 /** The slips don't wait for the receipt: a printer that is off keeps no dish from the kitchen. */
@@ -102,7 +90,7 @@ export const TicketFinalizationService = {
           return announced.order;
         });
         if (ticket.termine === 1) {
-          countCash(stored, ticket.paiements);
+          stored.sessionCaisseId = CashSessionService.getSessionOuverte()?.id ?? null;
           saveSeparationConvives(stored.id, null);
         }
         alongside?.(stored);

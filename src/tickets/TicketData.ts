@@ -61,6 +61,8 @@ export type PaiementData = {
   readonly tauxChange?: Decimal;
   readonly renduDevise?: Decimal;
   readonly renduCHF?: Decimal;
+  /** Missing until it is stored for the first time. */
+  readonly sessionCaisseId?: string | null;
   readonly recusCB?: readonly RecuData[] | null;
 };
 

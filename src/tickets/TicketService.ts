@@ -1,5 +1,5 @@
 import { answerOr } from '../data/answerOr';
-import { copyFields, type FieldsOf } from '../data/copyFields';
+import { copyFields } from '../data/copyFields';
 import { errorText } from '../data/errorText';
 import { findDevise } from '../data/money/devises';
 import { arrondiCentime } from '../data/money/roundToStep';
@@ -21,6 +21,7 @@ import { serializeTicket } from './serializeTicket';
 import type { TicketData } from './TicketData';
 import { ticketEvents } from './ticketEvents';
 import { ticketNumbers } from './ticketNumbers';
+import { tiroir } from './tiroir/tiroir';
 import type { TicketSyncPayload } from './toSyncPayload';
 import { writeTicket } from './writeTicket';
 
@@ -37,20 +38,28 @@ function sendAgain(id: string): void {
   ticketEvents.emit('changed', { id });
 }
 
-/** Writes what must be stored together with a ticket, or not at all. */
-type Alongside = (ticket: Ticket) => void;
+/** The guest of a cancelled sale gets the money back; with a reactivated one it is taken once more. */
+function countCancellation(ticket: Ticket, isNew: boolean): void {
+  const realm = RealmService.getRealm();
+  const { cancellations = 0, ...memory } = readMemory(realm, ticket.id);
+  const session = isNew ? tiroir.sessionIci() : memory.cancelledIn;
+  writeMemory(realm, ticket.id, { ...memory, cancellations: cancellations + 1, cancelledIn: session });
+  if (!isNew) return;
+  tiroir.rendre(realm, ticket.paiements, session, ticket.annule ? -1 : 1);
+  // What was given back in another session is counted in this one from now on.
+  if (ticket.annule || !session || memory.cancelledIn === session) return;
+  ticket.sessionCaisseId = session;
+  for (const paiement of ticket.paiements) paiement.sessionCaisseId = session;
+}
 
 /** Changes a stored ticket in a transaction of its own; false when there is none with this id. */
-async function change(id: string, changes: Partial<Ticket>, alongside?: Alongside): Promise<boolean> {
+async function change(id: string, changes: Partial<Ticket>): Promise<boolean> {
   const realm = RealmService.getRealm();
   if (!realm.find('Ticket', id)) return false;
   await writeSurely(() => {
     const before = Boolean(realm.find('Ticket', id)?.annule);
     const ticket = realm.createOrUpdate('Ticket', { ...changes, id });
-    if (changes.annule === undefined) return;
-    if (before !== changes.annule) alongside?.(ticket);
-    const memory = readMemory(realm, id);
-    writeMemory(realm, id, { ...memory, cancellations: (memory.cancellations ?? 0) + 1 });
+    if (changes.annule !== undefined) countCancellation(ticket, changes.annule !== before);
   });
   return true;
 }
@@ -92,7 +101,7 @@ export const TicketService = {
    * refused with a `DeviceDateError`. What `alongside` writes is stored together with the ticket, or not at all.
    * When the device's answer is lost, this waits until it is known whether the ticket was stored.
    */
-  async saveTicket(data: TicketData, alongside?: Alongside): Promise<string> {
+  async saveTicket(data: TicketData, alongside?: (ticket: Ticket) => void): Promise<string> {
     const now = new Date();
     const id = data.id || RealmService.generateUUID();
     let existed = false;
@@ -166,7 +175,7 @@ export const TicketService = {
       const realm = RealmService.getRealm();
       const ticket = realm.find('Ticket', id);
       if (ticket && estVente(ticket)) throw new Error(`${ticket.numero} est une vente`);
-      if (ticket) await writeSurely(() => endOrder(realm, ticket));
+      if (ticket) await writeSurely(() => endOrder(realm, ticket, tiroir.sessionIci()));
       tellOthers('[MultiCaisse] Erreur envoi événement suppression ticket:', 'TICKET_DELETED', () => ({
         id,
         suivi: suiviOf(realm, id),
@@ -175,23 +184,23 @@ export const TicketService = {
     });
   },
 
-  /** False when there is no such ticket. `alongside` hears of it unless it was cancelled already. */
-  async cancelTicket(id: string, motifAnnulation: string, alongside?: Alongside): Promise<boolean> {
+  /** False when there is no such ticket. */
+  async cancelTicket(id: string, motifAnnulation: string): Promise<boolean> {
     return answerOr(false, "Erreur lors de l'annulation du ticket:", async () => {
       const dateAnnulation = new Date();
       const cancelled = { ...NOT_SENT, annule: true, motifAnnulation, dateAnnulation };
-      if (!(await change(id, cancelled, alongside))) {
+      if (!(await change(id, cancelled))) {
         console.error('❌ Ticket non trouvé pour annulation:', id);
         return false;
       }
       sendAgain(id);
       const failure = '[MultiCaisse] Erreur envoi événement annulation ticket:';
-      const { cancellations } = readMemory(RealmService.getReadable(), id);
+      const { cancellations, cancelledIn } = readMemory(RealmService.getReadable(), id);
       tellOthers(failure, 'TICKET_CANCELLED', () => ({
         id,
         motifAnnulation: motifAnnulation || null,
         dateAnnulation: dateAnnulation.toISOString(),
-        suivi: { cancellations, numero: TicketService.getTicketById(id)?.numero },
+        suivi: { cancellations, cancelledIn, numero: TicketService.getTicketById(id)?.numero },
       }));
       // Whoever doesn't have the sale yet gets it as it is now.
       tellOthers(failure, 'TICKET_UPDATED', () => TicketService._serializeTicketForSync(id));
@@ -199,11 +208,11 @@ export const TicketService = {
     });
   },
 
-  /** False when there is no such ticket. `alongside` hears of it if it was cancelled. */
-  async reactivateTicket(id: string, alongside?: Alongside): Promise<boolean> {
+  /** False when there is no such ticket. */
+  async reactivateTicket(id: string): Promise<boolean> {
     return answerOr(false, 'Erreur lors de la réactivation du ticket:', async () => {
       const reactivated = { ...NOT_SENT, annule: false, motifAnnulation: null, dateAnnulation: null };
-      if (!(await change(id, reactivated, alongside))) {
+      if (!(await change(id, reactivated))) {
         console.error('❌ Ticket non trouvé pour réactivation:', id);
         return false;
       }
@@ -215,18 +224,12 @@ export const TicketService = {
     });
   },
 
-  /**
-   * Books one payment of a sale under another payment mode; the message says why that can't be. `alongside` gets the
-   * payments as they were, too.
-   */
-  async changeTicketPaymentMode(
-    change: {
-      readonly ticketId: string;
-      readonly paiementId: string;
-      readonly newModePaiementId: string;
-    },
-    alongside?: (ticket: Ticket, former: readonly FieldsOf<'PaiementTicket'>[]) => void,
-  ): Promise<{ readonly success: true } | { readonly success: false; readonly error: string }> {
+  /** Books one payment of a sale under another payment mode; the message says why that can't be. */
+  async changeTicketPaymentMode(change: {
+    readonly ticketId: string;
+    readonly paiementId: string;
+    readonly newModePaiementId: string;
+  }): Promise<{ readonly success: true } | { readonly success: false; readonly error: string }> {
     const { ticketId, paiementId, newModePaiementId } = change;
     try {
       const realm = RealmService.getRealm();
@@ -264,7 +267,7 @@ export const TicketService = {
           ticketId,
           [...changed].map((id) => [id, paymentCount(realm, ticketId, id) + 1]),
         );
-        alongside?.(ticket, former);
+        for (const each of former) tiroir.corriger(realm, realm.find('PaiementTicket', each.id)!, each);
       });
     } catch (error) {
       console.error('Erreur lors du changement de mode de paiement:', error);

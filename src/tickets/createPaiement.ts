@@ -1,6 +1,10 @@
+import { copyFields } from '../data/copyFields';
 import type { PaiementTicket, Ticket } from '../data/records';
 import type { ObjectStore } from '../data/store/ObjectStore';
+import { deletePaiements } from './emptyTicket';
+import { paiementsEnregistres } from './paiementsEnregistres';
 import type { PaiementData, RecuData } from './TicketData';
+import { tiroir } from './tiroir/tiroir';
 
 function createRecu(realm: ObjectStore, paiement: PaiementTicket, data: RecuData, now: Date) {
   return realm.create('RecuCB', {
@@ -21,7 +25,16 @@ function createRecu(realm: ObjectStore, paiement: PaiementTicket, data: RecuData
   });
 }
 
-/** Writes a payment of this ticket, with its card receipts, inside the caller's write transaction. */
+/** A drawer that can't be counted doesn't keep money from being stored. */
+function countCash(count: () => void): void {
+  try {
+    count();
+  } catch (error) {
+    console.error('Rattachement du ticket a la session de caisse impossible:', error);
+  }
+}
+
+/** Writes a payment of this ticket, with its card receipts, inside the caller's write transaction. The drawer follows. */
 export function createPaiement(
   realm: ObjectStore,
   ticket: Ticket,
@@ -29,11 +42,13 @@ export function createPaiement(
   now: Date,
 ): PaiementTicket {
   // Money stands on one ticket: this one has it from now on.
-  const former = realm.find('PaiementTicket', data.id);
-  if (former) {
-    realm.delete(former.recusCB);
-    realm.delete(former);
+  const stored = realm.find('PaiementTicket', data.id);
+  const former = stored && copyFields('PaiementTicket', stored);
+  if (stored) {
+    realm.delete(stored.recusCB);
+    realm.delete(stored);
   }
+  const sessionCaisseId = former?.sessionCaisseId ?? data.sessionCaisseId ?? null;
   const paiement = realm.create('PaiementTicket', {
     id: data.id,
     montant: data.montant || 0,
@@ -47,8 +62,25 @@ export function createPaiement(
     tauxChange: data.tauxChange || null,
     renduDevise: data.renduDevise || null,
     renduCHF: data.renduCHF || null,
+    sessionCaisseId,
   });
   if (data.recusCB?.length)
     paiement.recusCB = data.recusCB.map((recu) => createRecu(realm, paiement, recu, now));
+  countCash(() => tiroir[sessionCaisseId === null ? 'recevoir' : 'corriger'](realm, paiement, former));
   return paiement;
+}
+
+/** A ticket has these payments from now on, and no others. */
+export function replacePaiements(
+  realm: ObjectStore,
+  ticket: Ticket,
+  paiements: readonly PaiementData[],
+  now: Date,
+): void {
+  const before = paiementsEnregistres(realm, ticket);
+  ticket.paiements = paiements.map((paiement) => createPaiement(realm, ticket, paiement, now));
+  deletePaiements(
+    realm,
+    before.filter(({ isValid }) => isValid),
+  );
 }

@@ -1,6 +1,7 @@
-import type { Ticket } from '../data/records';
+import type { PaiementTicket, Ticket } from '../data/records';
 import type { ObjectStore } from '../data/store/ObjectStore';
 import { paiementsEnregistres } from './paiementsEnregistres';
+import { tiroir } from './tiroir/tiroir';
 
 /** Inside the caller's write transaction, with all that belongs to them. */
 export function deleteLignes(realm: ObjectStore, { lignes }: Ticket): void {
@@ -10,8 +11,8 @@ export function deleteLignes(realm: ObjectStore, { lignes }: Ticket): void {
 }
 
 /** Inside the caller's write transaction, with their card receipts. */
-export function deletePaiements(realm: ObjectStore, ticket: Ticket): void {
-  const paiements = paiementsEnregistres(realm, ticket);
+export function deletePaiements(realm: ObjectStore, paiements: readonly PaiementTicket[]): void {
+  tiroir.oublier(realm, paiements);
   realm.delete(paiements.flatMap((paiement) => paiement.recusCB));
   realm.delete(paiements);
 }
@@ -19,5 +20,5 @@ export function deletePaiements(realm: ObjectStore, ticket: Ticket): void {
 /** Deletes everything that belongs to a ticket, inside the caller's write transaction. */
 export function emptyTicket(realm: ObjectStore, ticket: Ticket): void {
   deleteLignes(realm, ticket);
-  deletePaiements(realm, ticket);
+  deletePaiements(realm, paiementsEnregistres(realm, ticket));
 }

@@ -82,6 +82,7 @@ export function toSyncPayload(ticket: TicketLu) {
       tauxChange: paiement.tauxChange || null,
       renduDevise: paiement.renduDevise || null,
       renduCHF: paiement.renduCHF || null,
+      sessionCaisseId: paiement.sessionCaisseId,
       recusCB: paiement.recusCB.map((recu) => ({
         id: recu.id,
         receiptClient: recu.receiptClient || null,

@@ -1,9 +1,10 @@
 import { generateUUID } from '../data/generateUUID';
 import type { LigneTicket, Ticket } from '../data/records';
 import type { ObjectStore } from '../data/store/ObjectStore';
-import { createPaiement } from './createPaiement';
-import { deleteLignes, deletePaiements } from './emptyTicket';
+import { replacePaiements } from './createPaiement';
+import { deleteLignes } from './emptyTicket';
 import type { PaiementData } from './TicketData';
+import { AUCUNE_SESSION } from './tiroir/tiroir';
 import type { TicketSyncPayload } from './toSyncPayload';
 
 type Ligne = TicketSyncPayload['lignes'][number];
@@ -69,9 +70,10 @@ export function createLigne(realm: ObjectStore, ticket: Ticket, data: NewLine, n
   return ligne;
 }
 
-export function toPaiementData(data: Paiement): PaiementData {
+function toPaiementData(data: Paiement, session: string): PaiementData {
   return {
     ...data,
+    sessionCaisseId: data.sessionCaisseId ?? session,
     date: dateOf(data.date),
     typePaiement: data.typePaiement || (data.montant < 0 ? 'retour' : 'normal'),
     recusCB: data.recusCB?.map((recu) => ({
@@ -81,6 +83,10 @@ export function toPaiementData(data: Paiement): PaiementData {
     })),
   };
 }
+
+/** A payment that another register has taken counts in the session that it names there, or in none. */
+export const toPaiementsData = ({ paiements, sessionCaisseId }: TicketSyncPayload): PaiementData[] =>
+  paiements.map((paiement) => toPaiementData(paiement, sessionCaisseId ?? AUCUNE_SESSION));
 
 /**
  * Writes a ticket as another register has it, inside the caller's write transaction. Without a list of lines or
@@ -119,11 +125,6 @@ export function writeSyncPayload(realm: ObjectStore, data: TicketSyncPayload, no
     deleteLignes(realm, ticket);
     ticket.lignes = data.lignes.map((ligne) => createLigne(realm, ticket, ligne, now));
   }
-  if (Array.isArray(data.paiements)) {
-    deletePaiements(realm, ticket);
-    ticket.paiements = data.paiements.map((paiement) =>
-      createPaiement(realm, ticket, toPaiementData(paiement), now),
-    );
-  }
+  if (Array.isArray(data.paiements)) replacePaiements(realm, ticket, toPaiementsData(data), now);
   return ticket;
 }

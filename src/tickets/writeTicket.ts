@@ -3,8 +3,8 @@ import { generateUUID } from '../data/generateUUID';
 import { exactAmount } from '../data/money/roundToStep';
 import type { LigneTicket, Ticket } from '../data/records';
 import type { ObjectStore } from '../data/store/ObjectStore';
-import { createPaiement } from './createPaiement';
-import { emptyTicket } from './emptyTicket';
+import { replacePaiements } from './createPaiement';
+import { deleteLignes } from './emptyTicket';
 import type { LigneData, OptionData, TicketData } from './TicketData';
 import { ticketNumbers } from './ticketNumbers';
 
@@ -143,9 +143,9 @@ export function writeTicket(
 ): Ticket {
   const { id } = data;
   const stored = realm.find('Ticket', id);
-  if (stored) emptyTicket(realm, stored);
+  if (stored) deleteLignes(realm, stored);
   const ticket = stored ? changeTicket(realm, stored, data, now) : createTicket(realm, id, data, now);
   ticket.lignes = (data.lignes ?? []).map((ligne, i) => createLigne(realm, ticket, ligne, i, now));
-  ticket.paiements = (data.paiements ?? []).map((paiement) => createPaiement(realm, ticket, paiement, now));
+  replacePaiements(realm, ticket, data.paiements ?? [], now);
   return ticket;
 }

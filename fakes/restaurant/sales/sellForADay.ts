@@ -56,7 +56,7 @@ function sell(realm: ObjectStore, at: Date, visit: Visit, { find, luck }: Staff)
   const sale = { items, total, tax, subtotal, montantRemise, cartId, tableNumber, ...paid };
   const data = { ...toTicket(sale, generateUUID(), at), ...pickServeur(realm, luck) };
   const ticket = writeTicket(realm, data, at);
-  ticket.sessionCaisseId = CashSessionService.accumulerPaiements({ paiements: data.paiements });
+  ticket.sessionCaisseId = CashSessionService.getSessionOuverte()!.id;
   if (!luck.is(0.015)) return;
   ticket.annule = true;
   ticket.motifAnnulation = luck.pick(MOTIFS);

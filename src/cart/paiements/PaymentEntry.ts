@@ -35,6 +35,8 @@ export type PaymentEntry = {
   readonly renduDevise?: number | null;
   /** The change in the active currency, whichever that is. */
   readonly renduCHF?: number | null;
+  /** The cash session that counted it, once it is stored. */
+  readonly sessionCaisseId?: string | null;
 
   /** The terminal's receipts: text, or a structure that is stored as JSON. */
   readonly receiptClient?: unknown;

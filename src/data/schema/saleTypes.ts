@@ -92,6 +92,8 @@ export const saleTypes = {
     renduDevise: optional(decimal),
     renduCHF: optional(decimal),
     recusCB: list('RecuCB'),
+    /** The cash session that counted it; empty when none was open. Earlier versions only noted it on the sale. */
+    sessionCaisseId: optional(text),
   },
   RecuCB: {
     id: text,
@@ -111,7 +113,7 @@ export const saleTypes = {
   },
   /**
    * What registers know of an order, a sale or its payments beyond their records, and still know once an order is
-   * over. It belongs to the ticket with the same id.
+   * over. It belongs to the ticket with the same id, or to a payment that is stored no more.
    */
   SuiviTicket: {
     id: text,

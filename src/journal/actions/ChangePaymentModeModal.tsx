@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { CashSessionService } from '../../cash_session/CashSessionService';
 import { formatMontant } from '../../data/money/formatMontant';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
@@ -39,7 +38,7 @@ export function ChangePaymentModeModal({ ticket, onClose, onSuccess }: Props) {
     if (!paiement) return showError(t('modals.changePaymentMode.errors.noPayment'));
     if (!mode) return showError(t('modals.changePaymentMode.errors.noMode'));
     const change = { ticketId: ticket.id, paiementId: paiement.id, newModePaiementId: mode.id };
-    const answer = await TicketService.changeTicketPaymentMode(change, CashSessionService.corrigerVente);
+    const answer = await TicketService.changeTicketPaymentMode(change);
     if (answer.success) onSuccess();
     else showError(answer.error || t('modals.changePaymentMode.errors.changeFailed'));
   }

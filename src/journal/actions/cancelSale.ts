@@ -1,4 +1,3 @@
-import { CashSessionService } from '../../cash_session/CashSessionService';
 import { answerOr } from '../../data/answerOr';
 import { TicketService } from '../../tickets/TicketService';
 import type { TpeRefundResult } from '../refund/TpeRefundResult';
@@ -15,8 +14,7 @@ type Cancelling = {
 export async function cancelWithoutRefund(id: string, motif: string): Promise<void> {
   // Another register may have been quicker while the terminal was at work.
   if (TicketService.getTicketById(id)?.annule) return;
-  if (!(await TicketService.cancelTicket(id, motif, CashSessionService.retirerVente)))
-    throw new Error("Échec de l'annulation");
+  if (!(await TicketService.cancelTicket(id, motif))) throw new Error("Échec de l'annulation");
 }
 
 /**

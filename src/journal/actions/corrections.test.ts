@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { paiementStore } from '../../cart/paiements/paiementStore';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { CashSessionService } from '../../cash_session/CashSessionService';
@@ -6,18 +7,19 @@ import { calculerTheorique } from '../../cash_session/calculTiroir';
 import { DeviseService } from '../../data/money/DeviseService';
 import { QL_DEFAULT_IDS } from '../../data/QL_DEFAULT_IDS';
 import { TicketFinalizationService } from '../../payment/TicketFinalizationService';
+import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { addArticle } from '../../testing/addArticle';
 import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { saveOrder } from '../../testing/saveOrder';
 import { readTicket } from '../../tickets/readTicket';
 import { TicketService } from '../../tickets/TicketService';
 import { cancelSale } from './cancelSale';
 import { reopenSale } from './reopenSale';
 
 const { modeEspeces, modeCarte } = QL_DEFAULT_IDS;
-const { corrigerVente, especesDeVente, fermerSession, getSessionOuverte, ouvrirSession, remettreVente } =
-  CashSessionService;
+const { especesDeVente, fermerSession, getSessionOuverte, ouvrirSession } = CashSessionService;
 
 let register: TestRegister;
 beforeEach(async () => {
@@ -51,7 +53,7 @@ async function sell(total: number, given: object = {}, renduMonnaie = 0): Promis
 
 const moveTo = (ticketId: string, newModePaiementId: string) => {
   const paiementId = readTicket(ticketId)!.paiements[0]!.id;
-  return TicketService.changeTicketPaymentMode({ ticketId, paiementId, newModePaiementId }, corrigerVente);
+  return TicketService.changeTicketPaymentMode({ ticketId, paiementId, newModePaiementId });
 };
 
 test('the drawer follows what is corrected of a sale', async () => {
@@ -69,7 +71,7 @@ test('the drawer follows what is corrected of a sale', async () => {
   const sale = await sell(20);
   await cancel(sale);
   expect(due()).toEqual([100, 0]);
-  await TicketService.reactivateTicket(sale, remettreVente);
+  await TicketService.reactivateTicket(sale);
   expect(due()).toEqual([120, 0]);
   await fermerSession({ comptages: {} });
   await open(120);
@@ -80,6 +82,56 @@ test('the drawer follows what is corrected of a sale', async () => {
   await cancel(sale);
   expect(due()).toEqual([100, 0]);
   await reopenSale(await sell(7));
+  expect(due()).toEqual([100, 0]);
+});
+
+test('a payment in advance counts when it is taken, and what is given back when it goes', async () => {
+  const order = async (...montants: number[]) => {
+    ticketActions.addItem(addArticle('menu', 60));
+    return saveOrder(
+      'T1',
+      montants.map((montant) => ({ montant, modePaiementId: modeEspeces })),
+    );
+  };
+  const reopen = () => TicketLoadingService.loadPendingTicketForTable('T1')!;
+  await open(100);
+  await order(20);
+  expect(due()).toEqual([120, 0]);
+  // The table is stored once more.
+  reopen();
+  ticketActions.setNote('Anniversaire');
+  await saveOrder('T1', paiementStore.getSnapshot().paiements);
+  expect(due()).toEqual([120, 0]);
+  await fermerSession({ comptages: {} });
+
+  await open(100);
+  reopen();
+  const { paiements } = paiementStore.getSnapshot();
+  const { id } = await TicketFinalizationService.finalizeTicket({
+    ...ticketStore.getSnapshot(),
+    paiements: [...paiements, { montant: 50, modePaiementId: modeEspeces }],
+    renduMonnaie: 10,
+  });
+  forgetSale();
+  expect(due()).toEqual([140, 0]);
+  // The closed session had counted them.
+  const advance = readTicket(id)!.paiements.find(({ montant }) => montant === 20)!;
+  await TicketService.changeTicketPaymentMode({
+    ticketId: id,
+    paiementId: advance.id,
+    newModePaiementId: modeCarte,
+  });
+  expect(due()).toEqual([140, 0]);
+  await cancel(id);
+  expect(due()).toEqual([100, 0]);
+
+  // One payment is taken off, then the order is deleted.
+  await order(20, 5);
+  reopen();
+  const [first] = paiementStore.getSnapshot().paiements;
+  await saveOrder('T1', [first!]);
+  expect(due()).toEqual([120, 0]);
+  await TicketService.deleteTicket(TicketLoadingService.findPendingTicketForTable('T1')!.id);
   expect(due()).toEqual([100, 0]);
 });
 

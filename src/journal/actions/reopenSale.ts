@@ -1,6 +1,5 @@
 import { abandonnerPanier } from '../../cart/operation/abandonnerPanier';
 import { hasUnstoredMoney } from '../../cart/paiements/hasUnstoredMoney';
-import { CashSessionService } from '../../cash_session/CashSessionService';
 import { TextError } from '../../i18n/TextError';
 import { loadLines } from '../../tickets/orders/openOrder';
 import { restoreRemiseGlobale } from '../../tickets/orders/remiseGlobaleDuTicket';
@@ -19,8 +18,7 @@ export async function reopenSale(id: string): Promise<readonly LigneLue[]> {
   abandonnerPanier();
   const lines = sale.lignes.map(({ prixTotal }) => ({ total: prixTotal }));
   loadLines(sale, restoreRemiseGlobale(sale, lines));
-  const { retirerVente } = CashSessionService;
-  if (await TicketService.cancelTicket(id, 'Ticket rouvert pour modification', retirerVente))
+  if (await TicketService.cancelTicket(id, 'Ticket rouvert pour modification'))
     return sale.lignes.filter(({ article }) => !article);
   abandonnerPanier();
   throw new Error("Échec de l'annulation du ticket");

@@ -233,8 +233,7 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
         onConfirm: () =>
           run('reactivate', async () => {
             readSale(id, { annule: true });
-            if (!(await TicketService.reactivateTicket(id, CashSessionService.remettreVente)))
-              throw new Error('Échec de la réactivation');
+            if (!(await TicketService.reactivateTicket(id))) throw new Error('Échec de la réactivation');
             tellResult(
               t('modals.ticketActions.dialogs.reactivated.title'),
               t('modals.ticketActions.dialogs.reactivated.message', { numero }),

@@ -65,6 +65,7 @@ function toPaiement(entry: PaymentEntry, now: Date): PaiementData {
       renduDevise: entry.renduDevise,
       renduCHF: entry.renduCHF,
     }),
+    sessionCaisseId: entry.sessionCaisseId,
     recusCB: toRecus(entry, now),
   };
 }

@@ -20,7 +20,9 @@ export type Source = {
   readonly shown: CartCopy;
   /** As it is stored now; null for a sale that was opened again. */
   readonly stored: OrderCopy | null;
-  /** Money that was recorded on it since. */
+  /** The money that is stored on it now. */
+  readonly paiements: readonly PaiementData[];
+  /** Of that, what was recorded since. */
   readonly newPayments: readonly PaiementData[];
 };
 
@@ -39,13 +41,13 @@ export function sourcesOf(
       const paiements = readTicket(ticketId)?.paiements ?? [];
       const shown = copy ?? { order: stored, paiements: paiements.map(({ id }) => id) };
       const newPayments = paiements.filter(({ id }) => !shown.paiements.includes(id));
-      return [{ ticketId, orderId, shown, stored, newPayments }];
+      return [{ ticketId, orderId, shown, stored, paiements, newPayments }];
     }
     const shown = copy ?? (ticket && { order: dishesOfSale(ticket), paiements: [] });
     if (!shown) return [];
     // Sold or ended on another register meanwhile: what the cart showed of it is gone there already.
     const stored = ids.includes(ticketId) && copy ? readOrder(realm, orderId) : null;
-    return [{ ticketId, orderId, shown, stored, newPayments: [] }];
+    return [{ ticketId, orderId, shown, stored, paiements: [], newPayments: [] }];
   });
 }
 
@@ -70,10 +72,10 @@ export function followCart(
   const toldNote = [own, ...others].find((source) => source?.shown.order.toldNote)?.shown.order.toldNote;
   const order = withTicket({ ...dishes!, ...(toldNote && { toldNote }) }, ticket);
 
-  for (const [at, { stored, shown, ticketId, orderId, newPayments }] of others.entries()) {
+  for (const [at, { stored, shown, ticketId, orderId, paiements, newPayments }] of others.entries()) {
     if (!stored) continue;
     const rest = joinCopies(
-      withoutRefunded(realm, rests[at]!, { ticketId, known: shown.paiements }, ticket),
+      withoutRefunded(realm, rests[at]!, { ticketId, known: shown.paiements, before: paiements }, ticket),
       stored,
     );
     const isWaiting = ticketId === ticket.id && newPayments.length > 0;
@@ -90,7 +92,7 @@ export function followCart(
   const changed = withoutRefunded(
     realm,
     order,
-    { ticketId: ticket.id, known: edited?.shown.paiements ?? [] },
+    { ticketId: ticket.id, known: edited?.shown.paiements ?? [], before: edited?.paiements ?? [] },
     ticket,
   );
   const joined = edited?.stored ? joinCopies(changed, edited.stored) : changed;

@@ -43,6 +43,8 @@ export type OrderCopy = {
   readonly toldNote?: Setting<string | null>;
   /** The ids of payments that were given back. */
   readonly refunded: readonly string[];
+  /** In which cash session each of them was; empty when none was open there. */
+  readonly refundedIn?: Readonly<Record<string, string>>;
   /** What an order is created with and keeps. */
   readonly head?: Readonly<Record<string, unknown>>;
 };
@@ -115,6 +117,9 @@ export function joinCopies(a: OrderCopy, b: OrderCopy): OrderCopy {
   const levels = Object.keys({ ...a.courses, ...b.courses });
   const courses = levels.map((level) => [level, joinSettings(a.courses[level], b.courses[level])!] as const);
   const toldNote = joinSettings(a.toldNote, b.toldNote);
+  const refundedIn = { ...a.refundedIn, ...b.refundedIn };
+  for (const id of Object.keys(refundedIn))
+    refundedIn[id] = greater(a.refundedIn?.[id] ?? '', b.refundedIn?.[id] ?? '');
   const head = a.head && b.head ? greater(a.head, b.head) : (a.head ?? b.head);
   return {
     portions: [...portions.values()],
@@ -126,6 +131,7 @@ export function joinCopies(a: OrderCopy, b: OrderCopy): OrderCopy {
     ),
     courses: Object.fromEntries(courses),
     refunded: [...new Set([...a.refunded, ...b.refunded])],
+    ...(Object.keys(refundedIn).length > 0 && { refundedIn }),
     ...(toldNote && { toldNote }),
     ...(head && { head }),
   };
@@ -136,11 +142,18 @@ export const hasDishes = ({ portions }: OrderCopy): boolean =>
 
 /** Of an order without dishes only what keeps them from coming back is remembered. */
 export const remembered = (order: OrderCopy): OrderCopy =>
-  hasDishes(order) ? order : { ...EMPTY, portions: order.portions, refunded: order.refunded };
+  hasDishes(order)
+    ? order
+    : {
+        ...EMPTY,
+        portions: order.portions,
+        refunded: order.refunded,
+        ...(order.refundedIn && { refundedIn: order.refundedIn }),
+      };
 
 /** Whether both know the same. */
 export function isSameCopy(a: OrderCopy, b: OrderCopy): boolean {
-  const sorted = ({ portions, refunded, ...rest }: OrderCopy) => ({
+  const sorted = ({ portions, refunded, refundedIn: _, ...rest }: OrderCopy) => ({
     ...rest,
     refunded: refunded.toSorted(),
     portions: portions.toSorted((x, y) => (x.id < y.id ? -1 : 1)),

@@ -1,4 +1,5 @@
 import type { ObjectStore } from '../../data/store/ObjectStore';
+import type { PaiementEncaisse } from '../tiroir/classerPaiementEspeces';
 import { EMPTY, type OrderCopy } from './joinCopies';
 
 /** What registers know of a ticket beyond its record; what each frame that tells of the ticket carries with it. */
@@ -11,6 +12,10 @@ export type TicketMemory = {
   readonly orderId?: string;
   /** How often it was cancelled or reactivated. */
   readonly cancellations?: number;
+  /** The cash session in which that was last done; empty when none was open. */
+  readonly cancelledIn?: string;
+  /** Of a payment that is stored no more: as the cash session has counted it. */
+  readonly counted?: PaiementEncaisse;
   /** How often its payments were booked anew, by their ids. */
   readonly payments?: Readonly<Record<string, number>>;
   /** Of a sale that gave up its id, because another register had sold the same order: that id. */

@@ -1,10 +1,12 @@
 import type { Ticket } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { createPaiement } from '../createPaiement';
+import { deletePaiements } from '../emptyTicket';
 import { estVente } from '../estVente';
 import type { PaiementData } from '../TicketData';
+import { tiroir } from '../tiroir/tiroir';
 import type { TicketSyncPayload } from '../toSyncPayload';
-import { toPaiementData } from '../writeSyncPayload';
+import { toPaiementsData } from '../writeSyncPayload';
 import { type OrderCopy, textOf } from './joinCopies';
 import { readMemory, type TicketMemory, writeMemory } from './memory';
 
@@ -26,14 +28,33 @@ export function countPayments(
   writeMemory(realm, ticketId, { ...memory, payments });
 }
 
+/** The order once these payments were given back, in this cash session. */
+export function withRefunded(order: OrderCopy, ids: readonly string[], session?: string): OrderCopy {
+  if (ids.length === 0) return order;
+  const sessions = session === undefined ? {} : Object.fromEntries(ids.map((id) => [id, session]));
+  return {
+    ...order,
+    refunded: [...new Set([...order.refunded, ...ids])],
+    refundedIn: { ...order.refundedIn, ...sessions },
+  };
+}
+
 /**
  * The copy of an order that the cart took over once it is stored as this ticket: what the cart had of its money and is on
- * no ticket any more was given back.
+ * no ticket any more was given back. `before` is the money that was stored on the order until then.
  */
 export function withoutRefunded(
   realm: ObjectStore,
   order: OrderCopy,
-  { ticketId, known }: { readonly ticketId: string; readonly known: readonly string[] },
+  {
+    ticketId,
+    known,
+    before,
+  }: {
+    readonly ticketId: string;
+    readonly known: readonly string[];
+    readonly before: readonly PaiementData[];
+  },
   ticket: Ticket,
 ): OrderCopy {
   const kept = new Set(ticket.paiements.map(({ id }) => id));
@@ -41,13 +62,16 @@ export function withoutRefunded(
     const paiement = realm.find('PaiementTicket', id);
     const isElsewhere = paiement && (paiement.ticketId !== ticketId || estVente(paiement.ticket ?? ticket));
     if (kept.has(id) || isElsewhere) return false;
-    if (paiement) {
-      realm.delete(paiement.recusCB);
-      realm.delete(paiement);
-    }
+    if (paiement) deletePaiements(realm, [paiement]);
     return true;
   });
-  return refunded.length > 0 ? { ...order, refunded: [...new Set([...order.refunded, ...refunded])] } : order;
+  const session = tiroir.sessionIci();
+  tiroir.rendre(
+    realm,
+    before.filter(({ id }) => refunded.includes(id)),
+    session,
+  );
+  return withRefunded(order, refunded, session);
 }
 
 const bookedAs = ({ montant, modePaiementId, typePaiement }: Omit<PaiementData, 'id'>) =>
@@ -57,17 +81,17 @@ const bookedAs = ({ montant, modePaiementId, typePaiement }: Omit<PaiementData, 
 export function paymentsToTake(
   realm: ObjectStore,
   ticketId: string,
-  { paiements, termine }: TicketSyncPayload,
+  payload: TicketSyncPayload,
   suivi: TicketMemory,
 ): PaiementData[] {
-  if (!Array.isArray(paiements)) return [];
-  return paiements.map(toPaiementData).filter((theirs) => {
+  if (!Array.isArray(payload.paiements)) return [];
+  return toPaiementsData(payload).filter((theirs) => {
     const ours = realm.find('PaiementTicket', theirs.id);
     if (!ours) return true;
     const there = ours.ticket;
     const isMoved = there !== null && there.id !== ticketId;
     // What a sale was paid with isn't drawn back to an order.
-    if (isMoved && estVente(there) !== (termine === 1)) return termine === 1;
+    if (isMoved && estVente(there) !== (payload.termine === 1)) return payload.termine === 1;
     const more = countIn(suivi, theirs.id) - paymentCount(realm, there?.id ?? null, theirs.id);
     if (more !== 0) return more > 0;
     return isMoved ? ticketId > there.id : bookedAs(theirs) > bookedAs(ours);

@@ -10,6 +10,11 @@ const isCount = (value: unknown): value is number => Number.isSafeInteger(value)
 const isSetting = (value: unknown): value is Setting<unknown> => isObject(value) && isCount(value.count);
 const textIn = (value: unknown) => (typeof value === 'string' && value ? value : undefined);
 
+const textsIn = (value: Members) =>
+  Object.fromEntries(
+    Object.entries(value).filter((entry): entry is [string, string] => typeof entry[1] === 'string'),
+  );
+
 function readPortion(value: unknown): Portion[] {
   if (!isObject(value) || !textIn(value.id) || !isAmount(value.quantity) || !isAmount(value.gone)) return [];
   const { dish, told } = value;
@@ -40,6 +45,7 @@ function readOrderCopy(value: unknown): OrderCopy | undefined {
       ),
     ),
     refunded: Array.isArray(value.refunded) ? value.refunded.filter((id) => textIn(id)) : [],
+    ...(isObject(value.refundedIn) && { refundedIn: textsIn(value.refundedIn) }),
     ...(isSetting(value.toldNote) && { toldNote: value.toldNote as OrderCopy['toldNote'] }),
     ...(isObject(value.head) && { head: value.head }),
   };
@@ -56,6 +62,7 @@ export function readSuivi(value: unknown): TicketMemory | null {
     ...(orderId && { orderId }),
     ...(formerId && { formerId }),
     cancellations: isCount(value.cancellations) ? value.cancellations : 0,
+    ...(typeof value.cancelledIn === 'string' && { cancelledIn: value.cancelledIn }),
     payments: Object.fromEntries(payments.filter((entry): entry is [string, number] => isCount(entry[1]))),
   };
 }

@@ -4,6 +4,7 @@ import type { ObjectStore } from '../../data/store/ObjectStore';
 import { saveSeparationConvives } from '../convives';
 import { estVente } from '../estVente';
 import { ticketEvents } from '../ticketEvents';
+import { tiroir } from '../tiroir/tiroir';
 import type { TicketSyncPayload } from '../toSyncPayload';
 import { writeSyncPayload } from '../writeSyncPayload';
 import { joinCopies, type OrderCopy, textOf } from './joinCopies';
@@ -82,7 +83,7 @@ export function joinCancellation(
   realm: ObjectStore,
   sale: Ticket,
   theirs: Partial<Pick<TicketSyncPayload, 'annule' | 'motifAnnulation' | 'dateAnnulation'>>,
-  count: number,
+  { cancellations: count = 0, cancelledIn }: Pick<TicketMemory, 'cancellations' | 'cancelledIn'>,
 ): void {
   const memory = readMemory(realm, sale.id);
   const [annule, motifAnnulation] = [Boolean(theirs.annule), theirs.motifAnnulation || null];
@@ -91,7 +92,8 @@ export function joinCancellation(
   const told = textOf([annule, motifAnnulation, dateAnnulation]);
   const here = textOf([Boolean(sale.annule), sale.motifAnnulation, sale.dateAnnulation]);
   if (more < 0 || (more === 0 && told <= here)) return;
-  if (more > 0) writeMemory(realm, sale.id, { ...memory, cancellations: count });
+  if (more > 0) writeMemory(realm, sale.id, { ...memory, cancellations: count, cancelledIn });
+  if (annule !== Boolean(sale.annule)) tiroir.rendre(realm, sale.paiements, cancelledIn, annule ? -1 : 1);
   Object.assign(sale, { annule, motifAnnulation, dateAnnulation });
   sendAgain(realm, sale.id);
 }
@@ -113,7 +115,7 @@ export function receiveSale(
   const paiements = paymentsToTake(realm, sale.id, payload, suivi);
   const losing = takePayments(realm, sale, paiements, suivi);
   if (known && paiements.length > 0) sendAgain(realm, sale.id);
-  joinCancellation(realm, sale, payload, suivi.cancellations ?? 0);
+  joinCancellation(realm, sale, payload, suivi);
   if (!sale.sessionCaisseId && payload.sessionCaisseId) sale.sessionCaisseId = payload.sessionCaisseId;
   if (order) keepOrder(realm, orderId, order);
   showAgain(realm, losing);

@@ -3,7 +3,7 @@ import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
 import { exactAmount } from '../../data/money/roundToStep';
 import type { LigneTicket, Ticket } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
-import { emptyTicket } from '../emptyTicket';
+import { deletePaiements, emptyTicket } from '../emptyTicket';
 import { estVente } from '../estVente';
 import { deleteLine, resizeLine } from '../orders/changeLine';
 import { deleteOrder, recountOrder } from '../orders/changeOrder';
@@ -11,6 +11,7 @@ import { EN_ATTENTE } from '../orders/pendingTickets';
 import { remiseGlobaleDuTicket } from '../orders/remiseGlobaleDuTicket';
 import { paiementsEnregistres } from '../paiementsEnregistres';
 import { readSent, sentText } from '../sent/sentQuantities';
+import { tiroir } from '../tiroir/tiroir';
 import { createLigne } from '../writeSyncPayload';
 import { type Dish, dishOfLine, keyOfDish } from './Dish';
 import { followLines, type Line } from './followLines';
@@ -27,6 +28,7 @@ import {
 } from './joinCopies';
 import { linesOfPortions } from './linesOfPortions';
 import { orderIdOf, readMemory, writeMemory, writeOrder } from './memory';
+import { withRefunded } from './payments';
 import { sentOf, withSent } from './told';
 
 /** An id that every register makes of the same texts. */
@@ -196,10 +198,11 @@ function writeLines(realm: ObjectStore, ticket: Ticket, order: OrderCopy, now: D
   return true;
 }
 
-function dropRefunded(realm: ObjectStore, ticket: Ticket, { refunded }: OrderCopy): void {
+/** Money that another register has given back. */
+function dropRefunded(realm: ObjectStore, ticket: Ticket, { refunded, refundedIn }: OrderCopy): void {
   const gone = refunded.length > 0 ? ticket.paiements.filter(({ id }) => refunded.includes(id)) : [];
-  realm.delete(gone.flatMap(({ recusCB }) => recusCB));
-  realm.delete(gone);
+  for (const paiement of gone) tiroir.rendre(realm, [paiement], refundedIn?.[paiement.id]);
+  deletePaiements(realm, gone);
 }
 
 /**
@@ -251,14 +254,16 @@ export function keepOrder(
   return ticket;
 }
 
-/** Takes everything off an order, money included: it is over. Inside the caller's write transaction. */
-export function endOrder(realm: ObjectStore, ticket: Ticket): void {
+/**
+ * Takes everything off an order, money included: it is over. Inside the caller's write transaction. `session` is the cash
+ * session in which the money was given back, if that is known.
+ */
+export function endOrder(realm: ObjectStore, ticket: Ticket, session?: string): void {
   const order = orderOfTicket(realm, ticket);
-  const refunded = paiementsEnregistres(realm, ticket).map(({ id }) => id);
+  const paiements = paiementsEnregistres(realm, ticket);
+  const refunded = paiements.map(({ id }) => id);
+  tiroir.rendre(realm, paiements, session);
   emptyTicket(realm, ticket);
-  keepOrder(realm, orderIdOf(realm, ticket.id), {
-    ...order,
-    portions: order.portions.map((portion) => settled({ ...portion, gone: portion.quantity })),
-    refunded: [...order.refunded, ...refunded],
-  });
+  const portions = order.portions.map((portion) => settled({ ...portion, gone: portion.quantity }));
+  keepOrder(realm, orderIdOf(realm, ticket.id), withRefunded({ ...order, portions }, refunded, session));
 }

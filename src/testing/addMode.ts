@@ -1,0 +1,19 @@
+import { RealmService } from '../data/RealmService';
+
+/** Adds a payment mode, which is called like its id. */
+export function addMode(id: string, type: string): void {
+  const realm = RealmService.getRealm();
+  const now = new Date();
+  realm.write(() =>
+    realm.create('ModePaiement', {
+      id,
+      libelle: id,
+      type,
+      icone: 'card',
+      actif: true,
+      ordre: 0,
+      dateCreation: now,
+      dateModification: now,
+    }),
+  );
+}
