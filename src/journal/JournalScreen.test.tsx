@@ -98,6 +98,19 @@ test('the tab opens with the sales in view: the others, and the lines of the rec
   expect(drawn.length).toBeLessThan(200);
 });
 
+test('sales that can’t be read are said to be so, and read again when asked', async () => {
+  expectConsole('Erreur lors du chargement des tickets', 'Lecture de la devise active impossible');
+  sellVente({ numero: '01-0042' });
+  show();
+  await read(/^Ticket 01-0042$/);
+  RealmService.close();
+  fireEvent.change(screen.getByRole('searchbox'), { target: { value: '42' } });
+  await read(/n'a pas pu être chargé/);
+  await act(() => RealmService.init());
+  tap('Réessayer');
+  await read(/^01-0042$/);
+});
+
 test('on a phone a sale is read in a dialog', async () => {
   resizeWindow(390, 844);
   sellVente({ numero: '01-0042' });
@@ -108,7 +121,6 @@ test('on a phone a sale is read in a dialog', async () => {
 });
 
 test('a sale goes back into the cart as it was sold, whoever is missing there is named, and it no longer counts', async () => {
-  expectConsole('Ligne de ticket invalide');
   for (const [name, prix] of [
     ['Jambon', 4],
     ['Vin', 30],
@@ -122,12 +134,13 @@ test('a sale goes back into the cart as it was sold, whoever is missing there is
       { article: 'Jambon', quantite: 2.5, prixUnitaire: 4, prixTotal: 10, tauxTVA: 2.6 },
       { article: 'Vin', quantite: 1, prixUnitaire: 30, prixTotal: 0, remise: 30, tauxTVA: 8.1 },
       { article: 'Café', quantite: 3, prixUnitaire: 4.5, prixTotal: 12, remise: 1.5, tauxTVA: 8.1 },
-      { article: 'gone', quantite: 2, prixUnitaire: 17, prixTotal: 34 },
+      { article: 'gone', quantite: 2, prixUnitaire: 17, prixTotal: 34, tauxTVA: 2.6 },
     ],
   });
   ticketActions.addItem({ id: 'Café', nom: 'Café' });
   show();
   await read(/^Ticket 01-0042$/);
+  screen.getByText(/2 Article inconnu +17\.00 34\.00 CHF \(A\)/);
   tap('Actions');
   tap('Rouvrir le ticket');
   await read(/contient déjà 1 article/);

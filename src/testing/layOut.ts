@@ -1,4 +1,9 @@
-/** The test browser lays nothing out: from now on every element that asks for its size is told this one. */
+const observed = new Map<Element, () => void>();
+
+/**
+ * The test browser lays nothing out: from now on every element that asks for its size is told this one, and those that
+ * asked before hear of it.
+ */
 export function layOut(width: number, height: number): void {
   Object.defineProperties(HTMLElement.prototype, {
     offsetWidth: { value: width, configurable: true },
@@ -10,9 +15,14 @@ export function layOut(width: number, height: number): void {
       this.#tell = tell;
     }
     observe(target: Element): void {
-      this.#tell([{ target } as ResizeObserverEntry], this);
+      const tell = () => this.#tell([{ target } as ResizeObserverEntry], this);
+      observed.set(target, tell);
+      tell();
     }
-    unobserve(): void {}
+    unobserve(target: Element): void {
+      observed.delete(target);
+    }
     disconnect(): void {}
   };
+  for (const tell of observed.values()) tell();
 }

@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
+import { ErrorState } from '../../reports/kit/ErrorState';
 import { PeriodPicker } from '../../reports/period/PeriodPicker';
 import type { DateRange } from '../../ui/calendar/DateRange';
 import { EmptyState } from '../../ui/EmptyState';
@@ -36,7 +37,7 @@ export function TicketsList({ onTicketSelect, selectedTicket, onReopenTicket }: 
     () => period && { startDate: period.startDate, endDate: period.endDate, text },
     [period, text],
   );
-  const { rows, loadMore } = useTicketPages(search, SALES);
+  const { rows, error, loadMore, retry } = useTicketPages(search, SALES);
 
   const hasSelected = useRef(false);
   const newest = rows?.[0];
@@ -59,7 +60,9 @@ export function TicketsList({ onTicketSelect, selectedTicket, onReopenTicket }: 
         spellCheck={false}
       />
       <PeriodPicker shared={false} onPeriodChange={setPeriod} />
-      {rows?.length === 0 ? (
+      {error ? (
+        <ErrorState message={error} onRetry={retry} />
+      ) : rows?.length === 0 ? (
         <EmptyState
           icon="receipt-outline"
           title={t('ticket.components.ticketsList.empty')}

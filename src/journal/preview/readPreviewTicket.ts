@@ -11,5 +11,9 @@ export function readPreviewTicket(id: string): PreviewTicket | null {
     ...paiement,
     modePaiement: modeDePaiement(paiement.modePaiementId),
   }));
-  return { ...ticket, nbArticles: compterArticles(ticket.lignes), paiements };
+  const lignes = ticket.lignes.map((ligne) => ({
+    ...ligne,
+    article: ligne.article ?? { libelle: 'Article inconnu' },
+  }));
+  return { ...ticket, lignes, nbArticles: compterArticles(ticket.lignes), paiements };
 }

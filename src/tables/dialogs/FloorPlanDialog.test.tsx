@@ -87,6 +87,24 @@ test('an order moves with its table, or into the order there, however it spells 
   expect(onSelectTable).not.toHaveBeenCalled();
 });
 
+test('a table lands where it is dropped, also after the window has changed its size', async () => {
+  addWaitingOrder('T2', 10);
+  await show();
+  // Half as large: T1, T2 and T3 are 80 apart.
+  const former = findButton('T3').style.left;
+  layOut(332, 232);
+  await waitFor(() => expect(findButton('T3').style.left).not.toBe(former));
+  drag('T2', -80);
+  expect(screen.getByText('Transférer la table T2 vers la table T1 ?')).toBeTruthy();
+});
+
+test('a long press tells when the table was opened, in the hours of the whole register', async () => {
+  addWaitingOrder('T1', 10, new Date(2025, 2, 5, 15, 34));
+  await show();
+  fireEvent.mouseDown(findButton('T1'), { button: 0 });
+  expect(await screen.findByText('15:34')).toBeTruthy();
+});
+
 test('what another register takes meanwhile stays where it is', async () => {
   addWaitingOrder('T1', 10);
   addWaitingOrder('T2', 5);

@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { formatTime } from '../../data/dates/dateTexts';
 import { formatQuantite } from '../../data/formatQuantite';
 import { formatMontant } from '../../data/money/formatMontant';
 import { remembered } from '../../data/remembered';
@@ -49,7 +50,7 @@ function Order({ ticketId, montant }: { ticketId: string; montant: number }) {
     [ticketId],
   );
   const order = useRemembered(question);
-  const openedAt = order?.dateCreation.toLocaleTimeString([], { hour: '2-digit', minute: '2-digit' });
+  const openedAt = order && formatTime(order.dateCreation);
   const rows = [
     [t('floorPlan.sheet.amount'), formatMontant(montant)],
     [t('floorPlan.sheet.openedAt'), openedAt],

@@ -1,5 +1,6 @@
-import { type RefObject, useEffectEvent, useLayoutEffect, useRef } from 'react';
+import { type RefObject, useLayoutEffect, useRef } from 'react';
 import type { View } from 'react-native';
+import { useStableActions } from '../useStableActions';
 
 /** A finger that presses trembles less. */
 const START_PX = 12;
@@ -21,7 +22,8 @@ type Options = {
  */
 export function useDrag({ isMovable, longPressMs, onDrop }: Options): RefObject<View | null> {
   const view = useRef<View>(null);
-  const drop = useEffectEvent(onDrop);
+  // Not `useEffectEvent`: the tables of the floor plan are under `memo`.
+  const { drop } = useStableActions({ drop: onDrop });
 
   useLayoutEffect(() => {
     const element = view.current as unknown as HTMLElement;
@@ -83,7 +85,7 @@ export function useDrag({ isMovable, longPressMs, onDrop }: Options): RefObject<
       element.removeEventListener('click', click, true);
       rest();
     };
-  }, [isMovable, longPressMs]);
+  }, [isMovable, longPressMs, drop]);
 
   return view;
 }
