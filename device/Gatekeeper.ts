@@ -1,6 +1,6 @@
-import { createHash, timingSafeEqual } from 'node:crypto';
 import type { IncomingMessage } from 'node:http';
 import { GUEST_PATH } from '../src/platform/link/addresses';
+import { isSame } from './isSame';
 
 type Site = {
   readonly address: string;
@@ -9,8 +9,6 @@ type Site = {
   readonly startKey: string;
   /** What a browser keeps that has opened a printed address once. */
   readonly pageKey: string;
-  /** What the register's own page keeps. */
-  readonly linkKey: string;
   /** In the address of the window that faces the guest. */
   readonly guestKey: string;
 };
@@ -59,9 +57,9 @@ export class Gatekeeper {
     return request.headers.host === this.host && isSame(keyIn(request), this.site.guestKey);
   }
 
-  /** Whether a page that has its files may also have what this key opens. */
-  opens(request: IncomingMessage, door: 'linkKey' | 'guestKey'): boolean {
-    return isSame(keyIn(request), this.site[door]);
+  /** Whether a page that has its files may also hear what the guest sees. */
+  opensSale(request: IncomingMessage): boolean {
+    return isSame(keyIn(request), this.site.guestKey);
   }
 
   /** The cookie by which a browser is known from now on, also after it was closed. */
@@ -80,8 +78,3 @@ export class Gatekeeper {
 }
 
 const keyIn = ({ url = '' }: IncomingMessage) => new URLSearchParams(url.split('?')[1]).get('key') ?? '';
-
-function isSame(given: string, key: string): boolean {
-  const [a, b] = [given, key].map((text) => createHash('sha256').update(text).digest());
-  return timingSafeEqual(a!, b!);
-}

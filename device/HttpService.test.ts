@@ -75,6 +75,10 @@ test('an answer that fills the memory is broken off', async () => {
   );
   await ended;
   expect(sent).toBeLessThan(200);
+
+  answer = (_, response) => response.end('['.repeat(1025));
+  await expect(http.request({ url: address, longestAnswer: 1024 })).rejects.toThrow('too long');
+  expect((await http.request({ url: address, longestAnswer: 1025 })).body).toHaveLength(1025);
 });
 
 test('an aborted request ends at both sides', async () => {

@@ -39,7 +39,7 @@ class OpenRequest extends RpcTarget implements DeviceRequest {
     return {
       status: answer.statusCode,
       headers: Object.fromEntries(headers),
-      body: arriving(answer.body),
+      body: arriving(answer.body, request.longestAnswer ?? LONGEST_ANSWER),
     };
   }
 
@@ -48,7 +48,7 @@ class OpenRequest extends RpcTarget implements DeviceRequest {
   }
 }
 
-function arriving(body: AsyncIterable<Uint8Array>): Bytes {
+function arriving(body: AsyncIterable<Uint8Array>, longest: number): Bytes {
   const slices = body[Symbol.asyncIterator]();
   let received = 0;
   return new ReadableStream({
@@ -57,7 +57,7 @@ function arriving(body: AsyncIterable<Uint8Array>): Bytes {
         const next = await slices.next();
         if (next.done) return controller.close();
         received += next.value.length;
-        if (received > LONGEST_ANSWER) {
+        if (received > longest) {
           await slices.return?.();
           throw new Error('The answer is too long');
         }

@@ -8,7 +8,12 @@ import { type DeviceOptions, DeviceService } from './DeviceService';
 /** After a reload the new page may be here before the old one has gone. */
 const RELOAD = 500;
 
-type Present = { readonly link: WebSocket; readonly device: DeviceService; readonly pass: string };
+type Present = {
+  readonly link: WebSocket;
+  readonly device: DeviceService;
+  readonly pass: string;
+  readonly countersign: string;
+};
 
 /** Lets one page at a time have the register. */
 export class OnePage {
@@ -26,9 +31,9 @@ export class OnePage {
     return entered;
   }
 
-  /** The device of the page that holds this pass. */
-  deviceFor(pass: unknown): DeviceService | undefined {
-    return this.present?.pass === pass ? this.present?.device : undefined;
+  /** The page that holds this pass. */
+  holderOf(pass: unknown): Present | undefined {
+    return this.present?.pass === pass ? this.present : undefined;
   }
 
   async sendAway(code?: number): Promise<void> {
@@ -48,6 +53,7 @@ export class OnePage {
       link,
       device: new DeviceService(this.options),
       pass: randomBytes(16).toString('hex'),
+      countersign: randomBytes(16).toString('hex'),
     };
     this.present = present;
     link.once('close', () => this.clearAfter(present));

@@ -19,6 +19,7 @@ import {
   VISUALS_PATH,
 } from '../src/platform/link/addresses';
 import type { DeviceDoor } from '../src/platform/link/DeviceApi';
+import { greetDevice } from '../src/platform/link/greetDevice';
 import { serveRegister } from './serveRegister';
 import { temporaryFolder } from './testing/temporaryFolder';
 
@@ -69,7 +70,7 @@ describe('a request', () => {
     const answer = await get('/', headers());
     expect([answer.status, answer.text === 'the page']).toEqual([status, status === 200]);
 
-    const link = new WebSocket(`ws://${host}${LINK_PATH}?key=${linkKey}`, { headers: headers() });
+    const link = new WebSocket(`ws://${host}${LINK_PATH}`, { headers: headers() });
     const opened = await once(link, 'open').then(
       () => true,
       () => false,
@@ -117,9 +118,16 @@ async function closingCode(path: string, headers: Headers = { Cookie: cookie }):
 }
 
 test('the cookie, which other programs of this machine may see, opens neither the register nor the sale', async () => {
-  // Nor does the key of the one open the other.
-  const keys = ['', cookie.split('=')[1]!, guestKey()];
-  for (const key of keys) expect(await closingCode(`${LINK_PATH}?key=${key}`)).toBe(UNKNOWN_PAGE);
+  // Nor does the key of the one open the other, nor what the device itself said.
+  const proofs = [cookie.split('=')[1]!, guestKey(), linkKey, ''];
+  for (const proof of proofs) {
+    const link = new WebSocket(`ws://${host}${LINK_PATH}`, { headers: { Cookie: cookie } });
+    await once(link, 'open');
+    link.send('5e'.repeat(16));
+    const [said] = await once(link, 'message');
+    link.send(proof || String(said).split(' ')[1]!);
+    expect((await once(link, 'close'))[0]).toBe(UNKNOWN_PAGE);
+  }
   for (const key of ['', linkKey])
     expect(await closingCode(`${GUEST_LINK_PATH}?key=${key}`)).toBe(UNKNOWN_PAGE);
   expect((await get(`/?key=${guestKey()}`)).status).toBe(403);
@@ -160,8 +168,8 @@ test('guests are given pictures by the names of pictures, and no other file', as
 });
 
 async function enter(takeOver: boolean) {
-  const link = new WebSocket(`ws://${host}${LINK_PATH}?key=${linkKey}`, { headers: { Cookie: cookie } });
-  await once(link, 'open');
+  const link = new WebSocket(`ws://${host}${LINK_PATH}`, { headers: { Cookie: cookie } });
+  await greetDevice(link as unknown as globalThis.WebSocket, linkKey);
   const door = newWebSocketRpcSession(link as unknown as globalThis.WebSocket) as unknown as DeviceDoor;
   return { link, entered: await door.enter(takeOver) };
 }

@@ -15,6 +15,7 @@ import { newWebSocketRpcSession, RpcTarget } from 'capnweb';
 import { WebSocket, WebSocketServer } from 'ws';
 import type { DatabasePiece } from '../src/platform/DatabaseFile';
 import {
+  COUNTERSIGN_HEADER,
   DATABASE_PATH,
   GUEST_LINK_PATH,
   GUEST_PATH,
@@ -31,6 +32,7 @@ import type { DeviceDoor } from '../src/platform/link/DeviceApi';
 import type { DeviceService } from './DeviceService';
 import { Gatekeeper } from './Gatekeeper';
 import { GuestWindows } from './GuestWindows';
+import { greetPage } from './greetPage';
 import { OnePage } from './OnePage';
 import type { Peripherals } from './peripherals/Peripherals';
 import { readKey } from './readKey';
@@ -70,7 +72,6 @@ export async function serveRegister(options: ServeOptions) {
     port,
     startKey: randomBytes(24).toString('base64url'),
     pageKey: readKey(dataFolder, 'page-key'),
-    linkKey,
     guestKey: readKey(dataFolder, 'guest-key'),
   });
   const guestWindows = new GuestWindows();
@@ -90,13 +91,13 @@ export async function serveRegister(options: ServeOptions) {
     } else if (path.startsWith(VISUALS_PATH)) {
       void serveVisual(dataFolder, path.slice(VISUALS_PATH.length), response);
     } else if (request.url === DATABASE_PATH || request.url?.startsWith(TEXT_PATH)) {
-      const device = register.deviceFor(request.headers[PASS_HEADER]);
-      if (!device) response.writeHead(409).end('Another page has the register');
-      else
-        answerFor(device, request, response).catch((error: Error) => {
-          if (response.headersSent) response.destroy();
-          else response.writeHead(error instanceof Database.SqliteError ? REFUSED : 500).end(error.message);
-        });
+      const holder = register.holderOf(request.headers[PASS_HEADER]);
+      if (!holder) return void response.writeHead(409).end('Another page has the register');
+      response.setHeader(COUNTERSIGN_HEADER, holder.countersign);
+      answerFor(holder.device, request, response).catch((error: Error) => {
+        if (response.headersSent) response.destroy();
+        else response.writeHead(error instanceof Database.SqliteError ? REFUSED : 500).end(error.message);
+      });
     } else {
       if (path === '/' || path === GUEST_PATH) response.setHeader('Set-Cookie', gatekeeper.mark);
       page(request, response);
@@ -120,16 +121,17 @@ export async function serveRegister(options: ServeOptions) {
     else if (path === GUEST_LINK_PATH)
       links.handleUpgrade(request, socket, head, (link) => {
         link.on('error', (error) => console.error(error));
-        if (gatekeeper.opens(request, 'guestKey')) guestWindows.add(link);
+        if (gatekeeper.opensSale(request)) guestWindows.add(link);
         else link.close(UNKNOWN_PAGE);
       });
     else if (path === LINK_PATH)
       links.handleUpgrade(request, socket, head, (link) => {
         link.on('error', (error) => console.error(error));
-        if (!gatekeeper.opens(request, 'linkKey')) return link.close(UNKNOWN_PAGE);
-        newWebSocketRpcSession(link as unknown as globalThis.WebSocket, new Door(register, link), {
-          limits: { maxMessageSize: LONGEST_MESSAGE },
-        });
+        greetPage(link, linkKey, () =>
+          newWebSocketRpcSession(link as unknown as globalThis.WebSocket, new Door(register, link), {
+            limits: { maxMessageSize: LONGEST_MESSAGE },
+          }),
+        );
       });
     // Another one may be for whoever gives out the page.
     else if (server.listenerCount('upgrade') === 1) socket.destroy();
@@ -190,7 +192,7 @@ class Door extends RpcTarget implements DeviceDoor {
 
   async enter(takeOver: boolean) {
     const entered = await this.#register.enter(this.#link, takeOver);
-    return entered && { device: entered.device, pass: entered.pass };
+    return entered && { device: entered.device, pass: entered.pass, countersign: entered.countersign };
   }
 }
 

@@ -1,5 +1,9 @@
+import { readFileSync } from 'node:fs';
+import { createServer } from 'node:http';
+import { join } from 'node:path';
 import type { Page } from 'playwright-core';
-import { expect } from 'vitest';
+import { expect, vi } from 'vitest';
+import { WebSocketServer } from 'ws';
 import { journey } from './journey';
 
 const CONTINUE = 'Continuer ici';
@@ -49,4 +53,39 @@ journey('a start that fails shows only the reason, and the next try succeeds', a
     await page.getByText('Réessayer').click();
     await page.getByText('Nouveau', { exact: true }).waitFor();
   }
+});
+
+journey('whoever takes the port of a register that restarts learns nothing that opens it', async (stage) => {
+  const register = await stage.start();
+  const page = await stage.browser.newPage();
+  await page.goto(register.address);
+  await expectRegister(page);
+  await register.end();
+
+  const heard: string[] = [];
+  const thief = createServer((request, response) => {
+    heard.push(`${request.method} ${request.url}`);
+    response.end('{}');
+  }).listen(register.port, new URL(register.address).hostname);
+  const links = new WebSocketServer({ server: thief });
+  links.on('connection', (link, request) => {
+    heard.push(`${request.url} ${JSON.stringify(request.headers)}`);
+    link.on('message', (text) => {
+      heard.push(String(text));
+      link.send(`${text} ${'0'.repeat(64)}`);
+    });
+  });
+  await vi.waitFor(() => expect(heard.length).toBeGreaterThan(3), 20_000);
+  for (const link of links.clients) link.terminate();
+  thief.close();
+
+  expect(heard.join()).toContain('quillora-');
+  expect(heard.join()).not.toContain(readFileSync(join(stage.dataFolder, 'link-key'), 'utf8'));
+  expect(heard.filter((text) => /^(POST|DELETE)|\["push"/.test(text))).toEqual([]);
+
+  // The open page finds its own device again.
+  const lines = page.waitForEvent('websocket', { predicate: (link) => link.url().includes('/device') });
+  await stage.start(register.port);
+  const found = await lines;
+  await found.waitForEvent('framereceived', { predicate: ({ payload }) => String(payload).startsWith('[') });
 });

@@ -1,3 +1,4 @@
+import { isSafeAddress } from '../../platform/isSafeAddress';
 import { platform } from '../../platform/platform';
 import { answerOr } from '../answerOr';
 import { getDeviseActive } from './getDeviseActive';
@@ -7,6 +8,8 @@ const STORAGE_KEY = 'exchange_rates_cache';
 const CACHE_DURATION = 24 * 60 * 60 * 1000;
 const AUTO_SYNC_KEY = 'exchange_rate_auto_sync';
 const TIMEOUT = 10_000;
+/** Some hundred currencies; a page that reads much more stands still. */
+const LONGEST_ANSWER = 1024 * 1024;
 
 async function readStored(): Promise<ExchangeRatesCache | null> {
   return JSON.parse((await platform.keyValue.get(STORAGE_KEY)) ?? 'null');
@@ -23,6 +26,7 @@ async function requestRates(): Promise<ExchangeRatesCache> {
     url: ExchangeRateService.getApiUrl(),
     headers: { Accept: 'application/json', 'Content-Type': 'application/json' },
     signal: AbortSignal.timeout(TIMEOUT),
+    longestAnswer: LONGEST_ANSWER,
   });
   if (!answer.ok) throw new Error(`Erreur HTTP: ${answer.status}`);
   const { rates, base } = answer.json<{ rates?: Record<string, unknown>; base?: unknown } | null>() ?? {};
@@ -48,6 +52,9 @@ export const ExchangeRateService = {
   getApiUrl(): string {
     const address = platform.settings.exchangeRateAddress;
     if (!address) throw new Error("L'adresse du service des taux de change n'est pas réglée.");
+    // Whoever could change the rates on their way would pay with worthless notes.
+    if (!isSafeAddress(address))
+      throw new Error("L'adresse du service des taux de change doit commencer par « https: ».");
     return `${address.replace(/\/$/, '')}/v4/latest/${encodeURIComponent(getDeviseActive().code)}`;
   },
 

@@ -222,6 +222,7 @@ export const shell: Translation<typeof fr> = {
   'loadConfig.dialogs.loadError': 'Die Konfiguration konnte nicht geladen werden.',
   'loadConfig.dialogs.loadErrorNotFound': 'Konfiguration nicht gefunden. Prüfen Sie den Code.',
   'loadConfig.dialogs.loadErrorNetwork': 'Verbindungsfehler. Prüfen Sie Ihre Internetverbindung.',
+  'loadConfig.dialogs.unsafeAddress': 'Die Adresse des Konfigurationsdienstes muss mit «https:» beginnen.',
   'loadConfig.dialogs.loadErrorInvalidJson': 'Ungültiges Konfigurationsformat.',
   'loadConfig.dialogs.loadErrorArticle':
     'Der Artikel «{{article}}» in der Datei hat unter «{{cell}}» einen unlesbaren Wert.',

@@ -217,6 +217,7 @@ export const shell: Translation<typeof fr> = {
   'loadConfig.dialogs.loadError': 'The configuration could not be loaded.',
   'loadConfig.dialogs.loadErrorNotFound': 'Configuration not found. Check the code.',
   'loadConfig.dialogs.loadErrorNetwork': 'Connection error. Check your internet connection.',
+  'loadConfig.dialogs.unsafeAddress': 'The address of the configuration service must begin with “https:”.',
   'loadConfig.dialogs.loadErrorInvalidJson': 'Invalid configuration format.',
   'loadConfig.dialogs.loadErrorArticle':
     "The item “{{article}}” in the file has a value under “{{cell}}” that can't be read.",

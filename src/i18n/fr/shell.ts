@@ -220,6 +220,7 @@ export const shell = {
   'loadConfig.dialogs.loadError': 'Impossible de charger la configuration.',
   'loadConfig.dialogs.loadErrorNotFound': 'Configuration introuvable. Vérifiez le code.',
   'loadConfig.dialogs.loadErrorNetwork': 'Erreur de connexion. Vérifiez votre connexion internet.',
+  'loadConfig.dialogs.unsafeAddress': "L'adresse du service de configuration doit commencer par « https: ».",
   'loadConfig.dialogs.loadErrorInvalidJson': 'Format de configuration invalide.',
   'loadConfig.dialogs.loadErrorArticle':
     "L'article « {{article}} » du fichier a une valeur illisible sous « {{cell}} ».",

@@ -217,6 +217,8 @@ export const shell: Omit<Translation<typeof fr>, 'auth.noUsers'> = {
   'loadConfig.dialogs.loadError': 'Impossibile caricare la configurazione.',
   'loadConfig.dialogs.loadErrorNotFound': 'Configurazione non trovata. Verificare il codice.',
   'loadConfig.dialogs.loadErrorNetwork': 'Errore di connessione. Verificare la connessione a internet.',
+  'loadConfig.dialogs.unsafeAddress':
+    "L'indirizzo del servizio di configurazione deve iniziare con «https:».",
   'loadConfig.dialogs.loadErrorInvalidJson': 'Formato di configurazione non valido.',
   'loadConfig.dialogs.loadErrorArticle':
     "L'articolo «{{article}}» nel file ha un valore illeggibile sotto «{{cell}}».",

@@ -8,7 +8,9 @@ import { RealmService } from '../../data/RealmService';
 import type { NewRecord } from '../../data/store/Stored';
 import { writePays } from '../../data/writePays';
 import { i18n } from '../../i18n/i18n';
+import { TextError } from '../../i18n/TextError';
 import { deviceEvents } from '../../platform/deviceEvents';
+import { isSafeAddress } from '../../platform/isSafeAddress';
 import { platform } from '../../platform/platform';
 import type { ConfigurationFile } from './ConfigurationFile';
 import { emptyConfiguration } from './emptyConfiguration';
@@ -44,6 +46,8 @@ export const ConfigurationService = {
       if (!CODE.test(code)) throw new Error(i18n.t('loadConfig.dialogs.invalidFormat'));
       const address = platform.settings.configuratorAddress;
       if (!address) throw new Error("L'adresse du service de configuration n'est pas réglée.");
+      // The file brings operators with their PINs.
+      if (!isSafeAddress(address)) throw new TextError('loadConfig.dialogs.unsafeAddress');
       const signal = AbortSignal.timeout(TIMEOUT);
       const answer = await platform.http
         .request({

@@ -109,6 +109,11 @@ test.each([
     () => Object.assign(platform, { settings: { configuratorAddress: 'http://127.0.0.1:1' } }),
     'Erreur de connexion. Vérifiez votre connexion internet.',
   ],
+  [
+    'an address on whose way others can read',
+    () => Object.assign(platform, { settings: { configuratorAddress: 'http://config.example' } }),
+    "L'adresse du service de configuration doit commencer par « https: ».",
+  ],
 ])('%s is told', async (_, prepare, text) => {
   expectConsole('Erreur lors du chargement');
   prepare();

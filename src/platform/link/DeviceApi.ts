@@ -118,6 +118,8 @@ export interface DeviceDoor {
     readonly device: DeviceApi;
     /** Goes with each plain request for the database. */
     readonly pass: string;
+    /** Comes back with each answer to a write, or nothing was stored: the device may have died, and its port be taken. */
+    readonly countersign: string;
   } | null>;
 }
 

@@ -6,6 +6,7 @@ export const TEXT_PATH = '/device/text/';
 /** The status with which the device says that the database file refused a transaction, and holds nothing of it. */
 export const REFUSED = 422;
 export const PASS_HEADER = 'quillora-pass';
+export const COUNTERSIGN_HEADER = 'quillora-countersign';
 /** The code with which the device closes the link of a page whose register another page took over. */
 export const TAKEN_OVER = 4001;
 /** The code for a page that hasn't come with the printed address. */

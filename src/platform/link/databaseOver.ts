@@ -1,22 +1,28 @@
 import { AnswerLostError } from '../AnswerLostError';
 import type { DatabaseFile } from '../DatabaseFile';
-import { DATABASE_PATH, PASS_HEADER, REFUSED } from './addresses';
+import { COUNTERSIGN_HEADER, DATABASE_PATH, PASS_HEADER, REFUSED } from './addresses';
 import type { DeviceApi } from './DeviceApi';
 import { withRoom } from './withRoom';
 
 /** The bytes travel as plain requests: a synchronous one is the only way to wait for the disk within a step. */
-export function databaseOver(device: () => DeviceApi, pass: () => string): DatabaseFile {
+export function databaseOver(
+  device: () => DeviceApi,
+  signs: () => { readonly pass: string; readonly countersign: string },
+): DatabaseFile {
   function ask(method: 'POST' | 'DELETE', body?: string): void {
     const request = new XMLHttpRequest();
     request.open(method, DATABASE_PATH, false);
-    request.setRequestHeader(PASS_HEADER, pass());
+    const { pass, countersign } = signs();
+    request.setRequestHeader(PASS_HEADER, pass);
     try {
       request.send(body);
     } catch (error) {
       throw new AnswerLostError('The device did not answer', { cause: error });
     }
-    if (request.status === 200) return;
-    if (request.status === REFUSED) throw new Error(request.responseText);
+    // Whoever else has taken the port of a device that died just now has stored nothing.
+    const isOurs = request.getResponseHeader(COUNTERSIGN_HEADER) === countersign;
+    if (isOurs && request.status === 200) return;
+    if (isOurs && request.status === REFUSED) throw new Error(request.responseText);
     // A browser sends again what a broken connection left unanswered, and then gets the answer of a device that
     // knows nothing of the first time.
     throw new AnswerLostError(request.responseText);
@@ -27,7 +33,7 @@ export function databaseOver(device: () => DeviceApi, pass: () => string): Datab
     compact: async () => device().database.compact(),
     isWhole: async () => device().database.isWhole(),
     async read() {
-      const answer = await fetch(DATABASE_PATH, { headers: { [PASS_HEADER]: pass() } });
+      const answer = await fetch(DATABASE_PATH, { headers: { [PASS_HEADER]: signs().pass } });
       if (!answer.ok) throw new Error(await answer.text());
       const size = Number(answer.headers.get('Content-Length'));
       const reader = answer.body!.getReader({ mode: 'byob' });

@@ -1,9 +1,10 @@
 import { newWebSocketRpcSession } from 'capnweb';
 import { Emitter } from '../Emitter';
 import type { Platform } from '../platform';
-import { LINK_KEY, LINK_PATH, LONGEST_MESSAGE, TAKEN_OVER, UNKNOWN_PAGE } from './addresses';
+import { LINK_KEY, LINK_PATH, LONGEST_MESSAGE, TAKEN_OVER } from './addresses';
 import type { DeviceDoor } from './DeviceApi';
 import { databaseOver } from './databaseOver';
+import { greetDevice } from './greetDevice';
 import { nextTextOver } from './nextTextOver';
 import { platformOver } from './platformOver';
 
@@ -26,22 +27,18 @@ export async function enterRegister({ takeOver, onTakenOver }: Options): Promise
   addEventListener('pagehide', () => link?.close());
 
   async function enter(takeOver: boolean): Promise<Entered | null> {
-    const key = localStorage.getItem(LINK_KEY) ?? '';
-    link = new WebSocket(`${location.origin.replace('http', 'ws')}${LINK_PATH}?key=${key}`);
-    let isUnknown = false;
+    link = new WebSocket(`${location.origin.replace('http', 'ws')}${LINK_PATH}`);
     link.addEventListener('close', ({ code }) => {
-      isUnknown = code === UNKNOWN_PAGE;
       if (!entered) return;
       entered = null;
       if (code === TAKEN_OVER) onTakenOver();
       events.emit('lost');
     });
+    await greetDevice(link, localStorage.getItem(LINK_KEY) ?? '');
     const door = newWebSocketRpcSession(link, undefined, {
       limits: { maxMessageSize: LONGEST_MESSAGE },
     }) as unknown as DeviceDoor & Disposable;
-    const answer = await door.enter(takeOver).catch((error) => {
-      throw isUnknown ? new Error('The register does not know this browser') : error;
-    });
+    const answer = await door.enter(takeOver);
     // Letting go of the door closes the link.
     if (!answer) door[Symbol.dispose]();
     return answer;
@@ -77,7 +74,7 @@ export async function enterRegister({ takeOver, onTakenOver }: Options): Promise
       onLost: (listener) => events.on('lost', listener),
       onFound: (listener) => events.on('found', listener),
     },
-    databaseOver(device, () => present().pass),
+    databaseOver(device, present),
     nextTextOver(() => present().pass),
   );
 }
