@@ -1,4 +1,5 @@
 import { execFileSync } from 'node:child_process';
+import { once } from 'node:events';
 import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -113,6 +114,15 @@ test('only this account reads the file and what SQLite puts beside it', () => {
   const names = readdirSync(folder);
   expect(names.length).toBeGreaterThan(1);
   expect(names.filter((name) => statSync(join(folder, name)).mode & 0o077)).toEqual([]);
+});
+
+test('other programs see the file in use, also after a reading that was cut short', async () => {
+  add(['a'.repeat(3_000_000)]);
+  const { slices } = file.content();
+  await once(slices, 'readable');
+  await once(slices.destroy(), 'close');
+  const held = new RegExp(` ${process.pid} \\S+:${statSync(path).ino} `);
+  expect(readFileSync('/proc/locks', 'utf8')).toMatch(held);
 });
 
 test('damage in the middle of the file is found while it is in use', async () => {

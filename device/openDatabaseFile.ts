@@ -1,5 +1,5 @@
 import { type ChildProcess, execFile } from 'node:child_process';
-import { chmodSync, closeSync, createReadStream, openSync, statSync } from 'node:fs';
+import { chmodSync, closeSync, fstatSync, openSync, readSync } from 'node:fs';
 import { join } from 'node:path';
 import { Readable } from 'node:stream';
 import Database, { type Statement } from 'better-sqlite3';
@@ -23,7 +23,9 @@ type OpenFile = Omit<DatabaseFile, 'read'> & {
 
 /** The database file; readable by this account only. The file is made by the first write. */
 export function openDatabaseFile(path: string): OpenFile {
-  closeSync(openSync(path, 'a', 0o600));
+  // Closing any descriptor of the file ends all locks that this process has on it, SQLite's too. Then another program
+  // takes itself for the only one, and deletes the log. So this one serves every read, and stays open until the end.
+  const descriptor = openSync(path, 'a+', 0o600);
   chmodSync(path, 0o600);
   const database = open(path);
   const prepared = new Map<string, Statement>();
@@ -80,6 +82,16 @@ export function openDatabaseFile(path: string): OpenFile {
     }
   }
 
+  function* slicesOfFile(size: number): Generator<Buffer> {
+    for (let at = 0; at < size; at += SLICE) {
+      if (!database.open) throw new Error('The database file is closed');
+      const slice = Buffer.allocUnsafe(Math.min(SLICE, size - at));
+      if (readSync(descriptor, slice, 0, slice.length, at) < slice.length)
+        throw new Error('The database file is shorter than it was');
+      yield slice;
+    }
+  }
+
   return {
     async state() {
       const pageSize = number('page_size');
@@ -105,8 +117,10 @@ export function openDatabaseFile(path: string): OpenFile {
       }),
 
     content() {
-      if (isLogInFile())
-        return { size: statSync(path).size, slices: createReadStream(path, { highWaterMark: SLICE }) };
+      if (isLogInFile()) {
+        const { size } = fstatSync(descriptor);
+        return { size, slices: Readable.from(slicesOfFile(size)) };
+      }
       const whole = database.serialize();
       return { size: whole.length, slices: Readable.from(slicesOf(whole)) };
     },
@@ -133,6 +147,7 @@ export function openDatabaseFile(path: string): OpenFile {
       clearTimeout(tidying);
       abandon();
       database.close();
+      closeSync(descriptor);
     },
   };
 }

@@ -1,4 +1,4 @@
-import { spawn } from 'node:child_process';
+import { spawn, spawnSync } from 'node:child_process';
 import { once } from 'node:events';
 import { join } from 'node:path';
 import { createInterface } from 'node:readline';
@@ -31,6 +31,13 @@ const familles = () =>
     .toArray()
     .map(({ id }) => id);
 
+/** Python's SQLite deletes the log when it finds nobody else at the file. A machine without Python isn't harmed. */
+function lookIntoFile(): void {
+  const look =
+    'import sqlite3, sys; sqlite3.connect(sys.argv[1]).execute("SELECT * FROM Ticket").connection.close()';
+  spawnSync('python3', ['-c', look, join(register.folder, 'register.db')]);
+}
+
 /** Sells in a process of its own, kills it after so many sales, and tells which ones it had reported as stored. */
 async function sellUntilKilled(run: number, sales: number): Promise<string[]> {
   const program = fileURLToPath(new URL('../../testing/sellWithoutEnd.ts', import.meta.url));
@@ -39,7 +46,8 @@ async function sellUntilKilled(run: number, sales: number): Promise<string[]> {
   });
   const stored: string[] = [];
   createInterface(child.stdout).on('line', (id) => {
-    if (stored.push(id) === sales) setTimeout(() => child.kill('SIGKILL'), Math.random() * 10);
+    if (stored.push(id) === 3) lookIntoFile();
+    if (stored.length === sales) setTimeout(() => child.kill('SIGKILL'), Math.random() * 10);
   });
   const [, signal] = await once(child, 'close');
   expect(signal).toBe('SIGKILL');
@@ -50,6 +58,7 @@ test('a kill in a stream of sales loses none that was reported, and leaves no ha
   const reported: string[] = [];
   RealmService.close();
   for (let run = 1; run <= 3; run++) {
+    await register.loseDevice();
     reported.push(...(await sellUntilKilled(run, 15 + run * 5)));
     await register.restart();
     const file = new Database(join(register.folder, 'register.db'), { readonly: true });
