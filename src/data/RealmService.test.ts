@@ -150,11 +150,14 @@ test('a large file that is mostly empty is compacted at opening, and reads the s
   expect(ids(RealmService.getRealm())).toEqual(['d', 'b', 'a', 'e']);
 });
 
-test('identifiers are version-4 UUIDs', () => {
+test('identifiers are version-4 UUIDs in the order of time, and differ within one moment', () => {
+  const now = vi.spyOn(Date, 'now').mockReturnValue(1.8e12);
   const made = Array.from({ length: 200 }, () => RealmService.generateUUID());
   const uuid = /^[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/;
   expect(made.filter((id) => !uuid.test(id))).toEqual([]);
   expect(new Set(made).size).toBe(200);
+  now.mockReturnValue(1.8e12 + 1);
+  expect(made.filter((id) => id >= RealmService.generateUUID())).toEqual([]);
 });
 
 test('two registers in one test know nothing of each other', async () => {
