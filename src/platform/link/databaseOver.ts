@@ -4,6 +4,9 @@ import { COUNTERSIGN_HEADER, DATABASE_PATH, PASS_HEADER, REFUSED } from './addre
 import type { DeviceApi } from './DeviceApi';
 import { withRoom } from './withRoom';
 
+/** A browser fills no more than 2 GB at once. */
+const FILLED_AT_MOST = 2 ** 30;
+
 /** The bytes travel as plain requests: a synchronous one is the only way to wait for the disk within a step. */
 export function databaseOver(
   device: () => DeviceApi,
@@ -40,7 +43,7 @@ export function databaseOver(
       let file = withRoom(size);
       // Each read takes the buffer, fills some of it and gives it back: a large file is never copied.
       for (let at = 0; at < size; ) {
-        const { value, done } = await reader.read(file.subarray(at));
+        const { value, done } = await reader.read(file.subarray(at, at + FILLED_AT_MOST));
         if (done) throw new Error('Only a part of the database file has arrived');
         at += value.length;
         file = new Uint8Array(value.buffer, 0, size);
