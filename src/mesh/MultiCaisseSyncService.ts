@@ -101,7 +101,7 @@ class MultiCaisseSync {
       emit: (event, result) => this._emit(event, result),
       getDeviceId,
       canSend: () => this.enabled && this._links.registered.size > 0,
-      print: (job) => localPrints.print(job),
+      print: (job, begin) => localPrints.print(job, begin),
       listPrinters: (deviceId) =>
         printersSnapshot().filter(({ ownerDeviceId }) => ownerDeviceId === deviceId),
       onGivenUp: (job, why) => localPrints.giveUp(job, why),

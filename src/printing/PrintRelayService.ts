@@ -76,16 +76,23 @@ export const PrintRelayService = {
   /** Whether the logo stands above such a print. */
   veutLogo: (kind: PrintJobKind): boolean => kind === 'ticket' || kind === 'note',
 
-  /** True when every copy was printed. A copy that fails with an error is the last one. */
+  /**
+   * True when every copy was printed. A copy that fails with an error is the last one. `begin` ends before the printer
+   * gets anything, and isn't called for one on the network that can't be reached.
+   */
   async executeLocalPrint(
     printer: Imprimante,
     content: string,
     copies = 1,
-    { includeLogo = false } = {},
+    { includeLogo = false, begin = async () => {} } = {},
   ): Promise<boolean> {
+    if (printer.typeConnexion !== 'IP') await begin();
     let isPrinted = true;
     for (let copy = wholeCopies(copies); copy > 0; copy--)
-      isPrinted = (await PrintRelayService._sendOnce(printer, content, includeLogo)) && isPrinted;
+      isPrinted =
+        (await PrintRelayService._sendOnce(printer, content, includeLogo, (reached, bytes) =>
+          PrintService.sendToPrinter(reached, bytes, begin),
+        )) && isPrinted;
     return isPrinted;
   },
 
@@ -139,19 +146,17 @@ export const PrintRelayService = {
   },
 
   /** Prints here, whoever the printer belongs to; never throws. */
-  async handleIncomingPrintJob({
-    imprimanteId,
-    kind,
-    content,
-    copies,
-  }: RelayedJob): Promise<{ success: boolean; error?: string }> {
+  async handleIncomingPrintJob(
+    { imprimanteId, kind, content, copies }: RelayedJob,
+    begin?: () => Promise<void>,
+  ): Promise<{ success: boolean; error?: string }> {
     try {
       const printer = RealmService.getReadable().find('Imprimante', imprimanteId);
       if (!printer) return { success: false, error: `Imprimante ${imprimanteId} introuvable sur ce device` };
       if (kind === 'drawer') return { success: await PrintRelayService._openLocalDrawer(printer) };
       const includeLogo = PrintRelayService.veutLogo(kind);
       return {
-        success: await PrintRelayService.executeLocalPrint(printer, content, copies, { includeLogo }),
+        success: await PrintRelayService.executeLocalPrint(printer, content, copies, { includeLogo, begin }),
       };
     } catch (error) {
       return { success: false, error: messageOf(error, 'Erreur impression locale') };

@@ -88,8 +88,8 @@ export const PrintService = {
   },
 
   /** Tells whether the printer took the bytes; never throws. */
-  sendToPrinter: (printer: Imprimante, content: string): Promise<boolean> =>
-    answerOr(false, "Erreur lors de l'envoi:", () => PrintService.deliver(printer, content)),
+  sendToPrinter: (printer: Imprimante, content: string, onReached?: () => Promise<void>): Promise<boolean> =>
+    answerOr(false, "Erreur lors de l'envoi:", () => PrintService.deliver(printer, content, onReached)),
 
   imprimerTicket: (printer: Imprimante, content: string): Promise<boolean> =>
     PrintService.sendToPrinter(printer, content),

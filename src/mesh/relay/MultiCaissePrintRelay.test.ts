@@ -28,8 +28,10 @@ function start() {
     emit: (_event, result) => told.push(result),
     getDeviceId: () => 'OWN',
     canSend: () => true,
-    print: async ({ content, copies }) => {
+    print: async ({ content, copies }, begin) => {
+      await begin();
       printed.push(`${content} x${copies}`);
+      if (content === 'power cut') return new Promise(() => {});
       return content === 'no paper' ? { success: false, error: 'Plus de papier' } : { success: true };
     },
     listPrinters: (ownerDeviceId) => [{ id: 'kitchen', ownerDeviceId }],
@@ -61,12 +63,13 @@ test('a job waits for its register, says so once, and is printed once however of
   own.relay.onPeerAvailable('BAR');
   const answers: MeshFrame[] = [];
   const link = { send: (frame: MeshFrame) => answers.push(frame) > 0 };
-  // The second comes while the first is being printed, the third after its answer was lost.
+  // The second comes while the first is being printed, on a new link perhaps; the third after its answer was lost.
   await Promise.all(jobs.map((job) => other.relay.handlePrintJob(job, link)));
   await other.relay.handlePrintJob(jobs[0]!, link);
   expect(other.printed).toEqual(['2x Beer x2']);
   expect(answers).toMatchObject([
     { type: 'PRINT_RESULT', correlationId: 1, success: true, error: null },
+    { success: true },
     { success: true },
   ]);
 
@@ -89,6 +92,23 @@ test('what the other register couldn’t print is answered with the reason, and 
   expect(other.printed).toHaveLength(2);
   own.relay.resolveAck(1, false);
   expect(own.givenUp).toEqual(['no paper']);
+});
+
+test('what a power cut may have printed isn’t printed again: the answer is that nobody knows', async () => {
+  const job = { type: 'PRINT_JOB', jobId: 'theirs', content: 'power cut' };
+  const cut = start();
+  void cut.relay.handlePrintJob(job, { send: () => true });
+  await vi.waitFor(() => expect(cut.printed).toHaveLength(1));
+
+  await register.restart();
+  const own = start();
+  await own.relay.restaurer();
+  const send = vi.fn(() => true);
+  await own.relay.handlePrintJob(job, { send });
+  expect(own.printed).toEqual([]);
+  expect(send).toHaveBeenCalledWith(
+    expect.objectContaining({ success: false, error: 'Interrompu pendant son impression' }),
+  );
 });
 
 test('jobs and what was printed outlive a restart, but no drawer does, and none waits longer than it is worth', async () => {

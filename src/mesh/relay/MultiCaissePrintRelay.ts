@@ -28,8 +28,15 @@ export type StoredJob = {
 };
 type Job = StoredJob & { /** Counted from 1 in each run. */ readonly correlationId: number };
 
+type PrintOutcome = { readonly success: boolean; readonly error?: string };
+
 /** A job of another register that was printed here. */
-export type PrintedJob = { readonly jobId: string; readonly le: number };
+export type PrintedJob = {
+  readonly jobId: string;
+  readonly le: number;
+  /** Its printer was reached, and how it ended isn't known yet. */
+  readonly enCours?: true;
+};
 
 /** A print that hasn't come back as printed. */
 export type UnprintedResult = {
@@ -55,8 +62,8 @@ type Options = {
   readonly getDeviceId: () => string | null;
   /** Whether another register is linked. */
   readonly canSend: () => boolean;
-  /** Prints a job of another register here. */
-  readonly print: (job: IncomingJob) => Promise<{ readonly success: boolean; readonly error?: string }>;
+  /** Prints a job of another register here. `begin` ends before the printer gets anything. */
+  readonly print: (job: IncomingJob, begin: () => Promise<void>) => Promise<PrintOutcome>;
   /** This register's printers, as others are told of them. */
   readonly listPrinters: (ownerDeviceId: string) => readonly unknown[];
   /** Hears of each job that the other register didn't print and never will. */
@@ -85,7 +92,7 @@ export class MultiCaissePrintRelay {
   private _endExpiry: (() => void) | undefined;
   private _saving: Promise<void> = Promise.resolve();
   private _printed: PrintedJob[] = [];
-  private readonly _printing = new Set<string>();
+  private readonly _printing = new Map<string, Promise<PrintOutcome>>();
 
   constructor(options: Options) {
     this.options = { storage: MultiCaissePrintRelayStorage, now: Date.now, newId: generateUUID, ...options };
@@ -178,13 +185,12 @@ export class MultiCaissePrintRelay {
     this._sendAll();
   }
 
-  /** Prints for another register, once, and answers on its link. */
+  /** Prints for another register, once, and answers on the link that asks: the one that asked first may be gone. */
   async handlePrintJob(frame: MeshFrame, link: { readonly send: Send }): Promise<void> {
     const { correlationId, sourceDeviceId = null } = frame;
     const jobId = typeof frame.jobId === 'string' && frame.jobId ? frame.jobId : null;
-    // The first run answers.
-    if (jobId && this._printing.has(jobId)) return;
-    const { success, error } = await this._printOnce(jobId, frame);
+    const running = jobId ? this._printing.get(jobId) : undefined;
+    const { success, error } = await (running ?? this._printOnce(jobId, frame));
     try {
       link.send({
         type: 'PRINT_RESULT',
@@ -216,32 +222,49 @@ export class MultiCaissePrintRelay {
     }
   }
 
-  private async _printOnce(
-    jobId: string | null,
+  private _printOnce(jobId: string | null, frame: MeshFrame): Promise<PrintOutcome> {
+    if (!jobId) return this._print(frame, async () => {});
+    const known = this._printed.find((job) => job.jobId === jobId);
+    if (known?.enCours)
+      return Promise.resolve({ success: false, error: 'Interrompu pendant son impression' });
+    if (known) return Promise.resolve({ success: true });
+    const printing = this._printNoted(jobId, frame).finally(() => this._printing.delete(jobId));
+    this._printing.set(jobId, printing);
+    return printing;
+  }
+
+  /** What a restart finds begun may have been printed: only people can tell. */
+  private async _printNoted(jobId: string, frame: MeshFrame): Promise<PrintOutcome> {
+    const begin = () => this._note({ jobId, le: this.options.now(), enCours: true });
+    const result = await this._print(frame, begin);
+    // Before the answer: a lost one brings the job back, perhaps after a restart here.
+    if (result.success) await this._note({ jobId, le: this.options.now() });
+    else if (this._printed.some((job) => job.jobId === jobId)) await this._note(null, jobId);
+    return result;
+  }
+
+  private _note(job: PrintedJob | null, jobId = job?.jobId): Promise<void> {
+    const others = this._printed.filter(
+      (other) => other.jobId !== jobId && this.options.now() - other.le < DAY,
+    );
+    this._printed = [...others, ...(job ? [job] : [])].slice(-MOST_PRINTED);
+    return this.options.storage.sauverImprimes(this._printed);
+  }
+
+  private async _print(
     { imprimanteId, kind, content, copies }: MeshFrame,
-  ): Promise<{ readonly success: boolean; readonly error?: string }> {
-    const { print, storage, now } = this.options;
-    if (jobId && this._printed.some((job) => job.jobId === jobId)) return { success: true };
-    if (jobId) this._printing.add(jobId);
+    begin: () => Promise<void>,
+  ): Promise<PrintOutcome> {
+    const job = {
+      imprimanteId: String(imprimanteId ?? ''),
+      kind: String(kind ?? 'ticket') as PrintJobKind,
+      content: String(content ?? ''),
+      copies: Number(copies ?? 1),
+    };
     try {
-      const result = await print({
-        imprimanteId: String(imprimanteId ?? ''),
-        kind: String(kind ?? 'ticket') as PrintJobKind,
-        content: String(content ?? ''),
-        copies: Number(copies ?? 1),
-      });
-      if (result.success && jobId) {
-        this._printed = [...this._printed.filter(({ le }) => now() - le < DAY), { jobId, le: now() }].slice(
-          -MOST_PRINTED,
-        );
-        // Before the answer: a lost one brings the job back, perhaps after a restart here.
-        await storage.sauverImprimes(this._printed);
-      }
-      return result;
+      return await this.options.print(job, begin);
     } catch (error) {
       return { success: false, error: messageOf(error, 'Erreur impression locale') };
-    } finally {
-      if (jobId) this._printing.delete(jobId);
     }
   }
 

@@ -2,8 +2,11 @@ import type { IncomingJob, StoredJob } from './MultiCaissePrintRelay';
 
 /** What this register's own printing does for the relay. It needs the relay itself, and so fills this when it is loaded. */
 export const localPrints = {
-  /** Prints a job of another register here; never fails. */
-  print: async (_job: IncomingJob): Promise<{ readonly success: boolean; readonly error?: string }> => ({
+  /** Prints a job of another register here; never fails. `begin` ends before the printer gets anything. */
+  print: async (
+    _job: IncomingJob,
+    _begin: () => Promise<void>,
+  ): Promise<{ readonly success: boolean; readonly error?: string }> => ({
     success: false,
     error: 'Erreur impression locale',
   }),
