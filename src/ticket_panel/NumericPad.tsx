@@ -82,6 +82,7 @@ const Keys = memo(function Keys({ onPress, fontSize }: KeysProps) {
       {rangee.map((touche) => (
         <Touchable
           key={touche}
+          takesEveryTap
           aria-label={touche === 'X' ? t('ticket.components.pinNumericPad.deleteLastDigit') : touche}
           onPress={() => onPress(touche)}
           style={[styles.key, { backgroundColor: touche === 'C' ? colors.error : colors.surfaceVariant }]}

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { type GestureResponderEvent, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useCartOperationRunning } from '../cart/operation/useCartOperationRunning';
 import { useTranslation } from '../i18n/useTranslation';
 import { Icon } from '../ui/Icon';
@@ -77,7 +77,7 @@ export const TicketActionButtons = memo(function TicketActionButtons({
       label={t(tableManagementEnabled ? 'ticket.actions.selectTable' : 'ticket.actions.onHold')}
       color={color}
       disabled={isRunning}
-      onPress={(event) => isFirstTap(event) && onTablePress()}
+      onPress={onTablePress}
       onLongPress={tableManagementEnabled ? onTableLongPress : undefined}
       sizes={sizes}
       style={hasItems ? null : sizes.alone}
@@ -141,16 +141,11 @@ export const TicketActionButtons = memo(function TicketActionButtons({
   );
 });
 
-/** The second tap on "save" or "pay" falls on what comes in its place; the native platforms don't count taps. */
-function isFirstTap({ nativeEvent }: GestureResponderEvent): boolean {
-  return ((nativeEvent as { detail?: number }).detail ?? 0) <= 1;
-}
-
 type FirstRowProps = {
   label: string;
   color: string;
   disabled: boolean;
-  onPress: ((event: GestureResponderEvent) => void) | undefined;
+  onPress: (() => void) | undefined;
   onLongPress?: (() => void) | undefined;
   sizes: typeof normalSizes;
   /** Three of them share a narrow panel. */
@@ -163,6 +158,7 @@ function FirstRowButton({ label, color, sizes, isCrowded = false, style, ...pres
   return (
     <Touchable
       {...press}
+      meaning={label}
       style={[styles.button, sizes.button, isCrowded && styles.crowded, { backgroundColor: color }, style]}
     >
       <Text

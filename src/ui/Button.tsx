@@ -1,15 +1,8 @@
 import type { ReactNode } from 'react';
-import {
-  ActivityIndicator,
-  type PressableProps,
-  type StyleProp,
-  StyleSheet,
-  type TextStyle,
-  type ViewStyle,
-} from 'react-native';
+import { ActivityIndicator, type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
 import { Icon } from './Icon';
 import { Text } from './Text';
-import { Touchable } from './Touchable';
+import { Touchable, type TouchableProps } from './Touchable';
 import { BALANCED } from './theme/BALANCED';
 import { corners } from './theme/corners';
 import { DISABLED_OPACITY } from './theme/DISABLED_OPACITY';
@@ -44,7 +37,7 @@ function looks(theme: Theme) {
 
 export type ButtonVariant = keyof ReturnType<typeof looks>;
 
-type Props = Omit<PressableProps, 'children' | 'style' | 'disabled'> & {
+type Props = Omit<TouchableProps, 'children' | 'style' | 'disabled'> & {
   title?: string;
   /** Replaces the icon and the title. */
   children?: ReactNode;

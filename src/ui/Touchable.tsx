@@ -8,23 +8,39 @@ import {
   type ViewStyle,
 } from 'react-native';
 
-type Props = Omit<PressableProps, 'children' | 'style'> & {
+export type TouchableProps = Omit<PressableProps, 'children' | 'style'> & {
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
   /** Added while the finger is down; the surface dims when nothing else is said. */
   pressedStyle?: StyleProp<ViewStyle>;
+  /** Changes when the button comes to do something else: a second tap isn't meant for that. */
+  meaning?: string | undefined;
+  /** A key or an article: fast fingers follow them wherever they go. */
+  takesEveryTap?: boolean;
   ref?: Ref<View>;
 };
 
-/** Apart, because react-native's types don't know these of react-native-web. */
-const ON_THE_WEB = { delayPressIn: 0, dataSet: { touchable: '' } };
+/** Apart, because react-native's types don't know these of react-native-web. The guard of the taps reads them. */
+const onTheWeb = (meaning?: string, everyTap?: string) => ({
+  delayPressIn: 0,
+  dataSet: { touchable: '', meaning, everyTap },
+});
+const ON_THE_WEB = onTheWeb();
 
 /** Any surface that reacts to a press: answers under the finger at once and can reach beyond its own edge. */
-export function Touchable({ children, style, pressedStyle = { opacity: 0.7 }, hitSlop, ...others }: Props) {
+export function Touchable({
+  children,
+  style,
+  pressedStyle = { opacity: 0.7 },
+  hitSlop,
+  meaning,
+  takesEveryTap = false,
+  ...others
+}: TouchableProps) {
   return (
     <Pressable
       role="button"
-      {...ON_THE_WEB}
+      {...(meaning || takesEveryTap ? onTheWeb(meaning, takesEveryTap ? '' : undefined) : ON_THE_WEB)}
       {...others}
       style={({ pressed }) => [style, pressed && !others.disabled && pressedStyle]}
     >

@@ -26,6 +26,7 @@ export function PinNumericPad({ onNumberPress, onDelete, onClear }: Props) {
   const digit = (digit: string) => (
     <Touchable
       key={digit}
+      takesEveryTap
       aria-label={t('ticket.components.pinNumericPad.digitLabel', { digit })}
       onPress={() => onNumberPress?.(digit)}
       style={[key, { backgroundColor: colors.surfaceVariant }]}
@@ -36,6 +37,7 @@ export function PinNumericPad({ onNumberPress, onDelete, onClear }: Props) {
   );
   const command = (icon: string, label: string, color: string, onPress: (() => void) | undefined) => (
     <Touchable
+      takesEveryTap
       aria-label={label}
       onPress={onPress}
       style={[key, { backgroundColor: tint(color) }]}

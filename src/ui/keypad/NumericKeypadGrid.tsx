@@ -42,6 +42,7 @@ export const NumericKeypadGrid = memo(function NumericKeypadGrid({
             return (
               <Touchable
                 key={touche}
+                takesEveryTap
                 onPress={() => onKeyPress(touche)}
                 style={[
                   styles.key,

@@ -1,7 +1,7 @@
 import { pageKeys } from '../../platform/keys/pageKeys';
-import { dropStrayTap } from './dropStrayTap';
 import { LEVELS, type Level } from './LEVELS';
 import { pageElement } from './pageElement';
+import './tapGuard';
 import { topLayer } from './topLayer';
 
 type Layer = { readonly element: HTMLElement; readonly level: Level; readonly onBack: () => void };
@@ -18,8 +18,6 @@ export function openLayer(level: Level, onBack: () => void): { element: HTMLElem
   change(above < 0 ? [...layers, layer] : layers.toSpliced(above, 0, layer));
   // What is covered, the scanner of the sale for one, gets no keys.
   const giveKeysBack = pageKeys.keys.take(() => false);
-  // Stays when the layer has gone; a listener is only added once.
-  document.addEventListener('click', dropStrayTap, true);
   return {
     element: layer.element,
     close: () => {

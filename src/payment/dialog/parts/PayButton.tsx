@@ -23,9 +23,8 @@ export function PayButton({ title, mode, amount, loading, disabled, onPress }: P
       loading={loading}
       disabled={disabled}
       // The second half of a double tap would pay what the first one has left.
-      onPress={({ nativeEvent }) => {
-        if (!((nativeEvent as unknown as UIEvent).detail > 1)) onPress();
-      }}
+      meaning={`${title} ${amount}`}
+      onPress={onPress}
       style={styles.button}
     >
       <View style={styles.texts}>

@@ -63,7 +63,7 @@ export function ArticleButton({
   if (isBackButton) {
     const look = { backgroundColor: addOpacity(colors.primary, 0.3), borderColor: colors.primary };
     return (
-      <Touchable onPress={onPress} style={[styles.tile, styles.edged, look]}>
+      <Touchable takesEveryTap onPress={onPress} style={[styles.tile, styles.edged, look]}>
         <Icon name="arrow-back" size={16} color={colors.text} />
         <Text numberOfLines={1} style={[styles.label, { fontSize }]}>
           {label}
@@ -79,6 +79,7 @@ export function ArticleButton({
   const isWhiteOnWhite = color === '#FFFFFF' && !isDarkMode;
   return (
     <Touchable
+      takesEveryTap
       onPress={onPress}
       onLongPress={onLongPress}
       delayLongPress={LONG_PRESS_MS}

@@ -1,0 +1,105 @@
+import { topLayer } from './topLayer';
+
+/** What has come where something was tapped takes no tap for this long: nobody can have aimed at it yet. */
+const REST_MS = 500;
+/** So far beside the first tap a finger may make the second one. */
+const SPREAD = 16;
+
+type Point = { readonly clientX: number; readonly clientY: number };
+
+const layerOf = (target: EventTarget | null) => (target as Element).closest('body > *');
+const buttonOf = (target: EventTarget | null) =>
+  (target as Element).closest<HTMLElement>('[role=button], button, [data-touchable]');
+
+/** Where the finger went down last, until it has made a click. */
+let pressed: { readonly layer: Element | null; readonly time: number } | null = null;
+/** Where the present double tap began. */
+let start: Element | null = null;
+
+/** The last tap that counted. */
+let last: {
+  readonly layer: Element | null;
+  readonly button: HTMLElement | null;
+  readonly meaning: string | undefined;
+  readonly place: {
+    readonly left: number;
+    readonly right: number;
+    readonly top: number;
+    readonly bottom: number;
+  };
+} | null = null;
+/** When another button has taken the place of the one that was tapped, if it is known. */
+let replaced = 0;
+let layersChanged = Number.NEGATIVE_INFINITY;
+
+const isLast = (button: HTMLElement | null) =>
+  button === last?.button && button?.dataset.meaning === last?.meaning;
+
+const watching = globalThis.MutationObserver
+  ? new MutationObserver(() => {
+      if (last?.button?.isConnected && isLast(last.button)) return;
+      replaced = performance.now();
+      watching?.disconnect();
+    })
+  : null;
+
+function count(target: EventTarget | null, { clientX: x, clientY: y }: Point): void {
+  const button = buttonOf(target);
+  const place = button?.getBoundingClientRect() ?? { left: x, right: x, top: y, bottom: y };
+  last = { layer: layerOf(target), button, meaning: button?.dataset.meaning, place };
+  replaced = performance.now();
+  watching?.disconnect();
+  if (button)
+    watching?.observe(document.body, { childList: true, subtree: true, attributeFilter: ['data-meaning'] });
+}
+
+function wasAimedAtSomethingElse({ target, clientX: x, clientY: y }: MouseEvent, time: number): boolean {
+  if (!last) return false;
+  const { left, right, top, bottom } = last.place;
+  if (x < left - SPREAD || x > right + SPREAD || y < top - SPREAD || y > bottom + SPREAD) return false;
+  if (layerOf(target) !== last.layer) return time - layersChanged < REST_MS;
+  const button = buttonOf(target);
+  const isBeside = x < left || x > right || y < top || y > bottom;
+  if (isBeside || isLast(button) || button?.dataset.everyTap !== undefined) return false;
+  return time - replaced < REST_MS;
+}
+
+/**
+ * A tap belongs to what it was aimed at. A long press opens a dialog under the finger: lifting it must not press what has
+ * come there. Neither must the later taps of a double tap press what the first one has opened, uncovered, or put in the
+ * place of its button.
+ */
+function dropStrayTap(event: MouseEvent): void {
+  // A key has pressed the button, or the program: where the finger was before says nothing.
+  if (event.detail === 0) return;
+  const layer = layerOf(event.target);
+  const from = pressed ?? { layer, time: event.timeStamp };
+  pressed = null;
+  if (event.detail === 1) start = from.layer;
+  if (layer === start && !wasAimedAtSomethingElse(event, from.time)) {
+    count(event.target, event);
+    return;
+  }
+  event.preventDefault();
+  event.stopImmediatePropagation();
+}
+
+if (globalThis.document) {
+  const press = ({ target, timeStamp: time }: Event) => {
+    pressed = { layer: layerOf(target), time };
+  };
+  document.addEventListener('pointerdown', press, true);
+  document.addEventListener('click', dropStrayTap, true);
+  topLayer.subscribe(() => {
+    layersChanged = performance.now();
+  });
+}
+
+/** Every tap passes it before anything else hears of it. */
+export const tapGuard = {
+  /** A tap was passed on to this: the next ones there are meant for it, too. */
+  passTo(target: Element, point: Point): void {
+    start = layerOf(target);
+    count(target, point);
+  },
+};
