@@ -57,13 +57,16 @@ test('screens come in their order; the back office can hide some', async () => {
   expect(await ids()).toEqual(['x#000000', 'b#000000']);
 });
 
-test('articles on sale come with their option groups, as plain copies', async () => {
+test('articles on sale come with their option groups in the order that was set up, as plain copies', async () => {
   const realm = RealmService.getRealm();
   realm.write(() => {
     const [pizza, biere] = [createArticle('pizza'), createArticle('biere')];
     createArticle('ancienne', false);
     createGroupe('sauces', [pizza], [createArticle('piquante', false)]);
-    createGroupe('taille', [biere, pizza], []);
+    const taille = createGroupe('taille', [biere, pizza], []);
+    createGroupe('pâte', [pizza], []);
+    // Its own order; a group that it doesn't name comes last.
+    pizza.groupesOptions = [taille, realm.find('GroupeOptions', 'sauces')!];
   });
   const { articles } = await CashierPreloadService.preloadCashierData();
   const options = realm.write(() => {
@@ -74,11 +77,11 @@ test('articles on sale come with their option groups, as plain copies', async ()
   expect(
     articles.map(({ id, groupesOptions }) => [id, ...groupesOptions.map((groupe) => groupe.id)]),
   ).toEqual([
-    ['pizza', 'sauces', 'taille'],
+    ['pizza', 'taille', 'sauces', 'pâte'],
     ['biere', 'taille'],
   ]);
   expect(articles[0]?.groupesOptions).toEqual(options);
-  expect(options[0]?.sousArticles).toMatchObject([{ id: 'piquante', nom: 'piquante', actif: false }]);
+  expect(options[1]?.sousArticles).toMatchObject([{ id: 'piquante', nom: 'piquante', actif: false }]);
 });
 
 const DEFAULTS = { columns: 5, rows: 4, order: 'dineIn', tables: true, position: 'right' };

@@ -1,6 +1,6 @@
 import type { ObjectStore } from '../store/ObjectStore';
 import type { SerializedArticle, SerializedGroupeOptions } from './SerializedArticle';
-import { serializeGroupeOptions } from './serializeGroupeOptions';
+import { inOrderOf, serializeGroupeOptions } from './serializeGroupeOptions';
 import { serializeRealmArticle } from './serializeRealmArticle';
 
 /**
@@ -21,5 +21,7 @@ export function serializeActiveArticles(realm: ObjectStore): SerializedArticle[]
     .all('Article')
     .where({ actif: true })
     .toArray()
-    .map((article) => serializeRealmArticle(article, { groupesOptions: groupes.get(article.id) }));
+    .map((article) =>
+      serializeRealmArticle(article, { groupesOptions: inOrderOf(article, groupes.get(article.id)) }),
+    );
 }

@@ -1,4 +1,4 @@
-import type { GroupeOptions } from '../records';
+import type { Article, GroupeOptions } from '../records';
 import { holds } from '../store/conditions';
 import type { ObjectStore } from '../store/ObjectStore';
 import type { SerializedGroupeOptions } from './SerializedArticle';
@@ -31,13 +31,24 @@ export function serializeGroupeOptions(groupe: GroupeOptions): SerializedGroupeO
   };
 }
 
+/** As the article's form orders them; groups that the article itself doesn't list come last. */
+export function inOrderOf(
+  article: Article,
+  groupes: readonly SerializedGroupeOptions[] = [],
+): readonly SerializedGroupeOptions[] {
+  if (groupes.length < 2) return groupes;
+  const ids = article.groupesOptions.map(({ id }) => id);
+  const placeOf = ({ id }: SerializedGroupeOptions) => (ids.includes(id) ? ids.indexOf(id) : ids.length);
+  return groupes.toSorted((a, b) => placeOf(a) - placeOf(b));
+}
+
 /** Plain copies of the option groups that are offered with one article. */
-export function buildGroupesOptionsPlain(realm: ObjectStore, articleId: string): SerializedGroupeOptions[] {
+export function buildGroupesOptionsPlain(
+  realm: ObjectStore,
+  articleId: string,
+): readonly SerializedGroupeOptions[] {
   const article = realm.find('Article', articleId);
   if (!article) return [];
-  return realm
-    .all('GroupeOptions')
-    .where({ articles: holds(article) })
-    .toArray()
-    .map(serializeGroupeOptions);
+  const groupes = realm.all('GroupeOptions').where({ articles: holds(article) });
+  return inOrderOf(article, groupes.toArray().map(serializeGroupeOptions));
 }
