@@ -29,6 +29,12 @@ function boutonsDuNiveau(realm: ObjectStore, { ecranId, parentId }: Level): Bout
   return boutons.filter((bouton) => parentDe(bouton) === parent);
 }
 
+/** The buttons with everything below them, each once. */
+function cascade(realm: ObjectStore, boutonIds: readonly string[]): BoutonEcran[] {
+  const ids = new Set(boutonIds.flatMap((id) => [...BoutonEcranService.collectDescendantIds(id), id]));
+  return [...ids].map((id) => realm.find('BoutonEcran', id)).filter((bouton) => bouton !== null);
+}
+
 const payload = (
   { ecranId, parentId, couleur, ordre }: Place,
   what: Pick<BoutonEcran, 'typeBouton' | 'idArticle' | 'libelleBouton'>,
@@ -165,12 +171,12 @@ export const BoutonEcranService = {
 
   countDescendants: (boutonId: string) => BoutonEcranService.collectDescendantIds(boutonId).length,
 
+  /** How many buttons go with these, which are counted too. */
+  countCascade: (boutonIds: readonly string[]) => cascade(RealmService.getReadable(), boutonIds).length,
+
   /** Deletes buttons with everything below them. */
   deleteButtonsCascade(boutonIds: readonly string[]): void {
-    writeWithin((realm) => {
-      const ids = new Set(boutonIds.flatMap((id) => [...BoutonEcranService.collectDescendantIds(id), id]));
-      realm.delete([...ids].map((id) => realm.find('BoutonEcran', id)).filter((bouton) => bouton !== null));
-    });
+    writeWithin((realm) => realm.delete(cascade(realm, boutonIds)));
   },
 
   /** Only buttons that still carry the article's old name take the new one. */

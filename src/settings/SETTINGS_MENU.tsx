@@ -7,6 +7,7 @@ import { TaxesSettings } from '../catalogue_settings/tva/TaxesSettings';
 import { TVASettings } from '../catalogue_settings/tva/TVASettings';
 import { AfficheurSettings } from '../customer_display/settings/AfficheurSettings';
 import { MultiCaisseSettings } from '../mesh/diagnostic/MultiCaisseSettings';
+import { CATALOG_EDIT_PERMISSIONS } from '../operators/CATALOG_EDIT_PERMISSIONS';
 import { GroupManagementScreen } from '../operators/management/GroupManagementScreen';
 import { UserManagementScreen } from '../operators/management/UserManagementScreen';
 import { UtilisateursSettings } from '../operators/management/UtilisateursSettings';
@@ -22,6 +23,11 @@ import { TpeSettings } from '../terminals/settings/TpeSettings';
 import { PeripheriquesSettings } from './PeripheriquesSettings';
 import type { SettingsMenu } from './SettingsMenu';
 
+const CATALOGUE = {
+  change: CATALOG_EDIT_PERMISSIONS.modifier,
+  create: CATALOG_EDIT_PERMISSIONS.creer,
+} as const;
+
 /** Every page of the settings, in the order of the menu. The first one is open when the settings are entered. */
 export const SETTINGS_MENU: SettingsMenu = [
   {
@@ -32,18 +38,21 @@ export const SETTINGS_MENU: SettingsMenu = [
         id: 'articles',
         icon: 'cube-outline',
         requiredPermission: 'ARTICLES_VOIR',
+        rights: CATALOGUE,
         page: () => <ArticlesManagementScreen />,
       },
       {
         id: 'groupesOptions',
         icon: 'options-outline',
         requiredPermission: 'ARTICLES_VOIR',
+        rights: CATALOGUE,
         page: () => <GroupesOptionsScreen />,
       },
       {
         id: 'familles',
         icon: 'folder-outline',
         requiredPermission: 'ARTICLES_VOIR',
+        rights: CATALOGUE,
         page: () => <FamillesSettings />,
       },
       {

@@ -1,6 +1,7 @@
 import type { ComponentType, ReactNode } from 'react';
 import type { TextKey } from '../i18n/TextKey';
 import type { PermissionCode } from '../operators/PermissionCode';
+import type { Act } from '../ui/ChangeRightContext';
 import type { SubPageProps } from '../ui/settings/SubPageProps';
 
 /** What the main layout gives the settings. */
@@ -18,6 +19,8 @@ export type SettingsItem = {
   readonly id: MenuId;
   readonly icon: string;
   readonly requiredPermission: PermissionCode;
+  /** Where seeing the page takes less than changing something on it. */
+  readonly rights?: Readonly<Record<Act, PermissionCode>>;
   readonly page: (given: SettingsProps & { openSubPage: (id: string) => void }) => ReactNode;
   readonly subPages?: Readonly<Record<string, ComponentType<SubPageProps>>>;
 };

@@ -92,6 +92,7 @@ export function SettingsScreen(props: SettingsProps) {
           <PermissionGuard
             key={`${item.id} ${subPage}`}
             requiredPermission={item.requiredPermission}
+            rights={item.rights}
             userId={userId}
           >
             {page(item)}

@@ -1,7 +1,11 @@
 import { createContext } from 'react';
 
+/** Some pages are shown to operators who may create records there and not change them, or the other way round. */
+export type Act = 'change' | 'create';
+
 /**
  * Whether the operator may still change what the page shows. The guard that let them in answers; asked before each
- * change, as the right may have been taken away since.
+ * change, as the right may have been taken away since. Who doesn't say what it is asks for what is done there, which
+ * `RightTo` names.
  */
-export const ChangeRightContext = createContext<() => boolean>(() => true);
+export const ChangeRightContext = createContext<(act?: Act) => boolean>(() => true);

@@ -8,6 +8,7 @@ import { RealmService } from '../../data/RealmService';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
+import { RightTo } from '../../ui/RightTo';
 import { SettingsListPage } from '../../ui/settings/SettingsListPage';
 import { SettingsScreenHeader } from '../../ui/settings/SettingsScreenHeader';
 import { useCatalogGuard } from '../../ui/settings/useCatalogGuard';
@@ -47,7 +48,9 @@ export function ArticlesManagementScreen() {
     () => articleRows(filterArticles(sorted, { familleId, search }), sortMode),
     [sorted, familleId, search, sortMode],
   );
-  const { open } = useStableActions({ open: (id: string | null) => guardWrite(() => setEdited(id)) });
+  const { open } = useStableActions({
+    open: (id: string | null) => guardWrite(() => setEdited(id), id === null ? 'create' : 'change'),
+  });
 
   async function remove(id: string): Promise<void> {
     const { action } = await ArticleService.removeArticleSafely(id);
@@ -107,16 +110,18 @@ export function ArticlesManagementScreen() {
         />
       ) : null}
       {edited !== undefined ? (
-        <ArticleModal
-          editingArticle={edited === null ? null : RealmService.getReadable().find('Article', edited)}
-          onSave={(formData: ArticleFormData) =>
-            edited === null
-              ? ArticleService.createArticle(formData)
-              : ArticleService.updateArticle(edited, formData)
-          }
-          onDelete={remove}
-          onClose={() => setEdited(undefined)}
-        />
+        <RightTo act={edited === null ? 'create' : 'change'}>
+          <ArticleModal
+            editingArticle={edited === null ? null : RealmService.getReadable().find('Article', edited)}
+            onSave={(formData: ArticleFormData) =>
+              edited === null
+                ? ArticleService.createArticle(formData)
+                : ArticleService.updateArticle(edited, formData)
+            }
+            onDelete={remove}
+            onClose={() => setEdited(undefined)}
+          />
+        </RightTo>
       ) : null}
       {messageDialog}
     </>

@@ -45,7 +45,9 @@ export function SelectionFooter({ tiles, options, state: { selectedIds }, onChan
   const deleteSelectedButtons = () =>
     messages.showMessage({
       title: t('settings.ecrans.dialogs.deleteButtons.title'),
-      message: t('settings.ecrans.dialogs.deleteButtons.message', { count }),
+      message: t('settings.ecrans.dialogs.deleteButtons.message', {
+        count: BoutonEcranService.countCascade([...selectedIds]),
+      }),
       icon: 'trash-outline',
       confirmText: t('common.delete'),
       confirmButtonStyle: 'destructive',

@@ -168,7 +168,7 @@ test('selected buttons stay so on another screen, are recoloured, and deleted wi
     Object.fromEntries(Array.from(realm().all('BoutonEcran'), (b) => [b.libelleBouton, b.couleur]));
   expect(colours()).toEqual({ CHAUD: '#FF3B30', CAFÉ: '#34C759', ROUGES: '#FF3B30', INFUSIONS: '#34C759' });
   press('Supprimer');
-  expect(screen.getByText(/supprimer 2 bouton/)).toBeTruthy();
+  expect(screen.getByText(/supprimer 3 bouton/)).toBeTruthy();
   press('Supprimer');
   expect(Object.keys(colours())).toEqual(['CAFÉ']);
   expect(screen.getByText('Aucun bouton sélectionné')).toBeTruthy();

@@ -5,6 +5,7 @@ import type { GroupeChoice } from '../../catalogue/groupesOptions';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { ConfirmationDialog } from '../../ui/ConfirmationDialog';
+import { RightTo } from '../../ui/RightTo';
 import { RecordDialog } from '../../ui/settings/RecordDialog';
 import { useCatalogGuard } from '../../ui/settings/useCatalogGuard';
 import { Tabs } from '../../ui/Tabs';
@@ -101,9 +102,9 @@ export function GroupeOptionsModal({ editingGroupe, onClose }: Props) {
       forcerPrix={form.forcerPrix}
       prixForce={form.prixForce}
       sousArticles={options}
-      onEditSousArticle={({ id }) => setOpened({ about: 'option', id })}
+      onEditSousArticle={({ id }) => guardWrite(() => setOpened({ about: 'option', id }), 'change')}
       onDeleteSousArticle={(option) => setOpened({ about: 'removal', option })}
-      onCreateSousArticle={() => setOpened({ about: 'option', id: null })}
+      onCreateSousArticle={() => guardWrite(() => setOpened({ about: 'option', id: null }), 'create')}
       onAddExistingArticle={() => guardWrite(() => setOpened({ about: 'existing' }))}
     />
   );
@@ -154,12 +155,14 @@ export function GroupeOptionsModal({ editingGroupe, onClose }: Props) {
         </View>
       )}
       {opened?.about === 'option' ? (
-        <NouvelleOptionModal
-          editingOption={opened.id}
-          groupeId={groupeId}
-          onCreated={(id) => setWaiting((current) => [...current, id])}
-          onClose={close}
-        />
+        <RightTo act={opened.id === null ? 'create' : 'change'}>
+          <NouvelleOptionModal
+            editingOption={opened.id}
+            groupeId={groupeId}
+            onCreated={(id) => setWaiting((current) => [...current, id])}
+            onClose={close}
+          />
+        </RightTo>
       ) : null}
       {opened?.about === 'existing' ? (
         <AddExistingArticleModal existingIds={options.map(({ id }) => id)} onAdd={add} onClose={close} />

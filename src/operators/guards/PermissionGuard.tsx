@@ -1,14 +1,17 @@
 import { type ReactNode, useCallback } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
-import { ChangeRightContext } from '../../ui/ChangeRightContext';
+import { type Act, ChangeRightContext } from '../../ui/ChangeRightContext';
 import { Text } from '../../ui/Text';
 import { AuthService } from '../AuthService';
+import type { PermissionCode } from '../PermissionCode';
 import { AccessRefused } from './AccessRefused';
 import type { Requirements } from './Requirements';
 import { useAccess } from './useAccess';
 
 type Props = Requirements & {
+  /** What it takes besides to change something on the page, or to create something. */
+  rights?: Readonly<Partial<Record<Act, PermissionCode>>>;
   children?: ReactNode;
   /** Stands in place of the refusal page. */
   fallbackComponent?: ReactNode;
@@ -20,13 +23,20 @@ type Props = Requirements & {
  * A whole page for those who may see it; the others learn what they lack. Who loses the right while the page is open
  * goes on reading it, and changes nothing more.
  */
-export function PermissionGuard({ children, fallbackComponent, showError = true, ...requirements }: Props) {
+export function PermissionGuard({
+  children,
+  fallbackComponent,
+  showError = true,
+  rights,
+  ...requirements
+}: Props) {
   const { t } = useTranslation();
   const access = useAccess(requirements);
   const { requiredPermission } = requirements;
   const mayChange = useCallback(
-    () => requiredPermission === undefined || AuthService.hasPermission(requiredPermission),
-    [requiredPermission],
+    (act: Act = 'change') =>
+      [requiredPermission, rights?.[act]].every((code) => !code || AuthService.hasPermission(code)),
+    [requiredPermission, rights],
   );
   switch (access) {
     case 'allowed':

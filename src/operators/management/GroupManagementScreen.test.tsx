@@ -55,11 +55,10 @@ test('a group may do what is ticked, from the next check on', async () => {
 });
 
 test('a group is deleted only when the question is answered so', async () => {
+  fireEvent.click(screen.getByText('Responsable'));
   for (const answer of ['Annuler', 'Supprimer']) {
-    fireEvent.click(screen.getByText('Responsable'));
     fireEvent.click(screen.getByLabelText('Supprimer'));
     await screen.findByText('Êtes-vous sûr de vouloir supprimer le groupe "Responsable" ?');
-    expect(screen.getAllByRole('dialog')).toHaveLength(1);
     expect(UserService.getAllGroups()).toHaveLength(3);
     await press(answer);
   }

@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { AroundScreen } from '../../testing/AroundScreen';
+import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { TextField } from '../TextField';
 import { RecordDialog } from './RecordDialog';
@@ -83,14 +84,13 @@ test.each([
   expect(screen.queryAllByText(/^Action désactivée/)).toHaveLength(isLocal ? 0 : 1);
 });
 
-test('the question takes the place of the form, and only its answer deletes', () => {
-  const { unmount } = render(<Page />, { wrapper: AroundScreen });
-  press('Supprimer la remise');
-  expect(screen.getAllByRole('dialog')).toHaveLength(1);
-  press('Annuler');
-  expect([stored, screen.queryByRole('dialog')]).toEqual([[], null]);
-  unmount();
+test('whoever deletes nothing after all finds the form again as it was; a deletion closes it', () => {
   render(<Page />, { wrapper: AroundScreen });
+  type('Staff');
+  press('Supprimer la remise');
+  fireEvent.click(findButton('Annuler'));
+  expect(screen.queryByText('Supprimer ?')).toBeNull();
+  expect([stored, screen.getByLabelText<HTMLInputElement>('Nom').value]).toEqual([[], 'Staff']);
   press('Supprimer la remise');
   press('Supprimer');
   expect([stored, screen.queryByRole('dialog')]).toEqual([['deleted'], null]);

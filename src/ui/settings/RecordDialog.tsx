@@ -16,7 +16,7 @@ import { useCatalogGuard } from './useCatalogGuard';
 type Deletion = {
   /** What the button does, for those who can't see its bin. */
   readonly label: string;
-  /** Takes the dialog's place; nothing is deleted unless it is answered so. */
+  /** Lies over the dialog, and leads back to it unless it is answered so. */
   readonly question: Pick<
     ConfirmationDialogProps,
     'title' | 'message' | 'icon' | 'confirmText' | 'cancelText'
@@ -126,17 +126,6 @@ export function RecordDialog(props: Props) {
     void change(run, { onDone, failure: failed, log: 'Erreur lors de la suppression:' });
   }
 
-  if (deletion && asks) {
-    return (
-      <ConfirmationDialog
-        visible
-        confirmButtonStyle="destructive"
-        {...deletion.question}
-        onConfirm={() => guard(() => remove(deletion))}
-        onClose={onClose}
-      />
-    );
-  }
   return (
     <Dialog
       visible
@@ -173,6 +162,18 @@ export function RecordDialog(props: Props) {
         {isLocal ? null : <CatalogLockBadge />}
         {children}
       </View>
+      {deletion && asks ? (
+        <ConfirmationDialog
+          visible
+          confirmButtonStyle="destructive"
+          {...deletion.question}
+          onConfirm={() => {
+            guard(() => remove(deletion));
+            onClose();
+          }}
+          onClose={() => setAsks(false)}
+        />
+      ) : null}
     </Dialog>
   );
 }

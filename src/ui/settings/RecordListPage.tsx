@@ -1,4 +1,5 @@
 import { type ComponentProps, Fragment, type ReactNode, useState } from 'react';
+import { RightTo } from '../RightTo';
 import type { Crumb } from './Breadcrumb';
 import { matchesSearch } from './matchesSearch';
 import { SettingsListPage } from './SettingsListPage';
@@ -48,7 +49,7 @@ export function RecordListPage<R extends { readonly id: string }>(props: Props<R
             primaryAction={{
               label: props.addLabel,
               icon: 'add',
-              onPress: () => guardWrite(() => setEdited('new')),
+              onPress: () => guardWrite(() => setEdited('new'), 'create'),
               disabled: isLocked,
             }}
             showCatalogLock
@@ -62,10 +63,16 @@ export function RecordListPage<R extends { readonly id: string }>(props: Props<R
         above={props.above}
       >
         {found.map((record) => (
-          <Fragment key={record.id}>{row(record, () => guardWrite(() => setEdited(record)))}</Fragment>
+          <Fragment key={record.id}>
+            {row(record, () => guardWrite(() => setEdited(record), 'change'))}
+          </Fragment>
         ))}
       </SettingsListPage>
-      {edited ? form(edited === 'new' ? null : edited, () => setEdited(null)) : null}
+      {edited ? (
+        <RightTo act={edited === 'new' ? 'create' : 'change'}>
+          {form(edited === 'new' ? null : edited, () => setEdited(null))}
+        </RightTo>
+      ) : null}
     </>
   );
 }
