@@ -95,7 +95,7 @@ export class DeviceService extends RpcTarget implements DeviceApi {
     const database = join(dataFolder, 'register.db');
     this.#files = new FilesService({ folders, database, volumes, fetcher, holdings: this.#holdings });
     this.#http = new HttpService(fetcher, this.#holdings);
-    this.#tcp = new TcpService(this.#holdings, own);
+    this.#tcp = new TcpService(this.#holdings, own, this.#about.settings.networkAdapter);
     const backOfficeAddress = () => readInstallationSettings(dataFolder).backOfficeAddress;
     this.#backOffice = new BackOfficeLineService(this.#holdings, backOfficeAddress);
     this.#discovery = new DiscoveryService(this.#holdings, own, this.#about.settings.networkAdapter);

@@ -1,9 +1,8 @@
-import { execFile } from 'node:child_process';
 import { readFile, realpath } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
-import { promisify } from 'node:util';
 import { RpcTarget } from 'capnweb';
 import type { ApkInstaller } from '../src/platform/ApkInstaller';
+import { runCommand } from './runCommand';
 
 const MANIFEST = join(import.meta.dirname, '..', 'package.json');
 
@@ -27,6 +26,6 @@ export class InstallerService extends RpcTarget implements ApkInstaller {
     const real = await realpath(path);
     if (dirname(real) !== this.#caches) throw new Error(`Outside the caches folder: ${path}`);
     // Without a shell, so that a name is never more than a name.
-    await promisify(execFile)(this.#command, [real]);
+    await runCommand(this.#command, real);
   }
 }

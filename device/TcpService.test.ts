@@ -1,7 +1,10 @@
+import { once } from 'node:events';
 import { connect, createServer } from 'node:net';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { Tcp, TcpServerEvents, TcpSocket } from '../src/platform/Tcp';
 import { createDevice, type Device } from './createDevice';
+import { Holdings } from './Holdings';
+import { TcpService } from './TcpService';
 import { temporaryFolder } from './testing/temporaryFolder';
 
 let device: Device;
@@ -111,4 +114,22 @@ test('when the page goes, its connections end and its ports are free', async () 
   const next = createServer().listen(port, '127.0.0.1');
   await new Promise((open) => next.once('listening', open));
   next.close();
+});
+
+test('a caller who is gone again keeps nobody waiting', async () => {
+  const holdings = new Holdings();
+  const server = await new TcpService(holdings, { network: '127.0.0.1' }).listen(0);
+  const port = await server.port();
+  for (let caller = 0; caller < 100; caller++) {
+    const socket = connect(port, '127.0.0.1');
+    await once(socket, 'connect');
+    socket.end();
+    await once(socket, 'close');
+  }
+  const last = connect(port, '127.0.0.1');
+  await once(last, 'connect');
+  last.write('here');
+  const { socket } = (await server.accept())!;
+  expect(String(await socket.read())).toBe('here');
+  await holdings.endAll();
 });

@@ -1,9 +1,11 @@
 import { once } from 'node:events';
 import { type AddressInfo, createServer, connect as dial, type Server, type Socket } from 'node:net';
+import { networkInterfaces } from 'node:os';
 import { RpcTarget } from 'capnweb';
 import { isNetworkTarget } from '../src/platform/isNetworkTarget';
 import type { DeviceApi, DeviceServer, DeviceSocket } from '../src/platform/link/DeviceApi';
 import type { Holdings } from './Holdings';
+import { cameOver } from './lanAddress';
 import { isOwnPort, type OwnAddress } from './OwnAddress';
 
 /** What an ended connection is given to deliver the rest. */
@@ -12,11 +14,14 @@ const END_MS = 30_000;
 export class TcpService extends RpcTarget implements Readonly<DeviceApi['tcp']> {
   readonly #holdings: Holdings;
   readonly #own: OwnAddress;
+  readonly #adapter: string | undefined;
 
-  constructor(holdings: Holdings, own: OwnAddress) {
+  /** Other registers and displays reach this one on the given adapter alone, if any. */
+  constructor(holdings: Holdings, own: OwnAddress, adapter?: string) {
     super();
     this.#holdings = holdings;
     this.#own = own;
+    this.#adapter = adapter;
   }
 
   async connect(host: string, port: number): Promise<DeviceSocket> {
@@ -30,9 +35,13 @@ export class TcpService extends RpcTarget implements Readonly<DeviceApi['tcp']> 
     return new OpenSocket(socket, this.#holdings);
   }
 
-  async listen(port: number): Promise<DeviceServer> {
+  async listen(port: number, callers?: 'anybody' | 'registers'): Promise<DeviceServer> {
     const server = createServer().listen(port, this.#own.network ?? '0.0.0.0');
-    const open = new OpenServer(server, this.#holdings);
+    const adapter = callers === 'registers' ? this.#adapter : undefined;
+    // Looked up for each caller: addresses change, and Wi-Fi may come later than the register.
+    const takes = ({ localAddress }: Socket) =>
+      !adapter || cameOver(adapter, localAddress, networkInterfaces());
+    const open = new OpenServer(server, takes, this.#holdings);
     await once(server, 'listening');
     return open;
   }
@@ -100,10 +109,10 @@ type Accepted = { socket: DeviceSocket; remoteAddress: string };
 class OpenServer extends RpcTarget implements DeviceServer {
   readonly #server: Server;
   readonly #close: () => Promise<void>;
-  readonly #waiting: Accepted[] = [];
+  readonly #waiting = new Set<Accepted>();
   #wake = () => {};
 
-  constructor(server: Server, holdings: Holdings) {
+  constructor(server: Server, takes: (caller: Socket) => boolean, holdings: Holdings) {
     super();
     this.#server = server;
     // Frees the port at once; the server's own 'close' would wait for every accepted socket.
@@ -113,10 +122,14 @@ class OpenServer extends RpcTarget implements DeviceServer {
     });
     server.on('error', this.#close);
     server.on('connection', (socket) => {
-      this.#waiting.push({
+      if (!takes(socket)) return socket.resetAndDestroy();
+      const accepted = {
         socket: new OpenSocket(socket, holdings),
         remoteAddress: socket.remoteAddress ?? '',
-      });
+      };
+      this.#waiting.add(accepted);
+      // Nobody has to hear of a caller who is gone again.
+      socket.once('close', () => this.#waiting.delete(accepted));
       this.#wake();
     });
   }
@@ -126,13 +139,15 @@ class OpenServer extends RpcTarget implements DeviceServer {
   }
 
   async accept(): Promise<Accepted | null> {
-    while (this.#waiting.length === 0) {
+    while (this.#waiting.size === 0) {
       if (!this.#server.listening) return null;
       await new Promise<void>((wake) => {
         this.#wake = wake;
       });
     }
-    return this.#waiting.shift()!;
+    const [next] = this.#waiting;
+    this.#waiting.delete(next!);
+    return next!;
   }
 
   close(): Promise<void> {

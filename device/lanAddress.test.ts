@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { lanAddress } from './lanAddress';
+import { cameOver, lanAddress } from './lanAddress';
 
 const at = (address: string, internal = false) => [{ address, internal, family: 'IPv4' as const }];
 
@@ -26,4 +26,15 @@ test.each([
   [{ lo: at('127.0.0.1', true), tailscale0: at('100.64.0.3') }, undefined],
 ])('of %o the others hear %s', (interfaces, address) => {
   expect(lanAddress(interfaces)).toBe(address);
+});
+
+test.each([
+  ['10.0.0.7', true],
+  ['::ffff:10.0.0.7', true],
+  ['192.168.192.1', false],
+  ['127.0.0.1', true],
+  [undefined, false],
+])('of the callers of all networks, one who called %s is heard: %s', (called, isHeard) => {
+  const interfaces = { lo: at('127.0.0.1', true), eth0: at('192.168.192.1'), wlan0: at('10.0.0.7') };
+  expect(cameOver('wlan0', called, interfaces)).toBe(isHeard);
 });

@@ -17,3 +17,9 @@ export function lanAddress(interfaces: Interfaces, adapter?: string): string | u
       ({ address, family, internal }) => family === 'IPv4' && !internal && !address.startsWith('169.254.'),
     )?.address;
 }
+
+/** Whether somebody who called this address came in over that adapter, or from this machine. */
+export function cameOver(adapter: string, called: string | undefined, interfaces: Interfaces): boolean {
+  const address = called?.replace(/^::ffff:/, '') ?? '';
+  return address.startsWith('127.') || (interfaces[adapter] ?? []).some((own) => own.address === address);
+}

@@ -1,7 +1,8 @@
-import { mkdirSync, readdirSync, statSync, symlinkSync, writeFileSync } from 'node:fs';
+import { execFileSync } from 'node:child_process';
+import { mkdirSync, readdirSync, rmSync, statSync, symlinkSync, utimesSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { join } from 'node:path';
+import { basename, join } from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { Files } from '../../src/platform/Files';
 import { createDevice, type Device } from '../createDevice';
@@ -105,6 +106,21 @@ test('opens what lies on a mounted volume, and makes nothing where one was mount
   expect(await files.volumes()).toEqual(volumes);
   await files.makeFolder(join(stick, 'backups'));
   await files.write(join(stick, 'backups', 'a'), 'x');
+
+  // Whoever prepared the stick may have put a pipe there, which nobody ever writes into.
+  const pipe = join(stick, 'backups', 'pipe');
+  execFileSync('mkfifo', [pipe]);
+  await expect(files.read(pipe)).rejects.toThrow('Not a file');
+  await expect(files.openText(pipe)).rejects.toThrow('Not a file');
+
+  // Another register on this machine is writing its backup; a third one was killed an hour ago.
+  const [busy, left] = [1, 2].map((n) => join(stick, `b.${String(n).repeat(36)}.unfinished`));
+  for (const path of [busy!, left!]) writeFileSync(path, '');
+  utimesSync(left!, new Date(), new Date(Date.now() - 3_600_000));
+  await files.writeRecords(join(stick, 'backup'), ['{}']);
+  expect(readdirSync(stick).sort()).toEqual([basename(busy!), 'backup', 'backups']);
+  rmSync(busy!);
+  rmSync(join(stick, 'backup'));
 
   volumes = [];
   await expect(files.makeFolder(join(stick, 'more'))).rejects.toThrow('Outside');

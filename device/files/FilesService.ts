@@ -10,10 +10,13 @@ import { type Fetcher, networkError } from '../Fetcher';
 import type { Holdings } from '../Holdings';
 import { keepRoom } from './keepRoom';
 import { OpenTexts } from './OpenTexts';
+import { openPlainFile } from './openPlainFile';
 import { recordsDocument } from './recordsDocument';
 import { removeUnfinishedFiles, writeFileWhole } from './writeFileWhole';
 
 const PROGRESS_EVERY = 100;
+/** Another register may be writing to the same stick. */
+const LEFT_ALONE = 10 * 60_000;
 const LONGEST_TEXT = 1024 * 1024;
 
 type Machine = {
@@ -59,10 +62,9 @@ export class FilesService extends RpcTarget implements DeviceFiles {
   }
 
   async read(path: string): Promise<Bytes> {
-    const own = await this.#own(path);
-    // Asked first, because a stream that can't be opened would only fail once it is read.
-    if ((await stat(own)).isDirectory()) throw new Error(`Not a file: ${path}`);
-    return Readable.toWeb(createReadStream(own, { highWaterMark: 256 * 1024 })) as Bytes;
+    // Opened first, because a stream that can't be would only fail once it is read.
+    const fd = openPlainFile(await this.#own(path));
+    return Readable.toWeb(createReadStream('', { fd, highWaterMark: 256 * 1024 })) as Bytes;
   }
 
   async openText(path: string): Promise<number> {
@@ -87,7 +89,7 @@ export class FilesService extends RpcTarget implements DeviceFiles {
     const own = await this.#own(path);
     const { database, holdings } = this.#machine;
     // A stick may have been pulled in the middle of an earlier one.
-    removeUnfinishedFiles(dirname(own));
+    removeUnfinishedFiles(dirname(own), LEFT_ALONE);
     const { content, counts } = recordsDocument(database, parts, holdings);
     await writeFileWhole(own, async (file) => {
       for await (const slice of keepRoom(own, database, content)) await file.writeFile(slice);
@@ -118,7 +120,7 @@ export class FilesService extends RpcTarget implements DeviceFiles {
     async function* body() {
       for (const part of parts) {
         if ('text' in part) yield Buffer.from(part.text!);
-        else yield* createReadStream(part.own!, { start: part.from });
+        else yield* createReadStream('', { fd: openPlainFile(part.own!), start: part.from });
       }
     }
     const request = { url, method: 'POST', headers: { ...headers, 'Content-Length': String(size) } };

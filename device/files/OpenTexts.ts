@@ -1,5 +1,6 @@
-import { closeSync, openSync, readSync } from 'node:fs';
+import { closeSync, readSync } from 'node:fs';
 import type { Holdings } from '../Holdings';
+import { openPlainFile } from './openPlainFile';
 
 const PIECE = 4 * 1024 * 1024;
 
@@ -16,7 +17,7 @@ export class OpenTexts {
   }
 
   open(path: string): number {
-    const file = openSync(path, 'r');
+    const file = openPlainFile(path);
     const key = ++this.#lastKey;
     this.#texts.set(key, { file, at: 0, close: this.#holdings.hold(() => closeSync(file)) });
     return key;

@@ -3,7 +3,9 @@ import { promisify } from 'node:util';
 import type { Volume } from '../../src/platform/Files';
 
 type BlockDevice = {
-  readonly mountpoints: readonly (string | null)[];
+  readonly mountpoints?: readonly (string | null)[];
+  /** What older systems tell in its place. */
+  readonly mountpoint?: string | null;
   readonly rm: boolean;
   readonly hotplug: boolean;
   readonly tran: string | null;
@@ -11,7 +13,6 @@ type BlockDevice = {
   readonly children?: readonly BlockDevice[];
 };
 
-const LIST = ['--json', '--output', 'NAME,MOUNTPOINTS,RM,HOTPLUG,TRAN,LABEL'];
 const PATIENCE = 5000;
 /** Where systems mount what they run from: at the root, or in one of its usual folders. */
 const SYSTEM = /^(\[SWAP\]|\/|\/(boot|efi|etc|home|nix|opt|root|srv|tmp|usr|var)(\/.*)?)$/;
@@ -20,7 +21,7 @@ const SYSTEM = /^(\[SWAP\]|\/|\/(boot|efi|etc|home|nix|opt|root|srv|tmp|usr|var)
 export async function mountedVolumes(): Promise<readonly Volume[]> {
   if (process.platform !== 'linux') return [];
   try {
-    const { stdout } = await promisify(execFile)('lsblk', LIST, { timeout: PATIENCE });
+    const { stdout } = await list('MOUNTPOINTS').catch(() => list('MOUNTPOINT'));
     return volumesAmong(JSON.parse(stdout).blockdevices);
   } catch (error) {
     console.warn('The volumes could not be listed:', error);
@@ -28,12 +29,17 @@ export async function mountedVolumes(): Promise<readonly Volume[]> {
   }
 }
 
+const list = (places: string) =>
+  promisify(execFile)('lsblk', ['--json', '--output', `NAME,${places},RM,HOTPLUG,TRAN,LABEL`], {
+    timeout: PATIENCE,
+  });
+
 /** A disk from which the system runs is none, be it a stick. */
 export function volumesAmong(disks: readonly BlockDevice[]): Volume[] {
   return disks.flatMap((disk) => {
     const parts = withChildren(disk);
     const isOutside = disk.rm || disk.hotplug || disk.tran === 'usb';
-    const places = parts.flatMap(({ mountpoints, label }) =>
+    const places = parts.flatMap(({ mountpoint = null, mountpoints = [mountpoint], label }) =>
       mountpoints.flatMap((path) => (path ? { path, label, ownFolder: null } : [])),
     );
     return isOutside && !places.some(({ path }) => SYSTEM.test(path)) ? places : [];

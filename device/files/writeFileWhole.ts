@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { readdirSync, rmSync } from 'node:fs';
+import { readdirSync, rmSync, statSync } from 'node:fs';
 import { type FileHandle, open, rename, rm } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 
@@ -26,8 +26,9 @@ export async function writeFileWhole(
   await syncFolder(dirname(path));
 }
 
-/** The new name is on the disk only once its folder is. */
+/** The new name is on the disk only once its folder is. Windows sees to that itself, and refuses to be asked. */
 async function syncFolder(path: string): Promise<void> {
+  if (process.platform === 'win32') return;
   const folder = await open(path, 'r');
   try {
     await folder.sync();
@@ -36,8 +37,11 @@ async function syncFolder(path: string): Promise<void> {
   }
 }
 
-/** Removes what a kill in the middle of a write has left in this folder and below. */
-export function removeUnfinishedFiles(folder: string): void {
-  for (const name of readdirSync(folder, { recursive: true, encoding: 'utf8' }))
-    if (/\.[0-9a-f-]{36}\.unfinished$/.test(name)) rmSync(join(folder, name));
+/** Removes what a kill in the middle of a write has left in this folder and below, if nobody wrote to it for so long. */
+export function removeUnfinishedFiles(folder: string, milliseconds = 0): void {
+  for (const name of readdirSync(folder, { recursive: true, encoding: 'utf8' })) {
+    if (!/\.[0-9a-f-]{36}\.unfinished$/.test(name)) continue;
+    const path = join(folder, name);
+    if (Date.now() - statSync(path).mtimeMs >= milliseconds) rmSync(path);
+  }
 }

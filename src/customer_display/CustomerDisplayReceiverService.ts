@@ -1,8 +1,8 @@
 import { fetchAssignedRemoteConfig } from '../cloud/profile/fetchAssignedRemoteConfig';
 import { SorvakCloudService } from '../cloud/SorvakCloudService';
 import { MultiCaisseDiscoveryService } from '../mesh/transport/MultiCaisseDiscoveryService';
-import { createFrameDecoder, MAX_FRAME_BYTES, STRANGER_BYTES } from '../mesh/transport/MultiCaisseFrameCodec';
-import { MultiCaisseServer } from '../mesh/transport/MultiCaisseServer';
+import { createFrameDecoder } from '../mesh/transport/MultiCaisseFrameCodec';
+import { MultiCaisseServer, STRANGERS } from '../mesh/transport/MultiCaisseServer';
 import { detruireSocket } from '../mesh/transport/MultiCaisseSocketHelpers';
 import { Emitter } from '../platform/Emitter';
 import { messageOf } from '../platform/messageOf';
@@ -55,6 +55,8 @@ class Receiver {
   /** Count the questions to the back office. */
   private asked = 0;
   private answered = 0;
+  /** Who haven't proved themselves yet. */
+  private readonly strangers = new Set<TcpSocket>();
   private active: { readonly socket: TcpSocket; receivedAt: number } | null = null;
   private again: ReturnType<typeof setTimeout> | undefined;
   private ends: (() => void)[] = [];
@@ -159,6 +161,11 @@ class Receiver {
   }
 
   private accept(socket: TcpSocket): void {
+    if (this.strangers.size >= STRANGERS) {
+      detruireSocket(socket);
+      return;
+    }
+    this.strangers.add(socket);
     const challenge = createNonce();
     const isKnown = () => this.active?.socket === socket;
     const stranger = setTimeout(() => {
@@ -167,14 +174,13 @@ class Receiver {
     const decoder = createFrameDecoder({
       onMessage: (message) => this.hear(socket, fieldsOf(message), challenge),
       onError: ({ fatal }) => fatal && detruireSocket(socket),
-      get maxFrameBytes() {
-        return isKnown() ? MAX_FRAME_BYTES : STRANGER_BYTES;
-      },
+      isStranger: () => !isKnown(),
     });
     socket.listen({
       data: (bytes) => decoder.push(bytes),
       close: () => {
         clearTimeout(stranger);
+        this.strangers.delete(socket);
         if (isKnown()) this.leave();
       },
     });
@@ -199,6 +205,7 @@ class Receiver {
       return;
     }
     const former = this.active?.socket;
+    this.strangers.delete(socket);
     this.active = { socket, receivedAt: Date.now() };
     if (former !== socket) detruireSocket(former);
     sendMessage(socket, buildHelloOk(link!.linkKey, hello.nonce));

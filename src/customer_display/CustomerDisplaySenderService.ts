@@ -181,6 +181,7 @@ class Sender {
     const decoder = createFrameDecoder({
       onMessage: (message) => isCurrent() && this.hear(connection, fieldsOf(message)),
       onError: ({ fatal }) => fatal && detruireSocket(socket),
+      isStranger: () => !connection.isAuthenticated,
     });
     socket.listen({
       connect: () => {

@@ -40,6 +40,6 @@ export interface TcpServer {
 
 export interface Tcp {
   connect(target: { readonly host: string; readonly port: number }): TcpSocket;
-  /** Port 0 takes a free one. */
-  listen(port: number, events: TcpServerEvents): TcpServer;
+  /** Port 0 takes a free one. Only `registers` are bound to the network that the installation names for them. */
+  listen(port: number, events: TcpServerEvents, callers?: 'anybody' | 'registers'): TcpServer;
 }

@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, utimesSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -140,7 +140,9 @@ test('a backup goes to the chosen stick, and never to where an unplugged one was
   BackupService.setBackupVolumePath(stick);
   // What a stick holds that was pulled while a backup was written.
   mkdirSync(join(stick, 'backups'));
-  writeFileSync(join(stick, 'backups', `x.json.${crypto.randomUUID()}.unfinished`), '');
+  const unfinished = join(stick, 'backups', `x.json.${crypto.randomUUID()}.unfinished`);
+  writeFileSync(unfinished, '');
+  utimesSync(unfinished, 0, 0);
   const onStick = await BackupService.createBackup();
   expect(onStick).toMatchObject({ directory: join(stick, 'backups'), usedInternalFallback: false });
   expect(await BackupService.listBackups(stick)).toHaveLength(1);

@@ -171,6 +171,9 @@ test('whoever says nothing is let go: a stranger soon, the register after a whil
     encodeFrame(buildHello({ caisseDeviceId, linkKey: 'first', challengeNonce, nonce: 'n' })),
   );
   await once(known.socket, 'data');
+  // A crowd isn't even greeted.
+  for (let more = 0; more < 19; more++) (await dial()).socket.unref();
+  await once(connect(CUSTOMER_DISPLAY_TCP_PORT, `${network}.2`).resume(), 'close');
   vi.advanceTimersByTime(5000);
   await once(stranger.socket.resume(), 'close');
   expect(state().status).toBe('connecte');

@@ -9,10 +9,9 @@ import {
   type MeshIdentity,
   MultiCaisseLink,
 } from '../transport/MultiCaisseLink';
+import { STRANGERS } from '../transport/MultiCaisseServer';
 
 export const MESH_PORT = 8301;
-/** Callers who haven't proved themselves yet, all together. */
-const STRANGERS = 20;
 
 type Owner = {
   readonly identity: MeshIdentity;

@@ -93,3 +93,27 @@ test('a limit that one message lifts holds for the next one in the same piece', 
   lifting.push(stream);
   expect(heard).toEqual(['in', 'much longer than that']);
 });
+
+test('a stranger may say 16 KB in all, and nothing that can’t be read', () => {
+  let isStranger = true;
+  const listen = () =>
+    createFrameDecoder({
+      isStranger: () => isStranger,
+      onMessage: (value) => heard.push(String(value).length),
+      onError: ({ message, fatal }) => heard.push(`${fatal ? 'over' : 'skipped'}: ${message}`),
+    });
+  const flood = Array.from({ length: 5 }, () => encodeFrame('x'.repeat(4000)));
+  listen().push(join(...flood));
+  expect(heard).toEqual([4000, 4000, 4000, 4000, expect.stringMatching(/^over: Trame annoncee a 4002/)]);
+
+  heard = [];
+  listen().push(join(raw(0x7b), raw(0x7b), encodeFrame('next')));
+  expect(heard).toEqual([expect.stringMatching(/^over: Trame illisible/)]);
+
+  heard = [];
+  const known = listen();
+  known.push(flood[0]!);
+  isStranger = false;
+  known.push(join(...flood, raw(0x7b), encodeFrame('next')));
+  expect(heard).toHaveLength(8);
+});

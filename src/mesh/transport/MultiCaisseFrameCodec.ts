@@ -2,8 +2,8 @@ import { messageOf } from '../../platform/messageOf';
 
 /** The largest body, written or read. */
 export const MAX_FRAME_BYTES = 8_388_608;
-/** The same for whoever hasn't proved himself yet. */
-export const STRANGER_BYTES = 65_536;
+/** All that whoever hasn't proved himself yet may say. */
+const STRANGER_BYTES = 16_384;
 
 const HEADER = 4;
 
@@ -33,6 +33,8 @@ type DecoderOptions = {
   readonly onError?: (fault: FrameFault) => void;
   /** Read at each frame. */
   readonly maxFrameBytes?: number;
+  /** Whoever hasn't proved himself yet has little room, and ends the conversation with what can't be read. */
+  readonly isStranger?: () => boolean;
 };
 
 export type FrameDecoder = {
@@ -44,10 +46,11 @@ export type FrameDecoder = {
 };
 
 export function createFrameDecoder(options: DecoderOptions): FrameDecoder {
-  const { onMessage, onError } = options;
+  const { onMessage, onError, isStranger = () => false } = options;
   let held: Uint8Array = new Uint8Array();
   let used = 0;
   let stopped = false;
+  let fromStranger = 0;
 
   function hold(chunk: Uint8Array): void {
     if (used + chunk.length > held.length) {
@@ -76,7 +79,9 @@ export function createFrameDecoder(options: DecoderOptions): FrameDecoder {
     try {
       value = JSON.parse(new TextDecoder().decode(body));
     } catch (error) {
-      onError?.({ message: `Trame illisible: ${messageOf(error)}`, fatal: false });
+      const message = `Trame illisible: ${messageOf(error)}`;
+      if (isStranger()) stop(message);
+      else onError?.({ message, fatal: false });
       return;
     }
     onMessage(value);
@@ -89,10 +94,13 @@ export function createFrameDecoder(options: DecoderOptions): FrameDecoder {
       while (used >= HEADER) {
         const length = new DataView(held.buffer).getUint32(0);
         if (length === 0) return stop('Trame de longueur nulle');
-        if (length > (options.maxFrameBytes ?? MAX_FRAME_BYTES))
+        if (
+          length > (isStranger() ? STRANGER_BYTES - fromStranger : (options.maxFrameBytes ?? MAX_FRAME_BYTES))
+        )
           return stop(`Trame annoncee a ${length} octets, au-dela du maximum`);
         const end = HEADER + length;
         if (used < end) return;
+        if (isStranger()) fromStranger += end;
         const body = held.subarray(HEADER, end);
         // Before anybody hears of the frame, who may reset this decoder.
         held = held.slice(end, used);
@@ -103,6 +111,7 @@ export function createFrameDecoder(options: DecoderOptions): FrameDecoder {
     reset() {
       drop();
       stopped = false;
+      fromStranger = 0;
     },
     pendingBytes: () => used,
   };

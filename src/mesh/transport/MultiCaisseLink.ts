@@ -4,13 +4,7 @@ import type { TcpSocket } from '../../platform/Tcp';
 import { steadyInterval } from '../../platform/time/steadyInterval';
 import { isSameSecret } from './isSameSecret';
 import { isMeshFrame, type MeshFrame, textOf } from './MeshFrame';
-import {
-  createFrameDecoder,
-  encodeFrame,
-  type FrameDecoder,
-  MAX_FRAME_BYTES,
-  STRANGER_BYTES,
-} from './MultiCaisseFrameCodec';
+import { createFrameDecoder, encodeFrame, type FrameDecoder } from './MultiCaisseFrameCodec';
 import { detruireSocket, ipDistante, reglerSocket } from './MultiCaisseSocketHelpers';
 
 const PING_SECONDS = 5;
@@ -177,7 +171,6 @@ export class MultiCaisseLink {
 
   private _use(socket: TcpSocket, onConnect?: () => void): void {
     const isCurrent = () => this.socket === socket;
-    const link = this;
     const decoder = createFrameDecoder({
       onMessage: (value) => {
         if (isCurrent()) this._receive(value);
@@ -186,9 +179,7 @@ export class MultiCaisseLink {
         console.warn('[MultiCaisse] Trame invalide:', message);
         if (fatal) detruireSocket(socket);
       },
-      get maxFrameBytes() {
-        return link.authenticated ? MAX_FRAME_BYTES : STRANGER_BYTES;
-      },
+      isStranger: () => isCurrent() && !this.authenticated,
     });
     this.socket = socket;
     this._decodeur = decoder;

@@ -4,6 +4,8 @@ import type { TcpServer, TcpSocket } from '../../platform/Tcp';
 import { detruireSocket, reglerSocket } from './MultiCaisseSocketHelpers';
 
 const RETRY_MS = 10_000;
+/** So many who haven't proved themselves yet are heard at a time. */
+export const STRANGERS = 20;
 
 type Options = {
   readonly port: number;
@@ -27,19 +29,23 @@ export class MultiCaisseServer {
   start(): void {
     if (this.listening) return;
     try {
-      const server: TcpServer = platform.tcp.listen(this.port, {
-        connection: (socket) => {
-          if (server !== this._server) return detruireSocket(socket);
-          reglerSocket(socket);
-          this._onSocketAccepted(socket);
+      const server: TcpServer = platform.tcp.listen(
+        this.port,
+        {
+          connection: (socket) => {
+            if (server !== this._server) return detruireSocket(socket);
+            reglerSocket(socket);
+            this._onSocketAccepted(socket);
+          },
+          error: (error) => {
+            if (server !== this._server) return;
+            const reason = messageOf(error, 'raison inconnue');
+            console.warn('[Maillage] Ecoute impossible, nouvel essai dans 10 s:', reason);
+            this._retryLater();
+          },
         },
-        error: (error) => {
-          if (server !== this._server) return;
-          const reason = messageOf(error, 'raison inconnue');
-          console.warn('[Maillage] Ecoute impossible, nouvel essai dans 10 s:', reason);
-          this._retryLater();
-        },
-      });
+        'registers',
+      );
       this._server = server;
       this.listening = true;
     } catch (error) {

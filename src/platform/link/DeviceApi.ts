@@ -25,7 +25,7 @@ export interface DeviceApi {
   readonly http: { open(): Promise<DeviceRequest> };
   readonly tcp: {
     connect(host: string, port: number): Promise<DeviceSocket>;
-    listen(port: number): Promise<DeviceServer>;
+    listen(port: number, callers?: 'anybody' | 'registers'): Promise<DeviceServer>;
   };
   readonly backOffice: { open(): Promise<DeviceLine> };
   readonly discovery: {

@@ -4,8 +4,8 @@ import type { DeviceApi, DeviceServer, DeviceSocket } from './DeviceApi';
 export function tcpOver(device: () => DeviceApi): Tcp {
   return {
     connect: ({ host, port }) => new Socket(device().tcp.connect(host, port)),
-    listen(port, events) {
-      const server = device().tcp.listen(port);
+    listen(port, events, callers = 'anybody') {
+      const server = device().tcp.listen(port, callers);
       const closing = { requested: false };
       void serve(server, events, closing);
       return {
