@@ -387,3 +387,48 @@ test('restored from an older backup, a register gets the last sales back, and nu
   });
   await vi.waitFor(() => expect(numbersOf(one)).toContain('03-0001'));
 });
+
+test('sales that no number tells of reach the register that lacks them: all hold the same of the last days', async () => {
+  const [one, two, three] = [await register(2), await register(3), await register(4)];
+  const sell = ({ sellVente }: Modules, numero: string, id = numero) =>
+    sellVente({ id, numero, codecaisse: Number(numero.slice(0, 2)) });
+  // Register 2 was register 1 once, and sold under the number of register 3 by mistake.
+  for (const numero of ['01-0002', '02-0001']) sell(one, numero);
+  sell(one, '03-0002', 'by mistake');
+  sell(two, '03-0002');
+  // Restored from an older backup, register 4 has sold on before it heard of its own later sales.
+  for (const numero of ['04-0001', '04-0002']) sell(two, numero);
+  sell(three, '04-0002', 'sold anew');
+  const all = ['01-0002', '02-0001', '03-0002', '03-0002', '04-0001', '04-0002', '04-0002'];
+
+  await Promise.all([one, two, three].map((each) => each.MultiCaisseSyncService.init()));
+  await linked(2, one, two, three);
+  await vi.waitFor(() => expect([one, two, three].map(numbersOf)).toEqual([all, all, all]));
+});
+
+test('registers that have not carried out the same wipes do not compare what they hold', async () => {
+  const one = await register(2, {
+    multicaisse_server_ip: `${network}.9`,
+    bo_wipe_sales_epoch_applied: '4',
+  });
+  const other = await listenAs(`${network}.9`);
+  one.sellVente({ id: 'sale', numero: '01-0001', codecaisse: 1 });
+  await one.MultiCaisseSyncService.init();
+  await other.hear();
+  await vi.waitFor(() => expect(other.types()).toEqual(['AUTH']));
+  await other.say({ ...AUTH_OK, deviseBase: other.said[0]!.deviseBase, secret: SECRET });
+  await other.say({ type: 'HELLO_SINCE', curseurs: {} }, { type: 'PRINTERS', imprimantes: [] });
+  type Comparison = { comparaison?: { sommes?: Record<string, [number, number]>; complet?: true } };
+  const words = () => (other.said as (MeshFrame & Comparison)[]).flatMap((frame) => frame.comparaison ?? []);
+  await vi.waitFor(() => expect(words()).toHaveLength(1));
+  const [day] = Object.entries(words()[0]!.sommes!).find(([, [count]]) => count === 1)!;
+
+  const question = { type: 'TICKETS', tickets: [], comparaison: { ventes: { [day]: [] }, fin: true } };
+  const sent = () => other.said.filter(({ eventType }) => eventType === 'TICKET_UPDATED').length;
+  await other.say({ ...question, wipeEpoch: 5 });
+  await vi.waitFor(() => expect(words()).toHaveLength(2));
+  expect(sent()).toBe(0);
+  await other.say({ ...question, wipeEpoch: 4 });
+  await vi.waitFor(() => expect(words()).toHaveLength(3));
+  expect(sent()).toBe(1);
+});

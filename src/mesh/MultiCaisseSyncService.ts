@@ -1,6 +1,6 @@
 import { cloudEvents } from '../cloud/client/cloudEvents';
 import { salesElsewhere } from '../cloud/salesElsewhere';
-import { estTrameAnterieureAEffacement, getLocalSalesEpoch } from '../cloud/wipes/BoWipeEpochs';
+import { estTrameAnterieureAEffacement, getLocalSalesEpoch, toEpoch } from '../cloud/wipes/BoWipeEpochs';
 import { REGISTER_EMPTIED_EVENT } from '../data/REGISTER_EMPTIED_EVENT';
 import { onTellOthers } from '../data/tellOthers';
 import { deviceEvents } from '../platform/deviceEvents';
@@ -30,6 +30,7 @@ import { lastSequenceOf } from './sync/lastSequenceOf';
 import { listSales } from './sync/listSales';
 import { MultiCaisseCatchup } from './sync/MultiCaisseCatchup';
 import { MultiCaisseOutbox } from './sync/MultiCaisseOutbox';
+import { SalesComparison } from './sync/SalesComparison';
 import { openTicketsSnapshot, printersSnapshot, readTicketRecord } from './sync/snapshots';
 import { normaliserCodeCaisse } from './sync/ticketNumeros';
 import { MeshHealthReader } from './topology/MeshHealth';
@@ -53,6 +54,7 @@ class MultiCaisseSync {
   private readonly _incoming: IncomingChanges;
   private readonly _catchup: MultiCaisseCatchup;
   private readonly _outbox: MultiCaisseOutbox;
+  private readonly _comparison: SalesComparison;
   private _server: MultiCaisseServer | undefined;
   private _stopResending: (() => void) | undefined;
   private _starting: Promise<void> | undefined;
@@ -85,6 +87,7 @@ class MultiCaisseSync {
       onLost: (deviceId) => {
         this._health.forgetPeersOf(deviceId);
         this.locks.dropLocksOf(deviceId);
+        void this._comparison.proceed();
       },
       onManualChange: (state) => this._emit('connectionChange', state),
     });
@@ -148,6 +151,11 @@ class MultiCaisseSync {
       applyIncomingPrinters: (printers) => this._incoming.applyPrinters(printers),
       publishLocalPrinters: () => this.printRelay.publishLocalPrinters(),
     });
+    this._comparison = new SalesComparison({
+      getPeers: () => this._links.peers,
+      readTicket: readTicketRecord,
+      isOfSameWipe: ({ wipeEpoch }) => toEpoch(wipeEpoch) === getLocalSalesEpoch(),
+    });
   }
 
   /** Whether this register works together with others. */
@@ -207,7 +215,7 @@ class MultiCaisseSync {
   /** The register holds other sales than it did: it may lack some that the others believe it has. */
   async redemanderVentes(): Promise<void> {
     await this._catchup.reinitialiserCurseurs();
-    for (const link of this._links.registered.values()) link.send(this._catchup.helloSince());
+    for (const link of this._links.registered.values()) this._askForSales(link);
   }
 
   getMeshStatus = () => this._health.getMeshStatus();
@@ -325,10 +333,16 @@ class MultiCaisseSync {
     this.locks.announceOwnLocks((frame) => link.send(frame));
     if (remoteDeviceId) this.printRelay.onPeerAvailable(remoteDeviceId);
     if (isHub) this.printRelay.onHubAvailable();
-    link.send(this._catchup.helloSince());
+    this._comparison.restart(link);
+    this._askForSales(link);
     this._sendWaiting();
     if (!isHub) this._health.broadcastPeers();
     if (link.manuel) this._catchup.onReconnected();
+  }
+
+  private _askForSales(link: MultiCaisseLink): void {
+    this._comparison.asks(link);
+    link.send(this._catchup.helloSince());
   }
 
   private _handleMessage(frame: MeshFrame, link: MultiCaisseLink): void {
@@ -349,14 +363,20 @@ class MultiCaisseSync {
           // What still comes after the switch was turned off is asked for when it is turned on.
           if (!this.enabled) return;
           // Whoever corrected the sale has it, and sends it.
-          if (stillCounts() && !this._incoming.applyEvent(frame)) link.send(this._catchup.helloSince());
+          if (stillCounts() && !this._incoming.applyEvent(frame)) this._askForSales(link);
         }),
       HELLO_SINCE: () => this._answerHello(frame, link),
-      TICKETS: () =>
-        this._sequences.addLot(link, async () => !stillCounts() || this._catchup.handleTickets(frame)),
+      TICKETS: () => {
+        this._sequences.addLot(link, async () => !stillCounts() || this._catchup.handleTickets(frame));
+        this._sequences.add(link, () => this._comparison.receive(frame, link));
+      },
       OPEN_TICKETS: () =>
         this._sequences.add(link, () => stillCounts() && this._catchup.handleOpenTickets(frame)),
-      PRINTERS: () => this._catchup.handlePrinters(frame),
+      PRINTERS: () => {
+        this._catchup.handlePrinters(frame);
+        // They end the answer.
+        this._sequences.add(link, () => this._comparison.arrived(link));
+      },
       PEERS: () => this._health.applyPeers(frame, link),
       TABLE_LOCK: () => isOwnWord && this.locks.applyLock(frame),
       TABLE_UNLOCK: () => isOwnWord && this.locks.applyUnlock(frame),
@@ -379,6 +399,7 @@ class MultiCaisseSync {
   private _answerHello(frame: MeshFrame, link: MultiCaisseLink): void {
     this._catchup
       .handleHelloSince(frame, link)
+      .then(() => this._comparison.answered(link))
       .catch((error) => console.warn('[MultiCaisse] Rattrapage interrompu:', messageOf(error)));
   }
 
