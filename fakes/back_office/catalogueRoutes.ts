@@ -1,3 +1,4 @@
+import { CATALOG_ENTITIES } from '../../src/cloud/sync/REALM_EXPORT_KEYS';
 import type { Exchange, Routes } from './Exchange';
 import type { House, Row } from './House';
 
@@ -49,13 +50,12 @@ function push({ device: { house }, body, isHalf }: Exchange) {
   return { body: { results, catalog_locked_by_bo: house.locked } };
 }
 
-/** Of each type what is newer than its date, and all of it without one. */
+/** Of each type what is newer than its date, and all of it without one. What it has none of is an empty list. */
 function pull({ device: { house }, query }: Exchange) {
   const since: Record<string, string> = JSON.parse(query.get('since_map') ?? '{}');
-  const data: Record<string, object[]> = {};
+  const data: Record<string, object[]> = Object.fromEntries(CATALOG_ENTITIES.map((type) => [type, []]));
   for (const [key, row] of house.rows) {
     const [, type, id] = /^(\w+):(.*)$/s.exec(key)!;
-    data[type!] ??= [];
     const date = since[type!];
     const isNews = date ? row.changedAt > Date.parse(date) : row.payload || house.tellsAllDeletions;
     if (!isNews) continue;

@@ -20,6 +20,8 @@ export type Fault =
   | 'request lost'
   | 'half taken'
   | 'answer lost'
+  /** It takes the first half, and says nothing of the rest. */
+  | 'half answered'
   | 'silence'
   /** What a proxy or a hotel's network says in its place, with status 200. */
   | 'HTML page'
@@ -122,10 +124,11 @@ export async function startBackOffice({ port = 0, file = '' } = {}) {
     if (typeof fault === 'object' && 'says' in fault)
       return say(response, { status: fault.status, body: fault.says });
     const token = headers.authorization?.replace(/^Bearer /, '') ?? '';
-    const own = answer(request, token, searchParams, body, fault === 'half taken');
+    const isHalf = fault === 'half taken' || fault === 'half answered';
+    const own = answer(request, token, searchParams, body, isHalf);
     office.save();
     if (typeof fault === 'object') return say(response, { status: fault.status, body: fault.doesAndSays });
-    if (fault) return response.destroy();
+    if (fault && fault !== 'half answered') return response.destroy();
     say(response, own);
   });
   const lines = new Lines(server, (token) => pairings.deviceOf(token));

@@ -103,7 +103,7 @@ test('a long press fetches the whole catalogue', async () => {
   open();
   await screen.findByText('Synchroniser la programmation');
   fireEvent.mouseDown(findButton('Synchroniser la programmation'), { button: 0 });
-  await waitFor(() => expect(sync.mock.calls).toEqual([[{ forceFullCatalogPull: true }]]));
+  await waitFor(() => expect(sync.mock.calls).toEqual([[{ forceFullCatalogPull: true, asksSeeding: true }]]));
 });
 
 test('the machine is described to its owner, and to the back office of a paired one', async () => {

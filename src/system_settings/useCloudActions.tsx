@@ -89,7 +89,10 @@ export function useCloudActions({
 
   async function synchronise(options?: { readonly forceFullCatalogPull: true }): Promise<void> {
     try {
-      await SorvakProgrammationSyncController.requestSorvakProgrammationSync(options);
+      await SorvakProgrammationSyncController.requestSorvakProgrammationSync({
+        ...options,
+        asksSeeding: true,
+      });
     } catch (error) {
       console.warn('[Systeme] synchronisation:', error);
       showError(messageOf(error, t('settings.system.sync.error')), t('settings.system.sync.title'));

@@ -10,9 +10,11 @@ const CODE_CAISSE_LOCKED = '@quillora_code_caisse_cloud_locked';
 const CATALOG_LOCKED = '@quillora_catalog_locked_by_bo';
 const PAIRED_BL = '@quillora_paired_bl';
 const BL_NOM = '@quillora_paired_bl_nom';
+/** "1" from when the back office is to own the catalogue until it is decided which of the two catalogues counts. */
+export const SEEDING_OPEN = '@quillora_seeding_open';
 
 /** Which of the values here go with the pairing. The location stays: the next pairing may be to another one. */
-export const PAIRING_STATE = [TIER, CODE_CAISSE_LOCKED, CATALOG_LOCKED, BL_NOM];
+export const PAIRING_STATE = [TIER, CODE_CAISSE_LOCKED, CATALOG_LOCKED, BL_NOM, SEEDING_OPEN];
 
 /** What the register shares with the back office: nothing, its sales, or its catalogue too. */
 export type BoSyncTier = 'none' | 'reporting' | 'full';
@@ -36,8 +38,10 @@ export async function getBoSyncTier(): Promise<BoSyncTier> {
 export async function learnTier(body: Body): Promise<boolean> {
   const tier = tierOf(body) ?? 'none';
   const before = await getBoSyncTier();
-  await tryToStore(() => platform.keyValue.set(TIER, tier));
   if (tier === before) return false;
+  // In one write: after a power cut nothing would tell that the two catalogues are still two.
+  const open = tier === 'full' ? '1' : '0';
+  await tryToStore(() => platform.keyValue.setMany({ [TIER]: tier, [SEEDING_OPEN]: open }));
   cloudEvents.emit('tierChanged');
   return tier === 'full';
 }

@@ -5,6 +5,7 @@ import {
   type PlayedBackOffice,
   startBackOffice,
 } from '../../../fakes/back_office/startBackOffice';
+import { EcranService } from '../../catalogue/EcranService';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { DataService } from '../../data/DataService';
@@ -17,6 +18,7 @@ import { reachBackOffice } from '../../testing/pairedRegister';
 import { inCatalogueQueue } from '../catalogueQueue';
 import { REMOTE_UNPAIR_EVENT } from '../REMOTE_UNPAIR_EVENT';
 import { SorvakCloudService } from '../SorvakCloudService';
+import { SorvakProgrammationSyncService } from '../sync/SorvakProgrammationSyncService';
 import '../seeding/SeedingService';
 import { expectConsole } from '../../testing/expectConsole';
 import { seedingHost, seedingQuestion } from '../seeding/seedingChoice';
@@ -194,3 +196,38 @@ test.each([
     seedingHost.isMounted = false;
   },
 );
+
+test.each([
+  ['"Plus tard" is chosen', null],
+  ['the power fails under the question', 'power cut'],
+  ['the back office doesn’t answer', 'silence'],
+])('when %s, the register goes on with its own screens until somebody adopts the others', async (_, end) => {
+  expectConsole('[SeedingService] Network request failed');
+  office.house.tier = 'full';
+  // Another register has made the back office master of the house's catalogue.
+  office.house.locked = end === 'power cut';
+  furnish();
+  addArticle('own', 3);
+  RealmService.getRealm().write(() => EcranService.createEcran({ nomEcran: 'Own', couleur: '#fff' }));
+  seedingHost.isMounted = true;
+  if (end === 'silence') office.fail('GET catalog/push-creates-context', 'request lost');
+  await pair();
+  if (end !== 'silence') await vi.waitFor(() => expect(seedingQuestion.get()).not.toBeNull());
+  if (end === 'power cut') {
+    await register.restart();
+    reachBackOffice(office);
+  }
+  seedingQuestion.get()?.answer(null);
+  const screens = () => Array.from(RealmService.getRealm().all('Ecran'), ({ nomEcran }) => nomEcran);
+  const { locked } = office.house;
+  for (const _ of [1, 2]) {
+    await SorvakProgrammationSyncService.syncProgrammation();
+    expect([screens(), office.house.locked, seedingQuestion.get()]).toEqual([['Own'], locked, null]);
+  }
+
+  const synced = SorvakProgrammationSyncService.syncProgrammation({ asksSeeding: true });
+  await vi.waitFor(() => seedingQuestion.get()!.answer('adopt'));
+  await synced;
+  expect([screens(), articles(), office.house.locked]).toEqual([[], ['theirs'], true]);
+  seedingHost.isMounted = false;
+});

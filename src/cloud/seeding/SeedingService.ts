@@ -4,14 +4,11 @@ import { wait } from '../../platform/time/wait';
 import { inCatalogueQueue } from '../catalogueQueue';
 import { askCatalogContext } from '../client/catalogContext';
 import { cloudEvents } from '../client/cloudEvents';
-import { UNDER_WAY } from '../client/forgetCatalogue';
-import { readStored } from '../client/readStored';
 import { SorvakProgrammationSyncController } from '../sync/SorvakProgrammationSyncController';
 import { SorvakProgrammationSyncService } from '../sync/SorvakProgrammationSyncService';
 import { syncWindow } from '../sync/syncWindow';
-import { DeviceCatalogueMarker } from './DeviceCatalogueMarker';
-import { requestSeedingChoice } from './seedingChoice';
-import { type SeedingMode, seedingRecord } from './seedingRecord';
+import { decideSeeding } from './decideSeeding';
+import { seedingRecord } from './seedingRecord';
 
 /** The start goes on without an interrupted seeding that takes longer. */
 const LONGEST_WAIT = 5000;
@@ -23,19 +20,13 @@ const LONGEST_WAIT = 5000;
 export const SeedingService = {
   /** Decides which of the two catalogues counts, and asks when it can't; never fails. */
   async runSeedingDecision({ virgin = false } = {}): Promise<void> {
-    // Asked at once: a sync ahead in the queue would fill the back office.
-    const asked = virgin
-      ? Promise.resolve(true)
-      : askCatalogContext().then((context) => context?.virgin === true);
-    // Its turn may come long after the question has failed.
-    asked.catch(() => {});
     try {
-      const mode = await inCatalogueQueue(async () => {
-        const decided = await decide(await asked);
-        if (decided) await seedingRecord.begin(decided);
-        return decided;
+      await inCatalogueQueue(async () => {
+        if (!(await seedingRecord.isOpen())) return;
+        const context = virgin ? { virgin } : await askCatalogContext();
+        await decideSeeding({ virgin: context?.virgin ?? false, asks: true });
       });
-      if (mode) await endSeeding();
+      await endSeeding();
     } catch (error) {
       console.warn('[SeedingService]', messageOf(error));
     }
@@ -54,19 +45,11 @@ export const SeedingService = {
 
 /** Every sync ends an open seeding, so one that waits already will do. None of them interrupts a sale. */
 async function endSeeding(): Promise<void> {
+  if (!(await seedingRecord.read())) return;
   await whenCartIsEmpty();
   await inCatalogueQueue(() => {});
   if (!(await seedingRecord.read())) return;
   await syncWindow.show((onProgress) => SorvakProgrammationSyncService.syncProgrammation({ onProgress }));
-}
-
-async function decide(isVirgin: boolean): Promise<SeedingMode | null> {
-  // What this register has begun to fill is its own catalogue, not one to adopt.
-  const isFilling = ((await readStored(UNDER_WAY)) ?? '{}') !== '{}';
-  if (isVirgin || isFilling) return 'push_virgin';
-  const adopts =
-    DeviceCatalogueMarker.consumeDeviceCatalogueEmptyAtPairing() || (await requestSeedingChoice());
-  return adopts ? 'adopt_bo' : null;
 }
 
 cloudEvents.on('becameFull', (context) => void SeedingService.runSeedingDecision(context));

@@ -1,4 +1,5 @@
 import { platform } from '../../platform/platform';
+import { SEEDING_OPEN } from '../client/deviceState';
 import { SEEDING } from '../client/forgetCatalogue';
 import { readStored } from '../client/readStored';
 
@@ -13,6 +14,9 @@ type SeedingRecord = {
 
 /** Stands from the decision until both catalogues are one; every sync in between goes on with it. */
 export const seedingRecord = {
+  /** Whether the decision waits: for an answer of the back office, or because somebody has put it off. */
+  isOpen: async () => (await readStored(SEEDING_OPEN)) === '1',
+
   async read(): Promise<SeedingRecord | null> {
     try {
       const record: SeedingRecord | null = JSON.parse((await readStored(SEEDING)) ?? 'null');
@@ -28,7 +32,7 @@ export const seedingRecord = {
       userChoice: mode === 'adopt_bo' ? 'adopt' : null,
       phase: 'started',
     };
-    await platform.keyValue.set(SEEDING, JSON.stringify(record));
+    await platform.keyValue.setMany({ [SEEDING]: JSON.stringify(record), [SEEDING_OPEN]: '0' });
   },
 
   remove: () => platform.keyValue.remove(SEEDING),

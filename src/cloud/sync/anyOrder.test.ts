@@ -51,12 +51,20 @@ const act = fc.record({
   pick: fc.nat(5),
   /** Of a sync: which request goes wrong, and how. */
   at: fc.nat(5),
-  fault: fc.constantFrom<Fault | undefined>(undefined, 'request lost', 'half taken', 'answer lost'),
+  fault: fc.constantFrom<Fault | undefined>(
+    undefined,
+    'request lost',
+    'half taken',
+    'half answered',
+    'answer lost',
+  ),
 });
 const manners = fc.record({
   takesCreations: fc.boolean(),
   tellsAllDeletions: fc.boolean(),
   isSettled: fc.boolean(),
+  /** The house has a catalogue, is to own it, and nobody here decides whether it takes this one's place. */
+  isPutOff: fc.boolean(),
 });
 
 /** Plays the acts and throws at the first row that is lost, or replaced by an older one, without anybody having asked. */
@@ -66,7 +74,7 @@ async function play(
   manner: typeof manners extends fc.Arbitrary<infer M> ? M : never,
 ) {
   const { house } = office;
-  const { isSettled, ...how } = manner;
+  const { isSettled, isPutOff, ...how } = manner;
   Object.assign(house, how);
   const realm = () => RealmService.getRealm();
   const sync = () => SorvakProgrammationSyncService.syncProgrammation();
@@ -85,7 +93,12 @@ async function play(
     [...house.rows].flatMap(([key, { payload }]) =>
       payload && kinds.includes(key.split(':')[0] as Kind) ? [[key, editOf(payload)] as const] : [],
     );
+  /** This register's own screens, which no house can take away that hasn't had them. */
+  let screens = new Set<string>();
   const check = () => {
+    const here = new Set(Array.from(realm().all('Ecran'), ({ id }) => `ecran:${id}`));
+    for (const key of screens) expect(here.has(key) || removed.has(key), `${key} is gone here`).toBe(true);
+    screens = here;
     const now = new Map(rowsThere());
     for (const [key, edit] of seen) {
       if (!removed.has(key))
@@ -94,9 +107,15 @@ async function play(
     for (const [key, edit] of now) seen.set(key, edit);
   };
   seed();
+  if (isPutOff) {
+    house.tier = 'full';
+    house.write('taxe:theirs', serializeForExport(KINDS.taxe.make('theirs', 0), 'Taxe'));
+  }
   if (isSettled) await sync();
 
   for (const { act, kind, pick, at, fault } of acts) {
+    // With an owner the catalogue is changed there first.
+    if (house.locked && ['create', 'edit', 'remove', 'reset'].includes(act)) continue;
     const { type, make } = KINDS[kind];
     const here = Array.from(realm().all(type), ({ id }) => id);
     const there = rowsThere().flatMap(([key]) =>
@@ -116,6 +135,7 @@ async function play(
     else if (id && ['create', 'edit', 'remove'].includes(act))
       own.set(key, act === 'remove' ? undefined : edits);
     if (act === 'reset') own.clear();
+    if (act === 'reset') screens.clear();
     if (id && act === 'remove') realm().write(() => realm().delete(realm().find(type, id)!));
     if (id && act === 'remove there') house.write(key);
     if (act === 'reset')

@@ -5,13 +5,15 @@ import { askCatalogContext, confirmBoMasterCatalogLock } from '../client/catalog
 import { changeCatalogMaps, getCatalogPushFingerprints, getCatalogVersions } from '../client/catalogMaps';
 import { type BoSyncTier, getBoSyncTier } from '../client/deviceState';
 import { getAuthHeaders } from '../client/deviceToken';
+import { decideSeeding } from '../seeding/decideSeeding';
 import { seedingRecord } from '../seeding/seedingRecord';
-import { type BackOfficeSide, takesChanges } from './BackOfficeSide';
-import { buildPushOperations } from './buildPushOperations';
-import { readLocalCatalogue } from './localCatalogue';
+import { type BackOfficeSide, takesChanges, type Unlisted } from './BackOfficeSide';
+import { buildPushOperations, isSent } from './buildPushOperations';
+import { entityOf, readLocalCatalogue } from './localCatalogue';
 import { type PullOutcome, pullCatalogue } from './pullCatalogue';
 import { NOTHING_SENT, pushChanges } from './pushChanges';
 import type { ReportProgress } from './SyncProgressReport';
+import { isMirrored } from './sinceMap';
 import { endUnderWay, readUnderWay } from './underWay';
 
 export type SyncOptions = {
@@ -19,6 +21,8 @@ export type SyncOptions = {
   readonly forceFullPush?: boolean;
   /** Fetches the whole catalogue, as if for the first time. */
   readonly forceFullCatalogPull?: boolean;
+  /** Asks which of the two catalogues counts, if that was put off. */
+  readonly asksSeeding?: boolean;
 };
 
 export type CatalogueExchange = {
@@ -38,7 +42,7 @@ export const shouldConfirmBoMasterLock = (state: {
  * turn of the catalogue's queue.
  */
 export async function exchangeCatalogue(
-  { forceFullPush = false, forceFullCatalogPull = false }: SyncOptions,
+  { forceFullPush = false, forceFullCatalogPull = false, asksSeeding = false }: SyncOptions,
   report: ReportProgress,
 ): Promise<CatalogueExchange> {
   report('auth', 0.04);
@@ -52,38 +56,59 @@ export async function exchangeCatalogue(
   };
   report('export', 0.1);
 
+  if (context) await decideSeeding({ virgin: side.virgin, asks: asksSeeding });
+  const isOpen = await seedingRecord.isOpen();
   const seeding = await seedingRecord.read();
   if (seeding?.mode === 'adopt_bo' && !side.virgin) {
     // Until the other catalogue is here no edit may go there, either.
     if (!context) throw new TextError('services.sorvakCloud.noContext');
     await changeCatalogMaps((maps) => Object.assign(maps, { versions: {} }));
-    const pull = await pullCatalogue(side, { isWhole: true, unlisted: 'go' }, report);
+    const pull = await pullCatalogue(
+      side,
+      { isWhole: true, unlisted: () => 'goes', isAdoption: true },
+      report,
+    );
     await finish(true);
     return { push: NOTHING_SENT.answer, pull };
   }
 
   const broken = await readUnderWay();
-  if (!seeding && context && !broken && shouldConfirmBoMasterLock(masterState(side)))
+  if (!seeding && !isOpen && context && !broken && shouldConfirmBoMasterLock(masterState(side)))
     await askForMaster(side);
   if (side.virgin) await changeCatalogMaps((maps) => Object.assign(maps, { versions: {}, fingerprints: {} }));
   const before =
-    broken && !side.virgin && !side.isLocked ? await pullCatalogue(side, { unlisted: 'stay' }, report) : null;
+    broken && !side.virgin && !side.isLocked
+      ? await pullCatalogue(side, { unlisted: () => 'stays' }, report)
+      : null;
 
   // Without a single version this register doesn't know the house yet: it only listens.
   const isKnown = Object.keys(await getCatalogVersions()).length > 0;
   const sends = takesChanges(side) && (side.virgin || isKnown);
-  const { answer: push, refused } = sends
+  const { answer: push, open } = sends
     ? await pushChanges(forceFullPush || side.virgin, report)
     : NOTHING_SENT;
   const pull = await pullCatalogue(
     side,
-    { isWhole: forceFullCatalogPull, unlisted: context && !side.virgin ? 'mirrored go' : 'stay', refused },
+    {
+      isWhole: forceFullCatalogPull,
+      unlisted: context && !side.virgin ? mirroring(side.isLocked && !isOpen) : () => 'stays',
+      open,
+    },
     report,
   );
   // What the back office hasn't taken waits for the next sync, and so does the end of the seeding.
-  if (!seeding || refused.size === 0) await finish(seeding !== null);
+  if (!seeding || open.size === 0) await finish(seeding !== null);
   return { push, pull: { ...pull, hasChanged: pull.hasChanged || (before?.hasChanged ?? false) } };
 }
+
+/**
+ * Rooms are the back office's alone, and with it as master screens and buttons, too. Until then it only takes back those
+ * that it has had: this register's own stay.
+ */
+const mirroring =
+  (isMaster: boolean): Unlisted =>
+  (key, wasThere) =>
+    isMirrored(entityOf(key)) && (wasThere || isMaster || !isSent(entityOf(key))) ? 'goes' : 'stays';
 
 const masterState = ({ tier, virgin, isLocked }: BackOfficeSide) => ({
   boTier: tier,

@@ -5,8 +5,8 @@ import { heldDateKey, type sinceMapOf } from './sinceMap';
 
 type Pull = {
   readonly before: CatalogMaps;
-  /** Rows of which both sides know nothing yet count as unchanged. */
-  readonly isSettled: boolean;
+  /** Whether the row counts as unchanged although neither side has heard of the other's. */
+  readonly isSettled: (key: string) => boolean;
   readonly since: ReturnType<typeof sinceMapOf>;
   readonly rows: readonly PulledRow[];
   /** The rows that couldn't be stored here. */
@@ -50,7 +50,7 @@ export function mapsAfterPull({
     const old = before.fingerprints[key];
     // What the import itself has put right isn't an edit.
     const isUntouched = old !== undefined && old === local.get(key)?.fingerprint;
-    const known = there.get(key) ?? (isSettled || isUntouched ? fingerprint : old);
+    const known = there.get(key) ?? (isSettled(key) || isUntouched ? fingerprint : old);
     if (known) fingerprints[key] = known;
   }
   return { versions, fingerprints };

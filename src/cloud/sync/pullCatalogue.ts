@@ -9,7 +9,7 @@ import {
 } from '../client/catalogMaps';
 import { persistBlNomFromResponse } from '../client/deviceState';
 import { getAuthHeaders, readClaims } from '../client/deviceToken';
-import { type BackOfficeSide, takesChanges } from './BackOfficeSide';
+import { type BackOfficeSide, takesChanges, type Unlisted } from './BackOfficeSide';
 import { buildPushOperations, isSent } from './buildPushOperations';
 import { catalogPayloadFingerprint } from './catalogPayloadFingerprint';
 import { readLocalCatalogue } from './localCatalogue';
@@ -18,7 +18,7 @@ import { type PulledRow, readPulled } from './pullData';
 import { CATALOG_ENTITIES, CATALOG_TYPES, type CatalogEntity } from './REALM_EXPORT_KEYS';
 import type { ReportProgress } from './SyncProgressReport';
 import { sinceMapOf } from './sinceMap';
-import { type Storing, storePulled } from './storePulled';
+import { storePulled } from './storePulled';
 import { noteUnderWay, readUnderWay } from './underWay';
 
 /** What a pull has brought. */
@@ -32,14 +32,17 @@ export type PullOutcome = {
 
 type Manner = {
   readonly isWhole?: boolean;
-  readonly unlisted: Storing['unlisted'];
-  readonly refused?: ReadonlySet<string>;
+  readonly unlisted: Unlisted;
+  /** What was sent without having been taken. */
+  readonly open?: ReadonlySet<string>;
+  /** This catalogue gives way to the back office's, which therefore can't be nothing. */
+  readonly isAdoption?: boolean;
 };
 
 /** Fetches what has changed in the back office, and notes what both sides have now. */
 export async function pullCatalogue(
   side: BackOfficeSide,
-  { isWhole = false, unlisted, refused = new Set() }: Manner,
+  { isWhole = false, unlisted, open = new Set(), isAdoption = false }: Manner,
   report: ReportProgress,
 ): Promise<PullOutcome> {
   const before = { versions: await getCatalogVersions(), fingerprints: await getCatalogPushFingerprints() };
@@ -58,6 +61,7 @@ export async function pullCatalogue(
   if (!answer.ok) throw refusal(answer, 'Pull catalogue');
   await persistBlNomFromResponse(answer.body);
   const pulled = readPulled(answer.body.data);
+  if (isAdoption && !pulled.rows.some(({ payload }) => payload)) throw refusal(answer, 'Pull catalogue');
 
   report('import', 0.72);
   const sent = (await readUnderWay()) ?? {};
@@ -70,8 +74,7 @@ export async function pullCatalogue(
     isOld: (row) => oldContent(row) !== undefined,
     known: isWhole ? [] : Object.keys(before.versions),
     organizationId: organizationId ? String(organizationId) : null,
-    unlisted,
-    refused,
+    goes: (key) => !open.has(key) && unlisted(key, key in before.versions) === 'goes',
   });
   const after = await readLocalCatalogue();
 
@@ -80,7 +83,7 @@ export async function pullCatalogue(
   const known = mapsAfterPull({
     before: isWhole ? { ...before, versions: {} } : before,
     // What the back office doesn't have then isn't offered.
-    isSettled: !takesChanges(side) || isFirst || isWhole,
+    isSettled: (key) => !open.has(key) && (!takesChanges(side) || isFirst || isWhole),
     ...{ since, rows: pulled.rows, leftOut, oldContent, local, after },
   });
   await changeCatalogMaps((maps) => Object.assign(maps, known));

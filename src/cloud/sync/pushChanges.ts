@@ -19,16 +19,15 @@ type PushResult = {
   readonly ok?: unknown;
   readonly conflict?: unknown;
   readonly error?: unknown;
-  readonly skipped?: unknown;
 };
 
 export type PushOutcome = {
   readonly answer: Readonly<Record<string, unknown>>;
-  /** The rows that the back office wouldn't take: they stay here, and are offered again. */
-  readonly refused: ReadonlySet<string>;
+  /** The rows that it neither took nor has newer, whatever it said: they stay here, and are offered again. */
+  readonly open: ReadonlySet<string>;
 };
 
-export const NOTHING_SENT: PushOutcome = { answer: { results: [] }, refused: new Set() };
+export const NOTHING_SENT: PushOutcome = { answer: { results: [] }, open: new Set() };
 
 /** Sends what was changed here, or everything. */
 export async function pushChanges(isWhole: boolean, report: ReportProgress): Promise<PushOutcome> {
@@ -60,7 +59,8 @@ export async function pushChanges(isWhole: boolean, report: ReportProgress): Pro
     }
   });
   throwIfPushHasFailures(results);
-  return { answer: answer.body, refused: new Set(keysOf(results.filter(({ skipped }) => skipped))) };
+  const settled = new Set([...taken, ...keysOf(results.filter(({ conflict }) => conflict))]);
+  return { answer: answer.body, open: new Set(Object.keys(sent).filter((key) => !settled.has(key))) };
 }
 
 /** A conflict is no failure: the back office's newer row comes with the pull. */

@@ -4,7 +4,6 @@ import { rowKey } from './localCatalogue';
 import type { PulledRow } from './pullData';
 import { CATALOG_ENTITIES, CATALOG_TYPES, type CatalogEntity } from './REALM_EXPORT_KEYS';
 import { removeCatalogRow } from './removeCatalogRow';
-import { MIRRORED } from './sinceMap';
 
 /** What belongs to another row goes before it. */
 const CHILDREN_FIRST = [
@@ -25,21 +24,6 @@ export function applyTombstones(
     for (const row of deleted) if (row.entity === entity) removeCatalogRow(realm, entity, row.id);
 }
 
-/** Leaves of these types only what is kept; floor plans lose what stands in no room. */
-export function pruneMirrored(
-  realm: ObjectStore,
-  entities: ReadonlySet<CatalogEntity>,
-  isKept: (key: string) => boolean,
-): void {
-  for (const entity of MIRRORED.filter((mirrored) => entities.has(mirrored)))
-    realm.delete(
-      realm
-        .all(CATALOG_TYPES[entity])
-        .toArray()
-        .filter(({ id }) => !isKept(rowKey(entity, id))),
-    );
-}
-
 export function pruneElementsOrphelins(realm: ObjectStore): void {
   const rooms = new Set(Array.from(realm.all('Salle'), ({ id }) => id));
   realm.delete(
@@ -50,18 +34,18 @@ export function pruneElementsOrphelins(realm: ObjectStore): void {
   );
 }
 
-/** Lets the back office's catalogue take the place of this one, as far as it named the types. */
-export function adoptPulled(
+/** Of the types that the back office named, removes these rows as if it had deleted them. */
+export function removeUnlisted(
   realm: ObjectStore,
   entities: ReadonlySet<CatalogEntity>,
-  isListed: (key: string) => boolean,
+  goes: (key: string) => boolean,
 ): void {
-  const others = CATALOG_ENTITIES.filter((entity) => entities.has(entity)).flatMap((entity) =>
+  const rows = CATALOG_ENTITIES.filter((entity) => entities.has(entity)).flatMap((entity) =>
     Array.from(realm.all(CATALOG_TYPES[entity]), ({ id }) => ({ entity, id: String(id) })),
   );
   applyTombstones(
     realm,
-    others.filter(({ entity, id }) => !isListed(rowKey(entity, id))),
+    rows.filter(({ entity, id }) => goes(rowKey(entity, id))),
   );
 }
 

@@ -9,13 +9,7 @@ import { liftProfile, switchByProfile } from '../profile/profileFlags';
 import { entityOf, rowKey } from './localCatalogue';
 import type { Pulled, PulledRow } from './pullData';
 import { CATALOG_TYPES, REALM_EXPORT_KEYS } from './REALM_EXPORT_KEYS';
-import {
-  adoptPulled,
-  applyTombstones,
-  mergeDoubleSeeds,
-  pruneElementsOrphelins,
-  pruneMirrored,
-} from './reconcile';
+import { applyTombstones, mergeDoubleSeeds, pruneElementsOrphelins, removeUnlisted } from './reconcile';
 
 export type Storing = {
   readonly pulled: Pulled;
@@ -24,10 +18,8 @@ export type Storing = {
   /** The rows that the back office had before this pull. */
   readonly known: readonly string[];
   readonly organizationId: string | null;
-  /** What becomes of rows that aren't listed: they stay; or the types that mirror the back office lose them; or all. */
-  readonly unlisted: 'stay' | 'mirrored go' | 'go';
-  /** These stay all the same: the back office hasn't taken them yet. */
-  readonly refused: ReadonlySet<string>;
+  /** Whether the row is removed when its type was pulled without it. */
+  readonly goes: (key: string) => boolean;
 };
 
 class NobodyCanManage extends Error {}
@@ -46,7 +38,7 @@ export async function storePulled(storing: Storing): Promise<ReadonlySet<string>
 }
 
 function store(realm: ObjectStore, storing: Storing, keepsOperators: boolean): Set<string> {
-  const { pulled, isOld, organizationId, unlisted, refused } = storing;
+  const { pulled, isOld, organizationId, goes } = storing;
   const listed = pulled.rows.filter(({ payload }) => payload);
   const leftOut = new Set(keepsOperators ? listed.map(({ key }) => key).filter(isOperator) : []);
   const rows = pulled.rows.filter(({ key }) => !keepsOperators || !isOperator(key));
@@ -69,13 +61,11 @@ function store(realm: ObjectStore, storing: Storing, keepsOperators: boolean): S
       if (CATALOG_TYPES[entity] === type && pulledId === id) leftOut.add(key);
 
   applyTombstones(realm, deleted);
-  const isKept = (key: string) => listedKeys.has(key) || refused.has(key);
   const listedKeys = new Set(listed.map(({ key }) => key));
   const entities = new Set(
     [...pulled.entities].filter((entity) => !keepsOperators || !isOperator(rowKey(entity, ''))),
   );
-  if (unlisted === 'mirrored go') pruneMirrored(realm, entities, isKept);
-  if (unlisted === 'go') adoptPulled(realm, entities, isKept);
+  removeUnlisted(realm, entities, (key) => !listedKeys.has(key) && goes(key));
   pruneElementsOrphelins(realm);
   mergeDoubleSeeds(realm, isThere);
   switchByProfile(realm, profile);

@@ -4,12 +4,14 @@ import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { RealmService } from '../../data/RealmService';
 import type { TypeName } from '../../data/schema/schemas';
 import { UNREADABLE_PIN } from '../../operators/UNREADABLE_PIN';
+import { platform } from '../../platform/platform';
 import { serializeForExport } from '../../records/serializeForExport';
 import { addArticle } from '../../testing/addArticle';
 import { expectConsole } from '../../testing/expectConsole';
 import { pairedRegister } from '../../testing/pairedRegister';
 import { seedManager } from '../../testing/seedManager';
 import { sellVente } from '../../testing/sellVente';
+import { SEEDING_OPEN } from '../client/deviceState';
 import { CatalogCloudEditGateway } from '../edits/CatalogCloudEditGateway';
 import { switchByProfile } from '../profile/profileFlags';
 import { replaceBase } from '../replaceBase';
@@ -49,6 +51,18 @@ const taxe = (id: string, taux = 8.1, code = id) => ({
 });
 const ecran = (id: string) => ({
   ...{ id, nomEcran: id, ecranVisible: true, idMenuKiosk: '1', ordre: 0, couleur: '#fff' },
+  ...dates,
+});
+const bouton = (id: string, idEcranMenuKiosk: string) => ({
+  ...{
+    id,
+    idEcranMenuKiosk,
+    libelleBouton: id,
+    visibiliteBouton: true,
+    typeBouton: 1,
+    ordre: 0,
+    couleur: '#f00',
+  },
   ...dates,
 });
 const salle = (id: string) => ({ id, nom: id, ordre: 0, actif: true, largeur: 10, hauteur: 10, ...dates });
@@ -120,6 +134,7 @@ test('what has changed here is sent with the version that it had, and since then
 });
 
 test('an adopted catalogue takes the place of this one at once, and what was sold keeps its name', async () => {
+  expectConsole('[ProgrammationSync] Operators left out');
   for (const id of ['a1', 'a2', 'a3']) addArticle(id, 3);
   for (const article of ['a1', 'a2']) sellVente({ lignes: [{ article }] });
   here('ecran', ecran('e1'));
@@ -135,7 +150,7 @@ test('an adopted catalogue takes the place of this one at once, and what was sol
   expect(ids('Article')).toEqual(['a1', 'a2']);
   expect(realm.find('Article', 'a1')).toMatchObject({ prix: 9, actif: true });
   expect(realm.find('Article', 'a2')).toMatchObject({ actif: false });
-  expect([ids('Ecran'), ids('Salle')]).toEqual([['e9'], ['s1']]);
+  expect([ids('Ecran'), ids('Salle')]).toEqual([['e9'], []]);
   expect(Array.from(realm.all('LigneTicket'), ({ article }) => article?.id)).toEqual(['a1', 'a2']);
   expect(sent()).toEqual([]);
   expect(await seedingRecord.read()).toBeNull();
@@ -206,12 +221,60 @@ test('what the back office doesn’t take stays here and is offered again', asyn
   expect(thereNow('ecran:own')).toBeDefined();
 });
 
+test('a house without screens leaves this register its own, and takes back only what it has had', async () => {
+  there('taxe', taxe('t1'));
+  here('ecran', ecran('e1'), ecran('e2'));
+  here('bouton_ecran', bouton('b1', 'e1'));
+  for (const options of [{}, {}, { forceFullCatalogPull: true }]) {
+    await sync(options);
+    expect([ids('Ecran'), ids('BoutonEcran')]).toEqual([['e1', 'e2'], ['b1']]);
+  }
+  there('ecran', ecran('e3'));
+  await sync();
+  here('bouton_ecran', bouton('own', 'e3'));
+  house().write('ecran:e3');
+  await sync({ forceFullCatalogPull: true });
+  expect([ids('Ecran'), ids('BoutonEcran')]).toEqual([['e1', 'e2'], ['b1']]);
+});
+
+test.each([
+  ['is answered without a result', () => running.office.fail(PUSH, { says: { results: [] } })],
+  ['was refused', () => {}],
+])('a new screen whose push %s is offered again, whatever is fetched meanwhile', async (_, arrange) => {
+  there('taxe', taxe('t1'));
+  await settle();
+  here('ecran', ecran('own'));
+  arrange();
+  await sync();
+  await sync({ forceFullCatalogPull: true });
+  expect(ids('Ecran')).toEqual(['own']);
+  house().takesCreations = true;
+  await sync();
+  expect(thereNow('ecran:own')).toBeDefined();
+});
+
+test.each([{ says: {} }, { says: { data: {} } }])(
+  'an adoption that is answered with %j goes on with the next sync',
+  async (answer) => {
+    expectConsole('[ProgrammationSync] Operators left out');
+    there('taxe', taxe('t1'));
+    here('taxe', taxe('own'));
+    await seedingRecord.begin('adopt_bo');
+    running.office.fail(PULL, answer);
+    await expect(sync()).rejects.toThrow('Pull catalogue');
+    await sync();
+    expect(ids('Taxe')).toEqual(['t1']);
+  },
+);
+
 test('the back office becomes master once nothing waits here, and then its rows take the place of these', async () => {
   there('taxe', taxe('t1'));
   await settle();
   house().tier = 'full';
-  here('taxe', taxe('t1', 5), taxe('own'));
   await sync();
+  // As on a register that has shared everything since an earlier version.
+  await platform.keyValue.remove(SEEDING_OPEN);
+  here('taxe', taxe('t1', 5), taxe('own'));
   await sync();
   expect(house().locked).toBe(false);
   expect(thereNow('taxe:t1')).toMatchObject({ taux: 5 });

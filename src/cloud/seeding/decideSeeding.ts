@@ -1,0 +1,25 @@
+import { getCatalogVersions } from '../client/catalogMaps';
+import { UNDER_WAY } from '../client/forgetCatalogue';
+import { readStored } from '../client/readStored';
+import { DeviceCatalogueMarker } from './DeviceCatalogueMarker';
+import { requestSeedingChoice } from './seedingChoice';
+import { seedingRecord } from './seedingRecord';
+
+/**
+ * Notes which of the two catalogues counts, if that is still open. Only somebody can choose between two that hold
+ * something, and may put it off. Runs in its turn of the catalogue's queue.
+ */
+export async function decideSeeding({ virgin, asks }: { virgin: boolean; asks: boolean }): Promise<void> {
+  if (!(await seedingRecord.isOpen())) return;
+  if (virgin || (await isFilling())) return seedingRecord.begin('push_virgin');
+  if (!asks) return;
+  const adopts =
+    DeviceCatalogueMarker.consumeDeviceCatalogueEmptyAtPairing() || (await requestSeedingChoice());
+  if (adopts) await seedingRecord.begin('adopt_bo');
+}
+
+/** What this register has begun to send to an empty house is its own catalogue, not one to adopt. */
+async function isFilling(): Promise<boolean> {
+  const knowsHouse = Object.keys(await getCatalogVersions()).length > 0;
+  return !knowsHouse && ((await readStored(UNDER_WAY)) ?? '{}') !== '{}';
+}
