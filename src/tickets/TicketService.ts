@@ -44,12 +44,7 @@ function countCancellation(ticket: Ticket, isNew: boolean): void {
   const { cancellations = 0, ...memory } = readMemory(realm, ticket.id);
   const session = isNew ? tiroir.sessionIci() : memory.cancelledIn;
   writeMemory(realm, ticket.id, { ...memory, cancellations: cancellations + 1, cancelledIn: session });
-  if (!isNew) return;
-  tiroir.rendre(realm, ticket.paiements, session, ticket.annule ? -1 : 1);
-  // What was given back in another session is counted in this one from now on.
-  if (ticket.annule || !session || memory.cancelledIn === session) return;
-  ticket.sessionCaisseId = session;
-  for (const paiement of ticket.paiements) paiement.sessionCaisseId = session;
+  if (isNew) tiroir.rendre(realm, ticket.paiements, session, ticket.annule ? -1 : 1);
 }
 
 /** Changes a stored ticket in a transaction of its own; false when there is none with this id. */

@@ -1,4 +1,6 @@
 import { expect } from 'vitest';
+import { CountedNotes } from './CountedNotes';
+import { expectedCash, moneyOf } from './moneyOf';
 import type { PlayedRegister } from './PlayedRegister';
 
 type Letter = {
@@ -23,6 +25,7 @@ export class PlayedHouse {
   readonly #written: Letter[] = [];
   /** Which dish stands on which bill, whatever each register knows. */
   readonly #noted = new Set<string>();
+  readonly #notes = new CountedNotes();
 
   constructor(registers: readonly PlayedRegister[]) {
     this.#registers = registers;
@@ -41,9 +44,10 @@ export class PlayedHouse {
 
   /** An operator does something. The witness notes what changed at this register. */
   async tap(at: PlayedRegister, action: () => unknown): Promise<void> {
-    const before = at.standing();
+    const [before, money] = [at.standing(), moneyOf(at.realm)];
     await action();
     const after = at.standing();
+    this.#notes.see(String(at.code), money, moneyOf(at.realm));
     for (const each of before) if (!after.has(each)) this.#noted.delete(each);
     for (const each of after) if (!before.has(each)) this.#noted.add(each);
   }
@@ -95,9 +99,13 @@ export class PlayedHouse {
     this.calm();
     const [one, ...others] = this.#registers;
     for (const each of others) expect(each.holds()).toEqual(one!.holds());
-    expect([...one!.standing()].sort()).toEqual([...this.#noted].sort());
+    const isSure = (standing: string) => !this.#notes.givenBack.has(standing.split(' ')[0]!);
+    expect([...one!.standing()].filter(isSure).sort()).toEqual([...this.#noted].filter(isSure).sort());
     const numbers = one!.sales.map(({ numero }) => numero);
     expect(new Set(numbers).size).toBe(numbers.length);
+    const agreed = moneyOf(one!.realm);
+    for (const { code, realm } of this.#registers)
+      expect(`${code}: ${expectedCash(realm)}`).toBe(`${code}: ${this.#notes.in(String(code), agreed)}`);
   }
 
   #catchUp(from: PlayedRegister, to: PlayedRegister): void {

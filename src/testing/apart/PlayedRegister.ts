@@ -17,6 +17,7 @@ const load = async () => ({
   ...(await import('../../printing/ProductionPrintService')),
   ...(await import('../../printing/slips/slipOutbox')),
   ...(await import('../addArticle')),
+  ...(await import('../addMode')),
   ...(await import('../addProductionCentre')),
   ...(await import('../forgetSale')),
   ...(await import('../writeSettings')),
@@ -29,7 +30,10 @@ const load = async () => ({
 });
 
 export const ARTICLES = ['cafe', 'the', 'soupe'] as const;
-const SOLD = ['Ticket', 'LigneTicket', 'SousArticle', 'PaiementTicket', 'SuiviTicket'] as const;
+const SOLD = [
+  ...['Ticket', 'LigneTicket', 'SousArticle', 'PaiementTicket', 'SuiviTicket'],
+  ...['SessionCaisse', 'FondDevise'],
+] as const;
 const sequence = (numero: string) => Number(numero.split('-')[1]);
 
 /** A real register, with modules of its own, whose kitchen's printer counts the dishes. */
@@ -52,6 +56,8 @@ export class PlayedRegister {
     own.writeSettings({ code_caisse: String(code), auto_print_ticket: 'false' });
     own.ticketStore.setForceProfile(true);
     own.addProductionCentre('cuisine', { host: '127.0.0.1', port: 1 });
+    own.addMode('cash', 'especes');
+    own.addMode('card', 'carte');
     for (const id of ARTICLES) own.addArticle(id, 4, 'fixe', 'cuisine');
     vi.spyOn(own.ProductionPrintService, 'printTableTransferNotice').mockResolvedValue();
     vi.spyOn(own.ProductionPrintService, 'printItemTransferNotice').mockResolvedValue();
@@ -79,10 +85,12 @@ export class PlayedRegister {
     return this.realm.all('Ticket').where({ termine: 1 }).toArray();
   }
 
-  /** Everything that was ever sold here. */
+  /** Everything that was ever sold here. A new cash session begins. */
   forget(): void {
     this.realm.write(() => {
       this.realm.deleteAll(...SOLD);
+      const id = `session ${this.code}`;
+      this.realm.create('SessionCaisse', { id, statut: 'ouverte', dateOuverture: new Date() });
       for (const row of this.realm.all('Configuration').toArray())
         if (row.cle.startsWith('ticket_sequence')) this.realm.delete(row);
     });

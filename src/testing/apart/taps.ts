@@ -154,6 +154,30 @@ export const taps: Readonly<Record<string, (at: PlayedRegister, x: number, y: nu
     at.own.paiementActions.addPaiement(cash(1 + (y % 3)));
     await store(at);
   },
+  /** The last payment of an order goes back to the guest. */
+  async giveBack(at, x) {
+    const order = pick(
+      at.open.filter(({ paiements }) => paiements.length > 0),
+      x,
+    );
+    if (!order || !open(at, order)) return;
+    at.own.paiementActions.removePaiement(at.own.paiementStore.getSnapshot().paiements.length - 1);
+    await store(at);
+  },
+  correctPayment({ own: { TicketService }, sales }, x, y) {
+    const sale = pick(
+      sales.filter(({ annule }) => !annule),
+      x,
+    );
+    const paiement = sale?.paiements.find(({ montant }) => montant > 0);
+    const newModePaiementId = pick(['card', 'cash'], y)!;
+    if (paiement)
+      return TicketService.changeTicketPaymentMode({
+        ticketId: sale!.id,
+        paiementId: paiement.id,
+        newModePaiementId,
+      });
+  },
   cancelOrReactivate({ own: { TicketService }, sales }, x) {
     const sale = pick(
       sales.filter(({ annule, motifAnnulation }) => !annule || motifAnnulation === 'x'),
@@ -172,6 +196,6 @@ export const taps: Readonly<Record<string, (at: PlayedRegister, x: number, y: nu
   },
   deleteOrder({ own, open: orders }, x) {
     const order = pick(orders, x);
-    return order?.paiements.length === 0 && x % 3 === 0 && own.TicketService.deleteTicket(order.id);
+    return order && x % 3 === 0 && own.TicketService.deleteTicket(order.id);
   },
 };

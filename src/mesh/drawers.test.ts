@@ -1,0 +1,128 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expectedCash } from '../testing/apart/moneyOf';
+import { PlayedHouse } from '../testing/apart/PlayedHouse';
+import { PlayedRegister } from '../testing/apart/PlayedRegister';
+import { taps } from '../testing/apart/taps';
+
+/** Two registers with a drawer each, and the waiter's phone, which has none. */
+const registers: PlayedRegister[] = [];
+beforeAll(async () => {
+  for (const code of [1, 2, 3]) registers.push(await PlayedRegister.start(code));
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+});
+afterAll(async () => {
+  vi.useRealTimers();
+  for (const each of registers) await each.close();
+});
+
+const tap =
+  (name: string, x = 0, y = 0) =>
+  (at: PlayedRegister) =>
+    taps[name]!(at, x, y);
+/** For 12.00. */
+const order = tap('order', 2, 1);
+const payOneAhead = tap('payAhead');
+const giveBack = tap('giveBack');
+const payRest = tap('pay');
+const cancelOrReactivate = tap('cancelOrReactivate');
+const bookByCard = tap('correctPayment');
+
+type Day = (
+  house: PlayedHouse,
+  ...at: [bar: PlayedRegister, counter: PlayedRegister, phone: PlayedRegister]
+) => unknown;
+
+async function sellAtBar(house: PlayedHouse, bar: PlayedRegister): Promise<void> {
+  await order(bar);
+  await payRest(bar);
+  house.calm();
+}
+
+async function payAheadAtBar(house: PlayedHouse, bar: PlayedRegister): Promise<void> {
+  await order(bar);
+  await payOneAhead(bar);
+  house.calm();
+}
+
+test.each<[string, readonly [bar: number, counter: number], Day]>([
+  [
+    'each share lies where it was taken',
+    [1, 11],
+    async (house, bar, counter) => {
+      await payAheadAtBar(house, bar);
+      await payRest(counter);
+    },
+  ],
+  [
+    'a sale that another register books by card brought no cash',
+    [0, 0],
+    async (house, bar, counter) => {
+      await sellAtBar(house, bar);
+      await bookByCard(counter);
+    },
+  ],
+  [
+    'another register gives the money of a cancelled sale out of its own drawer',
+    [12, -12],
+    async (house, bar, counter) => {
+      await sellAtBar(house, bar);
+      await cancelOrReactivate(counter);
+    },
+  ],
+  [
+    'what a phone cancels leaves the drawer that had it',
+    [0, 0],
+    async (house, bar, _counter, phone) => {
+      await sellAtBar(house, bar);
+      await cancelOrReactivate(phone);
+    },
+  ],
+  [
+    'and is there again once the phone reactivates it',
+    [12, 0],
+    async (house, bar, _counter, phone) => {
+      await sellAtBar(house, bar);
+      await cancelOrReactivate(phone);
+      house.calm();
+      await cancelOrReactivate(phone);
+    },
+  ],
+  [
+    'so is what a phone gives back of an order',
+    [0, 0],
+    async (house, bar, _counter, phone) => {
+      await payAheadAtBar(house, bar);
+      await giveBack(phone);
+    },
+  ],
+  [
+    'a payment that was given back, and comes again with a sale of elsewhere, isn’t counted again',
+    [0, 11],
+    async (house, bar, counter, phone) => {
+      await payAheadAtBar(house, bar);
+      for (const other of [counter, phone]) house.cut(bar, other);
+      await giveBack(bar);
+      await payRest(counter);
+      house.linkAll();
+    },
+  ],
+  [
+    'a restored session counts the sales that were made in it, and come back',
+    [12, 0],
+    async (house, bar, counter) => {
+      await sellAtBar(house, bar);
+      await cancelOrReactivate(bar);
+      await sellAtBar(house, bar);
+      bar.forget();
+      for (const { id } of counter.sales) counter.own.tellOrder(id);
+    },
+  ],
+])('%s', async (_, expected, day) => {
+  const house = new PlayedHouse(registers);
+  const [bar, counter, phone] = registers as [PlayedRegister, PlayedRegister, PlayedRegister];
+  phone.realm.write(() => phone.realm.deleteAll('SessionCaisse'));
+  await day(house, bar, counter, phone);
+  house.calm();
+  house.end();
+  expect([bar, counter].map(({ realm }) => expectedCash(realm))).toEqual(expected);
+});
