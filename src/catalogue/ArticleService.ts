@@ -92,8 +92,8 @@ export const ArticleService = {
         .where({ typeArticle: 'sous_article' })
         .sortBy('libelle')
         .toArray()
-        .map(({ id, libelle, prix, famille }) => ({
-          ...{ id, libelle, prix },
+        .map(({ id, libelle, prix, actif, famille }) => ({
+          ...{ id, libelle, prix, actif },
           familleLibelle: famille?.libelle ?? null,
         })),
     );

@@ -11,13 +11,14 @@ type Props = {
   label: string;
   hint?: string;
   isChecked: boolean;
+  isInactive?: boolean;
   disabled?: boolean;
   onPress: () => void;
   trailing?: ReactNode;
 };
 
 /** One of many records to tick. */
-export function CheckRow({ label, hint, isChecked, disabled = false, onPress, trailing }: Props) {
+export function CheckRow({ label, hint, isChecked, isInactive, disabled = false, onPress, trailing }: Props) {
   const { colors } = useTheme();
   return (
     <Touchable
@@ -34,7 +35,13 @@ export function CheckRow({ label, hint, isChecked, disabled = false, onPress, tr
         size={24}
         color={isChecked ? colors.primary : colors.textSecondary}
       />
-      <LabelWithHint label={label} hint={hint} numberOfLines={2} style={styles.label} />
+      <LabelWithHint
+        label={label}
+        hint={hint}
+        numberOfLines={2}
+        isInactive={isInactive}
+        style={styles.label}
+      />
       {trailing}
     </Touchable>
   );

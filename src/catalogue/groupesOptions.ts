@@ -9,11 +9,12 @@ export type GroupeChoice = {
   readonly forcerPrix: boolean;
   readonly prixForce: number | null;
   readonly actif: boolean;
+  /** Of those that are offered. */
   readonly optionCount: number;
 };
 
 /** Every option group by name, inactive ones too. */
-export const groupesOptions = remembered(['GroupeOptions'], (realm): readonly GroupeChoice[] =>
+export const groupesOptions = remembered(['GroupeOptions', 'Article'], (realm): readonly GroupeChoice[] =>
   Array.from(realm.all('GroupeOptions').sortBy('libelle'), (groupe) => ({
     id: groupe.id,
     libelle: groupe.libelle,
@@ -22,6 +23,6 @@ export const groupesOptions = remembered(['GroupeOptions'], (realm): readonly Gr
     forcerPrix: groupe.forcerPrix,
     prixForce: groupe.prixForce,
     actif: groupe.actif,
-    optionCount: groupe.sousArticles.length,
+    optionCount: groupe.sousArticles.filter(({ actif }) => actif).length,
   })),
 );

@@ -45,11 +45,12 @@ export function ProductionTab({ form, change, isCaisse, groupes }: Props) {
           message={t('ticket.components.articleModal.noGroupesHelper')}
         />
       ) : null}
-      {offered.map(({ id, libelle, choixMin, choixMax, optionCount }, place) => (
+      {offered.map(({ id, libelle, choixMin, choixMax, optionCount, actif }, place) => (
         <View key={id} style={[styles.row, { backgroundColor: colors.surfaceVariant }]}>
           <LabelWithHint
             style={styles.label}
             label={libelle}
+            isInactive={!actif}
             hint={`${choixMin}-${choixMax || '∞'} ${t('ticket.components.articleModal.choix')} • ${optionCount} ${t('ticket.components.articleModal.options')}`}
           />
           {place > 0 ? (

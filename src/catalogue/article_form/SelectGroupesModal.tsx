@@ -81,10 +81,11 @@ export function SelectGroupesModal({ groupesDisponibles, groupesDejaLies, onSele
           onPress={() => setTicked(new Set())}
         />
       </View>
-      {listed.map(({ id, libelle, choixMin, choixMax, optionCount }) => (
+      {listed.map(({ id, libelle, choixMin, choixMax, optionCount, actif }) => (
         <CheckRow
           key={id}
           label={libelle}
+          isInactive={!actif}
           hint={t('ticket.components.selectGroupesModal.choixRange', {
             min: choixMin,
             max: choixMax || '∞',

@@ -172,13 +172,14 @@ type RowProps = Option & {
 };
 
 const ArticleRow = memo(function ArticleRow(props: RowProps) {
-  const { id, libelle, prix, isSelected, isAdded, onToggle, onAdd } = props;
+  const { id, libelle, prix, actif, isSelected, isAdded, onToggle, onAdd } = props;
   const { t } = useTranslation();
   return (
     <View style={styles.row}>
       <View style={styles.label}>
         <CheckRow
           label={libelle}
+          isInactive={!actif}
           hint={formatMontant(prix, { position: 'prefixe' })}
           isChecked={isSelected}
           disabled={isAdded}

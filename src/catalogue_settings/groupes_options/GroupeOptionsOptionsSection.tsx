@@ -43,6 +43,7 @@ export function GroupeOptionsOptionsSection({ forcerPrix, prixForce, sousArticle
               <LabelWithHint
                 style={styles.label}
                 label={option.libelle}
+                isInactive={!option.actif}
                 hint={formatMontant(forced ?? option.prix, { position: 'prefixe' })}
               />
               <IconButton

@@ -74,10 +74,12 @@ test('an option keeps what its small dialog does not show, and leaves its group 
   const option = await addOption('MAYO', { famille, actif: false, prixType: 'multiple', prixSurPlace: 2 });
   await GroupeOptionsService.createGroupeOptions({ libelle: 'Sauces', choixMin: 1 }, [option.id]);
   render(<GroupesOptionsScreen />, { wrapper: AroundScreen });
+  // The sale doesn't offer it.
+  expect(screen.getByText('min 1, max illimité · 0 sous-article')).toBeTruthy();
   await press('Modifier le groupe : Sauces', "Modifier l'option : MAYO");
   type('Libellé *', 'mayonnaise');
   await press('Modifier');
-  await waitFor(() => expect(screen.getByText('MAYONNAISE')).toBeTruthy());
+  await waitFor(() => expect(screen.getByText('MAYONNAISE (inactif)')).toBeTruthy());
   expect(option).toMatchObject({ famille: { id: 'f' }, actif: false, prixType: 'multiple', prixSurPlace: 2 });
 
   await press("Supprimer l'option : MAYONNAISE", 'Supprimer', 'Annuler');

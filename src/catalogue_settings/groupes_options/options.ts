@@ -8,9 +8,15 @@ import type { Article } from '../../data/records';
 import { remembered } from '../../data/remembered';
 import { writeSurely } from '../../data/writeSurely';
 
-export type Option = { readonly id: string; readonly libelle: string; readonly prix: number };
+export type Option = {
+  readonly id: string;
+  readonly libelle: string;
+  readonly prix: number;
+  /** Else the sale doesn't offer it. */
+  readonly actif: boolean;
+};
 
-const toOption = ({ id, libelle, prix }: Article): Option => ({ id, libelle, prix });
+const toOption = ({ id, libelle, prix, actif }: Article): Option => ({ id, libelle, prix, actif });
 
 /** The options of a stored group by name, or those that wait for a group to be made, in the order of their choice. */
 export const optionsOf = (groupeId: string | null, waiting: readonly string[]) =>
