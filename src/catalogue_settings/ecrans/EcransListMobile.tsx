@@ -6,6 +6,7 @@ import { SettingsListPage } from '../../ui/settings/SettingsListPage';
 import { SettingsListRow } from '../../ui/settings/SettingsListRow';
 import { SettingsScreenHeader } from '../../ui/settings/SettingsScreenHeader';
 import { useTheme } from '../../ui/theme/useTheme';
+import { AddEcranButton } from './AddEcranButton';
 import { ColorMark } from './ColorMark';
 import { ecransEnOrdre } from './layoutReads';
 import { useEcranDialogs } from './useEcranDialogs';
@@ -28,7 +29,7 @@ export function EcransListMobile({ onSelectEcran }: Props) {
             showCatalogLock
           />
         }
-        empty={{ icon: 'desktop-outline', title: '' }}
+        empty={{ icon: 'desktop-outline', title: '', action: <AddEcranButton onPress={add} /> }}
       >
         {ecrans.map((ecran) => (
           <SettingsListRow

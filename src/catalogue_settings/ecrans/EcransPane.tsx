@@ -15,28 +15,31 @@ import { useTheme } from '../../ui/theme/useTheme';
 import { useWindow } from '../../ui/useWindow';
 import { ColorMark } from './ColorMark';
 import type { EcranEntry } from './layoutReads';
-import { useEcranDialogs } from './useEcranDialogs';
+import type { EcranActions } from './useEcranDialogs';
 
-type Props = {
+type Props = EcranActions & {
   ecrans: readonly EcranEntry[];
   selectedId: string | null;
   onSelect: (id: string) => void;
-  /** A screen was made, changed or deleted. */
-  onChanged: () => void;
 };
 
 /** The screens, beside the buttons of the selected one. */
-export function EcransPane({ ecrans, selectedId, onSelect, onChanged }: Props) {
+export function EcransPane({ ecrans, selectedId, onSelect, ...actions }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const { width } = useWindow();
-  const { add, edit, remove, reorder, dialogs } = useEcranDialogs(onChanged);
+  const { add, edit, remove, reorder } = actions;
   return (
     <View style={[styles.pane, { width: width / 5, borderColor: colors.border }]}>
       <SettingsScreenHeader
         title={t('settings.ecrans.sidebar.title')}
         subtitle={t('settings.ecrans.sidebar.subtitle')}
-        rightAction={<IconButton icon="add" label={t('modals.addEcran.titleAdd')} onPress={add} />}
+        rightAction={
+          // Without any screen a larger button stands beside.
+          ecrans.length > 0 ? (
+            <IconButton icon="add" label={t('modals.addEcran.titleAdd')} onPress={add} />
+          ) : null
+        }
         showCatalogLock
       />
       <ScrollView contentContainerStyle={styles.list}>
@@ -56,7 +59,6 @@ export function EcransPane({ ecrans, selectedId, onSelect, onChanged }: Props) {
           )}
         />
       </ScrollView>
-      {dialogs}
     </View>
   );
 }

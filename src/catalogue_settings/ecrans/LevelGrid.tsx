@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
@@ -17,6 +18,8 @@ import type { LayoutState } from './layoutState';
 
 const TILE_HEIGHT = 80;
 const NARROW = 110;
+/** Narrower ones break the words on them. */
+const LEAST = 84;
 
 type Props = {
   tiles: readonly LevelTile[];
@@ -32,8 +35,11 @@ export function LevelGrid({ tiles, options, state, onPress, onLeave }: Props) {
   const theme = useTheme();
   const { t } = useTranslation();
   const { width } = useWindow();
-  const columns = useRemembered(gridColumns) || options.columns;
-  const room = options.gridWidth(width);
+  const wanted = useRemembered(gridColumns) || options.columns;
+  // What stands beside the grid may leave less.
+  const [measured, setMeasured] = useState(Number.POSITIVE_INFINITY);
+  const room = Math.min(options.gridWidth(width), measured);
+  const columns = Math.max(1, Math.min(wanted, Math.floor(room / (LEAST + options.gap))));
   const cell = {
     width: `${100 / columns}%`,
     height: TILE_HEIGHT + options.gap,
@@ -49,7 +55,11 @@ export function LevelGrid({ tiles, options, state, onPress, onLeave }: Props) {
     );
   }
   return (
-    <ScrollView style={styles.scroll} contentContainerStyle={styles.content}>
+    <ScrollView
+      style={styles.scroll}
+      contentContainerStyle={styles.content}
+      onLayout={({ nativeEvent }) => setMeasured(nativeEvent.layout.width - 2 * spacing.xs)}
+    >
       <View style={[styles.grid, { width: room }]}>
         {onLeave ? (
           <View style={cell}>
@@ -79,8 +89,7 @@ export function LevelGrid({ tiles, options, state, onPress, onLeave }: Props) {
 const styles = StyleSheet.create({
   scroll: { flex: 1 },
   content: { padding: spacing.xs },
-  // Where there is less room, the tiles are narrower, and as many stand beside each other.
-  grid: { flexDirection: 'row', flexWrap: 'wrap', maxWidth: '100%' },
+  grid: { flexDirection: 'row', flexWrap: 'wrap' },
   back: {
     flex: 1,
     alignItems: 'center',

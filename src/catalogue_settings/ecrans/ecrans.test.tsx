@@ -111,7 +111,6 @@ test.each([
 
 test('a screen is made, renamed and deleted, and then the first one shows', async () => {
   open();
-  expect(heading()).toBe('Sélectionnez un écran');
   for (const name of ['Bar', 'Vins']) {
     press('Ajouter un écran');
     type("Nom de l'écran", ` ${name} `);

@@ -8,12 +8,15 @@ import { useMessageDialog } from '../../ui/useMessageDialog';
 import type { EcranEntry } from './layoutReads';
 import { layoutWrites } from './layoutWrites';
 
-type EcranDialogs = {
+export type EcranActions = {
   add: () => void;
   edit: (ecran: EcranEntry) => void;
   remove: (ecran: EcranEntry) => void;
   /** Stores the order in which the screens are given. */
   reorder: (ecrans: readonly EcranEntry[]) => void;
+};
+
+type EcranDialogs = EcranActions & {
   /** To be drawn somewhere in the screen. */
   dialogs: ReactNode;
 };

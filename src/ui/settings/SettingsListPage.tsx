@@ -18,7 +18,12 @@ type Props = {
   /** At the end of the search row. */
   actions?: ReactNode;
   /** Stands in place of the list when there are no rows. */
-  empty: { readonly icon: string; readonly title: string; readonly message?: string };
+  empty: {
+    readonly icon: string;
+    readonly title: string;
+    readonly message?: string;
+    readonly action?: ReactNode;
+  };
   onRefresh?: () => void;
   /** Stands above the rows; room for a line of it is kept, so that no row moves when it goes. */
   note?: ReactNode;
