@@ -108,6 +108,7 @@ class MultiCaisseSync {
       listPrinters: (deviceId) =>
         printersSnapshot().filter(({ ownerDeviceId }) => ownerDeviceId === deviceId),
       onGivenUp: (job, why) => localPrints.giveUp(job, why),
+      renew: (jobs) => localPrints.renew(jobs),
     });
     this._topology = new MeshTopology({
       settings: this.settings,

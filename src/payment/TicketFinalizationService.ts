@@ -85,7 +85,7 @@ export const TicketFinalizationService = {
       await TicketService.saveTicket(data, (stored) => {
         followCart(realm, stored, sources, (dishes) => {
           if (request.skipProduction) return dishes;
-          const announced = announceDishes(dishes, stored);
+          const announced = announceDishes(dishes, stored, estVente(stored));
           slipOutbox.add(announced.slips);
           return announced.order;
         });

@@ -9,6 +9,7 @@ import { addPrinter } from '../testing/addPrinter';
 import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { readPrint } from '../testing/readPrint';
+import { readSlip } from '../testing/readSlip';
 import { writeSettings } from '../testing/writeSettings';
 import { ligneEnPanier } from '../tickets/orders/ligneEnPanier';
 import { readSent } from '../tickets/sent/sentQuantities';
@@ -127,17 +128,9 @@ const sent = () => readSent(TicketService.getTicketById(ticketId)!.quantitesImpr
 
 /** Waits for the slips of a printer, each told by its dishes and notes; what comes too late counts for the next ones. */
 async function expectTold({ jobs }: Printer, ...slips: readonly string[]): Promise<void> {
-  await vi.waitFor(() => expect(dishesOf(jobs)).toEqual(slips));
+  await vi.waitFor(() => expect(jobs.map(readSlip)).toEqual(slips));
   jobs.length = 0;
 }
-const dishesOf = (jobs: readonly string[]) =>
-  jobs.map((job) =>
-    readPrint(job)
-      .split('\n')
-      .filter((line) => /<h>\d|\* |!!!/.test(line))
-      .map((line) => line.replaceAll(/<[^>]*>/g, '').replaceAll('<', ''))
-      .join(', '),
-  );
 
 test('the kitchen hears of each dish once, whatever is added, taken off or noted', async () => {
   const plain = (quantity: number) => dish('burger', quantity);

@@ -2,12 +2,10 @@ import { SuiteService } from '../cart/courses/SuiteService';
 import { RealmService } from '../data/RealmService';
 import type { Imprimante } from '../data/records';
 import { writeSurely } from '../data/writeSurely';
-import { orderIdOf } from '../tickets/copies/memory';
-import { keepOrder, orderOfTicket } from '../tickets/copies/storedOrders';
-import { estVente } from '../tickets/estVente';
 import { readTicket } from '../tickets/readTicket';
-import { announceDishes } from './slips/announceDishes';
+import { announceStored } from './slips/announceStored';
 import { atEachCentre, printerOf } from './slips/atEachCentre';
+import { calledDishes } from './slips/calledDishes';
 import { makeSlips } from './slips/makeSlips';
 import { type ProductionItem, platDe, type TicketDeProduction } from './slips/ProductionItem';
 import { printOnConfiguredPrinter } from './slips/printOnConfiguredPrinter';
@@ -40,24 +38,18 @@ async function printNotices(
 export const ProductionPrintService = {
   /** Tells the centres what they don't know of a stored order yet. Resolves once the slips are in the printers' queues. */
   async printProductionTickets({ id }: Pick<TicketDeProduction, 'id'>): Promise<void> {
-    await writeSurely(() => {
-      const realm = RealmService.getRealm();
-      const ticket = realm.find('Ticket', id);
-      if (!ticket || estVente(ticket)) return;
-      const { order, slips } = announceDishes(orderOfTicket(realm, ticket), ticket);
-      keepOrder(realm, orderIdOf(realm, id), order);
-      slipOutbox.add(slips);
-    });
+    await writeSurely(() => announceStored(id));
     await slipOutbox.send();
   },
 
-  /** Asks for a course that was announced with the order. Answers whether the call has come out everywhere. */
+  /**
+   * Asks for a course that was announced with the order: for all that waits in it, also what was paid meanwhile. Answers
+   * whether the call has come out everywhere.
+   */
   async printSuiteCall(ticketId: string, niveau: number): Promise<boolean> {
     const ticket = readTicket(ticketId);
     if (!ticket) return false;
-    const items = ticket.lignes
-      .map(toProductionItem)
-      .filter(({ niveauSuite }) => (niveauSuite ?? 0) === niveau);
+    const items = calledDishes(ticketId, niveau);
     const banner = `DEMANDE SUITE ${niveau} - ${SuiteService.getLibelle(niveau).toUpperCase()}`;
     let isOut = true;
     const [failure] = await atEachCentre(items, async (centre, own) => {

@@ -3,8 +3,27 @@ import { PrintRelayService } from './PrintRelayService';
 import { forgetSlip } from './slips/forgetSlip';
 import type { SlipContext } from './slips/SlipContext';
 import { slipQueue } from './slips/slipQueue';
+import { withoutTakenOff } from './slips/withoutTakenOff';
 
 localPrints.print = PrintRelayService.handleIncomingPrintJob;
+localPrints.renew = (jobs) => {
+  const slips = jobs.flatMap((job) => {
+    if (job.kind !== 'production' || !job.contexte) return [];
+    const { imprimanteId, content } = job.message;
+    const contexte = job.contexte as SlipContext;
+    return [
+      { job, creeLe: job.creeLe, contexte, imprimanteId: String(imprimanteId), content: String(content) },
+    ];
+  });
+  const kept = new Map(withoutTakenOff(slips).map((slip) => [slip.job, slip]));
+  const known = new Set(slips.map(({ job }) => job));
+  return jobs.flatMap((job) => {
+    const slip = kept.get(job);
+    if (!slip) return known.has(job) ? [] : [job];
+    const { content, contexte } = slip;
+    return contexte === job.contexte ? [job] : [{ ...job, contexte, message: { ...job.message, content } }];
+  });
+};
 localPrints.giveUp = ({ kind, contexte, message }, why) => {
   if (kind !== 'production' || !contexte) return;
   const slip = contexte as SlipContext & { readonly imprimante?: string | null };

@@ -170,7 +170,7 @@ export const TicketService = {
       const realm = RealmService.getRealm();
       const ticket = realm.find('Ticket', id);
       if (ticket && estVente(ticket)) throw new Error(`${ticket.numero} est une vente`);
-      if (ticket) await writeSurely(() => endOrder(realm, ticket, tiroir.sessionIci()));
+      if (ticket) await writeSurely(() => endOrder(realm, ticket, { session: tiroir.sessionIci() }));
       tellOthers('[MultiCaisse] Erreur envoi événement suppression ticket:', 'TICKET_DELETED', () => ({
         id,
         suivi: suiviOf(realm, id),

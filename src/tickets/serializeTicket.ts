@@ -11,5 +11,5 @@ export function serializeTicket(id: string): TicketSyncPayload | null {
   if (!ticket) return null;
   const realm = RealmService.getReadable();
   const order = estVente(ticket) ? undefined : orderOfTicket(realm, realm.find('Ticket', id)!);
-  return { ...toSyncPayload(ticket), suivi: { ...suiviOf(realm, id), ...(order && { order }) } };
+  return { ...toSyncPayload(ticket), suivi: suiviOf(realm, id, order) };
 }

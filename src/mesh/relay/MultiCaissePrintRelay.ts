@@ -68,6 +68,8 @@ type Options = {
   readonly listPrinters: (ownerDeviceId: string) => readonly unknown[];
   /** Hears of each job that the other register didn't print and never will. */
   readonly onGivenUp?: (job: StoredJob, why: 'failed' | 'expired') => void;
+  /** The jobs as they are wanted now; those that nobody wants any more are missing. */
+  readonly renew?: (jobs: readonly StoredJob[]) => readonly StoredJob[];
   readonly storage?: typeof MultiCaissePrintRelayStorage;
   readonly now?: () => number;
   readonly newId?: () => string;
@@ -276,8 +278,20 @@ export class MultiCaissePrintRelay {
     for (const { correlationId } of [...this._jobs]) this._send(correlationId);
   }
 
-  /** A job that has left stays until its result comes. */
+  /** A slip that has waited for its register says what is still wanted. */
+  private _renew(): void {
+    const { renew } = this.options;
+    if (!renew || this._jobs.length === 0) return;
+    const renewed = new Map(renew(this._jobs).map((job) => [job.jobId, job]));
+    const isChanged = this._jobs.some((job) => renewed.get(job.jobId) !== job);
+    for (const job of [...this._jobs]) if (!renewed.has(job.jobId)) this._drop(job);
+    this._jobs = this._jobs.map((job) => ({ ...job, ...renewed.get(job.jobId) }));
+    if (isChanged) this._changed();
+  }
+
+  /** A job that has left stays until its result comes. One that was printed is only answered, whatever it says now. */
   private _send(correlationId: number): boolean {
+    this._renew();
     const job = this._find(correlationId);
     if (!job) return false;
     const { sendTo, sendToHub } = this.options;

@@ -10,6 +10,8 @@ export const localPrints = {
     success: false,
     error: 'Erreur impression locale',
   }),
+  /** The jobs as they are wanted now. */
+  renew: (jobs: readonly StoredJob[]): readonly StoredJob[] => jobs,
   /** Another register didn't print the job, and never will. */
   giveUp: (_job: StoredJob, _why: 'failed' | 'expired'): void => {},
 };

@@ -9,7 +9,7 @@ import { addArticle } from '../../testing/addArticle';
 import { addProductionCentre } from '../../testing/addProductionCentre';
 import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
-import { readPrint } from '../../testing/readPrint';
+import { readSlip } from '../../testing/readSlip';
 import { saveOrder } from '../../testing/saveOrder';
 import { writeSettings } from '../../testing/writeSettings';
 import { readTicket } from '../../tickets/readTicket';
@@ -40,13 +40,7 @@ async function slips(): Promise<string[]> {
   await TicketFinalizationService.attendreImpressions();
   const jobs = await cuisine.ended(prints.mock.calls.length);
   prints.mockClear();
-  return jobs.splice(0).map((job) =>
-    readPrint(job)
-      .split('\n')
-      .filter((line) => /<h>\d|\* [A-Z]|!!!/.test(line))
-      .map((line) => line.replaceAll(/<[^>]*>/g, '').replaceAll('<', ''))
-      .join(', '),
-  );
+  return jobs.splice(0).map(readSlip);
 }
 
 async function save(table: string | null): Promise<readonly [string[], unknown]> {

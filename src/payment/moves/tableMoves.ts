@@ -7,6 +7,8 @@ import { i18n } from '../../i18n/i18n';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import { plafonner } from '../../printing/plafonner';
+import { announceStored } from '../../printing/slips/announceStored';
+import { slipOutbox } from '../../printing/slips/slipOutbox';
 import { followTickets } from '../../tickets/copies/followTickets';
 import { announceOrders } from '../../tickets/orders/announceOrders';
 import { createOrderOnTable, touchOrder } from '../../tickets/orders/changeOrder';
@@ -81,6 +83,13 @@ async function notify(failure: string, print: () => Promise<void>): Promise<void
   }
 }
 
+/** What waited for a course that the other table has had already is made now: nobody calls it any more. */
+function sendSlips(): void {
+  slipOutbox
+    .send()
+    .catch((error) => console.error("Erreur lors de l'impression des tickets de production:", error));
+}
+
 const transfere = ({ article }: LigneTicket, quantity: number) => ({
   article: { id: article?.id ?? '', nom: article?.libelle ?? 'Article' },
   quantity,
@@ -111,7 +120,9 @@ export const tableMoves = {
       const now = new Date();
       await writeSurely(() => {
         for (const order of absorbed) absorbOrder(order, kept, now);
+        announceStored(id);
       });
+      sendSlips();
       announceOrders('[MultiCaisse] Erreur sync fusion de tickets:', fusionnes, { [id]: 'TICKET_UPDATED' });
       return { success: true, ticketId: id, fusionnes };
     } catch (error) {
@@ -153,12 +164,17 @@ export const tableMoves = {
       const items = order.lignes.map((ligne) => transfere(ligne, ligne.quantite));
       const now = new Date();
       await writeSurely(() => {
-        if (occupant) return absorbOrder(order, occupant, now);
+        if (occupant) {
+          absorbOrder(order, occupant, now);
+          announceStored(occupant.id);
+          return;
+        }
         followTickets([order], () => {
           order.table = destination;
           touchOrder(order, now);
         });
       });
+      sendSlips();
       const merged = destinationTicketId !== null;
       const ticketId = destinationTicketId ?? sourceTicketId;
       announceOrders('[MultiCaisse] Erreur sync transfert table:', merged ? [sourceTicketId] : [], {
@@ -214,7 +230,9 @@ export const tableMoves = {
         const target = occupant ?? createOrderOnTable(order, destination, now);
         destinationTicketId = target.id;
         moveLine(order, ligne, quantityToTransfer, target, now);
+        announceStored(destinationTicketId);
       });
+      sendSlips();
       const sourceTicketDeleted = !RealmService.getReadable().find('Ticket', sourceTicketId);
       announceOrders(
         '[MultiCaisse] Erreur sync transfert article:',

@@ -1,4 +1,5 @@
-import { exactAmount } from '../../data/money/roundToStep';
+import { formatQuantite } from '../../data/formatQuantite';
+import type { Announced } from '../../tickets/copies/told';
 import { productionKey } from '../../tickets/sent/productionKey';
 
 type Texte = string | null;
@@ -18,6 +19,9 @@ export type ProductionItem = {
   readonly commentaire?: Texte;
 };
 
+/** A dish for a centre, and the portions of the order that it stands for. */
+export type Wish = ProductionItem & { readonly annonce?: readonly Announced[] };
+
 /** What a slip tells of the ticket that it belongs to. */
 export type TicketDeProduction = {
   readonly id: string;
@@ -31,7 +35,7 @@ export type TicketDeProduction = {
 
 /** As a slip names it, such as "2x Burger". */
 export function platDe({ article, quantity }: ProductionItem): string {
-  return `${exactAmount(quantity)}x ${article.nom || article.libelle || 'Article'}`;
+  return `${formatQuantite(quantity)}x ${article.nom || article.libelle || 'Article'}`;
 }
 
 /** The name under which the ticket records how much of it was sent. */

@@ -1,4 +1,14 @@
 import type { Announced } from '../../tickets/copies/told';
+import type { SlipHead } from './generateProductionTicket';
+import type { TicketDeProduction, Wish } from './ProductionItem';
+
+export type SlipSource = {
+  /** The same for all slips that were made of the same dishes. */
+  readonly id: string;
+  readonly wishes: readonly Wish[];
+  readonly ticket: TicketDeProduction;
+  readonly head: SlipHead;
+};
 
 /** What stands on a slip, and what must be taken back should it never come out. */
 export type SlipContext = {
@@ -12,6 +22,8 @@ export type SlipContext = {
   readonly annonce?: readonly Announced[];
   /** The order's note had changed: this is what the centre knew of it. */
   readonly noteBefore?: string | null;
+  /** What it was made of, to make it anew while it waits. */
+  readonly source?: SlipSource;
   /** The course that it asks for. */
   readonly suite?: number;
 };

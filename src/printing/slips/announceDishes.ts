@@ -2,13 +2,21 @@ import { exactAmount } from '../../data/money/roundToStep';
 import { RealmService } from '../../data/RealmService';
 import type { CentreProduction } from '../../data/records';
 import { type Dish, kitchenKey, productionKeyOfDish } from '../../tickets/copies/Dish';
-import { toldOf } from '../../tickets/copies/followLines';
-import { first, leftOf, type OrderCopy, type Portion, setAnew } from '../../tickets/copies/joinCopies';
+import {
+  type Course,
+  first,
+  leftOf,
+  type OrderCopy,
+  type Portion,
+  setAnew,
+  toldOf,
+} from '../../tickets/copies/joinCopies';
+import { awaitsCall, courseOf } from '../../tickets/copies/knownCourses';
 import type { Announced } from '../../tickets/copies/told';
 import { getCentreProduction } from './atEachCentre';
 import { groupArticlesByProductionCentre } from './groupArticlesByProductionCentre';
-import { makeSlips, type Slip, type Wish } from './makeSlips';
-import type { ProductionItem, TicketDeProduction } from './ProductionItem';
+import { makeSlips, type Slip } from './makeSlips';
+import type { ProductionItem, TicketDeProduction, Wish } from './ProductionItem';
 
 /** What one centre is to hear. */
 type News = {
@@ -20,20 +28,26 @@ type News = {
   isInformed: boolean;
 };
 
-function itemOf(dish: Dish, { courses }: OrderCopy): ProductionItem {
-  const { articleId, tauxTva, niveauSuite, commentaire, sousArticles } = dish;
+/** As a slip names it, in this course. */
+export function itemOfDish(dish: Dish, niveauSuite: number): ProductionItem {
+  const { articleId, tauxTva, commentaire, sousArticles } = dish;
   const article = RealmService.getReadable().find('Article', articleId ?? '');
   return {
     article: { id: articleId ?? '', nom: article?.libelle, sousArticles },
     quantity: 0,
     tauxTva,
-    // Nobody calls this course any more: the dish is made at once.
-    niveauSuite: courses[niveauSuite]?.value ? 0 : niveauSuite,
+    niveauSuite,
     commentaire,
   };
 }
 
-function add(wishes: Map<string, Wish>, item: ProductionItem, dish: Dish, portion: Announced): void {
+/** What stands on a slip alike stands on one line. */
+export function addWish(
+  wishes: Map<string, Wish>,
+  item: ProductionItem,
+  dish: Dish,
+  portion: Announced,
+): void {
   const line = JSON.stringify([kitchenKey(dish), item.niveauSuite, item.commentaire]);
   const same = wishes.get(line);
   wishes.set(line, {
@@ -43,18 +57,63 @@ function add(wishes: Map<string, Wish>, item: ProductionItem, dish: Dish, portio
   });
 }
 
+/** The course in which the kitchen has the portion once it was told of it, and whether that is news to it. */
+function courseNow(
+  order: OrderCopy,
+  portion: Portion,
+  dish: Dish,
+  isSale: boolean,
+): { readonly course: Course; readonly isNews: boolean } {
+  const { niveauSuite: niveau } = dish;
+  // A sale can't be called: what nobody was told of is made at once.
+  const waits = !isSale && awaitsCall(order, dish);
+  if (toldOf(portion) <= 0) return { course: { niveau, waits }, isNews: false };
+  const known = courseOf(order, portion);
+  // Who pays hasn't said that the rest may come.
+  if (isSale) return { course: known, isNews: false };
+  // What is being made waits only when somebody has moved it to another course.
+  const isNews = known.waits ? !waits : waits && niveau !== known.niveau;
+  return { course: isNews || known.waits ? { niveau, waits } : known, isNews };
+}
+
+/** What tells later which of these dishes were taken off before their slip came out. */
+function shareOf(
+  { portions }: OrderCopy,
+  { id, from, off }: Portion,
+  dish: Dish,
+): Omit<Announced, 'quantity'> {
+  const origin = from ?? id;
+  const others = portions.filter((other) => other.id !== id && (other.from ?? other.id) === origin);
+  return {
+    id,
+    ...(from && { from }),
+    key: productionKeyOfDish(dish) ?? '',
+    ...(off && { off }),
+    ...(others.length > 0 && { others: others.map((other) => other.id) }),
+  };
+}
+
 /** The portion once all centres know of it; as it was when nobody prepares it. */
-function announce(portion: Portion, order: OrderCopy, news: Map<string, News>): Portion {
+function announce(
+  portion: Portion,
+  order: OrderCopy,
+  { isSale, hasCourses }: Readonly<Record<'isSale' | 'hasCourses', boolean>>,
+  news: Map<string, News>,
+): Portion {
   const left = leftOf(portion);
   const dish = portion.dish?.value;
   if (!dish?.articleId || left <= 0) return portion;
   const { told } = portion;
   const known = toldOf(portion);
   const noteBefore = told?.value.note || null;
-  const isChanged = known > 0 && noteBefore !== (dish.commentaire || null);
-  const share = { id: portion.id, from: portion.from, key: productionKeyOfDish(dish) ?? '' };
+  const { course, isNews } = courseNow(order, portion, dish, isSale);
+  const isChanged = known > 0 && (isNews || noteBefore !== (dish.commentaire || null));
+  const share = shareOf(order, portion, dish);
   let isRouted = false;
-  for (const [centreId, [item]] of groupArticlesByProductionCentre([itemOf(dish, order)])) {
+  // Where no course can be called, the slip has none: they only say what comes first.
+  const isMadeNow = hasCourses && !course.waits;
+  const wanted = itemOfDish(dish, isMadeNow ? 0 : dish.niveauSuite);
+  for (const [centreId, [item]] of groupArticlesByProductionCentre([wanted])) {
     const centre = getCentreProduction(centreId);
     if (!centre || !item) continue;
     isRouted = true;
@@ -62,36 +121,46 @@ function announce(portion: Portion, order: OrderCopy, news: Map<string, News>): 
     news.set(centreId, own);
     const missing = Math.min(known, told?.value.missing?.[centreId] ?? 0);
     const fresh = exactAmount(left - known + missing);
-    if (fresh > 0) add(own.fresh, item, dish, { ...share, quantity: fresh });
+    if (fresh > 0) addWish(own.fresh, item, dish, { ...share, quantity: fresh });
     if (known <= missing) continue;
     own.isInformed = true;
-    if (isChanged) add(own.changed, item, dish, { ...share, quantity: known - missing, noteBefore });
+    if (!isChanged) continue;
+    const before = { noteBefore, ...(isNews && { courseBefore: courseOf(order, portion) }) };
+    addWish(own.changed, item, dish, { ...share, quantity: known - missing, ...before });
   }
   if (!isRouted) return portion;
   const value = { quantity: left, note: dish.commentaire };
   const isCorrected = isChanged || Object.keys(told?.value.missing ?? {}).length > 0;
-  return { ...portion, told: told ? { value, count: told.count + (isCorrected ? 1 : 0) } : first(value) };
+  return {
+    ...portion,
+    told: told ? { value, count: told.count + (isCorrected ? 1 : 0) } : first(value),
+    course: setAnew(portion.course, course),
+  };
 }
 
 /**
  * The slips that tell each centre what it doesn't know of an order yet, and the order as it is known once they are on
- * their way. A note that has changed goes out under a banner of its own.
+ * their way. A note or course that has changed goes out under a banner of its own.
  */
 export function announceDishes(
   order: OrderCopy,
   ticket: TicketDeProduction,
+  isSale = false,
 ): { readonly order: OrderCopy; readonly slips: Slip[] } {
   const news = new Map<string, News>();
-  const portions = order.portions.map((portion) => announce(portion, order, news));
+  const hasCourses =
+    !isSale && Boolean(ticket.table) && order.portions.some(({ dish }) => (dish?.value.niveauSuite ?? 0) > 0);
+  const portions = order.portions.map((portion) => announce(portion, order, { isSale, hasCourses }, news));
   const note = ticket.commentaire || null;
-  const noteBefore = order.toldNote?.value ?? null;
-  const isNoteNews = note !== null && note !== noteBefore;
+  const noteBefore = order.toldNote?.value || null;
+  const isNoteNews = note !== noteBefore;
   const slips = [...news.values()].flatMap(({ centre, fresh, changed, isInformed }) => {
     const hasChanges = changed.size > 0 || (isNoteNews && isInformed);
-    const options = { banner: 'MODIFICATION', ...(isNoteNews && { noteBefore }) };
+    const before = isNoteNews ? { noteBefore } : {};
+    const change = { banner: 'MODIFICATION', hasCourses, ...before };
     return [
-      ...(hasChanges ? makeSlips(centre, [...changed.values()], ticket, options) : []),
-      ...(fresh.size > 0 ? makeSlips(centre, [...fresh.values()], ticket) : []),
+      ...(hasChanges ? makeSlips(centre, [...changed.values()], ticket, change) : []),
+      ...(fresh.size > 0 ? makeSlips(centre, [...fresh.values()], ticket, { hasCourses }) : []),
     ];
   });
   return {

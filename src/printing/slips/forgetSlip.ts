@@ -1,8 +1,8 @@
-import { SuiteService } from '../../cart/courses/SuiteService';
 import { answerOr } from '../../data/answerOr';
 import { RealmService } from '../../data/RealmService';
 import { writeSurely } from '../../data/writeSurely';
-import { setAnew } from '../../tickets/copies/joinCopies';
+import { setAnew, textOf } from '../../tickets/copies/joinCopies';
+import { withWaiting } from '../../tickets/copies/knownCourses';
 import { orderIdOf } from '../../tickets/copies/memory';
 import { keepOrder, orderOfTicket } from '../../tickets/copies/storedOrders';
 import { tellOrder } from '../../tickets/copies/tellOrder';
@@ -42,20 +42,39 @@ function takeBack({ ticketId = '', centreId = '', annonce = [], noteBefore }: Sl
   return changed;
 }
 
+/** What the centre wasn't asked for waits on, and can be called again. Gives the orders that have it now. */
+function takeBackCall({ ticketId, suite = 0, annonce = [] }: SlipContext): Set<string> {
+  const realm = RealmService.getRealm();
+  const changed = new Set<string>();
+  const isMeant = ({ id, from }: { readonly id: string; readonly from?: string }) =>
+    annonce.some((share) => share.id === id || (from !== undefined && from === (share.from ?? share.id)));
+  for (const { id } of pendingTickets.loadAllPendingTickets()) {
+    const open = realm.find('Ticket', id);
+    if (!open) continue;
+    const before = orderOfTicket(realm, open);
+    const after = withWaiting(before, isMeant, true);
+    const isOwn = id === ticketId;
+    if (!isOwn && textOf(after) === textOf(before)) continue;
+    const courses = isOwn
+      ? { ...after.courses, [suite]: setAnew(after.courses[suite], null) }
+      : after.courses;
+    const orderId = orderIdOf(realm, id);
+    keepOrder(realm, orderId, { ...after, courses });
+    changed.add(orderId);
+  }
+  return changed;
+}
+
 /** A slip that counted as told was given up. */
 export function forgetSlip(contexte: SlipContext): Promise<void> {
   return answerOr(undefined, 'Bon abandonné, mais encore compté comme transmis:', async () => {
     const { ticketId, centreId, suite } = contexte;
     if (!ticketId || !centreId) return;
-    if (suite !== undefined) {
-      // Whoever called the course may still be writing it down.
-      await slipsUnderWay.ended(ticketId);
-      await SuiteService.forgetSuiteAppelee(ticketId, suite);
-      return;
-    }
+    // Whoever called the course may still be writing it down.
+    if (suite !== undefined) await slipsUnderWay.ended(ticketId);
     let changed = new Set<string>();
     await writeSurely(() => {
-      changed = takeBack(contexte);
+      changed = suite === undefined ? takeBack(contexte) : takeBackCall(contexte);
     });
     for (const orderId of changed) tellOrder(orderId);
   });

@@ -1,7 +1,7 @@
 import { getNiveauxPresents, resolveNiveauLibelle } from '../../cart/courses/courses';
 import { SuiteService } from '../../cart/courses/SuiteService';
 import { formatDateTime } from '../../data/dates/dateTexts';
-import { exactAmount } from '../../data/money/roundToStep';
+import { formatQuantite } from '../../data/formatQuantite';
 import type { CentreProduction } from '../../data/records';
 import { FloorPlanService } from '../../tables/FloorPlanService';
 import { cleanText } from '../cleanText';
@@ -45,8 +45,13 @@ function tableBlock({ table }: TicketDeProduction, { rule }: Paper): string {
     .join('');
 }
 
-function noteBlock({ commentaire }: TicketDeProduction, { rule }: Paper): string {
-  const note = commentaire && capitals(commentaire);
+/** A note that holds no longer is named once more: nobody knows which one else. */
+function noteBlock(
+  { commentaire }: TicketDeProduction,
+  before: SlipHead['noteBefore'],
+  { rule }: Paper,
+): string {
+  const note = capitals(commentaire || (before ? `Plus valable : ${before}` : ''));
   return note ? `${alignLeft}${doubleHeightBold}* ${note}${fontSize1}${boldOff}\n${rule()}` : '';
 }
 
@@ -61,7 +66,7 @@ function optionLines({ article, quantity }: ProductionItem): string {
   return (article.sousArticles ?? [])
     .map(({ libelle, quantite }) => ({
       label: cleanText(libelle),
-      number: exactAmount((quantite || 1) * (quantity || 1)),
+      number: formatQuantite((quantite || 1) * (quantity || 1)),
     }))
     .filter(({ label }) => label)
     .map(
@@ -75,7 +80,7 @@ function dish(item: ProductionItem, centre: CentreProduction, { rule }: Paper): 
   const name = asciiUpperCase(cleanText(item.article.nom, { preserveCjk: true }));
   const note = item.commentaire && capitals(item.commentaire);
   return [
-    `${alignLeft}${doubleHeightBold}${toEscPosBytes(`${item.quantity}x ${name}`)}${fontSize1}${boldOff}\n`,
+    `${alignLeft}${doubleHeightBold}${toEscPosBytes(`${formatQuantite(item.quantity)}x ${name}`)}${fontSize1}${boldOff}\n`,
     note && `${reset}${alignLeft}${bold}* ${note}${boldOff}\n`,
     centre.imprimerQuantitesSousArticles && optionLines(item),
     centre.imprimerSeparateurPlats && rule('*'),
@@ -84,20 +89,30 @@ function dish(item: ProductionItem, centre: CentreProduction, { rule }: Paper): 
     .join('');
 }
 
-/** One slip for a centre. A banner calls a course that was announced before. */
+/** What stands above the dishes of a slip. */
+export type SlipHead = {
+  /** It tells of dishes that were announced before. */
+  readonly banner?: string;
+  /** The order has courses, which somebody can call. */
+  readonly hasCourses?: boolean;
+  /** The order's note has changed: this is what the centre knew of it. */
+  readonly noteBefore?: string | null;
+};
+
+/** One slip for a centre. */
 export function generateProductionTicket(
   centre: CentreProduction,
   items: readonly ProductionItem[],
   ticket: TicketDeProduction,
   imprimante: Printer,
-  banner = '',
+  { banner = '', hasCourses = false, noteBefore = null }: SlipHead = {},
 ): string {
   const paper = paperFor(imprimante);
   const { rule } = paper;
   const dishes = centre.neParCumulerArticles ? items.flatMap(splitIntoUnits) : items;
   const niveaux = getNiveauxPresents(dishes);
-  // Without a table nobody can call a course: everything is made at once.
-  const withHeadings = !banner && Boolean(ticket.table) && niveaux.some((niveau) => niveau > 0);
+  // Whoever is told of a change hears in which course the dish is now, whatever else stands on the slip.
+  const withHeadings = hasCourses && (banner !== '' || niveaux.some((niveau) => niveau > 0));
   return [
     reset,
     '\n'.repeat(Math.max(0, centre.espacementEntete)),
@@ -107,7 +122,7 @@ export function generateProductionTicket(
       `${alignCenter}${doubleHeightBold}${capitals(centre.libelle)}${fontSize1}${boldOff}${alignLeft}\n${rule('=')}`,
     information(centre, ticket, paper),
     tableBlock(ticket, paper),
-    noteBlock(ticket, paper),
+    noteBlock(ticket, noteBefore, paper),
     ...niveaux.flatMap((niveau) => [
       withHeadings && courseHeading(niveau, paper),
       ...dishes

@@ -1,10 +1,11 @@
+import { generateUUID } from '../../data/generateUUID';
 import type { CentreProduction } from '../../data/records';
 import { i18n } from '../../i18n/i18n';
 import type { Announced } from '../../tickets/copies/told';
 import { wholeCopies } from '../wholeCopies';
 import { printerOf } from './atEachCentre';
-import { generateProductionTicket } from './generateProductionTicket';
-import { type ProductionItem, platDe, type TicketDeProduction } from './ProductionItem';
+import { generateProductionTicket, type SlipHead } from './generateProductionTicket';
+import { platDe, type TicketDeProduction, type Wish } from './ProductionItem';
 import type { SlipContext } from './SlipContext';
 import { splitIntoUnits } from './splitIntoUnits';
 
@@ -17,9 +18,6 @@ export type Slip = {
   readonly copies: number;
   readonly contexte: SlipContext;
 };
-
-/** A dish for a centre, and the portions of the order that it stands for. */
-export type Wish = ProductionItem & { readonly annonce?: readonly Announced[] };
 
 /** The portions behind one piece after the other. */
 function shareAnnounced(annonce: readonly Announced[], pieces: number): Announced[][] {
@@ -46,12 +44,25 @@ function pagesOf(centre: CentreProduction, wishes: readonly Wish[]): (readonly W
   });
 }
 
+/** What the context of a slip says of its dishes. */
+export const dishesOf = (wishes: readonly Wish[]) => ({
+  plats: wishes.map(platDe),
+  annonce: wishes.flatMap(({ annonce }) => annonce ?? []),
+});
+
+/** A copy that outlives the record. */
+function plainTicket(ticket: TicketDeProduction): TicketDeProduction {
+  const { id, numero, table, caissier, commentaire, utilisateur } = ticket;
+  const { nom, prenom } = utilisateur ?? {};
+  return { id, numero, table, caissier, commentaire, utilisateur: { nom, prenom } };
+}
+
 /** What a centre is told of these dishes, as it wants it; nothing when it never had a printer. */
 export function makeSlips(
   centre: CentreProduction,
   wishes: readonly Wish[],
   ticket: TicketDeProduction,
-  { banner = '', ...more }: Pick<SlipContext, 'suite' | 'noteBefore'> & { readonly banner?: string } = {},
+  { suite, ...head }: Pick<SlipContext, 'suite'> & SlipHead = {},
 ): Slip[] {
   const { imprimanteId } = centre;
   if (!imprimanteId) {
@@ -60,19 +71,22 @@ export function makeSlips(
   }
   const imprimante = printerOf(centre);
   const missing = `${centre.libelle} (${i18n.t('settings.centresProduction.errors.printerNotFound')})`;
+  const id = generateUUID();
+  const plain = plainTicket(ticket);
   return pagesOf(centre, wishes).map((page) => ({
     imprimanteId,
     imprimante: imprimante?.libelle ?? missing,
-    content: generateProductionTicket(centre, page, ticket, imprimante, banner),
+    content: generateProductionTicket(centre, page, plain, imprimante, head),
     copies: wholeCopies(centre.nombreTickets),
     contexte: {
       table: ticket.table || null,
       numero: ticket.numero || null,
-      plats: page.map(platDe),
+      ...dishesOf(page),
       ticketId: ticket.id,
       centreId: centre.id,
-      annonce: page.flatMap(({ annonce }) => annonce ?? []),
-      ...more,
+      ...('noteBefore' in head && { noteBefore: head.noteBefore ?? null }),
+      ...(suite !== undefined && { suite }),
+      source: { id, wishes: page, ticket: plain, head },
     },
   }));
 }

@@ -10,6 +10,7 @@ import { PrintService } from '../PrintService';
 import { NotReachedError } from '../transports/NotReachedError';
 import { forgetSlip } from './forgetSlip';
 import type { SlipContext } from './SlipContext';
+import { withoutTakenOff } from './withoutTakenOff';
 
 const KEY = '@quillora_production_print_queue';
 /** A dish that nobody has asked for in this time is known by other ways. */
@@ -23,10 +24,10 @@ type StoredSlip = {
   readonly imprimanteId: string;
   /** The printer's name. */
   readonly imprimante: string;
-  readonly content: string;
+  content: string;
   /** Milliseconds since 1970. */
   readonly creeLe: number;
-  readonly contexte: SlipContext;
+  contexte: SlipContext;
   /** Those that are still to come out. */
   copies: number;
   /** One came out, so that the centre knows of it. */
@@ -60,6 +61,8 @@ class SlipQueue {
   /** The printers that are being served, and for which data. */
   readonly #running = new Map<string, ObjectStore>();
   readonly #events = new Emitter<Record<'change', void>>();
+  /** The data whose orders it follows. */
+  readonly #followed = new WeakSet<ObjectStore>();
 
   /** Hears when slips begin to wait, come out late or are given up; returns the function that ends it. */
   onChange(listener: () => void): () => void {
@@ -118,6 +121,7 @@ class SlipQueue {
         fail,
       };
       this.#slips.push(slip);
+      this.#follow(slip.home);
       if (attend) settle(false);
       void this.#changed().then(() => {
         onKept();
@@ -136,10 +140,34 @@ class SlipQueue {
       .filter(({ jobId, contexte }) => jobId && contexte && !known.has(jobId))
       .map((slip) => ({ ...slip, home, settle: () => {}, fail: () => {} }));
     this.#slips = [...back, ...this.#slips];
+    this.#follow(home);
     for (const slip of back)
       if (slip.enCours) this.#lose(slip, new Error('Interrompu pendant son impression'), true);
     void this.#changed();
     for (const slip of back) void this.#run(slip);
+  }
+
+  /** What is taken off an order leaves the slips that still wait, wherever that happens. */
+  #follow(home: ObjectStore): void {
+    if (this.#followed.has(home)) return;
+    this.#followed.add(home);
+    home.all('SuiviTicket').listen(({ inserted, changed }) => {
+      if (this.#slips.length === 0) return;
+      if ([...inserted, ...changed].some(({ contenu }) => contenu.includes('"off":'))) this.#renew(home);
+    });
+  }
+
+  #renew(home: ObjectStore): void {
+    const open = this.#slips.filter((slip) => slip.home === home && !slip.enCours && !slip.estSorti);
+    const kept = new Map(withoutTakenOff(open).map((slip) => [slip.jobId, slip]));
+    const dropped = open.filter((slip) => !kept.has(slip.jobId));
+    for (const slip of open) {
+      const { content, contexte } = kept.get(slip.jobId) ?? slip;
+      Object.assign(slip, { content, contexte });
+    }
+    for (const slip of dropped) slip.settle(false);
+    this.#slips = this.#slips.filter((slip) => !dropped.includes(slip));
+    void this.#changed();
   }
 
   /** None once the register's data was closed: whoever opens it again restores what is left. */
@@ -167,8 +195,11 @@ class SlipQueue {
       this.#lose(slip, new Error(`L'imprimante ${slip.imprimante} est restée injoignable`));
       return true;
     }
+    const { content } = slip;
     // A power cut in the middle of the print must find it so.
     const begin = async () => {
+      if (slip.content !== content || !this.#slips.includes(slip))
+        throw new NotReachedError('La commande a changé');
       slip.enCours = true;
       await this.#save();
     };
@@ -176,8 +207,8 @@ class SlipQueue {
     if (printer.typeConnexion !== 'IP') await begin();
     try {
       const isTaken = await inTime(MOST_MS, 'Impression abandonnée : délai dépassé', () =>
-        PrintRelayService._sendOnce(printer, slip.content, false, (reached, content) =>
-          PrintService.deliver(reached, content, begin),
+        PrintRelayService._sendOnce(printer, content, false, (reached, bytes) =>
+          PrintService.deliver(reached, bytes, begin),
         ),
       );
       if (!isTaken) throw new Error(`L'imprimante ${slip.imprimante} n'a pas pris le bon`);
@@ -189,6 +220,9 @@ class SlipQueue {
       else void this.#save();
     } catch (error) {
       slip.enCours = false;
+      // Nobody wants it any more, or it says something else now: the next try prints that.
+      if (error instanceof NotReachedError && (slip.content !== content || !this.#slips.includes(slip)))
+        return true;
       if (!(error instanceof NotReachedError)) {
         this.#lose(slip, error, true);
         return true;

@@ -7,6 +7,7 @@ import type { PaiementData } from '../TicketData';
 import { type CartCopy, dishesOfSale } from './cartCopies';
 import { followLines } from './followLines';
 import { EMPTY, joinCopies, type OrderCopy } from './joinCopies';
+import { withPaidDishes } from './knownCourses';
 import { orderIdOf, readMemory, readOrder, writeMemory } from './memory';
 import { countPayments, paymentCount, takePayments, withoutRefunded } from './payments';
 import { keepOrder, linesOf, orderOfTicket, withTicket } from './storedOrders';
@@ -70,7 +71,11 @@ export function followCart(
     ...others.map(({ shown }) => ({ copy: shown.order, lines: [] })),
   ]);
   const toldNote = [own, ...others].find((source) => source?.shown.order.toldNote)?.shown.order.toldNote;
-  const order = withTicket({ ...dishes!, ...(toldNote && { toldNote }) }, ticket);
+  const paidDishes = Object.assign({}, ...others.map(({ shown }) => shown.order.paidDishes));
+  const order = withTicket(
+    withPaidDishes({ ...dishes!, ...(toldNote && { toldNote }) }, isSale ? {} : paidDishes),
+    ticket,
+  );
 
   for (const [at, { stored, shown, ticketId, orderId, paiements, newPayments }] of others.entries()) {
     if (!stored) continue;

@@ -1,6 +1,16 @@
 import { exactAmount } from '../../data/money/roundToStep';
 import { type Dish, keyOfDish, kitchenKey } from './Dish';
-import { first, leftOf, type OrderCopy, type Portion, setAnew, settled, type Told } from './joinCopies';
+import {
+  first,
+  leftOf,
+  type OrderCopy,
+  type Portion,
+  setAnew,
+  settled,
+  type Told,
+  toldOf,
+} from './joinCopies';
+import { withKnownCourses } from './knownCourses';
 import { linesByKey } from './linesOfPortions';
 
 export type Line = { readonly id: string; readonly dish: Dish };
@@ -10,16 +20,12 @@ type Share = { readonly line: Line; readonly lot: Lot; readonly quantity: number
 
 const isSome = (quantity: number) => quantity > 1e-6;
 
-/** How much of a portion is left and the kitchen knows of. What was taken off was what it didn't know, if possible. */
-export const toldOf = (portion: Portion): number =>
-  Math.min(leftOf(portion), portion.told?.value.quantity ?? 0);
-
-function knownPart({ portion: { told } }: Lot, quantity: number): { readonly told?: Portion['told'] } {
+function knownPart({ portion: { told, course } }: Lot, quantity: number): Pick<Portion, 'told' | 'course'> {
   if (!told || !isSome(quantity)) return {};
   const { note, missing = {} } = told.value;
   const rest = Object.entries(missing).map(([centre, most]) => [centre, Math.min(most, quantity)]);
   const value: Told = { quantity, note, ...(rest.length > 0 && { missing: Object.fromEntries(rest) }) };
-  return { told: first(value) };
+  return { told: first(value), ...(course && { course: first(course.value) }) };
 }
 
 /** A line loses its article when this register's catalogue doesn't have it; the portions still know it. */
@@ -37,9 +43,10 @@ function withArticle(line: Line, portions: readonly Portion[]): Line {
 export function followLines(
   changed: readonly { readonly copy: OrderCopy; readonly lines: readonly Line[] }[],
 ): OrderCopy[] {
-  const all = changed.flatMap(({ copy }) => copy.portions);
-  const orders = changed.map(({ copy, lines }) => ({
-    copy,
+  const copies = changed.map(({ copy }) => withKnownCourses(copy));
+  const all = copies.flatMap(({ portions }) => portions);
+  const orders = changed.map(({ lines }, at) => ({
+    copy: copies[at]!,
     lines: lines.map((line) => withArticle(line, all)),
   }));
   const lots = orders.map(({ copy }) =>
@@ -102,8 +109,10 @@ export function followLines(
         for (const { line, lot, quantity, told } of others)
           add(line, quantity, { ...knownPart(lot, told), from: portion.from ?? portion.id });
       const left = staying.reduce((sum, { quantity }) => sum + quantity, 0);
+      const takenOff = lots[at]!.find((lot) => lot.portion === portion)?.told ?? 0;
       return settled({
         ...portion,
+        ...(isSome(takenOff) && { off: exactAmount((portion.off ?? 0) + takenOff) }),
         gone: Math.max(portion.gone, exactAmount(portion.quantity - left)),
         ...(isChanged && { dish: setAnew(portion.dish, changed!.line.dish) }),
       });

@@ -4,6 +4,7 @@ import { paiementsEnregistres } from '../paiementsEnregistres';
 import { sentText } from '../sent/sentQuantities';
 import { followLines } from './followLines';
 import { EMPTY, hasDishes, type OrderCopy, remembered, setAnew } from './joinCopies';
+import { paidDishesOf, withPaidDishes } from './knownCourses';
 import { orderIdOf, readMemory, writeMemory, writeOrder } from './memory';
 import { countPayments, paymentCount } from './payments';
 import { keepOrder, linesOf, orderOfTicket, withTicket } from './storedOrders';
@@ -34,6 +35,13 @@ export function followTickets(tickets: readonly Ticket[], work: () => void, sale
     ...before.map(({ order }, at) => ({ copy: order, lines: after[at] ? linesOf(after[at]) : [] })),
     ...(sale ? [{ copy: EMPTY, lines: linesOf(sale) }] : []),
   ]);
+  const copies = before.map(({ order }) => order);
+  const paidDishes = {
+    // An order that has gone into another one leaves it what waits for its call.
+    ...Object.assign({}, ...copies.filter((_, at) => !after[at]).map((order) => order.paidDishes)),
+    ...(sale && paidDishesOf(followed.at(-1)!)),
+  };
+  const heir = after.findIndex(Boolean);
   const areNotesTold = before.every(({ order }) => !hasDishes(order) || isNoteTold(order));
   for (const [at, { id, orderId, payments }] of before.entries()) {
     const ticket = after[at];
@@ -41,7 +49,11 @@ export function followTickets(tickets: readonly Ticket[], work: () => void, sale
       writeOrder(realm, orderId, remembered(followed[at]!));
       continue;
     }
-    const order = withTicket(followed[at]!, ticket);
+    const order = withTicket(
+      at === heir ? withPaidDishes(followed[at]!, paidDishes) : followed[at]!,
+      ticket,
+      copies,
+    );
     const toldNote = areNotesTold ? setAnew(order.toldNote, noteOf(order)) : order.toldNote;
     keepOrder(realm, orderId, { ...order, ...(toldNote && { toldNote }) });
     if (!ticket.isValid) continue;

@@ -17,6 +17,17 @@ export type Told = {
   readonly missing?: Readonly<Record<string, number>>;
 };
 
+/** In which course the kitchen has a dish. */
+export type Course = {
+  /** As the dish had it when the kitchen was told. */
+  readonly niveau: number;
+  /** It isn't made before somebody calls it. */
+  readonly waits: boolean;
+};
+
+/** A dish that was paid before its course was called: the call still names it. */
+export type PaidDish = { readonly dish: Dish; readonly quantity: number; readonly waits: boolean };
+
 /** What one save added to an order. More of the same dish, ordered later, is another portion. */
 export type Portion = {
   readonly id: string;
@@ -26,6 +37,10 @@ export type Portion = {
   /** Missing once nothing is left. */
   readonly dish?: Setting<Dish>;
   readonly told?: Setting<Told>;
+  /** Only of what the kitchen was told. */
+  readonly course?: Setting<Course>;
+  /** So many were taken off that the kitchen was told of: neither sold nor moved. */
+  readonly off?: number;
   /** The portion that this one was part of, before it moved or was split. */
   readonly from?: string;
 };
@@ -41,6 +56,8 @@ export type OrderCopy = {
   readonly courses: Readonly<Record<string, Setting<string | null>>>;
   /** The order's note as the kitchen knows it. */
   readonly toldNote?: Setting<string | null>;
+  /** By ids of their own. */
+  readonly paidDishes?: Readonly<Record<string, Setting<PaidDish>>>;
   /** The ids of payments that were given back. */
   readonly refunded: readonly string[];
   /** In which cash session each of them was; empty when none was open there. */
@@ -88,15 +105,22 @@ const knowsMore = (a: Told, b: Told): Told =>
 
 export const leftOf = ({ quantity, gone }: Portion): number => Math.max(0, exactAmount(quantity - gone));
 
-/** Of what is gone only that is remembered. */
+/** How much of a portion is left and the kitchen knows of. What was taken off was what it didn't know, if possible. */
+export const toldOf = (portion: Portion): number =>
+  Math.min(leftOf(portion), portion.told?.value.quantity ?? 0);
+
+/** Of what is gone only that is remembered, and what slips may still ask for in vain. */
 export function settled(portion: Portion): Portion {
   if (leftOf(portion) > 1e-6) return portion;
-  return { id: portion.id, quantity: portion.quantity, gone: portion.quantity };
+  const { id, quantity, off, from } = portion;
+  return { id, quantity, gone: quantity, ...(off && { off, ...(from && { from }) }) };
 }
 
 function joinPortions(a: Portion, b: Portion): Portion {
   const dish = joinSettings(a.dish, b.dish);
   const told = joinSettings(a.told, b.told, knowsMore);
+  const course = joinSettings(a.course, b.course);
+  const off = Math.max(a.off ?? 0, b.off ?? 0);
   const from = a.from ?? b.from;
   return settled({
     id: a.id,
@@ -104,8 +128,17 @@ function joinPortions(a: Portion, b: Portion): Portion {
     gone: Math.max(a.gone, b.gone),
     ...(dish && { dish }),
     ...(told && { told }),
+    ...(course && { course }),
+    ...(off > 0 && { off }),
     ...(from && { from }),
   });
+}
+
+type Settings<T> = Readonly<Record<string, Setting<T>>>;
+
+function joinRecords<T>(a: Settings<T> = {}, b: Settings<T> = {}): Settings<T> {
+  const names = Object.keys({ ...a, ...b });
+  return Object.fromEntries(names.map((name) => [name, joinSettings(a[name], b[name])!] as const));
 }
 
 export function joinCopies(a: OrderCopy, b: OrderCopy): OrderCopy {
@@ -114,8 +147,7 @@ export function joinCopies(a: OrderCopy, b: OrderCopy): OrderCopy {
     const ours = portions.get(theirs.id);
     portions.set(theirs.id, ours ? joinPortions(ours, theirs) : theirs);
   }
-  const levels = Object.keys({ ...a.courses, ...b.courses });
-  const courses = levels.map((level) => [level, joinSettings(a.courses[level], b.courses[level])!] as const);
+  const paidDishes = joinRecords(a.paidDishes, b.paidDishes);
   const toldNote = joinSettings(a.toldNote, b.toldNote);
   const refundedIn = { ...a.refundedIn, ...b.refundedIn };
   for (const id of Object.keys(refundedIn))
@@ -129,7 +161,8 @@ export function joinCopies(a: OrderCopy, b: OrderCopy): OrderCopy {
         return setting ? [[name, setting]] : [];
       }),
     ),
-    courses: Object.fromEntries(courses),
+    courses: joinRecords(a.courses, b.courses),
+    ...(Object.keys(paidDishes).length > 0 && { paidDishes }),
     refunded: [...new Set([...a.refunded, ...b.refunded])],
     ...(Object.keys(refundedIn).length > 0 && { refundedIn }),
     ...(toldNote && { toldNote }),

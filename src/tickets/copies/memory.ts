@@ -1,6 +1,7 @@
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import type { PaiementEncaisse } from '../tiroir/classerPaiementEspeces';
 import { EMPTY, type OrderCopy } from './joinCopies';
+import { apartForWire, type Cuisine } from './kitchenOnWire';
 
 /** What registers know of a ticket beyond its record; what each frame that tells of the ticket carries with it. */
 export type TicketMemory = {
@@ -48,9 +49,12 @@ export function writeOrder(realm: ObjectStore, orderId: string, order: OrderCopy
   writeMemory(realm, orderId, { ...memory, order, ...(mark && { mark }) });
 }
 
-/** What a frame carries of a ticket beside its record: with a sale comes what is left of its order. */
-export function suiviOf(realm: ObjectStore, ticketId: string): TicketMemory {
+/** What a frame carries of a ticket beside its record. */
+export type Suivi = Omit<TicketMemory, 'mark'> & { readonly cuisine?: Cuisine };
+
+/** With a sale comes what is left of its order; an order is told as it is now. */
+export function suiviOf(realm: ObjectStore, ticketId: string, current?: OrderCopy): Suivi {
   const { mark: _, ...memory } = readMemory(realm, ticketId);
-  if (memory.order || !memory.orderId) return memory;
-  return { ...memory, order: readOrder(realm, memory.orderId) };
+  const order = current ?? memory.order ?? (memory.orderId && readOrder(realm, memory.orderId));
+  return order ? { ...memory, ...apartForWire(order) } : memory;
 }

@@ -1,4 +1,5 @@
 import { EMPTY, type OrderCopy, type Portion, SETTINGS, type Setting, settled } from './joinCopies';
+import { type Cuisine, joinedFromWire } from './kitchenOnWire';
 import type { TicketMemory } from './memory';
 
 type Members = Readonly<Record<string, unknown>>;
@@ -24,6 +25,40 @@ function readPortion(value: unknown): Portion[] {
   const isKnown = isSetting(told) && isObject(told.value) && isAmount(told.value.quantity);
   const { told: _told, ...portion } = value as Portion;
   return [isKnown ? (value as Portion) : portion];
+}
+
+function readKnown(value: unknown): Pick<Portion, 'course' | 'off' | 'from'> {
+  if (!isObject(value)) return {};
+  const { course, off } = value;
+  const isCourse = isSetting(course) && isObject(course.value) && isCount(course.value.niveau);
+  const from = textIn(value.from);
+  return {
+    ...(isCourse && { course: course as Portion['course'] }),
+    ...(isAmount(off) && off > 0 && { off }),
+    ...(from && { from }),
+  };
+}
+
+function isPaidDish(value: unknown): boolean {
+  if (!isSetting(value) || !isObject(value.value)) return false;
+  const { dish, quantity } = value.value;
+  return (
+    isAmount(quantity) && isObject(dish) && isCount(dish.niveauSuite) && Array.isArray(dish.sousArticles)
+  );
+}
+
+/** Older registers don't send it. */
+function readCuisine(value: unknown): Cuisine {
+  const { portions, paidDishes } = isObject(value) ? value : {};
+  const paid = Object.entries(isObject(paidDishes) ? paidDishes : {}).filter(([, entry]) =>
+    isPaidDish(entry),
+  );
+  return {
+    portions: Object.fromEntries(
+      Object.entries(isObject(portions) ? portions : {}).map(([id, known]) => [id, readKnown(known)]),
+    ),
+    ...(paid.length > 0 && { paidDishes: Object.fromEntries(paid) as Cuisine['paidDishes'] }),
+  };
 }
 
 function readOrderCopy(value: unknown): OrderCopy | undefined {
@@ -58,7 +93,7 @@ export function readSuivi(value: unknown): TicketMemory | null {
   const [orderId, formerId] = [textIn(value.orderId), textIn(value.formerId)];
   const payments = isObject(value.payments) ? Object.entries(value.payments) : [];
   return {
-    ...(order && { order }),
+    ...(order && { order: joinedFromWire(order, readCuisine(value.cuisine)) }),
     ...(orderId && { orderId }),
     ...(formerId && { formerId }),
     cancellations: isCount(value.cancellations) ? value.cancellations : 0,

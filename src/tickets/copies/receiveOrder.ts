@@ -1,7 +1,8 @@
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { estVente } from '../estVente';
 import type { TicketSyncPayload } from '../toSyncPayload';
-import { joinCopies, type OrderCopy } from './joinCopies';
+import type { OrderCopy } from './joinCopies';
+import { joinCalls } from './knownCourses';
 import { orderIdOf, readOrder, type TicketMemory } from './memory';
 import { paymentsToTake, takePayments } from './payments';
 import { keepOrder, orderOfTicket, showOrder, ticketIdOf } from './storedOrders';
@@ -29,7 +30,7 @@ export function receiveOrder(
   payload?: TicketSyncPayload,
   suivi: TicketMemory = {},
 ): OrderCopy {
-  const order = joinCopies(storedOrder(realm, orderId), theirs);
+  const order = joinCalls(storedOrder(realm, orderId), theirs);
   const id = ticketIdOf(realm, orderId);
   const paiements = payload
     ? paymentsToTake(realm, id, payload, suivi).filter((each) => !order.refunded.includes(each.id))

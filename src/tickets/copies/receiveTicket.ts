@@ -19,7 +19,7 @@ function answer(orderId: string, known: OrderCopy | null, theirs: OrderCopy | un
 function takeOver(realm: ObjectStore, payload: TicketSyncPayload): void {
   const stored = realm.find('Ticket', payload.id);
   if (payload.termine === 1) {
-    if (stored && !estVente(stored)) endOrder(realm, stored);
+    if (stored && !estVente(stored)) endOrder(realm, stored, { isWanted: true });
     receiveSale(realm, payload, {});
     return;
   }
@@ -52,8 +52,8 @@ export function receiveEnd(realm: ObjectStore, id: string, told: unknown): void 
   const suivi = readSuivi(told);
   if (!suivi?.order) {
     const ticket = realm.find('Ticket', id);
-    // A sale stays, whoever still took it for an order.
-    if (ticket && !estVente(ticket)) endOrder(realm, ticket);
+    // A sale stays, whoever still took it for an order. Its dishes may stand on another one now.
+    if (ticket && !estVente(ticket)) endOrder(realm, ticket, { isWanted: true });
     return;
   }
   const orderId = suivi.orderId ?? id;

@@ -25,7 +25,9 @@ import {
   setAnew,
   settled,
   textOf,
+  toldOf,
 } from './joinCopies';
+import { withWaiting } from './knownCourses';
 import { linesOfPortions } from './linesOfPortions';
 import { orderIdOf, readMemory, writeMemory, writeOrder } from './memory';
 import { withRefunded } from './payments';
@@ -87,15 +89,25 @@ function textOfCourses({ courses }: OrderCopy): string | null {
   return called.length > 0 ? JSON.stringify(Object.fromEntries(called)) : null;
 }
 
-/** The copy with what its ticket says beside its lines. */
-export function withTicket(order: OrderCopy, ticket: Ticket): OrderCopy {
+/**
+ * The copy with what its ticket says beside its lines. A course that was called in none of these orders has just been:
+ * nothing of it waits any more.
+ */
+export function withTicket(
+  order: OrderCopy,
+  ticket: Ticket,
+  before: readonly OrderCopy[] = [order],
+): OrderCopy {
   const { numero, dateCreation, dateComptable, statut, utilisateur } = ticket;
+  const courses = withCourses(order, ticket.suitesAppelees);
+  const isNew = (niveau: number) =>
+    Boolean(courses[niveau]?.value) && !before.some((other) => other.courses[niveau]?.value);
   return {
-    ...order,
+    ...withWaiting(order, ({ niveau }) => isNew(niveau), false),
     settings: Object.fromEntries(
       SETTINGS.map((name) => [name, setAnew(order.settings[name], fieldsOf(ticket, FIELDS[name]))]),
     ),
-    courses: withCourses(order, ticket.suitesAppelees),
+    courses,
     head: order.head ?? {
       numero,
       dateCreation: dateCreation.toISOString(),
@@ -256,14 +268,21 @@ export function keepOrder(
 
 /**
  * Takes everything off an order, money included: it is over. Inside the caller's write transaction. `session` is the cash
- * session in which the money was given back, if that is known.
+ * session in which the money was given back, if that is known. Unless its dishes are wanted elsewhere, nobody makes them.
  */
-export function endOrder(realm: ObjectStore, ticket: Ticket, session?: string): void {
+export function endOrder(
+  realm: ObjectStore,
+  ticket: Ticket,
+  { session, isWanted = false }: { readonly session?: string | undefined; readonly isWanted?: boolean } = {},
+): void {
   const order = orderOfTicket(realm, ticket);
   const paiements = paiementsEnregistres(realm, ticket);
   const refunded = paiements.map(({ id }) => id);
   tiroir.rendre(realm, paiements, session);
   emptyTicket(realm, ticket);
-  const portions = order.portions.map((portion) => settled({ ...portion, gone: portion.quantity }));
+  const portions = order.portions.map((portion) => {
+    const off = (portion.off ?? 0) + (isWanted ? 0 : toldOf(portion));
+    return settled({ ...portion, gone: portion.quantity, ...(off > 0 && { off }) });
+  });
   keepOrder(realm, orderIdOf(realm, ticket.id), withRefunded({ ...order, portions }, refunded, session));
 }

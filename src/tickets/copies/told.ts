@@ -1,8 +1,7 @@
 import type { Sent } from '../sent/sentQuantities';
 import { addSent } from '../sent/sentQuantities';
 import { type Dish, productionKeyOfDish } from './Dish';
-import { toldOf } from './followLines';
-import { first, leftOf, type OrderCopy, type Portion } from './joinCopies';
+import { type Course, first, leftOf, type OrderCopy, type Portion, setAnew, toldOf } from './joinCopies';
 
 /** What no centre misses. */
 function knownOf(portion: Portion): number {
@@ -58,6 +57,12 @@ export type Announced = {
   readonly key: string;
   /** Of a dish that was announced before, with this note. */
   readonly noteBefore?: string | null;
+  /** In which course it was announced before, if that is what has changed. */
+  readonly courseBefore?: Course;
+  /** So many were taken off the portion before. */
+  readonly off?: number;
+  /** Other portions that had been part of the same one by then: what is taken off them isn't meant. */
+  readonly others?: readonly string[];
 };
 
 /**
@@ -71,7 +76,7 @@ export function withoutAnnounced(
 ): { readonly order: OrderCopy; readonly rest: readonly Announced[] } {
   const rest = announced.map((share) => ({ ...share }));
   function miss(portion: Portion, isMeant: (share: Announced) => boolean): Portion {
-    let { told } = portion;
+    let { told, course } = portion;
     for (const share of rest) {
       const quantity = Math.min(share.quantity, toldOf(portion));
       if (!told || quantity <= 0 || !isMeant(share)) continue;
@@ -83,8 +88,9 @@ export function withoutAnnounced(
         value: isNote ? { ...value, note: share.noteBefore! } : { ...value, missing },
         count: count + 1,
       };
+      if (share.courseBefore) course = setAnew(course, share.courseBefore);
     }
-    return { ...portion, ...(told && { told }) };
+    return { ...portion, ...(told && { told }), ...(course && { course }) };
   }
   const portions = order.portions
     .map((portion) => miss(portion, ({ id }) => id === portion.id))

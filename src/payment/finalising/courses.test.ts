@@ -1,0 +1,199 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { startNetworkPrinter } from '../../../fakes/printer/startNetworkPrinter';
+import { SuiteService } from '../../cart/courses/SuiteService';
+import { ticketActions } from '../../cart/ticketActions';
+import { ticketStore } from '../../cart/ticketStore';
+import { PrintRelayService } from '../../printing/PrintRelayService';
+import { ProductionPrintService } from '../../printing/ProductionPrintService';
+import { slipQueue } from '../../printing/slips/slipQueue';
+import { NotReachedError } from '../../printing/transports/NotReachedError';
+import { addArticle } from '../../testing/addArticle';
+import { addProductionCentre } from '../../testing/addProductionCentre';
+import { expectConsole } from '../../testing/expectConsole';
+import { forgetSale } from '../../testing/forgetSale';
+import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { readSlip } from '../../testing/readSlip';
+import { saveOrder } from '../../testing/saveOrder';
+import { writeSettings } from '../../testing/writeSettings';
+import { TicketService } from '../../tickets/TicketService';
+import { SeparationNoteService } from '../SeparationNoteService';
+import { TicketFinalizationService } from '../TicketFinalizationService';
+import { TicketLoadingService } from '../TicketLoadingService';
+
+const cart = ticketStore.getSnapshot;
+
+let register: TestRegister;
+let cuisine: Awaited<ReturnType<typeof startNetworkPrinter>>;
+const prints = vi.spyOn(PrintRelayService, '_sendOnce');
+beforeEach(async () => {
+  register = await freshRegister();
+  forgetSale();
+  writeSettings({ auto_print_ticket: 'false' });
+  cuisine = await startNetworkPrinter();
+  addProductionCentre('cuisine', cuisine);
+  for (const id of ['soupe', 'steak', 'glace']) addArticle(id, 9, 'fixe', 'cuisine');
+  vi.spyOn(ProductionPrintService, 'printTableTransferNotice').mockResolvedValue();
+  vi.spyOn(ProductionPrintService, 'printItemTransferNotice').mockResolvedValue();
+});
+afterEach(async () => {
+  await register.close();
+  await cuisine.stop();
+});
+
+/** What came out of the kitchen's printer since the last call: banners, courses and dishes. */
+async function slips(): Promise<string[]> {
+  await TicketFinalizationService.attendreImpressions();
+  const jobs = await cuisine.ended(prints.mock.calls.length);
+  prints.mockClear();
+  return jobs.splice(0).map(readSlip);
+}
+
+function add(id: string, niveau: number, quantity = 1): void {
+  const article = { id, nom: id, prix: 9 };
+  ticketStore.dispatch({
+    type: 'ADD_ITEM',
+    payload: { article, quantity, tauxTva: 8.1, niveauSuiteDefaut: niveau },
+  });
+}
+const move = (id: string, niveau: number) =>
+  ticketActions.changeItemSuite({
+    itemId: cart().items.find(({ article }) => article.id === id)!.itemId,
+    niveau,
+  });
+const open = (table: string) => TicketLoadingService.loadPendingTicketForTable(table);
+const pay = () => TicketFinalizationService.finalizeTicket({ ...cart(), paiements: [] });
+async function call(id: string, niveau: number): Promise<void> {
+  await ProductionPrintService.printSuiteCall(id, niveau);
+  await SuiteService.recordSuiteAppelee(id, niveau);
+}
+
+test.each([0, 1])('a dish that waited and moves to course %s is made, as 1 was called', async (niveau) => {
+  add('soupe', 1);
+  add('steak', 2);
+  const id = await saveOrder('1');
+  expect(await slips()).toEqual(['* A SUIVRE 1 *, 1x SOUPE, * A SUIVRE 2 *, 1x STEAK']);
+  await call(id, 1);
+  expect(await slips()).toEqual(['!!! DEMANDE SUITE 1 - A SUIVRE 1 !!!, 1x SOUPE']);
+  open('1');
+  move('steak', niveau);
+  await saveOrder('1');
+  expect(await slips()).toEqual(['!!! MODIFICATION !!!, * EN DIRECT *, 1x STEAK']);
+  open('1');
+  await saveOrder('1');
+  expect(await slips()).toEqual([]);
+});
+
+test.each([
+  ['a table', () => TicketLoadingService.transferPendingTicketToTable],
+  ['a dish', () => TicketLoadingService.transferPendingTicketItemToTable],
+])('%s that joins an order whose course was called is made', async (_what, transfer) => {
+  add('soupe', 1);
+  const id = await saveOrder('1');
+  await call(id, 1);
+  add('glace', 1);
+  await saveOrder('2');
+  await slips();
+  open('2');
+  const [selectedItem] = cart().items;
+  forgetSale();
+  const tables = { sourceTableNumber: '2', destinationTableNumber: '1', mergeIfDestinationOccupied: true };
+  expect(await transfer()({ ...tables, selectedItem })).toMatchObject({ success: true });
+  expect(await slips()).toEqual(['!!! MODIFICATION !!!, * EN DIRECT *, 1x GLACE']);
+});
+
+test('paying calls nothing, and what was never sent is made at once', async () => {
+  add('soupe', 0);
+  add('glace', 1);
+  await saveOrder('1');
+  await slips();
+  open('1');
+  move('glace', 0);
+  add('steak', 2);
+  await pay();
+  expect(await slips()).toEqual(['1x STEAK']);
+});
+
+test('a call names what was paid meanwhile, and nothing twice', async () => {
+  add('steak', 1, 3);
+  const id = await saveOrder('1');
+  open('1');
+  await slips();
+  const [line] = SeparationNoteService.getRemainder(id).items;
+  const part = SeparationNoteService.preparePart(id, [{ ...line!, quantity: 1, total: 9 }]);
+  await part.encaisser({ paiements: [], renduMonnaie: 0, note: null });
+  expect(await slips()).toEqual([]);
+  await call(id, 1);
+  expect(await slips()).toEqual(['!!! DEMANDE SUITE 1 - A SUIVRE 1 !!!, 3x STEAK']);
+  await ProductionPrintService.printSuiteCall(id, 1);
+  expect(await slips()).toEqual([]);
+});
+
+test('a dish that was made without a table isn’t called at one', async () => {
+  add('soupe', 1);
+  const id = await saveOrder(null);
+  expect(await slips()).toEqual(['1x SOUPE']);
+  TicketLoadingService.loadPendingTicketWithoutTable(id);
+  add('steak', 1);
+  await saveOrder('1');
+  expect(await slips()).toEqual(['* A SUIVRE 1 *, 1x STEAK']);
+  await call(id, 1);
+  expect(await slips()).toEqual(['!!! DEMANDE SUITE 1 - A SUIVRE 1 !!!, 1x STEAK']);
+});
+
+test('what was taken off while the printer was off isn’t made; what was paid or has moved is', async () => {
+  expectConsole("Bon en attente de l'imprimante cuisine");
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const clock = setInterval(() => vi.advanceTimersByTime(200), 10);
+  prints.mockRejectedValue(new NotReachedError('off'));
+  add('soupe', 0, 2);
+  await saveOrder('1');
+  await vi.waitFor(() => expect(slipQueue.waiting).toHaveLength(1));
+  open('1');
+  ticketActions.updateQuantity('soupe', 1, 8.1);
+  await saveOrder('1');
+  open('1');
+  ticketActions.updateQuantity('soupe', 2, 8.1);
+  await saveOrder('1');
+  add('steak', 0, 2);
+  await TicketService.deleteTicket(await saveOrder('2'));
+  add('glace', 0, 2);
+  await saveOrder('3');
+  open('3');
+  await pay();
+  forgetSale();
+  add('steak', 0, 3);
+  await saveOrder('4');
+  open('4');
+  const tables = { sourceTableNumber: '4', destinationTableNumber: '5' };
+  await TicketLoadingService.transferPendingTicketItemToTable({ ...tables, selectedItem: cart().items[0] });
+  forgetSale();
+  open('5');
+  ticketActions.updateQuantity('steak', 0, 8.1);
+  await TicketService.deleteTicket(cart().currentPendingTicketId!);
+  expect(slipQueue.waiting.map(({ contexte }) => contexte.plats.join())).toEqual([
+    '1x soupe',
+    '1x soupe',
+    '2x glace',
+    '2x steak',
+  ]);
+
+  prints.mockReset();
+  prints.mockClear();
+  await vi.waitFor(() => expect(slipQueue.waiting).toEqual([]));
+  clearInterval(clock);
+  vi.useRealTimers();
+  expect(await slips()).toEqual(['1x SOUPE', '1x SOUPE', '2x GLACE', '2x STEAK']);
+});
+
+test('a dish that is moved to a later course waits there, and its call names it', async () => {
+  add('soupe', 0);
+  add('steak', 0);
+  const id = await saveOrder('1');
+  await slips();
+  open('1');
+  move('steak', 1);
+  await saveOrder('1');
+  expect(await slips()).toEqual(['!!! MODIFICATION !!!, * A SUIVRE 1 *, 1x STEAK']);
+  await call(id, 1);
+  expect(await slips()).toEqual(['!!! DEMANDE SUITE 1 - A SUIVRE 1 !!!, 1x STEAK']);
+});

@@ -1,0 +1,19 @@
+import { RealmService } from '../../data/RealmService';
+import { orderIdOf } from '../../tickets/copies/memory';
+import { keepOrder, orderOfTicket } from '../../tickets/copies/storedOrders';
+import { estVente } from '../../tickets/estVente';
+import { announceDishes } from './announceDishes';
+import { slipOutbox } from './slipOutbox';
+
+/**
+ * Has the centres told what they don't know of this order, inside the caller's write transaction. `slipOutbox.send` lets
+ * the slips go.
+ */
+export function announceStored(ticketId: string): void {
+  const realm = RealmService.getRealm();
+  const ticket = realm.find('Ticket', ticketId);
+  if (!ticket || estVente(ticket)) return;
+  const { order, slips } = announceDishes(orderOfTicket(realm, ticket), ticket);
+  keepOrder(realm, orderIdOf(realm, ticketId), order);
+  slipOutbox.add(slips);
+}
