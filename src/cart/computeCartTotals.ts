@@ -2,8 +2,22 @@ import { arrondiDevise } from '../data/money/getDeviseActive';
 import { exactAmount } from '../data/money/roundToStep';
 import type { CartItem } from './CartItem';
 import type { CartTotals, RemiseGlobale } from './CartTotals';
+import { lettresTva } from './vat/lettresTva';
+import { ventilerTvaLigne } from './vat/ventilerTvaLigne';
 
-type Line = Partial<Pick<CartItem, 'total' | 'montantTva' | 'tauxTva'>>;
+type Line = Partial<
+  Pick<CartItem, 'article' | 'quantity' | 'prixUnitaireBase' | 'total' | 'montantTva' | 'tauxTva'>
+>;
+
+/** Of those options that take a part of what the line costs. */
+function tauxDesOptions({ article, quantity, prixUnitaireBase, total, tauxTva }: Line): number[] {
+  if (!article?.sousArticles?.length) return [];
+  const { options } = ventilerTvaLigne({
+    ...{ quantite: quantity, prixUnitaireBase, tauxTva, prixTotalNet: total },
+    sousArticles: article.sousArticles,
+  });
+  return options.flatMap(({ taux, ttc }) => (ttc ? [taux] : []));
+}
 
 function reduction(subtotal: number, { type, valeur }: RemiseGlobale): number {
   if (type === 'pourcentage') return (subtotal * valeur) / 100;
@@ -25,8 +39,8 @@ export function computeCartTotals(
     sum += total;
     tax += montantTva;
   }
-  const rates = [...totauxParTva.keys()].sort((a, b) => b - a);
-  const isTicketMixte = rates.length > 1;
+  const lettres = lettresTva([...totauxParTva.keys(), ...items.flatMap(tauxDesOptions)]);
+  const isTicketMixte = lettres.size > 1;
 
   const subtotal = exactAmount(sum);
   // A refund has nothing left to take a discount from.
@@ -42,9 +56,7 @@ export function computeCartTotals(
     montantRemise,
     hasReductions: montantRemise > 0,
     totauxParTva,
-    tauxTvaMapping: new Map(
-      isTicketMixte ? rates.map((taux, place) => [taux, String.fromCharCode(65 + place)]) : [],
-    ),
+    tauxTvaMapping: isTicketMixte ? lettres : new Map(),
     isTicketMixte,
   };
 }

@@ -50,8 +50,8 @@ it('counts options, line discount, VAT of each part and the global discount', ()
   expect(eau!.montantTva).toBeCloseTo(0.25341, 5);
   expect(cart).toMatchObject({ subtotal: 48.7, total: 45.3, montantRemise: 3.4, hasReductions: true });
   expect([...cart.tauxTvaMapping]).toEqual([
-    [8.1, 'A'],
-    [2.6, 'B'],
+    [2.6, 'A'],
+    [8.1, 'B'],
   ]);
 });
 

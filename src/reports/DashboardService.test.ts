@@ -37,7 +37,7 @@ test('the closing figures of a day agree to the centime', async () => {
     totalTickets: 3,
     totalArticles: 20,
     panierMoyen: 434.83,
-    prixMoyenParArticle: 65.22,
+    prixMoyenParArticle: 65.23,
     date: start,
   });
   expect(figures.topArticles.map(({ nom, quantite }) => [nom, quantite])).toEqual([

@@ -1,18 +1,14 @@
+import { lettresTva } from '../../cart/vat/lettresTva';
 import type { LigneAImprimer } from './TicketAImprimer';
-
-const LETTERS = 'ABCDEFGH';
 
 type Taxed = Pick<LigneAImprimer, 'tauxTVA' | 'sousArticles'>;
 
-/** The letter by which a receipt refers to each VAT rate; a ninth rate and those after it are written out. */
+/** The letter by which a receipt refers to each VAT rate. */
 export function createTvaCodeMap(lignes: readonly Taxed[]): ReadonlyMap<number, string> {
-  const rates = new Set<number>();
-  for (const { tauxTVA, sousArticles } of lignes) {
-    if (tauxTVA != null) rates.add(tauxTVA);
-    for (const option of sousArticles ?? [])
-      if (option.montantTTC && option.tauxTVA != null) rates.add(option.tauxTVA);
-  }
-  return new Map(
-    [...rates].sort((a, b) => a - b).map((taux, at) => [taux, `(${LETTERS[at] ?? `${taux}%`})`]),
-  );
+  const rates = lignes.flatMap(({ tauxTVA, sousArticles }) => [
+    tauxTVA,
+    ...(sousArticles ?? []).map((option) => (option.montantTTC ? option.tauxTVA : null)),
+  ]);
+  const letters = lettresTva(rates.filter((taux) => taux != null));
+  return new Map([...letters].map(([taux, letter]) => [taux, `(${letter})`]));
 }

@@ -34,6 +34,11 @@ test.each<[string, Partial<LigneAImprimer>, string[]]>([
     ['2 Burger            OFFERT (B)', '  2x FROMAGE            OFFERT', '  Prix original: 16.00 CHF'],
   ],
   [
+    'shared by three',
+    { quantite: 0.33333333, prixUnitaire: 16, remise: 0.53333333, prixTotal: 4.8 },
+    ['0.33 Burger       4.30 CHF (B)', '  0.33x FROMAGE   0.50 CHF (A)', '  Remise: -0.53 CHF (10%)'],
+  ],
+  [
     'sold above its price',
     { quantite: 1, prixUnitaire: 20, remise: -4, prixTotal: 20 },
     ['1 Burger         18.50 CHF (B)', '  1x FROMAGE      1.50 CHF (A)'],

@@ -1,6 +1,7 @@
 import { answerOr } from '../../data/answerOr';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
+import { arrondiCentime } from '../../data/money/roundToStep';
 import { RealmService } from '../../data/RealmService';
 
 /** The total in euros, such as "44.11 EUR"; null unless the business wants it on its prints and has a rate. */
@@ -9,6 +10,6 @@ export function getConvertedTotalEurLine(total: number | null | undefined): stri
     if (ConfigurationManagerService.getConfiguration('print_total_ttc_eur_enabled') !== 'true') return null;
     const euro = RealmService.getReadable().all('Devise').where({ code: 'EUR', actif: true }).first();
     if (!euro || euro.tauxChange <= 0 || getDeviseActive().code === 'EUR') return null;
-    return `${((total ?? 0) / euro.tauxChange).toFixed(2)} EUR`;
+    return `${arrondiCentime((total ?? 0) / euro.tauxChange).toFixed(2)} EUR`;
   });
 }

@@ -1,6 +1,7 @@
+import { montantDeLArticle, montantDeLOption } from '../../cart/lines/montantsDeLigne';
 import { formatQuantite } from '../../data/formatQuantite';
 import { formatMontant } from '../../data/money/formatMontant';
-import { exactAmount } from '../../data/money/roundToStep';
+import { arrondiCentime, exactAmount } from '../../data/money/roundToStep';
 import { prixDeLigne } from '../../tickets/prixDeLigne';
 import type { LigneAImprimer } from './TicketAImprimer';
 
@@ -21,18 +22,17 @@ export function ligneTicketParts(
   const remise = ligne.remise ?? 0;
   const { prixUnitaireBase, prixUnitaire } = prixDeLigne(ligne);
   const plein = exactAmount(quantite * prixUnitaire);
-  const isFree = remise > 0 && remise >= plein;
+  const isFree = remise > 0 && ligne.prixTotal === 0;
   const code = (taux: number | null | undefined) => {
     const known = taux == null ? null : codes?.get(taux);
     return known ? ` ${known}` : '';
   };
-  const net = exactAmount(quantite * prixUnitaireBase - remise);
-  const unit = quantite > 1 ? `${(prixUnitaireBase - remise / quantite).toFixed(2)} ` : '';
+  const net = montantDeLArticle(ligne.prixTotal, quantite, ligne.sousArticles);
+  const unit = quantite > 1 ? `${arrondiCentime(prixUnitaireBase - remise / quantite).toFixed(2)} ` : '';
   const options = (ligne.sousArticles ?? []).flatMap((option) => {
-    const unitaire = option.prixUnitaire ?? 0;
-    if (unitaire <= 0) return [];
-    const number = exactAmount((option.quantite || 1) * (quantite || 1));
-    const amount = isFree ? 'OFFERT' : montant(exactAmount(number * unitaire));
+    if ((option.prixUnitaire ?? 0) <= 0) return [];
+    const number = formatQuantite((option.quantite || 1) * quantite);
+    const amount = isFree ? 'OFFERT' : montant(montantDeLOption(option, quantite));
     return [
       {
         label: `  ${number}x ${option.libelle ?? ''}`,
@@ -42,8 +42,8 @@ export function ligneTicketParts(
   });
   const percent = Math.round((remise / plein) * 100);
   const reduction = isFree
-    ? `  Prix original: ${montant(prixUnitaire)}`
-    : `  Remise: -${montant(remise)} (${percent}%)`;
+    ? `  Prix original: ${montant(arrondiCentime(prixUnitaire))}`
+    : `  Remise: -${montant(arrondiCentime(remise))} (${percent}%)`;
   return {
     count: `${formatQuantite(quantite)} `,
     label: article.libelle || article.nom || 'Article inconnu',

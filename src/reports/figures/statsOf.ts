@@ -28,10 +28,12 @@ export async function statsOf(ventes: readonly Vente[], date: Date): Promise<Per
       remises += remise ?? 0;
     }
   });
+  const [totalCA, totalRemises] = [arrondiCentime(ca), arrondiCentime(remises)];
   return {
-    totalCA: arrondiCentime(ca),
-    totalBrut: arrondiCentime(ca + remises),
-    totalRemises: arrondiCentime(remises),
+    totalCA,
+    // Of the rounded figures, so that they add up on paper.
+    totalBrut: arrondiCentime(totalCA + totalRemises),
+    totalRemises,
     totalTickets: ventes.length,
     totalArticles: articles,
     panierMoyen: moyenne(ca, ventes.length),

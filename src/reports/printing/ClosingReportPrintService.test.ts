@@ -61,7 +61,7 @@ Nombre tickets                           3|
 Tickets annules                          1|
 Montant annule                   18.00 CHF|
 Nombre d'articles                       20|
-Prix moyen article               65.22 CHF|
+Prix moyen article               65.23 CHF|
 Panier Moyen TTC                434.83 CHF|
 ==========================================|
                TOP ARTICLES|

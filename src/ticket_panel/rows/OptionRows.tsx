@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { OptionChoisie } from '../../cart/ArticleVendu';
+import { montantDeLOption } from '../../cart/lines/montantsDeLigne';
 import { formatQuantite } from '../../data/formatQuantite';
 import { formatMontant } from '../../data/money/formatMontant';
 import { useTranslation } from '../../i18n/useTranslation';
@@ -38,7 +39,7 @@ export function OptionRows({ options, quantity, isOffered, sizes }: Props) {
             ? t('ticket.components.optionsModal.inclus')
             : isOffered
               ? 'OFFERT'
-              : formatMontant(count * option.prixUnitaire!)}
+              : formatMontant(montantDeLOption(option, quantity))}
         </Text>
       </View>
     );

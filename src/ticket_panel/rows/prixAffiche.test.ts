@@ -19,6 +19,11 @@ test.each<[string, Partial<CartItem>, ReturnType<typeof prixAffiche>]>([
     { article: avecOptions },
     { montant: 30, unitaire: 10, avantRemise: null, offert: false },
   ],
+  [
+    'shared with its options: two thirds of 16.00 cost what can be paid',
+    { article: avecOptions, quantity: 2 / 3, total: 10.65 },
+    { montant: 9.32, unitaire: null, avantRemise: null, offert: false },
+  ],
   ['one unit', { quantity: 1, total: 12 }, { montant: 12, unitaire: null, avantRemise: null, offert: false }],
   [
     'a typed price',

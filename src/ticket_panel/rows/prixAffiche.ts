@@ -1,4 +1,5 @@
 import type { CartItem } from '../../cart/CartItem';
+import { montantDeLArticle } from '../../cart/lines/montantsDeLigne';
 import { exactAmount } from '../../data/money/roundToStep';
 
 /** What a row of the cart says about its price. */
@@ -11,13 +12,6 @@ export type PrixAffiche = {
   readonly offert: boolean;
 };
 
-/** What the options of a line add to one unit, as their own rows say. */
-const prixDesOptions = ({ article }: CartItem) =>
-  (article.sousArticles ?? []).reduce(
-    (sum, { quantite, prixUnitaire }) => sum + (quantite ?? 1) * Math.max(0, prixUnitaire ?? 0),
-    0,
-  );
-
 /** The options of a line show their own amounts in full; a discount is taken off the article's, as on the receipt. */
 export function prixAffiche(item: CartItem): PrixAffiche {
   const { article, quantity, total = 0, remise } = item;
@@ -25,7 +19,7 @@ export function prixAffiche(item: CartItem): PrixAffiche {
   if (remise > 0) {
     const avantRemise = exactAmount(item.prixOriginal || total + remise);
     const offert = exactAmount(remise) >= avantRemise;
-    const montant = offert ? 0 : exactAmount(total - quantity * prixDesOptions(item));
+    const montant = offert ? 0 : montantDeLArticle(total, quantity, article.sousArticles);
     return {
       montant,
       unitaire: offert ? null : unitaire(exactAmount(montant / quantity)),
@@ -35,7 +29,7 @@ export function prixAffiche(item: CartItem): PrixAffiche {
   }
   const avecOptions = Boolean(article.sousArticles?.length);
   return {
-    montant: avecOptions ? item.prixUnitaireBase * quantity : total,
+    montant: montantDeLArticle(total, quantity, article.sousArticles),
     unitaire: unitaire(item.customPrice ?? (avecOptions ? item.prixUnitaireBase : item.prixUnitaire) ?? 0),
     avantRemise: null,
     offert: false,

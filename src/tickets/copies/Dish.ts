@@ -102,10 +102,13 @@ export function productionKeyOfDish({ articleId, tauxTva, sousArticles }: Dish):
 /** What the kitchen makes alike: neither note nor VAT nor price makes another dish. */
 export const kitchenKey = remember((dish) => productionKeyOfDish({ ...dish, tauxTva: 0 }) ?? keyOfDish(dish));
 
+/** Shares of a dish add up to 1.00000001: such a line is sold as one that has 1. */
+export const isSameQuantity = (a: number, b: number): boolean => Math.abs(a - b) <= 1e-6;
+
 /** What a line of this quantity costs: as it was sold, or by the price of one unit. */
 export function totalOfDish(dish: Dish, quantity: number): number {
   const { quantite, prixTotal, remise } = dish;
-  if (exactAmount(quantite - quantity) === 0) return prixTotal;
+  if (isSameQuantity(quantite, quantity)) return prixTotal;
   const price = exactAmount(prixDeLigne(dish).prixUnitaire * quantity);
   const reduction = ((remise ?? 0) / quantite) * quantity;
   return arrondiDevise(exactAmount(price - (price >= 0 ? Math.min(reduction, price) : reduction)));

@@ -1,5 +1,5 @@
 import { exactAmount } from '../../data/money/roundToStep';
-import { type Dish, keyOfDish, totalOfDish } from './Dish';
+import { type Dish, isSameQuantity, keyOfDish, totalOfDish } from './Dish';
 import { leftOf, type Portion, textOf } from './joinCopies';
 
 /** The dish as a line of this quantity. */
@@ -39,7 +39,7 @@ export function linesByKey(portions: readonly Portion[]): Map<string, Dish> {
   }
   const lines = new Map<string, Dish>();
   for (const [key, { quantity, dishes }] of groups) {
-    const exact = dishes.filter(({ quantite }) => exactAmount(quantite - quantity) === 0);
+    const exact = dishes.filter(({ quantite }) => isSameQuantity(quantite, quantity));
     const [dish] = (exact.length > 0 ? exact : dishes).toSorted((a, b) => (textOf(a) > textOf(b) ? -1 : 1));
     lines.set(key, lineOf(dish!, quantity));
   }

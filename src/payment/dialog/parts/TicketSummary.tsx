@@ -1,8 +1,9 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { CartItem } from '../../../cart/CartItem';
+import { tvaApresRemise } from '../../../cart/vat/tvaApresRemise';
 import { formatQuantite } from '../../../data/formatQuantite';
 import { formatMontant } from '../../../data/money/formatMontant';
-import { exactAmount } from '../../../data/money/roundToStep';
+import { arrondiCentime, exactAmount } from '../../../data/money/roundToStep';
 import { useTranslation } from '../../../i18n/useTranslation';
 import { Text } from '../../../ui/Text';
 import { spacing } from '../../../ui/theme/spacing';
@@ -11,6 +12,7 @@ import { useTheme } from '../../../ui/theme/useTheme';
 type Props = {
   items: readonly CartItem[];
   total: number;
+  /** In all lines, before the discount on the whole sale. */
   tax: number;
   /** The discount on the whole sale. */
   montantRemise: number;
@@ -20,6 +22,7 @@ type Props = {
 export function TicketSummary({ items, total, tax, montantRemise }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
+  const tva = arrondiCentime(tvaApresRemise({ tax, total, montantRemise }));
   const row = (label: string, amount: string) => (
     <View style={styles.row}>
       <Text variant="hint" color={colors.textSecondary}>
@@ -41,8 +44,8 @@ export function TicketSummary({ items, total, tax, montantRemise }: Props) {
         {montantRemise > 0
           ? row(t('modals.encaissement.sections.discounts'), `-${montantRemise.toFixed(2)}`)
           : null}
-        {row(t('modals.encaissement.labels.subtotalHt'), exactAmount(total - tax).toFixed(2))}
-        {row(t('modals.encaissement.labels.vat'), tax.toFixed(2))}
+        {row(t('modals.encaissement.labels.subtotalHt'), exactAmount(total - tva).toFixed(2))}
+        {row(t('modals.encaissement.labels.vat'), tva.toFixed(2))}
         <View style={styles.row}>
           <Text variant="row">{t('modals.encaissement.labels.totalTtc')}</Text>
           <Text variant="amount">{formatMontant(total, { position: 'prefixe' })}</Text>

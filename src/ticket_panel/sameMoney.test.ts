@@ -1,0 +1,160 @@
+import fc from 'fast-check';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { ticketActions } from '../cart/ticketActions';
+import { ticketStore } from '../cart/ticketStore';
+import { tvaApresRemise } from '../cart/vat/tvaApresRemise';
+import { SeparationNoteService } from '../payment/SeparationNoteService';
+import { TicketFinalizationService } from '../payment/TicketFinalizationService';
+import { TicketLoadingService } from '../payment/TicketLoadingService';
+import { ProductionPrintService } from '../printing/ProductionPrintService';
+import { createTvaCodeMap } from '../printing/receipts/createTvaCodeMap';
+import { formatLigneTicket } from '../printing/receipts/formatLigneTicket';
+import { tvaRows } from '../printing/receipts/tvaRows';
+import { TicketPrintService } from '../printing/TicketPrintService';
+import { DashboardService } from '../reports/DashboardService';
+import { addArticle } from '../testing/addArticle';
+import { expectConsole } from '../testing/expectConsole';
+import { forgetSale } from '../testing/forgetSale';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { saveOrder } from '../testing/saveOrder';
+import { writeSettings } from '../testing/writeSettings';
+import { readTicket } from '../tickets/readTicket';
+import { computeDiscount } from './discount/discountArithmetic';
+import { prixSansRemise } from './discount/prixSansRemise';
+
+expectConsole('[Imprimante] getImprimanteCaisse');
+
+/** Random carts against whole centimes: `RUNS=5000 npx vitest run sameMoney --testTimeout 0`. */
+const { RUNS = 40, SEED } = process.env;
+const options = { numRuns: Number(RUNS), ...(SEED && { seed: Number(SEED) }) };
+
+let register: TestRegister;
+beforeAll(async () => {
+  register = await freshRegister();
+  vi.spyOn(ProductionPrintService, 'printProductionTickets').mockResolvedValue();
+  vi.spyOn(TicketPrintService, 'printTicket').mockResolvedValue(true);
+});
+afterAll(async () => {
+  vi.restoreAllMocks();
+  await register.close();
+});
+
+const { getRemainder, preparePart, buildConviveParts } = SeparationNoteService;
+const cart = () => ticketStore.getSnapshot();
+
+/** From thousandths of a centime to centimes that can be paid; half a step goes up. */
+const inSteps = (thousandths: bigint, step: bigint) =>
+  ((2n * thousandths + 1000n * step) / (2000n * step)) * step;
+const lessPercent = (centimes: bigint, percent: number, step: bigint) =>
+  inSteps(centimes * BigInt(1000 - Math.round(percent * 10)), step);
+const money = (centimes: bigint) => Number(centimes) / 100;
+
+type Sold = {
+  readonly prix: number;
+  readonly quantite: number;
+  readonly option: number;
+  readonly taux: number;
+  readonly pourcent: number;
+};
+const percent = fc.oneof(fc.constant(0), fc.integer({ min: 1, max: 100 }), fc.constantFrom(12.5, 33.3));
+const sold: fc.Arbitrary<Sold> = fc.record({
+  prix: fc.oneof(
+    fc.integer({ min: 1, max: 1000 }).map((n) => 5 * n),
+    fc.integer({ min: 1, max: 5000 }),
+  ),
+  quantite: fc.integer({ min: 1, max: 4 }),
+  option: fc.constantFrom(0, 0, 50, 125, 200),
+  taux: fc.constantFrom(8.1, 2.6),
+  pourcent: percent,
+});
+
+function ringUp({ prix, quantite, option, taux, pourcent }: Sold, at: number, step: bigint): bigint {
+  const article = addArticle(`plat${at}`, prix / 100);
+  const sousArticles = option ? [{ libelle: 'SAUCE', prixUnitaire: option / 100, tauxTva: 2.6 }] : [];
+  ticketActions.addItem({ ...article, sousArticles }, quantite, null, { tauxTva: taux });
+  const full = inSteps(BigInt((prix + option) * quantite * 1000), step);
+  if (pourcent === 0) return full;
+  const line = cart().items.find((item) => item.article.id === article.id)!;
+  const { adjustedDiscount } = computeDiscount(String(pourcent), 'percent', prixSansRemise(line));
+  ticketActions.remiserUnites({ itemId: line.itemId, quantity: quantite, remise: adjustedDiscount });
+  return lessPercent(full, pourcent, step);
+}
+
+/** What the rows of a receipt's lines add up to. */
+function printed(id: string): number {
+  const rows = readTicket(id)!.lignes.flatMap((ligne) => formatLigneTicket(ligne, 60).split('\n'));
+  const amounts = rows.flatMap((row) =>
+    /Remise|Prix original/.test(row)
+      ? []
+      : [...row.matchAll(/(-?\d+\.\d\d) (CHF|€|EUR)$/g)].map(([, amount]) =>
+          Math.round(Number(amount) * 100),
+        ),
+  );
+  return amounts.reduce((sum, amount) => sum + amount, 0) / 100;
+}
+
+test.each([
+  ['CHF', 5n],
+  ['EUR', 1n],
+] as const)('in %s each sale costs the same on all pages', async (devise, step) => {
+  writeSettings({ devise_defaut: devise });
+  await fc.assert(
+    fc.asyncProperty(fc.array(sold, { minLength: 1, maxLength: 5 }), percent, async (lines, pourcent) => {
+      forgetSale();
+      const subtotal = lines.reduce((sum, line, at) => sum + ringUp(line, at, step), 0n);
+      if (pourcent)
+        ticketActions.setRemiseGlobale({ type: 'pourcentage', valeur: pourcent, libelle: 'Club' });
+      const total = money(pourcent ? lessPercent(subtotal, pourcent, step) : subtotal);
+      expect(cart()).toMatchObject({ subtotal: money(subtotal), total });
+      const { id } = await TicketFinalizationService.finalizeTicket({
+        ...cart(),
+        paiements: [{ montant: total, modePaiement: { id: 'cash' } }],
+      });
+      const sale = readTicket(id)!;
+      expect(sale.totalTTC).toBe(total);
+      expect(printed(id)).toBe(money(subtotal));
+      const onPaper = tvaRows(sale).reduce((sum, { tva }) => sum + tva, 0);
+      expect(tvaApresRemise(cart())).toBeCloseTo(onPaper, 8);
+      const codes = [...createTvaCodeMap(sale.lignes)];
+      expect([...cart().tauxTvaMapping].map(([taux, letter]) => [taux, `(${letter})`])).toEqual(
+        codes.length > 1 ? codes : [],
+      );
+    }),
+    options,
+  );
+  const [start, end] = [new Date(Date.now() - 1e8), new Date(Date.now() + 1e8)];
+  const { stats } = await DashboardService.getClosingFigures(start, end);
+  expect(Number((stats.totalBrut - stats.totalRemises).toFixed(2))).toBe(stats.totalCA);
+});
+
+test('a bill that was ordered in rounds costs its guests together what it says', async () => {
+  writeSettings({ devise_defaut: 'CHF' });
+  const rounds = fc.array(fc.array(sold, { minLength: 1, maxLength: 3 }), { minLength: 1, maxLength: 3 });
+  await fc.assert(
+    fc.asyncProperty(rounds, percent, fc.integer({ min: 2, max: 6 }), async (all, pourcent, guests) => {
+      forgetSale();
+      let id = '';
+      for (const lines of all) {
+        if (id) TicketLoadingService.loadPendingTicketForTable('7');
+        else if (pourcent)
+          ticketActions.setRemiseGlobale({ type: 'pourcentage', valeur: pourcent, libelle: 'Club' });
+        for (const [at, line] of lines.entries()) ringUp(line, at, 5n);
+        id = await saveOrder('7');
+      }
+      const bill = readTicket(id)!.totalTTC;
+      let paid = 0;
+      for (let left = guests; left > 0; left--) {
+        const [part] = buildConviveParts(getRemainder(id).items, left);
+        const guest = preparePart(id, part!.items, { convivesTotal: guests, convivesRestants: left - 1 });
+        const sale = await guest.encaisser({
+          paiements: [{ montant: guest.total, modePaiement: { id: 'cash' } }],
+        });
+        expect(printed(sale.id)).toBeCloseTo(guest.subtotal, 8);
+        paid += guest.total;
+      }
+      expect(readTicket(id)).toBeNull();
+      expect(paid).toBeCloseTo(bill, 8);
+    }),
+    options,
+  );
+});
