@@ -239,7 +239,7 @@ test('who sets up the register says that the date is right, and selling goes on'
   vi.spyOn(AuthService, 'hasPermission').mockImplementation((code) => code === 'CONFIGURATION_MODIFIER');
   await ModePaiementService.ensureOfflineDefaultPaymentModes();
   const ahead = new Date(Date.now() + 3 * 864e5);
-  sellVente({ dateCreation: ahead });
+  sellVente({ codecaisse: 1, dateCreation: ahead });
   add('Café', 3.9);
   openPanel();
   await press('PaiementEspèces');

@@ -6,6 +6,7 @@ import { RealmService } from '../data/RealmService';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
 import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { sellVente } from '../testing/sellVente';
 import { readTicket } from './readTicket';
 import type { LigneData, TicketData } from './TicketData';
 import { TicketService } from './TicketService';
@@ -175,7 +176,7 @@ test('a clock that stands more than two hours back is refused, also right after 
   const hour = 3_600_000;
   vi.useFakeTimers({ toFake: ['Date'] });
   at(0);
-  await TicketService.saveTicket(vente);
+  await TicketService.saveTicket({ ...vente, codecaisse: 1 });
 
   for (const cache of [noon, null]) {
     TicketService._lastTicketDateCache = cache;
@@ -193,6 +194,17 @@ test('a clock that stands more than two hours back is refused, also right after 
   expect(TicketService.getAllTickets().map(({ id }) => id)).toEqual(['vente', 'late', 'later']);
 });
 
+test('another register whose clock is ahead keeps nobody from selling', async () => {
+  const inThreeHours = new Date(Date.now() + 3 * 3_600_000);
+  for (const codecaisse of [2, 0]) sellVente({ codecaisse, dateCreation: inThreeHours });
+  await TicketService.saveTicket({ ...vente, codecaisse: 1 });
+  TicketService._lastTicketDateCache = null;
+  sellVente({ codecaisse: 1, dateCreation: inThreeHours });
+  await expect(TicketService.saveTicket({ id: 'next' })).rejects.toMatchObject({
+    lastTicketDate: inThreeHours,
+  });
+});
+
 test('tickets of a clock that was ahead end no selling once the date is confirmed, also after a restart', async () => {
   const at = (time: string) => vi.setSystemTime(new Date(time));
   const restart = () => {
@@ -200,7 +212,7 @@ test('tickets of a clock that was ahead end no selling once the date is confirme
   };
   vi.useFakeTimers({ toFake: ['Date'] });
   at('2025-03-15T20:00');
-  await TicketService.saveTicket(vente);
+  await TicketService.saveTicket({ ...vente, codecaisse: 1 });
   at('2025-03-12T12:00');
   await expect(TicketService.saveTicket({ id: 'noon' })).rejects.toThrow();
   await TicketService.confirmDate();

@@ -5,11 +5,12 @@ import { findDevise } from '../data/money/devises';
 import { arrondiCentime } from '../data/money/roundToStep';
 import { RealmService } from '../data/RealmService';
 import type { ModePaiement, Ticket } from '../data/records';
-import { atLeast, atMost, both, isNot } from '../data/store/conditions';
+import { above, atLeast, atMost, both } from '../data/store/conditions';
 import type { Query } from '../data/store/ObjectStore';
 import { tellOthers } from '../data/tellOthers';
 import { writeSurely } from '../data/writeSurely';
 import { ModePaiementService } from '../payment_modes/ModePaiementService';
+import { codeCaisse } from './codeCaisse';
 import { confirmedDate } from './confirmedDate';
 import { readMemory, suiviOf, writeMemory } from './copies/memory';
 import { countPayments, paymentCount } from './copies/payments';
@@ -79,14 +80,14 @@ export const TicketService = {
   /** Throws a `DeviceDateError` while the clock stands more than two hours before the last ticket, but for this one. */
   requireRightDate(id: string | null = null, now = new Date()): void {
     const reference =
-      TicketService._lastTicketDateCache ?? confirmedDate.lastTicket(TicketService.getLastTicketDate(id));
+      TicketService._lastTicketDateCache ?? confirmedDate.lastTicket(TicketService.getLaterSaleDate(now, id));
     if (reference && now.getTime() < reference.getTime() - TOLERANCE_MS) throw new DeviceDateError(reference);
   },
 
   /** The clock is right: tickets that are dated later were made while it was ahead, and no longer count. */
   async confirmDate(): Promise<void> {
     const now = new Date();
-    const newest = TicketService.getLastTicketDate();
+    const newest = TicketService.getLaterSaleDate(now);
     if (newest) await writeSurely(() => confirmedDate.confirm(newest, now));
     TicketService._lastTicketDateCache = now;
   },
@@ -131,11 +132,15 @@ export const TicketService = {
     );
   },
 
-  /** Of the newest ticket; the one with this id doesn't count. */
-  getLastTicketDate(id: string | null = null): Date | null {
-    return answerOr(null, 'Erreur getLastTicketDate:', () => {
-      const others = id ? allTickets().where({ id: isNot(id) }) : allTickets();
-      return others.sortBy('dateCreation', 'descending').first()?.dateCreation ?? null;
+  /**
+   * When the newest sale was made, if that is after this time; the one with this id doesn't count. Only what was sold
+   * here speaks of this clock: that of another register may be ahead.
+   */
+  getLaterSaleDate(time: Date, id: string | null = null): Date | null {
+    return answerOr(null, 'Erreur getLaterSaleDate:', () => {
+      const own = codeCaisse();
+      const later = newestFirst(allTickets().where({ dateCreation: above(time) }));
+      return later.find((ticket) => ticket.codecaisse === own && ticket.id !== id)?.dateCreation ?? null;
     });
   },
 
