@@ -36,6 +36,7 @@ const catchup = new MultiCaisseCatchup({
   readTicket: readTicketRecord,
   getOpenTicketsSnapshot: () => [],
   getPrintersSnapshot: () => [],
+  getDeletedPrinters: () => ({}),
   listCorrectedSales: () => [],
   getEndedOrders: () => [],
   applyIncomingTickets: async () => true,

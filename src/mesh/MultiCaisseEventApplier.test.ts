@@ -89,7 +89,8 @@ test('an order to cancel or delete counts unless the ticket was changed well aft
   expect(payloadOf(id)).toMatchObject({
     annule: true,
     motifAnnulation: 'faute',
-    dateModification: new Date(minutesBefore(4)).toISOString(),
+    // Whatever its clock says, it is newer than what it changes.
+    dateModification: new Date(changed + 1).toISOString(),
   });
 });
 

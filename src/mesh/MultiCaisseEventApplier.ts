@@ -1,3 +1,4 @@
+import { dateOfChange } from '../data/dates/dateOfChange';
 import type { ObjectStore } from '../data/store/ObjectStore';
 import { readMemory } from '../tickets/copies/memory';
 import { readSuivi } from '../tickets/copies/readSuivi';
@@ -75,7 +76,8 @@ function cancelTicket(realm: ObjectStore, payload: Cancellation, options: ApplyO
   const { timestampOrigine } = options;
   const told = suivi ?? { cancellations: (readMemory(realm, sale.id).cancellations ?? 0) + 1 };
   joinCancellation(realm, sale, { ...payload, annule: true }, told);
-  sale.dateModification = typeof timestampOrigine === 'number' ? new Date(timestampOrigine) : new Date();
+  const cancelled = typeof timestampOrigine === 'number' ? new Date(timestampOrigine) : new Date();
+  sale.dateModification = dateOfChange(sale.dateModification, cancelled);
 }
 
 function deleteTicket(realm: ObjectStore, { id, suivi }: Told, options: ApplyOptions): void {

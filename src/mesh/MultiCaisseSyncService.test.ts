@@ -24,6 +24,7 @@ const modules = async () => ({
   ...(await import('../platform/platform')),
   ...(await import('../printing/printForOthers')),
   ...(await import('../printing/PrintRelayService')),
+  ...(await import('../printing/settings/imprimantes')),
   ...(await import('../printing/slips/slipQueue')),
   ...(await import('../testing/addPrinter')),
   ...(await import('../testing/sellVente')),
@@ -386,6 +387,23 @@ test('restored from an older backup, a register gets the last sales back, and nu
     success: true,
   });
   await vi.waitFor(() => expect(numbersOf(one)).toContain('03-0001'));
+});
+
+test('a printer that was deleted while another register was off is deleted there, whose clock ever is ahead', async () => {
+  const [one, two] = [await register(2), await register(3)];
+  const dateCreation = new Date(Date.now() + 3_600_000);
+  const bar = { host: `${network}.7`, port: 9100 };
+  for (const each of [one, two])
+    for (const id of ['bar', 'kitchen'])
+      each.addPrinter(id, bar, { dateCreation, dateModification: dateCreation });
+  await one.deleteImprimante('bar');
+  const form = { ...one.imprimanteLists.imprimantes()[0]!, adresse: `${network}.6`, port: 9100 };
+  await one.saveImprimante('kitchen', form, 'DEVICE2');
+  await Promise.all([one.MultiCaisseSyncService.init(), two.MultiCaisseSyncService.init()]);
+  await linked(1, one, two);
+  const printers = () => two.imprimanteLists.imprimantes().map(({ id, adresse }) => [id, adresse]);
+  await vi.waitFor(() => expect(printers()).toEqual([['kitchen', `${network}.6`]]));
+  expect(one.imprimanteLists.imprimantes()).toHaveLength(1);
 });
 
 test('sales that no number tells of reach the register that lacks them: all hold the same of the last days', async () => {

@@ -146,10 +146,11 @@ class MultiCaisseSync {
       readTicket: readTicketRecord,
       getOpenTicketsSnapshot: openTicketsSnapshot,
       getPrintersSnapshot: printersSnapshot,
+      getDeletedPrinters: deletedPrinters.all,
       listCorrectedSales: correctedSales,
       getEndedOrders: endedOrders,
       applyIncomingTickets: (tickets) => this._incoming.applyTickets(tickets),
-      applyIncomingPrinters: (printers) => this._incoming.applyPrinters(printers),
+      applyIncomingPrinters: (printers, deleted) => this._incoming.applyPrinters(printers, deleted),
       publishLocalPrinters: () => this.printRelay.publishLocalPrinters(),
     });
     this._comparison = new SalesComparison({
@@ -242,9 +243,10 @@ class MultiCaisseSync {
   /** Hands a change to the other registers, now or as soon as one is there; true when it has left. */
   sendEvent(eventType: string, data: unknown): boolean | undefined {
     if (MultiCaisseCatalogEvents.isMultiCaisseBlockedCatalog(eventType)) return undefined;
-    const timestamp = Date.now();
+    const { id, dateSuppression } = (data ?? {}) as { id?: unknown; dateSuppression?: Date };
+    const timestamp = dateSuppression?.getTime() ?? Date.now();
     if (eventType === 'IMPRIMANTE_DELETED' && !this._incoming.isApplying)
-      deletedPrinters.note(String((data as { id?: unknown }).id), timestamp);
+      deletedPrinters.note(String(id), timestamp);
     if (!this.enabled || this._incoming.isApplying) return false;
     const frame = { type: 'EVENT', eventType, data, timestamp };
     // Nothing overtakes what waits already.

@@ -205,6 +205,14 @@ test('another register whose clock is ahead keeps nobody from selling', async ()
   });
 });
 
+test('a change is dated after what it changes, also where the clock is behind that of another register', async () => {
+  const changed = new Date(Date.now() + 3_600_000);
+  const order = { id: 'order', codecaisse: 0, table: 7, lignes: [ligne('l1', {})] };
+  await TicketService.saveTicket({ ...order, dateModification: changed });
+  await TicketService.saveTicket(order);
+  expect(TicketService.getTicketById('order')!.dateModification!.getTime()).toBe(changed.getTime() + 1);
+});
+
 test('tickets of a clock that was ahead end no selling once the date is confirmed, also after a restart', async () => {
   const at = (time: string) => vi.setSystemTime(new Date(time));
   const restart = () => {

@@ -1,5 +1,6 @@
 import { answerOr } from '../data/answerOr';
 import { copyFields } from '../data/copyFields';
+import { dateOfChange } from '../data/dates/dateOfChange';
 import { errorText } from '../data/errorText';
 import { findDevise } from '../data/money/devises';
 import { arrondiCentime } from '../data/money/roundToStep';
@@ -260,7 +261,8 @@ export const TicketService = {
           modePaiementId: mode.id,
           date: now,
         });
-        realm.createOrUpdate('Ticket', { ...NOT_SENT, id: ticketId, dateModification: now });
+        const dateModification = dateOfChange(ticket.dateModification, now);
+        realm.createOrUpdate('Ticket', { ...NOT_SENT, id: ticketId, dateModification });
         const changed = new Set([paiementId, ...amounts.keys()]);
         countPayments(
           realm,

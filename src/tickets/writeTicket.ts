@@ -1,4 +1,5 @@
 import { AccountingDateService } from '../data/dates/AccountingDateService';
+import { dateOfChange } from '../data/dates/dateOfChange';
 import { generateUUID } from '../data/generateUUID';
 import { exactAmount } from '../data/money/roundToStep';
 import type { LigneTicket, Ticket } from '../data/records';
@@ -52,7 +53,7 @@ function changeTicket(realm: ObjectStore, ticket: Ticket, data: TicketData, now:
     numero:
       data.numero ||
       (becomesSale ? ticketNumbers.generateTicketNumber(data.codecaisse!, realm) : ticket.numero),
-    dateModification: data.dateModification || now,
+    dateModification: data.dateModification || dateOfChange(ticket.dateModification, now),
     dateCreation: becomesSale ? data.dateCreation || now : undefined,
     dateComptable: data.dateComptable === undefined ? getAccountingDate(dated) : data.dateComptable,
     statut: data.statut || undefined,

@@ -75,9 +75,13 @@ export class IncomingChanges {
     return true;
   }
 
-  applyPrinters(printers: readonly unknown[]): void {
+  /** `deleted`: when which were, by their ids, in milliseconds since 1970. */
+  applyPrinters(printers: readonly unknown[], deleted: Readonly<Record<string, unknown>> = {}): void {
     try {
       this._write((realm) => {
+        for (const [id, time] of Object.entries(deleted))
+          if (typeof time === 'number')
+            this._apply(realm, 'IMPRIMANTE_DELETED', { id }, { timestampOrigine: time });
         for (const printer of printers) if (hasId(printer)) this._apply(realm, 'IMPRIMANTE_UPDATED', printer);
       });
     } catch (error) {

@@ -39,6 +39,7 @@ function register(
     readTicket: (id) => held.find(({ numero }) => numero === id) ?? null,
     getOpenTicketsSnapshot: () => orders,
     getPrintersSnapshot: () => [{ id: 'kitchen' }],
+    getDeletedPrinters: () => ({}),
     listCorrectedSales: () => [],
     getEndedOrders: () => [],
     applyIncomingTickets: async (tickets) => isOpen && stored.push(...tickets) > 0,

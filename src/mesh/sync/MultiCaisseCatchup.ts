@@ -22,13 +22,15 @@ type Sources = {
   readonly readTicket: (id: string) => Data | null;
   readonly getOpenTicketsSnapshot: () => readonly Data[];
   readonly getPrintersSnapshot: () => readonly Data[];
+  /** When which printers were deleted, by their ids, in milliseconds since 1970. */
+  readonly getDeletedPrinters: () => Readonly<Record<string, number>>;
   /** What was changed on sales lately. */
   readonly listCorrectedSales: () => readonly string[];
   /** Orders that ended lately: others may still have them open. */
   readonly getEndedOrders: () => readonly Data[];
   /** False when nothing could be stored at all. */
   readonly applyIncomingTickets: (tickets: readonly unknown[]) => Promise<boolean>;
-  readonly applyIncomingPrinters: (printers: readonly unknown[]) => void;
+  readonly applyIncomingPrinters: (printers: readonly unknown[], deleted: Data) => void;
   readonly publishLocalPrinters: () => void;
 };
 
@@ -97,7 +99,11 @@ export class MultiCaisseCatchup {
     if (!this._sendLot('OPEN_TICKETS', this.sources.getOpenTicketsSnapshot(), line)) return;
     for (const ended of this.sources.getEndedOrders())
       if (!(await this._tell(event('TICKET_DELETED', ended), line))) return;
-    line.send({ type: 'PRINTERS', imprimantes: this.sources.getPrintersSnapshot() });
+    line.send({
+      type: 'PRINTERS',
+      imprimantes: this.sources.getPrintersSnapshot(),
+      supprimees: this.sources.getDeletedPrinters(),
+    });
   }
 
   /** False when none of the tickets could be stored: the sender has to begin again. */
@@ -114,9 +120,10 @@ export class MultiCaisseCatchup {
     if (tickets.length > 0) await this.sources.applyIncomingTickets(tickets);
   }
 
-  handlePrinters(frame: MeshFrame): void {
-    const printers = listOf(frame.imprimantes);
-    if (printers.length > 0) this.sources.applyIncomingPrinters(printers);
+  handlePrinters({ imprimantes, supprimees }: MeshFrame): void {
+    const [printers, deleted] = [listOf(imprimantes), (supprimees ?? {}) as Data];
+    if (printers.length + Object.keys(deleted).length > 0)
+      this.sources.applyIncomingPrinters(printers, deleted);
   }
 
   onReconnected(): void {

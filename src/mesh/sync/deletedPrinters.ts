@@ -19,6 +19,8 @@ export const deletedPrinters = {
   /** Milliseconds since 1970; null for a printer that was never deleted. */
   timeOf: (id: string): number | null => deleted.get(id) ?? null,
 
+  all: (): Readonly<Record<string, number>> => Object.fromEntries(deleted),
+
   note(id: string, time: number): void {
     if ((deleted.get(id) ?? 0) >= time) return;
     deleted.set(id, time);

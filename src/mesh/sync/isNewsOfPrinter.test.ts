@@ -25,6 +25,7 @@ test.each([
   ['one that claims to be its own', { ...told(13), ownerDeviceId: 'A' }, null, null, false],
   ['a deletion', deleted(13), stored('B'), null, true],
   ['a deletion of one made since', deleted(7), stored('B'), null, false],
+  ['a deletion of one that was never here', deleted(13), null, null, true],
   ["a deletion of this register's own", deleted(13), stored('A'), null, false],
 ])('what another register tells of %s', (_, news, here, deletedAt, expected) => {
   expect(

@@ -15,7 +15,8 @@ type Told = Partial<PrinterPayload> & { readonly isDeleted: boolean; readonly ti
 /** Whether another register tells something of a printer that this one doesn't know better. Its own it always does. */
 export function isNewsOfPrinter(told: Told, { stored, deletedAt, selfDeviceId }: Here): boolean {
   if (selfDeviceId && [told.ownerDeviceId, stored?.ownerDeviceId].includes(selfDeviceId)) return false;
-  if (told.isDeleted) return stored !== null && (told.timestamp ?? 0) >= timeOf(stored.dateCreation);
+  if (told.isDeleted)
+    return (told.timestamp ?? 0) >= (stored ? timeOf(stored.dateCreation) : (deletedAt ?? 0));
   if (stored) return timeOf(told.dateModification) > timeOf(stored.dateModification);
   return deletedAt === null || timeOf(told.dateCreation) > deletedAt;
 }

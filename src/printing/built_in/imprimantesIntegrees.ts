@@ -1,3 +1,4 @@
+import { dateOfChange } from '../../data/dates/dateOfChange';
 import type { Imprimante } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import type { NewRecord } from '../../data/store/Stored';
@@ -157,7 +158,10 @@ export function reprendreImprimantes(
           obsoleteIds: [printer.id],
         };
         merge(database, code, entry, now);
-      } else Object.assign(printer, { ownerDeviceId: code, dateModification: now });
+      } else {
+        const dateModification = dateOfChange(printer.dateModification, now);
+        Object.assign(printer, { ownerDeviceId: code, dateModification });
+      }
     }
   });
   return own.length;

@@ -1,4 +1,5 @@
 import { answerOr } from '../../data/answerOr';
+import { dateOfChange } from '../../data/dates/dateOfChange';
 import { RealmService } from '../../data/RealmService';
 import type { Ticket } from '../../data/records';
 import { writeSurely } from '../../data/writeSurely';
@@ -29,7 +30,7 @@ export function printCounter(printed: Numbered, counter: Counter) {
       await answerOr(undefined, "Erreur lors du comptage de l'impression:", () =>
         writeSurely(() => {
           ticket[counter] = next;
-          ticket.dateModification = new Date();
+          ticket.dateModification = dateOfChange(ticket.dateModification);
         }),
       );
     },

@@ -1,3 +1,4 @@
+import { dateOfChange } from '../../data/dates/dateOfChange';
 import { RealmService } from '../../data/RealmService';
 import { remembered } from '../../data/remembered';
 import { tellOthers } from '../../data/tellOthers';
@@ -49,26 +50,35 @@ export async function saveImprimante(
     modele: form.modele,
     largeurCaracteres: form.largeurCaracteres,
     ...connectionOf(form, deviceCode),
-    dateModification: now,
   };
   // One that has moved to another address keeps its id.
   const stable = buildStableImprimanteId(form, deviceCode);
   const isFree = stable !== null && !realm.find('Imprimante', stable);
   const saved = id ?? (isFree ? stable : RealmService.generateUUID());
   await writeSurely(() => {
-    if (id === null) realm.create('Imprimante', { id: saved, ...fields, actif: true, dateCreation: now });
-    else Object.assign(findImprimante(id), fields);
+    const dates = { dateCreation: now, dateModification: now };
+    if (id === null) {
+      realm.create('Imprimante', { id: saved, ...fields, actif: true, ...dates });
+      return;
+    }
+    const printer = findImprimante(id);
+    Object.assign(printer, fields, { dateModification: dateOfChange(printer.dateModification, now) });
   });
   emitImprimanteEvent(id === null ? 'IMPRIMANTE_CREATED' : 'IMPRIMANTE_UPDATED', saved);
   return saved;
 }
 
 export async function deleteImprimante(id: string): Promise<void> {
+  const realm = RealmService.getRealm();
+  const dateSuppression = dateOfChange(realm.find('Imprimante', id)?.dateModification);
   await writeSurely(() => {
-    const printer = RealmService.getRealm().find('Imprimante', id);
-    if (printer) RealmService.getRealm().delete(printer);
+    const printer = realm.find('Imprimante', id);
+    if (printer) realm.delete(printer);
   });
-  tellOthers('[Imprimantes] Event suppression non émis:', 'IMPRIMANTE_DELETED', () => ({ id }));
+  tellOthers('[Imprimantes] Event suppression non émis:', 'IMPRIMANTE_DELETED', () => ({
+    id,
+    dateSuppression,
+  }));
 }
 
 /** Stays on this register: each finds out itself whom it reaches. */

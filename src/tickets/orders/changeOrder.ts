@@ -1,5 +1,6 @@
 import type { RemiseGlobale } from '../../cart/CartTotals';
 import { computeCartTotals } from '../../cart/computeCartTotals';
+import { dateOfChange } from '../../data/dates/dateOfChange';
 import { generateUUID } from '../../data/generateUUID';
 import { arrondiDevise } from '../../data/money/getDeviseActive';
 import { RealmService } from '../../data/RealmService';
@@ -64,7 +65,7 @@ export function recountOrder(ticket: Ticket, remiseGlobale: RemiseGlobale | null
 
 /** The order has changed: whoever got it before gets it again. Inside the caller's write transaction. */
 export function touchOrder(ticket: Ticket, now: Date): void {
-  ticket.dateModification = now;
+  ticket.dateModification = dateOfChange(ticket.dateModification, now);
   ticket.exporte = false;
   ticket.dateExport = null;
 }
