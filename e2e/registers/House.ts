@@ -3,7 +3,8 @@ import { once } from 'node:events';
 import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
-import type { Held, Tap } from './operator';
+import { CountedNotes } from '../../src/testing/apart/CountedNotes';
+import type { Held, Played, Tap } from './operator';
 import type { Order } from './register';
 
 const SPEED = 10;
@@ -101,6 +102,7 @@ export class Witness {
   private readonly _movedApart = new Set<string>();
   /** Two may have taken off the same plate, or one that was sold elsewhere. */
   private readonly _takenOff = new Set<string>();
+  readonly notes = new CountedNotes();
 
   /** Others' changes arrive while somebody taps: only what was ordered here counts as ordered. */
   note(before: Held, after: Held, ordered: string | null, takenOff: string | null, by = ''): void {
@@ -153,7 +155,9 @@ export class Witness {
               ].join('\n  '),
             ];
       }),
-      ...[...this._paid].filter((id) => !paid.has(id)).map((id) => `Payment ${id} is lost`),
+      ...[...this._paid]
+        .filter((id) => !paid.has(id) && !this.notes.givenBack.has(id))
+        .map((id) => `Payment ${id} is lost`),
       ...(paid.size < held.payments.length ? ['A payment stands on two tickets'] : []),
       ...held.payments.filter((id) => !this._paid.has(id)).map((id) => `Nobody made payment ${id}`),
     ];
@@ -172,9 +176,10 @@ export class House {
   }
 
   async tap(at: RunningRegister, tap: Tap, values: readonly [string, string, string, number]): Promise<void> {
-    const seen = await at.ask<[Held, Held, string | null]>({ play: tap, values });
+    const seen = await at.ask<Played>({ play: tap, values });
     if (!seen) return;
-    const [before, after, takenOff] = seen;
+    const { before, after, takenOff, handed } = seen;
+    for (const [was, is] of handed) this.witness.notes.see(at.address, was, is);
     this.witness.note(before, after, tap === 'order' ? values[2] : null, takenOff, `${tap} at ${at.address}`);
   }
 
@@ -209,7 +214,7 @@ export class House {
       await pause(2000 / SPEED + 200);
       if (JSON.stringify(await this._ask()) !== JSON.stringify(all)) continue;
       this.summary = this.witness.summary(all[0]!);
-      return this.witness.faults(all[0]!);
+      return [...this.witness.faults(all[0]!), ...this._wrongDrawers(all)];
     }
     return differences;
   }
@@ -227,9 +232,18 @@ export class House {
     );
   }
 
+  private _wrongDrawers(all: readonly Held[]): string[] {
+    return this.registers.flatMap(({ address }, at) => {
+      const [expected, notes] = [all[at]!.drawer, this.witness.notes.in(address, all[0]!.money)];
+      return expected === notes ? [] : [`${address} expects ${expected} in its drawer, where ${notes} lie`];
+    });
+  }
+
   private async _ask(): Promise<Held[]> {
     const all = await Promise.all(this.registers.map((each) => each.ask<Held>({ tell: 'held' })));
-    return all.map((held) => held ?? { tickets: ['It is not running'], plates: {}, payments: [] });
+    return all.map(
+      (held) => held ?? { tickets: ['It is not running'], plates: {}, payments: [], money: {}, drawer: 0 },
+    );
   }
 }
 

@@ -9,6 +9,8 @@ import { SeparationNoteService } from '../../src/payment/SeparationNoteService';
 import { TicketFinalizationService } from '../../src/payment/TicketFinalizationService';
 import { TicketLoadingService } from '../../src/payment/TicketLoadingService';
 import { slipQueue } from '../../src/printing/slips/slipQueue';
+import type { Money } from '../../src/testing/apart/CountedNotes';
+import { expectedCash, moneyOf } from '../../src/testing/apart/moneyOf';
 import { forgetSale } from '../../src/testing/forgetSale';
 import { saveOrder } from '../../src/testing/saveOrder';
 import { TicketService } from '../../src/tickets/TicketService';
@@ -20,6 +22,9 @@ export type Held = {
   /** By dish and bill, how many plates stand there; a bill is an order's id or a sale's number. */
   readonly plates: Readonly<Record<string, number>>;
   readonly payments: readonly string[];
+  readonly money: Money;
+  /** What the register expects in its drawer, beside what lay there at the opening. */
+  readonly drawer: number;
 };
 
 const tickets = (termine: number) => RealmService.getReadable().all('Ticket').where({ termine }).toArray();
@@ -49,13 +54,28 @@ export function held(): Held {
       ].join(', '),
     ];
   });
-  return { tickets: lines.sort(), plates, payments: payments.sort() };
+  const realm = RealmService.getReadable();
+  const money = { money: moneyOf(realm), drawer: expectedCash(realm) };
+  return { tickets: lines.sort(), plates, payments: payments.sort(), ...money };
 }
 
 const cash = (montant: number) => [{ montant, modePaiementId: QL_DEFAULT_IDS.modeEspeces }];
 const paiements = () => paiementStore.getSnapshot().paiements;
 const sumOf = (all: readonly { montant: number }[]) => all.reduce((sum, { montant }) => sum + montant, 0);
 const merging = { mergeIfDestinationOccupied: true };
+
+const handed: (readonly [before: Money, now: Money])[] = [];
+
+/** The operator handles money. It is stored before the first pause: nothing of other registers arrives in between. */
+function handle<R>(work: () => R): R {
+  const before = moneyOf(RealmService.getReadable());
+  const answer = work();
+  const now = moneyOf(RealmService.getReadable());
+  const isChanged = (id: string) => String(before[id]) !== String(now[id]);
+  const changed = (money: Money) => Object.fromEntries(Object.entries(money).filter(([id]) => isChanged(id)));
+  handed.push([changed(before), changed(now)]);
+  return answer;
+}
 
 /** False when the table has no order. */
 function open(table: string): boolean {
@@ -90,16 +110,22 @@ const taps = {
   },
   async payAhead(table: string) {
     if (!open(table)) return;
-    await saveOrder(table, [...paiements(), ...cash(1)]);
+    await handle(() => saveOrder(table, [...paiements(), ...cash(1)]));
+  },
+  /** The last payment of an order that isn't paid yet. */
+  async giveBack(table: string) {
+    if (open(table)) await handle(() => saveOrder(table, paiements().slice(0, -1)));
   },
   async sell(table: string) {
     if (!open(table)) return;
     const cart = ticketStore.getSnapshot();
-    await TicketFinalizationService.finalizeTicket({
-      ...cart,
-      tableNumber: table,
-      paiements: [...paiements(), ...cash(cart.total - sumOf(paiements()))],
-    });
+    await handle(() =>
+      TicketFinalizationService.finalizeTicket({
+        ...cart,
+        tableNumber: table,
+        paiements: [...paiements(), ...cash(cart.total - sumOf(paiements()))],
+      }),
+    );
   },
   async split(table: string, _other: string, _dish: string, choice: number) {
     if (!open(table)) return;
@@ -108,7 +134,7 @@ const taps = {
     const item = items[choice % items.length];
     if (!item) return;
     const part = SeparationNoteService.preparePart(source, [item]);
-    await part.encaisser({ paiements: cash(part.total) });
+    await handle(() => part.encaisser({ paiements: cash(part.total) }));
   },
   move: (table: string, other: string) =>
     TicketLoadingService.transferPendingTicketToTable({
@@ -130,19 +156,40 @@ const taps = {
   async cancel(_table: string, _other: string, _dish: string, choice: number) {
     const sales = tickets(1);
     const sale = sales[choice % sales.length];
-    if (sale?.annule) await TicketService.reactivateTicket(sale.id);
-    else if (sale) await TicketService.cancelTicket(sale.id, 'proof');
+    if (sale)
+      await handle(() =>
+        sale.annule ? TicketService.reactivateTicket(sale.id) : TicketService.cancelTicket(sale.id, 'proof'),
+      );
+  },
+  /** What was booked as cash was paid by card, or the other way round. */
+  async correct(_table: string, _other: string, _dish: string, choice: number) {
+    const sales = tickets(1).filter(({ annule }) => !annule);
+    const sale = sales[choice % sales.length];
+    const paiement = sale?.paiements.find(({ montant }) => montant > 0);
+    if (!paiement) return;
+    const { modeCarte, modeEspeces } = QL_DEFAULT_IDS;
+    const newModePaiementId = paiement.modePaiementId === modeCarte ? modeEspeces : modeCarte;
+    const change = { ticketId: sale!.id, paiementId: paiement.id, newModePaiementId };
+    await handle(() => TicketService.changeTicketPaymentMode(change));
   },
 };
 
 export type Tap = keyof typeof taps;
 export const TAPS = Object.keys(taps) as Tap[];
 
+export type Played = {
+  readonly before: Held;
+  readonly after: Held;
+  readonly takenOff: string | null;
+  /** The money that went through the operator's hands, by what was known of it before and after. */
+  readonly handed: readonly (readonly [before: Money, now: Money])[];
+};
+
 /** Answers what the register held before and after; null when another register has the table. */
 export async function play(
   tap: Tap,
   [table, other, dish, choice]: readonly [string, string, string, number],
-): Promise<readonly [before: Held, after: Held, takenOff: string | null] | null> {
+): Promise<Played | null> {
   const places = [table, other];
   if (places.some((place) => MultiCaisseSyncService.isTableLocked(place).locked)) return null;
   for (const place of places) MultiCaisseSyncService.lockTable(place);
@@ -158,7 +205,7 @@ export async function play(
     forgetSale();
     for (const place of places) MultiCaisseSyncService.unlockTable(place);
   }
-  return [before, held(), takenOff];
+  return { before, after: held(), takenOff, handed: handed.splice(0) };
 }
 
 const told: string[] = [];

@@ -25,10 +25,13 @@ await import('../../src/app/start/otherMachines');
 const { slipOutbox } = await import('../../src/printing/slips/slipOutbox');
 const { slipQueue } = await import('../../src/printing/slips/slipQueue');
 const { MultiCaisseSyncService } = await import('../../src/mesh/MultiCaisseSyncService');
+const { CashSessionService } = await import('../../src/cash_session/CashSessionService');
 const { held, lostSlips, play } = await import('./operator');
 await slipQueue.restore();
 await MultiCaisseSyncService.init();
 await slipOutbox.send();
+if (!CashSessionService.getSessionOuverte())
+  await CashSessionService.ouvrirSession({ fondsParDevise: { CHF: { montant: 100 } } });
 
 async function carryOut(order: Order): Promise<unknown> {
   if ('play' in order) return play(order.play, order.values);

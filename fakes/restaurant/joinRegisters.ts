@@ -25,6 +25,9 @@ async function joinRegister(dataFolder: string, { number, secret, location }: Pl
   providePlatform(device.platform);
   try {
     await RealmService.init();
+    const realm = RealmService.getRealm();
+    // Each counts a drawer of its own.
+    if (number > 1) realm.write(() => realm.deleteAll('SessionCaisse', 'FondDevise', 'MouvementCaisse'));
     ConfigurationManagerService.updateConfiguration('code_caisse', String(number));
     ConfigurationManagerService.updateConfiguration('multicaisse_enabled', 'true');
     await device.platform.keyValue.setMany({
