@@ -1,3 +1,4 @@
+import { ticketStore } from '../cart/ticketStore';
 import type { Article } from '../data/records';
 import type { ObjectStore } from '../data/store/ObjectStore';
 
@@ -12,15 +13,25 @@ export const articleVendu = (realm: ObjectStore, articleId: string) => isOnTicke
 export const articleDansTicketEnAttente = (realm: ObjectStore, articleId: string) =>
   isOnTicket(realm, articleId, 0);
 
+/** As a dish, or as an option of one. */
+const articleAuPanier = (articleId: string) =>
+  ticketStore
+    .getSnapshot()
+    .items.some(
+      ({ article }) =>
+        article.id === articleId || article.sousArticles?.some((option) => option.articleId === articleId),
+    );
+
 /**
- * Deletes the article unless a ticket holds it, whose line would lose its name: then it is only switched off.
+ * Deletes the article unless the cart or a ticket holds it, whose line would lose its name: then it is only switched off.
  * Runs inside the caller's write transaction.
  */
 export function supprimerOuDesactiverArticle(
   realm: ObjectStore,
   article: Article,
 ): 'deleted' | 'deactivated' {
-  if (!articleVendu(realm, article.id) && !articleDansTicketEnAttente(realm, article.id)) {
+  const { id } = article;
+  if (!articleAuPanier(id) && !articleVendu(realm, id) && !articleDansTicketEnAttente(realm, id)) {
     realm.delete(article);
     return 'deleted';
   }

@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { ticketActions } from '../cart/ticketActions';
 import { RealmService } from '../data/RealmService';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
 import { addWaitingOrder } from '../testing/addWaitingOrder';
 import { expectConsole } from '../testing/expectConsole';
+import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { loseNextAnswer } from '../testing/loseNextAnswer';
 import { ArticleService } from './ArticleService';
@@ -123,6 +125,17 @@ describe('a removal', () => {
     expect(ArticleService.getArticleById(articleId)?.actif).toBe(isDeleted ? undefined : false);
     expect(child.dateModification === null).toBe(!isDeleted);
     expect(sent.mock.lastCall![0]).toBe(isDeleted ? 'ARTICLE_DELETED' : 'ARTICLE_UPDATED');
+  });
+
+  it('only switches off what stands in the open cart, be it a dish or its option', async () => {
+    const made = await Promise.all(
+      ['PIZZA', 'OLIVES', 'THÉ'].map((libelle) => createArticle({ libelle, prix: 1 })),
+    );
+    const [dish, option, other] = ids(made) as [string, string, string];
+    ticketActions.addItem({ id: dish, nom: 'PIZZA', prix: 1, sousArticles: [{ articleId: option }] });
+    const removed = await Promise.all([dish, option, other].map((id) => removeArticleSafely(id)));
+    forgetSale();
+    expect(removed.map(({ action }) => action)).toEqual(['deactivated', 'deactivated', 'deleted']);
   });
 
   it('asked for by the back office keeps what old receipts name', async () => {

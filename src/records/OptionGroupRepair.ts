@@ -5,9 +5,11 @@ import type { ObjectStore } from '../data/store/ObjectStore';
 import { idOf } from './idOf';
 import type { InputRecord } from './readInputFields';
 
-type Membership = {
-  readonly groupe: string | null;
-  /** The back office knows one group for each option; a register may offer it in several. */
+/** The group that an option is linked to, before the document and by it. */
+type Link = {
+  readonly before: string | null;
+  readonly now: string | null;
+  /** Said as the back office does, which knows one group for each option; a register may offer it in several. */
   readonly isOnlyOne: boolean;
 };
 
@@ -16,7 +18,7 @@ type Membership = {
  * with what the imported articles say.
  */
 export class OptionGroupRepair {
-  readonly #memberships = new Map<string, Membership>();
+  readonly #links = new Map<string, Link>();
   /** The options that the document lists, by group. */
   readonly #listed = new Map<string, Set<unknown>>();
   /** The groups that an article offered before, by article. */
@@ -31,15 +33,16 @@ export class OptionGroupRepair {
       this.#listed.set(id, new Set(record.sousArticles.map(idOf)));
     if (type !== 'Article') return;
     const { groupeOptionsId, groupeOptions } = record;
+    const article = this.realm.find('Article', id);
     if (groupeOptionsId !== undefined || groupeOptions !== undefined) {
-      const groupe = String(idOf(groupeOptionsId) ?? idOf(groupeOptions) ?? '').trim() || null;
-      this.#memberships.set(id, { groupe, isOnlyOne: groupeOptionsId !== undefined });
+      const now = String(idOf(groupeOptionsId) ?? idOf(groupeOptions) ?? '').trim() || null;
+      const before = this.#links.get(id)?.before ?? article?.groupeOptions?.id ?? null;
+      this.#links.set(id, { before, now, isOnlyOne: groupeOptionsId !== undefined });
     }
-    const stored = Array.isArray(record.groupesOptions) ? this.realm.find('Article', id) : null;
-    if (stored)
+    if (article && Array.isArray(record.groupesOptions))
       this.#offeredBefore.set(
         id,
-        stored.groupesOptions.map(({ id }) => id),
+        article.groupesOptions.map(({ id }) => id),
       );
   }
 
@@ -47,9 +50,10 @@ export class OptionGroupRepair {
     const { realm } = this;
     for (const groupe of realm.all('GroupeOptions')) {
       const belongs = ({ id }: Article) => {
-        const membership = this.#memberships.get(id);
-        if (!membership || membership.groupe === groupe.id) return true;
-        return !membership.isOnlyOne && (this.#listed.get(groupe.id)?.has(id) ?? false);
+        const link = this.#links.get(id);
+        if (!link || link.now === link.before || link.now === groupe.id) return true;
+        if (link.isOnlyOne) return false;
+        return link.before !== groupe.id || (this.#listed.get(groupe.id)?.has(id) ?? false);
       };
       const own = { typeArticle: 'sous_article', groupeOptions: groupe };
       const offers = realm

@@ -185,7 +185,22 @@ test('a restored option stays in every group that lists it', () => {
       .all('GroupeOptions')
       .toArray()
       .map(({ sousArticles }) => ids(sousArticles)),
-  ).toEqual([['o1'], ['o1'], []]);
+  ).toEqual([['o1'], ['o1'], ['o1']]);
+});
+
+test.each([
+  ['its link again', { groupeOptionsId: 'g1' }, [['o1'], ['o1'], []]],
+  ['another link', { groupeOptions: 'g3' }, [[], ['o1'], ['o1']]],
+  ['no link', { groupeOptions: null }, [[], ['o1'], []]],
+  ['another only group', { groupeOptionsId: 'g3' }, [[], [], ['o1']]],
+])('an option with a new price and %s leaves only the group that it was linked to', (_, link, groups) => {
+  addArticle('o1', 1);
+  addGroupes('g1', 'g2', 'g3');
+  const listing = ['g1', 'g2'].map((id) => ({ id, sousArticles: ['o1'] }));
+  importData(realm, { article: [{ id: 'o1', typeArticle: 'sous_article', groupeOptions: 'g1' }] });
+  importData(realm, { groupeoptions: listing });
+  importData(realm, { article: [{ id: 'o1', prix: 2, ...link }] });
+  expect(Array.from(realm.all('GroupeOptions'), ({ sousArticles }) => ids(sousArticles))).toEqual(groups);
 });
 
 test('a group that an article no longer offers isn’t asked for at its sale', () => {
