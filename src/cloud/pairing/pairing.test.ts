@@ -158,6 +158,16 @@ test('a device that the back office no longer wants forgets its pairing once tha
   stop();
 });
 
+test('the former house’s last word doesn’t end a new pairing', async () => {
+  await pair();
+  const token = office.pairings.tokenFor({ house: new House('house-2') });
+  office.fate = async (request): Promise<undefined> => {
+    if (request === 'POST deactivation-ack') await SorvakCloudService.setJwt(token);
+  };
+  await handleRemoteDeactivationNotice();
+  expect(await SorvakCloudService.getJwt()).toBe(token);
+});
+
 /** What a house that has a catalogue already holds. */
 function furnish(): void {
   const article = { libelle: 'THE', prix: 4, prixType: 'unique', typeArticle: 'normal', actif: true };

@@ -1,9 +1,9 @@
 import { createQueue } from '../../platform/createQueue';
 import { platform } from '../../platform/platform';
-import { inCatalogueQueue } from '../catalogueQueue';
 import { cloudEvents } from '../client/cloudEvents';
 import { getJwt } from '../client/deviceToken';
 import { PROFILE_KEYS, REVISION } from '../client/forgetCatalogue';
+import { ifStillPaired } from '../client/ifStillPaired';
 import { readStored } from '../client/readStored';
 import { applyAccountingDay } from './applyAccountingDay';
 import { applySubsets } from './applySubsets';
@@ -36,10 +36,9 @@ export const SorvakRemoteConfigService = {
       const token = await getJwt();
       const profile = await fetchAssignedRemoteConfig();
       // Not in the middle of a restore, nor after the register has moved to another house.
-      return inCatalogueQueue(async () => {
-        if ((await getJwt()) !== token) throw new Error('The profile is that of a former pairing');
-        return apply(profile);
-      });
+      const outcome = await ifStillPaired(token, () => apply(profile));
+      if (!outcome) throw new Error('The profile is that of a former pairing');
+      return outcome;
     });
   },
 };

@@ -91,17 +91,20 @@ async function open(): Promise<void> {
 /** Only now: finding out who the register is tries its serial ports. */
 async function greet(to: Line): Promise<void> {
   const client_meta = await buildDeviceIdentityPayload();
-  to.send(JSON.stringify({ type: 'auth', token: await getJwt(), client_meta }));
+  token = await getJwt();
+  to.send(JSON.stringify({ type: 'auth', token, client_meta }));
 }
 
+/** As whom the register has greeted: what that house orders no longer counts once the register has moved. */
+let token: string | null = null;
 let lastPong: number | null = null;
 
 function hear(from: Line, text: string): void {
   const message = readMessage(text);
   if (message.type === 'pong') lastPong = Date.now();
   else if (message.type === 'ready') ping(from);
-  void readClaims().then((claims) => {
-    if (neighbours) carryOut(message, claims.device_type === 'afficheur', neighbours);
+  void Promise.all([getJwt(), readClaims()]).then(([current, claims]) => {
+    if (neighbours && current === token) carryOut(message, claims.device_type === 'afficheur', neighbours);
   });
 }
 

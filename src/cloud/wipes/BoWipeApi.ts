@@ -1,3 +1,4 @@
+import type { HttpRequest } from '../../platform/HttpClient';
 import { askBackOffice, refusal } from '../client/askBackOffice';
 import { getAuthHeaders } from '../client/deviceToken';
 import { toEpoch } from './BoWipeEpochs';
@@ -21,9 +22,9 @@ export async function fetchWipePending(within = LONGEST): Promise<{ ordered: Wip
   };
 }
 
-export async function ackWipe({ sales, full }: Wipes): Promise<void> {
+export async function ackWipe({ sales, full }: Wipes, headers: HttpRequest['headers']): Promise<void> {
   const body = { sales_wipe_epoch: sales, full_reset_epoch: full };
-  const request = { method: 'POST', headers: await getAuthHeaders(), body, within: LONGEST };
+  const request = { method: 'POST', headers, body, within: LONGEST };
   const answer = await askBackOffice('/api/quillora-device/wipe-ack', request);
   if (!answer.accepted) throw refusal(answer, 'wipe-ack');
 }

@@ -9,8 +9,9 @@ import { platform } from '../../platform/platform';
 import { inCatalogueQueue } from '../catalogueQueue';
 import { cloudEvents } from '../client/cloudEvents';
 import { getBoSyncTier } from '../client/deviceState';
-import { getJwt } from '../client/deviceToken';
+import { getAuthHeaders, getJwt } from '../client/deviceToken';
 import { forgetCatalogue } from '../client/forgetCatalogue';
+import { ifStillPaired } from '../client/ifStillPaired';
 import { salesElsewhere } from '../salesElsewhere';
 import { SorvakProgrammationSyncController } from '../sync/SorvakProgrammationSyncController';
 import { SYNC_COMPLETE_EVENT } from '../sync/SYNC_COMPLETE_EVENT';
@@ -33,17 +34,21 @@ const warn = (what: string) => (error: unknown) => console.warn(`[BoWipe] ${what
 export const BoWipeService = {
   /** Asks the back office, and carries out what it ordered once the cart is empty. True when there is an order. */
   async checkPending({ timeoutMs }: { readonly timeoutMs?: number } = {}): Promise<boolean> {
-    if (!(await getJwt()) || (await getBoSyncTier()) === 'none') return false;
+    const token = await getJwt();
+    if (!token || (await getBoSyncTier()) === 'none') return false;
     const { ordered, applied } = await fetchWipePending(timeoutMs);
-    const realm = RealmService.getRealm();
-    if (wipeState.isNew()) await writeSurely(() => wipeState.takeOver(realm, applied));
-    if (!isAhead(ordered, wipeState.applied())) {
-      if (wipeState.isAckPending() || isAhead(wipeState.applied(), applied)) await acknowledge();
-      return false;
-    }
-    await writeSurely(() => wipeState.order(realm, ordered));
-    await BoWipeService.applyIfIdle();
-    return true;
+    const next = await ifStillPaired(token, async () => {
+      const realm = RealmService.getRealm();
+      if (wipeState.isNew()) await writeSurely(() => wipeState.takeOver(realm, applied));
+      if (isAhead(ordered, wipeState.applied())) {
+        await writeSurely(() => wipeState.order(realm, ordered));
+        return 'apply';
+      }
+      return wipeState.isAckPending() || isAhead(wipeState.applied(), applied) ? 'acknowledge' : null;
+    });
+    if (next === 'acknowledge') await acknowledge();
+    if (next === 'apply') await BoWipeService.applyIfIdle();
+    return next === 'apply';
   },
 
   /** Carries out the order that waits, now or when the cart has been empty for a moment. True when that was now. */
@@ -103,10 +108,17 @@ async function applyNow(): Promise<boolean> {
 /** An order that came meanwhile is acknowledged when it was carried out. */
 function acknowledge(): Promise<void> {
   return acknowledgeInTurn(async () => {
-    const applied = wipeState.applied();
-    await ackWipe(applied);
-    if (!isAhead(wipeState.applied(), applied))
-      await writeSurely(() => wipeState.noteAcknowledged(RealmService.getRealm()));
+    // Read together: a register that moves meanwhile must not tell the new house what the former one had ordered.
+    const { token, headers, applied } = await inCatalogueQueue(async () => ({
+      token: await getJwt(),
+      headers: await getAuthHeaders(),
+      applied: wipeState.applied(),
+    }));
+    await ackWipe(applied, headers);
+    await ifStillPaired(token, async () => {
+      if (!isAhead(wipeState.applied(), applied))
+        await writeSurely(() => wipeState.noteAcknowledged(RealmService.getRealm()));
+    });
   });
 }
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { House } from '../../../fakes/back_office/House';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { ticketActions } from '../../cart/ticketActions';
 import { loadRealmConfig } from '../../data/loadRealmConfig';
@@ -12,6 +13,7 @@ import { writeSettings } from '../../testing/writeSettings';
 import { ticketNumbers } from '../../tickets/ticketNumbers';
 import { getCatalogVersions, setCatalogVersions } from '../client/catalogMaps';
 import { persistBoSyncTierFromResponse } from '../client/deviceState';
+import { SorvakCloudService } from '../SorvakCloudService';
 import { SorvakProgrammationSyncController } from '../sync/SorvakProgrammationSyncController';
 import { getLocalSalesEpoch } from './BoWipeEpochs';
 import { BoWipeService } from './BoWipeService';
@@ -151,3 +153,25 @@ test('a catalogue that is erased while a sync runs is fetched anew', async () =>
     expect([left().articles, SorvakProgrammationSyncController.isSyncActive()]).toEqual([1, false]);
   });
 });
+
+test.each(['GET wipe-pending', 'POST wipe-ack'])(
+  'an answer to "%s" that comes when the register has another pairing changes nothing',
+  async (request) => {
+    const { office } = running;
+    know('0', '0');
+    order({ sales: 4 });
+    const other = new House('house-2');
+    const token = office.pairings.tokenFor({ house: other });
+    office.fate = async (heard): Promise<undefined> => {
+      if (heard !== request) return;
+      await SorvakCloudService.setJwt(token);
+      know('0', '0');
+      sellVente({ id: 'new house', lignes: [] });
+      writeSettings({ bo_wipe_ack_pending: '1' });
+    };
+    await BoWipeService.checkPending().catch(() => {});
+    expect(RealmService.getRealm().find('Ticket', 'new house')).not.toBeNull();
+    expect([getLocalSalesEpoch(), loadRealmConfig('bo_wipe_ack_pending')]).toEqual([0, '1']);
+    expect([...other.wiped.values()]).toEqual([{ sales: 0, full: 0 }]);
+  },
+);
