@@ -206,13 +206,23 @@ test('what waits for a lost register comes out at the one that takes its place, 
   await soon(() => expect(paper.jobs).toEqual([Buffer.from('1x FONDUE').toString('hex')]));
 });
 
-test('two registers with the same code do not link', async () => {
-  const [one, two] = [await register(2), await register(3, { code_caisse: '02' })];
+test('registers that refuse each other know why, also once one gets a number that is taken while they are linked', async () => {
+  const [one, two] = [await register(2), await register(3)];
+  const refusals = () =>
+    [one, two].map((each) => each.MultiCaisseSyncService.getMeshHealth().caisses.map(({ refus }) => refus));
+  const setCode = (code: string) => two.ConfigurationManagerService.updateConfiguration('code_caisse', code);
+  Object.assign(two.platform, { settings: { meshSecret: 'b5'.repeat(32) } });
   await Promise.all([one.MultiCaisseSyncService.init(), two.MultiCaisseSyncService.init()]);
-  await soon(() =>
-    expect(console.warn).toHaveBeenCalledWith(expect.stringContaining('le code caisse 2 est deja pris')),
-  );
+  await soon(() => expect(refusals()).toEqual([['secret'], ['secret']]));
+
+  Object.assign(two.platform, { settings: { meshSecret: SECRET } });
+  await linked(1, one, two);
+  setCode('02');
+  await soon(() => expect(refusals()).toEqual([['code'], ['code']]));
   expect([one, two].map(peersOf)).toEqual([0, 0]);
+  setCode('4');
+  await linked(1, one, two);
+  expect(refusals()).toEqual([[undefined], [undefined]]);
 });
 
 /** Another register, by its bytes alone. */

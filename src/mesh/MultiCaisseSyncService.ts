@@ -14,6 +14,7 @@ import { MultiCaisseLocks, type TableHolder } from './locks/MultiCaisseLocks';
 import type { MeshEvents, PrintResult } from './MeshEvents';
 import { MultiCaisseCatalogEvents } from './MultiCaisseCatalogEvents';
 import type { PrintRequest } from './PrintRequest';
+import { registerNames } from './registerNames';
 import { localPrints } from './relay/localPrints';
 import { MultiCaissePrintRelay } from './relay/MultiCaissePrintRelay';
 import { identityOf } from './settings/identityOf';
@@ -287,6 +288,7 @@ class MultiCaisseSync {
 
   private async _start(): Promise<void> {
     try {
+      await registerNames.init();
       await deletedPrinters.init();
       await this._catchup.init();
       await this._outbox.init();
@@ -329,7 +331,8 @@ class MultiCaisseSync {
   /** A link stands: each side tells what the other may have missed. */
   private _greet(link: MultiCaisseLink): void {
     this._sequences.restart(link);
-    const { remoteDeviceId, remoteRole } = link;
+    const { remoteDeviceId, remoteDeviceName, remoteRole } = link;
+    registerNames.note(remoteDeviceId, remoteDeviceName);
     const isHub = remoteRole === 'hub';
     // What it held before it was away may have been given back unheard; what it holds now it says next.
     if (!isHub) this.locks.dropLocksOf(remoteDeviceId);

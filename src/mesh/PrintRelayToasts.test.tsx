@@ -6,16 +6,14 @@ import { freshRegister } from '../testing/freshRegister';
 import type { PrintResult } from './MeshEvents';
 import { MultiCaisseSyncService } from './MultiCaisseSyncService';
 import { PrintRelayToasts } from './PrintRelayToasts';
+import { registerNames } from './registerNames';
 
 const expired = { success: false, expired: true, kind: 'production' } as const;
 const contexte = { imprimante: 'Cuisine', table: '12', numero: '03-0001' };
 
 test.each<[Partial<PrintResult>, string | null]>([
   [{ success: true }, null],
-  [
-    { success: false, queued: true, targetDeviceId: 'BAR23456' },
-    'Caisse BAR23456 hors ligne : impression différée',
-  ],
+  [{ success: false, queued: true, targetDeviceId: 'BAR23456' }, 'Caisse 3 hors ligne : impression différée'],
   [
     { ...expired, contexte },
     "Bon de production non imprimé (table 12, ticket 03-0001) : l'imprimante Cuisine est restée injoignable.",
@@ -28,6 +26,7 @@ test.each<[Partial<PrintResult>, string | null]>([
   [{ success: false, error: 'Plus de papier' }, "Échec de l'impression distante"],
 ])('of the result %j the operator reads %s', async (result, text) => {
   const register = await freshRegister();
+  registerNames.note('BAR23456', 'Caisse 3');
   render(<PrintRelayToasts />, { wrapper: AroundScreen });
   act(() => MultiCaisseSyncService._emit('printResult', { correlationId: 1, ...result } as PrintResult));
   if (text) expect(screen.getByText(text)).toBeTruthy();

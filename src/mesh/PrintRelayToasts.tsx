@@ -3,6 +3,7 @@ import { useTranslation } from '../i18n/useTranslation';
 import { useToast } from '../ui/toasts/useToast';
 import { abandonedPrintText } from './abandonedPrintText';
 import { MultiCaisseSyncService } from './MultiCaisseSyncService';
+import { registerNames } from './registerNames';
 
 /** Tells when another register prints for this one later, or not at all. */
 export function PrintRelayToasts() {
@@ -14,7 +15,9 @@ export function PrintRelayToasts() {
         if (result.success) return;
         if (result.queued)
           showInfo(
-            t('settings.multiCaisse.printRelay.queuedOffline', { device: result.targetDeviceId || '?' }),
+            t('settings.multiCaisse.printRelay.queuedOffline', {
+              device: registerNames.nameOf(result.targetDeviceId || '?'),
+            }),
           );
         else if (result.expired)
           showWarning(

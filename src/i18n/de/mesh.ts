@@ -39,6 +39,12 @@ export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.diagnostic.vuePar': 'Sichtbar für {{noms}}',
   'settings.multiCaisse.diagnostic.conseilWifi':
     'Prüfen Sie, ob beide Kassen im selben Netzwerk sind (Kabel oder WLAN).',
+  'settings.multiCaisse.diagnostic.refus.code':
+    'Zwei Kassen haben denselben Kassencode: Ändern Sie einen davon.',
+  'settings.multiCaisse.diagnostic.refus.secret':
+    'Die beiden Kassen haben nicht dasselbe Geheimnis (meshSecret).',
+  'settings.multiCaisse.diagnostic.refus.bl': 'Die beiden Kassen gehören nicht zum selben Betrieb.',
+  'settings.multiCaisse.diagnostic.refus.devise': 'Die beiden Kassen haben nicht dieselbe Währung.',
   'settings.multiCaisse.diagnostic.tester': 'Verbindungen testen',
   'settings.multiCaisse.diagnostic.testEnCours': 'Test läuft',
   'settings.multiCaisse.diagnostic.resultatJoignable': 'Erreichbar',
@@ -92,7 +98,7 @@ export const mesh: Translation<typeof fr> = {
     'Alle Daten auf dem Server werden gelöscht (Artikel, Bons, Einstellungen usw.). Das kann nicht rückgängig gemacht werden. Fortfahren?',
   'settings.multiCaisse.maintenance.confirm': 'Löschen',
   'settings.multiCaisse.printRelay.printedOn': 'Auf {{device}} gedruckt',
-  'settings.multiCaisse.printRelay.queuedOffline': 'Kasse {{device}} ist offline: wird später gedruckt',
+  'settings.multiCaisse.printRelay.queuedOffline': '{{device}} ist offline: wird später gedruckt',
   'settings.multiCaisse.printRelay.failed': 'Druck über die andere Kasse fehlgeschlagen',
   'settings.multiCaisse.printRelay.timeout': 'Die andere Kasse antwortet nicht',
   'settings.multiCaisse.printRelay.noServer':

@@ -37,6 +37,12 @@ export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.diagnostic.vuePar': 'Seen by {{noms}}',
   'settings.multiCaisse.diagnostic.conseilWifi':
     'Check that both registers are on the same network (cable or Wi-Fi).',
+  'settings.multiCaisse.diagnostic.refus.code':
+    'Two registers have the same register code: change one of them.',
+  'settings.multiCaisse.diagnostic.refus.secret':
+    'The two registers do not have the same secret (meshSecret).',
+  'settings.multiCaisse.diagnostic.refus.bl': 'The two registers do not belong to the same business.',
+  'settings.multiCaisse.diagnostic.refus.devise': 'The two registers do not have the same currency.',
   'settings.multiCaisse.diagnostic.tester': 'Test the connections',
   'settings.multiCaisse.diagnostic.testEnCours': 'Testing',
   'settings.multiCaisse.diagnostic.resultatJoignable': 'Reachable',
@@ -90,7 +96,7 @@ export const mesh: Translation<typeof fr> = {
     'All the data on the server will be deleted (items, tickets, settings, etc.). This cannot be undone. Continue?',
   'settings.multiCaisse.maintenance.confirm': 'Erase',
   'settings.multiCaisse.printRelay.printedOn': 'Printed on {{device}}',
-  'settings.multiCaisse.printRelay.queuedOffline': 'Register {{device}} is offline: it will print later',
+  'settings.multiCaisse.printRelay.queuedOffline': '{{device}} is offline: it will print later',
   'settings.multiCaisse.printRelay.failed': 'Printing on the other register failed',
   'settings.multiCaisse.printRelay.timeout': 'The other register is not answering',
   'settings.multiCaisse.printRelay.noServer': 'Cannot print on the other register: server disconnected',

@@ -34,6 +34,11 @@ export const mesh = {
   'settings.multiCaisse.diagnostic.vuePar': 'Vue par {{noms}}',
   'settings.multiCaisse.diagnostic.conseilWifi':
     'Vérifiez que les deux caisses sont sur le même réseau (câble ou Wi-Fi).',
+  'settings.multiCaisse.diagnostic.refus.code':
+    "Deux caisses ont le même code caisse : changez l'un des deux.",
+  'settings.multiCaisse.diagnostic.refus.secret': "Les deux caisses n'ont pas le même secret (meshSecret).",
+  'settings.multiCaisse.diagnostic.refus.bl': 'Les deux caisses ne sont pas du même point de vente.',
+  'settings.multiCaisse.diagnostic.refus.devise': "Les deux caisses n'ont pas la même devise.",
   'settings.multiCaisse.diagnostic.tester': 'Tester les liaisons',
   'settings.multiCaisse.diagnostic.testEnCours': 'Test en cours',
   'settings.multiCaisse.diagnostic.resultatJoignable': 'Joignable',
@@ -88,7 +93,7 @@ export const mesh = {
     'Toutes les données du serveur seront supprimées (articles, tickets, configuration, etc.). Cette action est irréversible. Continuer ?',
   'settings.multiCaisse.maintenance.confirm': 'Effacer',
   'settings.multiCaisse.printRelay.printedOn': 'Imprimé sur {{device}}',
-  'settings.multiCaisse.printRelay.queuedOffline': 'Caisse {{device}} hors ligne : impression différée',
+  'settings.multiCaisse.printRelay.queuedOffline': '{{device}} hors ligne : impression différée',
   'settings.multiCaisse.printRelay.failed': "Échec de l'impression distante",
   'settings.multiCaisse.printRelay.timeout': 'Pas de réponse de la caisse distante',
   'settings.multiCaisse.printRelay.noServer': 'Impression distante impossible : serveur déconnecté',

@@ -9,7 +9,6 @@ import { Text } from '../../ui/Text';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { MultiCaisseSyncService } from '../MultiCaisseSyncService';
-import type { SanteCaisse } from '../topology/calculerSanteMaillage';
 import type { MeshHealth, TestLiaison } from '../topology/MeshHealth';
 import { CLES_RESULTAT_TEST, minutesDepuis, resumerDiagnostic } from './MeshDiagnosticHelpers';
 import { useMeshReading } from './useMeshReading';
@@ -108,10 +107,12 @@ function HubRow({ hub, result }: { hub: NonNullable<MeshHealth['concentrateur']>
   );
 }
 
-function RegisterRow({ caisse, now, result }: { caisse: SanteCaisse; now: number; result: Result }) {
+type Caisse = MeshHealth['caisses'][number];
+
+function RegisterRow({ caisse, now, result }: { caisse: Caisse; now: number; result: Result }) {
   const { colors } = useTheme();
   const { t } = useTranslation();
-  const { nom, ip, etat, depuis, vuePar } = caisse;
+  const { nom, ip, etat, depuis, vuePar, refus } = caisse;
   const minutes = minutesDepuis(depuis, now);
   const states = {
     reliee: () => ({
@@ -133,6 +134,12 @@ function RegisterRow({ caisse, now, result }: { caisse: SanteCaisse; now: number
           : t('settings.multiCaisse.diagnostic.etatInjoignable', { count: minutes }),
     }),
   };
+  if (refus) {
+    const text = t('settings.multiCaisse.diagnostic.resultatRefusee');
+    const state = { icon: 'warning-outline', color: colors.warning, text };
+    const reason = t(`settings.multiCaisse.diagnostic.refus.${refus}`);
+    return <Row name={nom} state={state} ip={ip} advice={[reason]} result={undefined} />;
+  }
   const advice =
     etat === 'injoignable'
       ? [

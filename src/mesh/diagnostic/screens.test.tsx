@@ -45,23 +45,28 @@ test('the badge counts who is out of reach, and opens what is known of each', as
       caisses: [
         { ...BAR, etat: 'injoignable', depuis },
         { ...BAR, deviceId: 'C', nom: 'Caveau', ip: null, etat: 'reliee', depuis, vuePar: [] },
+        { ...BAR, deviceId: 'D', nom: 'Quai', etat: 'injoignable', depuis, refus: 'code' },
       ],
     },
   );
   render(<MeshStatusIndicator />, { wrapper: AroundScreen });
-  fireEvent.click(screen.getByRole('button', { name: 'Maillage incomplet : 1 caisse injoignable' }));
+  fireEvent.click(screen.getByRole('button', { name: 'Maillage incomplet : 2 caisses injoignables' }));
   const dialog = within(screen.getByRole('dialog', { name: 'État du multi-caisse' }));
   for (const text of ['Injoignable depuis 3 min', 'Vue par Terrasse', 'Reliée', 'Adresse inconnue'])
     expect(dialog.getByText(text)).toBeTruthy();
+  expect(dialog.getByText(/^Deux caisses ont le même code caisse/)).toBeTruthy();
 
   const tested = { nom: null, ip: null };
   vi.spyOn(mesh, 'testerLiaisons').mockResolvedValue([
     { ...tested, deviceId: 'B', resultat: 'delai_depasse' },
     { ...tested, deviceId: 'C', resultat: 'adresse_inconnue' },
+    { ...tested, deviceId: 'D', resultat: 'joignable' },
   ]);
   fireEvent.click(dialog.getByRole('button', { name: 'Tester les liaisons' }));
   expect(await dialog.findByText('Pas de réponse')).toBeTruthy();
   expect(dialog.getByText('Test impossible (adresse inconnue)')).toBeTruthy();
+  // It answers, but lets nobody in.
+  expect(dialog.queryByText('Joignable')).toBeNull();
 });
 
 test('a hub out of reach is told across the screen until it is back, and nothing is where registers work alone', () => {

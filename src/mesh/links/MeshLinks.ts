@@ -8,10 +8,15 @@ import {
   type LinkState,
   type MeshIdentity,
   MultiCaisseLink,
+  type RefusalReason,
 } from '../transport/MultiCaisseLink';
 import { STRANGERS } from '../transport/MultiCaisseServer';
 
 export const MESH_PORT = 8301;
+const REFUSALS = 50;
+
+/** `code`: two registers have the same number. */
+export type Refusal = RefusalReason | 'code';
 
 type Owner = {
   readonly identity: MeshIdentity;
@@ -34,6 +39,8 @@ type Owner = {
 export class MeshLinks {
   /** By the device at the other end. */
   readonly registered = new Map<string, MultiCaisseLink>();
+  /** Why the registers that aren't linked were refused last. */
+  readonly refusals = new Map<string, Refusal>();
   private readonly _actifs = new Set<MultiCaisseLink>();
   private readonly _refusedCodes = new Set<string>();
   private readonly owner: Owner;
@@ -121,6 +128,7 @@ export class MeshLinks {
   }
 
   closeAll(): void {
+    this.refusals.clear();
     for (const link of [...this._actifs]) this._end(link);
   }
 
@@ -165,6 +173,7 @@ export class MeshLinks {
     }
     // An outgoing link that dropped dials again by itself.
     if (state.rejected || link.entrant) this._actifs.delete(link);
+    if (state.rejected && state.reason) this._noteRefusal(link.refusedDeviceId, state.reason);
     this._unregister(link);
   }
 
@@ -181,6 +190,7 @@ export class MeshLinks {
       return;
     }
     if (this._hasTakenCode(link)) {
+      this._noteRefusal(id, 'code');
       this._end(link);
       return;
     }
@@ -191,6 +201,13 @@ export class MeshLinks {
       if (!isKept) return;
     } else if (former && former !== link) this._end(former);
     this.registered.set(id, link);
+    this.refusals.delete(id);
+  }
+
+  /** Anybody may call himself by the name of a register: only so many are remembered. */
+  private _noteRefusal(deviceId: string | null, reason: Refusal): void {
+    if (deviceId && (this.refusals.has(deviceId) || this.refusals.size < REFUSALS))
+      this.refusals.set(deviceId, reason);
   }
 
   /** Between two registers the connection counts that the lesser name dialled. */

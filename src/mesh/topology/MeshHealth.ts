@@ -1,5 +1,5 @@
 import { messageOf } from '../../platform/messageOf';
-import type { MeshLinks } from '../links/MeshLinks';
+import type { MeshLinks, Refusal } from '../links/MeshLinks';
 import { MESH_PORT } from '../links/MeshLinks';
 import { type MeshFrame, textOf } from '../transport/MeshFrame';
 import type { DiscoveredService } from '../transport/MultiCaisseDiscoveryProtocol';
@@ -24,7 +24,7 @@ type Concentrateur = Liaison & { readonly relie: boolean };
 /** How each other register is linked; with a hub only how the hub is. */
 export type MeshHealth = {
   readonly etatGlobal: EtatGlobal;
-  readonly caisses: readonly SanteCaisse[];
+  readonly caisses: readonly (SanteCaisse & { readonly refus?: Refusal })[];
   readonly concentrateur: Concentrateur | null;
 };
 
@@ -93,7 +93,11 @@ export class MeshHealthReader {
     );
     this._etat = etat;
     this._journaliser(caisses);
-    return { etatGlobal, caisses, concentrateur: null };
+    const { refusals } = this.sources.links;
+    const known = caisses.map((caisse) =>
+      caisse.etat === 'reliee' ? caisse : { ...caisse, refus: refusals.get(caisse.deviceId) },
+    );
+    return { etatGlobal, caisses: known, concentrateur: null };
   }
 
   /** Tries the mesh's port on every register, or on the hub. */

@@ -30,6 +30,8 @@ export class MeshTopology {
   etat: TopologieEtat = ALONE;
   private readonly options: Options;
   private _stop: (() => void) | undefined;
+  /** The number by which the links know this register. */
+  private _codeCaisse: string | null = null;
   /** When a link to a hub last stood; null once its loss was dealt with. */
   private _hubRelieA: number | null = null;
 
@@ -39,6 +41,7 @@ export class MeshTopology {
 
   start(): void {
     if (this._stop) return;
+    this._codeCaisse = this.options.settings.codeCaisse;
     this._stop = steadyInterval(() => void this.evaluate(), EVERY_SECONDS);
     void this.evaluate();
   }
@@ -121,7 +124,10 @@ export class MeshTopology {
     const hasMoved = (bl || null) !== (former || null);
     if (hasMoved)
       console.warn(`[MultiCaisse] Point de vente recale : ${former || 'aucun'} -> ${bl || 'aucun'}`);
-    if (hasMoved || settings.deviceId !== deviceId) {
+    const { codeCaisse } = settings;
+    const isRenumbered = codeCaisse !== this._codeCaisse;
+    this._codeCaisse = codeCaisse;
+    if (hasMoved || isRenumbered || settings.deviceId !== deviceId) {
       // The others know it by what it was, and those of the former place have nothing to do with it any more.
       links.closeAll();
       links.connectManual();

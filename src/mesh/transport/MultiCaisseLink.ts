@@ -81,6 +81,9 @@ export class MultiCaisseLink {
   manuel = false;
   cibleDeviceId: string | null = null;
 
+  /** Who was refused last, as far as it told the truth. */
+  refusedDeviceId: string | null = null;
+
   private readonly options: LinkOptions;
   private _decodeur: FrameDecoder | null = null;
   private _reconnectAttempt = 0;
@@ -309,7 +312,7 @@ export class MultiCaisseLink {
     }
     const reason = this._reasonAgainst(frame);
     if (reason) {
-      this._refuse(reason);
+      this._refuse(reason, frame);
       return;
     }
     this._trust({
@@ -343,7 +346,7 @@ export class MultiCaisseLink {
   private _confirm(frame: MeshFrame): void {
     const reason = this._reasonAgainstAnswer(frame);
     if (reason) {
-      this._refuse(reason);
+      this._refuse(reason, frame);
       return;
     }
     this._trust({
@@ -379,7 +382,8 @@ export class MultiCaisseLink {
     this.authenticated = true;
   }
 
-  private _refuse(reason: RefusalReason): void {
+  private _refuse(reason: RefusalReason, { deviceId }: MeshFrame): void {
+    this.refusedDeviceId = textOf(deviceId);
     this.close(true);
     this._report({ connected: false, authenticated: false, rejected: true, reason });
   }
