@@ -36,6 +36,7 @@ const REQUEST_TYPES = {
   reversal: 'PaymentReversal',
 } as const;
 type PaymentType = keyof typeof REQUEST_TYPES;
+type Sending = (send: () => Promise<OpiOutcome>) => Promise<OpiOutcome>;
 
 const BETWEEN_AUTO_CONNECTIONS = 3000;
 /** By then the terminal has answered the cancel. */
@@ -283,13 +284,15 @@ class NexiOpiServiceClass implements TpeDriver {
 
   /**
    * Who names the sale may try again after a power cut: a card that has paid it isn't charged once more. The sale is to be
-   * forgotten by `openPayments` once it holds the money.
+   * forgotten by `openPayments` once it holds the money. `sending` is called once the terminal can be asked later what
+   * became of the payment, and sends it.
    */
   async startPayment(
     amountCents: number,
     currency = getDeviseActive().code,
     type: PaymentType = 'purchase',
     sale?: string,
+    sending: Sending = (send) => send(),
   ): Promise<OpiOutcome> {
     this.#mustBeConnected();
     // It would take the first one's place, and nobody would hear what the card was charged.
@@ -305,7 +308,7 @@ class NexiOpiServiceClass implements TpeDriver {
       const paid = sale === undefined ? null : await this.#lostAnswers.paidBefore(sale, requestType);
       if (paid) return { ...paid.answer, askedBefore: paid.amountCents };
       cancelled.throwIfAborted();
-      return await this.#pay(amountCents, currency, requestType, cancelled, sale);
+      return await this.#pay(amountCents, currency, requestType, cancelled, sending, sale);
     } finally {
       this.#isPaying = false;
     }
@@ -316,6 +319,7 @@ class NexiOpiServiceClass implements TpeDriver {
     currency: string,
     requestType: string,
     cancelled: AbortSignal,
+    sending: Sending,
     sale?: string,
   ): Promise<OpiOutcome> {
     const amount = amountCents / 100;
@@ -332,7 +336,7 @@ class NexiOpiServiceClass implements TpeDriver {
     const sent = { requestId, requestType, workstationId, amountCents, currency };
     const ask = async () => {
       cancelled.throwIfAborted();
-      return this.#answerTo(xml, sent, cancelled);
+      return sending(() => this.#answerTo(xml, sent, cancelled));
     };
     const answer = await (sale === undefined ? ask() : this.#lostAnswers.during({ ...sent, sale }, ask));
     this.#lostAnswers.remember(answer);

@@ -33,11 +33,14 @@ async function connect({ model }: Refund): Promise<void> {
   await driver.activate();
 }
 
-async function askNexi({ ticketId, amountCents, type }: Refund): Promise<TpeTransactionResult> {
+async function askNexi(
+  { ticketId, amountCents, type }: Refund,
+  ask: Asking['ask'],
+): Promise<TpeTransactionResult> {
   const collecting = collectReceipts(NexiOpiService);
   try {
     const sale = refundSale.of(ticketId);
-    const answer = await NexiOpiService.startPayment(amountCents, getDeviseActive().code, type, sale);
+    const answer = await NexiOpiService.startPayment(amountCents, getDeviseActive().code, type, sale, ask);
     return { ...NexiOpiService.parseTransactionResult(answer), ...collecting.receipts };
   } finally {
     collecting.remove();
@@ -81,7 +84,7 @@ export async function refundAtTerminal(refund: Refund, { say, ask }: Asking): Pr
     if (displayContent?.trim()) say(displayContent.trim());
   });
   try {
-    const result = await ask(() => (model === 'nexi_opi' ? askNexi(refund) : askWorldline(refund)));
+    const result = await (model === 'nexi_opi' ? askNexi(refund, ask) : ask(() => askWorldline(refund)));
     if (!result.success) {
       const { resultCode, errorMessage, answerLost } = result;
       const reason = errorMessage || (resultCode && driver.translateError(resultCode, resultCode));

@@ -15,6 +15,7 @@ import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { platform } from '../../platform/platform';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
+import { openPayments } from '../../terminals/opi/openPayments';
 import { terminalUse } from '../../terminals/terminalUse';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
 import { expectConsole } from '../../testing/expectConsole';
@@ -25,6 +26,7 @@ import type { PaiementData, RecuData } from '../../tickets/TicketData';
 import { TicketService } from '../../tickets/TicketService';
 import { cancelSale, cancelWithoutRefund } from '../actions/cancelSale';
 import { followFoundRefunds } from './bookFoundRefunds';
+import { openRefunds } from './openRefunds';
 
 expectConsole('Remboursement TPE échoué');
 
@@ -380,6 +382,24 @@ test('a refund that never reached a Nexi terminal can be asked for again', async
   expect(await sooner(cancel(id))).toMatchObject({ success: true, type: 'credit' });
   expect(stored(id)).toEqual(DONE);
   expect(pad.charges).toHaveLength(1);
+});
+
+test('a refund counts as asked for only once a Nexi terminal can tell what became of it', async () => {
+  const pad = await openPinPad();
+  const id = await sell();
+  const { begin } = openPayments;
+  const asked: unknown[] = [];
+  vi.spyOn(openPayments, 'begin').mockImplementation(async (payment) => {
+    // Should the register end here, nobody could ever say more of it.
+    asked.push(await openRefunds.find(id));
+    return begin(payment);
+  });
+  pad.guest = async () => {
+    asked.push(await openRefunds.find(id));
+    return 'paid' as const;
+  };
+  expect(await sooner(cancel(id))).toMatchObject({ success: true });
+  expect(asked).toEqual([null, expect.objectContaining({ amountCents: 2200 })]);
 });
 
 test('a card that was tapped on this device gets its money back there, unless another terminal took a part', async () => {
