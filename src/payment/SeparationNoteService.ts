@@ -12,6 +12,7 @@ import { openInCart } from '../tickets/orders/openOrder';
 import { remiseGlobaleDuTicket } from '../tickets/orders/remiseGlobaleDuTicket';
 import { readTicket } from '../tickets/readTicket';
 import { ticketOfCart } from '../tickets/ticketOfCart';
+import { openCardPayment } from './card/openCardPayment';
 import { saveChangedCart } from './moves/saveChangedCart';
 import { applyExtraction } from './separation/applyExtraction';
 import type { PartItem } from './separation/PartItem';
@@ -60,6 +61,8 @@ export const SeparationNoteService = {
     const hasMoney = paiements.length + aVerifier.length > 0 || Boolean(order?.paiements.length);
     const isStored = order !== null && isCartStored(order);
     if (hasMoney) throw new TextError('ticket.toast.cartHasMoney');
+    // A card may have paid the whole of it while the register was down.
+    if (order && (await openCardPayment(order.id))) throw new TextError('ticket.toast.cartHasDoubt');
     const id = await saveChangedCart();
     if (!id) throw new TextError('modals.separationNote.errors.initFailed');
     // Parts print no slips: dishes that a printer refused before would never be made.

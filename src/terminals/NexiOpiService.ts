@@ -17,7 +17,7 @@ import { OpiChannel0 } from './opi/OpiChannel0';
 import { OpiChannel1 } from './opi/OpiChannel1';
 import { OpiEvents } from './opi/OpiEvents';
 import { OpiXmlBuilder } from './opi/OpiXmlBuilder';
-import type { OpenPayment } from './opi/openPayments';
+import { type OpenPayment, openPayments } from './opi/openPayments';
 import { type OpiOutcome, parseOpiResult, translateOpiError } from './opi/parseOpiResult';
 import type { OpiCardServiceResponse, OpiServiceResponse } from './opi/readMessages';
 import { isSameConfig, type NexiOpiConfig, readNexiOpiConfig } from './opi/readNexiOpiConfig';
@@ -376,6 +376,33 @@ class NexiOpiServiceClass implements TpeDriver {
         return this.repeatLastMessage();
       },
     };
+  }
+
+  /** The payment of this sale that the terminal was asked for, and whose money isn't stored with the sale. */
+  findOpenPayment(sale: string): Promise<OpenPayment | null> {
+    return this.#lostAnswers.openFor(sale);
+  }
+
+  /**
+   * Waits until the terminal tells what became of this payment, which may still go on. Answers null when no card was
+   * charged, and the payment as it was when the terminal can't tell.
+   */
+  async recall(open: OpenPayment): Promise<OpenPayment | null> {
+    if (open.answer) return open;
+    const cancelled = this.nextCancel;
+    try {
+      await this.makeReady(cancelled);
+      const answer = await this.#lostAnswers.find(open, this.#asking(cancelled));
+      if (answer.overallResult === 'Success') {
+        await openPayments.note({ ...open, answer });
+        return { ...open, answer };
+      }
+      await openPayments.forget(open.sale);
+      return null;
+    } catch (error) {
+      TpeLogService.warn('NexiOPI:unknown', messageOf(error));
+      return open;
+    }
   }
 
   /** Asks what became of the last payment or refund, if nobody knows: what is asked next makes the terminal forget it. */

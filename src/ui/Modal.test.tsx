@@ -85,14 +85,23 @@ test('what is opened from a question lies above it', () => {
   expect(canBeUsed(screen.getByText('dialog'))).toBe(true);
 });
 
-test('a double tap neither closes what it has opened nor opens it again', () => {
+test('nothing takes a tap half a second after it has come where something else was tapped', () => {
   render(<Layer name="dialog" level="dialog" />);
-  const tap = (element: HTMLElement, detail: number) => fireEvent.click(element, { detail });
+  /** So many milliseconds from now. */
+  function tap(element: HTMLElement, later: number): void {
+    const click = new MouseEvent('click', { bubbles: true, cancelable: true, detail: 1 });
+    Object.defineProperty(click, 'timeStamp', { value: click.timeStamp + later });
+    fireEvent(element, click);
+  }
   const opener = screen.getByLabelText('open dialog');
-  tap(opener, 1);
-  tap(screen.getByText('dialog'), 2);
+  tap(opener, 0);
+  tap(screen.getByText('dialog'), 400);
   expect(onScreen()).toEqual(['dialog']);
-  tap(screen.getByText('dialog'), 1);
-  tap(opener, 2);
+  tap(screen.getByText('dialog'), 600);
   expect(onScreen()).toEqual([]);
+  tap(opener, 400);
+  expect(onScreen()).toEqual([]);
+  // A key, or a program, aims by itself.
+  fireEvent.click(opener);
+  expect(onScreen()).toEqual(['dialog']);
 });

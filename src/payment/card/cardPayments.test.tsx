@@ -230,6 +230,71 @@ test('the cashier says whether a sale that has become cheaper since a Yavin term
   ]);
 });
 
+const modesPaid = () => {
+  const realm = RealmService.getReadable();
+  return realm
+    .all('PaiementTicket')
+    .toArray()
+    .map(({ modePaiementId }) => realm.find('ModePaiement', modePaiementId ?? '')?.libelle);
+};
+const cashMode = () => ModePaiementService.createModePaiement({ libelle: 'Espèces', type: 'especes' });
+
+test('before cash is taken for a sale that a Yavin terminal may have charged, the cashier looks', async () => {
+  const yavin = await loseYavinAnswer();
+  cashMode();
+  tap('Encaissement');
+  tap('Espèces');
+  tap('Payer');
+  await screen.findByText(/La carte a-t-elle été débitée de 10.00 CHF/);
+  tap('Oui');
+  await screen.findByText('Paiement finalisé !');
+  expect(yavin.charges).toHaveLength(1);
+  expect(modesPaid()).toEqual(['Carte']);
+});
+
+test.each<[Fate, string[]]>([
+  ['paid', ['Carte']],
+  [{ declined: 'Abort' }, ['Espèces']],
+])('a card is %j while the register is down: cash is taken only if none paid', async (fate, modes) => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  const pad = await startPinPad({ host: `${network}.2` });
+  ends.push(
+    pad.close,
+    () => NexiOpiService.dispose(),
+    () => vi.useRealTimers(),
+  );
+  writeSettings({ tpe_model: 'nexi_opi', ...pad.settings() });
+  cardMode('worldline_tim');
+  cashMode();
+  let decide = (_fate: Fate) => {};
+  const reading = new Promise<void>((resolve) => {
+    pad.guest = () => {
+      resolve();
+      return new Promise((decided) => (decide = decided as typeof decide));
+    };
+  });
+  await payCart(20);
+  tap('Encaissement');
+  tap('Payer');
+  await reading;
+  cleanup();
+  await NexiOpiService.dispose();
+  decide(fate);
+  await vi.waitFor(() => expect(cartOperation.isRunning()).toBe(false));
+  forgetSale();
+  await register.restart();
+
+  await payCart(null);
+  await waitFor(() => expect(ticketStore.getSnapshot().total).toBe(20));
+  vi.advanceTimersByTime(6000);
+  tap('Encaissement');
+  tap('Espèces');
+  tap('Payer');
+  await screen.findByText('Paiement finalisé !');
+  expect(modesPaid()).toEqual(modes);
+  await vi.waitFor(async () => expect(await openPayments.read()).toEqual([]));
+});
+
 async function openPaymentApps(tpeType = 'taponmobile') {
   const apps = await startPaymentApps();
   ends.push(apps.close);

@@ -28,6 +28,36 @@ function titleOf({ answerLost, isEarlier, resultCode }: TpeTransactionResult, is
   return isRefund ? 'refundRefused' : 'paymentRefused';
 }
 
+/** What a terminal's approval is for the sale. */
+export function takenAtTerminal(
+  payment: CardPayment,
+  result: TpeTransactionResult,
+  isNexi: boolean,
+): CardTaken {
+  const { mode, montant, sale } = payment;
+  const receipt = result.receiptMerchant?.trim() ?? '';
+  const { currency, askedBefore } = result;
+  const taken = amountTaken(montant, { cents: result.authorizedAmount, currency, askedBefore });
+  return {
+    entries: [
+      {
+        modePaiement: mode,
+        montant: taken.montant,
+        date: new Date(),
+        receiptClient: result.receiptClient,
+        receiptMerchant: result.receiptMerchant,
+        brandName: result.brandName,
+        paymentSolutionReference: result.transactionRef,
+        terminalIdentifier: terminalIdentifier.of(result.sixTrxRefNum || result.terminalId, result.transSeq),
+        authorizedAmount: result.authorizedAmount,
+      },
+      ...(isNexi || taken.isPart ? [] : terminalTip(payment, result.tipAmount)),
+    ],
+    mustSign: receipt !== '' && (result.signatureRequired === true || /signature/i.test(receipt)),
+    ...(isNexi && { onStored: () => openPayments.forget(sale) }),
+  };
+}
+
 /** Takes a card at a Worldline or Nexi terminal. Null when it wasn't charged, which the operator has then read. */
 export async function payAtTerminal(
   payment: CardPayment,
@@ -41,7 +71,7 @@ export async function payAtTerminal(
   const { t } = i18n;
   const isNexi = model === 'nexi_opi';
   const driver = isNexi ? NexiOpiService : WorldlineTimService;
-  const { mode, montant, sale } = payment;
+  const { montant, sale } = payment;
   const tip = isNexi ? 0 : payment.tip;
   screen.follow({
     amount: Math.abs(montant),
@@ -78,30 +108,10 @@ export async function payAtTerminal(
       return null;
     }
     screen.lock(t('modals.encaissement.status.savingPayment'));
-    const receipt = result.receiptMerchant?.trim() ?? '';
-    const { currency, askedBefore } = result;
-    const taken = amountTaken(montant, { cents: result.authorizedAmount, currency, askedBefore });
-    const entries: readonly PaymentEntry[] = [
-      {
-        modePaiement: mode,
-        montant: taken.montant,
-        date: new Date(),
-        receiptClient: result.receiptClient,
-        receiptMerchant: result.receiptMerchant,
-        brandName: result.brandName,
-        paymentSolutionReference: result.transactionRef,
-        terminalIdentifier: terminalIdentifier.of(result.sixTrxRefNum || result.terminalId, result.transSeq),
-        authorizedAmount: result.authorizedAmount,
-      },
-      ...(isNexi || taken.isPart ? [] : terminalTip(payment, result.tipAmount)),
-    ];
-    if (result.pendingCommit && !(await confirm(terminal, driver, screen, () => noteDoubt(entries))))
+    const taken = takenAtTerminal(payment, result, isNexi);
+    if (result.pendingCommit && !(await confirm(terminal, driver, screen, () => noteDoubt(taken.entries))))
       return null;
-    return {
-      entries,
-      mustSign: receipt !== '' && (result.signatureRequired === true || /signature/i.test(receipt)),
-      ...(isNexi && { onStored: () => openPayments.forget(sale) }),
-    };
+    return taken;
   } catch (error) {
     const title = t('modals.encaissement.errorTitles.communicationError');
     screen.refuse(title, driver.translateError('', messageOf(error)));

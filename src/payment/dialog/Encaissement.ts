@@ -12,8 +12,9 @@ import { i18n } from '../../i18n/i18n';
 import { DeviceDateError } from '../../tickets/DeviceDateError';
 import { TicketService } from '../../tickets/TicketService';
 import { createValeurPartagee } from '../../ui/createValeurPartagee';
-import type { CardPayment } from '../card/CardPayment';
+import type { CardPayment, CardTaken } from '../card/CardPayment';
 import { CardProgress } from '../card/CardProgress';
+import { recallCardPayment } from '../card/recallCardPayment';
 import { takeCard } from '../card/takeCard';
 import { tipEntries } from '../card/tipEntries';
 import type { Terminals } from '../card/useTerminals';
@@ -154,7 +155,7 @@ export class Encaissement {
     this.#run(async () => {
       if (paiementStore.getSnapshot().aVerifier.length > 0) return this.#settleDoubt();
       if (estRegle(paiementStore.getSnapshot())) return this.#finish();
-      await this.#take();
+      if (!(await this.#recallCard())) await this.#take();
       await this.#finishIfPaid();
     });
 
@@ -206,6 +207,29 @@ export class Encaissement {
     this.#startAnew();
   }
 
+  /** What a terminal is asked for: all that remains. The sale has the same name from one try to the next. */
+  #payment(mode: ModeChoisi, tip = 0): CardPayment {
+    const { separationContext: part, currentPendingTicketId } = this.demande;
+    const saleId = currentPendingTicketId ?? ticketStore.getSnapshot().cartId;
+    const partId = part?.items.map(({ itemId, quantity }) => [itemId, quantity]);
+    const sale = partId ? `${saleId}/${JSON.stringify(partId)}` : `${saleId}`;
+    return { mode, montant: paiementStore.getSnapshot().montantRestant, tip, sale };
+  }
+
+  /**
+   * True when a card may have paid this sale while the register was down: that money counts first, and the operator sees
+   * what is left.
+   */
+  async #recallCard(): Promise<boolean> {
+    const mode = this.mode();
+    // What this dialog has taken is known, though its note may not have gone yet.
+    if (!mode || this.#onStored.length > 0) return false;
+    const taken = await recallCardPayment(this.#payment(mode), this.card, noteDoubt);
+    if (taken === 'unknown') await this.#settleDoubt();
+    else if (taken) await this.#keep(taken);
+    return taken !== null;
+  }
+
   async #takeCard(way: NonNullable<Saisie['carte']>, mode: ModeChoisi, tip: number): Promise<void> {
     const { separationContext: part, currentPendingTicketId, terminals } = this.demande;
     // Else the card would be charged for a sale that can't be stored.
@@ -214,18 +238,18 @@ export class Encaissement {
     } catch (error) {
       return this.#tellFailure(error);
     }
-    const saleId = currentPendingTicketId ?? ticketStore.getSnapshot().cartId;
-    const partId = part?.items.map(({ itemId, quantity }) => [itemId, quantity]);
-    const montant = paiementStore.getSnapshot().montantRestant;
-    const sale = partId ? `${saleId}/${JSON.stringify(partId)}` : `${saleId}`;
-    const payment = { mode, montant, tip, sale };
+    const payment = this.#payment(mode, tip);
     // An app can't be asked later what it did.
     const isInApp = way === 'taponmobile' || way === 'zazivedor';
     if (isInApp && !(await this.#canNote(payment))) return;
     const taken = await takeCard(way, payment, this.card, terminals, noteDoubt);
     if (taken === 'unknown') return this.#settleDoubt();
     if (paiementStore.getSnapshot().aVerifier.length > 0) paiementActions.setAVerifier([]);
-    if (!taken) return;
+    if (taken) await this.#keep(taken);
+  }
+
+  /** The card has paid: its money belongs to the sale, whatever happens to the register. */
+  async #keep(taken: CardTaken): Promise<void> {
     this.#record(taken.entries);
     if (taken.onStored) this.#onStored.push(taken.onStored);
     void saveCart().then(
@@ -234,7 +258,7 @@ export class Encaissement {
       (error) => console.error('Paiement par carte non sauvegardé avec son panier:', error),
     );
     if (taken.mustSign) {
-      const order = TicketService.getTicketById(currentPendingTicketId ?? '');
+      const order = TicketService.getTicketById(this.demande.currentPendingTicketId ?? '');
       await this.card.sign(taken.entries[0]!, order?.numero ?? null);
     }
     this.card.hide();

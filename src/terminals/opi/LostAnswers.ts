@@ -108,6 +108,16 @@ export class LostAnswers {
     });
   }
 
+  /** The payment of this sale whose money isn't stored with it, whether or not its outcome is known. */
+  async openFor(sale: string): Promise<OpenPayment | null> {
+    for (const open of await openPayments.read()) {
+      if (refundSale.ticketIn(open.sale) || !isTryOf(sale, open.sale)) continue;
+      if (!open.answer || !this.#isStored(open.answer)) return open;
+      await openPayments.forget(open.sale);
+    }
+    return null;
+  }
+
   /**
    * The payment by which a card has paid this sale already; null when there is none. Any other sale fails once if a
    * card was charged without its sale: the cashier must know.

@@ -56,6 +56,18 @@ export const openPayments = {
     });
   },
 
+  /** The open payment of this sale; null when there is none. */
+  find(sale: string): Promise<(PaymentKey & { readonly isRefund: boolean }) | null> {
+    return change(null, (open) => {
+      for (const { payment, idempotentUuid } of open) {
+        const [itsSale, type, amount] = JSON.parse(payment) as Payment;
+        if (isTryOf(sale, itsSale))
+          return [{ idempotentUuid, isNew: false, amount, isRefund: type === 'REFUND' }, open];
+      }
+      return [null, open];
+    });
+  },
+
   close(idempotentUuid: string): Promise<void> {
     return change(undefined, (open) => {
       const others = open.filter((other) => other.idempotentUuid !== idempotentUuid);

@@ -3,6 +3,7 @@ import { retirerDuPanier } from '../../cart/operation/retirerDuPanier';
 import { paiementStore } from '../../cart/paiements/paiementStore';
 import { ticketStore } from '../../cart/ticketStore';
 import type { ModePaiement } from '../../data/records';
+import { openCardPayment } from '../../payment/card/openCardPayment';
 import { CurrencyConversionService } from '../../payment/currency/CurrencyConversionService';
 import { TicketFinalizationService } from '../../payment/TicketFinalizationService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
@@ -29,6 +30,9 @@ export async function effectuerPaiementRapide(): Promise<PaiementRapide | null> 
     const modePaiement = ModePaiementService.getQuickPaymentMode();
     if (!modePaiement) return { issue: 'sansMode' };
     if (ModePaiementService.isTpeEnabled(modePaiement) || isForeignCurrencyPayment(modePaiement))
+      return { issue: 'dialogue', mode: modePaiement };
+    // A card may have paid while the register was down: the dialog finds out before it takes anything.
+    if (await openCardPayment(`${cart.currentPendingTicketId ?? cart.cartId}`))
       return { issue: 'dialogue', mode: modePaiement };
     try {
       const { items, total, tax, subtotal, cartId, currentPendingTicketId, tableNumber } = cart;

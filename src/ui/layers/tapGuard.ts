@@ -5,6 +5,9 @@ const REST_MS = 500;
 /** So far beside the first tap a finger may make the second one. */
 const SPREAD = 16;
 
+/** By the clock that dates taps: one that waited for a busy register was aimed at what lay there before. */
+const now = () => new Event('now').timeStamp;
+
 type Point = { readonly clientX: number; readonly clientY: number };
 
 const layerOf = (target: EventTarget | null) => (target as Element).closest('body > *');
@@ -38,7 +41,7 @@ const isLast = (button: HTMLElement | null) =>
 const watching = globalThis.MutationObserver
   ? new MutationObserver(() => {
       if (last?.button?.isConnected && isLast(last.button)) return;
-      replaced = performance.now();
+      replaced = now();
       watching?.disconnect();
     })
   : null;
@@ -47,7 +50,7 @@ function count(target: EventTarget | null, { clientX: x, clientY: y }: Point): v
   const button = buttonOf(target);
   const place = button?.getBoundingClientRect() ?? { left: x, right: x, top: y, bottom: y };
   last = { layer: layerOf(target), button, meaning: button?.dataset.meaning, place };
-  replaced = performance.now();
+  replaced = now();
   watching?.disconnect();
   if (button)
     watching?.observe(document.body, { childList: true, subtree: true, attributeFilter: ['data-meaning'] });
@@ -91,7 +94,7 @@ if (globalThis.document) {
   document.addEventListener('pointerdown', press, true);
   document.addEventListener('click', dropStrayTap, true);
   topLayer.subscribe(() => {
-    layersChanged = performance.now();
+    layersChanged = now();
   });
 }
 

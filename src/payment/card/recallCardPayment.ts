@@ -1,0 +1,69 @@
+import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
+import { i18n } from '../../i18n/i18n';
+import { cardPaymentWay } from '../../terminals/cardPaymentWay';
+import { NexiOpiService } from '../../terminals/NexiOpiService';
+import { openPayments as nexiPayments } from '../../terminals/opi/openPayments';
+import { terminalUse } from '../../terminals/terminalUse';
+import { openPayments as yavinPayments } from '../../terminals/yavin/openPayments';
+import { YavinLocalApiService } from '../../terminals/yavin/YavinLocalApiService';
+import { modesProposes } from '../dialog/modesProposes';
+import type { CardPayment, CardTaken } from './CardPayment';
+import type { CardProgress } from './CardProgress';
+import { openCardPayment } from './openCardPayment';
+import { takenAtTerminal } from './payAtTerminal';
+
+type NoteDoubt = (entries: readonly PaymentEntry[]) => Promise<void>;
+
+/** Whatever is tapped now, it was a card that may have paid. */
+function cardMode({ mode }: CardPayment): CardPayment['mode'] {
+  const atTerminal = (other: CardPayment['mode']) =>
+    ['nexi_opi', 'yavin_local', 'worldline_tim'].includes(cardPaymentWay(other) ?? '');
+  return atTerminal(mode) ? mode : (modesProposes().find(atTerminal) ?? mode);
+}
+
+/**
+ * Finds out whether a card has paid this sale already, while nobody heard of it. Null when none did, "unknown" when only
+ * the operator can tell.
+ */
+export async function recallCardPayment(
+  payment: CardPayment,
+  screen: CardProgress,
+  noteDoubt: NoteDoubt,
+): Promise<CardTaken | 'unknown' | null> {
+  const open = await openCardPayment(payment.sale);
+  if (!open) return null;
+  const mode = cardMode(payment);
+  if (open.yavin) {
+    // Asked for the same again, this terminal answers with the payment that it holds.
+    if (cardPaymentWay(payment.mode) === 'yavin_local') return null;
+    const { idempotentUuid, amount, isRefund } = open.yavin;
+    const montant = (isRefund ? -amount : amount) / 100;
+    await noteDoubt([
+      { modePaiement: mode, montant, date: new Date(), zaziveDorIdempotentUuid: idempotentUuid },
+    ]);
+    await yavinPayments.close(idempotentUuid);
+    // The guest may still stand there, card in hand.
+    void YavinLocalApiService.abort(YavinLocalApiService.getConfiguredHostFromRealm(), idempotentUuid);
+    return 'unknown';
+  }
+
+  const { amountCents, requestType } = open.nexi;
+  const isRefund = requestType !== 'CardPayment';
+  const montant = (isRefund ? -amountCents : amountCents) / 100;
+  screen.follow({
+    amount: amountCents / 100,
+    isRefund,
+    statusMessage: i18n.t('modals.encaissement.status.connecting'),
+    cancel: () => NexiOpiService.cancel(),
+  });
+  const found = await terminalUse.run(() => NexiOpiService.recall(open.nexi)).catch(() => open.nexi);
+  screen.hide();
+  if (!found) return null;
+  if (found.answer) {
+    const result = { ...NexiOpiService.parseTransactionResult(found.answer), askedBefore: amountCents };
+    return takenAtTerminal({ ...payment, mode, montant, tip: 0 }, result, true);
+  }
+  await noteDoubt([{ modePaiement: mode, montant, date: new Date() }]);
+  await nexiPayments.forget(found.sale);
+  return 'unknown';
+}
