@@ -1,6 +1,7 @@
 import type { SessionCaisse } from '../data/records';
 import { escPosCommands } from '../printing/escPosCommands';
 import { type Printer, paperFor } from '../printing/paperFor';
+import { tellPrintFailure } from '../printing/printFailures';
 import { printHere } from '../printing/printHere';
 import { construireLignesRecapitulatif } from './construireLignesRecapitulatif';
 
@@ -31,5 +32,10 @@ export const CashSessionPrintService = {
       failure: 'Impression du recapitulatif de session impossible:',
       missing: 'Aucune imprimante de caisse configuree, recapitulatif non imprime.',
     });
+  },
+
+  /** Prints a session that was just closed, and tells whoever closed it when nothing comes out. */
+  async imprimerFermeture(session: SessionCaisse): Promise<void> {
+    if (!(await CashSessionPrintService.imprimerSession(session))) await tellPrintFailure('session');
   },
 };

@@ -180,7 +180,7 @@ function OpenGestion({ onClose }: Pick<Props, 'onClose'>) {
         visible={quoi === 'fermeture'}
         onClose={hide}
         onFermee={(fermee) => {
-          void CashSessionPrintService.imprimerSession(fermee);
+          void CashSessionPrintService.imprimerFermeture(fermee);
           onClose();
         }}
       />

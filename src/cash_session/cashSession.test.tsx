@@ -5,6 +5,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
 import { DeviseService } from '../data/money/DeviseService';
 import { RealmService } from '../data/RealmService';
+import { PrintToasts } from '../printing/PrintToasts';
 import { AroundScreen } from '../testing/AroundScreen';
 import { addMode } from '../testing/addMode';
 import { addPrinter } from '../testing/addPrinter';
@@ -207,6 +208,22 @@ test('what changes the session takes the screen away, and its caller hears of it
   await vi.waitFor(() => expect(onClose).toHaveBeenCalledOnce());
   expect(sessions()).toMatchObject([{ statut: 'fermee', fonds: [{ theorique: 20, ecart: -20 }] }]);
   await vi.waitFor(() => expect(printer.jobs.map(readPrint).join()).toContain('Ecart : -20.00 CHF'));
+});
+
+test('a summary that the printer missed is told, with the way to print it again', async () => {
+  expectConsole("Erreur lors de l'envoi");
+  await CashSessionService.ouvrirSession({ fondsParDevise: { CHF: { montant: 0 } } });
+  await vi.waitFor(() => expect(printer.jobs).toHaveLength(1));
+  await printer.stop();
+  render(
+    <>
+      <Tile />
+      <PrintToasts />
+    </>,
+    { wrapper: AroundScreen },
+  );
+  tap('Fond de caisse', 'Fermer la caisse', 'Valider le comptage', 'Confirmer la fermeture');
+  await screen.findByText(/récapitulatif de la session n'a pas été imprimé.*Rapports, Sessions de caisse/);
 });
 
 test('who leaves while the session opens, and comes back to it, is left alone', async () => {

@@ -89,14 +89,17 @@ export function PrintToasts() {
 
   useEffect(
     () =>
-      onPrintFailure(({ what, numero, imprimante }) =>
-        showError(
-          what === 'drawer'
-            ? t('topBar.errors.cashDrawerFailed')
-            : t('printing.receiptFailed', { numero: numero ?? '' }),
-          t('printing.slips.noAnswer', { imprimante }),
-        ),
-      ),
+      onPrintFailure(({ what, numero, imprimante }) => {
+        const [onglet, page] = [t('main.tabs.reports'), t('reports.menu.cashSessions')];
+        const texts = {
+          drawer: () => t('topBar.errors.cashDrawerFailed'),
+          receipt: () => t('printing.receiptFailed', { numero: numero ?? '' }),
+          session: () => t('printing.sessionFailed', { onglet, page }),
+        };
+        const title = t('printing.slips.noAnswer', { imprimante });
+        // Whoever closes the session often leaves at once.
+        showError(texts[what](), title, what === 'session' ? UNTIL_READ : undefined);
+      }),
     [t, showError],
   );
   return null;

@@ -3,14 +3,14 @@ import { ImprimanteService } from './ImprimanteService';
 import { PrintRelayService } from './PrintRelayService';
 
 type Failure = {
-  readonly what: 'receipt' | 'drawer';
+  readonly what: 'receipt' | 'drawer' | 'session';
   readonly numero: string | null;
   readonly imprimante: string;
 };
 
 const events = new Emitter<{ failed: Failure }>();
 
-/** Hears of what the register's own printer should have done with a sale; returns the function that ends it. */
+/** Hears of what the register's own printer should have done with a sale or a closed cash session; returns the function that ends it. */
 export const onPrintFailure = (listener: (failure: Failure) => void) => events.on('failed', listener);
 
 /** A register without a printer misses nothing, and what waits for another register is told of by that wait. */

@@ -68,12 +68,22 @@ export const DeviseService = {
     });
   },
 
-  /** The code stays the same for good. */
+  /** Whether the cash of a foreign currency is counted. Until then the register's own is, marked or not. */
+  countsForeign(): boolean {
+    const own = getDeviseActive().code;
+    return devises().some((devise) => devise.actif && devise.controleFondCaisse && devise.code !== own);
+  },
+
+  /** The code stays the same for good. The first foreign currency to be counted leaves the own one counted, too. */
   updateDevise(id: string, data: DeviseSaisie): true {
     return logFailure('Erreur lors de la mise à jour de la devise:', () => {
       const realm = RealmService.getRealm();
       const devise = requireDevise(realm, id);
+      const own = findDevise(getDeviseActive().code);
+      const isFirst =
+        !DeviseService.countsForeign() && data.actif && data.controleFondCaisse && own?.id !== id;
       realm.write(() => {
+        if (own && isFirst) own.controleFondCaisse = true;
         devise.libelle = data.libelle;
         devise.symbole = data.symbole;
         devise.tauxChange = data.tauxChange;

@@ -12,6 +12,8 @@ export const printing: Translation<typeof fr> = {
   'printing.slips.callAgain': 'Rufen Sie den Gang erneut ab.',
   'printing.slips.sayIt': 'Geben Sie die Bestellung mündlich weiter.',
   'printing.receiptFailed': 'Der Bon {{numero}} wurde nicht gedruckt.',
+  'printing.sessionFailed':
+    'Die Zusammenfassung der Kassensitzung wurde nicht gedruckt. Nochmals drucken: {{onglet}}, {{page}}.',
   'printing.callNotStored':
     'Tisch {{table}}: Folgegang {{niveau}} ist in der Küche abgerufen, aber nicht gespeichert.',
   'printing.check.ip':

@@ -12,6 +12,8 @@ export const printing: Translation<typeof fr> = {
   'printing.slips.callAgain': 'Call the course again.',
   'printing.slips.sayIt': 'Pass the order on in person.',
   'printing.receiptFailed': "Ticket {{numero}} wasn't printed.",
+  'printing.sessionFailed':
+    "The summary of the cash session wasn't printed. To print it again: {{onglet}}, {{page}}.",
   'printing.callNotStored':
     "Table {{table}}: following course {{niveau}} is called in the kitchen, but wasn't stored.",
   'printing.check.ip':

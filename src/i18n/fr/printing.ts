@@ -9,6 +9,8 @@ export const printing = {
   'printing.slips.callAgain': 'Appelez la suite à nouveau.',
   'printing.slips.sayIt': 'Annoncez-le de vive voix.',
   'printing.receiptFailed': "Le ticket {{numero}} n'a pas été imprimé.",
+  'printing.sessionFailed':
+    "Le récapitulatif de la session n'a pas été imprimé. Pour le réimprimer : {{onglet}}, {{page}}.",
   'printing.callNotStored':
     'Table {{table}} : la suite {{niveau}} est appelée en cuisine, mais pas enregistrée.',
   'printing.check.ip':

@@ -12,6 +12,8 @@ export const printing: Translation<typeof fr> = {
   'printing.slips.callAgain': 'Chiamare di nuovo la portata.',
   'printing.slips.sayIt': "Comunicare l'ordine a voce.",
   'printing.receiptFailed': 'Lo scontrino {{numero}} non è stato stampato.',
+  'printing.sessionFailed':
+    'Il riepilogo della sessione non è stato stampato. Per ristamparlo: {{onglet}}, {{page}}.',
   'printing.callNotStored': 'Tavolo {{table}}: il seguito {{niveau}} è chiamato in cucina, ma non salvato.',
   'printing.check.ip':
     "verificare l'indirizzo e la porta, e che la stampante sia accesa e nella rete della cassa.",

@@ -17,6 +17,9 @@ export function DeviseDialog({ devise, onClose }: Props) {
   const change = (changes: Partial<typeof form>) => setForm((current) => ({ ...current, ...changes }));
   const tauxChange = readAmount(form.tauxChange);
   const active = getDeviseActive();
+  const isOwn = devise.code === active.code;
+  // Some cash is always counted.
+  const isOnlyCounted = isOwn && !DeviseService.countsForeign();
 
   function save(): string | null {
     if (!form.code.trim()) return t('settings.devisesSettings.errors.codeRequired');
@@ -67,7 +70,7 @@ export function DeviseDialog({ devise, onClose }: Props) {
         inputMode="decimal"
         selectTextOnFocus
         // All other rates say what a currency is worth in this one.
-        disabled={devise.code === active.code}
+        disabled={isOwn}
         value={form.tauxChange}
         onChangeText={(typed) => change({ tauxChange: decimalText(typed) })}
         hint={t('settings.devisesSettings.dialog.fields.tauxChangeDescription', {
@@ -83,7 +86,8 @@ export function DeviseDialog({ devise, onClose }: Props) {
       />
       <SwitchRow
         label={t('cashSession.settings.controleDevise')}
-        value={form.controleFondCaisse}
+        value={isOnlyCounted || form.controleFondCaisse}
+        disabled={isOnlyCounted}
         onValueChange={(controleFondCaisse) => change({ controleFondCaisse })}
       />
     </RecordDialog>

@@ -72,6 +72,30 @@ test('currencies show what they are worth, also weak ones, and take rates as the
   expect(printing.getAttribute('aria-checked')).toBe('false');
 });
 
+test('the own currency is counted until another one is, and then with it', async () => {
+  render(<DevisesSettings />, { wrapper: AroundScreen });
+  const counted = () => screen.getByRole('switch', { name: 'Contrôler le fond de caisse de cette devise' });
+  const stateOf = (control: HTMLElement) => [
+    control.getAttribute('aria-checked'),
+    control.getAttribute('aria-disabled'),
+  ];
+  await screen.findByText('1 EUR = 0.95 CHF');
+  await press('Modifier la devise : Franc Suisse');
+  expect(stateOf(counted())).toEqual(['true', 'true']);
+  await press('Annuler');
+
+  await press('Modifier la devise : Euro');
+  fireEvent.click(counted());
+  await press('Sauvegarder');
+  const marked = () => DeviseService.getAllDevises().map((devise) => devise.controleFondCaisse);
+  expect(marked()).toEqual([true, true]);
+  // Somebody counts euros only.
+  await press('Modifier la devise : Franc Suisse');
+  fireEvent.click(counted());
+  await press('Sauvegarder');
+  expect(marked()).toEqual([false, true]);
+});
+
 test('a payment mode is made for foreign cash, and one that is gone is not called saved', async () => {
   DeviseService.initializeDefaultDevises();
   await ModePaiementService.initializeTipModes();
