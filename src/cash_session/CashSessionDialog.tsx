@@ -27,7 +27,7 @@ function OpenDialog({ onClose }: Pick<Props, 'onClose'>) {
   }
 
   return (
-    <Modal visible onRequestClose={leave}>
+    <Modal visible keepsTyped onRequestClose={leave}>
       <View role="dialog" aria-modal aria-label={t('cashSession.ouverture.titre')} style={styles.window}>
         <OuvertureSessionScreen onSessionOuverte={leave} onAnnuler={leave} />
       </View>

@@ -43,7 +43,7 @@ const fondsControles = () =>
 function OpenFermeture({ onClose, onFermee }: Omit<Props, 'visible'>) {
   const { t } = useTranslation();
   const [devises] = useState(() => fondsControles().map(({ codeDevise }) => codeDevise));
-  const { comptages, sontPayables, saisir } = useMontants(devises);
+  const { comptages, estSaisi, sontPayables, saisir } = useMontants(devises);
   const [resultats, setResultats] = useState<readonly Resultat[] | null>(null);
   const [commentaire, setCommentaire] = useState('');
   const { change, isRunning } = useChange();
@@ -91,6 +91,7 @@ function OpenFermeture({ onClose, onFermee }: Omit<Props, 'visible'>) {
         title={t('cashSession.fermeture.titreComptage')}
         width={width}
         closeOnBackdrop={false}
+        closeOnRequest={!estSaisi}
         onClose={onClose}
         actions={
           <AnswerButtons

@@ -119,11 +119,12 @@ test('a day: the drawer is counted, money comes and goes, and the closing prints
 
   tap('Fermer la caisse');
   type('9');
-  // That count is over; a tap beside this one, and what it is compared with, are not the end of it.
+  // That count is over; a tap beside this one, Escape, and what it is compared with are not the end of it.
   tap('Annuler', 'Fermer la caisse');
   type('174');
   fireEvent.click(screen.getAllByTestId('backdrop').at(-1)!);
   tap('Valider le comptage', 'Annuler');
+  fireEvent.keyDown(document.body, { key: 'Escape' });
   type('.75');
   tap('Valider le comptage');
   screen.getByText('174.80 CHF');

@@ -20,6 +20,7 @@ export function useMontants(devises: readonly string[]) {
         return [code, { montant: montantEnNombre(valeur), detail }];
       }),
     ),
+    estSaisi: devises.some((code) => saisieDe(code).valeur !== ''),
     sontPayables: devises.every((code) => respectePasDevise(saisieDe(code).valeur, code)),
     /** What `SaisieMontantDevise` needs for one of them. */
     saisir: (codeDevise: string) => ({

@@ -308,19 +308,31 @@ test('the lines have the room of the keypad while an order is open, and in a low
   expect(isThere()).toBe(false);
 });
 
-test('a comment written first moves to the table that is chosen, and joins that of its order', async () => {
+test('a comment and a discount chosen first move to the table that is chosen; its order keeps its own discount', async () => {
+  const club = { type: 'pourcentage', valeur: 10, libelle: 'Club' };
+  const personnel = { type: 'pourcentage', valeur: 50, libelle: 'Personnel' };
+  const chooseFirst = () =>
+    act(() => {
+      abandonnerPanier();
+      ticketActions.setNote('Allergie noix');
+      ticketActions.setRemiseGlobale(club);
+    });
   add('Café', 3.9);
   ticketActions.setNote('Anniversaire');
   await store('7');
+  add('Thé', 4);
+  ticketActions.setRemiseGlobale(personnel);
+  await store('9');
   openPanel();
-  act(() => ticketActions.setNote('Allergie noix'));
+  chooseFirst();
   await type('8', 'Table');
-  expect(cart()).toMatchObject({ tableNumber: '8', note: 'Allergie noix' });
-
-  act(() => abandonnerPanier());
-  act(() => ticketActions.setNote('Allergie noix'));
+  expect(cart()).toMatchObject({ tableNumber: '8', note: 'Allergie noix', remiseGlobale: club });
+  chooseFirst();
   await type('7', 'Table');
-  expect(cart()).toMatchObject({ tableNumber: '7', note: 'Anniversaire / Allergie noix' });
+  expect(cart()).toMatchObject({ note: 'Anniversaire / Allergie noix', remiseGlobale: club, total: 3.5 });
+  chooseFirst();
+  await type('9', 'Table');
+  expect(cart()).toMatchObject({ tableNumber: '9', remiseGlobale: personnel, total: 2 });
 });
 
 test('the cart is paid in one tap, or in the payment dialog once money was taken; then the next sale begins', async () => {

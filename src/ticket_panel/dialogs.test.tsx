@@ -5,11 +5,13 @@ import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import type { CartItem } from '../cart/CartItem';
 import { PriceInputModal } from '../cart/entry/PriceInputModal';
 import { QuantityModal } from '../cart/entry/QuantityModal';
+import { TicketProvider } from '../sale/start/TicketProvider';
 import { AroundScreen } from '../testing/AroundScreen';
 import { findButton } from '../testing/findButton';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { resizeWindow } from '../testing/resizeWindow';
 import { DiscountModal } from './discount/DiscountModal';
+import { ManualDiscountModal } from './discount/ManualDiscountModal';
 import { ItemEditModal } from './line/ItemEditModal';
 import { OfferQuantityModal } from './line/OfferQuantityModal';
 import { TicketNoteModal } from './notes/TicketNoteModal';
@@ -82,6 +84,20 @@ test('a new discount takes the place of the one that the line has', () => {
   expect(screen.getByText('-2.00 CHF')).toBeTruthy();
   press('Appliquer');
   expect(onConfirm.mock.calls).toEqual([[2.02, 'amount', 2.02]]);
+});
+
+test('the first key replaces the discount that was there: 10 % made 20 % is not 100 %', () => {
+  const onConfirm = vi.fn();
+  const currentRemise = { type: 'pourcentage', valeur: 10, libelle: '' };
+  const dialog = (
+    <ManualDiscountModal visible currentRemise={currentRemise} onConfirm={onConfirm} onClose={nothing} />
+  );
+  render(<TicketProvider>{dialog}</TicketProvider>, { wrapper: AroundScreen });
+  press('Appliquer', '2', '0', 'Appliquer');
+  expect(onConfirm.mock.calls).toEqual([
+    ['pourcentage', 10],
+    ['pourcentage', 20],
+  ]);
 });
 
 test('what is given back to a guest takes no discount, and none is promised', () => {

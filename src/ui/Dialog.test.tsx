@@ -1,9 +1,11 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { findButton } from '../testing/findButton';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { Button } from './Button';
 import { Dialog } from './Dialog';
+import { NumericKeypadGrid } from './keypad/NumericKeypadGrid';
 import { TextField } from './TextField';
 import { ThemeProvider } from './theme/ThemeProvider';
 
@@ -59,4 +61,33 @@ test('the end of a scanned code presses nothing', () => {
   for (const digit of '7610') key(digit);
   key('Enter');
   expect(save).not.toHaveBeenCalled();
+});
+
+test('the back action throws nothing away that was typed where a tap beside the dialog doesn’t either', () => {
+  const onClose = vi.fn();
+  const back = () => fireEvent.keyDown(document.body, { key: 'Escape' });
+  const dialog = (closeOnBackdrop: boolean) => (
+    <Dialog visible title="Article" onClose={onClose} closeOnBackdrop={closeOnBackdrop}>
+      <TextField label="Nom" />
+      <NumericKeypadGrid onKeyPress={() => {}} />
+    </Dialog>
+  );
+  const steps = [
+    () => fireEvent.change(screen.getByLabelText('Nom'), { target: { value: 'Thé' } }),
+    () => fireEvent.click(findButton('7')),
+  ];
+  for (const type of steps) {
+    onClose.mockClear();
+    const { unmount } = render(dialog(false), { wrapper: ThemeProvider });
+    back();
+    expect(onClose).toHaveBeenCalledOnce();
+    type();
+    back();
+    expect(onClose).toHaveBeenCalledOnce();
+    unmount();
+  }
+  render(dialog(true), { wrapper: ThemeProvider });
+  steps[0]!();
+  back();
+  expect(onClose).toHaveBeenCalledTimes(2);
 });

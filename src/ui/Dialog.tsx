@@ -100,7 +100,13 @@ export function Dialog({
     close();
   }
   return (
-    <Modal visible={visible} level={level} onRequestClose={closeOnRequest ? close : undefined}>
+    <Modal
+      visible={visible}
+      level={level}
+      // What a tap beside it can't throw away, Escape can't either.
+      keepsTyped={!closeOnBackdrop}
+      onRequestClose={closeOnRequest ? close : undefined}
+    >
       <KeyboardAvoidingOverlay style={[styles.window, atTop && styles.atTop]}>
         <Backdrop
           onPress={closeOnBackdrop ? pressBeside : undefined}

@@ -5,6 +5,7 @@ import {
   useContext,
   useEffectEvent,
   useLayoutEffect,
+  useRef,
   useState,
 } from 'react';
 import { createPortal } from 'react-dom';
@@ -18,6 +19,8 @@ type Props = {
   visible: boolean;
   /** Escape, the system's back action; without it the layer stays. */
   onRequestClose?: () => void;
+  /** The back action does nothing once something was typed in the layer, or in one that was opened from it. */
+  keepsTyped?: boolean;
   level?: Level;
   children: ReactNode;
 };
@@ -30,11 +33,19 @@ export function Modal({ visible, ...layer }: Props) {
   return visible ? <OpenModal {...layer} /> : null;
 }
 
-function OpenModal({ onRequestClose, level: wanted = 'dialog', children }: Omit<Props, 'visible'>) {
+function OpenModal({
+  onRequestClose,
+  keepsTyped = false,
+  level: wanted = 'dialog',
+  children,
+}: Omit<Props, 'visible'>) {
   const around = useContext(AroundLevel);
   const level = LEVELS[wanted] < LEVELS[around] ? around : wanted;
   const [element, setElement] = useState<HTMLElement>();
-  const back = useEffectEvent(() => onRequestClose?.());
+  const isTyped = useRef(false);
+  const back = useEffectEvent(() => {
+    if (!keepsTyped || !isTyped.current) onRequestClose?.();
+  });
 
   useLayoutEffect(() => {
     const layer = openLayer(level, () => back());
@@ -51,6 +62,12 @@ function OpenModal({ onRequestClose, level: wanted = 'dialog', children }: Omit<
           role="presentation"
           className="layer"
           style={{ display: 'flex', flex: 1 }}
+          onChangeCapture={() => {
+            isTyped.current = true;
+          }}
+          onClickCapture={({ target }) => {
+            if ((target as Element).closest('[data-every-tap]')) isTyped.current = true;
+          }}
           onClick={stop}
           onKeyDown={stop}
         >

@@ -83,10 +83,11 @@ it('finds a piece of a name, with or without its accents, and never lists more t
   expect(screen.getByText('Aucun article trouvé')).toBeTruthy();
 });
 
-it('adds one of the article that is chosen, and says so', () => {
+it('adds as many of the article that is chosen as the keypad says, and says so', () => {
   openSearch();
+  ticketActions.setNumericInput('3');
   press('Thé vert');
-  expect(ticketStore.getSnapshot()).toMatchObject({ itemCount: 1, total: 3.4 });
+  expect(ticketStore.getSnapshot()).toMatchObject({ itemCount: 3, total: 10.2, numericInput: '' });
   expect(screen.getByRole('status').textContent).toContain('Article ajouté : Thé vert');
   expect(screen.queryByRole('dialog')).toBeNull();
 

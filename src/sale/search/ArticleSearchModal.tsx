@@ -1,8 +1,10 @@
 import { useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
+import { quantiteSaisie } from '../../cart/entry/keypadEntry';
 import { useArticleEntry } from '../../cart/entry/useArticleEntry';
 import { estPrixOuvert } from '../../cart/lines/estPrixOuvert';
 import { useTicketActions } from '../../cart/useTicketActions';
+import { useTicketGetter } from '../../cart/useTicketGetter';
 import type { SerializedArticle } from '../../data/preload/SerializedArticle';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Dialog } from '../../ui/Dialog';
@@ -14,11 +16,12 @@ import { QueryField } from './QueryField';
 
 type Props = { visible: boolean; onClose: () => void };
 
-/** Finds an article by its name and adds one of it to the cart. */
+/** Finds an article by its name and adds it to the cart: one, or as many as the keypad says. */
 export function ArticleSearchModal({ visible, onClose }: Props) {
   const { t } = useTranslation();
   const { showError, showSuccess, removeToast } = useToast();
-  const { addItem } = useTicketActions();
+  const getCart = useTicketGetter();
+  const { addItem, clearNumericInput } = useTicketActions();
   const { handleArticleSelect, priceDialog } = useArticleEntry();
   const lastAdded = useRef('');
 
@@ -33,10 +36,11 @@ export function ArticleSearchModal({ visible, onClose }: Props) {
       handleArticleSelect([article]);
       return;
     }
-    if (!addItem(article)) {
+    if (!addItem(article, quantiteSaisie(getCart().numericInput))) {
       showError(t('topBar.search.addError'));
       return;
     }
+    clearNumericInput();
     onClose();
     lastAdded.current = showSuccess(t('topBar.search.articleAdded', { name: article.libelle }));
   }

@@ -66,7 +66,8 @@ function OpenDiscountEntry({
   const theme = useTheme();
   const { colors } = theme;
   const window = useWindow();
-  const [{ type, entry }, setTyped] = useState({ type: initialType, entry: initialValue });
+  // The first key replaces a discount that is only proposed: a 2 after "10" would give everything away.
+  const [{ type, entry }, setTyped] = useState({ type: initialType, entry: initialValue, isProposed: true });
   const isPercent = type === DISCOUNT_TYPE_PERCENT;
   const unit = isPercent ? '%' : getDeviseActive().symbole;
   const value = discountEntryValue(entry);
@@ -76,15 +77,16 @@ function OpenDiscountEntry({
   const ink = inkOnTint(theme);
 
   const typeKey = (key: Touche) =>
-    setTyped((typed) => ({
-      ...typed,
-      entry: clampDiscountInput(typed.entry, key, typed.type, baseAmount),
+    setTyped(({ type, entry, isProposed }) => ({
+      type,
+      entry: clampDiscountInput(isProposed ? '' : entry, key, type, baseAmount),
+      isProposed: false,
     }));
   const types = (
     <DiscountTypeButtons
       labels={labels}
       type={type}
-      onChoose={(chosen) => setTyped({ type: chosen, entry: '' })}
+      onChoose={(chosen) => setTyped({ type: chosen, entry: '', isProposed: false })}
     />
   );
   const display = (

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import type { Cart } from '../../cart/Cart';
 import { abandonnerPanier } from '../../cart/operation/abandonnerPanier';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { useMayEmptyCart } from '../../cart/operation/useMayEmptyCart';
@@ -43,14 +44,18 @@ type Saisie = {
 
 const cart = ticketStore.getSnapshot;
 
-/** A comment written before anything else is for the guests whose order or table is chosen next. */
-function commentForNext(): string | null {
-  const { hasItems, tableNumber, currentPendingTicketId, note } = cart();
-  return hasItems || tableNumber !== null || currentPendingTicketId ? null : note;
+type ForNext = Partial<Pick<Cart, 'note' | 'remiseGlobale'>>;
+
+/** A comment or discount chosen before anything else is for the guests whose order or table is chosen next. */
+function chosenForNext(): ForNext {
+  const { hasItems, tableNumber, currentPendingTicketId, note, remiseGlobale } = cart();
+  return hasItems || tableNumber !== null || currentPendingTicketId ? {} : { note, remiseGlobale };
 }
 
-function addComment(note: string | null): void {
+/** An order keeps its own discount. */
+function addChosen({ note, remiseGlobale }: ForNext): void {
   if (note) ticketActions.setNote(fusionnerCommentaires(cart().note, note));
+  if (remiseGlobale && !cart().remiseGlobale) ticketActions.setRemiseGlobale(remiseGlobale);
 }
 
 /** As its order names it: so other registers hold it, too. */
@@ -97,7 +102,7 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
       ticketActions.setOrderType('dineIn');
   }
 
-  function openOrder({ id, table }: Commande, comment = commentForNext()): void {
+  function openOrder({ id, table }: Commande, chosen = chosenForNext()): void {
     if (id === cart().currentPendingTicketId) return;
     if (cart().hasItems || hasUnstoredMoney()) {
       setFusion({ id, table });
@@ -109,7 +114,7 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
     if (!table) TicketLoadingService.loadPendingTicketWithoutTable(id, opening);
     else if (!TicketLoadingService.loadPendingTicketForTable(table, { ...opening, ticketId: id }))
       ticketActions.setTable(table);
-    addComment(comment);
+    addChosen(chosen);
     if (TicketLoadingService.findPendingTicketById(id)?.lignes.length === 0) askAboutMoney();
   }
 
@@ -135,14 +140,14 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
     const { annule, ticketId } = await choisirTicketSiDoublon(table);
     if (annule) return false;
     // Money without lines is for whatever comes next.
-    const comment = commentForNext();
+    const chosen = chosenForNext();
     const isOnlyMoney = !cart().hasItems && hasUnstoredMoney();
     if (mayReplace && !isOnlyMoney && !emptyCart()) return false;
     const order =
       TicketLoadingService.findPendingTicketById(ticketId) ??
       TicketLoadingService.findPendingTicketForTable(table);
     if (order) {
-      openOrder(order, comment);
+      openOrder(order, chosen);
       return false;
     }
     // An order without a table moves there with its lines; without them it stays where it is, and so does its money.
@@ -150,7 +155,7 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
     serveAtTable();
     ticketActions.clearNumericInput();
     ticketActions.setTable(table);
-    addComment(comment);
+    addChosen(chosen);
     return true;
   }
 
