@@ -16,6 +16,6 @@ export const PROFILE_LOGO = 'sorvak_ticket_logo_escpos_base64';
 /** All that the register knows of its catalogue and the back office's: it holds for this database alone. */
 export const CATALOG_STATE = [...CATALOG_MAPS, UNDER_WAY, SEEDING, REVISION];
 
-export async function forgetCatalogue(): Promise<void> {
-  await platform.keyValue.remove(...CATALOG_STATE);
+export async function forgetCatalogue({ keepsSeeding = false } = {}): Promise<void> {
+  await platform.keyValue.remove(...CATALOG_STATE.filter((key) => !keepsSeeding || key !== SEEDING));
 }

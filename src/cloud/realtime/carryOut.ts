@@ -4,6 +4,7 @@ import { getBoSyncTier } from '../client/deviceState';
 import { handleRemoteDeactivationNotice } from '../pairing/handleRemoteDeactivationNotice';
 import { SorvakRemoteConfigService } from '../profile/SorvakRemoteConfigService';
 import { SorvakSaleSyncService } from '../sales/SorvakSaleSyncService';
+import { SeedingService } from '../seeding/SeedingService';
 import { SorvakProgrammationSyncController } from '../sync/SorvakProgrammationSyncController';
 import { BoWipeService } from '../wipes/BoWipeService';
 import { ackConfigUpdateRequests, fetchPendingConfigUpdateRequests } from './SorvakPendingRequests';
@@ -33,6 +34,7 @@ function worksFor(message: Message, isDisplay: boolean, neighbours: Neighbours):
       if (isDisplay) return [refreshLink, () => catchUpConfig(configure)];
       return [
         () => SorvakProgrammationSyncController.requestPendingResyncIfQueued(),
+        SeedingService.resumePendingSeeding,
         () => catchUpConfig(configure),
         () => BoWipeService.checkPending(),
         declareCapabilities,

@@ -8,6 +8,7 @@ export type SeedingMode = 'push_virgin' | 'adopt_bo';
 
 type SeedingRecord = {
   readonly mode: SeedingMode;
+  /** Null when nobody had to choose: the register was restored, and its printers are still its own. */
   readonly userChoice: 'adopt' | null;
   readonly phase: 'started';
 };
@@ -26,12 +27,11 @@ export const seedingRecord = {
     }
   },
 
-  async begin(mode: SeedingMode): Promise<void> {
-    const record: SeedingRecord = {
-      mode,
-      userChoice: mode === 'adopt_bo' ? 'adopt' : null,
-      phase: 'started',
-    };
+  async begin(
+    mode: SeedingMode,
+    userChoice: SeedingRecord['userChoice'] = mode === 'adopt_bo' ? 'adopt' : null,
+  ): Promise<void> {
+    const record: SeedingRecord = { mode, userChoice, phase: 'started' };
     await platform.keyValue.setMany({ [SEEDING]: JSON.stringify(record), [SEEDING_OPEN]: '0' });
   },
 

@@ -11,7 +11,7 @@ import { getCatalogVersions } from '../client/catalogMaps';
 import { replaceBase } from '../replaceBase';
 import { SorvakProgrammationSyncService } from './SorvakProgrammationSyncService';
 
-expectConsole('[ProgrammationSync] remote-config');
+expectConsole('[ProgrammationSync] confirmBoMasterCatalogLock', '[ProgrammationSync] remote-config');
 
 const dates = { dateCreation: new Date(0), dateModification: new Date(0) };
 /** A screen is mirrored, a tax goes by dates. Each content is the number of the edit that made it. */
@@ -115,7 +115,7 @@ async function play(
 
   for (const { act, kind, pick, at, fault } of acts) {
     // With an owner the catalogue is changed there first.
-    if (house.locked && ['create', 'edit', 'remove', 'reset'].includes(act)) continue;
+    if (house.locked && ['create', 'edit', 'remove'].includes(act)) continue;
     const { type, make } = KINDS[kind];
     const here = Array.from(realm().all(type), ({ id }) => id);
     const there = rowsThere().flatMap(([key]) =>

@@ -62,12 +62,10 @@ export async function exchangeCatalogue(
   if (seeding?.mode === 'adopt_bo' && !side.virgin) {
     // Until the other catalogue is here no edit may go there, either.
     if (!context) throw new TextError('services.sorvakCloud.noContext');
+    const keepsPrinters = seeding.userChoice === null;
+    const unlisted: Unlisted = (key) => (keepsPrinters && entityOf(key) === 'imprimante' ? 'stays' : 'goes');
     await changeCatalogMaps((maps) => Object.assign(maps, { versions: {} }));
-    const pull = await pullCatalogue(
-      side,
-      { isWhole: true, unlisted: () => 'goes', isAdoption: true },
-      report,
-    );
+    const pull = await pullCatalogue(side, { isWhole: true, unlisted, isAdoption: true }, report);
     await finish(true);
     return { push: NOTHING_SENT.answer, pull };
   }

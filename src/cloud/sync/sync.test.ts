@@ -5,8 +5,11 @@ import { RealmService } from '../../data/RealmService';
 import type { TypeName } from '../../data/schema/schemas';
 import { UNREADABLE_PIN } from '../../operators/UNREADABLE_PIN';
 import { platform } from '../../platform/platform';
+import { exportAllData } from '../../records/exportRecords';
+import { importData } from '../../records/importData';
 import { serializeForExport } from '../../records/serializeForExport';
 import { addArticle } from '../../testing/addArticle';
+import { addPrinter } from '../../testing/addPrinter';
 import { expectConsole } from '../../testing/expectConsole';
 import { pairedRegister } from '../../testing/pairedRegister';
 import { seedManager } from '../../testing/seedManager';
@@ -16,6 +19,7 @@ import { CatalogCloudEditGateway } from '../edits/CatalogCloudEditGateway';
 import { switchByProfile } from '../profile/profileFlags';
 import { replaceBase } from '../replaceBase';
 import { SorvakCloudService } from '../SorvakCloudService';
+import { SeedingService } from '../seeding/SeedingService';
 import { seedingRecord } from '../seeding/seedingRecord';
 import type { CatalogPushOperation } from './buildPushOperations';
 import { CATALOG_TYPES, type CatalogEntity } from './REALM_EXPORT_KEYS';
@@ -266,6 +270,33 @@ test.each([{ says: {} }, { says: { data: {} } }])(
     expect(ids('Taxe')).toEqual(['t1']);
   },
 );
+
+test('a restored register adopts the catalogue of its master anew, and keeps its printers', async () => {
+  here('taxe', taxe('t1'), taxe('old'));
+  here('utilisateur', {
+    ...RealmService.getRealm().find('Utilisateur', 'chef')!,
+    id: 'former',
+    groupe: null,
+  });
+  house().tier = 'full';
+  await sync();
+  expect(house().locked).toBe(true);
+  const backup = exportAllData(RealmService.getRealm());
+  there('taxe', taxe('t1', 9));
+  for (const key of ['taxe:old', 'utilisateur:former']) house().write(key);
+  await sync();
+
+  await replaceBase(() => {
+    importData(RealmService.getRealm(), backup);
+    addPrinter('own', { host: '127.0.0.1', port: 1 });
+  });
+  running.office.fail('GET catalog/push-creates-context', 'request lost');
+  await expect(sync()).rejects.toThrow();
+  expect(ids('Taxe')).toEqual(['old', 't1']);
+  await SeedingService.resumePendingSeeding();
+  expect(RealmService.getRealm().find('Taxe', 't1')).toMatchObject({ taux: 9 });
+  expect([ids('Taxe'), ids('Utilisateur'), ids('Imprimante')]).toEqual([['t1'], ['chef'], ['own']]);
+});
 
 test('the back office becomes master once nothing waits here, and then its rows take the place of these', async () => {
   there('taxe', taxe('t1'));

@@ -10,8 +10,8 @@ import { inCatalogueQueue } from '../catalogueQueue';
 import { cloudEvents } from '../client/cloudEvents';
 import { getBoSyncTier } from '../client/deviceState';
 import { getAuthHeaders, getJwt } from '../client/deviceToken';
-import { forgetCatalogue } from '../client/forgetCatalogue';
 import { ifStillPaired } from '../client/ifStillPaired';
+import { prepareNewBase } from '../replaceBase';
 import { salesElsewhere } from '../salesElsewhere';
 import { SorvakProgrammationSyncController } from '../sync/SorvakProgrammationSyncController';
 import { SYNC_COMPLETE_EVENT } from '../sync/SYNC_COMPLETE_EVENT';
@@ -82,7 +82,7 @@ async function applyNow(): Promise<boolean> {
     if (!wipeState.pending() || !isCartAtRest()) return null;
     // Before: after a power cut they would bring the sales back to the other registers.
     await salesElsewhere.forget('wiped');
-    if (isFull()) await forgetCatalogue();
+    if (isFull()) await prepareNewBase();
     if (!isCartAtRest()) return null;
     const full = isFull();
     await writeSurely(() => {
