@@ -6,6 +6,7 @@ import { SorvakProgrammationSyncHost } from '../cloud/sync/SorvakProgrammationSy
 import { useTranslation } from '../i18n/useTranslation';
 import { MultiCaisseOutboxAlert } from '../mesh/MultiCaisseOutboxAlert';
 import { PrintRelayToasts } from '../mesh/PrintRelayToasts';
+import { SoldElsewhereToasts } from '../mesh/SoldElsewhereToasts';
 import { PaiementProvider } from '../payment/PaiementProvider';
 import { PrintToasts } from '../printing/PrintToasts';
 import { TicketProvider } from '../sale/start/TicketProvider';
@@ -39,6 +40,7 @@ export function App() {
                 <BlChangeWipeHost />
               </PaiementProvider>
               <PrintRelayToasts />
+              <SoldElsewhereToasts />
               <PrintToasts />
               <AutoBackupToasts />
               <BoWipeHost />

@@ -25,4 +25,6 @@ export type MeshEvents = LockEvents & {
   outboxOverflow: { readonly count: number };
   outboxPersistenceFailure: { readonly raison: 'lecture' | 'ecriture' };
   printResult: PrintResult;
+  /** The order of the open cart was paid at another register. */
+  soldElsewhere: { readonly table: string | null; readonly numero: string };
 };

@@ -71,7 +71,7 @@ function cancelTicket(realm: ObjectStore, payload: Cancellation, options: ApplyO
   if (!suivi && isOutdated(realm, id, options, 'annulation')) return;
   const numero = payload.suivi?.numero ?? null;
   // Its id may stand for the order here still, or for what another register sold of it.
-  const sale = numero ? findSale(realm, numero, [id]) : realm.find('Ticket', id);
+  const sale = numero ? findSale(realm, { numero }, [id]) : realm.find('Ticket', id);
   if (!sale) return;
   const { timestampOrigine } = options;
   const told = suivi ?? { cancellations: (readMemory(realm, sale.id).cancellations ?? 0) + 1 };

@@ -110,6 +110,11 @@ export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.printRelay.detailsTableTicket': 'Tisch {{table}}, Bon {{numero}}',
   'settings.multiCaisse.printRelay.detailsTable': 'Tisch {{table}}',
   'settings.multiCaisse.printRelay.detailsTicket': 'Bon {{numero}}',
+  'settings.multiCaisse.soldTwice.table': 'Tisch {{table}} zweimal kassiert: {{premier}} und {{second}}',
+  'settings.multiCaisse.soldTwice.order': 'Bestellung zweimal kassiert: {{premier}} und {{second}}',
+  'settings.multiCaisse.soldTwice.advice': 'Erstatten Sie einen der beiden Verkäufe unter den Bons.',
+  'settings.multiCaisse.soldElsewhere.table': 'Tisch {{table}} ist kassiert: {{device}}, Bon {{numero}}',
+  'settings.multiCaisse.soldElsewhere.order': 'Bestellung ist kassiert: {{device}}, Bon {{numero}}',
   'settings.multiCaisse.meshService.notificationTitle': 'Kassenverbund aktiv',
   'settings.multiCaisse.meshService.notificationText':
     'Diese Kasse bleibt für die anderen Kassen im Netzwerk erreichbar.',

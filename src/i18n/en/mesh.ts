@@ -107,6 +107,11 @@ export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.printRelay.detailsTableTicket': 'table {{table}}, ticket {{numero}}',
   'settings.multiCaisse.printRelay.detailsTable': 'table {{table}}',
   'settings.multiCaisse.printRelay.detailsTicket': 'ticket {{numero}}',
+  'settings.multiCaisse.soldTwice.table': 'Table {{table}} paid twice: {{premier}} and {{second}}',
+  'settings.multiCaisse.soldTwice.order': 'Order paid twice: {{premier}} and {{second}}',
+  'settings.multiCaisse.soldTwice.advice': 'Refund one of the two sales in the tickets.',
+  'settings.multiCaisse.soldElsewhere.table': 'Table {{table}} has been paid: {{device}}, ticket {{numero}}',
+  'settings.multiCaisse.soldElsewhere.order': 'Order has been paid: {{device}}, ticket {{numero}}',
   'settings.multiCaisse.meshService.notificationTitle': 'Register network active',
   'settings.multiCaisse.meshService.notificationText':
     'This register stays reachable for the other registers on the network.',

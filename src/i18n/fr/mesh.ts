@@ -104,6 +104,11 @@ export const mesh = {
   'settings.multiCaisse.printRelay.detailsTableTicket': 'table {{table}}, ticket {{numero}}',
   'settings.multiCaisse.printRelay.detailsTable': 'table {{table}}',
   'settings.multiCaisse.printRelay.detailsTicket': 'ticket {{numero}}',
+  'settings.multiCaisse.soldTwice.table': 'Table {{table}} encaissée deux fois : {{premier}} et {{second}}',
+  'settings.multiCaisse.soldTwice.order': 'Commande encaissée deux fois : {{premier}} et {{second}}',
+  'settings.multiCaisse.soldTwice.advice': "Remboursez l'une des deux ventes dans les tickets.",
+  'settings.multiCaisse.soldElsewhere.table': 'Table {{table}} encaissée : {{device}}, ticket {{numero}}',
+  'settings.multiCaisse.soldElsewhere.order': 'Commande encaissée : {{device}}, ticket {{numero}}',
   'settings.multiCaisse.meshService.notificationTitle': 'Maillage multi-caisses actif',
   'settings.multiCaisse.meshService.notificationText':
     'Cette caisse reste joignable par les autres caisses du réseau.',

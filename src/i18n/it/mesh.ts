@@ -105,6 +105,11 @@ export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.printRelay.detailsTableTicket': 'tavolo {{table}}, scontrino {{numero}}',
   'settings.multiCaisse.printRelay.detailsTable': 'tavolo {{table}}',
   'settings.multiCaisse.printRelay.detailsTicket': 'scontrino {{numero}}',
+  'settings.multiCaisse.soldTwice.table': 'Tavolo {{table}} incassato due volte: {{premier}} e {{second}}',
+  'settings.multiCaisse.soldTwice.order': 'Ordine incassato due volte: {{premier}} e {{second}}',
+  'settings.multiCaisse.soldTwice.advice': 'Rimborsate una delle due vendite tra gli scontrini.',
+  'settings.multiCaisse.soldElsewhere.table': 'Tavolo {{table}} incassato: {{device}}, scontrino {{numero}}',
+  'settings.multiCaisse.soldElsewhere.order': 'Ordine incassato: {{device}}, scontrino {{numero}}',
   'settings.multiCaisse.meshService.notificationTitle': 'Rete di casse attiva',
   'settings.multiCaisse.meshService.notificationText':
     'Questa cassa resta raggiungibile dalle altre casse della rete.',

@@ -6,6 +6,7 @@ import { twoDigits } from '../../data/dates/twoDigits';
 import { RealmService } from '../../data/RealmService';
 import { atLeast, below, both } from '../../data/store/conditions';
 import { nextTurn } from '../../platform/time/nextTurn';
+import { momentOf } from '../../tickets/copies/sameSale';
 
 const DAYS = 60;
 const AT_ONCE = 500;
@@ -18,7 +19,7 @@ export type Sum = readonly [count: number, sum: number];
 
 type Held = {
   readonly id: string;
-  /** Two sales of one order may bear its id, each at the register that made it. */
+  /** Two sales of one order may bear its id, each at the register that made it, and even one number. */
   readonly name: string;
 };
 
@@ -51,7 +52,8 @@ export async function salesOfDay(day: string): Promise<Held[]> {
     const found = RealmService.getReadable()
       .all('Ticket')
       .where({ dateComptable: both(atLeast(from), below(to)), dateCreation, termine: 1 });
-    for (const { id, numero } of found) sales.push({ id, name: `${id} ${numero}` });
+    for (const sale of found)
+      sales.push({ id: sale.id, name: `${sale.id} ${sale.numero} ${momentOf(sale.dateCreation)}` });
   }
   return sales;
 }

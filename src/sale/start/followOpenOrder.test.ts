@@ -4,6 +4,7 @@ import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
 import { MultiCaisseEventApplier } from '../../mesh/MultiCaisseEventApplier';
+import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { addArticle } from '../../testing/addArticle';
 import { changeElsewhere } from '../../testing/changeElsewhere';
@@ -71,6 +72,8 @@ test('of an order that was sold elsewhere only what is new stays in the cart', a
   const id = await saveOrder('8');
   TicketLoadingService.loadPendingTicketForTable('8');
   ticketActions.addItem(addArticle('tarte', 6));
+  const told: unknown[] = [];
+  const stop = MultiCaisseSyncService.on('soldElsewhere', (sale) => told.push(sale));
   const { suivi, ...payload } = serializeTicket(id)!;
   const { order } = suivi as { order: OrderCopy };
   const portions = order.portions.map((portion) => ({ ...portion, gone: portion.quantity }));
@@ -86,6 +89,8 @@ test('of an order that was sold elsewhere only what is new stays in the cart', a
     MultiCaisseEventApplier.applyEvent(realm, 'TICKET_UPDATED', JSON.parse(JSON.stringify(sale))),
   );
   expect(lines()).toEqual([['tarte', 1, 6]]);
+  expect(told).toEqual([{ table: '8', numero: '02-0001' }]);
+  stop();
 
   // It is due on the table, beside the sale.
   const next = await saveOrder(cart().tableNumber);

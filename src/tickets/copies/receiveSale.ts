@@ -11,6 +11,7 @@ import { joinCopies, type OrderCopy, textOf } from './joinCopies';
 import { readMemory, type TicketMemory, writeMemory } from './memory';
 import { paymentsToTake, takePayments } from './payments';
 import { showAgain, storedOrder } from './receiveOrder';
+import { isSameSale, momentOf } from './sameSale';
 import { followingId, keepOrder } from './storedOrders';
 
 /** The back office gets a sale once more, from the register that sold it. */
@@ -21,10 +22,17 @@ function sendAgain(realm: ObjectStore, id: string): void {
 }
 
 /** The stored sale with this number, whichever of its ids it has here. */
-export function findSale(realm: ObjectStore, numero: string | null, ids: readonly string[]): Ticket | null {
+export function findSale(
+  realm: ObjectStore,
+  { numero, ...told }: Partial<Pick<TicketSyncPayload, 'numero' | 'dateCreation' | 'paiements'>>,
+  ids: readonly string[],
+): Ticket | null {
   const named = numero ? realm.all('Ticket').where({ numero, termine: 1 }).toArray() : [];
+  const sales = named.filter((sale) => isSameSale(sale, told));
   return (
-    named.find(({ id }) => ids.includes(id) || ids.includes(readMemory(realm, id).formerId ?? '')) ?? null
+    sales.find(({ id }) => ids.includes(id)) ??
+    sales.find(({ id }) => ids.includes(readMemory(realm, id).formerId ?? '')) ??
+    null
   );
 }
 
@@ -44,7 +52,7 @@ function rename(realm: ObjectStore, ticket: Ticket, id: string): void {
  * have sold one order: money was taken twice, and both sales stay. The lower number keeps the id, the other's follows
  * from both.
  */
-function makeRoom(realm: ObjectStore, id: string, numero: string): string {
+function makeRoom(realm: ObjectStore, id: string, { numero, dateCreation }: TicketSyncPayload): string {
   const holder = realm.find('Ticket', id);
   if (!holder) return id;
   const { order, orderId = id, ...memory } = readMemory(realm, id);
@@ -56,11 +64,15 @@ function makeRoom(realm: ObjectStore, id: string, numero: string): string {
     writeMemory(realm, next, { ...memory, orderId });
     return id;
   }
-  if (holder.numero < numero) {
+  const theirs = [numero ?? '', String(momentOf(new Date(dateCreation ?? 0)))] as const;
+  const ours = [holder.numero, String(momentOf(holder.dateCreation))] as const;
+  const nextOf = (sale: readonly [string, string]) =>
+    followingId(id, ...(ours[0] === theirs[0] ? sale : sale.slice(0, 1)));
+  if (ours.join(' ') < theirs.join(' ')) {
     sendAgain(realm, id);
-    return followingId(id, numero);
+    return nextOf(theirs);
   }
-  const other = followingId(id, holder.numero);
+  const other = nextOf(ours);
   rename(realm, holder, other);
   writeMemory(realm, other, { ...memory, orderId, formerId: id });
   writeMemory(realm, id, order ? { order } : { orderId });
@@ -70,7 +82,7 @@ function makeRoom(realm: ObjectStore, id: string, numero: string): string {
 
 function create(realm: ObjectStore, wanted: string, payload: TicketSyncPayload, suivi: TicketMemory): Ticket {
   const isSoldTwice = realm.find('Ticket', wanted)?.termine === 1;
-  const id = makeRoom(realm, wanted, payload.numero ?? '');
+  const id = makeRoom(realm, wanted, payload);
   const sale = writeSyncPayload(realm, { ...payload, id, annule: false, paiements: [] }, new Date());
   const orderId = suivi.orderId ?? wanted;
   const own = { ...(id !== orderId && { orderId }), ...(id !== wanted && { formerId: wanted }) };
@@ -110,7 +122,7 @@ export function receiveSale(
   const wanted = suivi.formerId ?? payload.id;
   const orderId = suivi.orderId ?? wanted;
   const order = suivi.order ? joinCopies(storedOrder(realm, orderId), suivi.order) : null;
-  const known = findSale(realm, payload.numero, [wanted, payload.id]);
+  const known = findSale(realm, payload, [wanted, payload.id]);
   const sale = known ?? create(realm, wanted, payload, suivi);
   const paiements = paymentsToTake(realm, sale.id, payload, suivi);
   const losing = takePayments(realm, sale, paiements, suivi);

@@ -20,11 +20,17 @@ const LOOKS = {
 type Props = { toast: Toast; onClose: (id: string) => void };
 
 /** Says something without being in the way: only its close control takes presses. */
-export function ToastCard({ toast: { id, type, title, message, duration }, onClose }: Props) {
+export function ToastCard({ toast, onClose }: Props) {
+  const { id, type, title, message, duration } = toast;
   const { colors } = useTheme();
   const { t } = useTranslation();
   const look = LOOKS[type];
-  const { card, moved } = useSwipeAway(() => onClose(id));
+  const { card, moved } = useSwipeAway(close);
+
+  function close(): void {
+    toast.onClose?.();
+    onClose(id);
+  }
 
   useEffect(() => {
     if (duration === 'persistent') return;
@@ -47,7 +53,7 @@ export function ToastCard({ toast: { id, type, title, message, duration }, onClo
         </Text>
         {message ? <Text variant="hint">{message}</Text> : null}
       </View>
-      <IconButton icon="close" size={20} label={t('common.close')} onPress={() => onClose(id)} />
+      <IconButton icon="close" size={20} label={t('common.close')} onPress={close} />
     </Animated.View>
   );
 }

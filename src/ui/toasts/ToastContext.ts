@@ -5,6 +5,8 @@ export type ToastOptions = {
   readonly duration?: number | 'persistent';
   /** Concerns whoever works here next too. */
   readonly survivesLogout?: boolean;
+  /** Somebody has read it and taken it away. */
+  readonly onClose?: () => void;
 };
 
 /** Shows one more toast and returns its id; without a title, the kind's own title stands over the message. */

@@ -40,8 +40,9 @@ export function ToastProvider({ children }: { children: ReactNode }) {
         count.current += 1;
         const id = `toast-${count.current}`;
         const duration = options.duration || KINDS[type].duration;
-        const { survivesLogout } = options;
-        const toast = { id, type, title: title || t(KINDS[type].title), message, duration, survivesLogout };
+        const { survivesLogout, onClose } = options;
+        const said = { title: title || t(KINDS[type].title), message };
+        const toast = { id, type, ...said, duration, survivesLogout, onClose };
         setLine((current) => withToast(current, toast));
         return id;
       };

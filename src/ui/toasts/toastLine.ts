@@ -8,6 +8,7 @@ export type Toast = {
   /** Milliseconds on the screen; "persistent" stays until it is closed. */
   readonly duration: number | 'persistent';
   readonly survivesLogout?: boolean | undefined;
+  readonly onClose?: (() => void) | undefined;
 };
 
 /** The toasts on the screen and those that wait for a place there, oldest first. */

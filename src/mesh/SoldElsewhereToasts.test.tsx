@@ -1,0 +1,74 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { RealmService } from '../data/RealmService';
+import { platform } from '../platform/platform';
+import { AroundScreen } from '../testing/AroundScreen';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { sellVente } from '../testing/sellVente';
+import { serializeTicket } from '../tickets/serializeTicket';
+import { TicketService } from '../tickets/TicketService';
+import { MultiCaisseEventApplier } from './MultiCaisseEventApplier';
+import { SoldElsewhereToasts } from './SoldElsewhereToasts';
+
+let register: TestRegister;
+beforeEach(async () => {
+  register = await freshRegister();
+});
+afterEach(async () => {
+  cleanup();
+  await register.close();
+});
+
+/** The register learns that another one, or itself before it was restored, has sold the same table. */
+function hearOfSale(numero: string, dateCreation: Date): void {
+  const realm = RealmService.getRealm();
+  const payload = serializeTicket('order')!;
+  const paiements = payload.paiements.map((paiement) => ({ ...paiement, id: 'theirs' }));
+  const theirs = { ...payload, numero, dateCreation: dateCreation.toISOString(), paiements, suivi: {} };
+  for (const _ of ['first', 'again'])
+    realm.write(() => MultiCaisseEventApplier.applyEvent(realm, 'TICKET_UPDATED', structuredClone(theirs)));
+}
+const sales = () =>
+  RealmService.getReadable()
+    .all('Ticket')
+    .toArray()
+    .map(({ numero, paiements }) => [numero, paiements.length]);
+/** The device answers in the order in which it is asked. */
+const started = () =>
+  act(async () => {
+    await platform.keyValue.get('');
+  });
+const shown = () => screen.queryAllByText(/encaissée deux fois/).map(({ textContent }) => textContent);
+
+test.each(['02-0004', '01-0096'])(
+  'a table that was paid as 01-0096 and as %s is told until somebody has read it, or gives the money back',
+  async (numero) => {
+    const paiements = [{ montant: 20 }];
+    sellVente({ id: 'order', numero: '01-0096', codecaisse: 1, table: 'T3', totalTTC: 20, paiements });
+    const view = render(<SoldElsewhereToasts />, { wrapper: AroundScreen });
+    await started();
+    act(() => hearOfSale(numero, new Date(Date.now() - 60_000)));
+    expect(sales().sort()).toEqual(
+      [
+        ['01-0096', 1],
+        [numero, 1],
+      ].sort(),
+    );
+    expect(shown()).toEqual([`Table T3 encaissée deux fois : 01-0096 et ${numero}`]);
+
+    const [first] = RealmService.getReadable().all('Ticket').toArray();
+    await act(() => TicketService.cancelTicket(first!.id, 'rendu').then(() => {}));
+    expect(shown()).toEqual([]);
+    await act(() => TicketService.reactivateTicket(first!.id).then(() => {}));
+    view.unmount();
+
+    for (const expected of [1, 0]) {
+      const again = render(<SoldElsewhereToasts />, { wrapper: AroundScreen });
+      await started();
+      expect(shown()).toHaveLength(expected);
+      if (expected) fireEvent.click(screen.getByRole('button', { name: 'Fermer' }));
+      again.unmount();
+    }
+  },
+);

@@ -1,0 +1,20 @@
+import type { Ticket } from '../../data/records';
+import type { TicketSyncPayload } from '../toSyncPayload';
+
+const HOUR_MS = 3_600_000;
+
+/** When a sale was made, within its hour: that stays when its date is corrected at one register. */
+export const momentOf = (dateCreation: Date): number => dateCreation.getTime() % HOUR_MS;
+
+/**
+ * Whether two sales of one order with one number are two: a register that was restored from an older backup gives its
+ * last numbers again, and may sell a table that it had sold.
+ */
+export function isSameSale(
+  sale: Ticket,
+  { dateCreation, paiements }: Partial<Pick<TicketSyncPayload, 'dateCreation' | 'paiements'>>,
+): boolean {
+  if (!dateCreation || momentOf(new Date(dateCreation)) === momentOf(sale.dateCreation)) return true;
+  const own = new Set(sale.paiements.map(({ id }) => id));
+  return own.size === 0 || !paiements?.length || paiements.some(({ id }) => own.has(id));
+}
