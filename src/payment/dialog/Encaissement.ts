@@ -15,6 +15,7 @@ import { createValeurPartagee } from '../../ui/createValeurPartagee';
 import type { CardPayment, CardTaken } from '../card/CardPayment';
 import { CardProgress } from '../card/CardProgress';
 import { recallCardPayment } from '../card/recallCardPayment';
+import { settleDoubt } from '../card/settleDoubt';
 import { takeCard } from '../card/takeCard';
 import { tipEntries } from '../card/tipEntries';
 import type { Terminals } from '../card/useTerminals';
@@ -250,7 +251,8 @@ export class Encaissement {
 
   /** The card has paid: its money belongs to the sale, whatever happens to the register. */
   async #keep(taken: CardTaken): Promise<void> {
-    this.#record(taken.entries);
+    for (const entry of taken.entries) paiementActions.addPaiement(entry);
+    this.#startAnew();
     if (taken.onStored) this.#onStored.push(taken.onStored);
     void saveCart().then(
       () => this.#tellStored(),
@@ -279,18 +281,10 @@ export class Encaissement {
 
   /** Nothing else is paid before the operator has said what became of the payment. */
   async #settleDoubt(): Promise<void> {
-    const { aVerifier } = paiementStore.getSnapshot();
-    const [payment] = aVerifier;
-    const wasMade = payment ? await this.card.askWhetherMade(payment.montant) : null;
+    const wasMade = await settleDoubt(this.card);
     if (wasMade === null) return;
-    paiementActions.setAVerifier([]);
-    if (wasMade) this.#record(aVerifier);
+    if (wasMade) this.#startAnew();
     await this.#finishIfPaid();
-  }
-
-  #record(entries: readonly PaymentEntry[]): void {
-    for (const entry of entries) paiementActions.addPaiement(entry);
-    this.#startAnew();
   }
 
   #tellStored(): void {

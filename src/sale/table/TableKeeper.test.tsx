@@ -78,7 +78,7 @@ test('of a reopened order, only what it does not hold stays in the cart', async 
   paiementActions.addPaiement({ montant: 2 });
   await act(async () => lose('12'));
   expect(lines()).toEqual([['cafe', 1]]);
-  expect(paiementStore.getSnapshot().paiements.map(({ montant }) => montant)).toEqual([2]);
+  expect(paiementStore.getSnapshot().paiements).toEqual([]);
   expect(cart()).toMatchObject({ tableNumber: null, currentPendingTicketId: null });
   expect(screen.getByRole('dialog').textContent).toContain('Vos modifications non enregistrées restent');
   expect(orders()).toMatchObject([{ id: stored!.id, totalTTC: 11 }]);
@@ -95,6 +95,24 @@ test('of a reopened order, only what it does not hold stays in the cart', async 
   await act(async () => lose('12'));
   expect(cart()).toMatchObject({ tableNumber: null, currentPendingTicketId: null });
   expect(paiementStore.getSnapshot().paiements).toEqual([]);
+});
+
+test('money that was taken for an order stays on it when its table is lost, once a payment in doubt is settled', async () => {
+  ticketActions.addItem(addArticle('menu', 49));
+  await saveOrder('12');
+  TicketLoadingService.loadPendingTicketForTable('12');
+  const told = vi.spyOn(MultiCaisseSyncService, 'sendEvent');
+  paiementActions.addPaiement({ montant: 20 });
+  paiementActions.setAVerifier([{ montant: 5 }]);
+  await act(async () => lose('12'));
+  expect(cart().tableNumber).toBe('12');
+  screen.getByText(/La carte a-t-elle été débitée de 5.00 CHF/);
+  await act(async () => findButton('Oui').click());
+
+  expect(orders()[0]!.paiements.map(({ montant }) => montant)).toEqual([20, 5]);
+  expect(told).toHaveBeenCalledWith('TICKET_UPDATED', expect.objectContaining({ id: orders()[0]!.id }));
+  expect(cart()).toMatchObject({ hasItems: false, tableNumber: null });
+  expect(paiementStore.getSnapshot()).toMatchObject({ paiements: [], aVerifier: [] });
 });
 
 test('a table that is lost while its order is paid changes nothing about the sale', async () => {

@@ -1,5 +1,10 @@
+import { useEffect, useState } from 'react';
 import { useTranslation } from '../../i18n/useTranslation';
 import { tableHeldMessage } from '../../mesh/tableHeldMessage';
+import { CardDialogs } from '../../payment/card/CardDialogs';
+import { CardProgress } from '../../payment/card/CardProgress';
+import { settleDoubt } from '../../payment/card/settleDoubt';
+import { useToast } from '../../ui/toasts/useToast';
 import { useMessageDialog } from '../../ui/useMessageDialog';
 import { useHeldTable } from './useHeldTable';
 
@@ -14,10 +19,20 @@ const MESSAGES = {
 export function TableKeeper() {
   const { t } = useTranslation();
   const { showMessage, messageDialog } = useMessageDialog();
-  useHeldTable((table, device, sort) =>
-    showMessage(
-      tableHeldMessage(t('cashier.dialogs.tableLocked.title'), t(MESSAGES[sort], { table, device })),
-    ),
+  const { showError } = useToast();
+  const [payment] = useState(() => new CardProgress(showError));
+  useEffect(() => () => payment.leave(), [payment]);
+  useHeldTable(
+    (table, device, sort) =>
+      showMessage(
+        tableHeldMessage(t('cashier.dialogs.tableLocked.title'), t(MESSAGES[sort], { table, device })),
+      ),
+    () => settleDoubt(payment),
   );
-  return messageDialog;
+  return (
+    <>
+      <CardDialogs progress={payment} />
+      {messageDialog}
+    </>
+  );
 }

@@ -3,6 +3,7 @@ import { retirerDuPanier } from '../../cart/operation/retirerDuPanier';
 import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
+import { storeMoneyOnOrder } from '../../payment/moves/storeMoneyOnOrder';
 import { TicketFinalizationService } from '../../payment/TicketFinalizationService';
 import { beyondOrders } from '../../tickets/orders/beyondOrders';
 import { mettreEnAttentePanierOrphelin, type SortDuPanier } from './mettreEnAttentePanierOrphelin';
@@ -24,7 +25,11 @@ export async function quitterTablePerdue(tableNumber: string): Promise<SortDuPan
   const { finalizeTicket } = TicketFinalizationService;
   const sort = await mettreEnAttentePanierOrphelin({ tableNumber, panier, paiements, finalizeTicket });
   // Also of an order that left nothing in the cart, as its articles were deleted.
-  if (panier.currentPendingTicketId) return keepWhatIsNew();
+  if (panier.currentPendingTicketId) {
+    // The guest's money belongs to the order; in the cart it would pay for the next guest.
+    storeMoneyOnOrder();
+    return keepWhatIsNew();
+  }
   if (sort === 'enAttente') retirerDuPanier(panier);
   else ticketActions.setTable(null);
   return sort;

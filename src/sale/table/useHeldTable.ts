@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import { cartOperation } from '../../cart/operation/cartOperation';
+import { hasDoubtfulPayment } from '../../cart/paiements/hasUnstoredMoney';
 import { ticketStore } from '../../cart/ticketStore';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
@@ -20,8 +21,13 @@ function claim(table: string): void {
  * Holds the cart's table among the registers for as long as the screen stands. `onLost` hears of a table that another
  * one has won, and of what became of the order.
  */
-export function useHeldTable(onLost: (table: string, device: string, sort: SortDuPanier) => void): void {
+export function useHeldTable(
+  onLost: (table: string, device: string, sort: SortDuPanier) => void,
+  /** Null when nobody could say whether a payment was made. */
+  settleDoubt: () => Promise<boolean | null>,
+): void {
   const tellLost = useEffectEvent(onLost);
+  const settle = useEffectEvent(settleDoubt);
   useEffect(() => {
     let held: string | null = null;
 
@@ -39,6 +45,8 @@ export function useHeldTable(onLost: (table: string, device: string, sort: SortD
       // Until its success card closes, the cart holds what was sold; then it leaves the table by itself.
       const ticket = ticketOfCart(ticketStore.getSnapshot().cartId);
       if (ticket && estVente(ticket)) return;
+      // Its money goes with the order, so the cart waits for the answer.
+      if (hasDoubtfulPayment() && (await settle()) === null) return;
       tellLost(table, device, await quitterTablePerdue(table));
     }
 
