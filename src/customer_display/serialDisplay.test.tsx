@@ -10,6 +10,7 @@ import { loseNextAnswer } from '../testing/loseNextAnswer';
 import { AfficheurDisplayService } from './AfficheurDisplayService';
 import { AfficheurService } from './AfficheurService';
 import { AfficheurVFDService } from './AfficheurVFDService';
+import { CustomerScreenBridge } from './CustomerScreenBridge';
 import { AfficheurSettings } from './settings/AfficheurSettings';
 
 let register: TestRegister;
@@ -104,6 +105,19 @@ test('the port that is tested is the one that sales use, and stays while the dis
   // Closing the page stores what was typed a moment ago.
   act(cleanup);
   expect(stored()).toMatchObject({ port: '/dev/ttyUSB0', messageBienvenue: 'Grüezi' });
+  vi.restoreAllMocks();
+});
+
+test.each([
+  [true, ["Aucun port n'est ouvert.", /^Deuxième écran détecté/]],
+  [false, [/^Aucun affichage client/, 'Aucun écran secondaire détecté']],
+])('the page tells whether a second screen is there: %s', async (isThere, [none, lcd]) => {
+  vi.spyOn(CustomerScreenBridge, 'isAvailable').mockResolvedValue(isThere);
+  render(<AfficheurSettings />, { wrapper: AroundScreen });
+  await screen.findByText(none!);
+  fireEvent.click(screen.getByRole('combobox', { name: "Type d'afficheur" }));
+  fireEvent.click(await screen.findByRole('option', { name: 'LCD (écran secondaire)' }));
+  await screen.findByText(lcd!);
   vi.restoreAllMocks();
 });
 

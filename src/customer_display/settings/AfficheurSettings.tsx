@@ -16,14 +16,25 @@ import {
 } from '../CustomerDisplayContentService';
 import { AFFICHEUR_TYPE, showsAppearance, showsComSection, showsMessages } from './AFFICHEUR_TYPE';
 import { AppearanceCard } from './AppearanceCard';
+import type { AfficheurForm } from './afficheurForm';
 import { BandeauVerrouBo } from './BandeauVerrouBo';
 import { PortCard } from './PortCard';
 import { useAfficheurForm } from './useAfficheurForm';
 import { useDisplayTest } from './useDisplayTest';
+import { useSecondScreen } from './useSecondScreen';
 
 const TYPES = [AFFICHEUR_TYPE.NONE, AFFICHEUR_TYPE.VFD, AFFICHEUR_TYPE.LCD] as const;
 const NAMES = { NONE: 'none', VFD: 'vfd', LCD: 'lcd' } as const;
-const HINTS = { NONE: 'hintNone', VFD: 'hintVfd', LCD: 'hintLcd' } as const;
+
+/** A second screen works whatever is chosen. */
+function hintOf(type: AfficheurForm['type'], hasScreen: boolean) {
+  if (type === 'VFD') return 'settings.afficheurSettings.type.hintVfd' as const;
+  if (type === 'NONE')
+    return `settings.afficheurSettings.type.${hasScreen ? 'hintNoPort' : 'hintNone'}` as const;
+  return hasScreen
+    ? ('settings.afficheurSettings.type.hintLcd' as const)
+    : ('settings.afficheurSettings.toast.noSecondaryDisplayError' as const);
+}
 
 const isLockedNow = () => reglagesAfficheurVerrouilles(CustomerDisplayContentService.getContenu());
 
@@ -35,6 +46,7 @@ export function AfficheurSettings({ onNavigateBack, breadcrumb }: SubPageProps) 
   const { test, isTesting } = useDisplayTest(form);
   const isLocked = useSyncExternalStore(CustomerDisplayContentService.subscribe, isLockedNow);
   const { type } = form;
+  const hasScreen = useSecondScreen();
   return (
     <View style={[styles.page, { backgroundColor: colors.background }]}>
       <SettingsScreenHeader
@@ -58,7 +70,8 @@ export function AfficheurSettings({ onNavigateBack, breadcrumb }: SubPageProps) 
             }
           />
           <Text variant="hint" color={colors.textSecondary}>
-            {t(`settings.afficheurSettings.type.${HINTS[type]}`)}
+            {/* Nothing is said of a screen before it was looked for. */}
+            {hasScreen === null ? ' ' : t(hintOf(type, hasScreen))}
           </Text>
         </TitledCard>
         {showsComSection(type) ? <PortCard form={form} onChange={change} /> : null}

@@ -119,6 +119,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.imprimantes.toasts.deleteError': 'Löschen fehlgeschlagen',
   'settings.imprimantes.toasts.libelleRequired': 'Bitte Bezeichnung eingeben',
   'settings.imprimantes.toasts.adresseRequired': 'Bitte Adresse eingeben',
+  'settings.imprimantes.toasts.ipInvalid': 'Ungültige IP-Adresse (z. B. 192.168.1.100)',
   'settings.imprimantes.toasts.macInvalid': 'Ungültige MAC-Adresse (z. B. AA:BB:CC:DD:EE:FF)',
   'settings.imprimantes.toasts.usbPermissionDenied':
     'Der USB-Drucker ist nicht zugänglich. Prüfen Sie, ob er angeschlossen ist und das Konto der Kasse zur Gruppe «lp» gehört.',
@@ -146,6 +147,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.afficheurSettings.type.vfd': 'VFD (COM-Port)',
   'settings.afficheurSettings.type.lcd': 'LCD (zweiter Bildschirm)',
   'settings.afficheurSettings.type.hintNone': 'Keine Kundenanzeige. Kein Port ist offen.',
+  'settings.afficheurSettings.type.hintNoPort': 'Kein Port ist offen.',
   'settings.afficheurSettings.type.hintVfd': 'Serielle Anzeige an einem COM-Port.',
   'settings.afficheurSettings.type.hintLcd':
     'Vom System erkannter zweiter Bildschirm. Die Kundenanzeige ist immer aktiv; stellen Sie unten ein, was sie zeigt.',

@@ -117,6 +117,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.imprimantes.toasts.deleteError': 'Could not delete',
   'settings.imprimantes.toasts.libelleRequired': 'Please enter a name',
   'settings.imprimantes.toasts.adresseRequired': 'Please enter an address',
+  'settings.imprimantes.toasts.ipInvalid': 'Invalid IP address (e.g. 192.168.1.100)',
   'settings.imprimantes.toasts.macInvalid': 'Invalid MAC address (e.g. AA:BB:CC:DD:EE:FF)',
   'settings.imprimantes.toasts.usbPermissionDenied':
     "The USB printer can't be used. Check that it is plugged in and that the register's account is in the group “lp”.",
@@ -143,6 +144,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.afficheurSettings.type.vfd': 'VFD (COM port)',
   'settings.afficheurSettings.type.lcd': 'LCD (second screen)',
   'settings.afficheurSettings.type.hintNone': 'No customer display. No port is open.',
+  'settings.afficheurSettings.type.hintNoPort': 'No port is open.',
   'settings.afficheurSettings.type.hintVfd': 'Serial display connected to a COM port.',
   'settings.afficheurSettings.type.hintLcd':
     'Second screen found by the system. The customer display is always on; choose below what it shows.',

@@ -116,6 +116,7 @@ export const peripherals = {
   'settings.imprimantes.toasts.deleteError': 'Erreur lors de la suppression',
   'settings.imprimantes.toasts.libelleRequired': 'Le libellé est obligatoire',
   'settings.imprimantes.toasts.adresseRequired': "L'adresse est obligatoire",
+  'settings.imprimantes.toasts.ipInvalid': 'Adresse IP invalide (ex: 192.168.1.100)',
   'settings.imprimantes.toasts.macInvalid': 'Adresse MAC invalide (ex: AA:BB:CC:DD:EE:FF)',
   'settings.imprimantes.toasts.usbPermissionDenied':
     "Imprimante USB inaccessible. Vérifiez qu'elle est branchée et que le compte de la caisse est dans le groupe « lp ».",
@@ -143,6 +144,7 @@ export const peripherals = {
   'settings.afficheurSettings.type.vfd': 'VFD (port COM)',
   'settings.afficheurSettings.type.lcd': 'LCD (écran secondaire)',
   'settings.afficheurSettings.type.hintNone': "Aucun affichage client. Aucun port n'est ouvert.",
+  'settings.afficheurSettings.type.hintNoPort': "Aucun port n'est ouvert.",
   'settings.afficheurSettings.type.hintVfd': 'Afficheur série connecté à un port COM.',
   'settings.afficheurSettings.type.hintLcd':
     "Deuxième écran détecté par le système. L'affichage client est toujours actif, réglez ci-dessous ce qu'il montre.",

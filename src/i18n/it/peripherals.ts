@@ -119,6 +119,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.imprimantes.toasts.deleteError': 'Eliminazione non riuscita',
   'settings.imprimantes.toasts.libelleRequired': 'Il nome è obbligatorio',
   'settings.imprimantes.toasts.adresseRequired': "L'indirizzo è obbligatorio",
+  'settings.imprimantes.toasts.ipInvalid': 'Indirizzo IP non valido (es. 192.168.1.100)',
   'settings.imprimantes.toasts.macInvalid': 'Indirizzo MAC non valido (es. AA:BB:CC:DD:EE:FF)',
   'settings.imprimantes.toasts.usbPermissionDenied':
     "La stampante USB non è accessibile. Verificare che sia collegata e che l'account della cassa sia nel gruppo «lp».",
@@ -145,6 +146,7 @@ export const peripherals: Translation<typeof fr> = {
   'settings.afficheurSettings.type.vfd': 'VFD (porta COM)',
   'settings.afficheurSettings.type.lcd': 'LCD (secondo schermo)',
   'settings.afficheurSettings.type.hintNone': 'Nessun display cliente. Nessuna porta è aperta.',
+  'settings.afficheurSettings.type.hintNoPort': 'Nessuna porta è aperta.',
   'settings.afficheurSettings.type.hintVfd': 'Display seriale collegato a una porta COM.',
   'settings.afficheurSettings.type.hintLcd':
     'Secondo schermo rilevato dal sistema. Il display cliente è sempre attivo; qui sotto si imposta che cosa mostra.',

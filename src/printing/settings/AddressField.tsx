@@ -89,8 +89,15 @@ export function AddressField({ typeConnexion, adresse, onChange, ports, usbDevic
           placeholder="192.168.1.100"
           inputMode="decimal"
           value={adresse}
-          // The comma is where the numeric keys of many keyboards have their dot.
-          onChangeText={(text) => onChange(text.replaceAll(',', '.').replace(/[^\d.]/g, ''))}
+          // The comma is where the numeric keys of many keyboards have their dot. What is pasted may name the port too.
+          onChangeText={(text) =>
+            onChange(
+              text
+                .replace(/:.*/s, '')
+                .replaceAll(',', '.')
+                .replace(/[^\d.]/g, ''),
+            )
+          }
         />
       );
   }

@@ -16,6 +16,7 @@ import {
   getDefaultLargeur,
   hasAddress,
   isBuiltIn,
+  isNetworkAddress,
   NEW_PRINTER,
   PORTS,
   type PrinterForm,
@@ -81,6 +82,8 @@ export function PrinterDialog({ imprimante, deviceCode, onClose }: Props) {
   function mistake(): string | null {
     if (!form.libelle.trim()) return t('settings.imprimantes.toasts.libelleRequired');
     if (!isInside && !hasAddress(form)) return t('settings.imprimantes.toasts.adresseRequired');
+    if (!isInside && typeConnexion === 'IP' && !isNetworkAddress(adresse))
+      return t('settings.imprimantes.toasts.ipInvalid');
     if (!isInside && typeConnexion === 'BT' && !PrintService.isValidBluetoothMac(adresse))
       return t('settings.imprimantes.toasts.macInvalid');
     const twin = id ? undefined : findTwin(form, deviceCode);

@@ -47,6 +47,14 @@ const ADDRESSES = new Map([
 export const hasAddress = ({ typeConnexion, adresse }: PrinterForm): boolean =>
   (ADDRESSES.get(typeConnexion) ?? /\S/).test(adresse);
 
+/** Digits and dots are a network address only as four numbers; anything else may be the printer's name. */
+export function isNetworkAddress(adresse: string): boolean {
+  const text = adresse.trim();
+  if (!/^[\d.]+$/.test(text)) return true;
+  const numbers = text.split('.');
+  return numbers.length === 4 && numbers.every((number) => /^\d{1,3}$/.test(number) && Number(number) <= 255);
+}
+
 export const getDefaultLargeur = (modele: string): number => (NARROW.includes(modele) ? 32 : 42);
 
 /** One that isn't built in any more is looked for on the network first. */

@@ -86,6 +86,27 @@ test('a test page that fails says what to check, and the printer shows as off un
   await paper.stop();
 });
 
+test('a pasted address loses its port, and one that is incomplete is refused', async () => {
+  await open();
+  await add('Cuisine', '1');
+  expect(screen.getByText(/^Adresse IP invalide/)).toBeTruthy();
+  for (const adresse of ['192.168.1', '192.168.1.256', '192.168..1', '.']) {
+    type('Adresse IP *', adresse);
+    await press('Sauvegarder');
+  }
+  expect(printers()).toEqual([]);
+  type('Adresse IP *', ' 192.168.1.50:9100');
+  await press('Sauvegarder');
+  expect(printers()).toMatchObject([{ adresse: '192.168.1.50' }]);
+
+  // Its name comes from the back office.
+  act(() => void addPrinter('Bar', { host: 'bar.local', port: 9100 }));
+  await press("Modifier l'imprimante : Bar");
+  type('Libellé *', 'Terrasse');
+  await press('Sauvegarder');
+  expect(printers()).toContainEqual(expect.objectContaining({ libelle: 'Terrasse', adresse: 'bar.local' }));
+});
+
 test('what comes late of a former address says nothing of the new one', async () => {
   let giveUp = (_isReached: boolean) => {};
   reach.mockReturnValueOnce(new Promise((resolve) => (giveUp = resolve)));

@@ -1,4 +1,4 @@
-import { Children, type ReactNode, useEffect, useRef, useState } from 'react';
+import { Children, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { EmptyState } from '../EmptyState';
@@ -6,7 +6,6 @@ import { RefreshControl } from '../gestures/RefreshControl';
 import { SearchField } from '../SearchField';
 import { spacing } from '../theme/spacing';
 import { useTheme } from '../theme/useTheme';
-import { useToast } from '../toasts/useToast';
 import { SettingsList } from './SettingsList';
 
 type Props = {
@@ -40,10 +39,6 @@ type Props = {
 export function SettingsListPage(props: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
-  const { keepClear } = useToast();
-  const list = useRef<View>(null);
-  const [listTop, setListTop] = useState(0);
-  useEffect(() => keepClear({ top: listTop, right: 0 }), [keepClear, listTop]);
   return (
     <View style={[styles.page, { backgroundColor: colors.background }]}>
       {props.header}
@@ -60,11 +55,7 @@ export function SettingsListPage(props: Props) {
           {props.actions ? <View style={styles.actions}>{props.actions}</View> : null}
         </View>
       ) : null}
-      <View
-        ref={list}
-        style={styles.list}
-        onLayout={() => list.current?.measureInWindow((_, top) => setListTop(top))}
-      >
+      <View style={styles.list}>
         {props.list ?? (
           <ScrollView
             contentContainerStyle={styles.content}

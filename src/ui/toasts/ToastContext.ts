@@ -12,7 +12,12 @@ export type ToastOptions = {
 /** Shows one more toast and returns its id; without a title, the kind's own title stands over the message. */
 export type ShowToast = (message: string, title?: string, options?: ToastOptions) => string;
 
-export type Edges = { readonly top: number; readonly right: number };
+export type Edges = {
+  readonly top: number;
+  readonly right: number;
+  /** What matters is at the top: toasts stand at the lower edge, unless a dialog is open. */
+  readonly prefersBottom?: boolean;
+};
 
 export type Toasts = {
   readonly showSuccess: ShowToast;

@@ -65,6 +65,7 @@ export function ToastProvider({ children }: { children: ReactNode }) {
     () => ({
       top: Math.max(0, ...wishes.map(({ top }) => top)),
       right: Math.max(0, ...wishes.map(({ right }) => right)),
+      prefersBottom: wishes.some(({ prefersBottom }) => prefersBottom),
     }),
     [wishes],
   );

@@ -3,6 +3,16 @@ import { toastPlace } from './toastPlace';
 
 const dialog = (left: number, top: number, right: number, bottom: number) => ({ left, top, right, bottom });
 
+test('a page whose controls are at the top has toasts at the bottom, beside a dialog as ever', () => {
+  const clear = { top: 68, right: 0, prefersBottom: true };
+  const place = (open?: ReturnType<typeof dialog>) =>
+    toastPlace({ width: 1024, height: 600 }, clear, open).place;
+  expect([place(), place(dialog(300, 40, 724, 560))]).toEqual([
+    { bottom: 10, left: 10, right: 10 },
+    { top: 30, left: 734, right: 10 },
+  ]);
+});
+
 test.each([
   ['nothing open', undefined, { top: 78, left: 10, right: 106 }, 3],
   ['a dialog in the middle', dialog(300, 40, 724, 560), { top: 30, left: 734, right: 10 }, 3],

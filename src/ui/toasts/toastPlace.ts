@@ -11,12 +11,15 @@ const LEAST = { width: 200, height: 64 };
 const CLOSE_CONTROL = 60;
 
 /**
- * Where toasts stand, and how many at once: at the top, and where a dialog is open beside, above or below it. A dialog
+ * Where toasts stand, and how many at once: at the top, or the bottom where a page asks for it, and where a dialog is open beside, above or below it. A dialog
  * that leaves no such room lends one of them its heading.
  */
 export function toastPlace(window: Size, clear: Edges, dialog?: Box): { place: Place; most: number } {
   const all = (place: Partial<Place>) => ({ place: { left: GAP, right: GAP, ...place }, most: 3 });
-  if (!dialog) return all({ top: Math.max(30, clear.top + GAP), right: clear.right + GAP });
+  if (!dialog) {
+    const height = clear.prefersBottom ? { bottom: GAP } : { top: Math.max(30, clear.top + GAP) };
+    return all({ ...height, right: clear.right + GAP });
+  }
   if (window.width - dialog.right >= LEAST.width + 2 * GAP) return all({ top: 30, left: dialog.right + GAP });
   if (dialog.top >= LEAST.height + GAP) return all({ top: GAP });
   if (window.height - dialog.bottom >= LEAST.height + GAP) return all({ bottom: GAP });
