@@ -75,7 +75,7 @@ export function GeneralTab({ form, change, isCaisse, startsInPrice }: Props) {
             label={t('ticket.components.articleModal.labelPrixEmporter')}
             placeholder={t('ticket.components.articleModal.placeholderPrixEmporter')}
           />
-          <Text variant="hint" color={colors.textSecondary}>
+          <Text variant="hint" color={colors.textSecondary} style={styles.hint}>
             {t('ticket.components.articleModal.helperPrixMultiple')}
           </Text>
         </View>
@@ -100,4 +100,5 @@ export function GeneralTab({ form, change, isCaisse, startsInPrice }: Props) {
 const styles = StyleSheet.create({
   prices: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.snug },
   amount: { flexGrow: 1, flexBasis: 200 },
+  hint: { flexBasis: '100%', flexShrink: 1 },
 });

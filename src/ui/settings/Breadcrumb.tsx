@@ -19,13 +19,17 @@ export function Breadcrumb({ crumbs }: Props) {
         <Fragment key={label}>
           {index > 0 ? <Icon name="chevron-forward" size={12} color={colors.textTertiary} /> : null}
           {onPress ? (
-            <Touchable onPress={onPress} hitSlop={{ top: 10, bottom: 10, left: 6, right: 6 }}>
+            <Touchable
+              onPress={onPress}
+              hitSlop={{ top: 10, bottom: 10, left: 6, right: 6 }}
+              style={styles.crumb}
+            >
               <Text numberOfLines={1} color={colors.textSecondary} style={styles.label}>
                 {label}
               </Text>
             </Touchable>
           ) : (
-            <Text numberOfLines={1} color={colors.textTertiary} style={styles.label}>
+            <Text numberOfLines={1} color={colors.textTertiary} style={[styles.label, styles.crumb]}>
               {label}
             </Text>
           )}
@@ -37,5 +41,7 @@ export function Breadcrumb({ crumbs }: Props) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  // A button may stand beside.
+  crumb: { flexShrink: 1, minWidth: 0 },
   label: { fontSize: 13 },
 });

@@ -60,7 +60,7 @@ export function SettingsListRow({
       <View style={styles.texts}>
         <View style={styles.titleLine}>
           {isInactive ? <View style={[styles.dot, { backgroundColor: colors.textTertiary }]} /> : null}
-          {/* On a phone the controls leave little room: rows must still be told apart. */}
+          {/* On a phone the controls leave little room: rows must still be told apart, and their details be read. */}
           <Text numberOfLines={actions ? 2 : 1} color={ink} style={styles.title}>
             {isInactive && inactiveLabel ? `${title} (${inactiveLabel.toLowerCase()})` : title}
           </Text>
@@ -73,7 +73,7 @@ export function SettingsListRow({
           ) : null}
         </View>
         {subtitle ? (
-          <Text numberOfLines={1} color={colors.textSecondary} style={styles.subtitle}>
+          <Text numberOfLines={actions ? undefined : 1} color={colors.textSecondary} style={styles.subtitle}>
             {subtitle}
           </Text>
         ) : null}
@@ -135,11 +135,10 @@ const styles = StyleSheet.create({
     paddingVertical: spacing.sm,
   },
   parts: { flexDirection: 'row', alignItems: 'center' },
-  main: { flex: 1, minWidth: 0 },
+  main: { flex: 1, minWidth: 0, paddingRight: 0 },
   end: {
     alignSelf: 'stretch',
     justifyContent: 'center',
-    paddingLeft: spacing.snug,
     paddingRight: spacing.md,
   },
   disabled: { opacity: 0.5 },
