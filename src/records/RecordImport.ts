@@ -2,6 +2,7 @@ import type { Property } from '../data/schema/properties';
 import { type TypeName, types } from '../data/schema/schemas';
 import type { ObjectStore } from '../data/store/ObjectStore';
 import type { RecordChanges, Stored } from '../data/store/Stored';
+import { ADDED_FIELDS } from '../data/upgrade/ADDED_FIELDS';
 import { messageOf } from '../platform/messageOf';
 import { idOf } from './idOf';
 import { OptionGroupRepair } from './OptionGroupRepair';
@@ -10,6 +11,13 @@ import { type InputRecord, readInputFields } from './readInputFields';
 
 /** What couldn't be stored; without an id a whole table, or a record that brought none. */
 export type Skipped = { readonly type: string; readonly id: string | null; readonly reason: string };
+
+type Options = {
+  /** Of the back office; it reads the operators' encrypted PINs. */
+  readonly organizationId?: string | null;
+  /** Whether new records may be older than some of their required fields. */
+  readonly fillsIn?: boolean;
+};
 
 type Id = string | number;
 type AnyRecord = Stored<TypeName>;
@@ -40,10 +48,11 @@ export class RecordImport {
   readonly #listed = { LigneTicket: new Set<Id>(), PaiementTicket: new Set<Id>() };
   readonly #optionGroups: OptionGroupRepair;
 
+  readonly #untaxedOptions: Id[] = [];
+
   constructor(
     private readonly realm: ObjectStore,
-    /** Of the back office; it reads the operators' encrypted PINs. */
-    private readonly organizationId: string | null = null,
+    private readonly options: Options = {},
   ) {
     this.#optionGroups = new OptionGroupRepair(realm);
   }
@@ -76,6 +85,10 @@ export class RecordImport {
       });
       this.#write(type, { id, ...Object.fromEntries(values) });
     }
+    for (const id of this.#untaxedOptions) {
+      const option = this.realm.find('SousArticle', String(id));
+      if (option) option.tauxTVA = option.ligneTicket?.tauxTVA ?? 0;
+    }
     this.#listParts();
     this.#optionGroups.run();
     if (this.#skipped.length > 0) console.warn('Éléments non importés:', this.#skipped);
@@ -84,7 +97,7 @@ export class RecordImport {
 
   #store(type: TypeName, input: InputRecord): void {
     this.#optionGroups.note(type, input);
-    const record = readInputFields[type]?.(input, this.realm, this.organizationId) ?? input;
+    const record = readInputFields[type]?.(input, this.realm, this.options.organizationId ?? null) ?? input;
     const values: Record<string, unknown> = {};
     const open: Record<string, unknown> = {};
     for (const [name, property] of Object.entries(types[type] as Properties)) {
@@ -106,9 +119,20 @@ export class RecordImport {
         else open[name] = Array.isArray(value) ? value.map(idOf) : idOf(value);
       }
     }
+    if (this.options.fillsIn) this.#fillIn(type, values);
     const { id } = this.#write(type, values);
     if (Object.keys(open).length > 0) this.#open.push({ type, id, links: open });
     this.#notePart(type, id, record);
+  }
+
+  #fillIn(type: TypeName, values: Record<string, unknown>): void {
+    const lacking = Object.entries(ADDED_FIELDS[type] ?? {}).filter(
+      ([name]) => (values[name] ?? null) === null,
+    );
+    if (lacking.length === 0 || this.#find(type, idOf(values))) return;
+    Object.assign(values, Object.fromEntries(lacking));
+    if (type === 'SousArticle' && lacking.some(([name]) => name === 'tauxTVA'))
+      this.#untaxedOptions.push(idOf(values)!);
   }
 
   #write(type: TypeName, values: Record<string, unknown>): AnyRecord {

@@ -28,7 +28,7 @@ export function importData(
     const ordered = new Set<string>([...IMPORT_ORDER.filter((table) => wanted.has(table)), ...wanted]);
 
     const work = () => {
-      const run = new RecordImport(realm, organizationId);
+      const run = new RecordImport(realm, { organizationId });
       for (const table of ordered) {
         const found = given.filter(([name]) => name === table).map(([, records]) => records);
         if (found.length === 0) {

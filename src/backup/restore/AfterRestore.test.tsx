@@ -26,7 +26,7 @@ test('the operator reads what is missing, and says whose printers hang here now'
   render(<AfterRestore restored={{ ...restored, date: '2024-05-01T10:00:00Z', missing: { Ticket: 1 } }} />, {
     wrapper: AroundScreen,
   });
-  await screen.findByText(/01\/05\/2024 12:00 restaurée.*Ticket \(1\)/s);
+  await screen.findByText(/01\/05\/2024 12:00 restaurée.*Tickets \(1\)/s);
   fireEvent.click(screen.getByText('OK'));
   await screen.findByText(/autre caisse : bar\./);
   fireEvent.click(screen.getByText('Non'));

@@ -3,6 +3,7 @@ import { formatDateTime } from '../../data/dates/dateTexts';
 import { useTranslation } from '../../i18n/useTranslation';
 import { useMessageDialog } from '../../ui/useMessageDialog';
 import type { Restored } from './backupRestore';
+import { describeMissing } from './describeMissing';
 import { type OtherRegister, printersOfOthers, takePlaceOf } from './printersOfOthers';
 
 type Props = {
@@ -36,12 +37,9 @@ export function AfterRestore({ restored, isTold = false }: Props) {
   const tell = useEffectEvent(({ date, missing }: Restored) => {
     const time = typeof date === 'string' && !Number.isNaN(Date.parse(date)) ? formatDateTime(date) : '?';
     const done = t('services.backup.restored', { date: time });
-    const lacking = Object.entries(missing).map(([type, count]) => `${type} (${count})`);
-    if (lacking.length > 0)
-      showError(
-        `${done}\n\n${t('services.backup.missing', { missing: lacking.join(', ') })}`,
-        t('common.warning'),
-      );
+    const lacking = describeMissing(missing);
+    if (lacking)
+      showError(`${done}\n\n${t('services.backup.missing', { missing: lacking })}`, t('common.warning'));
     else if (!isTold) showSuccess(done);
     printersOfOthers().then(askAbout, (error) => console.error('Imprimantes illisibles:', error));
   });

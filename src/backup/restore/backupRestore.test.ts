@@ -17,8 +17,9 @@ import { sellVente } from '../../testing/sellVente';
 import { writeSettings } from '../../testing/writeSettings';
 import { ticketNumbers } from '../../tickets/ticketNumbers';
 import { BackupService } from '../BackupService';
+import { describeMissing } from './describeMissing';
 
-expectConsole('Éléments non importés');
+expectConsole('Éléments non importés', 'Aucun enregistrement lisible');
 
 const { restoreBackup, restoreBackupFromData, exportAllData } = BackupService;
 const replacing = { clearExisting: true };
@@ -114,6 +115,44 @@ test('single bad records are told, and those that the backup lacks may stay', as
   expect(tickets()).toBe(10);
   expect(await restoreBackupFromData(backup, replacing)).toMatchObject({ missing: { Ticket: 1 } });
   expect(tickets()).toBe(9);
+});
+
+test('a backup of another version brings what this one knows, and says what is missing', async () => {
+  sellVente({ lignes: [{ article: 'a', sousArticles: [{ libelle: 'Citron' }] }] });
+  const realm = RealmService.getRealm();
+  realm.write(() => {
+    realm.all('LigneTicket').first()!.tauxTVA = 8.1;
+  });
+  const { ligneticket, sousarticle, ...data } = exportAllData(realm);
+  const without = (records: readonly object[], ...names: string[]) =>
+    records.map((record) =>
+      Object.fromEntries(Object.entries(record).filter(([name]) => !names.includes(name))),
+    );
+  const older = {
+    ...data,
+    ligneticket: without(ligneticket!, 'niveauSuite', 'quantiteEnAttente'),
+    sousarticle: without(sousarticle!, 'tauxTVA', 'montantTVA', 'montantTTC'),
+  };
+  expect(await restoreBackupFromData({ data: older }, replacing)).toMatchObject({
+    success: true,
+    missing: {},
+  });
+  expect(realm.all('LigneTicket').first()).toMatchObject({ niveauSuite: 0, quantiteEnAttente: 0 });
+  expect(realm.all('SousArticle').first()).toMatchObject({ tauxTVA: 8.1, montantTTC: 0 });
+
+  const newer = { ...older, reservation: [{ id: 'r' }, { id: 's' }], nothing: [], remise: [{ id: 'x' }] };
+  const missing = { reservation: 2, Remise: 1 };
+  expect(await restoreBackupFromData({ data: newer }, replacing)).toMatchObject({ success: true, missing });
+  expect(describeMissing(missing)).toBe('Remises (1), 2 autres enregistrements');
+
+  // Nobody could log in.
+  expectConsole('Erreur lors de la restauration');
+  const broken = { ...older, utilisateur: [{ id: 'u' }] };
+  expect(await restoreBackupFromData({ data: broken }, replacing)).toEqual({
+    success: false,
+    error: 'Données de sauvegarde invalides',
+  });
+  expect(tickets()).toBe(1);
 });
 
 test.each([

@@ -16,7 +16,7 @@ import { importSettings } from '../files/backupSettings';
 import { type Failure, failureOf } from '../files/failureOf';
 import { inTurn } from '../inTurn';
 import { isBackupFile, openBackup } from './BackupSource';
-import { INVALID, replaceRecords } from './replaceRecords';
+import { replaceRecords } from './replaceRecords';
 
 type RestoreOptions = {
   /** Deletes what the register holds; otherwise records that the backup lacks stay. */
@@ -83,7 +83,7 @@ async function restore(
   { clearExisting = false, tables = null, signal }: RestoreOptions,
 ): Promise<Restored> {
   const isEmpty = !isBackupFile(payload) && !(payload as { readonly data?: unknown } | null)?.data;
-  if (isEmpty || tables?.length === 0) throw new Error(INVALID);
+  if (isEmpty || tables?.length === 0) throw new TextError('services.backup.invalid');
   const { compatible, reason } = backupRestore.checkCompatibility(payload);
   if (!compatible) throw new Error(`Sauvegarde incompatible: ${reason}`);
   const isCodeKept = await isCodeCaisseCloudLocked();

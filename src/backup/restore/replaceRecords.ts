@@ -1,5 +1,6 @@
-import type { TypeName } from '../../data/schema/schemas';
+import { type TypeName, types } from '../../data/schema/schemas';
 import type { ObjectStore } from '../../data/store/ObjectStore';
+import { TextError } from '../../i18n/TextError';
 import { defaultAccess } from '../../operators/defaultAccess';
 import { hasManager } from '../../operators/hasManager';
 import { UserInitializationService } from '../../operators/UserInitializationService';
@@ -9,10 +10,28 @@ import { RecordImport } from '../../records/RecordImport';
 import type { BackupHead, BackupSource } from './BackupSource';
 import { keepIdentity } from './keepIdentity';
 
-export const INVALID = 'Données de sauvegarde invalides';
-
 /** They are many, and lead to the others: read last, they find these in their place. */
 const OF_SALES = ['Ticket', 'LigneTicket', 'PaiementTicket', 'SousArticle', 'InfosLigne', 'RecuCB'];
+
+/** Nobody can sell without these: a backup of which one brings nothing leaves the register as it was. */
+const NEEDED = [
+  'Configuration',
+  'Utilisateur',
+  'GroupeUtilisateur',
+  'TVA',
+  'Taxe',
+  'ProfilTaxe',
+  'ProfilTaxeRegle',
+  'FamilleProfilTaxe',
+  'Famille',
+  'Article',
+  'ModePaiement',
+  'Ticket',
+  'LigneTicket',
+  'PaiementTicket',
+];
+
+const isKnown = (type: string): type is TypeName => Object.hasOwn(types, type);
 
 export type Replacement = {
   readonly clearExisting: boolean;
@@ -23,7 +42,7 @@ export type Replacement = {
 
 export type Replaced = {
   readonly head: BackupHead;
-  /** How many records couldn't be stored, by type. */
+  /** How many records couldn't be stored, by type; those of a newer version by the name that it gives them. */
   readonly missing: Readonly<Record<string, number>>;
 };
 
@@ -37,28 +56,35 @@ export function replaceRecords(
   const putBack = keepIdentity(realm, isCodeKept);
   if (clearExisting) realm.deleteAll(...wanted);
 
-  const run = new RecordImport(realm);
+  const run = new RecordImport(realm, { fillsIn: true });
+  const missing: Record<string, number> = {};
+  const miss = (type: string) => {
+    missing[type] = (missing[type] ?? 0) + 1;
+  };
   const given = new Map<string, number>();
   const read = (isTurn: (type: string) => boolean) =>
     backup.read(
       (key) => {
         const type = getTableNameFromKey(key);
-        return wanted.includes(type as never) && isTurn(type);
+        return isTurn(type) && (isKnown(type) ? wanted.includes(type as never) : tables === null);
       },
       (key, record) => {
-        const type = getTableNameFromKey(key) as TypeName;
+        const type = getTableNameFromKey(key);
+        if (!isKnown(type)) return miss(key);
         given.set(type, (given.get(type) ?? 0) + 1);
         run.add(type, record);
       },
     );
   const head = read((type) => !OF_SALES.includes(type));
   read((type) => OF_SALES.includes(type));
-  if (given.size === 0) throw new Error(INVALID);
+  if (given.size === 0) throw new TextError('services.backup.invalid');
 
-  const missing: Record<string, number> = {};
-  for (const { type } of run.finish()) missing[type] = (missing[type] ?? 0) + 1;
-  const lost = [...given].find(([type, count]) => (missing[type] ?? 0) >= count);
-  if (lost) throw new Error(`${INVALID}: ${lost[0]}`);
+  for (const { type } of run.finish()) miss(type);
+  const lost = [...given].find(([type, count]) => NEEDED.includes(type) && (missing[type] ?? 0) >= count);
+  if (lost) {
+    console.warn('Aucun enregistrement lisible dans la table', lost[0]);
+    throw new TextError('services.backup.invalid');
+  }
 
   putBack();
   if (wanted.includes('Utilisateur')) {

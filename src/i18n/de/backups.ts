@@ -9,6 +9,9 @@ export const backups: Translation<typeof fr> = {
   'services.backup.unchanged':
     'Die Verbindung zum Programm der Kasse wurde unterbrochen. Die Daten der Kasse sind unverändert.',
   'services.backup.restored': 'Datensicherung vom {{date}} wiederhergestellt.',
+  'services.backup.invalid': 'Ungültige Datensicherung',
+  'services.backup.otherRecords_one': '{{count}} weiterer Eintrag',
+  'services.backup.otherRecords_other': '{{count}} weitere Einträge',
   'services.backup.missing':
     'Einige Daten fehlen, weil sie sich nicht wiederherstellen liessen: {{missing}}.',
   'services.backup.moneyInCart':

@@ -8,6 +8,9 @@ export const backups: Translation<typeof fr> = {
   'services.backup.unchanged':
     "The connection to the register's program was lost. The register's data has not changed.",
   'services.backup.restored': 'Backup of {{date}} restored.',
+  'services.backup.invalid': 'Invalid backup data',
+  'services.backup.otherRecords_one': '{{count}} other record',
+  'services.backup.otherRecords_other': '{{count}} other records',
   'services.backup.missing': 'Some data is missing, because it could not be restored: {{missing}}.',
   'services.backup.moneyInCart':
     'The current order holds a payment. Complete the sale before you restore a backup.',

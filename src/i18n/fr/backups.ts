@@ -7,6 +7,9 @@ export const backups = {
   'services.backup.unchanged':
     "La liaison avec le programme de la caisse a été coupée. Les données de la caisse n'ont pas changé.",
   'services.backup.restored': 'Sauvegarde du {{date}} restaurée.',
+  'services.backup.invalid': 'Données de sauvegarde invalides',
+  'services.backup.otherRecords_one': '{{count}} autre enregistrement',
+  'services.backup.otherRecords_other': '{{count}} autres enregistrements',
   'services.backup.missing': "Certaines données n'ont pas pu être restaurées : {{missing}}.",
   'services.backup.moneyInCart':
     'La commande en cours contient un paiement. Terminez la vente avant de restaurer une sauvegarde.',

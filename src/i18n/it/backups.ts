@@ -8,6 +8,9 @@ export const backups: Translation<typeof fr> = {
   'services.backup.unchanged':
     'Il collegamento con il programma della cassa si è interrotto. I dati della cassa non sono cambiati.',
   'services.backup.restored': 'Backup del {{date}} ripristinato.',
+  'services.backup.invalid': 'Dati di backup non validi',
+  'services.backup.otherRecords_one': '{{count}} altro elemento',
+  'services.backup.otherRecords_other': '{{count}} altri elementi',
   'services.backup.missing': 'Mancano alcuni dati che non è stato possibile ripristinare: {{missing}}.',
   'services.backup.moneyInCart':
     "L'ordine in corso contiene un pagamento. Concludere la vendita prima di ripristinare un backup.",
