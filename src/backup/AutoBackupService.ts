@@ -6,6 +6,7 @@ import { Emitter } from '../platform/Emitter';
 import { messageOf } from '../platform/messageOf';
 import { platform } from '../platform/platform';
 import { BackupSyncService } from './BackupSyncService';
+import { askForMissingPassword } from './cloud/cloudAccess';
 import { type BackupResult, backupFiles } from './files/backupFiles';
 
 const ENABLED = '@quillora_auto_backup_enabled';
@@ -178,8 +179,10 @@ async function backUp(): Promise<AutoBackupResult> {
   await AutoBackupService.setLastFallback(backupResult);
   if (usedInternalFallback)
     console.warn('Sauvegarde automatique en mémoire interne au lieu de', requestedDirectory);
-  if ((await BackupSyncService.getBackupType()) === 'cloud')
-    await BackupSyncService.autoSyncAfterBackup(backupResult, { fullSync: true });
+  if ((await BackupSyncService.getBackupType()) === 'cloud') {
+    const { synced } = await BackupSyncService.autoSyncAfterBackup(backupResult, { fullSync: true });
+    if (!synced) await askForMissingPassword();
+  }
   await AutoBackupService.setLastBackupDate();
   return { success: true, message: i18n.t('services.autoBackup.done'), usedInternalFallback, backupResult };
 }

@@ -7,6 +7,7 @@ import { platform } from '../platform/platform';
 import { exportConfigData } from '../records/exportRecords';
 import { ticketEvents } from '../tickets/ticketEvents';
 import {
+  askForMissingPassword,
   getBackupType,
   getCloudPassword,
   mayLoadFromCloud,
@@ -75,6 +76,7 @@ export const BackupSyncService = {
         if ((await getBackupType()) === 'cloud') await BackupSyncService.syncIncremental();
       } catch (error) {
         console.warn('Auto-sync cloud après ticket:', messageOf(error));
+        await askForMissingPassword();
       }
     }, PAUSE);
   },

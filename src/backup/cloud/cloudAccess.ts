@@ -1,10 +1,15 @@
 import { answerOr } from '../../data/answerOr';
 import { logFailure } from '../../data/logFailure';
 import { TextError } from '../../i18n/TextError';
+import { Emitter } from '../../platform/Emitter';
 import { platform } from '../../platform/platform';
 
 const TYPE = '@quillora_backup_type';
 const PASSWORD = '@quillora_cloud_password';
+
+/** Tells once that a restored register sends nothing: a backup brings the cloud as its place, but never the password. */
+export const cloudEvents = new Emitter<Record<'passwordMissing', void>>();
+let isPasswordAskedFor = false;
 
 export type BackupType = 'local' | 'cloud';
 
@@ -56,6 +61,13 @@ export function setCloudPassword(password?: string | null): Promise<void> {
     if (trimmed) await platform.secure.set(PASSWORD, trimmed);
     else await platform.secure.remove(PASSWORD);
   });
+}
+
+/** For what is sent without anybody waiting for it. */
+export async function askForMissingPassword(): Promise<void> {
+  if (isPasswordAskedFor || (await getCloudPassword())) return;
+  isPasswordAskedFor = true;
+  cloudEvents.emit('passwordMissing');
 }
 
 /** The whole network hears the device code: without a password the copy in the cloud would be open to all. */
