@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { errorText } from '../data/errorText';
 import { TextError } from '../i18n/TextError';
 import { useTranslation } from '../i18n/useTranslation';
-import { messageOf } from '../platform/messageOf';
 import { platform } from '../platform/platform';
 import { Dialog } from '../ui/Dialog';
 import { AnswerButtons } from '../ui/dialog_parts/AnswerButtons';
@@ -56,7 +56,7 @@ export function UpdateModal({ visible, onClose, updateInfo }: Props) {
         onClose();
       } catch (thrown) {
         console.warn('Mise à jour impossible:', thrown);
-        setError(messageOf(thrown, t('updateModal.errors.noUrl')));
+        setError(errorText(thrown));
       }
     });
 

@@ -1,4 +1,4 @@
-import type { Teller } from '../ui/useChange';
+import type { Teller } from '../ui/Teller';
 
 /**
  * Where a dialog of the catalogue stands: on the settings pages, or on the sale screen ("caisse"). There the back

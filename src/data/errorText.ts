@@ -3,11 +3,20 @@ import { TextError } from '../i18n/TextError';
 import { messageOf } from '../platform/messageOf';
 import { RealmService } from './RealmService';
 
+/** What the machine says, in the operator's words. */
+const REASONS = [
+  [/The device is gone|The device did not answer/, 'device.reasons.away'],
+  [/ENOENT/, 'device.reasons.noFile'],
+  [/Network request/, 'device.reasons.noNetwork'],
+] as const;
+
 /**
  * What an operator reads when something failed: why, if the reason is written for them, or that nothing can be stored
  * now; else `otherwise`.
  */
 export function errorText(error: unknown, otherwise = messageOf(error)): string {
   if (error instanceof TextError) return error.message;
-  return RealmService.takesWrites() ? otherwise : i18n.t('device.cannotStore');
+  if (!RealmService.takesWrites()) return i18n.t('device.cannotStore');
+  const reason = REASONS.find(([pattern]) => pattern.test(otherwise))?.[1];
+  return reason ? i18n.t(reason) : otherwise;
 }

@@ -4,6 +4,7 @@ import { dirname, join } from 'node:path';
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startAppStore } from '../../fakes/app_store/startAppStore';
+import { AutoBackupService } from '../backup/AutoBackupService';
 import { BackupService } from '../backup/BackupService';
 import { restoreEvents } from '../backup/restore/backupRestore';
 import { RealmService } from '../data/RealmService';
@@ -12,7 +13,10 @@ import { AroundScreen } from '../testing/AroundScreen';
 import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { sellVente } from '../testing/sellVente';
+import { ChangeRightContext } from '../ui/ChangeRightContext';
 import { SystemeSettings } from './SystemeSettings';
+
+const REFUSED = /^Vous n'avez pas les permissions nécessaires/;
 
 let register: TestRegister;
 beforeEach(async () => {
@@ -33,7 +37,7 @@ const press = async (text: string) => {
 };
 
 test('a backup is made and restored, and one that is broken changes nothing', async () => {
-  expectConsole('cut off or broken');
+  expectConsole('cut off or broken', 'Restauration impossible');
   sellVente({});
   open();
   await press('Sauvegarde locale manuelle');
@@ -75,6 +79,38 @@ test('a backup that can’t be written is no success', async () => {
   BackupService.setBackupVolumePath('/media/stick');
   await press('Sauvegarde locale manuelle');
   await screen.findByText(/écrite en mémoire interne/);
+});
+
+test('whoever has lost the right to the page meanwhile changes nothing on it', async () => {
+  sellVente({});
+  let may = true;
+  render(
+    <AroundScreen>
+      <ChangeRightContext value={() => may}>
+        <SystemeSettings onResetData={async () => {}} />
+      </ChangeRightContext>
+    </AroundScreen>,
+  );
+  await press('Sauvegarde locale manuelle');
+  await screen.findByText(/Sauvegarde créée avec succès/);
+  await press('Configuration des sauvegardes');
+  const auto = await screen.findByRole('switch', { name: 'Activer' });
+  may = false;
+  fireEvent.click(auto);
+  await screen.findByText(REFUSED);
+  expect(await AutoBackupService.isEnabled()).toBe(false);
+
+  await press('Restaurer / partager / supprimer des sauvegardes');
+  fireEvent.click(await screen.findByRole('radio', { name: /\.json/ }));
+  for (const [action, confirm] of [
+    ['Supprimer', 'Supprimer'],
+    ['Restaurer', 'Restaurer'],
+  ] as const) {
+    await press(action);
+    await press(confirm);
+    await screen.findAllByText(REFUSED);
+  }
+  expect(await BackupService.listBackups()).toHaveLength(1);
 });
 
 test('a look for a newer version always answers', async () => {

@@ -3,16 +3,17 @@ import { BackupService } from '../backup/BackupService';
 import { BackupConfigModal } from '../backup/dialogs/BackupConfigModal';
 import { BackupManagerModal } from '../backup/dialogs/BackupManagerModal';
 import type { BackupListEntry } from '../backup/files/backupFiles';
+import type { Failure } from '../backup/files/failureOf';
 import { useRestore } from '../backup/restore/useRestore';
 import type { StorageVolume } from '../backup/volumes/backupVolumes';
 import { type FoundVolumes, findBackupVolumes } from '../backup/volumes/findBackupVolumes';
 import { formatDate } from '../data/dates/dateTexts';
+import { errorText } from '../data/errorText';
 import { useTranslation } from '../i18n/useTranslation';
-import { messageOf } from '../platform/messageOf';
 import { platform } from '../platform/platform';
 import { useToast } from '../ui/toasts/useToast';
+import { useChange } from '../ui/useChange';
 import type { Messages } from '../ui/useMessageDialog';
-import { useOneAtATime } from '../ui/useOneAtATime';
 
 type BackupActions = {
   readonly isCreating: boolean;
@@ -25,8 +26,9 @@ type BackupActions = {
 /** Makes backups, and restores, shares and deletes those that are there. Each step says when it fails. */
 export function useBackupActions({ showMessage }: Pick<Messages, 'showMessage'>): BackupActions {
   const { t } = useTranslation();
-  const { showSuccess, showWarning, showError } = useToast();
-  const creating = useOneAtATime();
+  const { showSuccess, showWarning } = useToast();
+  const creating = useChange();
+  const changing = useChange();
   const { restore, isRestoring, waitingPicture } = useRestore();
   const [opened, setOpened] = useState<'config' | 'manager' | null>(null);
   const [found, setFound] = useState<FoundVolumes | null>(null);
@@ -66,50 +68,50 @@ export function useBackupActions({ showMessage }: Pick<Messages, 'showMessage'>)
   }
 
   const createNow = () =>
-    void creating.run(async () => {
-      // So that it goes to the stored volume.
-      BackupService.setCustomBackupPath(null);
-      const backup = await BackupService.createBackup();
-      if (!backup.success) {
-        showError(t('settings.system.backupManager.errorCreate', { error: backup.error }));
-        return;
-      }
-      const { filename, volumePath, usedInternalFallback } = backup;
-      if (usedInternalFallback) {
-        showWarning(t('settings.system.backupManager.createdWithFallback', { filename }));
-      } else {
-        const device = BackupService.getVolumeName(volumePath ?? platform.files.external);
-        const size = BackupService.formatFileSize(backup.size);
-        showSuccess(t('settings.system.backupManager.createdOnDevice', { device, filename, size }));
-      }
-    });
+    void creating.change(
+      async () => {
+        // So that it goes to the stored volume.
+        BackupService.setCustomBackupPath(null);
+        const backup = succeeded(await BackupService.createBackup());
+        const { filename, volumePath, usedInternalFallback } = backup;
+        if (usedInternalFallback) {
+          showWarning(t('settings.system.backupManager.createdWithFallback', { filename }));
+        } else {
+          const device = BackupService.getVolumeName(volumePath ?? platform.files.external);
+          const size = BackupService.formatFileSize(backup.size);
+          showSuccess(t('settings.system.backupManager.createdOnDevice', { device, filename, size }));
+        }
+      },
+      {
+        failure: (error) => t('settings.system.backupManager.errorCreate', { error: errorText(error) }),
+        log: 'Sauvegarde impossible:',
+      },
+    );
 
   /** Once it has worked, the register starts anew and this page is gone. */
-  async function restoreSelected({ filepath }: BackupListEntry): Promise<void> {
-    const result = await restore({ file: filepath });
-    if (result.success) closeManager();
-    else showError(t('settings.system.backupManager.errorRestore', { error: result.error }));
-  }
+  const restoreSelected = ({ filepath }: BackupListEntry) =>
+    changing.change(async () => succeeded(await restore({ file: filepath })), {
+      failure: (error) => t('settings.system.backupManager.errorRestore', { error: errorText(error) }),
+      log: 'Restauration impossible:',
+      onDone: closeManager,
+    });
 
-  async function share({ filepath }: BackupListEntry): Promise<void> {
-    try {
-      await BackupService.shareBackup(filepath);
-    } catch (error) {
-      console.error('Erreur lors du partage de la sauvegarde:', error);
-      showError(t('settings.system.backupManager.errorShare', { error: messageOf(error) }));
-    }
-  }
+  const share = ({ filepath }: BackupListEntry) =>
+    changing.change(() => BackupService.shareBackup(filepath), {
+      failure: (error) => t('settings.system.backupManager.errorShare', { error: errorText(error) }),
+      log: 'Erreur lors du partage de la sauvegarde:',
+    });
 
-  async function remove({ filepath }: BackupListEntry): Promise<void> {
-    const result = await BackupService.deleteBackup(filepath);
-    if (!result.success) {
-      showError(t('settings.system.backupManager.errorDelete', { error: result.error }));
-      return;
-    }
-    setSelected(null);
-    setBackups((before) => before.filter((backup) => backup.filepath !== filepath));
-    showSuccess(t('settings.system.backupManager.deletedSuccess'));
-  }
+  const remove = ({ filepath }: BackupListEntry) =>
+    changing.change(async () => succeeded(await BackupService.deleteBackup(filepath)), {
+      failure: (error) => t('settings.system.backupManager.errorDelete', { error: errorText(error) }),
+      log: 'Suppression de la sauvegarde impossible:',
+      onDone() {
+        setSelected(null);
+        setBackups((before) => before.filter((backup) => backup.filepath !== filepath));
+        showSuccess(t('settings.system.backupManager.deletedSuccess'));
+      },
+    });
 
   function askToRestore(backup: BackupListEntry): void {
     showMessage({
@@ -178,4 +180,10 @@ export function useBackupActions({ showMessage }: Pick<Messages, 'showMessage'>)
     </>
   );
   return { isCreating: creating.isRunning, openConfig: () => setOpened('config'), createNow, backupDialogs };
+}
+
+/** The outcome of something that doesn't throw, for whoever tells of failures. */
+function succeeded<R extends { readonly success: true }>(result: R | Failure): R {
+  if (!result.success) throw new Error(result.error);
+  return result;
 }

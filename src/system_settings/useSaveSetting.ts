@@ -1,6 +1,6 @@
+import { errorText } from '../data/errorText';
 import { saveRealmConfig } from '../data/saveRealmConfig';
 import { useTranslation } from '../i18n/useTranslation';
-import { messageOf } from '../platform/messageOf';
 import { useChange } from '../ui/useChange';
 
 /** Stores one setting at once. When that fails it says so, and the control shows what still holds. */
@@ -9,7 +9,7 @@ export function useSaveSetting(): (...setting: Parameters<typeof saveRealmConfig
   const { change } = useChange();
   return (cle, valeur) =>
     void change(() => saveRealmConfig(cle, valeur), {
-      failure: (error) => t('settings.system.backupConfig.saveError', { message: messageOf(error) }),
+      failure: (error) => t('settings.system.backupConfig.saveError', { message: errorText(error) }),
       log: `Erreur lors de la sauvegarde de ${cle}:`,
     });
 }

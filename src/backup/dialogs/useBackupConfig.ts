@@ -1,11 +1,10 @@
 import { useEffect, useState } from 'react';
 import { startOfDay } from '../../data/dates/days';
-import { errorText } from '../../data/errorText';
 import { useTranslation } from '../../i18n/useTranslation';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import type { DateRange } from '../../ui/calendar/DateRange';
-import { useOneAtATime } from '../../ui/useOneAtATime';
+import { useChange } from '../../ui/useChange';
 import { AutoBackupService, type LastFallback } from '../AutoBackupService';
 import { BackupSyncService } from '../BackupSyncService';
 import type { BackupType } from '../cloud/cloudAccess';
@@ -72,10 +71,13 @@ export function useBackupConfig() {
     const today = startOfDay(new Date());
     return { startDate: today, endDate: today };
   });
-  const saving = useOneAtATime();
-  const syncing = useOneAtATime();
-  const sendingConfig = useOneAtATime();
-  const resyncing = useOneAtATime();
+  const tell = (type: ConfigMessage['type'], text: string) => setMessage({ type, text });
+  const teller = { showError: (text: string) => tell('error', text) };
+  const saving = useChange(teller);
+  const syncing = useChange(teller);
+  const sendingConfig = useChange(teller);
+  const resyncing = useChange(teller);
+  const storing = useChange(teller);
   const change = (changes: Partial<Stored>) => setForm((before) => ({ ...before, ...changes }));
 
   useEffect(() => {
@@ -83,24 +85,17 @@ export function useBackupConfig() {
     if (platform.os === 'android') void findBackupVolumes().then(setFound);
   }, []);
 
-  const tell = (type: ConfigMessage['type'], text: string) => setMessage({ type, text });
   const hasPassword = form.password.trim() !== '';
 
   /** Each action tells how it ended; `work` answers that, and what it throws is told, too. */
-  const act = (
-    { run }: ReturnType<typeof useOneAtATime>,
-    otherwise: string,
-    work: () => Promise<ConfigMessage>,
-  ) =>
-    run(async () => {
-      setMessage(null);
-      try {
+  const act = (how: ReturnType<typeof useChange>, otherwise: string, work: () => Promise<ConfigMessage>) =>
+    how.change(
+      async () => {
+        setMessage(null);
         setMessage(await work());
-      } catch (error) {
-        console.warn('Réglages des sauvegardes:', error);
-        tell('error', messageOf(error, otherwise));
-      }
-    });
+      },
+      { failure: (error) => messageOf(error, otherwise), log: 'Réglages des sauvegardes:' },
+    );
 
   function save() {
     const { type, password } = form;
@@ -159,22 +154,23 @@ export function useBackupConfig() {
     });
   }
 
-  function chooseVolume(selected: StorageVolume): void {
-    const isStored = backupVolumes.setBackupVolumePath(selected.path);
-    setFound((before) => before && { ...before, selected });
-    if (isStored)
-      tell('success', t('modals.backupConfig.messages.destinationSaved', { name: selected.name }));
-    else tell('error', errorText(null, t('modals.backupConfig.errors.saveFailed')));
-  }
+  const store = (work: () => unknown, onDone: () => void) =>
+    storing.change(work, {
+      failure: t('modals.backupConfig.errors.saveFailed'),
+      log: 'Réglages des sauvegardes:',
+      onDone,
+    });
 
-  async function store(work: () => Promise<void>, changes: Partial<Stored>): Promise<void> {
-    try {
-      await work();
-      change(changes);
-    } catch (error) {
-      tell('error', messageOf(error, t('modals.backupConfig.errors.saveFailed')));
-    }
-  }
+  const chooseVolume = (selected: StorageVolume) =>
+    store(
+      () => {
+        const isStored = backupVolumes.setBackupVolumePath(selected.path);
+        // Until the register starts anew it holds all the same.
+        setFound((before) => before && { ...before, selected });
+        if (!isStored) throw new Error('Not stored');
+      },
+      () => tell('success', t('modals.backupConfig.messages.destinationSaved', { name: selected.name })),
+    );
 
   return {
     form,
@@ -192,8 +188,16 @@ export function useBackupConfig() {
     sendConfig,
     resync,
     chooseVolume,
-    setAuto: (isAuto: boolean) => store(() => AutoBackupService.setEnabled(isAuto), { isAuto }),
-    setInterval: (interval: number) => store(() => AutoBackupService.setInterval(interval), { interval }),
+    setAuto: (isAuto: boolean) =>
+      store(
+        () => AutoBackupService.setEnabled(isAuto),
+        () => change({ isAuto }),
+      ),
+    setInterval: (interval: number) =>
+      store(
+        () => AutoBackupService.setInterval(interval),
+        () => change({ interval }),
+      ),
   };
 }
 

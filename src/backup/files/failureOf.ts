@@ -1,3 +1,4 @@
+import { errorText } from '../../data/errorText';
 import { CommitUnknownError } from '../../data/store/CommitUnknownError';
 import { i18n } from '../../i18n/i18n';
 import { NO_ROOM } from '../../platform/Files';
@@ -22,5 +23,5 @@ function reasonOf(error: unknown, message: string) {
 export function failureOf(error: unknown): Failure {
   const message = messageOf(error);
   const reason = reasonOf(error, message);
-  return { success: false, error: reason ? i18n.t(reason) : message };
+  return { success: false, error: reason ? i18n.t(reason) : errorText(error) };
 }

@@ -3,7 +3,7 @@ import type { Article } from '../../data/records';
 import { useTranslation } from '../../i18n/useTranslation';
 import { RecordDialog } from '../../ui/settings/RecordDialog';
 import { Tabs } from '../../ui/Tabs';
-import type { Teller } from '../../ui/useChange';
+import type { Teller } from '../../ui/Teller';
 import type { ArticleFormData } from '../ArticleFormData';
 import { type DialogVariant, onSaleScreen } from '../onSaleScreen';
 import { type ArticleForm, openArticleForm, toArticleFormData, validateArticleForm } from './articleForm';

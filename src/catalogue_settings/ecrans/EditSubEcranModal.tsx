@@ -1,7 +1,7 @@
 import { NameAndColorDialog } from '../../catalogue/buttons/NameAndColorDialog';
 import { useTranslation } from '../../i18n/useTranslation';
 import { QUILLORA_BLUE } from '../../ui/brand/QUILLORA_BLUE';
-import type { Teller } from '../../ui/useChange';
+import type { Teller } from '../../ui/Teller';
 import { layoutWrites } from './layoutWrites';
 
 type Props = {

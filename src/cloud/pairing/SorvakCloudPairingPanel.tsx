@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { errorText } from '../../data/errorText';
 import { useTranslation } from '../../i18n/useTranslation';
 import { messageOf } from '../../platform/messageOf';
 import { Button } from '../../ui/Button';
@@ -30,7 +31,7 @@ export function SorvakCloudPairingPanel({ onPaired }: Props) {
       try {
         onPaired(await SorvakCloudService.pairWithCode(code));
       } catch (failure) {
-        setError(messageOf(failure, t('sorvakCloudPairing.errorDefault')));
+        setError(errorText(failure, messageOf(failure, t('sorvakCloudPairing.errorDefault'))));
         setSigns('');
       }
     });

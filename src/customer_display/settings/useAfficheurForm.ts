@@ -1,10 +1,6 @@
-import { useContext, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { errorText } from '../../data/errorText';
-import { wasStored } from '../../data/writeSurely';
-import { TextError } from '../../i18n/TextError';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useTranslation } from '../../i18n/useTranslation';
-import { ChangeRightContext } from '../../ui/ChangeRightContext';
-import { useToast } from '../../ui/toasts/useToast';
+import { useAttempt } from '../../ui/useAttempt';
 import { type AfficheurForm, readAfficheur, saveAfficheur } from './afficheurForm';
 
 const PAUSE_MS = 1000;
@@ -15,8 +11,7 @@ const PAUSE_MS = 1000;
  */
 export function useAfficheurForm() {
   const { t } = useTranslation();
-  const { showError } = useToast();
-  const mayChange = useContext(ChangeRightContext);
+  const attempt = useAttempt();
   const [form, setForm] = useState(readAfficheur);
   /** What waits to be stored. */
   const waiting = useRef<AfficheurForm | null>(null);
@@ -27,18 +22,18 @@ export function useAfficheurForm() {
     const changed = waiting.current;
     waiting.current = null;
     if (!changed) return;
-    try {
-      if (!mayChange()) throw new TextError('access.refused.message');
-      // A new display gets texts of its own where the form has none.
-      if (saveAfficheur(changed) === 'created') setForm(readAfficheur());
-    } catch (error) {
-      void judge(error);
-    }
+    const end = attempt(
+      () => {
+        // A new display gets texts of its own where the form has none.
+        if (saveAfficheur(changed) === 'created') setForm(readAfficheur());
+      },
+      { failure: t('settings.afficheurSettings.toast.saveFailed'), log: 'Afficheur non enregistré:' },
+    );
+    if (end !== true) void showStored(end);
   }
 
-  async function judge(error: unknown): Promise<void> {
-    if (!(await wasStored(error)))
-      showError(errorText(error, t('settings.afficheurSettings.toast.saveFailed')));
+  async function showStored(end: false | Promise<boolean>): Promise<void> {
+    await end;
     // What was typed since is stored soon.
     if (!waiting.current) setForm(readAfficheur());
   }

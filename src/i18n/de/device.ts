@@ -16,6 +16,9 @@ export const device: Translation<typeof fr> = {
     'Die Daten wurden von einer neueren Version von Quillora gespeichert. Sie sind unversehrt: Installieren Sie die neuere Version.',
   'device.reasons.damaged':
     'Die Daten der Kasse sind beschädigt. Löschen Sie nichts und wenden Sie sich an den Support: Oft lassen sie sich retten.',
+  'device.reasons.noFile': 'Diese Datei gibt es nicht mehr.',
+  'device.reasons.noNetwork':
+    'Keine Antwort. Prüfen Sie die Netzwerkverbindung und versuchen Sie es nochmals.',
   'device.reasons.away':
     'Das Programm der Kasse antwortet auf diesem Gerät nicht mehr. Prüfen Sie, ob es läuft, und versuchen Sie es nochmals.',
   'device.reasons.unexpected':

@@ -16,6 +16,8 @@ export const device: Translation<typeof fr> = {
     'The data was stored by a later version of Quillora. It is intact: install that version.',
   'device.reasons.damaged':
     'The data of the register is damaged. Delete nothing and call support: it can often be recovered.',
+  'device.reasons.noFile': 'This file no longer exists.',
+  'device.reasons.noNetwork': 'No answer. Check the network connection, then try again.',
   'device.reasons.away':
     "The register's program no longer answers on this machine. Check that it is running, then try again.",
   'device.reasons.unexpected': 'Try again. If it happens again, pass this on to support: {{detail}}',

@@ -13,6 +13,8 @@ export const device = {
     'Les données ont été enregistrées par une version plus récente de Quillora. Elles sont intactes : installez cette version plus récente.',
   'device.reasons.damaged':
     "Les données de la caisse sont endommagées. N'effacez rien et faites appel à l'assistance : elles peuvent souvent être récupérées.",
+  'device.reasons.noFile': "Ce fichier n'existe plus.",
+  'device.reasons.noNetwork': 'Pas de réponse. Vérifiez la connexion au réseau, puis réessayez.',
   'device.reasons.away':
     "Le programme de la caisse ne répond plus sur cette machine. Vérifiez qu'il est démarré, puis réessayez.",
   'device.reasons.unexpected': "Réessayez. Si cela se répète, transmettez ceci à l'assistance : {{detail}}",

@@ -16,6 +16,8 @@ export const device: Translation<typeof fr> = {
     'I dati sono stati salvati da una versione più recente di Quillora. Sono intatti: installare quella versione.',
   'device.reasons.damaged':
     "I dati della cassa sono danneggiati. Non eliminare nulla e contattare l'assistenza: spesso si possono recuperare.",
+  'device.reasons.noFile': 'Questo file non esiste più.',
+  'device.reasons.noNetwork': 'Nessuna risposta. Verificare la connessione alla rete e riprovare.',
   'device.reasons.away':
     'Il programma della cassa non risponde più su questa macchina. Verificare che sia avviato, poi riprovare.',
   'device.reasons.unexpected': "Riprovare. Se succede di nuovo, comunicare all'assistenza: {{detail}}",

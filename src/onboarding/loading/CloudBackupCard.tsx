@@ -3,6 +3,7 @@ import { Keyboard } from 'react-native';
 import { BackupSyncService } from '../../backup/BackupSyncService';
 import { CloudBackupError } from '../../backup/cloud/fetchBackup';
 import { useRestore } from '../../backup/restore/useRestore';
+import { errorText } from '../../data/errorText';
 import type { i18n } from '../../i18n/i18n';
 import { useTranslation } from '../../i18n/useTranslation';
 import { messageOf } from '../../platform/messageOf';
@@ -21,7 +22,7 @@ function explain(error: unknown, t: typeof i18n.t): string {
     );
   if (error instanceof CloudBackupError && error.status === 404) return t('loadConfig.dialogs.cloudNotFound');
   const message = messageOf(error, t('loadConfig.dialogs.cloudLoadError'));
-  return message.includes('Network') ? t('loadConfig.dialogs.loadErrorNetwork') : message;
+  return message.includes('Network') ? t('loadConfig.dialogs.loadErrorNetwork') : errorText(error, message);
 }
 
 /** Makes this machine the register whose copy the cloud keeps. */

@@ -3,6 +3,7 @@ import { BackupVolumeSelector } from '../../backup/dialogs/BackupVolumeSelector'
 import type { BackupListEntry } from '../../backup/files/backupFiles';
 import { useRestore } from '../../backup/restore/useRestore';
 import { formatDateTime } from '../../data/dates/dateTexts';
+import { errorText } from '../../data/errorText';
 import { useTranslation } from '../../i18n/useTranslation';
 import { messageOf } from '../../platform/messageOf';
 import { EmptyState } from '../../ui/EmptyState';
@@ -38,7 +39,7 @@ export function LocalBackupCard({ loads }: { loads: Loads }) {
       {
         source: 'local',
         run: (signal) => load(backup, signal),
-        explain: (error) => messageOf(error, t('loadConfig.dialogs.localLoadError')),
+        explain: (error) => errorText(error, messageOf(error, t('loadConfig.dialogs.localLoadError'))),
         log: 'Erreur restauration sauvegarde locale:',
       },
       {

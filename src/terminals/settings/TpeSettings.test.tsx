@@ -131,7 +131,7 @@ test('a Yavin terminal is stored by its bare address, and asked whether it is th
 });
 
 test('a setting that can’t be written is said, and the others are written all the same', async () => {
-  expectConsole('Erreur sauvegarde tim_connection_mode');
+  expectConsole('Erreur sauvegarde tim_connection_mode', 'Réglages du terminal non enregistrés');
   writeSettings({ tim_terminal_id: '1' });
   open();
   const { write } = platform.database;

@@ -1,4 +1,5 @@
 import { loadRealmConfig } from '../../data/loadRealmConfig';
+import { saveRealmConfig } from '../../data/saveRealmConfig';
 import { parseBooleanConfig } from '../parseBooleanConfig';
 import { stripAndNormalizeHost } from '../yavin/stripAndNormalizeHost';
 
@@ -38,6 +39,20 @@ export function readTpeForm(): TpeForm {
     console.error('Erreur chargement paramètres TPE:', error);
     return DEFAULTS;
   }
+}
+
+/** Tries each of them, whatever becomes of the others, and fails if one did. */
+export function saveTpeSettings(values: Partial<TpeForm>): void {
+  const errors: unknown[] = [];
+  for (const [cle, valeur] of Object.entries(values) as [TpeSetting, string][])
+    try {
+      saveRealmConfig(cle, valeur);
+    } catch (error) {
+      console.error(`Erreur sauvegarde ${cle}:`, error);
+      errors.push(error);
+    }
+  // Of a device that went away the first may have been stored all the same, but not the last.
+  if (errors.length > 0) throw errors.at(-1);
 }
 
 /** The field's text, or the usual value of an empty one. */

@@ -1,18 +1,16 @@
 import { useState } from 'react';
-import { errorText } from '../../data/errorText';
-import { saveRealmConfig } from '../../data/saveRealmConfig';
 import { useTranslation } from '../../i18n/useTranslation';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import { untilAborted } from '../../platform/time/untilAborted';
 import { useToast } from '../../ui/toasts/useToast';
-import { useOneAtATime } from '../../ui/useOneAtATime';
+import { useChange } from '../../ui/useChange';
 import { driverOf } from '../driverOf';
 import { terminalErrorText } from '../terminalErrorText';
 import { terminalUse } from '../terminalUse';
 import { YavinLocalApiService } from '../yavin/YavinLocalApiService';
 import { testNexiOpi, testWorldlineTim } from './connectionTests';
-import { readTpeForm, settingsToSave, type TpeForm, type TpeSetting } from './tpeForm';
+import { readTpeForm, saveTpeSettings, settingsToSave, type TpeForm, type TpeSetting } from './tpeForm';
 
 export type TestResult = { readonly success: boolean; readonly message: string };
 
@@ -21,36 +19,30 @@ export function useTpeSettings() {
   const { t } = useTranslation();
   const toast = useToast();
   const [form, setForm] = useState(readTpeForm);
-  const { isRunning: isTesting, run } = useOneAtATime();
+  const testing = useChange();
+  const storing = useChange();
   const [result, setResult] = useState<TestResult | null>(null);
   const change = (cle: TpeSetting, valeur: string) => setForm((now) => ({ ...now, [cle]: valeur }));
 
-  /** Tries each of them, whatever becomes of the others; false when the operator was told that one failed. */
-  function store(values: Partial<TpeForm>): boolean {
-    const errors: unknown[] = [];
-    for (const [cle, valeur] of Object.entries(values) as [TpeSetting, string][])
-      try {
-        saveRealmConfig(cle, valeur);
-      } catch (error) {
-        console.error(`Erreur sauvegarde ${cle}:`, error);
-        errors.push(error);
-      }
-    if (errors.length === 0) return true;
-    toast.showError(errorText(errors[0], t('settings.tpeSettings.errors.notSaved')));
-    return false;
-  }
+  const store = (values: Partial<TpeForm>, onDone?: () => void) =>
+    storing.change(() => saveTpeSettings(values), {
+      failure: t('settings.tpeSettings.errors.notSaved'),
+      log: 'Réglages du terminal non enregistrés:',
+      onDone,
+    });
 
-  function save(): void {
+  async function save(): Promise<void> {
     const { tpe_model } = form;
     const { missing, values } = { missing: null, values: {}, ...settingsToSave(form) };
-    const isStored = store({ tpe_model, ...values });
+    await store({ tpe_model, ...values }, () => {
+      if (!missing) toast.showSuccess(t('settings.tpeSettings.success.saved'));
+    });
     if (missing) toast.showError(t(missing));
-    else if (isStored) toast.showSuccess(t('settings.tpeSettings.success.saved'));
   }
 
   function chooseModel(tpe_model: string): void {
     change('tpe_model', tpe_model);
-    store({ tpe_model });
+    void store({ tpe_model });
   }
 
   async function testDriver(): Promise<void> {
@@ -65,7 +57,7 @@ export function useTpeSettings() {
       return;
     }
     setResult(null);
-    save();
+    await save();
     const say = (message: string) => setResult({ success: true, message });
     try {
       const success = await terminalUse.run(async (takenAway) => {
@@ -107,14 +99,21 @@ export function useTpeSettings() {
     }
   }
 
+  /** Both tell themselves how they ended. */
+  const attempt = (work: () => Promise<void>) =>
+    testing.change(work, {
+      failure: t('settings.tpeSettings.errors.testError'),
+      log: 'Essai du terminal impossible:',
+    });
+
   return {
     form,
     change,
     chooseModel,
     save,
-    testDriver: () => run(testDriver),
-    ping: () => run(ping),
-    isTesting,
+    testDriver: () => attempt(testDriver),
+    ping: () => attempt(ping),
+    isTesting: testing.isRunning,
     result,
   };
 }
