@@ -104,6 +104,8 @@ const taps = {
   async note(table: string, _other: string, _dish: string, choice: number) {
     if (!open(table)) return;
     const { items } = ticketStore.getSnapshot();
+    // Only money may be left on a table.
+    if (items.length === 0) return;
     const { article, tauxTva, itemId } = items[choice % items.length]!;
     ticketActions.setItemNote({ articleId: article.id, tauxTva, itemId, note: `note ${choice}` });
     await saveOrder(table, paiements());

@@ -97,12 +97,14 @@ try {
   const env = { ...process.env };
   // Started twice, the register only tells its address again.
   if (!isRunning()) {
-    if (others.some((other) => !existsSync(other))) await joinRegisters(folder, others);
+    const office = await startBackOffice({ file: join(folder, 'back-office') });
+    // Registers work together by its leave.
+    if (count > 1) office.house.tier = 'full';
+    if (others.some((other) => !existsSync(other))) await joinRegisters(folder, others, office.house.id);
     const { paymentApps } = await startMachines({ host, ...told });
     paymentApps.guest = tapCard;
     env.QUILLORA_APPS_ADDRESS = paymentApps.address;
     env.QUILLORA_EXCHANGE_RATE_ADDRESS = (await startExchangeRates()).address;
-    const office = await startBackOffice({ file: join(folder, 'back-office') });
     env.QUILLORA_BACK_OFFICE_ADDRESS = office.address;
     env.QUILLORA_RESELLER_PASSWORD ??= String(randomInt(10_000_000, 100_000_000));
     console.log(`The reseller's password is ${env.QUILLORA_RESELLER_PASSWORD}.`);

@@ -41,12 +41,16 @@ async function joinRegister(dataFolder: string, { number, secret, location }: Pl
   }
 }
 
-/** Makes colleagues of a register that isn't running, each with its catalogue and in a folder of its own. */
-export async function joinRegisters(first: string, others: readonly string[]): Promise<void> {
-  const place = (await readPlace(first)) ?? {
-    secret: randomBytes(32).toString('hex'),
-    location: randomUUID(),
-  };
+/**
+ * Makes colleagues of a register that isn't running, each with its catalogue and in a folder of its own. `location` is the
+ * id by which the back office knows their house.
+ */
+export async function joinRegisters(
+  first: string,
+  others: readonly string[],
+  location: string = randomUUID(),
+): Promise<void> {
+  const place = (await readPlace(first)) ?? { secret: randomBytes(32).toString('hex'), location };
   for (const [at, folder] of others.entries()) {
     if (existsSync(folder)) continue;
     await cp(first, folder, { recursive: true });
