@@ -1,6 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ticketStore } from '../cart/ticketStore';
 import { RealmService } from '../data/RealmService';
+import { TicketLoadingService } from '../payment/TicketLoadingService';
 import { addArticle } from '../testing/addArticle';
+import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { sellVente } from '../testing/sellVente';
 import { followTickets } from '../tickets/copies/followTickets';
@@ -54,14 +57,17 @@ test('a line whose id another ticket holds gets a new one', () => {
   expect([here, there].map((id) => payloadOf(id).lignes.map(({ quantite }) => quantite))).toEqual([[1], [4]]);
 });
 
-test('a dish that this register’s catalogue doesn’t have yet stays what it is for the others', () => {
+test('a dish that this register’s catalogue doesn’t have yet is sold on under the name that comes with it', () => {
   const order = { id: 'o', dateCreation: new Date(2030, 0, 1).toISOString(), table: '5' };
   const dish = { ...NEW_DISH, articleId: 'new', quantite: 1, prixUnitaire: 9, prixTotal: 9 };
   const portion = { id: 'p', quantity: 1, gone: 0, dish: { value: dish, count: 0 } };
-  const suivi = { order: { portions: [portion], settings: {}, courses: {}, refunded: [] } };
+  const settings = { table: { value: ['5'], count: 0 } };
+  const suivi = { order: { portions: [portion], settings, courses: {}, refunded: [] } };
   for (const _ of [1, 2]) apply('TICKET_UPDATED', { ...order, suivi });
   const told = payloadOf('o');
-  expect(told.lignes).toMatchObject([{ articleId: null, prixTotal: 9 }]);
+  expect(told.lignes).toMatchObject([{ articleId: 'new', prixTotal: 9 }]);
+  const article = () => realm().find('Article', 'new');
+  expect(article()).toMatchObject({ libelle: 'Article inconnu', actif: false });
   expect(told.suivi).toMatchObject({ order: { portions: [portion] } });
 
   // Also when it moves.
@@ -69,9 +75,23 @@ test('a dish that this register’s catalogue doesn’t have yet stays what it i
   realm().write(() => followTickets([ticket], () => Object.assign(ticket.lignes[0]!, { ordre: 3 })));
   expect(payloadOf('o').suivi).toMatchObject({ order: { portions: [portion] } });
 
-  addArticle('new', 9);
-  apply('TICKET_UPDATED', { ...order, suivi });
-  expect(payloadOf('o').lignes).toMatchObject([{ articleId: 'new' }]);
+  // An older register didn't know its name.
+  realm().write(() => realm().create('Famille', { id: 'plats', libelle: 'Plats' }));
+  const articles = { new: { libelle: 'Plat du midi', familleId: 'plats' } };
+  apply('TICKET_UPDATED', { ...order, suivi: { ...suivi, articles } });
+  expect(article()).toMatchObject({ libelle: 'Plat du midi', famille: { id: 'plats' } });
+  expect(payloadOf('o').suivi).toMatchObject({ articles });
+  TicketLoadingService.loadPendingTicketForTable('5');
+  expect(ticketStore.getSnapshot()).toMatchObject({
+    total: 9,
+    items: [{ article: { nom: 'Plat du midi' } }],
+  });
+  forgetSale();
+
+  // In the catalogue at last, it is what that says.
+  addArticle('new', 12);
+  apply('TICKET_UPDATED', { ...order, suivi: { ...suivi, articles } });
+  expect(article()).toMatchObject({ libelle: 'new', prix: 12, actif: true });
 });
 
 test('an order to cancel or delete counts unless the ticket was changed well after it', () => {

@@ -1,4 +1,5 @@
 import { RealmService } from '../data/RealmService';
+import { articlesSold } from './copies/articlesSold';
 import { suiviOf } from './copies/memory';
 import { orderOfTicket } from './copies/storedOrders';
 import { estVente } from './estVente';
@@ -11,5 +12,7 @@ export function serializeTicket(id: string): TicketSyncPayload | null {
   if (!ticket) return null;
   const realm = RealmService.getReadable();
   const order = estVente(ticket) ? undefined : orderOfTicket(realm, realm.find('Ticket', id)!);
-  return { ...toSyncPayload(ticket), suivi: suiviOf(realm, id, order) };
+  const payload = toSyncPayload(ticket);
+  const suivi = suiviOf(realm, id, order);
+  return { ...payload, suivi: { ...suivi, articles: articlesSold(realm, payload.lignes, order) } };
 }

@@ -1,4 +1,6 @@
+import { ARTICLE_INCONNU } from '../../data/ARTICLE_INCONNU';
 import { remembered } from '../../data/remembered';
+import { isNot } from '../../data/store/conditions';
 
 export type ListedArticle = {
   readonly id: string;
@@ -12,17 +14,23 @@ export type ListedArticle = {
   readonly actif: boolean;
 };
 
-/** Every article by name, options and inactive ones too. */
+/** Every article by name, options and inactive ones too, but for those that are only known by what others sold. */
 export const articleList = remembered(['Article'], (realm): readonly ListedArticle[] =>
-  Array.from(realm.all('Article').sortBy('libelle'), (article) => ({
-    id: article.id,
-    libelle: article.libelle,
-    familleId: article.famille?.id ?? null,
-    codesBarre: article.codesBarre,
-    prixType: article.prixType,
-    prix: article.prix,
-    prixSurPlace: article.prixSurPlace,
-    prixEmporte: article.prixEmporte,
-    actif: article.actif,
-  })),
+  Array.from(
+    realm
+      .all('Article')
+      .where({ typeArticle: isNot(ARTICLE_INCONNU) })
+      .sortBy('libelle'),
+    (article) => ({
+      id: article.id,
+      libelle: article.libelle,
+      familleId: article.famille?.id ?? null,
+      codesBarre: article.codesBarre,
+      prixType: article.prixType,
+      prix: article.prix,
+      prixSurPlace: article.prixSurPlace,
+      prixEmporte: article.prixEmporte,
+      actif: article.actif,
+    }),
+  ),
 );

@@ -1,3 +1,4 @@
+import { ARTICLE_INCONNU } from '../../data/ARTICLE_INCONNU';
 import { RealmService } from '../../data/RealmService';
 import { UNREADABLE_PIN } from '../../operators/UNREADABLE_PIN';
 import type { PlainRecord } from '../../platform/PlainReading';
@@ -33,7 +34,7 @@ export async function readLocalCatalogue(): Promise<LocalCatalogue> {
   for (const entity of CATALOG_ENTITIES) {
     const type = CATALOG_TYPES[entity];
     for (const row of exported[REALM_EXPORT_KEYS[entity]] ?? []) {
-      if (!row.id) continue;
+      if (!row.id || row.typeArticle === ARTICLE_INCONNU) continue;
       if (rows.size % SLICE === SLICE - 1) await wait(0);
       const shared = withoutProfile(type, row);
       rows.set(rowKey(entity, row.id), {

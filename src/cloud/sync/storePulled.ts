@@ -1,3 +1,4 @@
+import { ARTICLE_INCONNU } from '../../data/ARTICLE_INCONNU';
 import { RealmService } from '../../data/RealmService';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { writeSurely } from '../../data/writeSurely';
@@ -51,7 +52,8 @@ function store(realm: ObjectStore, storing: Storing, keepsOperators: boolean): S
   removeLocalModes(realm, listed, isThere);
   const data: Record<string, PlainRecord[]> = {};
   for (const row of rows) {
-    if (!row.payload || isOld(row)) continue;
+    const isFirst = row.entity === 'article' && takePlace(realm, row.id);
+    if (!row.payload || (isOld(row) && !isFirst)) continue;
     const key = REALM_EXPORT_KEYS[row.entity];
     data[key] ??= [];
     data[key].push(row.payload);
@@ -71,6 +73,14 @@ function store(realm: ObjectStore, storing: Storing, keepsOperators: boolean): S
   switchByProfile(realm, profile);
   if (!keepsOperators && !somebodyCanManage(realm)) throw new NobodyCanManage();
   return leftOut;
+}
+
+/** The article was only known by what another register had sold: what was fetched is the real one. */
+function takePlace(realm: ObjectStore, id: string): boolean {
+  const article = realm.find('Article', id);
+  if (article?.typeArticle !== ARTICLE_INCONNU) return false;
+  article.typeArticle = 'normal';
+  return true;
 }
 
 /** The modes that the back office has make room for each other never, only this register's own do. */

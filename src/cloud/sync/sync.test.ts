@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Fault } from '../../../fakes/back_office/startBackOffice';
+import { ARTICLE_INCONNU } from '../../data/ARTICLE_INCONNU';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { RealmService } from '../../data/RealmService';
 import type { TypeName } from '../../data/schema/schemas';
@@ -103,6 +104,25 @@ async function settle(): Promise<void> {
   await sync();
   sent();
 }
+
+test('an article that is only known by what another register sold is never sent, and the fetched one takes its place', async () => {
+  const article = { id: 'plat', libelle: 'Plat', prix: 9, prixType: 'unique', ...dates };
+  await settle();
+  here('article', { ...article, typeArticle: ARTICLE_INCONNU, actif: false });
+  await sync({ forceFullPush: true });
+  expect(sent()).not.toContain('article:plat');
+  there('article', {
+    ...article,
+    libelle: 'Plat du midi',
+    typeArticle: 'normal',
+    actif: true,
+  } as typeof article);
+  await sync();
+  const stored = RealmService.getReadable().find('Article', 'plat');
+  expect(stored).toMatchObject({ libelle: 'Plat du midi', typeArticle: 'normal', actif: true });
+  await sync({ forceFullPush: true });
+  expect(sent()).toContain('article:plat');
+});
 
 test('what has changed here is sent with the version that it had, and since then the rest is asked for', async () => {
   there('taxe', taxe('t1'));

@@ -20,6 +20,7 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.panel.onSite': 'Vor Ort',
   'ticket.panel.takeaway': 'Zum Mitnehmen',
   'ticket.panel.actionsLabel': 'Aktionen',
+  'ticket.articleInconnu': 'Unbekannter Artikel',
   'ticket.panel.emptyCart': 'Noch keine Artikel',
   'ticket.panel.emptyCartHint': 'Fügen Sie Artikel hinzu, um zu beginnen',
   'ticket.panel.numpadPlaceholderFull': 'Preis, Menge oder Tisch eingeben',

@@ -20,6 +20,7 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.panel.onSite': 'Dine in',
   'ticket.panel.takeaway': 'Takeaway',
   'ticket.panel.actionsLabel': 'Actions',
+  'ticket.articleInconnu': 'Unknown item',
   'ticket.panel.emptyCart': 'No items yet',
   'ticket.panel.emptyCartHint': 'Add items to begin',
   'ticket.panel.numpadPlaceholderFull': 'Enter a price, quantity or table',

@@ -17,6 +17,7 @@ export const ticketPanel = {
   'ticket.panel.onSite': 'Sur place',
   'ticket.panel.takeaway': 'À emporter',
   'ticket.panel.actionsLabel': 'Actions',
+  'ticket.articleInconnu': 'Article inconnu',
   'ticket.panel.emptyCart': 'Panier vide',
   'ticket.panel.emptyCartHint': 'Ajoutez des articles pour commencer',
   'ticket.panel.numpadPlaceholderFull': 'Entrez un prix, quantité ou table',

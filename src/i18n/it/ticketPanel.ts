@@ -20,6 +20,7 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.panel.onSite': 'Sul posto',
   'ticket.panel.takeaway': 'Da asporto',
   'ticket.panel.actionsLabel': 'Azioni',
+  'ticket.articleInconnu': 'Articolo sconosciuto',
   'ticket.panel.emptyCart': 'Nessun articolo',
   'ticket.panel.emptyCartHint': 'Aggiungere articoli per iniziare',
   'ticket.panel.numpadPlaceholderFull': 'Inserire prezzo, quantità o tavolo',

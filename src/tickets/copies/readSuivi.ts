@@ -1,15 +1,11 @@
+import { isObject, type Members, textIn } from './checked';
 import { EMPTY, type OrderCopy, type Portion, SETTINGS, type Setting, settled } from './joinCopies';
 import { type Cuisine, joinedFromWire } from './kitchenOnWire';
 import type { TicketMemory } from './memory';
 
-type Members = Readonly<Record<string, unknown>>;
-
-const isObject = (value: unknown): value is Members =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 const isAmount = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value);
 const isCount = (value: unknown): value is number => Number.isSafeInteger(value) && (value as number) >= 0;
 const isSetting = (value: unknown): value is Setting<unknown> => isObject(value) && isCount(value.count);
-const textIn = (value: unknown) => (typeof value === 'string' && value ? value : undefined);
 
 const textsIn = (value: Members) =>
   Object.fromEntries(

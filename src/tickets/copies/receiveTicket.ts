@@ -2,6 +2,7 @@ import type { ObjectStore } from '../../data/store/ObjectStore';
 import { estVente } from '../estVente';
 import type { TicketSyncPayload } from '../toSyncPayload';
 import { writeSyncPayload } from '../writeSyncPayload';
+import { storeArticlesSold } from './articlesSold';
 import { followTickets } from './followTickets';
 import { EMPTY, isSameCopy, type OrderCopy } from './joinCopies';
 import { readSuivi } from './readSuivi';
@@ -33,6 +34,7 @@ function takeOver(realm: ObjectStore, payload: TicketSyncPayload): void {
  */
 export function receiveTicket(realm: ObjectStore, payload: TicketSyncPayload): void {
   const suivi = readSuivi(payload.suivi);
+  storeArticlesSold(realm, payload, suivi?.order);
   if (!suivi) {
     takeOver(realm, payload);
     return;
@@ -56,6 +58,7 @@ export function receiveEnd(realm: ObjectStore, id: string, told: unknown): void 
     if (ticket && !estVente(ticket)) endOrder(realm, ticket, { isWanted: true });
     return;
   }
+  storeArticlesSold(realm, { suivi: told }, suivi.order);
   const orderId = suivi.orderId ?? id;
   answer(orderId, receiveOrder(realm, orderId, suivi.order), suivi.order);
 }
