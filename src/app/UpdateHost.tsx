@@ -1,30 +1,45 @@
 import { useEffect, useState } from 'react';
 import { UpdateModal } from '../backup/UpdateModal';
-import { type UpdateInfo, UpdateService } from '../backup/UpdateService';
+import { type AvailableUpdate, UpdateService } from '../backup/UpdateService';
+import { whenCartIsEmpty } from '../cart/whenCartIsEmpty';
 import type { AppScreen } from './AppScreen';
 
 const PAUSE = 3000;
-const NOBODY_WORKS_ON = new Set<AppScreen>(['onboarding', 'startFailed', 'pairing']);
+/** Nor does a guest before a customer display: its service menu offers newer versions. */
+const NOBODY_WORKS_ON = new Set<AppScreen>(['onboarding', 'startFailed', 'pairing', 'customerDisplay']);
+/** Offered again after the next start. */
+let refused: string | null = null;
 
-/** Looks for a newer version a moment after each change to a screen on which people work, and may offer it. */
+/**
+ * Looks for a newer version a moment after each change to a screen on which people work, and may offer it, though never
+ * over a sale.
+ */
 export function UpdateHost({ screen }: { screen: AppScreen }) {
-  const [updateInfo, setUpdateInfo] = useState<UpdateInfo | null>(null);
-  const [isOffered, setIsOffered] = useState(false);
+  const [offered, setOffered] = useState<AvailableUpdate | null>(null);
 
   useEffect(() => {
     if (NOBODY_WORKS_ON.has(screen)) return;
+    let isShown = true;
     const timer = setTimeout(async () => {
       try {
         const update = await UpdateService.checkForUpdate();
-        if (!update.available) return;
-        setUpdateInfo(update);
-        if (update.shouldAutoNotify) setIsOffered(true);
+        if (!update.available || !update.shouldAutoNotify) return;
+        await whenCartIsEmpty();
+        if (isShown && update.version !== refused) setOffered(update);
       } catch (error) {
         console.error('Erreur lors de la vérification des mises à jour:', error);
       }
     }, PAUSE);
-    return () => clearTimeout(timer);
+    return () => {
+      isShown = false;
+      clearTimeout(timer);
+    };
   }, [screen]);
 
-  return <UpdateModal visible={isOffered} updateInfo={updateInfo} onClose={() => setIsOffered(false)} />;
+  function close(): void {
+    refused = offered?.version ?? null;
+    setOffered(null);
+  }
+
+  return offered && <UpdateModal visible updateInfo={offered} onClose={close} />;
 }

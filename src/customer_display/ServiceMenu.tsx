@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useUpdateCheck } from '../backup/useUpdateCheck';
 import { SorvakCloudService } from '../cloud/SorvakCloudService';
 import { errorText } from '../data/errorText';
 import { useTranslation } from '../i18n/useTranslation';
@@ -9,6 +10,7 @@ import { Text } from '../ui/Text';
 import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';
 import { useToast } from '../ui/toasts/useToast';
+import { useMessageDialog } from '../ui/useMessageDialog';
 import { useOneAtATime } from '../ui/useOneAtATime';
 import { CustomerDisplayReceiverService } from './CustomerDisplayReceiverService';
 import type { CustomerDisplayReceiverState } from './link/CustomerDisplayReceiverState';
@@ -27,6 +29,8 @@ export function ServiceMenu({ snapshot: { status, link }, deviceCode, onClose, o
   const { showError } = useToast();
   const [isArmed, setIsArmed] = useState(false);
   const { run, isRunning } = useOneAtATime();
+  const { showMessage, messageDialog } = useMessageDialog();
+  const update = useUpdateCheck({ showMessage });
 
   const unpair = () =>
     run(async () => {
@@ -85,6 +89,15 @@ export function ServiceMenu({ snapshot: { status, link }, deviceCode, onClose, o
         <Text variant="hint" color={colors.textSecondary}>
           {t('customerDisplay.localNetworkHelp')}
         </Text>
+        <Button
+          variant="surface"
+          icon="cloud-download-outline"
+          title={t('settings.system.checkUpdates.title')}
+          loading={update.isChecking}
+          onPress={update.check}
+        />
+        {messageDialog}
+        {update.updateDialog}
       </View>
     </Dialog>
   );

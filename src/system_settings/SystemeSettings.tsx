@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { AutoBackupService } from '../backup/AutoBackupService';
+import { useUpdateCheck } from '../backup/useUpdateCheck';
 import { isSorvakPairingUiEnabled } from '../cloud/pairing/isSorvakPairingUiEnabled';
 import { useTranslation } from '../i18n/useTranslation';
 import { platform } from '../platform/platform';
@@ -19,7 +20,6 @@ import { SorvakCloudSection } from './SorvakCloudSection';
 import { UpdateSection } from './UpdateSection';
 import { useBackupActions } from './useBackupActions';
 import { useCloudActions } from './useCloudActions';
-import { useUpdateCheck } from './useUpdateCheck';
 
 type Props = {
   /** Deletes everything that the register has stored, and leaves this page. */

@@ -1,10 +1,10 @@
 import { type ReactNode, useState } from 'react';
-import { UpdateModal } from '../backup/UpdateModal';
-import { type UpdateInfo, UpdateService } from '../backup/UpdateService';
 import { useTranslation } from '../i18n/useTranslation';
 import { platform } from '../platform/platform';
 import type { Messages } from '../ui/useMessageDialog';
 import { useOneAtATime } from '../ui/useOneAtATime';
+import { UpdateModal } from './UpdateModal';
+import { type UpdateInfo, UpdateService } from './UpdateService';
 
 type UpdateCheck = { isChecking: boolean; check: () => void; updateDialog: ReactNode };
 
