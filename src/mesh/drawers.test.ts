@@ -117,6 +117,20 @@ test.each<[string, readonly [bar: number, counter: number], Day]>([
       for (const { id } of counter.sales) counter.own.tellOrder(id);
     },
   ],
+  [
+    'who began with the backup of another register counts its own money only, and so does the other one',
+    [12, 12],
+    async (house, bar, counter) => {
+      const session = { id: 'session 1', codeCaisse: 1, statut: 'ouverte', dateOuverture: new Date() };
+      counter.realm.write(() => {
+        counter.realm.deleteAll('SessionCaisse');
+        counter.realm.create('SessionCaisse', session);
+      });
+      await sellAtBar(house, bar);
+      await order(counter);
+      await payRest(counter);
+    },
+  ],
 ])('%s', async (_, expected, day) => {
   const house = new PlayedHouse(registers);
   const [bar, counter, phone] = registers as [PlayedRegister, PlayedRegister, PlayedRegister];

@@ -6,6 +6,7 @@ import { CashSessionService } from '../../cash_session/CashSessionService';
 import { calculerTheorique } from '../../cash_session/calculTiroir';
 import { DeviseService } from '../../data/money/DeviseService';
 import { QL_DEFAULT_IDS } from '../../data/QL_DEFAULT_IDS';
+import { RealmService } from '../../data/RealmService';
 import { TicketFinalizationService } from '../../payment/TicketFinalizationService';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
@@ -133,6 +134,46 @@ test('a payment in advance counts when it is taken, and what is given back when 
   expect(due()).toEqual([120, 0]);
   await TicketService.deleteTicket(TicketLoadingService.findPendingTicketForTable('T1')!.id);
   expect(due()).toEqual([100, 0]);
+});
+
+test('of payments that earlier versions have stored, each counts once', async () => {
+  /** Earlier versions noted no session on a payment, and counted those of an order with its sale. */
+  const age = (id: string, counted = 0) => {
+    const realm = RealmService.getRealm();
+    realm.write(() => {
+      for (const paiement of realm.find('Ticket', id)!.paiements) paiement.sessionCaisseId = null;
+      for (const fond of realm.all('FondDevise').where({ codeDevise: 'CHF' })) fond.cumulVentes -= counted;
+    });
+  };
+  const advance = async (table: string) => {
+    ticketActions.addItem(addArticle('menu', 60));
+    return saveOrder(table, [{ montant: 20, modePaiementId: modeEspeces }]);
+  };
+  const payRest = async (table: string) => {
+    TicketLoadingService.loadPendingTicketForTable(table);
+    const paiements = [
+      ...paiementStore.getSnapshot().paiements,
+      { montant: 40, modePaiementId: modeEspeces },
+    ];
+    await TicketFinalizationService.finalizeTicket({ ...ticketStore.getSnapshot(), paiements });
+    forgetSale();
+  };
+  age(await advance('T1'));
+  await open(100);
+  // It lay in the drawer when that was counted.
+  await payRest('T1');
+  expect(due()).toEqual([140, 0]);
+  age(await advance('T2'), 20);
+  await payRest('T2');
+  expect(due()).toEqual([200, 0]);
+  const given = await advance('T3');
+  age(given, 20);
+  await TicketService.deleteTicket(given);
+  expect(due()).toEqual([200, 0]);
+  const sale = await sell(30);
+  age(sale);
+  await moveTo(sale, modeCarte);
+  expect(due()).toEqual([200, 0]);
 });
 
 test('foreign cash that was none is worth what it paid', async () => {

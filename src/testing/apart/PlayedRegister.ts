@@ -90,7 +90,12 @@ export class PlayedRegister {
     this.realm.write(() => {
       this.realm.deleteAll(...SOLD);
       const id = `session ${this.code}`;
-      this.realm.create('SessionCaisse', { id, statut: 'ouverte', dateOuverture: new Date() });
+      this.realm.create('SessionCaisse', {
+        id,
+        statut: 'ouverte',
+        dateOuverture: new Date(),
+        codeCaisse: this.code,
+      });
       for (const row of this.realm.all('Configuration').toArray())
         if (row.cle.startsWith('ticket_sequence')) this.realm.delete(row);
     });

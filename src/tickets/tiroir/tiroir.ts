@@ -1,6 +1,7 @@
 import { copyFields, type FieldsOf } from '../../data/copyFields';
-import type { PaiementTicket, Ticket } from '../../data/records';
+import type { PaiementTicket, SessionCaisse, Ticket } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
+import { codeCaisse } from '../codeCaisse';
 import { readMemory, writeMemory } from '../copies/memory';
 import { estVente } from '../estVente';
 import type { PaiementEncaisse } from './classerPaiementEspeces';
@@ -11,9 +12,26 @@ import { sessionOuverte } from './sessionOuverte';
 export const AUCUNE_SESSION = '';
 
 type Compte = PaiementEncaisse & {
+  readonly date?: Date | null;
   readonly sessionCaisseId?: string | null;
-  readonly ticket?: Pick<Ticket, 'sessionCaisseId'> | null;
+  readonly ticket?: Ticket | null;
 };
+
+/**
+ * How payments name a session. A register that began with the backup of another one holds that one's open session: the
+ * number tells the two apart.
+ */
+function nomDe({ id, codeCaisse: number }: SessionCaisse): string {
+  const own = codeCaisse();
+  return number === null || number === own ? id : `${id} ${own}`;
+}
+
+const isOpen = (session: SessionCaisse | null, name: string | undefined): session is SessionCaisse =>
+  session !== null && nomDe(session) === name;
+
+/** In earlier versions an order's payments counted with its sale: taken in this session, one still waits for that. */
+const isWaiting = (session: SessionCaisse, { sessionCaisseId, ticket, date }: Compte) =>
+  (sessionCaisseId ?? null) === null && !(ticket && estVente(ticket)) && date! >= session.dateOuverture;
 
 /** The session that has counted a payment. Of sales of earlier versions, only the sale names it. */
 const sessionDe = ({ sessionCaisseId, ticket }: Compte) =>
@@ -25,22 +43,24 @@ const sessionDe = ({ sessionCaisseId, ticket }: Compte) =>
  */
 export const tiroir = {
   /** The session of what happens here now. */
-  sessionIci: (): string => sessionOuverte()?.id ?? AUCUNE_SESSION,
+  sessionIci(): string {
+    const session = sessionOuverte();
+    return session ? nomDe(session) : AUCUNE_SESSION;
+  },
 
   /** A payment is stored for the first time: it counts in the session of now. */
   recevoir(realm: ObjectStore, paiement: PaiementTicket, former: FieldsOf<'PaiementTicket'> | null): void {
-    // In earlier versions an order's payments counted with its sale.
     if (former && !estVente(paiement.ticket!)) return;
     const session = sessionOuverte();
-    const isOfNow = session && (!former || former.date >= session.dateOuverture);
+    const isOfNow = session && (!former || isWaiting(session, former));
     if (isOfNow) compterEspeces(realm, session, especesDe(realm, [paiement]));
-    paiement.sessionCaisseId = isOfNow ? session.id : AUCUNE_SESSION;
+    paiement.sessionCaisseId = isOfNow ? nomDe(session) : AUCUNE_SESSION;
   },
 
   /** A payment is another one than the session has counted, or came back after the session was restored. */
   corriger(realm: ObjectStore, paiement: PaiementTicket, former: FieldsOf<'PaiementTicket'> | null): void {
     const session = sessionOuverte();
-    if (!session || sessionDe(paiement) !== session.id) return;
+    if (!isOpen(session, sessionDe(paiement))) return;
     const counted = former ?? readMemory(realm, paiement.id).counted;
     const [before, now] = [especesDe(realm, counted ? [counted] : []), especesDe(realm, [paiement])];
     if (JSON.stringify(before) === JSON.stringify(now)) return;
@@ -61,7 +81,7 @@ export const tiroir = {
     const session = sessionOuverte();
     if (!session) return;
     const isHere = (paiement: Compte) =>
-      dans === session.id || (dans === AUCUNE_SESSION && sessionDe(paiement) === session.id);
+      isOpen(session, dans === AUCUNE_SESSION ? sessionDe(paiement) : dans) && !isWaiting(session, paiement);
     compterEspeces(realm, session, especesDe(realm, paiements.filter(isHere)), sens);
   },
 
@@ -69,7 +89,7 @@ export const tiroir = {
   oublier(realm: ObjectStore, paiements: readonly PaiementTicket[]): void {
     const session = sessionOuverte();
     for (const paiement of paiements)
-      if (session && sessionDe(paiement) === session.id)
+      if (isOpen(session, sessionDe(paiement)))
         writeMemory(realm, paiement.id, { counted: copyFields('PaiementTicket', paiement) });
   },
 };
