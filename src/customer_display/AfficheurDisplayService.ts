@@ -1,8 +1,10 @@
 import { answerOr } from '../data/answerOr';
+import { formatQuantite } from '../data/formatQuantite';
 import { formatMontant } from '../data/money/formatMontant';
+import { arrondiDevise } from '../data/money/getDeviseActive';
 import type { AfficheurClient } from '../data/records';
 import { AfficheurService } from './AfficheurService';
-import { AfficheurVFDService } from './AfficheurVFDService';
+import { AfficheurVFDService, COLUMNS } from './AfficheurVFDService';
 import type { CustomerDisplayContent } from './CustomerDisplayContent';
 import { CustomerScreenBridge } from './CustomerScreenBridge';
 import { cleanText } from './cleanText';
@@ -16,8 +18,11 @@ function nameLine({ libelle, nom }: Article): string {
 
 function priceLine({ prix }: Article, quantity: number): string {
   if (!prix) return 'PRIX INCONNU';
-  if (quantity === 1) return formatMontant(prix);
-  return `${quantity}x ${prix.toFixed(2)} = ${formatMontant(quantity * prix)}`;
+  const count = formatQuantite(quantity);
+  if (count === '1') return formatMontant(prix);
+  const total = formatMontant(arrondiDevise(quantity * prix));
+  const line = `${count}x ${prix.toFixed(2)} = ${total}`;
+  return line.length <= COLUMNS ? line : `${count}x = ${total}`;
 }
 
 type Shown = {
@@ -50,7 +55,7 @@ const WELCOME_FAILED = "Erreur lors de l'affichage du message de bienvenue:";
 export const AfficheurDisplayService = {
   displayArticle: (article: Article, quantity = 1): Promise<boolean> =>
     show("Erreur lors de l'affichage de l'article:", () => {
-      const total = quantity * (article.prix ?? 0);
+      const total = arrondiDevise(quantity * (article.prix ?? 0));
       const libelle = article.libelle || article.nom || 'Article';
       return {
         lines: [nameLine(article), priceLine(article, quantity)],
@@ -60,7 +65,7 @@ export const AfficheurDisplayService = {
 
   displayTotal: (total: number, count: number): Promise<boolean> =>
     show("Erreur lors de l'affichage du total:", () => ({
-      lines: [`TOTAL: ${formatMontant(total)}`, `${count} article(s)`],
+      lines: [`TOTAL: ${formatMontant(total)}`, `${formatQuantite(count)} article(s)`],
       content: { total, highlightAmountDue: true, amountDue: total },
     })),
 

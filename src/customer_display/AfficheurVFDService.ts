@@ -15,7 +15,7 @@ export type SerialDisplay = Pick<
 /** One that is only being tried out says how it is connected. */
 export type TestDisplay = SerialDisplay & { readonly typeConnexion?: string };
 
-const COLUMNS = 20;
+export const COLUMNS = 20;
 /** A display needs this long for what it was sent before. */
 const PAUSE_MS = 200;
 

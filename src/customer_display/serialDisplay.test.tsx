@@ -46,14 +46,17 @@ test('a display shows each article, the total and the welcome in its 20 plain ch
   });
   const shows = [
     AfficheurDisplayService.displayArticle({ libelle: 'Tartare de bœuf (80 g)', prix: 4.5 }, 3),
+    AfficheurDisplayService.displayArticle({ nom: 'Menu', prix: 12.5 }, 4 / 3),
     AfficheurDisplayService.displayArticle({ nom: 'Żurek’s', prix: 0 }),
     AfficheurDisplayService.displayTotal(13.5, 3),
     AfficheurDisplayService.displayWelcome(),
   ];
-  expect(await Promise.all(shows)).toEqual([true, true, true, true]);
-  expect(await shown(4)).toEqual([
+  expect(await Promise.all(shows)).toEqual([true, true, true, true, true]);
+  expect(await shown(5)).toEqual([
     'TARTARE DE BOEUF (80',
     '3x 4.50 = 13.50 CHF ',
+    'MENU                ',
+    '1.33x = 16.65 CHF   ',
     "ZUREK'S             ",
     'PRIX INCONNU        ',
     'TOTAL: 13.50 CHF    ',

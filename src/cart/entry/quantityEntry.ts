@@ -1,3 +1,4 @@
+import { formatQuantite } from '../../data/formatQuantite';
 import { TOUCHE_EFFACER, TOUCHE_RETOUR, type Touche } from '../../ui/keypad/touches';
 
 export type QuantityEntry = {
@@ -9,7 +10,7 @@ export type QuantityEntry = {
 export const QUANTITE_MAX = 99;
 
 export function proposeQuantity(quantity?: number): QuantityEntry {
-  return { texte: String(quantity || 1), remplace: true };
+  return { texte: formatQuantite(quantity || 1), remplace: true };
 }
 
 export function quantityAfterKey(entry: QuantityEntry, touche: Touche): QuantityEntry {

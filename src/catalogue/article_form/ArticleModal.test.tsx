@@ -5,6 +5,7 @@ import { RealmService } from '../../data/RealmService';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { writeSettings } from '../../testing/writeSettings';
 import type { ArticleFormData } from '../ArticleFormData';
 import { ArticleService } from '../ArticleService';
 import { GroupeOptionsService } from '../GroupeOptionsService';
@@ -79,4 +80,25 @@ it('takes typed and scanned barcodes, and asks before it takes one from another 
   expect(save.mock.lastCall![0]).toMatchObject({
     ...{ codesBarre: ['7610000000017', '4711'], prixType: 'gratuit', prix: '0' },
   });
+});
+
+it('refuses a price that it can’t read, and two prices of which none was typed', async () => {
+  writeSettings({ takeaway_mode_enabled: 'true' });
+  const save = vi.fn<(form: ArticleFormData) => void>();
+  const article = await ArticleService.createArticle({ libelle: 'Banquet', prix: 900, famille: famille() });
+  render(<ArticleModal editingArticle={article} onSave={save} onClose={() => {}} />, {
+    wrapper: AroundScreen,
+  });
+  const type = (selector: string, value: string) =>
+    fireEvent.change(document.querySelector(selector)!, { target: { value } });
+  type('input[aria-label="Prix"]', '1200 50');
+  await press('Modifier');
+  expect(await screen.findByText("Ce prix n'est pas lisible. Exemple : 4.50")).toBeTruthy();
+  await press('Multiple');
+  await press('Modifier');
+  expect(await screen.findByText('Indiquez au moins un des deux prix')).toBeTruthy();
+  expect(save).not.toHaveBeenCalled();
+  type('input[aria-label="Prix à emporter"]', "1'200");
+  await press('Modifier');
+  expect(save).toHaveBeenCalledOnce();
 });

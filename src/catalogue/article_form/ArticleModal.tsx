@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { Article } from '../../data/records';
+import { useSetting } from '../../data/settings/useSetting';
 import { useTranslation } from '../../i18n/useTranslation';
 import { RecordDialog } from '../../ui/settings/RecordDialog';
 import { Tabs } from '../../ui/Tabs';
@@ -29,6 +30,8 @@ export type TabProps = {
   readonly form: ArticleForm;
   readonly change: (changes: Partial<ArticleForm>) => void;
   readonly isCaisse: boolean;
+  /** Articles may have another price to take away. */
+  readonly hasTakeaway: boolean;
 };
 
 /** Creates an article, or changes one. The caller draws it only while it is open. */
@@ -42,11 +45,12 @@ export function ArticleModal({ editingArticle, onClose, onSave, onDelete, varian
   const isCaisse = variant === 'caisse';
   const isNew = articleId === null;
   const change = (changes: Partial<ArticleForm>) => setForm((current) => ({ ...current, ...changes }));
-  const shown = { form, change, isCaisse };
+  const hasTakeaway = useSetting('takeaway_mode_enabled') === 'true';
+  const shown = { form, change, isCaisse, hasTakeaway };
   const failed = t('articles.errors.saveFailed');
 
   async function save(): Promise<string | null> {
-    const mistake = validateArticleForm(form);
+    const mistake = validateArticleForm(form, hasTakeaway);
     if (mistake) {
       setTab('general');
       return t(mistake);

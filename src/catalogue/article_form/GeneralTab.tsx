@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { useSetting } from '../../data/settings/useSetting';
 import { useTranslation } from '../../i18n/useTranslation';
 import { hasKeyboard } from '../../ui/layers/hasKeyboard';
 import { Text } from '../../ui/Text';
@@ -18,10 +17,9 @@ type Props = TabProps & {
   startsInPrice: boolean;
 };
 
-export function GeneralTab({ form, change, isCaisse, startsInPrice }: Props) {
+export function GeneralTab({ form, change, isCaisse, hasTakeaway, startsInPrice }: Props) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const hasTakeaway = useSetting('takeaway_mode_enabled') === 'true';
   const { prixType } = form;
   const kinds: (readonly [PrixType, string])[] = [
     ['unique', t('ticket.components.articleModal.prixType.unique')],

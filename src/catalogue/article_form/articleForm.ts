@@ -41,12 +41,15 @@ export function openArticleForm(article: Article | null): ArticleForm {
 const isNoAmount = (price: string) => price.trim() !== '' && Number.isNaN(readAmount(price));
 
 /** What has to be corrected before the article can be stored; null when nothing has. */
-export function validateArticleForm(form: ArticleForm) {
+export function validateArticleForm(form: ArticleForm, hasTakeaway: boolean) {
   if (!form.libelle.trim()) return 'ticket.components.articleModal.validationLibelleRequired';
   if (!form.familleId) return 'ticket.components.articleModal.validationFamilleRequired';
   const { prixType, prix, prixSurPlace, prixEmporte } = form;
   const prices = prixType === 'unique' ? [prix] : prixType === 'multiple' ? [prixSurPlace, prixEmporte] : [];
-  return prices.some(isNoAmount) ? 'ticket.components.articleModal.validationPrix' : null;
+  if (prices.some(isNoAmount)) return 'ticket.components.articleModal.validationPrix';
+  // Without the takeaway mode the two prices aren't shown.
+  const isWithoutPrice = hasTakeaway && prixType === 'multiple' && !prices.some((price) => price.trim());
+  return isWithoutPrice ? 'ticket.components.articleModal.validationPrixMultiple' : null;
 }
 
 /**

@@ -49,7 +49,7 @@ test('a group is made once with the options chosen for it, also after a refused 
   type('Libellé *', ' riz  blanc ');
   type('Prix', 'deux');
   await press('Créer');
-  expect(screen.getByText(/^Le prix doit commencer/)).toBeTruthy();
+  expect(screen.getByText(/^Ce prix n'est pas lisible/)).toBeTruthy();
   type('Prix', '2,50');
   await press('Créer');
   expect(screen.getByText('CHF 2.50')).toBeTruthy();

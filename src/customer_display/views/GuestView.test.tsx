@@ -75,6 +75,9 @@ async function show(content: object, look: Partial<Parameters<typeof GuestView>[
 test('the guest reads what is sold, what is due, and what comes back', async () => {
   const sale = { items: [cafe, { libelle: 'Thé', quantity: 1, total: 4.8 }], total: 18 };
   expect(await show(sale)).toBe('3×Café13.20 CHFThé4.80 CHFTotal18.00 CHF');
+  expect(await show({ items: [{ ...cafe, quantity: 4 / 3, total: 5.85 }], total: 5.85 })).toContain(
+    '1.33×Café5.85',
+  );
   expect(await show({ ...sale, highlightAmountDue: true, amountPaid: 10, amountDue: 8 })).toMatch(
     /À payer8.00 CHFPayé10.00 CHF$/,
   );

@@ -1,5 +1,6 @@
 import { memo, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { formatQuantite } from '../../data/formatQuantite';
 import { useTranslation } from '../../i18n/useTranslation';
 import type { DisplayedContent, DisplayedLine } from '../../platform/CustomerDisplay';
 import { Text } from '../../ui/Text';
@@ -76,9 +77,9 @@ const Line = memo(function Line({ libelle, quantity, total, look }: DisplayedLin
   const text = { fontSize: sizes.line, lineHeight: sizes.line * 1.3, color: couleurs.texte };
   return (
     <View style={[styles.line, { gap: sizes.line / 2 }]}>
-      {quantity > 1 ? (
+      {Number(formatQuantite(quantity)) > 1 ? (
         <Text style={[text, { color: couleurs.texteSecondaire, fontFamily: fonts.kanit.medium }]}>
-          {quantity}×
+          {formatQuantite(quantity)}×
         </Text>
       ) : null}
       <Text numberOfLines={2} style={[text, styles.label]}>

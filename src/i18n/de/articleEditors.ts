@@ -66,8 +66,8 @@ export const articleEditors: Translation<typeof fr> = {
   'ticket.components.articleModal.noFamilleHint':
     'Erstellen Sie zuerst eine Warengruppe: Einstellungen › Produkte › Warengruppen.',
   'ticket.components.articleModal.selectFamille': 'Warengruppe wählen',
-  'ticket.components.articleModal.validationPrix':
-    'Der Preis muss mit einer Ziffer beginnen, zum Beispiel 4.50',
+  'ticket.components.articleModal.validationPrix': 'Dieser Preis ist nicht lesbar. Beispiel: 4.50',
+  'ticket.components.articleModal.validationPrixMultiple': 'Geben Sie mindestens einen der beiden Preise ein',
   'ticket.components.articleModal.validationLibelleRequired':
     'Bitte geben Sie eine Bezeichnung für den Artikel ein',
   'ticket.components.articleModal.validationFamilleRequired':

@@ -64,7 +64,8 @@ export const articleEditors: Translation<typeof fr> = {
   'ticket.components.articleModal.noFamilleHint':
     'Create a category first: Settings › Products › Categories.',
   'ticket.components.articleModal.selectFamille': 'Choose a category',
-  'ticket.components.articleModal.validationPrix': 'The price must begin with a digit, for example 4.50',
+  'ticket.components.articleModal.validationPrix': "This price can't be read. Example: 4.50",
+  'ticket.components.articleModal.validationPrixMultiple': 'Enter at least one of the two prices',
   'ticket.components.articleModal.validationLibelleRequired': 'Please enter a name for the item',
   'ticket.components.articleModal.validationFamilleRequired': 'Please choose a category for this item',
   'ticket.components.selectGroupesModal.title': 'Choose option groups',

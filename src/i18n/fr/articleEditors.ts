@@ -62,7 +62,8 @@ export const articleEditors = {
   'ticket.components.articleModal.noFamilleHint':
     "Créez d'abord une famille : Paramètres › Produits › Familles.",
   'ticket.components.articleModal.selectFamille': 'Sélectionner une famille',
-  'ticket.components.articleModal.validationPrix': 'Le prix doit commencer par un chiffre, par exemple 4.50',
+  'ticket.components.articleModal.validationPrix': "Ce prix n'est pas lisible. Exemple : 4.50",
+  'ticket.components.articleModal.validationPrixMultiple': 'Indiquez au moins un des deux prix',
   'ticket.components.articleModal.validationLibelleRequired': "Le libellé de l'article est obligatoire",
   'ticket.components.articleModal.validationFamilleRequired': 'Sélectionnez une famille pour cet article',
   'ticket.components.selectGroupesModal.title': "Sélectionner des groupes d'options",

@@ -66,7 +66,8 @@ export const articleEditors: Translation<typeof fr> = {
   'ticket.components.articleModal.noFamilleHint':
     'Creare prima una famiglia: Impostazioni › Prodotti › Famiglie.',
   'ticket.components.articleModal.selectFamille': 'Scegli una famiglia',
-  'ticket.components.articleModal.validationPrix': 'Il prezzo deve iniziare con una cifra, per esempio 4.50',
+  'ticket.components.articleModal.validationPrix': 'Questo prezzo non è leggibile. Esempio: 4.50',
+  'ticket.components.articleModal.validationPrixMultiple': 'Inserire almeno uno dei due prezzi',
   'ticket.components.articleModal.validationLibelleRequired': "Il nome dell'articolo è obbligatorio",
   'ticket.components.articleModal.validationFamilleRequired': 'Scegliere una famiglia per questo articolo',
   'ticket.components.selectGroupesModal.title': 'Scegli gruppi di opzioni',

@@ -1,4 +1,5 @@
 import { formatDateTime } from '../../data/dates/dateTexts';
+import { formatQuantite } from '../../data/formatQuantite';
 import { i18n } from '../../i18n/i18n';
 import { cleanText } from '../cleanText';
 import { escPosCommands } from '../escPosCommands';
@@ -56,7 +57,7 @@ export function itemTransferNotice(
   const { toEscPosBytes } = PrintFormatService;
   const dishes = items.map(
     ({ quantity, article }) =>
-      `- ${quantity}x ${toEscPosBytes(cleanText(article.nom, { preserveCjk: true }))}\n`,
+      `- ${formatQuantite(quantity)}x ${toEscPosBytes(cleanText(article.nom, { preserveCjk: true }))}\n`,
   );
   const title = i18n.t('services.productionPrint.itemTransfer');
   return notice(imprimante, transfer, { title, belowTables: `\n${dishes.join('')}` });

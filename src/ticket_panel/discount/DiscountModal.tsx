@@ -1,4 +1,5 @@
 import type { CartItem } from '../../cart/CartItem';
+import { formatQuantite } from '../../data/formatQuantite';
 import { formatMontant } from '../../data/money/formatMontant';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { useTranslation } from '../../i18n/useTranslation';
@@ -28,7 +29,7 @@ export function DiscountModal({ visible, onClose, item, onConfirm }: Props) {
       onClose={onClose}
       baseAmount={base}
       headerPrimary={article.libelle || article.nom || t('modals.discount.articleFallback')}
-      headerSecondary={`${quantity} × ${formatMontant(base / quantity)} = ${formatMontant(base)}`}
+      headerSecondary={`${formatQuantite(quantity)} × ${formatMontant(base / quantity)} = ${formatMontant(base)}`}
       labels={{
         title: t('modals.discount.title'),
         typeSection: t('modals.discount.sections.discountType'),

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { CartItem } from '../../cart/CartItem';
 import { QuantityModal } from '../../cart/entry/QuantityModal';
+import { formatQuantite } from '../../data/formatQuantite';
 import { formatMontant } from '../../data/money/formatMontant';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Dialog } from '../../ui/Dialog';
@@ -73,7 +74,9 @@ function OpenItemEdit({
         <View>
           <Text variant="row">{item.article.nom || item.article.libelle}</Text>
           <Text variant="amount">
-            {item.quantity > 1 ? `${formatMontant(unitPrice)} × ${item.quantity} = ${total}` : total}
+            {item.quantity > 1
+              ? `${formatMontant(unitPrice)} × ${formatQuantite(item.quantity)} = ${total}`
+              : total}
             {item.remise > 0 ? (
               <Text variant="hint" color={colors.error}>
                 {` (${t('ticket.components.itemEditModal.remise')}: ${formatMontant(item.remise)})`}

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { CartItem } from '../../cart/CartItem';
+import { formatQuantite } from '../../data/formatQuantite';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Dialog } from '../../ui/Dialog';
 import { AnswerButtons } from '../../ui/dialog_parts/AnswerButtons';
@@ -40,7 +41,9 @@ function OpenOfferQuantity({ onClose, item, onConfirm }: Omit<Props, 'visible' |
           onCancel={onClose}
           confirm={
             count > 1
-              ? t('ticket.components.offerQuantityModal.offerWithCount', { count })
+              ? t('ticket.components.offerQuantityModal.offerWithCount', {
+                  count: Number(formatQuantite(count)),
+                })
               : t('ticket.components.offerQuantityModal.offer')
           }
           onConfirm={() => {
@@ -54,7 +57,9 @@ function OpenOfferQuantity({ onClose, item, onConfirm }: Omit<Props, 'visible' |
       <View style={styles.content}>
         <LabelWithHint
           label={article.libelle || article.nom || 'Article'}
-          hint={t('ticket.components.offerQuantityModal.ticketQuantity', { count: quantity })}
+          hint={t('ticket.components.offerQuantityModal.ticketQuantity', {
+            count: Number(formatQuantite(quantity)),
+          })}
         />
         <QuantityRow
           label={t('ticket.components.offerQuantityModal.sectionLabel')}

@@ -1,5 +1,6 @@
 import type { CartItem } from '../../cart/CartItem';
 import { ticketActions } from '../../cart/ticketActions';
+import { formatQuantite } from '../../data/formatQuantite';
 import { arrondiDevise, getDeviseActive } from '../../data/money/getDeviseActive';
 import { exactAmount } from '../../data/money/roundToStep';
 import { useTranslation } from '../../i18n/useTranslation';
@@ -17,7 +18,7 @@ export function useLineDiscounts({ itemId, quantity, total, remise }: CartItem) 
       if (!ticketActions.remiserUnites({ itemId, quantity: count, remise: free }))
         showError(t('ticket.toast.offerError'));
       else if (count >= quantity) showSuccess(t('ticket.toast.itemOffered'));
-      else showSuccess(t('ticket.toast.itemsOffered', { count }));
+      else showSuccess(t('ticket.toast.itemsOffered', { count: Number(formatQuantite(count)) }));
     },
 
     /** In place of the discount that the line has; rounded, so that what is left can be paid. */

@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { Animated, Easing, StyleSheet, View } from 'react-native';
+import { formatQuantite } from '../../data/formatQuantite';
 import { Text } from '../Text';
 import { Touchable } from '../Touchable';
 import { corners } from '../theme/corners';
@@ -51,7 +52,7 @@ export function NumberStepper({
   const { button, icon, value: cell, fontSize } = SIZES[size] ?? SIZES.md;
   const shown = (
     <Slide value={value}>
-      <Text style={[styles.value, { fontSize, lineHeight: cell.height }]}>{value}</Text>
+      <Text style={[styles.value, { fontSize, lineHeight: cell.height }]}>{formatQuantite(value)}</Text>
     </Slide>
   );
   return (

@@ -107,7 +107,7 @@ it('a new register is filled from the sale screen', async () => {
   await choose('Famille *', 'Boissons');
   type('Prix', 'CHF 4.5');
   await press('Créer');
-  expect(screen.getByText(/^Le prix doit commencer/)).toBeTruthy();
+  expect(screen.getByText(/^Ce prix n'est pas lisible/)).toBeTruthy();
   type('Prix', '4,5');
   await press('Ouvert', 'Unique', 'Créer');
 

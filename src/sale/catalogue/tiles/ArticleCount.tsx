@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useTicketSelector } from '../../../cart/useTicketSelector';
+import { formatQuantite } from '../../../data/formatQuantite';
 import { Text } from '../../../ui/Text';
 import { corners } from '../../../ui/theme/corners';
 import { useTheme } from '../../../ui/theme/useTheme';
@@ -14,7 +15,7 @@ export function ArticleCount({ articleId, compact }: { articleId: string; compac
   return (
     <View style={[styles.badge, { backgroundColor: primary }]}>
       <Text color="#FFFFFF" style={styles.count}>
-        {Number.isInteger(count) ? count : count.toFixed(1)}
+        {formatQuantite(count)}
       </Text>
     </View>
   );
