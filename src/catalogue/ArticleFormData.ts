@@ -22,4 +22,9 @@ export type ArticleFormData = {
   readonly sousFamille?: SousFamille | null;
   readonly stock?: number | null;
   readonly image?: string | null;
+  /**
+   * The same changes over the article as it stands when their turn comes: since the dialog was opened a sync may have
+   * brought others.
+   */
+  readonly over?: (article: Article) => ArticleFormData;
 };

@@ -25,8 +25,9 @@ export function storeNewArticle(realm: ObjectStore, form: ArticleFormData): Arti
  * Writes what the form carries, inside the caller's write transaction; only the kind of price is "unique" when it is
  * missing. All the article's buttons take its name.
  */
-export function storeArticle(realm: ObjectStore, id: string, form: ArticleFormData): Article {
+export function storeArticle(realm: ObjectStore, id: string, typed: ArticleFormData): Article {
   const article = findArticle(realm, id);
+  const form = typed.over?.(article) ?? typed;
   const { groupesOptions, ...fields } = normalizeArticleFormData({ ...form, code: form.code?.trim() });
   const given = Object.entries(fields).filter(([name]) => name in form || name === 'prixType');
   const dateModification = new Date();

@@ -52,11 +52,35 @@ export function validateArticleForm(form: ArticleForm, hasTakeaway: boolean) {
   return isWithoutPrice ? 'ticket.components.articleModal.validationPrixMultiple' : null;
 }
 
-/**
- * The form as the article's writers take it. What costs nothing is free; a price that was typed before another kind
- * was chosen doesn't count.
- */
+/** The form as the article's writers take it. What nobody changed in it stays as it is by then. */
 export function toArticleFormData(
+  form: ArticleForm,
+  opened: ArticleForm,
+  groupesOptions: readonly string[],
+): ArticleFormData {
+  return {
+    ...formDataOf(form, opened, groupesOptions),
+    over(article) {
+      const now = openArticleForm(article);
+      // The groups of a stored article were stored as they were chosen.
+      const groupes = article.groupesOptions.map(({ id }) => id);
+      return formDataOf({ ...now, ...changesIn(form, opened) }, now, groupes);
+    },
+  };
+}
+
+const PRICES = ['prix', 'prixSurPlace', 'prixEmporte'] as const;
+
+function changesIn(form: ArticleForm, opened: ArticleForm): Partial<ArticleForm> {
+  const names = Object.keys(form) as (keyof ArticleForm)[];
+  const changed = names.filter((name) => JSON.stringify(form[name]) !== JSON.stringify(opened[name]));
+  // A price was typed for the kind of price that was shown.
+  if (PRICES.some((price) => changed.includes(price))) changed.push('prixType');
+  return Object.fromEntries(changed.map((name) => [name, form[name]]));
+}
+
+/** What costs nothing is free; a price that was typed before another kind was chosen doesn't count. */
+function formDataOf(
   { familleId, articleParentId, ...form }: ArticleForm,
   opened: ArticleForm,
   groupesOptions: readonly string[],

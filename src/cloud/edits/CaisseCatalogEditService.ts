@@ -82,25 +82,30 @@ export const CaisseCatalogEditService = {
   async updateArticle(
     edit: Edit & { readonly articleId: string; readonly formData: ArticleFormData },
   ): Promise<CatalogEditOutcome | undefined> {
-    const { articleId, formData } = edit;
+    const { articleId, formData: typed } = edit;
     if (isLocal(edit)) {
-      await ArticleService.updateArticle(articleId, formData);
+      await ArticleService.updateArticle(articleId, typed);
       return undefined;
     }
-    const form = normalizeArticleFormData(formData);
-    const exported = Object.entries(serializeForExport(form, 'Article')).filter(([name]) => name in formData);
-    const { codesBarre } = formData;
-    const payload = { ...Object.fromEntries(exported), ...(codesBarre && { codesBarre }) };
-    const ancienLibelle = RealmService.getReadable().find('Article', articleId)?.libelle;
-    const renamed = CaisseCatalogEditService.planArticleButtonRenames({
-      articleId,
-      ancienLibelle,
-      nouveauLibelle: formData.libelle,
+    return send(edit, () => {
+      const article = RealmService.getReadable().find('Article', articleId);
+      const formData = (article && typed.over?.(article)) ?? typed;
+      const form = normalizeArticleFormData(formData);
+      const exported = Object.entries(serializeForExport(form, 'Article')).filter(
+        ([name]) => name in formData,
+      );
+      const { codesBarre } = formData;
+      const payload = { ...Object.fromEntries(exported), ...(codesBarre && { codesBarre }) };
+      const renamed = CaisseCatalogEditService.planArticleButtonRenames({
+        articleId,
+        ancienLibelle: article?.libelle,
+        nouveauLibelle: formData.libelle,
+      });
+      return [
+        { entityType: 'article', id: articleId, payload, withVersion: true },
+        ...renamed.map(({ boutonId, ...changes }) => update('bouton_ecran', boutonId, changes)),
+      ];
     });
-    return send(edit, [
-      { entityType: 'article', id: articleId, payload, withVersion: true },
-      ...renamed.map(({ boutonId, ...changes }) => update('bouton_ecran', boutonId, changes)),
-    ]);
   },
 
   async createSubScreen(
@@ -243,5 +248,5 @@ const deletion = (entityType: CatalogEditOperation['entityType'], id: string): C
   deleted: true,
 });
 
-const send = ({ editedBy }: Edit, operations: readonly CatalogEditOperation[]) =>
+const send = ({ editedBy }: Edit, operations: Parameters<typeof CatalogCloudEditGateway.push>[0]) =>
   CatalogCloudEditGateway.push(operations, { editedBy });

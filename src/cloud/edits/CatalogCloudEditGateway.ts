@@ -27,12 +27,16 @@ const keyOf = ({ entityType, id }: Key) => `${entityType}:${id}`;
 
 /** While the back office owns the catalogue, edits go there first, and are written here once they are confirmed. */
 export const CatalogCloudEditGateway = {
-  /** Sends one batch; edits wait for each other, so that the second knows what became of the first. */
+  /**
+   * Sends one batch; edits wait for each other, so that the second knows what became of the first. What depends on the
+   * catalogue is given as a function, which is called in its turn.
+   */
   push(
-    operations: readonly CatalogEditOperation[],
+    planned: readonly CatalogEditOperation[] | (() => readonly CatalogEditOperation[]),
     { editedBy }: { readonly editedBy?: EditedBy } = {},
   ): Promise<CatalogEditOutcome> {
     return inCatalogueQueue(async () => {
+      const operations = typeof planned === 'function' ? planned() : planned;
       const headers = await getAuthHeaders();
       const versions = await getCatalogVersions();
       // Before the first pull this register's rows may be others than those of the same ids there.

@@ -1,11 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Fault } from '../../../fakes/back_office/startBackOffice';
+import { openArticleForm, toArticleFormData } from '../../catalogue/article_form/articleForm';
 import { BoutonEcranService } from '../../catalogue/BoutonEcranService';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { RealmService } from '../../data/RealmService';
 import { addArticle } from '../../testing/addArticle';
 import { expectConsole } from '../../testing/expectConsole';
 import { pairedRegister } from '../../testing/pairedRegister';
+import { inCatalogueQueue } from '../catalogueQueue';
 import { switchByProfile } from '../profile/profileFlags';
 import { SorvakCloudService } from '../SorvakCloudService';
 import { CaisseCatalogEditService } from './CaisseCatalogEditService';
@@ -119,6 +121,26 @@ test('an edit on the cloud way is sent with what is known, and written as far as
     'bouton_ecran:b1': BUTTON_VERSION,
   });
 });
+
+test.each(['local', 'cloud'] as const)(
+  'what a sync has brought since the dialog was opened stays, on the %s way',
+  async (voie) => {
+    const realm = RealmService.getRealm();
+    realm.write(() => realm.createOrUpdate('Article', { id: 'a1', famille: realm.find('Famille', 'f1') }));
+    const opened = openArticleForm(article());
+    const formData = toArticleFormData({ ...opened, libelle: 'MOKA', prixEmporte: '3' }, opened, []);
+    if (voie === 'local') ConfigAuthorityService.setCatalogLocked(false);
+    const brought = { id: 'a1', prix: 9, prixSurPlace: 10, codesBarre: ['762'] };
+    // The edit waits for the sync that brings it.
+    const synced = inCatalogueQueue(() => void realm.write(() => realm.createOrUpdate('Article', brought)));
+    if (voie === 'local') await synced;
+    await CaisseCatalogEditService.updateArticle({ ...cloud, voie, articleId: 'a1', formData });
+    expect(article()).toMatchObject({ ...brought, libelle: 'MOKA', prixEmporte: 3, prixType: 'unique' });
+    const sent = running.office.heard.filter(({ request }) => request === PUSH);
+    const payloads = sent.map(({ body }) => (body.operations as { payload: object }[])[0]!.payload);
+    expect(payloads.map((payload) => Object.keys(payload).length)).toEqual(voie === 'cloud' ? [12] : []);
+  },
+);
 
 const said = (...results: object[]): Fault => ({ says: { results } });
 const a1 = { entityType: 'article', id: 'a1' };
