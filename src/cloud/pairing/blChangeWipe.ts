@@ -1,6 +1,11 @@
 import { createValeurPartagee } from '../../ui/createValeurPartagee';
 
-type BlChange = { readonly previousBl: string; readonly newBl: string };
+type BlChange = {
+  readonly previousBl: string;
+  readonly newBl: string;
+  /** How many sales no back office has. */
+  readonly unsent: number;
+};
 type Question = BlChange & { readonly answer: (wipes: boolean) => void };
 
 /** What is being asked, or waits for a host to ask it. */

@@ -26,6 +26,8 @@ import {
 import { getJwt, setJwt } from '../client/deviceToken';
 import { forgetCatalogue, PROFILE_KEYS, PROFILE_LOGO } from '../client/forgetCatalogue';
 import { decodeJwtPayload } from '../decodeJwtPayload';
+import { SorvakSaleSyncService } from '../sales/SorvakSaleSyncService';
+import { salesToPush } from '../sales/salesToPush';
 import { salesElsewhere } from '../salesElsewhere';
 import { DeviceCatalogueMarker } from '../seeding/DeviceCatalogueMarker';
 import { requestBlChangeWipeConfirm } from './blChangeWipe';
@@ -56,6 +58,7 @@ export async function pairWithCode(code: string): Promise<Paired> {
     .trim()
     .toUpperCase();
   if (!key) throw new TextError('sorvakCloudPairing.codeRequired');
+  await sendLastSales();
   const { app_version, ...identity } = await buildDeviceIdentityPayload();
   const { device_brand: brand, device_model: model } = identity;
   const device_name = brand && model ? `Quillora ${brand} ${model}` : 'Quillora';
@@ -98,9 +101,12 @@ async function accept(answer: BackOfficeAnswer, { isRecovery }: { isRecovery: bo
   if (!newBl) console.warn('[SorvakCloudService] pairing: business_location_id absent du token');
   const previousBl = newBl && (await getPairedBl());
   const isOtherHouse = Boolean(previousBl) && previousBl !== newBl;
-  if (isOtherHouse && !(await requestBlChangeWipeConfirm({ previousBl: previousBl!, newBl: newBl! }))) {
-    await clearPairing();
-    throw new PairingCancelled();
+  if (isOtherHouse) {
+    const change = { previousBl: previousBl!, newBl: newBl!, unsent: salesToPush().length };
+    if (!(await requestBlChangeWipeConfirm(change))) {
+      await clearPairing();
+      throw new PairingCancelled();
+    }
   }
 
   const takeOver = async () => {
@@ -121,6 +127,27 @@ async function accept(answer: BackOfficeAnswer, { isRecovery }: { isRecovery: bo
   cloudEvents.emit('paired');
   if (becameFull) cloudEvents.emit('becameFull', { virgin: false });
   return pairedAs(token, body);
+}
+
+/**
+ * With the new code the former pairing may end, and another house erases the sales. Waits as long as some arrive; never
+ * fails.
+ */
+async function sendLastSales(): Promise<void> {
+  if (!(await getJwt())) return;
+  await new Promise<void>((resolve) => {
+    let silence = setTimeout(resolve, LONGEST);
+    const onProgress = () => {
+      clearTimeout(silence);
+      silence = setTimeout(resolve, LONGEST);
+    };
+    SorvakSaleSyncService.pushUnsentTicketsAfterManualSync({ onProgress })
+      .catch((error) => console.warn('[SorvakCloudService] dernières ventes:', messageOf(error)))
+      .finally(() => {
+        clearTimeout(silence);
+        resolve();
+      });
+  });
 }
 
 /** What a guest is paying would be lost with the sales. */

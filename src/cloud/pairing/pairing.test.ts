@@ -15,6 +15,7 @@ import { platform, providePlatform } from '../../platform/platform';
 import { addArticle } from '../../testing/addArticle';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { reachBackOffice } from '../../testing/pairedRegister';
+import { sellVente } from '../../testing/sellVente';
 import { inCatalogueQueue } from '../catalogueQueue';
 import { REMOTE_UNPAIR_EVENT } from '../REMOTE_UNPAIR_EVENT';
 import { SorvakCloudService } from '../SorvakCloudService';
@@ -128,6 +129,22 @@ test('for another house the register is wiped first, and only if somebody agrees
   await expect(refused).rejects.toMatchObject({ code: 'PAIRING_CANCELLED_BL_CHANGE' });
   expect(await SorvakCloudService.isPaired()).toBe(false);
   expect(await SorvakCloudService.getPairedBl()).toBe('house-2');
+});
+
+test.each([
+  ['goes before its code', null, 0],
+  ['is counted in the question', { status: 500, says: {} }, 1],
+])('a sale that the former house lacks %s', async (_, fault, unsent) => {
+  expectConsole('[SorvakSaleSync]');
+  await pair();
+  sellVente({ id: 'last', lignes: [], codecaisse: 1 });
+  if (fault) office.fail('POST sales/push-batch', fault);
+  if (fault) office.fail('POST sales/push-batch', fault);
+  const moved = pair(new House('house-2'));
+  await vi.waitFor(() => expect(blChangeQuestion.get()).toMatchObject({ unsent }));
+  expect([...office.house.sales.keys()]).toEqual(fault ? [] : ['last']);
+  blChangeQuestion.get()!.answer(true);
+  await moved;
 });
 
 test('a machine that has lost its data finds its pairing again, and no other machine does', async () => {

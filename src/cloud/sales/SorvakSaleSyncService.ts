@@ -1,13 +1,11 @@
-import { RealmService } from '../../data/RealmService';
-import { both, isNot, oneOf } from '../../data/store/conditions';
 import { createQueue } from '../../platform/createQueue';
 import { messageOf } from '../../platform/messageOf';
 import { ticketEvents } from '../../tickets/ticketEvents';
 import { BackOfficeRefusal } from '../client/BackOfficeRefusal';
 import { getBoSyncTier } from '../client/deviceState';
 import { getAuthHeaders, getJwt } from '../client/deviceToken';
-import { formerNumeros, ownCode } from './ownSales';
 import { type Headers, postBatch, pushBatch, pushSale } from './pushSales';
+import { salesToPush } from './salesToPush';
 import { WipePendingError } from './WipePendingError';
 
 export type SalesPushed = { readonly sent: number; readonly total: number; readonly failed: number };
@@ -84,17 +82,6 @@ async function pushTicket(id: string): Promise<void> {
   if (!isSent || !hasMissed) return;
   hasMissed = false;
   await SorvakSaleSyncService.pushUnsentTicketsAfterManualSync();
-}
-
-function salesToPush(includesPushed: boolean): string[] {
-  const tickets = RealmService.getReadable()
-    .all('Ticket')
-    .where(includesPushed ? {} : { sorvakSalePushedAt: null });
-  const code = ownCode();
-  const sales = code
-    ? tickets.whereAny([{ codecaisse: code }, { numero: oneOf(formerNumeros(tickets)) }])
-    : tickets.where({ codecaisse: both(isNot(0), isNot(null)) });
-  return Array.from(sales.sortBy('dateCreation'), ({ id }) => id);
 }
 
 async function probeBatches(headers: Headers): Promise<boolean> {

@@ -247,6 +247,8 @@ export const catalogueDialogs: Translation<typeof fr> = {
   'modals.blChangeWipe.title': 'Kasse mit anderem Betrieb verbunden',
   'modals.blChangeWipe.message':
     'Diese Kasse war mit einem anderen Betrieb verbunden. Wenn Sie mit dem neuen Betrieb fortfahren, werden die lokalen Daten (Katalog, Konfiguration, Benutzer und alle bisherigen Verkaufsdaten) definitiv entfernt. Fortfahren?',
+  'modals.blChangeWipe.unsent_one': '{{count}} Verkauf wurde nie übermittelt und geht verloren.',
+  'modals.blChangeWipe.unsent_other': '{{count}} Verkäufe wurden nie übermittelt und gehen verloren.',
   'modals.blChangeWipe.confirm': 'Daten entfernen und fortfahren',
   'modals.blChangeWipe.cancel': 'Abbrechen',
 };

@@ -235,6 +235,8 @@ export const catalogueDialogs: Translation<typeof fr> = {
   'modals.blChangeWipe.title': 'Register linked to another business',
   'modals.blChangeWipe.message':
     'This register was linked to another business. To continue with the new one, the local data (catalogue, configuration, operators and sales history) will be erased. Continue?',
+  'modals.blChangeWipe.unsent_one': '{{count}} sale was never sent and will be lost.',
+  'modals.blChangeWipe.unsent_other': '{{count}} sales were never sent and will be lost.',
   'modals.blChangeWipe.confirm': 'Erase and continue',
   'modals.blChangeWipe.cancel': 'Cancel',
 };

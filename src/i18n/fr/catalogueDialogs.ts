@@ -241,6 +241,8 @@ export const catalogueDialogs = {
   'modals.blChangeWipe.title': 'Appareil lie a un autre etablissement',
   'modals.blChangeWipe.message':
     'Cet appareil etait associe a un autre point de vente. Pour continuer sur ce nouvel etablissement, les donnees locales (catalogue, configuration, utilisateurs et historique des ventes) vont etre effacees. Continuer ?',
+  'modals.blChangeWipe.unsent_one': "{{count}} vente n'a jamais été transmise : elle sera perdue.",
+  'modals.blChangeWipe.unsent_other': "{{count}} ventes n'ont jamais été transmises : elles seront perdues.",
   'modals.blChangeWipe.confirm': 'Effacer et continuer',
   'modals.blChangeWipe.cancel': 'Annuler',
 } as const;

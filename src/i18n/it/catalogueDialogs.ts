@@ -245,6 +245,8 @@ export const catalogueDialogs: Translation<typeof fr> = {
   'modals.blChangeWipe.title': 'Cassa associata a un altro punto vendita',
   'modals.blChangeWipe.message':
     'Questa cassa era associata a un altro punto vendita. Per continuare con il nuovo punto vendita, i dati locali (catalogo, configurazione, operatori e storico delle vendite) verranno cancellati. Continuare?',
+  'modals.blChangeWipe.unsent_one': '{{count}} vendita non è mai stata trasmessa e andrà persa.',
+  'modals.blChangeWipe.unsent_other': '{{count}} vendite non sono mai state trasmesse e andranno perse.',
   'modals.blChangeWipe.confirm': 'Cancella e continua',
   'modals.blChangeWipe.cancel': 'Annulla',
 };
