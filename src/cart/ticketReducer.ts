@@ -84,6 +84,8 @@ export function ticketReducer(state: TicketState, { type, payload }: TicketActio
       const isOther = tableNumber !== state.tableNumber && state.items.length === 0;
       return changed(state, {
         tableNumber,
+        // A course belongs to the guests of a table.
+        ...((isOther || tableNumber === null) && { niveauCourant: 0 }),
         ...(isOther && { remiseGlobale: null, note: null, montantRemise: 0 }),
       });
     }

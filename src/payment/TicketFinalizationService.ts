@@ -10,10 +10,11 @@ import { plafonner } from '../printing/plafonner';
 import { tellPrintFailure } from '../printing/printFailures';
 import { announceDishes } from '../printing/slips/announceDishes';
 import { slipOutbox } from '../printing/slips/slipOutbox';
+import { watchTakenBack } from '../printing/slips/takenBack';
 import { TicketPrintService } from '../printing/TicketPrintService';
 import { saveSeparationConvives } from '../tickets/convives';
 import { followCart } from '../tickets/copies/followCart';
-import { ticketIdOf } from '../tickets/copies/storedOrders';
+import { linesOf, ticketIdOf } from '../tickets/copies/storedOrders';
 import { tellOrder } from '../tickets/copies/tellOrder';
 import { estVente } from '../tickets/estVente';
 import { slipsUnderWay } from '../tickets/sent/slipsUnderWay';
@@ -23,6 +24,16 @@ import type { Finalisation, Panier } from './finalising/Finalisation';
 import { printQueue } from './finalising/printQueue';
 import { takeFromOrders } from './finalising/takeFromOrders';
 import { type TicketFinalise, toTicket } from './finalising/toTicket';
+
+/** What the production centres were told with a ticket. */
+type Cuisine = {
+  /** How many slips were made. */
+  readonly bons: number;
+  /** The dishes, such as "1x SOUPE", that they know and that are wanted no more: no slip says so. */
+  readonly repris: readonly string[];
+};
+
+const NOTHING_TOLD: Cuisine = { bons: 0, repris: [] };
 
 /**
  * The first line takes the cart's id, so that `ticketOfCart` finds the ticket, also after a restart. An order that is
@@ -52,7 +63,7 @@ function printLater(ticket: TicketFinalise): void {
 /** Makes a stored ticket of a cart and its payments, counts the drawer's takings with it, and has it printed. */
 export const TicketFinalizationService = {
   /** Returns as soon as the ticket is stored; the prints follow. */
-  async finalizeTicket(request: Finalisation): Promise<TicketFinalise> {
+  async finalizeTicket(request: Finalisation): Promise<TicketFinalise & Cuisine> {
     return logFailure('Erreur lors de la finalisation du ticket:', async () => {
       const { cartId, alongside } = request;
       const cart = ticketStore.getSnapshot();
@@ -63,7 +74,7 @@ export const TicketFinalizationService = {
       const edited = TicketService.getTicketById(request.currentPendingTicketId ?? made?.id ?? '');
       if (made && estVente(made) && request.caisseId !== 0) {
         // The first try was stored after all.
-        return { ...toTicket(request, made.id), numero: made.numero, table: made.table };
+        return { ...toTicket(request, made.id), numero: made.numero, table: made.table, ...NOTHING_TOLD };
       }
 
       // Another register has sold the order meanwhile: that sale stays, and the kitchen isn't told twice.
@@ -81,12 +92,17 @@ export const TicketFinalizationService = {
       const order = sources.find(({ ticketId }) => ticketId === ticket.id);
       // Money that another register has recorded on the order meanwhile isn't the cart's to spend.
       const others = ticket.termine === 1 ? [] : (order?.newPayments ?? []);
+      const takenBack = watchTakenBack(
+        sources.flatMap(({ stored, shown }) => (stored && !request.skipProduction ? [shown.order] : [])),
+      );
+      let bons = 0;
       const data = { ...ticket, paiements: [...ticket.paiements, ...others] };
       await TicketService.saveTicket(data, (stored) => {
         followCart(realm, stored, sources, (dishes) => {
           if (request.skipProduction) return dishes;
           const announced = announceDishes(dishes, stored, estVente(stored));
           slipOutbox.add(announced.slips);
+          bons = announced.slips.length;
           return announced.order;
         });
         if (ticket.termine === 1) {
@@ -104,6 +120,8 @@ export const TicketFinalizationService = {
         ...ticket,
         numero: stored?.numero ?? null,
         table: stored?.table ?? ticket.table,
+        bons,
+        repris: stored ? takenBack(linesOf(stored)) : [],
       };
       printLater(finalised);
       return finalised;

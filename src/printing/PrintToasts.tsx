@@ -3,12 +3,11 @@ import { SuiteService } from '../cart/courses/SuiteService';
 import { labelled } from '../i18n/labelled';
 import { useTranslation } from '../i18n/useTranslation';
 import { TicketService } from '../tickets/TicketService';
+import { UNTIL_READ } from '../ui/toasts/UNTIL_READ';
 import { useToast } from '../ui/toasts/useToast';
 import { onPrintFailure } from './printFailures';
 import type { SlipContext } from './slips/SlipContext';
 import { type ShownSlip, slipQueue } from './slips/slipQueue';
-
-const UNTIL_READ = { duration: 'persistent', survivesLogout: true } as const;
 
 /** So many orders are named; the kitchen sees the others when its printer answers. */
 const MOST_ORDERS = 4;

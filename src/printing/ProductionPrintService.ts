@@ -5,9 +5,9 @@ import { writeSurely } from '../data/writeSurely';
 import { readTicket } from '../tickets/readTicket';
 import { announceStored } from './slips/announceStored';
 import { atEachCentre, printerOf } from './slips/atEachCentre';
-import { calledDishes } from './slips/calledDishes';
+import { calledDishes, noteCalled } from './slips/calledDishes';
 import { makeSlips } from './slips/makeSlips';
-import { type ProductionItem, platDe, type TicketDeProduction } from './slips/ProductionItem';
+import { type ProductionItem, platDe, type TicketDeProduction, type Wish } from './slips/ProductionItem';
 import { printOnConfiguredPrinter } from './slips/printOnConfiguredPrinter';
 import { printSlips } from './slips/printSlips';
 import { slipOutbox } from './slips/slipOutbox';
@@ -52,11 +52,15 @@ export const ProductionPrintService = {
     const items = calledDishes(ticketId, niveau);
     const banner = `DEMANDE SUITE ${niveau} - ${SuiteService.getLibelle(niveau).toUpperCase()}`;
     let isOut = true;
+    const uncalled = new Map<string, readonly Wish[]>();
     const [failure] = await atEachCentre(items, async (centre, own) => {
+      uncalled.set(centre.id, own);
       isOut = (await printSlips(makeSlips(centre, own, ticket, { banner, suite: niveau }))) && isOut;
+      uncalled.delete(centre.id);
     });
-    if (failure) throw failure.error;
-    return isOut;
+    if (!failure) return isOut;
+    await noteCalled(ticketId, items, [...uncalled.values()].flat());
+    throw failure.error;
   },
 
   /**

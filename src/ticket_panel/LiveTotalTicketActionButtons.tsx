@@ -1,9 +1,10 @@
 import { type ComponentProps, memo } from 'react';
-import { getNextSuiteToCall, type SuitesAppelees } from '../cart/courses/courses';
+import type { SuitesAppelees } from '../cart/courses/courses';
 import { useTicketSelector } from '../cart/useTicketSelector';
 import { remembered } from '../data/remembered';
 import { useRemembered } from '../data/useRemembered';
 import { ModePaiementService } from '../payment_modes/ModePaiementService';
+import { nextCourse } from '../tickets/sent/nextCourse';
 import { useWindow } from '../ui/useWindow';
 import { TicketActionButtons } from './TicketActionButtons';
 
@@ -40,9 +41,7 @@ export const LiveTotalTicketActionButtons = memo(function LiveTotalTicketActionB
       isRefund={useTicketSelector((cart) => cart.total < 0)}
       defaultPaymentModeLabel={useRemembered(quickModeLabel)}
       suiteCallVisible={isStored}
-      suiteCallNext={useTicketSelector(({ items }) =>
-        suitesAppelees ? getNextSuiteToCall(items, suitesAppelees) : null,
-      )}
+      suiteCallNext={useTicketSelector((cart) => (suitesAppelees ? nextCourse(cart, suitesAppelees) : null))}
       isMobile={!useWindow().isWide}
     />
   );

@@ -5,6 +5,7 @@ import type { Finalisation } from '../payment/finalising/Finalisation';
 import { TicketFinalizationService } from '../payment/TicketFinalizationService';
 import { DeviceDateError } from '../tickets/DeviceDateError';
 import type { Toasts } from '../ui/toasts/ToastContext';
+import { UNTIL_READ } from '../ui/toasts/UNTIL_READ';
 
 type Callbacks = {
   readonly toast?: Pick<Toasts, 'showSuccess' | 'showError'>;
@@ -82,18 +83,18 @@ export const TicketActionService = {
     callbacks = null,
     ...cart
   }: SaveRequest): Promise<void> {
-    const { isValid, message, action } = TicketActionService.validateTicketForSave(
-      cart.items,
-      tableNumber,
-      callbacks,
-      tableManagementEnabled,
-    );
+    const {
+      isValid,
+      message: reason,
+      action,
+    } = TicketActionService.validateTicketForSave(cart.items, tableNumber, callbacks, tableManagementEnabled);
     if (!isValid) {
-      if (action === 'none') onError?.(new Error(message));
+      if (action === 'none') onError?.(new Error(reason));
       return;
     }
+    let finalise: Awaited<ReturnType<typeof TicketFinalizationService.finalizeTicket>>;
     try {
-      await TicketFinalizationService.finalizeTicket({
+      finalise = await TicketFinalizationService.finalizeTicket({
         ...cart,
         paiements: cart.paiements ?? [],
         caisseId: 0,
@@ -109,11 +110,20 @@ export const TicketActionService = {
       onError?.(error);
       return;
     }
+    const { bons, repris } = finalise;
     const actionText = i18n.t(
-      tableNumber ? 'services.ticketAction.sentToProduction' : 'services.ticketAction.putOnHold',
+      tableNumber && bons > 0 ? 'services.ticketAction.sentToProduction' : 'services.ticketAction.putOnHold',
     );
-    const saved = { message: i18n.t('services.ticketAction.successMessage', { actionText }), actionText };
-    afterwards(() => callbacks?.toast?.showSuccess(saved.message, i18n.t('common.success')));
+    const message = [
+      i18n.t('services.ticketAction.successMessage', { actionText }),
+      ...(repris.length > 0
+        ? [i18n.t('ticket.components.suites.tellKitchen', { plats: repris.join(', ') })]
+        : []),
+    ].join('\n');
+    const saved = { message, actionText };
+    // Somebody has to go and say it.
+    const options = repris.length > 0 ? [UNTIL_READ] : [];
+    afterwards(() => callbacks?.toast?.showSuccess(message, i18n.t('common.success'), ...options));
     afterwards(() => onSuccess?.(saved));
   },
 

@@ -1,13 +1,13 @@
 import { memo, type ReactNode, type Ref, useEffect, useImperativeHandle } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { CartItem } from '../cart/CartItem';
-import { getNextSuiteToCall } from '../cart/courses/courses';
 import { cartOperation } from '../cart/operation/cartOperation';
 import { useMayEmptyCart } from '../cart/operation/useMayEmptyCart';
 import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
 import { useTicketSelector } from '../cart/useTicketSelector';
 import { useTranslation } from '../i18n/useTranslation';
+import { nextCourse } from '../tickets/sent/nextCourse';
 import { useTheme } from '../ui/theme/useTheme';
 import { useToast } from '../ui/toasts/useToast';
 import { useMessageDialog } from '../ui/useMessageDialog';
@@ -125,7 +125,7 @@ export const TicketPanel = memo(function TicketPanel({
     openSeparation,
 
     callSuite(): void {
-      const niveau = suitesAppelees && getNextSuiteToCall(ticketStore.getSnapshot().items, suitesAppelees);
+      const niveau = suitesAppelees && nextCourse(ticketStore.getSnapshot(), suitesAppelees);
       if (niveau)
         appelerSuite({ niveau, tableManagementEnabled, toast, onDateError: tellWrongDate, onSaved: finish });
     },

@@ -9,6 +9,7 @@ import { useTranslation } from '../i18n/useTranslation';
 import { AutoFinalizeModal } from '../payment/dialog/AutoFinalizeModal';
 import { EncaissementModal } from '../payment/dialog/EncaissementModal';
 import { readFinalizeDelay } from '../payment/dialog/readFinalizeDelay';
+import { UNTIL_READ } from '../ui/toasts/UNTIL_READ';
 import { useToast } from '../ui/toasts/useToast';
 import { effectuerPaiementRapide } from './operation/effectuerPaiementRapide';
 import { useWhileAtTable } from './table/useWhileAtTable';
@@ -53,6 +54,12 @@ export function useCartPayment({ showError, onDateError, onPaid, onSeparer }: Op
     const paiement = await effectuerPaiementRapide();
     const tellError = isBrief ? toast.showError : showError;
     if (paiement?.issue === 'paye') {
+      if (paiement.suites.length > 0)
+        toast.showWarning(
+          t('ticket.components.suites.tellKitchen', { plats: paiement.suites.join(', ') }),
+          undefined,
+          UNTIL_READ,
+        );
       if (isBrief) {
         toast.showSuccess(t('cashier.messages.ticketFinalized'));
         onPaid();

@@ -19,6 +19,7 @@ import { useValeurPartagee } from '../../ui/useValeurPartagee';
 import { useWindow } from '../../ui/useWindow';
 import { CardDialogs } from '../card/CardDialogs';
 import { useTerminals } from '../card/useTerminals';
+import { CoursesToCall } from '../courses/CoursesToCall';
 import { CurrencyConversionService } from '../currency/CurrencyConversionService';
 import { AmountInputModal } from './AmountInputModal';
 import { AutoFinalizeModal } from './AutoFinalizeModal';
@@ -149,6 +150,7 @@ function OpenEncaissement({ onClose, onValidate, onSeparer, ...request }: Omit<P
           </Text>
           <IconButton icon="close" label={t('common.close')} disabled={isBusy} onPress={() => leave()} />
         </View>
+        <CoursesToCall part={part} />
         {isWide ? (
           <View style={styles.columns}>
             <View style={[styles.summary, { backgroundColor: colors.surface }]}>

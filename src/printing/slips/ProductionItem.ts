@@ -38,6 +38,12 @@ export function platDe({ article, quantity }: ProductionItem): string {
   return `${formatQuantite(quantity)}x ${article.nom || article.libelle || 'Article'}`;
 }
 
+/** As it stands in the kitchen, such as "2x BURGER". */
+export function platEnCuisine(item: ProductionItem): string {
+  const { nom, libelle } = item.article;
+  return platDe({ ...item, article: { ...item.article, nom: (nom || libelle || 'Article').toUpperCase() } });
+}
+
 /** The name under which the ticket records how much of it was sent. */
 export function getItemKey({ article, tauxTva }: ProductionItem): string {
   return productionKey({ articleId: article.id, tauxTva, options: article.sousArticles });

@@ -1,8 +1,11 @@
 import { RealmService } from '../../data/RealmService';
+import { writeSurely } from '../../data/writeSurely';
 import { productionKeyOfDish } from '../../tickets/copies/Dish';
 import { leftOf, toldOf } from '../../tickets/copies/joinCopies';
-import { waitingDishes } from '../../tickets/copies/knownCourses';
-import { orderOfTicket } from '../../tickets/copies/storedOrders';
+import { waitingDishes, withWaiting } from '../../tickets/copies/knownCourses';
+import { orderIdOf } from '../../tickets/copies/memory';
+import { keepOrder, orderOfTicket } from '../../tickets/copies/storedOrders';
+import { estVente } from '../../tickets/estVente';
 import { addWish, itemOfDish } from './announceDishes';
 import type { Wish } from './ProductionItem';
 
@@ -26,4 +29,23 @@ export function calledDishes(ticketId: string, niveau: number): Wish[] {
       addWish(wishes, itemOfDish(dish, niveau), dish, share);
     }
   return [...wishes.values()];
+}
+
+/** Some centres have the call of these dishes: the next one is only for the others. */
+export async function noteCalled(
+  ticketId: string,
+  called: readonly Wish[],
+  missed: readonly Wish[],
+): Promise<void> {
+  const idsOf = (wishes: readonly Wish[]) =>
+    new Set(wishes.flatMap(({ annonce = [] }) => annonce.map(({ id }) => id)));
+  const [all, open] = [idsOf(called), idsOf(missed)];
+  if (all.size === open.size) return;
+  await writeSurely(() => {
+    const realm = RealmService.getRealm();
+    const ticket = realm.find('Ticket', ticketId);
+    if (!ticket || estVente(ticket)) return;
+    const order = withWaiting(orderOfTicket(realm, ticket), ({ id }) => all.has(id) && !open.has(id), false);
+    keepOrder(realm, orderIdOf(realm, ticketId), order);
+  });
 }

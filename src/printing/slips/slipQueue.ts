@@ -86,6 +86,15 @@ class SlipQueue {
     this.#events.emit('change');
   }
 
+  /** How much of a dish this centre surely has on no paper yet, by the name under which tickets record it. */
+  unprinted(centreId: string, key: string): number {
+    return this.#slips
+      .filter(({ contexte, estSorti, enCours }) => contexte.centreId === centreId && !estSorti && !enCours)
+      .flatMap(({ contexte }) => contexte.annonce ?? [])
+      .filter((share) => share.key === key && share.noteBefore === undefined)
+      .reduce((sum, { quantity }) => sum + quantity, 0);
+  }
+
   /** Whether it has this slip, printed or not. */
   has(jobId: string): boolean {
     return this.#slips.some((slip) => slip.jobId === jobId);

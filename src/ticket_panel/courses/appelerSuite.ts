@@ -2,9 +2,12 @@ import { SuiteService } from '../../cart/courses/SuiteService';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { ticketStore } from '../../cart/ticketStore';
 import { errorText } from '../../data/errorText';
+import { RealmService } from '../../data/RealmService';
 import { i18n } from '../../i18n/i18n';
 import { onceAtATime } from '../../platform/onceAtATime';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
+import { orderIdOf } from '../../tickets/copies/memory';
+import { tellOrder } from '../../tickets/copies/tellOrder';
 import { slipsUnderWay } from '../../tickets/sent/slipsUnderWay';
 import { enregistrerPanier } from '../operation/enregistrerPanier';
 
@@ -26,6 +29,8 @@ async function callKitchen(ticketId: string, niveau: number): Promise<boolean> {
   }
   if (!(await SuiteService.recordSuiteAppelee(ticketId, niveau)))
     throw new Error(`Suite ${niveau} appelée, mais pas enregistrée`);
+  // Whoever opens the table at another register doesn't call it again.
+  tellOrder(orderIdOf(RealmService.getReadable(), ticketId));
   return isOut;
 }
 

@@ -8,6 +8,7 @@ import { ticketStore } from '../../cart/ticketStore';
 import { useTicketSelector } from '../../cart/useTicketSelector';
 import { useTranslation } from '../../i18n/useTranslation';
 import { ConfirmationDialog } from '../../ui/ConfirmationDialog';
+import { UNTIL_READ } from '../../ui/toasts/UNTIL_READ';
 import { useToast } from '../../ui/toasts/useToast';
 import { ChangeSuiteModal } from '../courses/ChangeSuiteModal';
 import { DiscountModal } from '../discount/DiscountModal';
@@ -34,7 +35,7 @@ type Step = 'line' | 'note' | 'suite' | 'offer' | 'discount' | 'deleteOrder';
 /** Everything that can be done with the line that was chosen. */
 export function LineEditing({ item, tableManagementEnabled, avecSuite, onClose, onOrderDeleted }: Props) {
   const { t } = useTranslation();
-  const { showError, showInfo } = useToast();
+  const { showError, showInfo, showWarning } = useToast();
   const [shown, setShown] = useState<Step>('line');
   const [quantity, setQuantity] = useState(item.quantity);
   const [isCounting, setIsCounting] = useState(false);
@@ -60,13 +61,22 @@ export function LineEditing({ item, tableManagementEnabled, avecSuite, onClose, 
   }
 
   async function deleteOrder(): Promise<void> {
-    const isDeleted = await supprimerCommande();
-    if (isDeleted === undefined) return;
-    if (!isDeleted) {
+    const repris = await supprimerCommande();
+    if (repris === undefined) return;
+    if (!repris) {
       showError(t('common.error'));
       return;
     }
-    showInfo(number === null ? t('ticket.toast.orderDeleted') : t('ticket.toast.tableDeleted', { number }));
+    const deleted =
+      number === null ? t('ticket.toast.orderDeleted') : t('ticket.toast.tableDeleted', { number });
+    const plats = repris.join(', ');
+    if (plats)
+      showWarning(
+        `${deleted}\n${t('ticket.components.suites.tellKitchen', { plats })}`,
+        undefined,
+        UNTIL_READ,
+      );
+    else showInfo(deleted);
     onOrderDeleted();
   }
 

@@ -4,6 +4,7 @@ import { paiementStore } from '../../cart/paiements/paiementStore';
 import { ticketStore } from '../../cart/ticketStore';
 import type { ModePaiement } from '../../data/records';
 import { openCardPayment } from '../../payment/card/openCardPayment';
+import { uncalledCourses } from '../../payment/courses/uncalledCourses';
 import { CurrencyConversionService } from '../../payment/currency/CurrencyConversionService';
 import { TicketFinalizationService } from '../../payment/TicketFinalizationService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
@@ -13,7 +14,12 @@ const { isForeignCurrencyPayment } = CurrencyConversionService;
 
 export type PaiementRapide =
   /** Stored; the cart is empty. */
-  | { readonly issue: 'paye'; readonly montant: number }
+  | {
+      readonly issue: 'paye';
+      readonly montant: number;
+      /** The courses that the kitchen waits to be asked for, and that can't be called any more. */
+      readonly suites: readonly string[];
+    }
   /** Only the payment dialog can go on: with this mode, at a terminal or in foreign cash, or with the money taken so far. */
   | { readonly issue: 'dialogue'; readonly mode: ModePaiement | null }
   | { readonly issue: 'sansMode' }
@@ -34,6 +40,7 @@ export async function effectuerPaiementRapide(): Promise<PaiementRapide | null> 
     // A card may have paid while the register was down: the dialog finds out before it takes anything.
     if (await openCardPayment(`${cart.currentPendingTicketId ?? cart.cartId}`))
       return { issue: 'dialogue', mode: modePaiement };
+    const suites = uncalledCourses(cart);
     try {
       const { items, total, tax, subtotal, cartId, currentPendingTicketId, tableNumber } = cart;
       const { montantRemise, note } = cart;
@@ -46,7 +53,7 @@ export async function effectuerPaiementRapide(): Promise<PaiementRapide | null> 
       return { issue: 'echec', isDateWrong: error instanceof DeviceDateError };
     }
     retirerDuPanier(cart);
-    return { issue: 'paye', montant: cart.total };
+    return { issue: 'paye', montant: cart.total, suites };
   });
   return outcome ?? null;
 }

@@ -71,7 +71,7 @@ test('an order is stored once on its table, with the money taken and without cha
   expect(others).toEqual([]);
   expect(order).toMatchObject({ table: '12A', codecaisse: 0, totalTTC: 8.4 });
   expect(order!.paiements.map(({ montant }) => montant)).toEqual([8]);
-  expect(toast.showSuccess).toHaveBeenCalledWith('Ticket envoyé en production avec succès !', 'Succès');
+  expect(toast.showSuccess).toHaveBeenCalledWith('Ticket mis en attente avec succès !', 'Succès');
   expect(lines()).toEqual([
     ['cafe', 1, 4.2],
     ['the', 1, 3],
@@ -140,9 +140,9 @@ test('one tap pays the cart in cash; a terminal or money already taken need the 
   const paying = effectuerPaiementRapide();
   expect(await effectuerPaiementRapide()).toBeNull();
   add('the', 3);
-  expect(await paying).toEqual({ issue: 'paye', montant: 4.2 });
+  expect(await paying).toEqual({ issue: 'paye', montant: 4.2, suites: [] });
   expect(lines()).toEqual([['the', 1, 3]]);
-  expect(await effectuerPaiementRapide()).toEqual({ issue: 'paye', montant: 3 });
+  expect(await effectuerPaiementRapide()).toEqual({ issue: 'paye', montant: 3, suites: [] });
   expect(tickets().map(({ totalTTC, termine }) => [totalTTC, termine])).toEqual([
     [3, 1],
     [4.2, 1],

@@ -37,7 +37,11 @@ export type Waiting = {
   readonly from?: string;
   readonly dish: Dish;
   readonly niveau: number;
+  /** The course in which the kitchen has it, if it has moved since. */
+  readonly announcedIn: number;
   readonly quantity: number;
+  /** It is on a sale by now. */
+  readonly isPaid: boolean;
 };
 
 /** Everything that was announced as waiting and never called, also what was paid meanwhile. */
@@ -45,13 +49,17 @@ export function waitingDishes(order: OrderCopy): Waiting[] {
   const open = order.portions.flatMap((portion): Waiting[] => {
     const { id, from, dish } = portion;
     const quantity = toldOf(portion);
-    if (!dish || quantity <= 0 || !courseOf(order, portion).waits) return [];
+    if (!dish || quantity <= 0) return [];
+    const { niveau: announcedIn, waits } = courseOf(order, portion);
     const { niveauSuite: niveau } = dish.value;
-    return [{ id, ...(from && { from }), dish: dish.value, niveau, quantity }];
+    const known = { id, ...(from && { from }), dish: dish.value, niveau, announcedIn, quantity };
+    return waits ? [{ ...known, isPaid: false }] : [];
   });
-  const paid = Object.entries(order.paidDishes ?? {}).flatMap(([id, { value }]) =>
-    value.waits ? [{ id, dish: value.dish, niveau: value.dish.niveauSuite, quantity: value.quantity }] : [],
-  );
+  const paid = Object.entries(order.paidDishes ?? {}).flatMap(([id, { value }]): Waiting[] => {
+    const { dish, quantity, waits } = value;
+    const { niveauSuite: niveau } = dish;
+    return waits ? [{ id, dish, niveau, announcedIn: niveau, quantity, isPaid: true }] : [];
+  });
   return [...open, ...paid];
 }
 
