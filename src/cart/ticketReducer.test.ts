@@ -284,3 +284,16 @@ it('leaves the state as it is for an action that it does not know', () => {
   const cart = cartAfter(add(cafe));
   expect(ticketReducer(cart, { type: 'toString' } as never)).toBe(cart);
 });
+
+it.each(['6', null])(
+  'a course that was begun at a table ends with it, whoever comes next (table %s)',
+  (next) => {
+    const cart = cartAfter(
+      { type: 'SET_TABLE', payload: { tableNumber: '5' } },
+      { type: 'SET_NIVEAU_COURANT', payload: { niveau: 1 } },
+      { type: 'SET_TABLE', payload: { tableNumber: next } },
+      add(cafe),
+    );
+    expect(cart.items[0]).toMatchObject({ niveauSuite: 0 });
+  },
+);

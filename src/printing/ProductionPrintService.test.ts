@@ -147,11 +147,11 @@ test('the kitchen hears of each dish once, whatever is added, taken off or noted
 
   await order(plain(1), noted('Sans oignon'));
   expect(sent()).toEqual({ 'burger_0.0': 2 });
-  await order(plain(2), noted('Allergie arachides'), dish('frites', 0.5));
+  await order(plain(2), noted('Allergie arachides'), dish('frites', 2 / 3));
   await expectTold(
     cuisine,
     '!!! MODIFICATION !!!, 1x BURGER, * ALLERGIE ARACHIDES',
-    '1x BURGER, 0.5x FRITES',
+    '1x BURGER, 0.67x FRITES',
   );
 });
 

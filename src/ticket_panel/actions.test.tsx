@@ -12,6 +12,7 @@ import { RealmService } from '../data/RealmService';
 import { PaiementProvider } from '../payment/PaiementProvider';
 import { TicketFinalizationService } from '../payment/TicketFinalizationService';
 import { TicketLoadingService } from '../payment/TicketLoadingService';
+import { ModePaiementService } from '../payment_modes/ModePaiementService';
 import { PrintRelayService } from '../printing/PrintRelayService';
 import { TicketProvider } from '../sale/start/TicketProvider';
 import { AroundScreen } from '../testing/AroundScreen';
@@ -256,6 +257,31 @@ test('a course is called after the order was stored, and counts as called only o
   expect(onTicketSaved).toHaveBeenCalledTimes(2);
 });
 
+test('who pays before a course was called is told so, by the payment dialog or after a single tap', async () => {
+  await ModePaiementService.ensureOfflineDefaultPaymentModes();
+  writeSettings({ auto_print_ticket: 'false' });
+  add('steak', 30);
+  add('glace', 9, 2, 1);
+  vi.spyOn(TicketFinalizationService, '_openDrawerForCashPayment').mockResolvedValue();
+  await serve('5');
+  await press('Encaissement');
+  await told('Pas encore appelé : À suivre 1 (2x GLACE)');
+  await press('Fermer');
+  await press('PaiementEspèces');
+  await told('À dire en cuisine : À suivre 1 (2x GLACE)');
+});
+
+test('a dish that was made without a table isn’t offered to be called at one', async () => {
+  add('salade', 9, 1, 1);
+  const id = await saveOrder(null);
+  await TicketFinalizationService.attendreImpressions();
+  TicketLoadingService.loadPendingTicketWithoutTable(id);
+  await serve('5');
+  expect(screen.queryByText('Appeler la suite 1')).toBeNull();
+  act(() => add('steak', 30, 1, 1));
+  await told('Appeler la suite 1');
+});
+
 test('a table is deleted with its last line, but never with money on it nor when that fails', async () => {
   add('bière', 6);
   await serve('5');
@@ -271,7 +297,7 @@ test('a table is deleted with its last line, but never with money on it nor when
   deleting.mockRestore();
 
   await pressInLine('Supprimer', 'Supprimer article + table');
-  await told('Table 5 supprimée (dernier article retiré).');
+  await told('Table 5 supprimée (dernier article retiré).\nÀ dire en cuisine : 1x BIÈRE');
   expect(orders()).toEqual([]);
   expect(cart()).toMatchObject({ items: [], tableNumber: null, currentPendingTicketId: null });
 

@@ -170,8 +170,16 @@ test('what was taken off while the printer was off isn’t made; what was paid o
   open('5');
   ticketActions.updateQuantity('steak', 0, 8.1);
   await TicketService.deleteTicket(cart().currentPendingTicketId!);
+  open('1');
+  ticketActions.updateQuantity('soupe', 1, 8.1);
+  const { repris } = await TicketFinalizationService.finalizeTicket({
+    ...cart(),
+    paiements: [],
+    caisseId: 0,
+  });
+  expect(repris).toEqual([]);
+  forgetSale();
   expect(slipQueue.waiting.map(({ contexte }) => contexte.plats.join())).toEqual([
-    '1x soupe',
     '1x soupe',
     '2x glace',
     '2x steak',
@@ -182,7 +190,25 @@ test('what was taken off while the printer was off isn’t made; what was paid o
   await vi.waitFor(() => expect(slipQueue.waiting).toEqual([]));
   clearInterval(clock);
   vi.useRealTimers();
-  expect(await slips()).toEqual(['1x SOUPE', '1x SOUPE', '2x GLACE', '2x STEAK']);
+  expect(await slips()).toEqual(['1x SOUPE', '2x GLACE', '2x STEAK']);
+});
+
+test('whoever sends an order learns whether a slip was made, and what the kitchen makes in vain', async () => {
+  const save = () => TicketFinalizationService.finalizeTicket({ ...cart(), paiements: [], caisseId: 0 });
+  ticketActions.setTable('1');
+  add('soupe', 0, 2);
+  add('glace', 1);
+  expect(await save()).toMatchObject({ bons: 1, repris: [] });
+  await slips();
+  forgetSale();
+  open('1');
+  ticketActions.updateQuantity('soupe', 1, 8.1);
+  move('glace', 2);
+  expect(await save()).toMatchObject({ bons: 0, repris: ['1x SOUPE'] });
+  forgetSale();
+  addArticle('eau', 4);
+  add('eau', 0);
+  expect(await save()).toMatchObject({ bons: 0, repris: [] });
 });
 
 test('a dish that is moved to a later course waits there, and its call names it', async () => {

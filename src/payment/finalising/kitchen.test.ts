@@ -91,6 +91,11 @@ test('notes that change reach the kitchen, those of a dish and that of the order
   ]);
   open('1');
   expect((await save('1'))[0]).toEqual([]);
+  open('1');
+  setNote(null);
+  expect((await save('1'))[0]).toEqual(['!!! MODIFICATION !!!, * PLUS VALABLE : ALLERGIE NOIX']);
+  open('1');
+  expect((await save('1'))[0]).toEqual([]);
 });
 
 test('a dish ordered after its course was called is made at once', async () => {
