@@ -93,6 +93,15 @@ export const SeparationNoteService = {
     const ownCartId = ticketOfCart(cartId) ? null : cartId;
     return {
       ...part,
+      isDue() {
+        const left = new Map(
+          SeparationNoteService.getRemainder(sourceTicketId).items.map((item) => [
+            item.itemId,
+            item.quantity,
+          ]),
+        );
+        return part.items.every(({ itemId, quantity }) => (left.get(itemId) ?? 0) > quantity - 1e-6);
+      },
       async encaisser(payment) {
         const ticket = await TicketFinalizationService.finalizeTicket({
           ...part,

@@ -58,6 +58,12 @@ export const saleDialogs: Translation<typeof fr> = {
     'Die Antwort des Terminals ging verloren. Wurden der Karte {{amount}} gutgeschrieben?',
   'modals.encaissement.doubt.yes': 'Ja',
   'modals.encaissement.doubt.no': 'Nein',
+  'modals.encaissement.errors.partChanged':
+    'Die Rechnung wurde an einer anderen Kasse geändert. Bitte neu auswählen.',
+  'modals.encaissement.errors.nothingDue':
+    'Nichts mehr zu zahlen: Die Bestellung wurde an einer anderen Kasse kassiert oder geändert.',
+  'modals.encaissement.errors.totalChanged':
+    'Die Bestellung wurde an einer anderen Kasse geändert: {{amount}} sind noch offen.',
   'modals.encaissement.errors.chargedBefore':
     'Vor dem Neustart der Kasse wurde eine Karte mit {{amount}} {{currency}} belastet. Prüfen Sie diesen Verkauf, bevor Sie die Zahlung neu starten.',
   'modals.encaissement.errors.chargedUnheard':

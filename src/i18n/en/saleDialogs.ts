@@ -56,6 +56,11 @@ export const saleDialogs: Translation<typeof fr> = {
     "The terminal's answer was lost. Did the card get {{amount}} back?",
   'modals.encaissement.doubt.yes': 'Yes',
   'modals.encaissement.doubt.no': 'No',
+  'modals.encaissement.errors.partChanged': 'The bill was changed on another register. Choose again.',
+  'modals.encaissement.errors.nothingDue':
+    'Nothing is left to pay: the order was paid or changed on another register.',
+  'modals.encaissement.errors.totalChanged':
+    'The order was changed on another register: {{amount}} is left to pay.',
   'modals.encaissement.errors.chargedBefore':
     'Before the register restarted, a card was charged {{amount}} {{currency}}. Check this sale before starting the payment again.',
   'modals.encaissement.errors.chargedUnheard':

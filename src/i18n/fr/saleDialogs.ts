@@ -55,6 +55,11 @@ export const saleDialogs = {
     "La réponse du terminal s'est perdue. La carte a-t-elle été créditée de {{amount}} ?",
   'modals.encaissement.doubt.yes': 'Oui',
   'modals.encaissement.doubt.no': 'Non',
+  'modals.encaissement.errors.partChanged': 'La note a changé sur une autre caisse. Choisissez à nouveau.',
+  'modals.encaissement.errors.nothingDue':
+    "Il n'y a plus rien à payer : la commande a été encaissée ou modifiée sur une autre caisse.",
+  'modals.encaissement.errors.totalChanged':
+    'La commande a changé sur une autre caisse : {{amount}} restent à payer.',
   'modals.encaissement.errors.chargedBefore':
     "Avant l'arrêt de la caisse, une carte a été débitée de {{amount}} {{currency}}. Vérifiez cette vente avant de relancer le paiement.",
   'modals.encaissement.errors.chargedUnheard':

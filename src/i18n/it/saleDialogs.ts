@@ -57,6 +57,11 @@ export const saleDialogs: Translation<typeof fr> = {
     'La risposta del terminale è andata persa. Sono stati riaccreditati {{amount}} sulla carta?',
   'modals.encaissement.doubt.yes': 'Sì',
   'modals.encaissement.doubt.no': 'No',
+  'modals.encaissement.errors.partChanged': "Il conto è cambiato su un'altra cassa. Scegliere di nuovo.",
+  'modals.encaissement.errors.nothingDue':
+    "Non c'è più nulla da pagare: l'ordine è stato incassato o modificato su un'altra cassa.",
+  'modals.encaissement.errors.totalChanged':
+    "L'ordine è cambiato su un'altra cassa: restano da pagare {{amount}}.",
   'modals.encaissement.errors.chargedBefore':
     'Prima del riavvio della cassa sono stati addebitati {{amount}} {{currency}} su una carta. Verificare questa vendita prima di rifare il pagamento.',
   'modals.encaissement.errors.chargedUnheard':

@@ -434,7 +434,7 @@ test('a part whose dialog goes away while its card is read is paid by that card'
   cardMode('worldline_tim');
   const encaisser = vi.fn();
   const part = { items: [], total: 10, tax: 0, subtotal: 10, montantRemise: 0, remiseGlobale: null };
-  const separationContext = { ...part, encaisser };
+  const separationContext = { ...part, isDue: () => true, encaisser };
   await payCart(30, { separationContext });
   tap('Encaissement');
   tap('Payer');

@@ -1,5 +1,5 @@
 import { cartOperation } from '../../cart/operation/cartOperation';
-import { hasUnstoredMoney } from '../../cart/paiements/hasUnstoredMoney';
+import { hasUnstoredMoney, unstoredPayments } from '../../cart/paiements/hasUnstoredMoney';
 import type { ModeChoisi, PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
 import { saveCart } from '../../cart/start/saveCart';
@@ -7,6 +7,7 @@ import { ticketStore } from '../../cart/ticketStore';
 import { CustomerDisplayBroadcast } from '../../customer_display/CustomerDisplayBroadcast';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { errorText } from '../../data/errorText';
+import { formatMontant } from '../../data/money/formatMontant';
 import { estEspeces } from '../../data/payment_modes/estEspeces';
 import { i18n } from '../../i18n/i18n';
 import { DeviceDateError } from '../../tickets/DeviceDateError';
@@ -20,6 +21,7 @@ import { takeCard } from '../card/takeCard';
 import { tipEntries } from '../card/tipEntries';
 import type { Terminals } from '../card/useTerminals';
 import { CurrencyConversionService } from '../currency/CurrencyConversionService';
+import { joinOpenCart } from '../moves/joinOpenCart';
 import { partEncaissee } from '../separation/partEncaissee';
 import type { SeparationContext } from '../separation/SeparationContext';
 import { TicketFinalizationService } from '../TicketFinalizationService';
@@ -40,6 +42,8 @@ export type Demande = {
   readonly onDateError?: (() => void) | undefined;
   readonly terminals: Terminals;
   readonly showError: (message: string) => unknown;
+  /** Goes back to the sale, or to the choice of a part. */
+  readonly onClose: () => void;
 };
 
 type Etat = {
@@ -155,6 +159,7 @@ export class Encaissement {
   readonly pay = (): Promise<void> =>
     this.#run(async () => {
       if (paiementStore.getSnapshot().aVerifier.length > 0) return this.#settleDoubt();
+      if (!this.#isStillDue()) return;
       if (estRegle(paiementStore.getSnapshot())) return this.#finish();
       if (!(await this.#recallCard())) await this.#take();
       await this.#finishIfPaid();
@@ -206,6 +211,28 @@ export class Encaissement {
       paiementActions.validatePaiement();
     }
     this.#startAnew();
+  }
+
+  /**
+   * Another register may have changed or sold the order while nobody paid here. False when it costs something else now:
+   * nothing is taken before the operator has seen that.
+   */
+  #isStillDue(): boolean {
+    if (unstoredPayments().length > 0) return true;
+    const { separationContext: part, showError, onClose } = this.demande;
+    const amountDue = () => paiementStore.getSnapshot().montantRestant;
+    const before = amountDue();
+    if (!part) joinOpenCart();
+    const isOver = part ? !part.isDue() : !ticketStore.getSnapshot().hasItems;
+    if (!isOver && amountDue() === before) return true;
+    if (isOver) {
+      showError(i18n.t(`modals.encaissement.errors.${part ? 'partChanged' : 'nothingDue'}`));
+      onClose();
+    } else {
+      this.#startAnew();
+      showError(i18n.t('modals.encaissement.errors.totalChanged', { amount: formatMontant(amountDue()) }));
+    }
+    return false;
   }
 
   /** What a terminal is asked for: all that remains. The sale has the same name from one try to the next. */

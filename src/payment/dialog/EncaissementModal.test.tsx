@@ -11,12 +11,14 @@ import { RealmService } from '../../data/RealmService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { addArticle } from '../../testing/addArticle';
 import { addPrinter } from '../../testing/addPrinter';
+import { changeElsewhere } from '../../testing/changeElsewhere';
 import { expectConsole } from '../../testing/expectConsole';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { payCart } from '../../testing/payCart';
 import { resizeWindow } from '../../testing/resizeWindow';
 import { saveOrder } from '../../testing/saveOrder';
+import { sellElsewhere } from '../../testing/sellElsewhere';
 import { writeSettings } from '../../testing/writeSettings';
 import { DeviceDateError } from '../../tickets/DeviceDateError';
 import { TicketService } from '../../tickets/TicketService';
@@ -90,6 +92,27 @@ test('change from a note: one sale and one drawer, whatever is tapped twice', as
   expect([ticketStore.getSnapshot().items, paiementStore.getSnapshot().paiements]).toEqual([[], []]);
   expect(screen.queryByText('Paiement')).toBeNull();
   await drawers(1);
+});
+
+test('no money is taken for an order that another register has changed or sold meanwhile', async () => {
+  ticketActions.addItem(addArticle('cafe', 4), 2);
+  const id = await saveOrder('8');
+  TicketLoadingService.loadPendingTicketForTable('8');
+  await payCart(null, { currentPendingTicketId: id });
+  tap('Encaissement');
+  act(() =>
+    changeElsewhere(id, ({ portions }) => ({ portions: [...portions, { ...portions[0]!, id: 'theirs' }] })),
+  );
+  tap('Payer');
+  await screen.findByText('La commande a changé sur une autre caisse : 16.00 CHF restent à payer.');
+  expect(amount()).toBe('CHF 16.00');
+  expect(paiementStore.getSnapshot().paiements).toEqual([]);
+
+  act(() => sellElsewhere(id));
+  tap('Payer');
+  await screen.findByText(/^Il n'y a plus rien à payer/);
+  expect(screen.queryByRole('dialog', { name: 'Paiement' })).toBeNull();
+  expect([ticketStore.getSnapshot().items, paiementStore.getSnapshot().paiements]).toEqual([[], []]);
 });
 
 test('several payments: a double tap takes one, and what was paid stays when the dialog closes', async () => {

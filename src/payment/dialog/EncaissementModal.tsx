@@ -36,7 +36,7 @@ import { ModeTiles } from './parts/ModeTiles';
 import { PayButton } from './parts/PayButton';
 import { TicketSummary } from './parts/TicketSummary';
 
-type Props = Omit<Demande, 'showError' | 'terminals'> & {
+type Props = Omit<Demande, 'showError' | 'terminals' | 'onClose'> & {
   visible: boolean;
   /** The operator wants to go back. What was paid stays with the cart. */
   onClose: () => void;
@@ -63,7 +63,7 @@ function OpenEncaissement({ onClose, onValidate, onSeparer, ...request }: Omit<P
   const terminals = useTerminals();
   const [encaissement] = useState(() => new Encaissement());
   useLayoutEffect(() => {
-    encaissement.demande = { ...request, terminals, showError };
+    encaissement.demande = { ...request, terminals, showError, onClose };
   });
   useLayoutEffect(() => encaissement.open(), [encaissement]);
 

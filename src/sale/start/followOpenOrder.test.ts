@@ -3,7 +3,6 @@ import { cartOperation } from '../../cart/operation/cartOperation';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
-import { MultiCaisseEventApplier } from '../../mesh/MultiCaisseEventApplier';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { addArticle } from '../../testing/addArticle';
@@ -11,9 +10,9 @@ import { changeElsewhere } from '../../testing/changeElsewhere';
 import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { saveOrder } from '../../testing/saveOrder';
+import { sellElsewhere } from '../../testing/sellElsewhere';
 import { hasUnsavedTableChanges } from '../../ticket_panel/table/hasUnsavedTableChanges';
 import type { OrderCopy } from '../../tickets/copies/joinCopies';
-import { serializeTicket } from '../../tickets/serializeTicket';
 import { followOpenOrder } from './followOpenOrder';
 
 let register: TestRegister;
@@ -74,20 +73,7 @@ test('of an order that was sold elsewhere only what is new stays in the cart', a
   ticketActions.addItem(addArticle('tarte', 6));
   const told: unknown[] = [];
   const stop = MultiCaisseSyncService.on('soldElsewhere', (sale) => told.push(sale));
-  const { suivi, ...payload } = serializeTicket(id)!;
-  const { order } = suivi as { order: OrderCopy };
-  const portions = order.portions.map((portion) => ({ ...portion, gone: portion.quantity }));
-  const sale = {
-    ...payload,
-    numero: '02-0001',
-    codeCaisse: 2,
-    termine: 1,
-    suivi: { order: { ...order, portions } },
-  };
-  const realm = RealmService.getRealm();
-  realm.write(() =>
-    MultiCaisseEventApplier.applyEvent(realm, 'TICKET_UPDATED', JSON.parse(JSON.stringify(sale))),
-  );
+  sellElsewhere(id);
   expect(lines()).toEqual([['tarte', 1, 6]]);
   expect(told).toEqual([{ table: '8', numero: '02-0001' }]);
   stop();

@@ -12,7 +12,7 @@ import { readMemory, type TicketMemory, writeMemory } from './memory';
 import { paymentsToTake, takePayments } from './payments';
 import { showAgain, storedOrder } from './receiveOrder';
 import { isSameSale, momentOf } from './sameSale';
-import { followingId, keepOrder } from './storedOrders';
+import { followingId, keepOrder, ticketIdOf } from './storedOrders';
 
 /** The back office gets a sale once more, from the register that sold it. */
 function sendAgain(realm: ObjectStore, id: string): void {
@@ -124,6 +124,8 @@ export function receiveSale(
   const order = suivi.order ? joinCopies(storedOrder(realm, orderId), suivi.order) : null;
   const known = findSale(realm, payload, [wanted, payload.id]);
   const sale = known ?? create(realm, wanted, payload, suivi);
+  // Who shared the bill here can't know what the others still owe: they begin anew with what is left.
+  if (!known) saveSeparationConvives(ticketIdOf(realm, orderId), null);
   const paiements = paymentsToTake(realm, sale.id, payload, suivi);
   const losing = takePayments(realm, sale, paiements, suivi);
   if (known && paiements.length > 0) sendAgain(realm, sale.id);

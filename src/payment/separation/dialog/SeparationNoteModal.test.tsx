@@ -16,6 +16,7 @@ import { forgetSale } from '../../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../../testing/freshRegister';
 import { resizeWindow } from '../../../testing/resizeWindow';
 import { saveOrder } from '../../../testing/saveOrder';
+import { sellElsewhere } from '../../../testing/sellElsewhere';
 import { writeSettings } from '../../../testing/writeSettings';
 import { TicketPanel } from '../../../ticket_panel/TicketPanel';
 import { readTicket } from '../../../tickets/readTicket';
@@ -108,6 +109,31 @@ test('three guests share a bill; what is left waits on the table, and comes back
   expect(screen.queryByText('Séparer la note')).toBeNull();
   expect(tickets()).toEqual([16.4, 16.45, 16.4].map((total) => [null, total]));
   expect(RealmService.getReadable().find('Configuration', `sepconv_${id}`)).toBeNull();
+  expect(cart()).toMatchObject({ items: [], tableNumber: null });
+});
+
+test('a guest who has paid at another register is no guest here any more: the others share what is left', async () => {
+  addItem(addArticle('menu', 12), 3, null, vat);
+  const id = await saveOrder('5');
+  openPanel();
+  await openBill('5');
+  fireEvent.click(screen.getByText('Par convives'));
+  await press('Augmenter');
+  await press(guest(1, '12.00'));
+  await press('Encaisser 1 part (12.00)');
+  await payPart();
+  screen.getByText('1 / 3 payées');
+
+  act(() => sellElsewhere(id, 1 / 3));
+  expect(rows()).toEqual(['1menu12.00']);
+  // The last one has begun to pay here when all of it is paid there.
+  await press('Payer le reste');
+  act(() => sellElsewhere(id, 1 / 3));
+  const before = tickets();
+  await press('Payer');
+  await screen.findByText(/^La note a changé sur une autre caisse/);
+  expect(tickets()).toEqual(before);
+  expect(document.querySelector('[role=dialog]')).toBeNull();
   expect(cart()).toMatchObject({ items: [], tableNumber: null });
 });
 

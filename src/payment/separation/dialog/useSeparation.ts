@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { abandonnerPanier } from '../../../cart/operation/abandonnerPanier';
 import { hasUnstoredMoney } from '../../../cart/paiements/hasUnstoredMoney';
 import { paiementActions, paiementStore } from '../../../cart/paiements/paiementStore';
@@ -27,6 +27,9 @@ const { buildConviveParts, buildPartTicket, explodeLine } = SeparationNoteServic
 
 const FEWEST_CONVIVES = 2;
 
+const quantitesDe = (items: readonly PartItem[]) =>
+  JSON.stringify(items.map(({ itemId, quantity }) => [itemId, quantity]));
+
 /** The bill of a stored order while it is split: what can be chosen, what is, and the part that is being paid. */
 export function useSeparation(sourceId: string, onClose: () => void) {
   const { t } = useTranslation();
@@ -48,6 +51,19 @@ export function useSeparation(sourceId: string, onClose: () => void) {
   const [chosen, setChosen] = useState<readonly string[]>([]);
   const [hasPaid, setHasPaid] = useState(convives !== null);
   const [part, setPart] = useState<Part | null>(null);
+
+  // What isn't due any more though nobody has paid it here was sold elsewhere: the split begins anew with what is left.
+  const [known, setKnown] = useState(() => quantitesDe(items));
+  if (!part && known !== quantitesDe(items)) {
+    setKnown(quantitesDe(items));
+    setDivisions({});
+    setChosen([]);
+    if (hasPaid && !convives) {
+      setMode('article');
+      setNombre(FEWEST_CONVIVES);
+      setHasPaid(false);
+    }
+  }
 
   const { convivesTotal, convivesRestants } = convives ?? { convivesTotal: nombre, convivesRestants: nombre };
   const choix: readonly Choix[] =
@@ -82,6 +98,12 @@ export function useSeparation(sourceId: string, onClose: () => void) {
     }
     onClose();
   }
+
+  const isOver = !part && items.length === 0;
+  const end = useEffectEvent(() => leave(true));
+  useEffect(() => {
+    if (isOver) end();
+  }, [isOver]);
 
   return {
     mode,
@@ -139,6 +161,7 @@ export function useSeparation(sourceId: string, onClose: () => void) {
         leave(true);
         return;
       }
+      setKnown(quantitesDe(getRemainder(sourceId).items));
       setDivisions(divisionsApres(divisions, part?.items ?? []));
       setChosen([]);
       setHasPaid(true);
