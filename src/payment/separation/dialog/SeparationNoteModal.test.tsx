@@ -5,8 +5,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { paiementActions, paiementStore } from '../../../cart/paiements/paiementStore';
 import { ticketActions } from '../../../cart/ticketActions';
 import { ticketStore } from '../../../cart/ticketStore';
+import { CustomerScreenBridge } from '../../../customer_display/CustomerScreenBridge';
 import { RealmService } from '../../../data/RealmService';
 import { ModePaiementService } from '../../../payment_modes/ModePaiementService';
+import { CustomerDisplaySync } from '../../../sale/screen/CustomerDisplaySync';
 import { TicketProvider } from '../../../sale/start/TicketProvider';
 import { AroundScreen } from '../../../testing/AroundScreen';
 import { addArticle } from '../../../testing/addArticle';
@@ -21,6 +23,7 @@ import { writeSettings } from '../../../testing/writeSettings';
 import { TicketPanel } from '../../../ticket_panel/TicketPanel';
 import { readTicket } from '../../../tickets/readTicket';
 import { TicketService } from '../../../tickets/TicketService';
+import { createValeurPartagee } from '../../../ui/createValeurPartagee';
 import { PaiementProvider } from '../../PaiementProvider';
 import { TicketFinalizationService } from '../../TicketFinalizationService';
 import { TicketLoadingService } from '../../TicketLoadingService';
@@ -73,6 +76,7 @@ function openPanel(): void {
       <TicketProvider>
         <PaiementProvider>
           <TicketPanel />
+          <CustomerDisplaySync encaisseVisible={createValeurPartagee(false)} />
         </PaiementProvider>
       </TicketProvider>
     </AroundScreen>,
@@ -135,6 +139,24 @@ test('a guest who has paid at another register is no guest here any more: the ot
   expect(tickets()).toEqual(before);
   expect(document.querySelector('[role=dialog]')).toBeNull();
   expect(cart()).toMatchObject({ items: [], tableNumber: null });
+});
+
+test('whoever paid the last share goes on reading the change', async () => {
+  addItem(addArticle('menu', 12), 1, null, vat);
+  await saveOrder('5');
+  openPanel();
+  const shown = vi.spyOn(CustomerScreenBridge, 'updateContent');
+  await openBill('5');
+  await press('Payer le reste');
+  await press('Payer');
+  await success();
+  const change = { items: [], total: 12, amountPaid: 12 };
+  expect(shown.mock.lastCall![0]).toMatchObject(change);
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3000 });
+  await act(async () => void fireEvent.keyDown(document.body, { key: 'Escape' }));
+  vi.useRealTimers();
+  expect(cart().hasItems).toBe(false);
+  expect(shown.mock.lastCall![0]).toMatchObject(change);
 });
 
 test('articles and shares of them are paid one by one, on a phone too', async () => {

@@ -9,6 +9,7 @@ import { useToast } from '../../../ui/toasts/useToast';
 import { SeparationNoteService } from '../../SeparationNoteService';
 import { type Divisions, divisionsApres } from '../divisionsApres';
 import type { PartItem } from '../PartItem';
+import { partEncaissee } from '../partEncaissee';
 import type { SeparationContext } from '../SeparationContext';
 import type { Choix } from './Choix';
 import { choixDeLigne } from './choixDeLigne';
@@ -156,6 +157,8 @@ export function useSeparation(sourceId: string, onClose: () => void) {
 
     /** The part is stored, and the operator has seen so. */
     endPart(): void {
+      // Without its payments, the guest would read that the part is due again.
+      partEncaissee.set(null);
       paiementActions.resetPaiements();
       if (part?.isRest || getRemainder(sourceId).isEmpty) {
         leave(true);
