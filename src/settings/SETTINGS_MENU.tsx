@@ -59,6 +59,7 @@ export const SETTINGS_MENU: SettingsMenu = [
         id: 'ecrans',
         icon: 'desktop-outline',
         requiredPermission: 'CONFIGURATION_MODIFIER',
+        rights: { changeArticle: CATALOG_EDIT_PERMISSIONS.modifier },
         page: () => <EcransSettings />,
       },
       {

@@ -20,7 +20,7 @@ export type SettingsItem = {
   readonly icon: string;
   readonly requiredPermission: PermissionCode;
   /** Where seeing the page takes less than changing something on it. */
-  readonly rights?: Readonly<Record<Act, PermissionCode>>;
+  readonly rights?: Readonly<Partial<Record<Act, PermissionCode>>>;
   readonly page: (given: SettingsProps & { openSubPage: (id: string) => void }) => ReactNode;
   readonly subPages?: Readonly<Record<string, ComponentType<SubPageProps>>>;
 };

@@ -8,6 +8,7 @@ import { AddSubEcranModal } from '../../catalogue/buttons/AddSubEcranModal';
 import { EditButtonModal } from '../../catalogue/buttons/EditButtonModal';
 import { RealmService } from '../../data/RealmService';
 import { useTranslation } from '../../i18n/useTranslation';
+import { RightTo } from '../../ui/RightTo';
 import { useCatalogGuard } from '../../ui/settings/useCatalogGuard';
 import { useChange } from '../../ui/useChange';
 import type { Messages } from '../../ui/useMessageDialog';
@@ -94,12 +95,20 @@ export function LevelDialogs({ dialog, options, level, tiles, messages, onOpen }
             run: () => BoutonEcranService.deleteButtonsCascade([id]),
             failed: t('settings.boutonsManage.error.deleteButton'),
           }}
-          onEditArticle={options.isPhone ? undefined : (articleId) => onOpen({ kind: 'article', articleId })}
+          onEditArticle={
+            options.isPhone
+              ? undefined
+              : (articleId) => guardWrite(() => onOpen({ kind: 'article', articleId }), 'changeArticle')
+          }
         />
       );
     }
     case 'article':
-      return <EditedArticle {...shared} articleId={dialog.articleId} messages={messages} />;
+      return (
+        <RightTo act="changeArticle">
+          <EditedArticle {...shared} articleId={dialog.articleId} messages={messages} />
+        </RightTo>
+      );
   }
 }
 

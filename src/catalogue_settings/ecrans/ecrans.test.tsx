@@ -14,6 +14,7 @@ import { expectConsole } from '../../testing/expectConsole';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { resizeWindow } from '../../testing/resizeWindow';
+import { ChangeRightContext } from '../../ui/ChangeRightContext';
 import { EcransSettings } from './EcransSettings';
 import { PHONE, WIDE } from './layoutOptions';
 
@@ -210,6 +211,20 @@ test('a button leads to its article, which is renamed on all its buttons or dele
   await act(async () => press('Supprimer'));
   expect(await screen.findByText('Article supprimé')).toBeTruthy();
   expect([realm().all('Article').count(), realm().all('BoutonEcran').count()]).toEqual([0, 0]);
+});
+
+test('who may arrange the buttons and change no article gets no further than the button', () => {
+  addArticle('CAFÉ', 4);
+  addEcran('Bar', 'CAFÉ');
+  render(
+    <ChangeRightContext value={(act) => act !== 'changeArticle'}>
+      <EcransSettings />
+    </ChangeRightContext>,
+    { wrapper: AroundScreen },
+  );
+  press('CAFÉ4.00 CHF', 'Modifier la fiche article');
+  expect(screen.getByText(/^Vous n'avez pas les permissions/)).toBeTruthy();
+  expect(screen.queryByLabelText("Libellé (nom de l'article) *")).toBeNull();
 });
 
 test('a narrow window leads from the screens to the buttons of one, and keeps it while it is wide', () => {
