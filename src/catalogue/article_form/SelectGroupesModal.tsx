@@ -116,5 +116,5 @@ export function SelectGroupesModal({ groupesDisponibles, groupesDejaLies, onSele
 
 const styles = StyleSheet.create({
   selection: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', paddingVertical: spacing.sm },
-  count: { flex: 1 },
+  count: { flexGrow: 1 },
 });
