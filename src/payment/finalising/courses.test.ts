@@ -3,6 +3,7 @@ import { startNetworkPrinter } from '../../../fakes/printer/startNetworkPrinter'
 import { SuiteService } from '../../cart/courses/SuiteService';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
+import { reopenSale } from '../../journal/actions/reopenSale';
 import { PrintRelayService } from '../../printing/PrintRelayService';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import { slipQueue } from '../../printing/slips/slipQueue';
@@ -111,6 +112,21 @@ test('paying calls nothing, and what was never sent is made at once', async () =
   add('steak', 2);
   await pay();
   expect(await slips()).toEqual(['1x STEAK']);
+});
+
+test('a sale that is opened again can still have its courses called', async () => {
+  add('soupe', 0);
+  add('glace', 1);
+  await saveOrder('1');
+  open('1');
+  const sale = await pay();
+  forgetSale();
+  await slips();
+  await reopenSale(sale.id);
+  const id = await saveOrder('1');
+  expect(await slips()).toEqual([]);
+  await call(id, 1);
+  expect(await slips()).toEqual(['!!! DEMANDE SUITE 1 - A SUIVRE 1 !!!, 1x GLACE']);
 });
 
 test('a call names what was paid meanwhile, and nothing twice', async () => {

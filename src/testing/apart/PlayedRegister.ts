@@ -4,6 +4,7 @@ import type { SeparationContext } from '../../payment/separation/SeparationConte
 import { separateRegister } from '../separateRegister';
 
 const load = async () => ({
+  ...(await import('../../cart/courses/SuiteService')),
   ...(await import('../../cart/ticketActions')),
   ...(await import('../../cart/ticketStore')),
   ...(await import('../../cart/paiements/paiementStore')),
@@ -15,6 +16,7 @@ const load = async () => ({
   ...(await import('../../payment/TicketFinalizationService')),
   ...(await import('../../payment/TicketLoadingService')),
   ...(await import('../../printing/ProductionPrintService')),
+  ...(await import('../../printing/slips/calledDishes')),
   ...(await import('../../printing/slips/slipOutbox')),
   ...(await import('../addArticle')),
   ...(await import('../addMode')),
@@ -26,6 +28,7 @@ const load = async () => ({
   ...(await import('../../tickets/copies/joinCopies')),
   ...(await import('../../tickets/copies/memory')),
   ...(await import('../../tickets/copies/tellOrder')),
+  ...(await import('../../tickets/sent/nextCourse')),
   ...(await import('../../mesh/MultiCaisseEventApplier')),
 });
 

@@ -4,7 +4,7 @@ import { estVente } from '../estVente';
 import { readTicket } from '../readTicket';
 import { sentText } from '../sent/sentQuantities';
 import type { PaiementData } from '../TicketData';
-import { type CartCopy, dishesOfSale } from './cartCopies';
+import { type CartCopy, dishesOfSale, waitingLines } from './cartCopies';
 import { followLines } from './followLines';
 import { EMPTY, joinCopies, type OrderCopy } from './joinCopies';
 import { withPaidDishes } from './knownCourses';
@@ -44,7 +44,7 @@ export function sourcesOf(
       const newPayments = paiements.filter(({ id }) => !shown.paiements.includes(id));
       return [{ ticketId, orderId, shown, stored, paiements, newPayments }];
     }
-    const shown = copy ?? (ticket && { order: dishesOfSale(ticket), paiements: [] });
+    const shown = copy ?? (ticket && { order: dishesOfSale(realm, ticket), paiements: [] });
     if (!shown) return [];
     // Sold or ended on another register meanwhile: what the cart showed of it is gone there already.
     const stored = ids.includes(ticketId) && copy ? readOrder(realm, orderId) : null;
@@ -75,6 +75,8 @@ export function followCart(
   const order = withTicket(
     withPaidDishes({ ...dishes!, ...(toldNote && { toldNote }) }, isSale ? {} : paidDishes),
     ticket,
+    // What a sale says of its courses was said by its order.
+    isSale ? sources.map(({ shown }) => shown.order) : undefined,
   );
 
   for (const [at, { stored, shown, ticketId, orderId, paiements, newPayments }] of others.entries()) {
@@ -88,10 +90,12 @@ export function followCart(
     if (left && isWaiting) takePayments(realm, left, newPayments, {});
   }
   if (isSale) {
-    ticket.quantitesImprimees = sentText(sentOf(tell(order)));
+    const sold = tell(order);
+    ticket.quantitesImprimees = sentText(sentOf(sold));
     const orderId = (own ?? others.find(({ stored }) => stored))?.orderId;
-    if (orderId && orderId !== ticket.id)
-      writeMemory(realm, ticket.id, { ...readMemory(realm, ticket.id), orderId });
+    const more = { ...(orderId && orderId !== ticket.id && { orderId }), ...waitingLines(sold) };
+    if (Object.keys(more).length > 0)
+      writeMemory(realm, ticket.id, { ...readMemory(realm, ticket.id), ...more });
     return;
   }
   const changed = withoutRefunded(

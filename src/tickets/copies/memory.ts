@@ -11,6 +11,8 @@ export type TicketMemory = {
   readonly mark?: string;
   /** The id of the order that it was taken from, if that isn't its own. */
   readonly orderId?: string;
+  /** Of a sale the lines that the kitchen hadn't been asked for yet. */
+  readonly waits?: readonly string[];
   /** How often it was cancelled or reactivated. */
   readonly cancellations?: number;
   /** The cash session in which that was last done; empty when none was open. */

@@ -1,0 +1,122 @@
+import fc from 'fast-check';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { PlayedHouse } from '../testing/apart/PlayedHouse';
+import { PlayedKitchen } from '../testing/apart/PlayedKitchen';
+import { PlayedRegister } from '../testing/apart/PlayedRegister';
+import { ordered, pick, storeAgain, taps } from '../testing/apart/taps';
+
+/** Random evenings with courses: `RUNS=500 npx vitest run courses.test`; `STEPS='[…]'` plays some steps again. */
+type Step = readonly [name: string, who: number, x: number, y: number];
+
+const registers: PlayedRegister[] = [];
+let kitchen: PlayedKitchen;
+beforeAll(async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  for (const code of [1, 2]) {
+    const register = await PlayedRegister.start(code);
+    vi.mocked(register.own.slipOutbox.add).mockImplementation((slips) => kitchen.read(slips));
+    registers.push(register);
+  }
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+});
+afterAll(async () => {
+  vi.useRealTimers();
+  for (const each of registers) await each.close();
+});
+
+/** Calls the next course of an order, as its button does. False when there is none. */
+async function call(at: PlayedRegister, order: PlayedRegister['open'][number]): Promise<boolean> {
+  const { own } = at;
+  const { id, table } = order;
+  if (!table) return false;
+  await storeAgain(at, order);
+  own.TicketLoadingService.loadPendingTicketForTable(table, { ticketId: id });
+  const niveau = own.nextCourse(at.cart, own.SuiteService.getSuitesAppelees(id));
+  own.forgetSale();
+  if (niveau === null) return false;
+  kitchen.hear(own.calledDishes(id, niveau));
+  await own.SuiteService.recordSuiteAppelee(id, niveau);
+  own.tellOrder(own.orderIdOf(at.realm, id));
+  return true;
+}
+
+const steps: Readonly<Record<string, (at: PlayedRegister, x: number, y: number) => unknown>> = {
+  ...taps,
+  /** One more dish for a table, in one of its courses. */
+  async serve(at, x, y) {
+    const table = pick(['1', '2'], x)!;
+    at.own.forgetSale();
+    if (!at.own.TicketLoadingService.loadPendingTicketForTable(table)) at.own.ticketActions.setTable(table);
+    at.own.ticketActions.setNiveauCourant(y % 3);
+    taps.add!(at, 2 * x + 1, y);
+    await taps.store!(at, 0, 0);
+  },
+  async moveCourse(at, x, y) {
+    const order = pick(at.open, x);
+    if (!order?.table) return;
+    at.own.TicketLoadingService.loadPendingTicketForTable(order.table, { ticketId: order.id });
+    taps.course!(at, x + y, y);
+    await taps.store!(at, 0, 0);
+  },
+  async callCourse(at, x) {
+    const order = pick(at.open, x);
+    if (order) await call(at, order);
+  },
+};
+const often = ['serve', 'serve', 'serve', 'moveCourse', 'moveCourse', 'callCourse', 'callCourse'];
+const others = [
+  'splitBill',
+  'payPart',
+  'pay',
+  'reopen',
+  'moveDish',
+  'mergeTable',
+  'changeTable',
+  'change',
+  'order',
+];
+
+async function play(evening: readonly Step[]): Promise<void> {
+  const house = new PlayedHouse(registers);
+  kitchen = new PlayedKitchen();
+  try {
+    for (const [name, who, x, y] of evening) {
+      await steps[name]!(registers[who]!, x, y);
+      house.calm();
+    }
+    const [one] = registers as [PlayedRegister];
+    for (const { id } of one.open) {
+      const find = () => one.open.find((order) => order.id === id);
+      for (let order = find(); order && (await call(one, order)); order = find());
+    }
+    house.calm();
+    const onTables = new Map<string, number>();
+    for (const { quantite, sousArticles } of one.open.flatMap(({ lignes }) => lignes)) {
+      const name = sousArticles[0]?.libelle ?? '';
+      onTables.set(name, (onTables.get(name) ?? 0) + quantite);
+    }
+    const made = (name: string) => Math.round((kitchen.made.get(name) ?? 0) * 1000) / 1000;
+    const wrong = [...ordered].flatMap(([name, most]) => {
+      const least = Math.round((onTables.get(name) ?? 0) * 1000) / 1000;
+      return made(name) > most || made(name) < least ? [{ name, least, made: made(name), most }] : [];
+    });
+    expect(wrong).toEqual([]);
+  } finally {
+    house.end();
+    ordered.clear();
+  }
+}
+
+const { RUNS = 10, SEED, STEPS } = process.env;
+test.runIf(STEPS)('these steps', () => play(JSON.parse(STEPS!)));
+
+test('whatever is moved, shared, paid and called, each dish on a table is made, and none twice', async () => {
+  const evening = fc.array(
+    fc.tuple(fc.constantFrom(...often, ...often, ...others), fc.nat(1), fc.nat(99), fc.nat(99)),
+    { minLength: 10, maxLength: 40, size: 'max' },
+  );
+  await fc.assert(
+    fc.asyncProperty(evening, (each) => play(each)),
+    { numRuns: Number(RUNS), ...(SEED && { seed: Number(SEED) }) },
+  );
+}, 3_600_000);
