@@ -52,6 +52,7 @@ export function MainLayout({ onNavigateToLogin, onResetData }: Props) {
     <View style={[styles.layout, { backgroundColor: colors.background }]}>
       <TopNavigationBar
         activeTab={tab}
+        hasSale={!isSessionLacking}
         onTabPress={setTab}
         onNavigateToLogin={logOut}
         railOpen={railOpen}

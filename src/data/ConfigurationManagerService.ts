@@ -4,6 +4,7 @@ import { loadRealmConfig } from './loadRealmConfig';
 import { RealmService } from './RealmService';
 import type { Configuration } from './records';
 import type { SettingKey } from './settings/SETTINGS';
+import { type SettingValues, storeSettings } from './settings/storeSettings';
 import { writeSetting } from './writeSetting';
 
 const HEADER_CATEGORIES = {
@@ -27,17 +28,10 @@ const GENERAL_DEFAULTS = {
 
 type HeaderConfigurations = Record<keyof typeof HEADER_CATEGORIES, string>;
 type GeneralSettings = typeof GENERAL_DEFAULTS;
-type Values = Readonly<Partial<Record<SettingKey, string>>>;
 
-function updateGroup(values: Values, categorieOf: (cle: string) => string, failure: string): boolean {
+function updateGroup(values: SettingValues, failure: string): boolean {
   return answerOr(false, failure, () => {
-    const realm = RealmService.getRealm();
-    realm.write(() => {
-      for (const [cle, valeur] of Object.entries(values) as [SettingKey, string][]) {
-        const obligatoire = cle === 'nom_entreprise' || cle === 'pays';
-        writeSetting(realm, cle, valeur, { categorie: categorieOf(cle), obligatoire });
-      }
-    });
+    storeSettings(values);
     return true;
   });
 }
@@ -81,12 +75,8 @@ export const ConfigurationManagerService = {
   },
 
   /** All of the group or nothing. */
-  updateHeaderConfigurations(values: Values): boolean {
-    return updateGroup(
-      values,
-      (cle) => (cle === 'message_accueil' ? 'ticket' : 'general'),
-      "Erreur lors de la mise à jour des configurations d'en-tête:",
-    );
+  updateHeaderConfigurations(values: SettingValues): boolean {
+    return updateGroup(values, "Erreur lors de la mise à jour des configurations d'en-tête:");
   },
 
   getGeneralSettings(): GeneralSettings {
@@ -99,8 +89,8 @@ export const ConfigurationManagerService = {
   },
 
   /** All of the group or nothing. */
-  updateGeneralSettings(values: Values): boolean {
-    return updateGroup(values, () => 'general', 'Erreur lors de la mise à jour des paramètres généraux:');
+  updateGeneralSettings(values: SettingValues): boolean {
+    return updateGroup(values, 'Erreur lors de la mise à jour des paramètres généraux:');
   },
 
   validateConfiguration: isValidSetting,

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { SYNC_COMPLETE_EVENT } from '../cloud/sync/SYNC_COMPLETE_EVENT';
 import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
 import { InitializationService } from '../data/InitializationService';
@@ -11,6 +11,7 @@ import { UserInitializationService } from '../operators/UserInitializationServic
 import { UserService } from '../operators/UserService';
 import { deviceEvents } from '../platform/deviceEvents';
 import { platform } from '../platform/platform';
+import { SerialCommunicationService } from '../printing/SerialCommunicationService';
 import { AroundScreen } from '../testing/AroundScreen';
 import { expectConsole } from '../testing/expectConsole';
 import { findButton } from '../testing/findButton';
@@ -75,15 +76,20 @@ test('a register for France gets euros, francs to take besides, French VAT and a
   expect([realm.all('Imprimante').count(), realm.all('AfficheurClient').count()]).toEqual([0, 0]);
 });
 
-test('a terminal with a printer and a display inside gets both; chosen again, one more display', async () => {
+test('a printer is set up inside a terminal that has one; chosen again, one more display', async () => {
   UserService.createUser({ nom: 'Durand', prenom: 'Anne' });
   await open(START);
-  for (const count of [1, 2]) {
+  const realm = RealmService.getRealm();
+  const again = async (count: number) => {
     fireEvent.click(screen.getByText(START));
     fireEvent.click(await screen.findByLabelText('Quillora'));
     await waitFor(() => expect(went).toHaveLength(count));
-  }
-  const realm = RealmService.getRealm();
+  };
+  await again(1);
+  await screen.findByText(/^Aucune imprimante intégrée n'a été trouvée/);
+  expect(realm.all('Imprimante').exists()).toBe(false);
+  vi.spyOn(SerialCommunicationService, 'getAvailablePorts').mockResolvedValue(['/dev/ttyS1']);
+  await again(2);
   expect(realm.all('Imprimante').toArray()).toMatchObject([
     { libelle: 'Imprimante intégrée Quillora', typeConnexion: 'COM', adresse: '/dev/ttyS1', port: 2_000_000 },
   ]);

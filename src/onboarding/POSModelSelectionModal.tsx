@@ -16,6 +16,7 @@ import { Text } from '../ui/Text';
 import { inkOnTint } from '../ui/theme/inkOnTint';
 import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';
+import { useToast } from '../ui/toasts/useToast';
 import { useOneAtATime } from '../ui/useOneAtATime';
 import { OptionCard } from './OptionCard';
 
@@ -32,9 +33,11 @@ export type PosModel = ModelOption['model'];
 /** So long the operator can read what is being done. */
 const SHOWN_MS = 500;
 
-async function setUp({ model, afficheur }: ModelOption): Promise<void> {
-  if (!afficheur) return;
-  await ImprimanteIntegreeService.ensureImprimanteIntegree(model);
+/** False when this machine lacks the printer of the chosen model. */
+async function setUp({ model, afficheur }: ModelOption): Promise<boolean> {
+  if (!afficheur) return true;
+  const hasPrinter = await ImprimanteIntegreeService._materielCorrespond(model);
+  if (hasPrinter) await ImprimanteIntegreeService.ensureImprimanteIntegree(model);
   AfficheurService.createAfficheur({
     nom: afficheur,
     modele: 'LCD',
@@ -42,6 +45,7 @@ async function setUp({ model, afficheur }: ModelOption): Promise<void> {
     isActif: true,
     messageBienvenue: 'Bienvenue !',
   });
+  return hasPrinter;
 }
 
 type Props = {
@@ -56,6 +60,7 @@ export function POSModelSelectionModal({ onClose, onComplete }: Props) {
   const theme = useTheme();
   const { colors } = theme;
   const { t } = useTranslation();
+  const { showWarning } = useToast();
   const { isRunning, run } = useOneAtATime();
   const [selected, setSelected] = useState<PosModel | null>(null);
   if (platform.os === 'ios') return null;
@@ -64,7 +69,7 @@ export function POSModelSelectionModal({ onClose, onComplete }: Props) {
     run(async () => {
       setSelected(option.model);
       try {
-        await setUp(option);
+        if (!(await setUp(option))) showWarning(t('posModelSelection.noPrinter'));
         await wait(SHOWN_MS);
         onComplete?.(option.model);
       } catch (error) {

@@ -51,6 +51,14 @@ class AuthServiceClass {
     }
   }
 
+  /** Whoever works here may have changed their own name. */
+  readAgain(): void {
+    const changed = this.#loggedIn && UserService.getUserById(this.#loggedIn.operator.id);
+    if (!changed) return;
+    this.#hold(changed);
+    this.#events.emit('changed');
+  }
+
   isLoggedIn(): boolean {
     return this.#loggedIn !== null;
   }

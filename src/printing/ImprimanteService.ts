@@ -18,12 +18,16 @@ export const ImprimanteService = {
   /** An unknown id leaves the register without a marked printer. False when the write failed; all stays then. */
   setImprimanteCaisse(id: string): boolean {
     return answerOr(false, "Erreur lors de la définition de l'imprimante de caisse:", () => {
-      const realm = RealmService.getRealm();
-      realm.write(() => {
-        for (const printer of realm.all('Imprimante').toArray())
-          printer.isImprimanteCaisse = printer.id === id;
-      });
+      ImprimanteService.storeImprimanteCaisse(id);
       return true;
+    });
+  },
+
+  /** The same, but a failure reaches the caller. */
+  storeImprimanteCaisse(id: string): void {
+    const realm = RealmService.getRealm();
+    realm.write(() => {
+      for (const printer of realm.all('Imprimante').toArray()) printer.isImprimanteCaisse = printer.id === id;
     });
   },
 

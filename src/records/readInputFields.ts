@@ -1,4 +1,5 @@
 import type { ObjectStore } from '../data/store/ObjectStore';
+import { PIN } from '../operators/PIN';
 import { UNREADABLE_PIN } from '../operators/UNREADABLE_PIN';
 import { decryptPinPayload } from './decryptPinPayload';
 import { idOf } from './idOf';
@@ -6,8 +7,6 @@ import { idOf } from './idOf';
 export type InputRecord = Readonly<Record<string, unknown>>;
 
 type Reader = (record: InputRecord, realm: ObjectStore, organizationId: string | null) => InputRecord;
-
-const PIN = /^\d{1,6}$/;
 
 const isBlank = (value: unknown) => value === undefined || value === null || String(value).trim() === '';
 

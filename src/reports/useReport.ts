@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { errorText } from '../data/errorText';
+import { messageOf } from '../platform/messageOf';
 import { avecDureeMinimale } from '../ui/avecDureeMinimale';
 import { useOneAtATime } from '../ui/useOneAtATime';
 
@@ -21,7 +21,7 @@ export function useReport<R>(read: (() => Promise<R>) | null) {
       setState(({ data, isLoading }) => ({ data, error: null, isLoading: isLoading || !silently }));
       const next = await read().then(
         (data) => ({ data, error: null }),
-        (error) => ({ data: null, error: errorText(error) }),
+        (error) => ({ data: null, error: messageOf(error) }),
       );
       if (asked === lastAsked.current) setState({ ...next, isLoading: false });
     },

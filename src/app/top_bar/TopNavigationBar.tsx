@@ -24,6 +24,8 @@ const HEADING = 64;
 
 type Props = {
   activeTab: MainTab;
+  /** Until the drawer was counted, there may be no sale. */
+  hasSale: boolean;
   onTabPress: (tab: MainTab) => void;
   onNavigateToLogin: () => void;
   railOpen: boolean;
@@ -31,13 +33,13 @@ type Props = {
 };
 
 /** Where the operator is and may go, who that is, and how the machines around the register are. */
-export function TopNavigationBar({ activeTab, onTabPress, railOpen, ...props }: Props) {
+export function TopNavigationBar({ activeTab, hasSale, onTabPress, railOpen, ...props }: Props) {
   const { colors, isDarkMode } = useTheme();
   const { t } = useTranslation();
   const { isWide } = useWindow();
   const { active: hasRail, side } = useRailPlace();
   const railToggle =
-    isWide && hasRail && activeTab === 'caisse' ? (
+    isWide && hasRail && hasSale && activeTab === 'caisse' ? (
       <RailToggle side={side} railOpen={railOpen} onPress={props.onToggleRail} />
     ) : null;
   const railOnTheRight = railToggle && side === 'right' ? RAIL_WIDTH : 0;

@@ -5,6 +5,8 @@ import { readTerminalState } from '../../terminals/readTerminalState';
 import type { TerminalChipState } from '../../terminals/TerminalChipState';
 
 const EVERY = 20_000;
+/** Until it is ready: after a start that takes some seconds. */
+const SOON = 2000;
 
 type Terminal = { readonly tpeModel: string; readonly state: TerminalChipState };
 
@@ -22,16 +24,19 @@ export function useTerminal() {
   const [terminal, setTerminal] = useState<Terminal | null>(null);
 
   useEffect(() => {
-    let isReading = false;
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    let isShown = true;
     async function look(): Promise<void> {
-      if (isReading) return;
-      isReading = true;
-      setTerminal(await read());
-      isReading = false;
+      const found = await read();
+      if (!isShown) return;
+      setTerminal(found);
+      timer = setTimeout(look, found && found.state !== 'pret' ? SOON : EVERY);
     }
     void look();
-    const timer = setInterval(look, EVERY);
-    return () => clearInterval(timer);
+    return () => {
+      isShown = false;
+      clearTimeout(timer);
+    };
   }, []);
 
   return {

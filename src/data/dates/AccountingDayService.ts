@@ -1,5 +1,6 @@
 import { answerOr } from '../answerOr';
 import { ConfigurationManagerService } from '../ConfigurationManagerService';
+import { storeSettings } from '../settings/storeSettings';
 import { twoDigits } from './twoDigits';
 
 type Start = { readonly hour: number; readonly minute: number };
@@ -24,13 +25,17 @@ export const AccountingDayService = {
   },
 
   /** Doesn't check the values: `validateSettings` does. False when they couldn't be stored. */
-  async saveSettings({ hour = DEFAULT_HOUR, minute = DEFAULT_MINUTE }: Partial<Start>): Promise<boolean> {
-    return answerOr(false, 'Erreur lors de la sauvegarde des paramètres de journée comptable:', () =>
-      ConfigurationManagerService.updateConfiguration(
-        CONFIG_KEY,
-        JSON.stringify({ hour, minute, lastUpdated: new Date().toISOString() }),
-      ),
-    );
+  async saveSettings(start: Partial<Start>): Promise<boolean> {
+    return answerOr(false, 'Erreur lors de la sauvegarde des paramètres de journée comptable:', () => {
+      AccountingDayService.storeStart(start);
+      return true;
+    });
+  },
+
+  /** The same, but a failure reaches the caller. */
+  storeStart({ hour = DEFAULT_HOUR, minute = DEFAULT_MINUTE }: Partial<Start>): void {
+    const lastUpdated = new Date().toISOString();
+    storeSettings({ [CONFIG_KEY]: JSON.stringify({ hour, minute, lastUpdated }) });
   },
 
   validateSettings(settings: unknown): settings is Start {

@@ -224,6 +224,7 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.generalSettings.errors.loadSettings': 'Die Einstellungen konnten nicht geladen werden',
   'settings.generalSettings.errors.loadDevises': 'Die Währungen konnten nicht geladen werden',
   'settings.generalSettings.errors.codeCaisseRequired': 'Bitte Kassencode eingeben',
+  'settings.generalSettings.errors.codeCaisseTooLong': 'Dieser Code ist zu lang',
   'settings.generalSettings.errors.codeCaisseDigitsOnly': 'Der Kassencode darf nur Ziffern enthalten',
   'settings.generalSettings.errors.codeCaisseZero':
     'Der Kassencode 0 ist den offenen Bons vorbehalten. Wählen Sie einen anderen.',

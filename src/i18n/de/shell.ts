@@ -223,6 +223,12 @@ export const shell: Translation<typeof fr> = {
   'loadConfig.dialogs.loadErrorNotFound': 'Konfiguration nicht gefunden. Prüfen Sie den Code.',
   'loadConfig.dialogs.loadErrorNetwork': 'Verbindungsfehler. Prüfen Sie Ihre Internetverbindung.',
   'loadConfig.dialogs.unsafeAddress': 'Die Adresse des Konfigurationsdienstes muss mit «https:» beginnen.',
+  'loadConfig.dialogs.loadErrorPin':
+    'Der PIN von {{operateur}} lässt sich nicht eingeben: Er muss 1 bis 6 Ziffern haben. Es wurde nichts geladen.',
+  'loadConfig.dialogs.loadedWithoutVat':
+    '\n\nOhne MWST: {{familles}}. Geben Sie ihnen ein Profil unter Einstellungen › Produkte › Warengruppen.',
+  'posModelSelection.noPrinter':
+    'Es wurde kein eingebauter Drucker gefunden. Fügen Sie Ihren unter Einstellungen › Peripheriegeräte › Drucker hinzu.',
   'loadConfig.dialogs.loadErrorInvalidJson': 'Ungültiges Konfigurationsformat.',
   'loadConfig.dialogs.loadErrorArticle':
     'Der Artikel «{{article}}» in der Datei hat unter «{{cell}}» einen unlesbaren Wert.',

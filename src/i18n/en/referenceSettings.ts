@@ -221,6 +221,7 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.generalSettings.errors.loadSettings': 'The settings could not be loaded',
   'settings.generalSettings.errors.loadDevises': 'The currencies could not be loaded',
   'settings.generalSettings.errors.codeCaisseRequired': 'Please enter the register code',
+  'settings.generalSettings.errors.codeCaisseTooLong': 'This code is too long',
   'settings.generalSettings.errors.codeCaisseDigitsOnly': 'The register code may only contain digits',
   'settings.generalSettings.errors.codeCaisseZero':
     'Code 0 is reserved for tickets on hold. Choose another one.',

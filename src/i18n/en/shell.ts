@@ -218,6 +218,12 @@ export const shell: Translation<typeof fr> = {
   'loadConfig.dialogs.loadErrorNotFound': 'Configuration not found. Check the code.',
   'loadConfig.dialogs.loadErrorNetwork': 'Connection error. Check your internet connection.',
   'loadConfig.dialogs.unsafeAddress': 'The address of the configuration service must begin with “https:”.',
+  'loadConfig.dialogs.loadErrorPin':
+    "The PIN of {{operateur}} can't be typed: it must have 1 to 6 digits. Nothing was loaded.",
+  'loadConfig.dialogs.loadedWithoutVat':
+    '\n\nWithout VAT: {{familles}}. Give them a profile under Settings › Products › Categories.',
+  'posModelSelection.noPrinter':
+    'No built-in printer was found. Add yours under Settings › Peripherals › Printers.',
   'loadConfig.dialogs.loadErrorInvalidJson': 'Invalid configuration format.',
   'loadConfig.dialogs.loadErrorArticle':
     "The item “{{article}}” in the file has a value under “{{cell}}” that can't be read.",

@@ -218,6 +218,7 @@ export const referenceSettings = {
   'settings.generalSettings.errors.loadSettings': 'Impossible de charger les paramètres',
   'settings.generalSettings.errors.loadDevises': 'Impossible de charger les devises',
   'settings.generalSettings.errors.codeCaisseRequired': 'Le code caisse est obligatoire',
+  'settings.generalSettings.errors.codeCaisseTooLong': 'Ce code est trop long',
   'settings.generalSettings.errors.codeCaisseDigitsOnly':
     'Le code caisse doit contenir uniquement des chiffres',
   'settings.generalSettings.errors.codeCaisseZero':

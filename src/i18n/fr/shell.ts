@@ -221,6 +221,12 @@ export const shell = {
   'loadConfig.dialogs.loadErrorNotFound': 'Configuration introuvable. Vérifiez le code.',
   'loadConfig.dialogs.loadErrorNetwork': 'Erreur de connexion. Vérifiez votre connexion internet.',
   'loadConfig.dialogs.unsafeAddress': "L'adresse du service de configuration doit commencer par « https: ».",
+  'loadConfig.dialogs.loadErrorPin':
+    "Le PIN de {{operateur}} ne peut pas être saisi : il doit avoir 1 à 6 chiffres. Rien n'a été chargé.",
+  'loadConfig.dialogs.loadedWithoutVat':
+    '\n\nSans TVA : {{familles}}. Donnez-leur un profil dans Paramètres › Produits › Familles.',
+  'posModelSelection.noPrinter':
+    "Aucune imprimante intégrée n'a été trouvée. Ajoutez la vôtre dans Paramètres › Périphériques › Imprimantes.",
   'loadConfig.dialogs.loadErrorInvalidJson': 'Format de configuration invalide.',
   'loadConfig.dialogs.loadErrorArticle':
     "L'article « {{article}} » du fichier a une valeur illisible sous « {{cell}} ».",

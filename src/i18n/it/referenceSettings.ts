@@ -221,6 +221,7 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.generalSettings.errors.loadSettings': 'Impossibile caricare le impostazioni',
   'settings.generalSettings.errors.loadDevises': 'Impossibile caricare le valute',
   'settings.generalSettings.errors.codeCaisseRequired': 'Il codice cassa è obbligatorio',
+  'settings.generalSettings.errors.codeCaisseTooLong': 'Questo codice è troppo lungo',
   'settings.generalSettings.errors.codeCaisseDigitsOnly': 'Il codice cassa deve contenere solo cifre',
   'settings.generalSettings.errors.codeCaisseZero':
     'Il codice 0 è riservato agli scontrini in sospeso. Sceglierne un altro.',

@@ -219,6 +219,12 @@ export const shell: Omit<Translation<typeof fr>, 'auth.noUsers'> = {
   'loadConfig.dialogs.loadErrorNetwork': 'Errore di connessione. Verificare la connessione a internet.',
   'loadConfig.dialogs.unsafeAddress':
     "L'indirizzo del servizio di configurazione deve iniziare con «https:».",
+  'loadConfig.dialogs.loadErrorPin':
+    'Il PIN di {{operateur}} non può essere digitato: deve avere da 1 a 6 cifre. Non è stato caricato nulla.',
+  'loadConfig.dialogs.loadedWithoutVat':
+    '\n\nSenza IVA: {{familles}}. Assegnare loro un profilo in Impostazioni › Prodotti › Famiglie.',
+  'posModelSelection.noPrinter':
+    'Non è stata trovata nessuna stampante integrata. Aggiungere la propria in Impostazioni › Periferiche › Stampanti.',
   'loadConfig.dialogs.loadErrorInvalidJson': 'Formato di configurazione non valido.',
   'loadConfig.dialogs.loadErrorArticle':
     "L'articolo «{{article}}» nel file ha un valore illeggibile sotto «{{cell}}».",

@@ -43,13 +43,22 @@ const date = filled(
   ),
 );
 
+/** Two letters, or the names that people write in place of them. */
+const pays = v.pipe(
+  v.string(),
+  v.trim(),
+  v.toUpperCase(),
+  v.transform((written) => ({ FRANCE: 'FR', SUISSE: 'CH' })[written] ?? written),
+  v.regex(/^([A-Z]{2})?$/),
+);
+
 const entete = v.object({
   nomEntreprise: text,
   adresse: text,
   telephone: text,
   email: text,
   siteWeb: text,
-  pays: text,
+  pays: v.nullish(pays),
   messageAccueil: text,
 });
 

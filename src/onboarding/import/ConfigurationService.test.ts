@@ -13,6 +13,7 @@ import { platform } from '../../platform/platform';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import type { ConfigurationFile } from './ConfigurationFile';
 import { ConfigurationService } from './ConfigurationService';
+import { readConfigurationFile } from './readConfigurationFile';
 import { VentesEnregistrees } from './VentesEnregistrees';
 
 let register: TestRegister;
@@ -271,4 +272,23 @@ test('what the service may answer, and codes that never reach it', async () => {
   await configurator.close();
   await expect(ConfigurationService.loadConfiguration('REST-2025')).rejects.toThrow('Network');
   expect(RealmService.getRealm().all('Configuration').exists()).toBe(false);
+});
+
+test.each([
+  [' fr ', 'FR'],
+  ['France', 'FR'],
+  ['suisse', 'CH'],
+  ['', 'CH'],
+  [null, 'CH'],
+])('a file from "%s" makes a register in %s', async (pays, expected) => {
+  await imported(readConfigurationFile({ enteteTicket: { pays } }));
+  expect(settings('pays', 'devise_defaut')).toEqual([expected, expected === 'FR' ? 'EUR' : 'CHF']);
+});
+
+test.each([
+  [{ enteteTicket: { pays: 'Frankreich' } }, 'JSON'],
+  [{ utilisateurs: [{ nom: 'Rochat', prenom: 'Claire', pin: 'abcd', role: 'manager' }] }, 'Rochat Claire'],
+  [{ utilisateurs: [{ nom: 'Rochat', pin: '12345678', role: 'manager' }] }, 'Rochat'],
+])('%j is refused', (file, reason) => {
+  expect(() => readConfigurationFile(file)).toThrow(reason);
 });

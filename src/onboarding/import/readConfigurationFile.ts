@@ -1,5 +1,7 @@
 import { getDotPath, safeParse } from 'valibot';
 import { TextError } from '../../i18n/TextError';
+import { operatorName } from '../../operators/operatorName';
+import { PIN } from '../../operators/PIN';
 import { ConfigurationFile } from './ConfigurationFile';
 
 /** How an operator finds it again: by its name, else by its number, else by its place in the file. */
@@ -18,7 +20,13 @@ function nameOf(article: unknown, place: number): string {
  */
 export function readConfigurationFile(content: unknown): ConfigurationFile {
   const { issues, output } = safeParse(ConfigurationFile, content, { abortEarly: true });
-  if (!issues) return output;
+  if (!issues) {
+    const stuck = output.utilisateurs?.find(({ pin }) => pin && !PIN.test(pin));
+    if (!stuck) return output;
+    // Whoever has such a PIN can't log in, and the only manager would lock everybody out.
+    const operateur = operatorName({ nom: stuck.nom, prenom: stuck.prenom ?? '' });
+    throw new TextError('loadConfig.dialogs.loadErrorPin', { operateur });
+  }
   const [issue] = issues;
   const [list, article, cell] = issue.path ?? [];
   if (list?.key === 'articles' && article) {

@@ -32,7 +32,7 @@ export function CloudBackupCard({ loads }: { loads: Loads }) {
   const [deviceCode, setDeviceCode] = useState('');
   const [password, setPassword] = useState('');
   const { running, start } = loads;
-  const code = deviceCode.trim();
+  const code = deviceCode.trim().toUpperCase();
 
   async function load(signal: AbortSignal) {
     const secret = password.trim();

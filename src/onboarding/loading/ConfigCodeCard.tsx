@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { errorText } from '../../data/errorText';
+import { RealmService } from '../../data/RealmService';
 import { useTranslation } from '../../i18n/useTranslation';
 import { messageOf } from '../../platform/messageOf';
 import { CodeField } from '../../ui/CodeField';
@@ -51,9 +52,21 @@ export function ConfigCodeCard({ loads }: { loads: Loads }) {
       boutons: boutonsEcran.length,
     });
     const count = (articles ?? []).reduce((sum, { codesBarre }) => sum + (codesBarre?.length ?? 0), 0);
+    const withoutVat = RealmService.getReadable()
+      .all('Famille')
+      .toArray()
+      .filter(({ profilTaxe }) => !profilTaxe)
+      .map(({ libelle }) => libelle);
     return {
       title: t('loadConfig.dialogs.loadedTitle'),
-      message: count > 0 ? message + t('loadConfig.dialogs.loadedBarcodes', { count }) : message,
+      message: [
+        message,
+        count > 0 ? t('loadConfig.dialogs.loadedBarcodes', { count }) : '',
+        // They sell at 0 %.
+        withoutVat.length > 0
+          ? t('loadConfig.dialogs.loadedWithoutVat', { familles: withoutVat.join(', ') })
+          : '',
+      ].join(''),
     };
   }
 

@@ -1,5 +1,7 @@
 import { RealmService } from '../../data/RealmService';
+import { AuthService } from '../AuthService';
 import type { Operator } from '../Operator';
+import { PIN } from '../PIN';
 import { UserService } from '../UserService';
 import type { OperatorForm } from './operatorForm';
 
@@ -11,10 +13,11 @@ export function saveOperator(
   if (!fields.nom.trim()) return 'users.errors.nameRequired';
   const kept = operator && keepsPin ? RealmService.getReadable().find('Utilisateur', operator.id)?.pin : null;
   const next = pin || kept || null;
-  if (next && !/^\d{1,6}$/.test(next)) return 'users.errors.pinFormat';
+  if (next && !PIN.test(next)) return 'users.errors.pinFormat';
 
   if (!operator) UserService.createUser({ ...fields, pin: next });
   else if (!UserService.updateUser(operator.id, { ...fields, pin: next }))
     throw new Error(`The operator ${operator.id} is gone`);
+  AuthService.readAgain();
   return null;
 }

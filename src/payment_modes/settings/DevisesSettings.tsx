@@ -7,6 +7,7 @@ import { useSetting } from '../../data/settings/useSetting';
 import { useRemembered } from '../../data/useRemembered';
 import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
+import { platform } from '../../platform/platform';
 import { Button } from '../../ui/Button';
 import { SwitchRow } from '../../ui/SwitchRow';
 import { matchesSearch } from '../../ui/settings/matchesSearch';
@@ -47,6 +48,9 @@ export function DevisesSettings() {
     if (devises.length === 0) DeviseService.forceInitializeDefaultDevises();
     void readSync();
   }, []);
+
+  /** Not every installation names one. */
+  const hasService = Boolean(platform.settings.exchangeRateAddress);
 
   const updateRates = () =>
     refresh.change(updateExchangeRates, {
@@ -89,14 +93,16 @@ export function DevisesSettings() {
             subtitle={t('settings.devisesSettings.subtitle')}
             showCatalogLock
             rightAction={
-              <Button
-                size="sm"
-                variant="surface"
-                icon="refresh"
-                title={t(`settings.devisesSettings.refreshBtn.${refresh.isRunning ? 'loading' : 'idle'}`)}
-                disabled={refresh.isRunning}
-                onPress={updateRates}
-              />
+              hasService ? (
+                <Button
+                  size="sm"
+                  variant="surface"
+                  icon="refresh"
+                  title={t(`settings.devisesSettings.refreshBtn.${refresh.isRunning ? 'loading' : 'idle'}`)}
+                  disabled={refresh.isRunning}
+                  onPress={updateRates}
+                />
+              ) : undefined
             }
           />
         }
@@ -109,19 +115,21 @@ export function DevisesSettings() {
         }}
         below={
           <>
-            <TitledCard title={t('settings.devisesSettings.autoSync.sectionTitle')}>
-              <SwitchRow
-                label={t('settings.devisesSettings.autoSync.label')}
-                description={t('settings.devisesSettings.autoSync.description')}
-                value={sync?.isOn ?? false}
-                onValueChange={switchSync}
-              />
-              {sync?.last ? (
-                <Text variant="hint" color={colors.textSecondary}>
-                  {t('settings.devisesSettings.autoSync.lastUpdate', { date: formatDateTime(sync.last) })}
-                </Text>
-              ) : null}
-            </TitledCard>
+            {hasService ? (
+              <TitledCard title={t('settings.devisesSettings.autoSync.sectionTitle')}>
+                <SwitchRow
+                  label={t('settings.devisesSettings.autoSync.label')}
+                  description={t('settings.devisesSettings.autoSync.description')}
+                  value={sync?.isOn ?? false}
+                  onValueChange={switchSync}
+                />
+                {sync?.last ? (
+                  <Text variant="hint" color={colors.textSecondary}>
+                    {t('settings.devisesSettings.autoSync.lastUpdate', { date: formatDateTime(sync.last) })}
+                  </Text>
+                ) : null}
+              </TitledCard>
+            ) : null}
             <TitledCard title={t('settings.devisesSettings.printing.sectionTitle')}>
               <SwitchRow
                 label={t('settings.devisesSettings.printing.label')}

@@ -64,6 +64,12 @@ test('currencies show what they are worth, also weak ones, and take rates as the
   await press('Sauvegarder');
   expect(DeviseService.getDeviseByCode('EUR')).toMatchObject({ tauxChange: 0.971, symbole: '€' });
 
+  // An installation without such a service offers nothing that would always fail.
+  cleanup();
+  Object.assign(platform, { settings: {} });
+  render(<DevisesSettings />, { wrapper: AroundScreen });
+  expect(screen.queryByText(/Actualiser les taux|Mise à jour automatique/)).toBeNull();
+
   const printing = screen.getByRole('switch', { name: 'Total TTC converti en EUR (petit)' });
   await refuseDuring(
     () => act(async () => void fireEvent.click(printing)),

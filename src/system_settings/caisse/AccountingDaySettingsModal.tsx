@@ -47,12 +47,11 @@ export function AccountingDaySettingsModal({ onClose, messages }: Props) {
   const time = AccountingDayService.formatTime(start.hour, start.minute);
   const endTime = AccountingDayService.formatEndTime(start.hour, start.minute);
 
-  async function save(): Promise<string | null> {
+  function save(): string | null {
     if (!AccountingDayService.validateSettings(start))
       return t('modals.accountingDaySettings.errors.invalidParams');
-    return (await AccountingDayService.saveSettings(start))
-      ? null
-      : t('modals.accountingDaySettings.errors.saveFailed');
+    AccountingDayService.storeStart(start);
+    return null;
   }
 
   return (

@@ -1,7 +1,8 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { InitializationService } from '../../data/InitializationService';
 import { DeviseService } from '../../data/money/DeviseService';
 import { RealmService } from '../../data/RealmService';
 import type { SettingKey } from '../../data/settings/SETTINGS';
@@ -11,6 +12,7 @@ import { addPrinter } from '../../testing/addPrinter';
 import { expectConsole } from '../../testing/expectConsole';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { loseNextAnswer } from '../../testing/loseNextAnswer';
 import { sellVente } from '../../testing/sellVente';
 import { writeSettings } from '../../testing/writeSettings';
 import { CaisseSettings } from './CaisseSettings';
@@ -145,6 +147,19 @@ test('the header of receipts is stored once it is right', async () => {
     numero_tva: 'CHE-123.456.789',
     message_accueil: '',
   });
+});
+
+test('what was stored is called so also when the answer was lost', async () => {
+  await InitializationService.initializeDefaults();
+  writeSettings({ nom_entreprise: 'Café du Port', pays: 'CH' });
+  open();
+  press('Configuration En-tête');
+  typeIn('Email', 'info@café-du-marché.fr');
+  loseNextAnswer({ stored: true });
+  press('Sauvegarder');
+  await act(async () => void (await RealmService.init()));
+  await screen.findByText("Configuration d'en-tête sauvegardée");
+  expect(setting('email_entreprise')).toBe('info@café-du-marché.fr');
 });
 
 test('the accounting day starts when the operator says; a time that isn’t one is refused', async () => {

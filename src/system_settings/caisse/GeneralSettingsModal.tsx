@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { InitializationService } from '../../data/InitializationService';
+import { storeSettings } from '../../data/settings/storeSettings';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Notice } from '../../ui/Notice';
@@ -32,7 +33,9 @@ export function GeneralSettingsModal({ onClose, codeCaisseLocked }: Props) {
     const typed = code.trim();
     if (!typed) return t('settings.generalSettings.errors.codeCaisseRequired');
     if (!ConfigurationManagerService.validateConfiguration('code_caisse', typed))
-      return t('settings.generalSettings.errors.codeCaisseDigitsOnly');
+      return t(
+        `settings.generalSettings.errors.${/^\d+$/.test(typed) ? 'codeCaisseTooLong' : 'codeCaisseDigitsOnly'}`,
+      );
     // Orders that wait to be paid have this code: no sale would count.
     return Number(typed) === 0 ? t('settings.generalSettings.errors.codeCaisseZero') : null;
   }
@@ -40,12 +43,12 @@ export function GeneralSettingsModal({ onClose, codeCaisseLocked }: Props) {
   function save(): string | null {
     const mistake = codeCaisseLocked ? null : mistakeInCode();
     if (mistake) return mistake;
-    const isStored = ConfigurationManagerService.updateGeneralSettings({
+    storeSettings({
       ...(codeCaisseLocked ? {} : { code_caisse: code.trim() }),
       // Another register's first sale may have come meanwhile.
       ...(InitializationService.isDeviseLocked() ? {} : { devise_defaut: devise }),
     });
-    return isStored ? null : t('settings.generalSettings.errors.saveError');
+    return null;
   }
 
   return (

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { TextInputProps } from 'react-native';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { storeSettings } from '../../data/settings/storeSettings';
 import type { TextKey } from '../../i18n/TextKey';
 import { useTranslation } from '../../i18n/useTranslation';
 import { RecordDialog } from '../../ui/settings/RecordDialog';
@@ -13,7 +14,8 @@ const FIELDS = Object.entries({
   nom_entreprise: {},
   adresse_entreprise: { multiline: true },
   telephone_entreprise: { inputMode: 'tel' },
-  email_entreprise: { inputMode: 'email', autoCapitalize: 'none' },
+  // Not of the kind "email": browsers rewrite an address like info@café.fr there.
+  email_entreprise: { autoCapitalize: 'none' },
   site_web_entreprise: { inputMode: 'url', autoCapitalize: 'none' },
   pays: { maxLength: 2, autoCapitalize: 'characters' },
   numero_tva: { autoCapitalize: 'characters' },
@@ -42,9 +44,8 @@ export function HeaderConfigurationModal({ onClose, messages }: Props) {
       ([cle]) => !ConfigurationManagerService.validateConfiguration(cle, values[cle]),
     );
     if (wrong) return t(`settings.headerConfiguration.errors.${wrong[1]}`);
-    return ConfigurationManagerService.updateHeaderConfigurations(values)
-      ? null
-      : t('settings.headerConfiguration.errors.save_failed');
+    storeSettings(values);
+    return null;
   }
 
   return (

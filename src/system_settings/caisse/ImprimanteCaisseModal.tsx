@@ -21,10 +21,7 @@ export function ImprimanteCaisseModal({ onClose }: { onClose: () => void }) {
   const current = useRemembered(caisseReads.imprimanteCaisse);
 
   function choose(id: string, printer: string): void {
-    const store = () => {
-      if (!ImprimanteService.setImprimanteCaisse(id)) throw new Error('The printers are as they were');
-    };
-    void change(store, {
+    void change(() => ImprimanteService.storeImprimanteCaisse(id), {
       failure: t('settings.caisse.errors.saveFailed'),
       log: "Erreur lors de la définition de l'imprimante de caisse:",
       onDone: () => {

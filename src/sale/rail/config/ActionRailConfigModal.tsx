@@ -34,7 +34,7 @@ function OpenRailConfig({ onClose, onSaved }: Omit<Props, 'visible'>) {
   const { t } = useTranslation();
   const { change } = useChange();
   const { width, height } = useWindow();
-  const [{ takeawayEnabled, remisesById, entries: stored }] = useState(railData);
+  const [{ takeawayEnabled, remisesById, cashDrawerMode, entries: stored }] = useState(railData);
   const [entries, setEntries] = useState(stored);
   const paneHeight = Math.max(
     260,
@@ -96,6 +96,7 @@ function OpenRailConfig({ onClose, onSaved }: Omit<Props, 'visible'>) {
             entries={entries}
             takeawayEnabled={takeawayEnabled}
             remisesById={remisesById}
+            hasFloat={cashDrawerMode !== 'desactive'}
             onReorder={setEntries}
             onRemove={remove}
           />

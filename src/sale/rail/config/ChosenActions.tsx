@@ -18,12 +18,21 @@ type Props = {
   entries: readonly RailEntry[];
   takeawayEnabled: boolean;
   remisesById: ReadonlyMap<string, RemiseDuRail>;
+  /** Whether cash sessions are used here. */
+  hasFloat: boolean;
   onReorder: (entries: readonly RailEntry[]) => void;
   onRemove: (entry: RailEntry) => void;
 };
 
 /** The rail as it will be: what always stands there, and what the operator has chosen, in order. */
-export function ChosenActions({ entries, takeawayEnabled, remisesById, onReorder, onRemove }: Props) {
+export function ChosenActions({
+  entries,
+  takeawayEnabled,
+  remisesById,
+  hasFloat,
+  onReorder,
+  onRemove,
+}: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
 
@@ -64,20 +73,22 @@ export function ChosenActions({ entries, takeawayEnabled, remisesById, onReorder
 
   return (
     <View style={styles.list}>
-      {SYSTEM_ACTIONS.filter(({ pinned }) => pinned).map(({ id, icon, labelKey }) => (
-        <View key={id} style={[styles.pinned, { borderColor: colors.border }]}>
-          <View style={styles.lock}>
-            <Icon name="lock-closed-outline" size={20} color={colors.textSecondary} />
+      {SYSTEM_ACTIONS.filter(({ pinned, needsCashSession }) => pinned && (hasFloat || !needsCashSession)).map(
+        ({ id, icon, labelKey }) => (
+          <View key={id} style={[styles.pinned, { borderColor: colors.border }]}>
+            <View style={styles.lock}>
+              <Icon name="lock-closed-outline" size={20} color={colors.textSecondary} />
+            </View>
+            <Icon name={icon} size={22} color={colors.text} />
+            <LabelWithHint
+              label={t(labelKey, '')}
+              hint={t('cashSession.settings.pinnedNote')}
+              numberOfLines={1}
+              style={styles.texts}
+            />
           </View>
-          <Icon name={icon} size={22} color={colors.text} />
-          <LabelWithHint
-            label={t(labelKey, '')}
-            hint={t('cashSession.settings.pinnedNote')}
-            numberOfLines={1}
-            style={styles.texts}
-          />
-        </View>
-      ))}
+        ),
+      )}
       {entries.length === 0 ? (
         <View style={[styles.well, { borderColor: colors.border }]}>
           <Icon name="add-circle-outline" size={28} color={colors.textSecondary} />
