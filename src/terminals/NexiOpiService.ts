@@ -17,7 +17,7 @@ import { OpiChannel0 } from './opi/OpiChannel0';
 import { OpiChannel1 } from './opi/OpiChannel1';
 import { OpiEvents } from './opi/OpiEvents';
 import { OpiXmlBuilder } from './opi/OpiXmlBuilder';
-import { type OpenPayment, openPayments } from './opi/openPayments';
+import type { OpenPayment } from './opi/openPayments';
 import { type OpiOutcome, parseOpiResult, translateOpiError } from './opi/parseOpiResult';
 import type { OpiCardServiceResponse, OpiServiceResponse } from './opi/readMessages';
 import { isSameConfig, type NexiOpiConfig, readNexiOpiConfig } from './opi/readNexiOpiConfig';
@@ -384,25 +384,21 @@ class NexiOpiServiceClass implements TpeDriver {
   }
 
   /**
-   * Waits until the terminal tells what became of this payment, which may still go on. Answers null when no card was
-   * charged, and the payment as it was when the terminal can't tell.
+   * Waits until the terminal tells what became of the payment of this sale, which may still go on. Answers the payment,
+   * with its outcome if that is known, and null when no card was charged.
    */
-  async recall(open: OpenPayment): Promise<OpenPayment | null> {
-    if (open.answer) return open;
+  async recall(sale: string): Promise<OpenPayment | null> {
+    const open = await this.findOpenPayment(sale);
+    if (!open || open.answer || open.isForgotten) return open;
     const cancelled = this.nextCancel;
     try {
       await this.makeReady(cancelled);
-      const answer = await this.#lostAnswers.find(open, this.#asking(cancelled));
-      if (answer.overallResult === 'Success') {
-        await openPayments.note({ ...open, answer });
-        return { ...open, answer };
-      }
-      await openPayments.forget(open.sale);
-      return null;
+      // Another one may be asking already, without patience.
+      if (await this.#settle(cancelled)) await this.#settle(cancelled, true);
     } catch (error) {
       TpeLogService.warn('NexiOPI:unknown', messageOf(error));
-      return open;
     }
+    return this.findOpenPayment(sale);
   }
 
   /** Asks what became of the last payment or refund, if nobody knows: what is asked next makes the terminal forget it. */
@@ -414,8 +410,9 @@ class NexiOpiServiceClass implements TpeDriver {
   }
 
   /** Once for all who want to know at the same time. */
-  #settle(ended: AbortSignal): Promise<OpenPayment | null> {
-    this.#settling ??= this.#lostAnswers.settle(this.#asking(this.#switchingOff.next)).finally(() => {
+  #settle(ended: AbortSignal, isPatient = false): Promise<OpenPayment | null> {
+    const asking = this.#asking(isPatient ? ended : this.#switchingOff.next);
+    this.#settling ??= this.#lostAnswers.settle(asking, isPatient).finally(() => {
       this.#settling = null;
     });
     return untilAborted(ended, this.#settling);

@@ -56,7 +56,7 @@ export async function recallCardPayment(
     statusMessage: i18n.t('modals.encaissement.status.connecting'),
     cancel: () => NexiOpiService.cancel(),
   });
-  const found = await terminalUse.run(() => NexiOpiService.recall(open.nexi)).catch(() => open.nexi);
+  const found = await terminalUse.run(() => NexiOpiService.recall(open.nexi.sale)).catch(() => open.nexi);
   screen.hide();
   if (!found) return null;
   if (found.answer) {

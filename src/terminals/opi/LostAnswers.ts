@@ -80,14 +80,18 @@ export class LostAnswers {
 
   /**
    * Asks for the last payment if nobody knows its outcome: to be called before anything else is sent, as the terminal
-   * knows only its last one. Answers the payment that stays open all the same.
+   * knows only its last one. Answers the payment that stays open all the same. With patience, a guest who is still at the
+   * terminal may end it first.
    */
-  async settle({ repeat, cancelled }: Asking): Promise<OpenPayment | null> {
-    const open = (await openPayments.read()).find(({ answer }) => !answer);
+  async settle({ repeat, cancelled }: Asking, isPatient = false): Promise<OpenPayment | null> {
+    const open = (await openPayments.read()).find(({ answer, isForgotten }) => !answer && !isForgotten);
     if (!open) return null;
-    const found = await untilAborted(cancelled, this.#ask(open, repeat)).catch((error: unknown) => {
+    const asked = isPatient
+      ? this.find(open, { repeat, cancelled }).then((answer) => ({ answer }))
+      : this.#ask(open, repeat);
+    const found = await untilAborted(cancelled, asked).catch((error: unknown) => {
       // It is away, so nothing else can be sent either.
-      if (!(error instanceof TpeError && error.isUnanswered)) throw error;
+      if (!(error instanceof TpeError && (error.isUnanswered || isPatient))) throw error;
       return null;
     });
     if (!found || !('answer' in found)) return open;

@@ -10,6 +10,8 @@ export type OpenPayment = SentPayment & {
   readonly sale: string;
   /** Once it is known. */
   readonly answer?: OpiOutcome;
+  /** The terminal was asked for another one since, and knows only its last: nothing but the cashier can tell. */
+  readonly isForgotten?: boolean;
   /** The cashier has read that it needs a look. */
   readonly isTold?: boolean;
 };
@@ -48,7 +50,10 @@ export const openPayments = {
 
   /** The terminal isn't asked when this fails. It forgets its former payment then, and so does this. */
   begin: (payment: OpenPayment) =>
-    change((open) => [...others(open, payment.sale).filter(({ answer }) => answer), payment]),
+    change((open) => [
+      ...others(open, payment.sale).map((other) => (other.answer ? other : { ...other, isForgotten: true })),
+      payment,
+    ]),
 
   note: (payment: OpenPayment) => changeIfPossible((open) => [...others(open, payment.sale), payment]),
 
