@@ -42,16 +42,25 @@ async function tapCard({ amount, tip, isRefund }: AppPayment): Promise<'paid'> {
   return 'paid';
 }
 
-const { values } = parseArgs({
-  options: {
-    new: { type: 'boolean', default: false },
-    data: { type: 'string', default: join(ROOT, 'data-demo') },
-    port: { type: 'string', default: '8300' },
-    dev: { type: 'boolean', default: false },
-    registers: { type: 'string', default: '1' },
-    display: { type: 'boolean', default: false },
-  },
-});
+function readOptions() {
+  try {
+    return parseArgs({
+      options: {
+        new: { type: 'boolean', default: false },
+        data: { type: 'string', default: join(ROOT, 'data-demo') },
+        port: { type: 'string', default: '8300' },
+        dev: { type: 'boolean', default: false },
+        registers: { type: 'string', default: '1' },
+        display: { type: 'boolean', default: false },
+      },
+    }).values;
+  } catch (error) {
+    console.error((error as Error).message);
+    process.exit(1);
+  }
+}
+
+const values = readOptions();
 const folder = resolve(values.data);
 const markFile = join(folder, MARK);
 const count = Number(values.registers);
