@@ -12,7 +12,7 @@ import { getAuthHeaders, readClaims } from '../client/deviceToken';
 import { type BackOfficeSide, takesChanges, type Unlisted } from './BackOfficeSide';
 import { buildPushOperations, isSent } from './buildPushOperations';
 import { catalogPayloadFingerprint } from './catalogPayloadFingerprint';
-import { readLocalCatalogue } from './localCatalogue';
+import { entityOf, readLocalCatalogue } from './localCatalogue';
 import { mapsAfterPull } from './mapsAfterPull';
 import { type PulledRow, readPulled } from './pullData';
 import { CATALOG_ENTITIES, CATALOG_TYPES, type CatalogEntity } from './REALM_EXPORT_KEYS';
@@ -39,6 +39,11 @@ type Manner = {
   readonly isAdoption?: boolean;
 };
 
+/** A house that has set up none of these doesn't take this register's away. */
+const NEEDED_TO_SELL: readonly CatalogEntity[] = [
+  ...(['tva', 'taxe', 'profil_taxe', 'profil_taxe_regle', 'devise', 'mode_paiement', 'imprimante'] as const),
+];
+
 /** Fetches what has changed in the back office, and notes what both sides have now. */
 export async function pullCatalogue(
   side: BackOfficeSide,
@@ -63,6 +68,9 @@ export async function pullCatalogue(
   const pulled = readPulled(answer.body.data);
   if (isAdoption && !pulled.rows.some(({ payload }) => payload)) throw refusal(answer, 'Pull catalogue');
 
+  const has = new Set(pulled.rows.filter(({ payload }) => payload).map(({ entity }) => entity));
+  const isIrreplaceable = (entity: CatalogEntity) => NEEDED_TO_SELL.includes(entity) && !has.has(entity);
+
   report('import', 0.72);
   const sent = (await readUnderWay()) ?? {};
   await noteUnderWay(sent);
@@ -74,7 +82,8 @@ export async function pullCatalogue(
     isOld: (row) => oldContent(row) !== undefined,
     known: isWhole ? [] : Object.keys(before.versions),
     organizationId: organizationId ? String(organizationId) : null,
-    goes: (key) => !open.has(key) && unlisted(key, key in before.versions) === 'goes',
+    goes: (key) =>
+      !open.has(key) && !isIrreplaceable(entityOf(key)) && unlisted(key, key in before.versions) === 'goes',
   });
   const after = await readLocalCatalogue();
 

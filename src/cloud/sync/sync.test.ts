@@ -163,6 +163,7 @@ test('an adopted catalogue takes the place of this one at once, and what was sol
   for (const article of ['a1', 'a2']) sellVente({ lignes: [{ article }] });
   here('ecran', ecran('e1'));
   here('salle', salle('s1'));
+  here('taxe', taxe('own'));
   there('article', { ...RealmService.getRealm().find('Article', 'a1')!, id: 'a1', prix: 9 } as {
     id: string;
   });
@@ -174,7 +175,8 @@ test('an adopted catalogue takes the place of this one at once, and what was sol
   expect(ids('Article')).toEqual(['a1', 'a2']);
   expect(realm.find('Article', 'a1')).toMatchObject({ prix: 9, actif: true });
   expect(realm.find('Article', 'a2')).toMatchObject({ actif: false });
-  expect([ids('Ecran'), ids('Salle')]).toEqual([['e9'], []]);
+  // The house has no taxes, without which nobody can sell.
+  expect([ids('Ecran'), ids('Salle'), ids('Taxe')]).toEqual([['e9'], [], ['own']]);
   expect(Array.from(realm.all('LigneTicket'), ({ article }) => article?.id)).toEqual(['a1', 'a2']);
   expect(sent()).toEqual([]);
   expect(await seedingRecord.read()).toBeNull();
