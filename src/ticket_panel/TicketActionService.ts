@@ -6,6 +6,7 @@ import { TicketFinalizationService } from '../payment/TicketFinalizationService'
 import { DeviceDateError } from '../tickets/DeviceDateError';
 import type { Toasts } from '../ui/toasts/ToastContext';
 import { UNTIL_READ } from '../ui/toasts/UNTIL_READ';
+import { direEnCuisine } from './courses/direEnCuisine';
 
 type Callbacks = {
   readonly toast?: Pick<Toasts, 'showSuccess' | 'showError'>;
@@ -114,15 +115,12 @@ export const TicketActionService = {
     const actionText = i18n.t(
       tableNumber && bons > 0 ? 'services.ticketAction.sentToProduction' : 'services.ticketAction.putOnHold',
     );
-    const message = [
-      i18n.t('services.ticketAction.successMessage', { actionText }),
-      ...(repris.length > 0
-        ? [i18n.t('ticket.components.suites.tellKitchen', { plats: repris.join(', ') })]
-        : []),
-    ].join('\n');
+    const success = i18n.t('services.ticketAction.successMessage', { actionText });
+    const toTell = direEnCuisine(repris, tableNumber);
+    const message = toTell ? `${success}\n${toTell}` : success;
     const saved = { message, actionText };
     // Somebody has to go and say it.
-    const options = repris.length > 0 ? [UNTIL_READ] : [];
+    const options = toTell ? [UNTIL_READ] : [];
     afterwards(() => callbacks?.toast?.showSuccess(message, i18n.t('common.success'), ...options));
     afterwards(() => onSuccess?.(saved));
   },

@@ -265,10 +265,10 @@ test('who pays before a course was called is told so, by the payment dialog or a
   vi.spyOn(TicketFinalizationService, '_openDrawerForCashPayment').mockResolvedValue();
   await serve('5');
   await press('Encaissement');
-  await told('Pas encore appelé : À suivre 1 (2x GLACE)');
+  await told('Pas encore appelé : À suivre 1');
   await press('Fermer');
   await press('PaiementEspèces');
-  await told('À dire en cuisine : À suivre 1 (2x GLACE)');
+  await told('À dire en cuisine : À suivre 1 (table 5)');
 });
 
 test('a dish that was made without a table isn’t offered to be called at one', async () => {
@@ -297,7 +297,7 @@ test('a table is deleted with its last line, but never with money on it nor when
   deleting.mockRestore();
 
   await pressInLine('Supprimer', 'Supprimer article + table');
-  await told('Table 5 supprimée (dernier article retiré).\nÀ dire en cuisine : 1x BIÈRE');
+  await told('Table 5 supprimée (dernier article retiré).\nÀ dire en cuisine : 1x BIÈRE (table 5)');
   expect(orders()).toEqual([]);
   expect(cart()).toMatchObject({ items: [], tableNumber: null, currentPendingTicketId: null });
 

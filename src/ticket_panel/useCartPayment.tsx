@@ -54,12 +54,7 @@ export function useCartPayment({ showError, onDateError, onPaid, onSeparer }: Op
     const paiement = await effectuerPaiementRapide();
     const tellError = isBrief ? toast.showError : showError;
     if (paiement?.issue === 'paye') {
-      if (paiement.suites.length > 0)
-        toast.showWarning(
-          t('ticket.components.suites.tellKitchen', { plats: paiement.suites.join(', ') }),
-          undefined,
-          UNTIL_READ,
-        );
+      if (paiement.aDire) toast.showWarning(paiement.aDire, undefined, UNTIL_READ);
       if (isBrief) {
         toast.showSuccess(t('cashier.messages.ticketFinalized'));
         onPaid();

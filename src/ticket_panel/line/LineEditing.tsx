@@ -11,6 +11,7 @@ import { ConfirmationDialog } from '../../ui/ConfirmationDialog';
 import { UNTIL_READ } from '../../ui/toasts/UNTIL_READ';
 import { useToast } from '../../ui/toasts/useToast';
 import { ChangeSuiteModal } from '../courses/ChangeSuiteModal';
+import { direEnCuisine } from '../courses/direEnCuisine';
 import { DiscountModal } from '../discount/DiscountModal';
 import { TicketNoteModal } from '../notes/TicketNoteModal';
 import { aDesPaiements } from './aDesPaiements';
@@ -69,13 +70,8 @@ export function LineEditing({ item, tableManagementEnabled, avecSuite, onClose, 
     }
     const deleted =
       number === null ? t('ticket.toast.orderDeleted') : t('ticket.toast.tableDeleted', { number });
-    const plats = repris.join(', ');
-    if (plats)
-      showWarning(
-        `${deleted}\n${t('ticket.components.suites.tellKitchen', { plats })}`,
-        undefined,
-        UNTIL_READ,
-      );
+    const toTell = direEnCuisine(repris, number);
+    if (toTell) showWarning(`${deleted}\n${toTell}`, undefined, UNTIL_READ);
     else showInfo(deleted);
     onOrderDeleted();
   }

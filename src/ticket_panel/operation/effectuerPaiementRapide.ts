@@ -9,6 +9,7 @@ import { CurrencyConversionService } from '../../payment/currency/CurrencyConver
 import { TicketFinalizationService } from '../../payment/TicketFinalizationService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { DeviceDateError } from '../../tickets/DeviceDateError';
+import { direEnCuisine } from '../courses/direEnCuisine';
 
 const { isForeignCurrencyPayment } = CurrencyConversionService;
 
@@ -17,8 +18,8 @@ export type PaiementRapide =
   | {
       readonly issue: 'paye';
       readonly montant: number;
-      /** The courses that the kitchen waits to be asked for, and that can't be called any more. */
-      readonly suites: readonly string[];
+      /** The courses that can't be called any more: somebody has to ask the kitchen for them. */
+      readonly aDire: string | null;
     }
   /** Only the payment dialog can go on: with this mode, at a terminal or in foreign cash, or with the money taken so far. */
   | { readonly issue: 'dialogue'; readonly mode: ModePaiement | null }
@@ -40,7 +41,7 @@ export async function effectuerPaiementRapide(): Promise<PaiementRapide | null> 
     // A card may have paid while the register was down: the dialog finds out before it takes anything.
     if (await openCardPayment(`${cart.currentPendingTicketId ?? cart.cartId}`))
       return { issue: 'dialogue', mode: modePaiement };
-    const suites = uncalledCourses(cart);
+    const aDire = direEnCuisine(uncalledCourses(cart), cart.tableNumber);
     try {
       const { items, total, tax, subtotal, cartId, currentPendingTicketId, tableNumber } = cart;
       const { montantRemise, note } = cart;
@@ -53,7 +54,7 @@ export async function effectuerPaiementRapide(): Promise<PaiementRapide | null> 
       return { issue: 'echec', isDateWrong: error instanceof DeviceDateError };
     }
     retirerDuPanier(cart);
-    return { issue: 'paye', montant: cart.total, suites };
+    return { issue: 'paye', montant: cart.total, aDire };
   });
   return outcome ?? null;
 }

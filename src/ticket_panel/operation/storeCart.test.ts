@@ -140,9 +140,9 @@ test('one tap pays the cart in cash; a terminal or money already taken need the 
   const paying = effectuerPaiementRapide();
   expect(await effectuerPaiementRapide()).toBeNull();
   add('the', 3);
-  expect(await paying).toEqual({ issue: 'paye', montant: 4.2, suites: [] });
+  expect(await paying).toEqual({ issue: 'paye', montant: 4.2, aDire: null });
   expect(lines()).toEqual([['the', 1, 3]]);
-  expect(await effectuerPaiementRapide()).toEqual({ issue: 'paye', montant: 3, suites: [] });
+  expect(await effectuerPaiementRapide()).toEqual({ issue: 'paye', montant: 3, aDire: null });
   expect(tickets().map(({ totalTTC, termine }) => [totalTTC, termine])).toEqual([
     [3, 1],
     [4.2, 1],
