@@ -11,6 +11,9 @@ let hold: ReturnType<typeof setTimeout> | undefined;
 let heldUntil = 0;
 /** What comes when the change has been seen. */
 let deferred: CustomerDisplayContent | null = null;
+/** What the guest reads, and what came before the change. */
+let shown: CustomerDisplayContent | null = null;
+let before: CustomerDisplayContent | null = null;
 
 const aDesArticles = ({ items = [] }: CustomerDisplayContent) => items.length > 0;
 
@@ -25,6 +28,8 @@ function leverMaintien(): void {
 }
 
 function diffuser(content: CustomerDisplayContent): void {
+  if (!estEcranDeRendu(content)) before = content;
+  shown = content;
   CustomerScreenBridge.updateContent(content);
   try {
     CustomerDisplaySenderService.updateContent(content);
@@ -52,6 +57,17 @@ export const CustomerDisplayBroadcast = {
       leverMaintien();
     }
     diffuser(content);
+  },
+
+  /** The sale wasn't stored after all: its bill comes back at once. */
+  takeBackChange(): void {
+    leverMaintien();
+    if (before) diffuser(before);
+  },
+
+  /** After something else was tried on the second screen. */
+  showAgain(): void {
+    if (shown) diffuser(shown);
   },
 
   /** The built-in second screen steps aside for a payment app; false when there is none. Never fails. */

@@ -192,8 +192,13 @@ class Receiver {
     if (message.type === 'HELLO') this.greet(socket, message, challenge);
     if (this.active?.socket !== socket) return;
     this.active.receivedAt = Date.now();
-    if (message.type === 'SCREEN') this.change({ screen: sanitizeContent(message.content) });
-    else if (message.type === 'PING') sendMessage(socket, { type: 'PONG' });
+    if (message.type === 'SCREEN') {
+      const screen = sanitizeContent(message.content);
+      const { welcomeMessage, welcomeSub } = screen;
+      // They may have changed since the register has greeted.
+      this.change({ screen, ...(welcomeMessage && { welcomeMessage, welcomeSub }) });
+    }
+    if (message.type === 'PING') sendMessage(socket, { type: 'PONG' });
   }
 
   private greet(socket: TcpSocket, hello: Readonly<Record<string, unknown>>, challenge: string): void {

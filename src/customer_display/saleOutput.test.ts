@@ -98,6 +98,21 @@ describe('the change stays in view', () => {
   });
 });
 
+test('the bill comes back when its sale was not stored, and after the screen was tried', async () => {
+  AfficheurService.createAfficheur({ modele: 'LCD', isActif: true });
+  CustomerDisplayBroadcast.updateContent(sale(9));
+  CustomerDisplayBroadcast.updateContent(change);
+  expect(last()).toMatchObject({ items: [], total: 9, amountPaid: 10 });
+  CustomerDisplayBroadcast.takeBackChange();
+  expect(last()).toMatchObject(sale(9));
+  // Nothing holds it up any more.
+  CustomerDisplayBroadcast.updateContent(sale(12));
+  await AfficheurDisplayService.showWelcomeMessage('Salut', '');
+  expect(last()).toMatchObject({ items: [], welcomeMessage: 'Salut' });
+  CustomerDisplayBroadcast.showAgain();
+  expect(last()).toMatchObject(sale(12));
+});
+
 test('the second screen is told how to write amounts, and shows at once what is set for it', () => {
   AfficheurService.createAfficheur({ modele: 'LCD', isActif: true, messageBienvenue: 'Café du Port' });
   CustomerScreenBridge.updateContent(sale(4.5));

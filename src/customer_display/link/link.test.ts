@@ -93,6 +93,10 @@ test('a display finds its register by itself, and shows the latest of what is so
   await until({ screen: expect.objectContaining({ total: 10 }) });
   expect(seen).toEqual([1, 10]);
 
+  // New lines of the welcome need no new connection.
+  register.CustomerDisplaySenderService.updateContent({ welcomeMessage: 'Salut', welcomeSub: 'À bientôt' });
+  await until({ welcomeMessage: 'Salut', welcomeSub: 'À bientôt' });
+
   // The same again changes nothing; another key ends the connection, and the next one needs it.
   await link('first');
   expect(register.CustomerDisplaySenderService.getStatus()).toBe('connecte');

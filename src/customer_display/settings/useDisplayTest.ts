@@ -5,8 +5,12 @@ import { useToast } from '../../ui/toasts/useToast';
 import { useOneAtATime } from '../../ui/useOneAtATime';
 import { AfficheurDisplayService } from '../AfficheurDisplayService';
 import { AfficheurVFDService } from '../AfficheurVFDService';
+import { CustomerDisplayBroadcast } from '../CustomerDisplayBroadcast';
 import { CustomerScreenBridge } from '../CustomerScreenBridge';
 import type { AfficheurForm } from './afficheurForm';
+
+/** Long enough to look up and read. */
+const SHOWN_MS = 5000;
 
 /** Shows the two lines on the display as it is set up in the form, stored or not. */
 export function useDisplayTest({ type, port, baudRate, ligne1, ligne2 }: AfficheurForm) {
@@ -41,12 +45,14 @@ export function useDisplayTest({ type, port, baudRate, ligne1, ligne2 }: Affiche
   async function testScreen(): Promise<void> {
     if (!(await CustomerScreenBridge.isAvailable()))
       showError(t('settings.afficheurSettings.toast.noSecondaryDisplayError'));
-    else if (await AfficheurDisplayService.showWelcomeMessage(ligne1, ligne2))
+    else if (await AfficheurDisplayService.showWelcomeMessage(ligne1, ligne2)) {
+      // A guest may be waiting for the bill.
+      setTimeout(CustomerDisplayBroadcast.showAgain, SHOWN_MS);
       showSuccess(
         t('settings.afficheurSettings.toast.testLcdSuccess'),
         t('settings.afficheurSettings.toast.testLcdTitle'),
       );
-    else {
+    } else {
       const error = t('settings.afficheurSettings.toast.noSecondaryDisplayError');
       showError(t('settings.afficheurSettings.toast.testLcdFailed', { error }));
     }

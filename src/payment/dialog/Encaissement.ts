@@ -352,6 +352,7 @@ export class Encaissement {
         await TicketFinalizationService.finalizeTicket({ ...sold, ...payment, currentPendingTicketId });
       }
     } catch (error) {
+      CustomerDisplayBroadcast.takeBackChange();
       return this.#tellFailure(error);
     }
     this.#tellStored();

@@ -4,6 +4,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { paiementActions } from '../../cart/paiements/paiementStore';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
+import { AfficheurService } from '../../customer_display/AfficheurService';
 import { CustomerDisplayBroadcast } from '../../customer_display/CustomerDisplayBroadcast';
 import { PaiementProvider } from '../../payment/PaiementProvider';
 import { partEncaissee } from '../../payment/separation/partEncaissee';
@@ -59,5 +60,7 @@ test('the guest is welcomed, sees what is sold, then what is due and given back'
     paiementActions.resetPaiements();
   });
   expect(last()).toMatchObject({ items: [], total: 0, welcomeMessage: 'Bienvenue' });
+  act(() => void AfficheurService.createAfficheur({ isActif: true, messageBienvenue: 'Salut' }));
+  expect(last()).toMatchObject({ items: [], welcomeMessage: 'Salut' });
   await register.close();
 });

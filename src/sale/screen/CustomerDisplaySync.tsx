@@ -5,10 +5,15 @@ import { useTicketSelector } from '../../cart/useTicketSelector';
 import { CustomerDisplayBroadcast } from '../../customer_display/CustomerDisplayBroadcast';
 import { welcomeContent } from '../../customer_display/welcomeContent';
 import { exactAmount } from '../../data/money/roundToStep';
+import { remembered } from '../../data/remembered';
+import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { partEncaissee } from '../../payment/separation/partEncaissee';
 import type { ValeurPartagee } from '../../ui/createValeurPartagee';
 import { useValeurPartagee } from '../../ui/useValeurPartagee';
+
+/** Another object after each change of the display's lines. */
+const displayLines = remembered(['AfficheurClient'], () => ({}));
 
 /** Lets the customer follow the cart, or the part of its bill that is being paid, and the payment. Draws nothing. */
 export function CustomerDisplaySync({ encaisseVisible }: { encaisseVisible: ValeurPartagee<boolean> }) {
@@ -17,8 +22,10 @@ export function CustomerDisplaySync({ encaisseVisible }: { encaisseVisible: Vale
   const part = useValeurPartagee(partEncaissee);
   const { items, total } = part ?? cart;
   const { montantPaye, renduMonnaie } = usePaiement();
+  const lines = useRemembered(displayLines);
   const highlightAmountDue = useValeurPartagee(encaisseVisible) || part !== null;
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the welcome follows new lines at once
   useEffect(() => {
     CustomerDisplayBroadcast.updateContent({
       items: items.map(({ article, quantity, total: amount }) => ({
@@ -33,7 +40,7 @@ export function CustomerDisplaySync({ encaisseVisible }: { encaisseVisible: Vale
       highlightAmountDue,
       amountDue: Math.max(0, exactAmount(total - montantPaye)),
     });
-  }, [items, total, montantPaye, renduMonnaie, highlightAmountDue, t]);
+  }, [items, total, montantPaye, renduMonnaie, highlightAmountDue, lines, t]);
 
   // Whoever logs out leaves no bill in view.
   useEffect(() => () => CustomerDisplayBroadcast.updateContent(welcomeContent()), []);
