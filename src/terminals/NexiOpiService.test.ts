@@ -225,6 +225,33 @@ test('a terminal that can’t say how a payment ended stops one further payment,
   expect(await sell('B')).toMatchObject({ success: true });
 });
 
+test('of a sale that is to be paid otherwise, the terminal tells once its guest has decided; of one that it forgot, nothing', async () => {
+  writeSettings({ tpe_model: 'nexi_opi', ...pad.settings() });
+  await ready();
+  let pay = () => {};
+  pad.guest = () =>
+    new Promise((resolve) => {
+      pay = () => resolve('paid');
+    });
+  const selling = expect(sell('A')).rejects.toMatchObject({ answerLost: true });
+  await until(() => pad.requests.some((xml) => xml.includes('CardPayment')));
+  await NexiOpiService.dispose();
+  await selling;
+  const recalling = sooner(NexiOpiService.recall('A'));
+  await until(() => pad.requests.filter((xml) => xml.includes('RepeatLastMessage')).length > 1);
+  pay();
+  expect(await recalling).toMatchObject({ amountCents: 2100, answer: { overallResult: 'Success' } });
+  await openPayments.forget('A');
+
+  await chargeUnheard('C');
+  await pad.comeBack();
+  pad.remembers = false;
+  await expect(sell('D')).rejects.toThrow(/paiement précédent de 21.00 CHF/);
+  await sell('D');
+  expect(await NexiOpiService.recall('C')).toMatchObject({ sale: 'C', isForgotten: true });
+  expect(await NexiOpiService.recall('B')).toBeNull();
+});
+
 test.each(['the line breaks', 'the device restarts'])(
   'when %s while the card is read, the terminal is asked until the guest has paid',
   async (how) => {
