@@ -8,6 +8,7 @@ import type { RestaurantOptions } from '../fakes/restaurant/fillRestaurant';
 import { makeRestaurant } from '../fakes/restaurant/makeRestaurant';
 import { findChromium } from './findChromium';
 import { logIn } from './logIn';
+import { lookFirst } from './lookFirst';
 import { type RunningRegister, startRegister } from './startRegister';
 
 export type Stage = {
@@ -47,6 +48,7 @@ export function journey(name: string, play: (stage: Stage) => Promise<void>): vo
     const browser = await chromium.launch({ executablePath: program, args, ignoreDefaultArgs });
     try {
       const context = await browser.newContext({ locale: 'fr-CH' });
+      lookFirst(context);
       const start = (port = 0) => run('device/start.ts', '--data', dataFolder, '--port', String(port));
       await play({
         dataFolder,

@@ -1,0 +1,36 @@
+import type { BrowserContext, Locator, Page } from 'playwright-core';
+
+/** The register takes a tap that comes sooner, where something else was tapped, for the second half of a double tap. */
+const LOOKING_MS = 520;
+/** So far beside it, too. */
+const SPREAD = 20;
+
+type Box = NonNullable<Awaited<ReturnType<Locator['boundingBox']>>>;
+
+const isSame = (one: Box, other: Box) =>
+  one.x === other.x && one.y === other.y && one.width === other.width && one.height === other.height;
+const reaches = (one: Box, other: Box) =>
+  one.x < other.x + other.width + SPREAD && one.y < other.y + other.height + SPREAD;
+
+const lastTaps = new WeakMap<Page, { readonly box: Box; readonly time: number }>();
+/** All pages share what their locators do. */
+let isTaught = false;
+
+/** Lets every journey tap as a person does: where another button has just lain, they look first. */
+export function lookFirst(context: BrowserContext): void {
+  context.once('page', (first) => {
+    if (isTaught) return;
+    isTaught = true;
+    const locators: Locator = Object.getPrototypeOf(first.locator('html'));
+    const { click } = locators;
+    locators.click = async function (this: Locator, options) {
+      const page = this.page();
+      const box = await this.boundingBox();
+      const last = lastTaps.get(page);
+      if (box && last && !isSame(last.box, box) && reaches(last.box, box) && reaches(box, last.box))
+        await page.waitForTimeout(Math.max(0, last.time + LOOKING_MS - Date.now()));
+      await click.call(this, options);
+      if (box) lastTaps.set(page, { box, time: Date.now() });
+    };
+  });
+}
