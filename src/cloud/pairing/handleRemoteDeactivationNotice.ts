@@ -5,6 +5,7 @@ import { forgetPairing } from '../client/clearPairing';
 import { getBearerAuthOnly, getJwt } from '../client/deviceToken';
 import { ifStillPaired } from '../client/ifStillPaired';
 import { REMOTE_UNPAIR_EVENT } from '../REMOTE_UNPAIR_EVENT';
+import { sendLastSales } from '../sales/sendLastSales';
 
 let isRunning = false;
 
@@ -15,6 +16,7 @@ export async function handleRemoteDeactivationNotice(): Promise<void> {
   try {
     const token = await getJwt();
     if (!token) return;
+    await sendLastSales();
     const request = { method: 'POST', headers: await getBearerAuthOnly() };
     const { accepted, status } = await askBackOffice('/api/quillora-device/deactivation-ack', request);
     // 404: there it is gone already. After anything else the back office asks again.

@@ -26,8 +26,8 @@ import {
 import { getJwt, setJwt } from '../client/deviceToken';
 import { forgetCatalogue, PROFILE_KEYS, PROFILE_LOGO } from '../client/forgetCatalogue';
 import { decodeJwtPayload } from '../decodeJwtPayload';
-import { SorvakSaleSyncService } from '../sales/SorvakSaleSyncService';
 import { salesToPush } from '../sales/salesToPush';
+import { sendLastSales } from '../sales/sendLastSales';
 import { salesElsewhere } from '../salesElsewhere';
 import { DeviceCatalogueMarker } from '../seeding/DeviceCatalogueMarker';
 import { requestBlChangeWipeConfirm } from './blChangeWipe';
@@ -58,6 +58,7 @@ export async function pairWithCode(code: string): Promise<Paired> {
     .trim()
     .toUpperCase();
   if (!key) throw new TextError('sorvakCloudPairing.codeRequired');
+  // The former pairing may end with the new code.
   await sendLastSales();
   const { app_version, ...identity } = await buildDeviceIdentityPayload();
   const { device_brand: brand, device_model: model } = identity;
@@ -127,27 +128,6 @@ async function accept(answer: BackOfficeAnswer, { isRecovery }: { isRecovery: bo
   cloudEvents.emit('paired');
   if (becameFull) cloudEvents.emit('becameFull', { virgin: false });
   return pairedAs(token, body);
-}
-
-/**
- * With the new code the former pairing may end, and another house erases the sales. Waits as long as some arrive; never
- * fails.
- */
-async function sendLastSales(): Promise<void> {
-  if (!(await getJwt())) return;
-  await new Promise<void>((resolve) => {
-    let silence = setTimeout(resolve, LONGEST);
-    const onProgress = () => {
-      clearTimeout(silence);
-      silence = setTimeout(resolve, LONGEST);
-    };
-    SorvakSaleSyncService.pushUnsentTicketsAfterManualSync({ onProgress })
-      .catch((error) => console.warn('[SorvakCloudService] dernières ventes:', messageOf(error)))
-      .finally(() => {
-        clearTimeout(silence);
-        resolve();
-      });
-  });
 }
 
 /** What a guest is paying would be lost with the sales. */

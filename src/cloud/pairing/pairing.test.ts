@@ -166,9 +166,11 @@ test('a device that the back office no longer wants forgets its pairing once tha
   const unpaired = vi.fn();
   const stop = deviceEvents.on(REMOTE_UNPAIR_EVENT, unpaired);
   await pair();
+  sellVente({ id: 'last', lignes: [] });
   office.fail('POST deactivation-ack', { status: 500, says: {} });
   await handleRemoteDeactivationNotice();
   expect([await SorvakCloudService.isPaired(), unpaired.mock.calls.length]).toEqual([true, 0]);
+  expect([...office.house.sales.keys()]).toEqual(['last']);
   office.fail('POST deactivation-ack', { status: 404, says: {} });
   await Promise.all([handleRemoteDeactivationNotice(), handleRemoteDeactivationNotice()]);
   expect([await SorvakCloudService.isPaired(), unpaired.mock.calls.length]).toEqual([false, 1]);
