@@ -9,6 +9,7 @@ import { useTicketSelector } from '../cart/useTicketSelector';
 import { useTranslation } from '../i18n/useTranslation';
 import { nextCourse } from '../tickets/sent/nextCourse';
 import { useTheme } from '../ui/theme/useTheme';
+import { ToastRoom } from '../ui/toasts/ToastRoom';
 import { useToast } from '../ui/toasts/useToast';
 import { useMessageDialog } from '../ui/useMessageDialog';
 import { useStableActions } from '../ui/useStableActions';
@@ -203,6 +204,7 @@ export const TicketPanel = memo(function TicketPanel({
         suitesAppelees={suitesAppelees}
         isSmallTablet={isSmallTablet}
       />
+      {isWide ? <ToastRoom /> : null}
       {hasItems ? <CartSummary compact={compact} /> : null}
       {compact ? <CompactToggle isCollapsed={compactCollapsed} onPress={onToggleCompact} /> : null}
       {compact && compactCollapsed ? articlesSlot : null}

@@ -1,12 +1,14 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Icon } from '../Icon';
 import { IconButton } from '../IconButton';
 import { Text } from '../Text';
+import { Touchable } from '../Touchable';
 import { corners } from '../theme/corners';
 import { spacing } from '../theme/spacing';
 import { useTheme } from '../theme/useTheme';
+import { useWindow } from '../useWindow';
 import type { Toast } from './toastLine';
 import { useSwipeAway } from './useSwipeAway';
 
@@ -17,14 +19,24 @@ const LOOKS = {
   info: { icon: 'information-circle', color: 'primary' },
 } as const;
 
-type Props = { toast: Toast; onClose: (id: string) => void };
+/** Below this height a title has to do, until somebody presses it. */
+const ROOM_FOR_MESSAGE = 700;
 
-/** Says something without being in the way: only its close control takes presses. */
-export function ToastCard({ toast, onClose }: Props) {
+type Props = {
+  toast: Toast;
+  onClose: (id: string) => void;
+  /** It has a place of its own, where a press on it shows and hides its message. */
+  isFoldable?: boolean;
+};
+
+/** Says something without being in the way: over the window only its close control takes presses. */
+export function ToastCard({ toast, onClose, isFoldable = false }: Props) {
   const { id, type, title, message, duration } = toast;
   const { colors } = useTheme();
   const { t } = useTranslation();
   const look = LOOKS[type];
+  const { height } = useWindow();
+  const [isFolded, setIsFolded] = useState(isFoldable && height < ROOM_FOR_MESSAGE);
   const { card, moved } = useSwipeAway(close);
 
   function close(): void {
@@ -38,6 +50,14 @@ export function ToastCard({ toast, onClose }: Props) {
     return () => clearTimeout(timer);
   }, [id, duration, onClose]);
 
+  const texts = (
+    <>
+      <Text variant={isFolded ? 'hint' : 'row'} color={colors[look.color]}>
+        {title}
+      </Text>
+      {message && !isFolded ? <Text variant="hint">{message}</Text> : null}
+    </>
+  );
   return (
     <Animated.View
       ref={card}
@@ -47,12 +67,17 @@ export function ToastCard({ toast, onClose }: Props) {
       <View style={styles.icon}>
         <Icon name={look.icon} size={20} color={colors[look.color]} />
       </View>
-      <View style={styles.texts}>
-        <Text variant="row" color={colors[look.color]}>
-          {title}
-        </Text>
-        {message ? <Text variant="hint">{message}</Text> : null}
-      </View>
+      {isFoldable && message ? (
+        <Touchable
+          aria-expanded={!isFolded}
+          onPress={() => setIsFolded((folded) => !folded)}
+          style={styles.foldable}
+        >
+          {texts}
+        </Touchable>
+      ) : (
+        <View style={styles.texts}>{texts}</View>
+      )}
       <IconButton icon="close" size={20} label={t('common.close')} onPress={close} />
     </Animated.View>
   );
@@ -75,4 +100,5 @@ const styles = StyleSheet.create({
   },
   icon: { paddingTop: spacing.snug, pointerEvents: 'none' },
   texts: { flex: 1, paddingVertical: 10, pointerEvents: 'none' },
+  foldable: { flex: 1, justifyContent: 'center', minHeight: 36, paddingVertical: 4 },
 });

@@ -33,6 +33,8 @@ export type Toasts = {
    * greatest holds. The returned function ends it.
    */
   readonly keepClear: (edges: Edges) => () => void;
+  /** Toasts that stay until they are closed are drawn in here, until the returned function is called. */
+  readonly lendRoom: (element: HTMLElement) => () => void;
 };
 
 export const ToastContext = createContext<Toasts | null>(null);

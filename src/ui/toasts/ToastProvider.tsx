@@ -18,6 +18,7 @@ export function ToastProvider({ children }: { children: ReactNode }) {
   const { t } = useTranslation();
   const [line, setLine] = useState(EMPTY_LINE);
   const [wishes, setWishes] = useState<readonly Edges[]>([]);
+  const [room, setRoom] = useState<HTMLElement | null>(null);
   const [layer, setLayer] = useState<HTMLElement>();
   const count = useRef(0);
 
@@ -58,6 +59,10 @@ export function ToastProvider({ children }: { children: ReactNode }) {
         setWishes((others) => [...others, edges]);
         return () => setWishes((others) => others.filter((other) => other !== edges));
       },
+      lendRoom(element) {
+        setRoom(element);
+        return () => setRoom((latest) => (latest === element ? null : latest));
+      },
     };
   }, [t]);
 
@@ -73,7 +78,10 @@ export function ToastProvider({ children }: { children: ReactNode }) {
     <ToastContext value={toasts}>
       {children}
       {layer &&
-        createPortal(<ToastStack toasts={line.shown} clear={clear} onClose={toasts.removeToast} />, layer)}
+        createPortal(
+          <ToastStack toasts={line.shown} clear={clear} room={room} onClose={toasts.removeToast} />,
+          layer,
+        )}
     </ToastContext>
   );
 }

@@ -1,4 +1,5 @@
 import { useLayoutEffect, useState } from 'react';
+import { createPortal } from 'react-dom';
 import { StyleSheet, View } from 'react-native';
 import { topLayer } from '../layers/topLayer';
 import { spacing } from '../theme/spacing';
@@ -9,10 +10,16 @@ import type { Edges } from './ToastContext';
 import type { Toast } from './toastLine';
 import { toastPlace } from './toastPlace';
 
-type Props = { toasts: readonly Toast[]; clear: Edges; onClose: (id: string) => void };
+type Props = {
+  toasts: readonly Toast[];
+  clear: Edges;
+  /** Where the screen makes room for those that stay. */
+  room: HTMLElement | null;
+  onClose: (id: string) => void;
+};
 
 /** The toasts on the screen. They look for a new place when one more comes or another dialog lies on top. */
-export function ToastStack({ toasts, clear, onClose }: Props) {
+export function ToastStack({ toasts, clear, room, onClose }: Props) {
   const window = useWindow();
   const layer = useValeurPartagee(topLayer);
   const [{ place, most }, setPlace] = useState(() => toastPlace(window, clear));
@@ -23,12 +30,23 @@ export function ToastStack({ toasts, clear, onClose }: Props) {
     setPlace(toastPlace(window, clear, dialog));
   }, [window, clear, layer, toasts]);
 
+  const staying = room && !layer ? toasts.filter(({ duration }) => duration === 'persistent') : [];
+  const last = staying.at(-1);
   return (
-    <View style={[styles.stack, place]}>
-      {toasts.slice(-most).map((toast) => (
-        <ToastCard key={toast.id} toast={toast} onClose={onClose} />
-      ))}
-    </View>
+    <>
+      <View style={[styles.stack, place]}>
+        {toasts
+          .filter((toast) => !staying.includes(toast))
+          .slice(-most)
+          .map((toast) => (
+            <ToastCard key={toast.id} toast={toast} onClose={onClose} />
+          ))}
+      </View>
+      {/* Whoever closes the last one finds the one before. */}
+      {last && room
+        ? createPortal(<ToastCard key={last.id} isFoldable toast={last} onClose={onClose} />, room)
+        : null}
+    </>
   );
 }
 

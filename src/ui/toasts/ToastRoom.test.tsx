@@ -1,0 +1,52 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen, within } from '@testing-library/react';
+import { View } from 'react-native';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { AroundScreen } from '../../testing/AroundScreen';
+import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { layOut } from '../../testing/layOut';
+import { resizeWindow } from '../../testing/resizeWindow';
+import { Modal } from '../Modal';
+import type { Toasts } from './ToastContext';
+import { ToastRoom } from './ToastRoom';
+import { useToast } from './useToast';
+
+let register: TestRegister;
+beforeAll(async () => {
+  register = await freshRegister();
+});
+afterAll(() => register.close());
+afterEach(cleanup);
+
+let toasts: Toasts;
+function Screen({ asks = false }) {
+  toasts = useToast();
+  return (
+    <View testID="panel">
+      <ToastRoom />
+      <Modal visible={asks}>{null}</Modal>
+    </View>
+  );
+}
+
+test('what stays until it is closed covers nothing: it stands where the screen makes room, and over a dialog', async () => {
+  layOut(300, 100);
+  resizeWindow(1024, 600);
+  const { rerender } = render(<Screen />, { wrapper: AroundScreen });
+  await act(async () => {
+    toasts.showWarning('1x Soupe', 'Cuisine ne répond pas', { duration: 'persistent' });
+    toasts.showError('Plus de papier');
+  });
+  const panel = () => screen.getByTestId('panel').textContent;
+  expect(panel()).toContain('Cuisine ne répond pas');
+  expect(panel()).not.toMatch(/Soupe|papier/);
+  fireEvent.click(screen.getByText('Cuisine ne répond pas'));
+  expect(panel()).toContain('1x Soupe');
+
+  rerender(<Screen asks />);
+  expect(panel()).toBe('');
+  screen.getByText('1x Soupe');
+  rerender(<Screen />);
+  fireEvent.click(within(screen.getByTestId('panel')).getByLabelText('Fermer'));
+  expect(screen.queryByText('Cuisine ne répond pas')).toBeNull();
+});

@@ -1,0 +1,34 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useToast } from './useToast';
+
+/** Of a small window it takes no more than this: the rest of a long message is scrolled to. */
+const MOST = 120;
+
+/**
+ * Where a screen makes room for the toasts that stay until somebody closes them, so that they cover nothing. Behind a
+ * dialog and on other screens they lie over the window as all others do.
+ */
+export function ToastRoom() {
+  const { lendRoom } = useToast();
+  const [element, setElement] = useState<View | null>(null);
+  const [isInView, setIsInView] = useState(false);
+  useEffect(
+    () => (element && isInView ? lendRoom(element as unknown as HTMLElement) : undefined),
+    [element, isInView, lendRoom],
+  );
+  return (
+    <ScrollView
+      // A screen that is hidden has no width.
+      onLayout={({ nativeEvent }) => setIsInView(nativeEvent.layout.width > 0)}
+      style={styles.room}
+    >
+      <View ref={setElement} style={styles.toasts} />
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  room: { flexGrow: 0, flexShrink: 0, maxHeight: MOST },
+  toasts: { alignItems: 'center' },
+});
