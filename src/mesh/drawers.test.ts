@@ -88,6 +88,18 @@ test.each<[string, readonly [bar: number, counter: number], Day]>([
     },
   ],
   [
+    'or in the drawer of whoever reactivates it, before the first one hears of either',
+    [0, 12],
+    async (house, bar, counter, phone) => {
+      await sellAtBar(house, bar);
+      for (const other of [counter, phone]) house.cut(bar, other);
+      await cancelOrReactivate(phone);
+      house.calm();
+      await cancelOrReactivate(counter);
+      house.linkAll();
+    },
+  ],
+  [
     'so is what a phone gives back of an order',
     [0, 0],
     async (house, bar, _counter, phone) => {

@@ -41,12 +41,14 @@ function sendAgain(id: string): void {
 }
 
 /** The guest of a cancelled sale gets the money back; with a reactivated one it is taken once more. */
-function countCancellation(ticket: Ticket, isNew: boolean): void {
+function countCancellation(ticket: Ticket): void {
   const realm = RealmService.getRealm();
-  const { cancellations = 0, ...memory } = readMemory(realm, ticket.id);
-  const session = isNew ? tiroir.sessionIci() : memory.cancelledIn;
-  writeMemory(realm, ticket.id, { ...memory, cancellations: cancellations + 1, cancelledIn: session });
-  if (isNew) tiroir.rendre(realm, ticket.paiements, session, ticket.annule ? -1 : 1);
+  const memory = readMemory(realm, ticket.id);
+  const cancellations = (memory.cancellations ?? 0) + 1;
+  const session = tiroir.sessionIci();
+  const cancelledIn = { ...memory.cancelledIn, [cancellations]: session };
+  writeMemory(realm, ticket.id, { ...memory, cancellations, cancelledIn });
+  tiroir.rendre(realm, ticket.paiements, session, ticket.annule ? -1 : 1);
 }
 
 /** Changes a stored ticket in a transaction of its own; false when there is none with this id. */
@@ -56,7 +58,7 @@ async function change(id: string, changes: Partial<Ticket>): Promise<boolean> {
   await writeSurely(() => {
     const before = Boolean(realm.find('Ticket', id)?.annule);
     const ticket = realm.createOrUpdate('Ticket', { ...changes, id });
-    if (changes.annule !== undefined) countCancellation(ticket, changes.annule !== before);
+    if (changes.annule !== undefined && changes.annule !== before) countCancellation(ticket);
   });
   return true;
 }

@@ -15,8 +15,8 @@ export type TicketMemory = {
   readonly waits?: readonly string[];
   /** How often it was cancelled or reactivated. */
   readonly cancellations?: number;
-  /** The cash session in which that was last done; empty when none was open. */
-  readonly cancelledIn?: string;
+  /** In which cash session each of these was done, the first one under "1"; empty when none was open. */
+  readonly cancelledIn?: Readonly<Record<string, string>>;
   /** Of a payment that is stored no more: as the cash session has counted it. */
   readonly counted?: PaiementEncaisse;
   /** How often its payments were booked anew, by their ids. */

@@ -93,7 +93,7 @@ export function readSuivi(value: unknown): TicketMemory | null {
     ...(orderId && { orderId }),
     ...(formerId && { formerId }),
     cancellations: isCount(value.cancellations) ? value.cancellations : 0,
-    ...(typeof value.cancelledIn === 'string' && { cancelledIn: value.cancelledIn }),
+    ...(isObject(value.cancelledIn) && { cancelledIn: textsIn(value.cancelledIn) }),
     payments: Object.fromEntries(payments.filter((entry): entry is [string, number] => isCount(entry[1]))),
   };
 }

@@ -95,17 +95,25 @@ export function joinCancellation(
   realm: ObjectStore,
   sale: Ticket,
   theirs: Partial<Pick<TicketSyncPayload, 'annule' | 'motifAnnulation' | 'dateAnnulation'>>,
-  { cancellations: count = 0, cancelledIn }: Pick<TicketMemory, 'cancellations' | 'cancelledIn'>,
+  { cancellations: count = 0, cancelledIn = {} }: Pick<TicketMemory, 'cancellations' | 'cancelledIn'>,
 ): void {
   const memory = readMemory(realm, sale.id);
+  const known = memory.cancellations ?? 0;
   const [annule, motifAnnulation] = [Boolean(theirs.annule), theirs.motifAnnulation || null];
   const dateAnnulation = theirs.dateAnnulation ? new Date(theirs.dateAnnulation) : null;
-  const more = count - (memory.cancellations ?? 0);
+  const more = count - known;
   const told = textOf([annule, motifAnnulation, dateAnnulation]);
   const here = textOf([Boolean(sale.annule), sale.motifAnnulation, sale.dateAnnulation]);
   if (more < 0 || (more === 0 && told <= here)) return;
-  if (more > 0) writeMemory(realm, sale.id, { ...memory, cancellations: count, cancelledIn });
-  if (annule !== Boolean(sale.annule)) tiroir.rendre(realm, sale.paiements, cancelledIn, annule ? -1 : 1);
+  if (more > 0) {
+    const sessions = { ...memory.cancelledIn, ...cancelledIn };
+    writeMemory(realm, sale.id, { ...memory, cancellations: count, cancelledIn: sessions });
+  }
+  // The money went back and came again in turn; the last time is what the sale says now.
+  for (let time = count; time > known; time--) {
+    const isBack = annule === ((count - time) % 2 === 0);
+    tiroir.rendre(realm, sale.paiements, cancelledIn[time], isBack ? -1 : 1);
+  }
   Object.assign(sale, { annule, motifAnnulation, dateAnnulation });
   sendAgain(realm, sale.id);
 }
