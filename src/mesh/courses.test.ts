@@ -107,6 +107,29 @@ async function play(evening: readonly Step[]): Promise<void> {
   }
 }
 
+test('a dish that is taken off at another register leaves the slip that waits here', async () => {
+  const [here, there] = registers as [PlayedRegister, PlayedRegister];
+  const house = new PlayedHouse(registers);
+  kitchen = new PlayedKitchen();
+  const waiting = vi.spyOn(kitchen, 'read');
+  const creeLe = Date.now();
+  const slips = () =>
+    here.own
+      .withoutTakenOff(waiting.mock.calls.flat(2).map((slip) => ({ ...slip, creeLe })))
+      .map(({ contexte }) => contexte.plats);
+  await steps.serve!(here, 0, 1);
+  await steps.serve!(here, 1, 1);
+  house.calm();
+  expect(slips()).toEqual([['2x the'], ['1x the']]);
+  // An older register takes no member that it doesn't know, and would ask for it without end.
+  const { suivi } = here.own.TicketService._serializeTicketForSync(here.open[0]!.id)!;
+  expect(JSON.stringify((suivi as { order: unknown }).order)).not.toMatch(/"(course|off|paidDishes)":/);
+  await there.own.TicketService.deleteTicket(there.open[0]!.id);
+  house.calm();
+  expect(slips()).toEqual([['1x the']]);
+  house.end();
+});
+
 const { RUNS = 10, SEED, STEPS } = process.env;
 test.runIf(STEPS)('these steps', () => play(JSON.parse(STEPS!)));
 

@@ -84,10 +84,23 @@ test.each([0, 1])('a dish that waited and moves to course %s is made, as 1 was c
   expect(await slips()).toEqual([]);
 });
 
-test.each([
-  ['a table', () => TicketLoadingService.transferPendingTicketToTable],
-  ['a dish', () => TicketLoadingService.transferPendingTicketItemToTable],
-])('%s that joins an order whose course was called is made', async (_what, transfer) => {
+type Tables = { sourceTableNumber: string; destinationTableNumber: string; mergeIfDestinationOccupied: true };
+
+test.each<[string, (tables: Tables, id: string) => Promise<unknown>]>([
+  ['a table', (tables) => TicketLoadingService.transferPendingTicketToTable(tables)],
+  [
+    'a dish',
+    (tables) =>
+      TicketLoadingService.transferPendingTicketItemToTable({ ...tables, selectedItem: cart().items[0] }),
+  ],
+  [
+    'a cart',
+    (_, id) => {
+      TicketLoadingService.mergeCartWithPendingTicket(id);
+      return saveOrder('1');
+    },
+  ],
+])('%s that joins an order whose course was called is made', async (_what, join) => {
   add('soupe', 1);
   const id = await saveOrder('1');
   await call(id, 1);
@@ -95,10 +108,8 @@ test.each([
   await saveOrder('2');
   await slips();
   open('2');
-  const [selectedItem] = cart().items;
-  forgetSale();
-  const tables = { sourceTableNumber: '2', destinationTableNumber: '1', mergeIfDestinationOccupied: true };
-  expect(await transfer()({ ...tables, selectedItem })).toMatchObject({ success: true });
+  const tables = { sourceTableNumber: '2', destinationTableNumber: '1' };
+  await join({ ...tables, mergeIfDestinationOccupied: true }, id);
   expect(await slips()).toEqual(['!!! MODIFICATION !!!, * EN DIRECT *, 1x GLACE']);
 });
 

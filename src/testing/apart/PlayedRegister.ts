@@ -18,6 +18,7 @@ const load = async () => ({
   ...(await import('../../printing/ProductionPrintService')),
   ...(await import('../../printing/slips/calledDishes')),
   ...(await import('../../printing/slips/slipOutbox')),
+  ...(await import('../../printing/slips/withoutTakenOff')),
   ...(await import('../addArticle')),
   ...(await import('../addMode')),
   ...(await import('../addProductionCentre')),
