@@ -21,6 +21,8 @@ function start() {
   const told: UnprintedResult[] = [];
   const printed: string[] = [];
   const givenUp: string[] = [];
+  /** What became of the texts of slips that have changed; null when nobody wants them any more. */
+  const changed = new Map<string, string | null>();
   const wire = { reaches: (_frame: MeshFrame): boolean => false };
   const relay = new MultiCaissePrintRelay({
     send: (frame) => wire.reaches(frame),
@@ -35,6 +37,12 @@ function start() {
       return content === 'no paper' ? { success: false, error: 'Plus de papier' } : { success: true };
     },
     listPrinters: (ownerDeviceId) => [{ id: 'kitchen', ownerDeviceId }],
+    renew: (jobs) =>
+      jobs.flatMap((job) => {
+        const content = changed.get(String(job.message.content));
+        if (content === undefined) return [job];
+        return content === null ? [] : [{ ...job, message: { ...job.message, content } }];
+      }),
     onGivenUp: ({ message }) => givenUp.push(String(message.content)),
   });
   const ask = (content: string, kind: PrintJobKind = 'production') =>
@@ -46,7 +54,7 @@ function start() {
       copies: 2,
       contexte: { table: '12' },
     });
-  return { relay, wire, told, printed, givenUp, ask };
+  return { changed, relay, wire, told, printed, givenUp, ask };
 }
 
 test('a job waits for its register, says so once, and is printed once however often it comes', async () => {
@@ -78,6 +86,17 @@ test('a job waits for its register, says so once, and is printed once however of
   expect(own.relay.targetDeviceIdDuJob(1)).toBeNull();
   expect(own.told).toHaveLength(1);
   expect(own.givenUp).toEqual([]);
+});
+
+test('a job says what is wanted when it leaves, and stays when nothing is', () => {
+  const { relay, wire, changed, ask } = start();
+  ask('2x Beer');
+  ask('1x Soup');
+  changed.set('1x Soup', null).set('2x Beer', '1x Beer');
+  const sent: unknown[] = [];
+  wire.reaches = ({ content }) => sent.push(content) > 0;
+  relay.onPeerAvailable('BAR');
+  expect(sent).toEqual(['1x Beer']);
 });
 
 test('what the other register couldn’t print is answered with the reason, and counts as given up', async () => {

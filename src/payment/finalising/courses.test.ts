@@ -3,7 +3,11 @@ import { startNetworkPrinter } from '../../../fakes/printer/startNetworkPrinter'
 import { SuiteService } from '../../cart/courses/SuiteService';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
+import { RealmService } from '../../data/RealmService';
 import { reopenSale } from '../../journal/actions/reopenSale';
+import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
+import { localPrints } from '../../mesh/relay/localPrints';
+import '../../printing/printForOthers';
 import { PrintRelayService } from '../../printing/PrintRelayService';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import { slipQueue } from '../../printing/slips/slipQueue';
@@ -218,6 +222,43 @@ test('what was taken off while the printer was off isn’t made; what was paid o
   clearInterval(clock);
   vi.useRealTimers();
   expect(await slips()).toEqual(['1x SOUPE', '2x GLACE', '2x STEAK']);
+});
+
+test('what was taken off leaves the slips that wait for another register, too', async () => {
+  MultiCaisseSyncService.enabled = true;
+  const realm = RealmService.getRealm();
+  realm.write(() => {
+    realm.createOrUpdate('Imprimante', { id: 'cuisine', ownerDeviceId: 'THEIRS22' });
+    // Each piece has a slip of its own.
+    const pieces = { unArticleParBon: true, neParCumulerArticles: true };
+    realm.createOrUpdate('CentreProduction', { id: 'cuisine', ...pieces });
+  });
+  const request = vi.spyOn(MultiCaisseSyncService, 'sendPrintRequest');
+  request.mockReturnValue({ correlationId: 1, sent: false });
+  const creeLe = Date.now();
+  const waiting = () =>
+    localPrints
+      .renew(
+        request.mock.calls.map(([{ kind, contexte, ...message }], at) => ({
+          ...{ jobId: String(at), targetDeviceId: 'THEIRS22', kind, creeLe, contexte: contexte ?? null },
+          message: { type: 'PRINT_JOB', ...message },
+        })),
+      )
+      .map(({ message }) => /\dx [A-Z]+/.exec(String(message.content))?.[0]);
+  add('soupe', 0, 3);
+  await saveOrder('1');
+  add('glace', 0);
+  await saveOrder('2');
+  await TicketFinalizationService.attendreImpressions();
+  expect(waiting()).toEqual(['1x SOUPE', '1x SOUPE', '1x SOUPE', '1x GLACE']);
+  open('1');
+  ticketActions.updateQuantity('soupe', 2, 8.1);
+  await saveOrder('1');
+  open('2');
+  await TicketService.deleteTicket(cart().currentPendingTicketId!);
+  expect(waiting()).toEqual(['1x SOUPE', '1x SOUPE']);
+  MultiCaisseSyncService.enabled = false;
+  request.mockRestore();
 });
 
 test('whoever sends an order learns whether a slip was made, and what the kitchen makes in vain', async () => {
