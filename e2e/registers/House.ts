@@ -168,6 +168,8 @@ export class Witness {
 export class House {
   readonly witness = new Witness();
   summary = '';
+  /** Its drawer isn't compared: what was taken for orders since the backup is missing there. */
+  restored: RunningRegister | undefined;
 
   constructor(readonly registers: readonly RunningRegister[]) {}
 
@@ -233,7 +235,9 @@ export class House {
   }
 
   private _wrongDrawers(all: readonly Held[]): string[] {
-    return this.registers.flatMap(({ address }, at) => {
+    return this.registers.flatMap((register, at) => {
+      const { address } = register;
+      if (register === this.restored) return [];
       const [expected, notes] = [all[at]!.drawer, this.witness.notes.in(address, all[0]!.money)];
       return expected === notes ? [] : [`${address} expects ${expected} in its drawer, where ${notes} lie`];
     });

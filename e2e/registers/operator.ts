@@ -9,6 +9,7 @@ import { SeparationNoteService } from '../../src/payment/SeparationNoteService';
 import { TicketFinalizationService } from '../../src/payment/TicketFinalizationService';
 import { TicketLoadingService } from '../../src/payment/TicketLoadingService';
 import { slipQueue } from '../../src/printing/slips/slipQueue';
+import { addArticle } from '../../src/testing/addArticle';
 import type { Money } from '../../src/testing/apart/CountedNotes';
 import { expectedCash, moneyOf } from '../../src/testing/apart/moneyOf';
 import { forgetSale } from '../../src/testing/forgetSale';
@@ -87,6 +88,10 @@ function open(table: string): boolean {
 const taps = {
   async order(table: string, _other: string, dish: string, choice: number) {
     open(table);
+    const realm = RealmService.getReadable();
+    const plats = realm.all('Famille').where({ libelle: 'Plats' }).first();
+    // Made a minute ago: no other register has it yet.
+    if (!realm.find('Article', dish)) addArticle(dish, 5, 'fixe', plats!.id);
     await ticketActions.addItem({ id: dish, nom: dish, prix: 5 }, 1 + (choice % 3));
     await saveOrder(table, paiements());
   },

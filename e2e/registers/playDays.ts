@@ -18,7 +18,7 @@ import { TAPS } from './operator';
 
 /**
  * Registers that order, move, merge, split, pay and cancel, also at the same tables and at the same time, while links
- * are cut, frames lost and processes killed. Afterwards all must hold the same, and what a witness counted. Prints what
+ * are cut, frames lost and processes killed, registers get other numbers and one is restored from a backup. Afterwards all must hold the same, and what a witness counted. Prints what
  * is wrong. It needs a network of its own: `prove.ts` gives it one.
  */
 const { values } = parseArgs({
@@ -36,17 +36,19 @@ const { values } = parseArgs({
 const TABLES = ['1', '2', '3', '4'];
 const network = values.played ? ownNetwork() : '127.0.0';
 const KITCHEN = { host: `${network}.9`, port: 9101 };
-/** Minutes beside the right time. */
+/** Minutes beside the right time; on every other day hours. */
 const CLOCKS = [0, 7, -4, 12, -9].slice(0, Number(values.registers));
+const clocksOf = (seed: number) => CLOCKS.map((minutes) => (seed % 2 === 0 ? minutes : minutes * 20));
 
-async function makeHouse(folder: string): Promise<House> {
+async function makeHouse(folder: string, seed: number): Promise<House> {
   const folders = CLOCKS.map((_, at) => join(folder, `register-${at + 1}`)) as [string, ...string[]];
   const [first, ...others] = folders;
   await makeRestaurant(first, { host: KITCHEN.host });
   const device = await createDevice({ dataFolder: first, peripherals: {} });
   providePlatform(device.platform);
   await RealmService.init();
-  for (let dish = 0; dish < (CLOCKS.length + 1) * steps; dish++) addArticle(`plat-${dish}`, 5);
+  // The others are made where they are ordered first.
+  for (let dish = 0; dish < (CLOCKS.length + 1) * steps; dish += 2) addArticle(`plat-${dish}`, 5);
   const realm = RealmService.getRealm();
   realm.write(() => {
     // The kitchen's printer hangs on the first register: the others' slips go through it.
@@ -62,7 +64,9 @@ async function makeHouse(folder: string): Promise<House> {
   await joinRegisters(first, others);
   const neighbourhood = values.played ? join(folder, 'network') : undefined;
   return new House(
-    folders.map((data, at) => new RunningRegister(data, `${network}.${at + 2}`, CLOCKS[at]!, neighbourhood)),
+    clocksOf(seed).map(
+      (minutes, at) => new RunningRegister(folders[at]!, `${network}.${at + 2}`, minutes, neighbourhood),
+    ),
   );
 }
 
@@ -71,7 +75,7 @@ const steps = Number(values.steps);
 async function playRound(seed: number): Promise<string[]> {
   const luck = chance(seed);
   const folder = await mkdtemp(join(tmpdir(), 'registers-'));
-  const house = await makeHouse(folder);
+  const house = await makeHouse(folder, seed);
   const cooked = new Set<string>();
   const kitchen = await startNetworkPrinter({
     ...KITCHEN,
@@ -90,8 +94,9 @@ async function playRound(seed: number): Promise<string[]> {
       await pause(1000);
     }
   }
+  const [third, restored] = [Math.floor(steps / 3), luck.pick(house.registers)];
   const anyone = () => luck.pick(house.registers);
-  let [dish, cuts, kills] = [0, 0, 0];
+  let [dish, cuts, kills, code] = [0, 0, 0, 10];
   try {
     await house.start();
     const before = await house.settle(60);
@@ -110,6 +115,20 @@ async function playRound(seed: number): Promise<string[]> {
           ),
       );
       if (values.calm) continue;
+      if (step === third || step === 2 * third) {
+        // What it hasn't told anybody would be gone.
+        await house.mendAll();
+        const differences = await house.settle(60);
+        if (differences.length > 0) return differences;
+        if (step === third) await restored.ask({ database: 'backup' });
+        else {
+          // It sells on before it hears of the others.
+          for (const other of house.registers)
+            if (other !== restored) await house.between('cut', restored, other);
+          await restored.ask({ database: 'restore' });
+          house.restored = restored;
+        }
+      }
       const [one, other] = [anyone(), anyone()];
       if (one !== other && luck.is(0.3)) {
         const how = luck.is(0.6) ? 'cut' : 'mend';
@@ -121,11 +140,12 @@ async function playRound(seed: number): Promise<string[]> {
         await Promise.all([house.tap(one, 'order', ['1', '2', `plat-${dish++}`, step]), one.kill()]);
         await one.start();
       }
+      if (luck.is(0.05)) await one.ask({ renumber: ++code });
       if (luck.is(0.2)) await pause(luck.between(0, 1500));
     }
     await house.mendAll();
     const faults = await house.settle(60);
-    console.error(`${house.summary}, ${cuts} cuts, ${kills} kills`);
+    console.error(`${house.summary}, ${cuts} cuts, ${kills} kills, ${code - 10} new numbers`);
     return [...faults, ...(await neverCooked())];
   } finally {
     await house.close();

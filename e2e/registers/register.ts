@@ -1,6 +1,7 @@
 import './shiftTime';
 import { createDevice } from '../../device/createDevice';
 import { playDiscovery } from '../../fakes/playDiscovery';
+import { ConfigurationManagerService } from '../../src/data/ConfigurationManagerService';
 import { RealmService } from '../../src/data/RealmService';
 import { providePlatform } from '../../src/platform/platform';
 import { cutTcp } from './cutTcp';
@@ -11,6 +12,10 @@ export type Order =
   | { readonly play: Tap; readonly values: readonly [string, string, string, number] }
   | { readonly cut: string }
   | { readonly mend: string }
+  /** `restore` brings back what it held at the last `backup`. */
+  | { readonly database: 'backup' | 'restore' }
+  /** It gets another number among the registers. */
+  | { readonly renumber: number }
   | { readonly tell: 'held' | 'peers' | 'lostSlips' };
 
 const [dataFolder = '', network = '', neighbourhood] = process.argv.slice(2);
@@ -26,6 +31,7 @@ const { slipOutbox } = await import('../../src/printing/slips/slipOutbox');
 const { slipQueue } = await import('../../src/printing/slips/slipQueue');
 const { MultiCaisseSyncService } = await import('../../src/mesh/MultiCaisseSyncService');
 const { CashSessionService } = await import('../../src/cash_session/CashSessionService');
+const { BackupService } = await import('../../src/backup/BackupService');
 const { held, lostSlips, play } = await import('./operator');
 await slipQueue.restore();
 await MultiCaisseSyncService.init();
@@ -33,10 +39,21 @@ await slipOutbox.send();
 if (!CashSessionService.getSessionOuverte())
   await CashSessionService.ouvrirSession({ fondsParDevise: { CHF: { montant: 100 } } });
 
+let backup: Parameters<typeof BackupService.restoreBackupFromData>[0] | undefined;
+async function keepOrRestore(what: 'backup' | 'restore'): Promise<unknown> {
+  if (what === 'restore')
+    return backup && BackupService.restoreBackupFromData(backup, { clearExisting: true });
+  backup = { data: structuredClone(BackupService.exportAllData(RealmService.getReadable())) };
+  return null;
+}
+
 async function carryOut(order: Order): Promise<unknown> {
   if ('play' in order) return play(order.play, order.values);
   if ('cut' in order) return tcp.cut(order.cut);
   if ('mend' in order) return tcp.mend(order.mend);
+  if ('database' in order) return keepOrRestore(order.database);
+  if ('renumber' in order)
+    return ConfigurationManagerService.updateConfiguration('code_caisse', String(order.renumber));
   if (order.tell === 'peers') return MultiCaisseSyncService.getMeshStatus().peerCount;
   return order.tell === 'held' ? held() : lostSlips();
 }
