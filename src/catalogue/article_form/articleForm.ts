@@ -2,6 +2,7 @@ import { readAmount } from '../../data/money/readAmount';
 import { RealmService } from '../../data/RealmService';
 import type { Article } from '../../data/records';
 import type { ArticleFormData } from '../ArticleFormData';
+import { changedFields } from '../changedFields';
 
 export type PrixType = 'unique' | 'ouvert' | 'ouvert_negatif' | 'gratuit' | 'multiple';
 
@@ -69,14 +70,11 @@ export function toArticleFormData(
   };
 }
 
-const PRICES = ['prix', 'prixSurPlace', 'prixEmporte'] as const;
-
 function changesIn(form: ArticleForm, opened: ArticleForm): Partial<ArticleForm> {
-  const names = Object.keys(form) as (keyof ArticleForm)[];
-  const changed = names.filter((name) => JSON.stringify(form[name]) !== JSON.stringify(opened[name]));
+  const changes = changedFields(form, opened);
   // A price was typed for the kind of price that was shown.
-  if (PRICES.some((price) => changed.includes(price))) changed.push('prixType');
-  return Object.fromEntries(changed.map((name) => [name, form[name]]));
+  const isPriced = 'prix' in changes || 'prixSurPlace' in changes || 'prixEmporte' in changes;
+  return isPriced ? { ...changes, prixType: form.prixType } : changes;
 }
 
 /** What costs nothing is free; a price that was typed before another kind was chosen doesn't count. */

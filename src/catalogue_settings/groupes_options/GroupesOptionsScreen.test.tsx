@@ -77,10 +77,15 @@ test('an option keeps what its small dialog does not show, and leaves its group 
   // The sale doesn't offer it.
   expect(screen.getByText('min 1, max illimité · 0 sous-article')).toBeTruthy();
   await press('Modifier le groupe : Sauces', "Modifier l'option : MAYO");
+  // A sync brings another price meanwhile.
+  act(() => {
+    realm.write(() => realm.createOrUpdate('Article', { id: option.id, prix: 9 }));
+  });
   type('Libellé *', 'mayonnaise');
   await press('Modifier');
   await waitFor(() => expect(screen.getByText('MAYONNAISE (inactif)')).toBeTruthy());
-  expect(option).toMatchObject({ famille: { id: 'f' }, actif: false, prixType: 'multiple', prixSurPlace: 2 });
+  const kept = { actif: false, prixType: 'multiple', prixSurPlace: 2, prix: 9 };
+  expect(option).toMatchObject({ famille: { id: 'f' }, ...kept });
 
   await press("Supprimer l'option : MAYONNAISE", 'Supprimer', 'Annuler');
   expect(screen.getByText('min 1, max illimité · 0 sous-article')).toBeTruthy();

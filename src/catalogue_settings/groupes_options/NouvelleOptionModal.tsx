@@ -21,7 +21,8 @@ type Props = {
 /** Creates an option, or changes one. The caller draws it only while it is open. */
 export function NouvelleOptionModal({ editingOption, groupeId, onCreated, onClose }: Props) {
   const { t } = useTranslation();
-  const [form, setForm] = useState(() => openOption(editingOption));
+  const [opened] = useState(() => openOption(editingOption));
+  const [form, setForm] = useState(opened);
   const change = (changes: Partial<OptionForm>) => setForm((current) => ({ ...current, ...changes }));
   const isNew = editingOption === null;
 
@@ -29,7 +30,7 @@ export function NouvelleOptionModal({ editingOption, groupeId, onCreated, onClos
     if (form.prix.trim() && Number.isNaN(readAmount(form.prix))) {
       return t('ticket.components.articleModal.validationPrix');
     }
-    const id = await saveOption(form, groupeId);
+    const id = await saveOption(form, opened, groupeId);
     if (isNew) onCreated(id);
     return null;
   }

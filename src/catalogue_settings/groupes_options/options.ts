@@ -1,5 +1,6 @@
 import { ArticleService } from '../../catalogue/ArticleService';
 import { addOption } from '../../catalogue/addOption';
+import { changedFields } from '../../catalogue/changedFields';
 import { findArticle, findGroupe } from '../../catalogue/findRecord';
 import { storeNewArticle } from '../../catalogue/storeArticle';
 import { readAmount } from '../../data/money/readAmount';
@@ -49,7 +50,12 @@ export function openOption(id: string | null): OptionForm {
 }
 
 /** Gives the option's id. A new one is put into its group in the same write, unless the group is still to be made. */
-export async function saveOption(form: OptionForm, groupeId: string | null): Promise<string> {
+export async function saveOption(
+  typed: OptionForm,
+  opened: OptionForm,
+  groupeId: string | null,
+): Promise<string> {
+  const form = { ...openOption(typed.id), ...changedFields(typed, opened) };
   const realm = RealmService.getRealm();
   const prix = form.prix.trim() ? readAmount(form.prix) : 0;
   const fields = {
