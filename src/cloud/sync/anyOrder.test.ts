@@ -9,9 +9,14 @@ import { pairedRegister, reachBackOffice } from '../../testing/pairedRegister';
 import { seedManager } from '../../testing/seedManager';
 import { getCatalogVersions } from '../client/catalogMaps';
 import { replaceBase } from '../replaceBase';
+import { seedingRecord } from '../seeding/seedingRecord';
 import { SorvakProgrammationSyncService } from './SorvakProgrammationSyncService';
 
-expectConsole('[ProgrammationSync] confirmBoMasterCatalogLock', '[ProgrammationSync] remote-config');
+expectConsole(
+  '[ProgrammationSync] confirmBoMasterCatalogLock',
+  '[ProgrammationSync] Operators left out',
+  '[ProgrammationSync] remote-config',
+);
 
 const dates = { dateCreation: new Date(0), dateModification: new Date(0) };
 /** A screen is mirrored, a tax goes by dates. Each content is the number of the edit that made it. */
@@ -43,6 +48,7 @@ const ACTS = [
   'sync',
   'power cut',
   'reset',
+  'adopt',
 ] as const;
 const act = fc.record({
   act: fc.constantFrom(...ACTS),
@@ -95,9 +101,16 @@ async function play(
     );
   /** This register's own screens, which no house can take away that hasn't had them. */
   let screens = new Set<string>();
+  /** The register is to give its own catalogue up. */
+  let isAdopting = false;
+  const noteAdoption = async () => {
+    isAdopting = (await seedingRecord.read())?.mode === 'adopt_bo';
+    if (isAdopting) own.clear();
+  };
   const check = () => {
     const here = new Set(Array.from(realm().all('Ecran'), ({ id }) => `ecran:${id}`));
-    for (const key of screens) expect(here.has(key) || removed.has(key), `${key} is gone here`).toBe(true);
+    for (const key of screens)
+      expect(here.has(key) || removed.has(key) || isAdopting, `${key} is gone here`).toBe(true);
     screens = here;
     const now = new Map(rowsThere());
     for (const [key, edit] of seen) {
@@ -134,6 +147,8 @@ async function play(
     if (id && (act.endsWith('there') || !isKnown)) others.add(key);
     else if (id && ['create', 'edit', 'remove'].includes(act))
       own.set(key, act === 'remove' ? undefined : edits);
+    if (act === 'adopt' && (await seedingRecord.isOpen())) await seedingRecord.begin('adopt_bo');
+    await noteAdoption();
     if (act === 'reset') own.clear();
     if (act === 'reset') screens.clear();
     if (id && act === 'remove') realm().write(() => realm().delete(realm().find(type, id)!));
@@ -160,6 +175,7 @@ async function play(
     check();
   }
 
+  await noteAdoption();
   for (const _ of [1, 2, 3]) await sync();
   check();
   for (const [key, edit] of rowsThere()) {
