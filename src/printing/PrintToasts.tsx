@@ -55,7 +55,10 @@ export function PrintToasts() {
 
     /** By printer: one toast for each, which lies in the way of the next sale. */
     const shown = new Map<string, { readonly toast: string; readonly slips: ReadonlySet<ShownSlip> }>();
+    let { renewals } = slipQueue;
     function follow(): void {
+      const isCurrent = renewals === slipQueue.renewals;
+      renewals = slipQueue.renewals;
       const waiting = grouped(slipQueue.waiting, ({ imprimanteId }) => imprimanteId);
       for (const [printer, { toast }] of [...shown])
         if (!waiting.has(printer)) {
@@ -64,8 +67,8 @@ export function PrintToasts() {
         }
       for (const [printer, slips] of waiting) {
         const before = shown.get(printer);
-        // Whoever has closed it is told again only of something new.
-        if (before && slips.every((slip) => before.slips.has(slip))) continue;
+        // Whoever has closed it is told again only of something new, or of what was said and isn't wanted any more.
+        if (isCurrent && before && slips.every((slip) => before.slips.has(slip))) continue;
         if (before) removeToast(before.toast);
         const title = t('printing.slips.noAnswer', { imprimante: slips[0]!.imprimante });
         const toast = showWarning(describeAll(slips), title, UNTIL_READ);

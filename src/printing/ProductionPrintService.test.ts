@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
+import { SuiteService } from '../cart/courses/SuiteService';
 import { generateUUID } from '../data/generateUUID';
 import { RealmService } from '../data/RealmService';
 import type { CentreProduction } from '../data/records';
@@ -378,6 +379,34 @@ test('a course is called from every centre that has dishes of it', async () => {
     <cut>"
   `);
   expect(sent()).toEqual({});
+});
+
+test('a call that one centre has missed is repeated there, and only there', async () => {
+  expectConsole('Impression pour le centre bar impossible');
+  await order(dish('biere', 1, { niveauSuite: 1 }), dish('burger', 1, { niveauSuite: 1 }));
+  await expectTold(cuisine, '* A SUIVRE 1 *, 1x BURGER');
+  await expectTold(bar, '* A SUIVRE 1 *, 1x BIERE');
+  const failing = failAt('bar');
+  await expect(printSuiteCall(ticketId, 1)).rejects.toThrow("n'a pas pris le bon");
+  await expectTold(cuisine, '!!! DEMANDE SUITE 1 - A SUIVRE 1 !!!, 1x BURGER');
+  failing.mockRestore();
+  await printSuiteCall(ticketId, 1);
+  await expectTold(bar, '!!! DEMANDE SUITE 1 - A SUIVRE 1 !!!, 1x BIERE');
+  await expectTold(cuisine);
+});
+
+test('a call that has waited for half an hour is none: the course can be called again', async () => {
+  hurry();
+  await order(dish('biere', 1, { niveauSuite: 1 }));
+  await expectTold(bar, '* A SUIVRE 1 *, 1x BIERE');
+  await bar.stop();
+  expect(await printSuiteCall(ticketId, 1)).toBe(false);
+  await SuiteService.recordSuiteAppelee(ticketId, 1);
+  vi.setSystemTime(Date.now() + 30 * 60_000);
+  await vi.waitFor(() => expect(SuiteService.getSuitesAppelees(ticketId)).toEqual({}));
+  bar = await startNetworkPrinter(bar);
+  expect(await printSuiteCall(ticketId, 1)).toBe(true);
+  await expectTold(bar, '!!! DEMANDE SUITE 1 - A SUIVRE 1 !!!, 1x BIERE');
 });
 
 test('whoever prepares a dish hears that it has moved', async () => {

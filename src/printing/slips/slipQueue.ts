@@ -58,6 +58,7 @@ export type LostSlip = ShownSlip & { readonly isUnsure: boolean };
 class SlipQueue {
   #slips: Slip[] = [];
   #lost: LostSlip[] = [];
+  #renewals = 0;
   /** The printers that are being served, and for which data. */
   readonly #running = new Map<string, ObjectStore>();
   readonly #events = new Emitter<Record<'change', void>>();
@@ -71,6 +72,11 @@ class SlipQueue {
 
   get waiting(): readonly ShownSlip[] {
     return this.#slips.filter(({ attend }) => attend);
+  }
+
+  /** How often the slips that wait have lost dishes that nobody wants any more. */
+  get renewals(): number {
+    return this.#renewals;
   }
 
   /** The slips given up since the last call: somebody must be told of them. */
@@ -170,12 +176,15 @@ class SlipQueue {
     const open = this.#slips.filter((slip) => slip.home === home && !slip.enCours && !slip.estSorti);
     const kept = new Map(withoutTakenOff(open).map((slip) => [slip.jobId, slip]));
     const dropped = open.filter((slip) => !kept.has(slip.jobId));
-    for (const slip of open) {
-      const { content, contexte } = kept.get(slip.jobId) ?? slip;
+    const changed = open.filter((slip) => kept.has(slip.jobId) && kept.get(slip.jobId) !== slip);
+    if (dropped.length + changed.length === 0) return;
+    for (const slip of changed) {
+      const { content, contexte } = kept.get(slip.jobId)!;
       Object.assign(slip, { content, contexte });
     }
     for (const slip of dropped) slip.settle(false);
     this.#slips = this.#slips.filter((slip) => !dropped.includes(slip));
+    this.#renewals++;
     void this.#changed();
   }
 
