@@ -8,6 +8,7 @@ import { type CatalogVersions, changeCatalogMaps, getCatalogVersions } from '../
 import { getAuthHeaders } from '../client/deviceToken';
 import { liftProfile, profileRemover, switchByProfile } from '../profile/profileFlags';
 import { SorvakCloudService } from '../SorvakCloudService';
+import { seedingRecord } from '../seeding/seedingRecord';
 import { catalogPayloadFingerprint } from '../sync/catalogPayloadFingerprint';
 import { CATALOG_TYPES, isCatalogEntity, REALM_EXPORT_KEYS } from '../sync/REALM_EXPORT_KEYS';
 import { removeCatalogRow } from '../sync/removeCatalogRow';
@@ -39,11 +40,14 @@ export const CatalogCloudEditGateway = {
       const operations = typeof planned === 'function' ? planned() : planned;
       const headers = await getAuthHeaders();
       const versions = await getCatalogVersions();
+      const own = (await seedingRecord.isOpen()) ? operations.filter(isOwn(versions)) : [];
+      const sent = operations.filter((operation) => !own.includes(operation));
+      if (own.length > 0 && sent.length === 0) return outcomeOf([], applyOwn(own));
       // Before the first pull this register's rows may be others than those of the same ids there.
       if (operations.length > 0 && Object.keys(versions).length === 0)
         return outcomeOf([], operations.map(failedFor('catalog_sync_needed')));
 
-      const body = { operations: prepare(operations, versions), edit_mode: true, edited_by: editedBy };
+      const body = { operations: prepare(sent, versions), edit_mode: true, edited_by: editedBy };
       const answer = await askBackOffice('/api/quillora-device/catalog/push', {
         method: 'POST',
         headers,
@@ -55,7 +59,7 @@ export const CatalogCloudEditGateway = {
       if (!answer.accepted) throw new Error(codeOf(answer));
 
       const results = resultsOf(answer);
-      const unanswered = operations.filter(
+      const unanswered = sent.filter(
         (operation) => !results.some((result) => keyOf(result) === keyOf(operation)),
       );
       const refused = results.filter(({ ok, conflict }) => !ok && !conflict);
@@ -64,6 +68,7 @@ export const CatalogCloudEditGateway = {
         ...refused.map((result) => (result.error ? result : { ...result, error: 'not_confirmed' })),
         ...unanswered.map(failedFor('not_confirmed')),
         ...failures,
+        ...applyOwn(own),
       ]);
     });
   },
@@ -110,21 +115,24 @@ function resultsOf({ body: { results } }: BackOfficeAnswer): readonly CatalogEdi
   return Array.isArray(results) ? results.filter((result) => result && typeof result === 'object') : [];
 }
 
+/** Changes a record that the house has never had: sent there, the change alone would be a fragment of one. */
+const isOwn =
+  (versions: CatalogVersions) =>
+  (operation: CatalogEditOperation): boolean =>
+    operation.withVersion === true && !(keyOf(operation) in versions);
+
+/** The next sync offers them, as any change that was made here. */
+const applyOwn = (own: readonly CatalogEditOperation[]) =>
+  applyAll(
+    own.map(({ entityType, id, payload }) => ({ entityType, id, data: { id, payload } })),
+    null,
+  ).failures;
+
 /** Writes here what is so there; answers what couldn't be written. */
 async function applyConfirmed(results: readonly CatalogEditPushResult[]): Promise<CatalogEditPushResult[]> {
   if (results.length === 0) return [];
   const organizationId = (await SorvakCloudService.getPairingSummary())?.organizationId;
-  const applied = new Map<string, Applied>();
-  const failures: CatalogEditPushResult[] = [];
-  for (const result of results) {
-    if (!isCatalogEntity(result.entityType)) continue;
-    try {
-      applied.set(keyOf(result), apply(result, organizationId ? String(organizationId) : null));
-    } catch (error) {
-      console.warn(`[CatalogCloudEditGateway] application locale ${keyOf(result)} :`, messageOf(error));
-      failures.push(failedFor('local_apply_failed')(result));
-    }
-  }
+  const { applied, failures } = applyAll(results, organizationId ? String(organizationId) : null);
   await changeCatalogMaps(({ versions, fingerprints }) => {
     for (const [key, row] of applied) {
       const entity = key.slice(0, key.indexOf(':'));
@@ -139,6 +147,21 @@ async function applyConfirmed(results: readonly CatalogEditPushResult[]): Promis
     }
   });
   return failures;
+}
+
+function applyAll(results: readonly CatalogEditPushResult[], organizationId: string | null) {
+  const applied = new Map<string, Applied>();
+  const failures: CatalogEditPushResult[] = [];
+  for (const result of results) {
+    if (!isCatalogEntity(result.entityType)) continue;
+    try {
+      applied.set(keyOf(result), apply(result, organizationId));
+    } catch (error) {
+      console.warn(`[CatalogCloudEditGateway] application locale ${keyOf(result)} :`, messageOf(error));
+      failures.push(failedFor('local_apply_failed')(result));
+    }
+  }
+  return { applied, failures };
 }
 
 function apply(result: CatalogEditPushResult, organizationId: string | null): Applied {

@@ -4,10 +4,12 @@ import { openArticleForm, toArticleFormData } from '../../catalogue/article_form
 import { BoutonEcranService } from '../../catalogue/BoutonEcranService';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { RealmService } from '../../data/RealmService';
+import { platform } from '../../platform/platform';
 import { addArticle } from '../../testing/addArticle';
 import { expectConsole } from '../../testing/expectConsole';
 import { pairedRegister } from '../../testing/pairedRegister';
 import { inCatalogueQueue } from '../catalogueQueue';
+import { SEEDING_OPEN } from '../client/deviceState';
 import { switchByProfile } from '../profile/profileFlags';
 import { SorvakCloudService } from '../SorvakCloudService';
 import { CaisseCatalogEditService } from './CaisseCatalogEditService';
@@ -141,6 +143,18 @@ test.each(['local', 'cloud'] as const)(
     expect(payloads.map((payload) => Object.keys(payload).length)).toEqual(voie === 'cloud' ? [12] : []);
   },
 );
+
+test('as long as it isn’t decided whose catalogue counts, this register’s own records are changed here', async () => {
+  await platform.keyValue.set(SEEDING_OPEN, '1');
+  const move = { ...cloud, boutonId: 'b2' };
+  expect(await CaisseCatalogEditService.updateButton({ ...move, libelleBouton: 'MOKA' })).toMatchObject({
+    ok: true,
+  });
+  expect(running.office.heard.filter(({ request }) => request === PUSH)).toEqual([]);
+  expect(labels()).toEqual(['CAFE', 'MOKA']);
+  await CaisseCatalogEditService.updateButton({ ...move, boutonId: 'b1', libelleBouton: 'NOIR' });
+  expect(running.office.heard.at(-1)!.body.operations).toMatchObject([{ id: 'b1' }]);
+});
 
 const said = (...results: object[]): Fault => ({ says: { results } });
 const a1 = { entityType: 'article', id: 'a1' };
