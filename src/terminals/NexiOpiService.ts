@@ -63,6 +63,7 @@ class NexiOpiServiceClass implements TpeDriver {
   #settling: Promise<OpenPayment | null> | null = null;
   /** The terminal is being told to give a payment up. */
   #aborting: Promise<void> | null = null;
+  #settledAfterCancel: Promise<void> | null = null;
   readonly #events = new OpiEvents();
   readonly #cancellation = new Cancellation(cancelledByCashier);
   /** Ends the automatic connection, which would else switch on what was switched off. */
@@ -385,18 +386,24 @@ class NexiOpiServiceClass implements TpeDriver {
 
   /**
    * Waits until the terminal tells what became of the payment of this sale, which may still go on. Answers the payment,
-   * with its outcome if that is known, and null when no card was charged.
+   * with its outcome if that is known, and null when no card was charged. From `onReady` on, a cancel reaches the guest.
    */
-  async recall(sale: string): Promise<OpenPayment | null> {
+  async recall(sale: string, onReady = () => {}): Promise<OpenPayment | null> {
     const open = await this.findOpenPayment(sale);
     if (!open || open.answer || open.isForgotten) return open;
     const cancelled = this.nextCancel;
     try {
       await this.makeReady(cancelled);
+      onReady();
       // Another one may be asking already, without patience.
       if (await this.#settle(cancelled)) await this.#settle(cancelled, true);
     } catch (error) {
       TpeLogService.warn('NexiOPI:unknown', messageOf(error));
+    }
+    if (cancelled.aborted) {
+      // The terminal has given it up, or had taken the card just before: it can say so in a moment.
+      await this.#aborting;
+      await this.#settledAfterCancel;
     }
     return this.findOpenPayment(sale);
   }
@@ -487,7 +494,7 @@ class NexiOpiServiceClass implements TpeDriver {
     this.#channel0.drop();
     this.#aborting = this.#abort();
     await this.#aborting;
-    this.#settleAfterCancel().catch(() => {});
+    this.#settledAfterCancel = this.#settleAfterCancel().catch(() => {});
     return { success: true };
   }
 

@@ -36,6 +36,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.buttons.payWithMode': 'Bezahlen - {{mode}}',
   'modals.encaissement.status.waitingYavin': 'Warten auf das Yavin-Terminal...',
   'modals.encaissement.status.presentCard': 'Karte bitte ans Terminal halten oder einstecken...',
+  'modals.encaissement.status.askingOfEarlier':
+    'Eine Kartenzahlung war im Gang. Das Terminal wird abgefragt...',
   'modals.encaissement.status.connecting': 'Verbindung zum Terminal wird hergestellt...',
   'modals.encaissement.status.connectionLost': 'Verbindung verloren. Das Terminal wird abgefragt...',
   'modals.encaissement.status.waitingTerminal': 'Warten auf das Terminal...',

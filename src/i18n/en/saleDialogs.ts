@@ -35,6 +35,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.buttons.payWithMode': 'Pay - {{mode}}',
   'modals.encaissement.status.waitingYavin': 'Waiting for the Yavin terminal...',
   'modals.encaissement.status.presentCard': 'Present the card to the terminal...',
+  'modals.encaissement.status.askingOfEarlier': 'A card payment was under way. Asking the terminal...',
   'modals.encaissement.status.connecting': 'Connecting to the terminal...',
   'modals.encaissement.status.connectionLost': 'Connection lost. Asking the terminal...',
   'modals.encaissement.status.waitingTerminal': 'Waiting for the terminal...',

@@ -33,6 +33,8 @@ export const saleDialogs = {
   'modals.encaissement.buttons.payWithMode': 'Payer - {{mode}}',
   'modals.encaissement.status.waitingYavin': 'En attente du terminal Yavin...',
   'modals.encaissement.status.presentCard': 'Présentez la carte sur le terminal...',
+  'modals.encaissement.status.askingOfEarlier':
+    'Un paiement par carte était en cours. Le terminal est interrogé...',
   'modals.encaissement.status.connecting': 'Connexion au terminal...',
   'modals.encaissement.status.connectionLost': 'Connexion perdue. Le terminal est interrogé...',
   'modals.encaissement.status.waitingTerminal': 'En attente du terminal...',

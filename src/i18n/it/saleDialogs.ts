@@ -35,6 +35,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.buttons.payWithMode': 'Paga - {{mode}}',
   'modals.encaissement.status.waitingYavin': 'In attesa del terminale Yavin...',
   'modals.encaissement.status.presentCard': 'Presentare la carta al terminale...',
+  'modals.encaissement.status.askingOfEarlier':
+    'Era in corso un pagamento con carta. Il terminale viene interrogato...',
   'modals.encaissement.status.connecting': 'Connessione al terminale...',
   'modals.encaissement.status.connectionLost': 'Connessione persa. Si sta interrogando il terminale...',
   'modals.encaissement.status.waitingTerminal': 'In attesa del terminale...',

@@ -23,13 +23,13 @@ function cardMode({ mode }: CardPayment): CardPayment['mode'] {
 
 /**
  * Finds out whether a card has paid this sale already, while nobody heard of it. Null when none did, "unknown" when only
- * the operator can tell.
+ * the operator can tell, "cancelled" when the operator has ended the one that went on.
  */
 export async function recallCardPayment(
   payment: CardPayment,
   screen: CardProgress,
   noteDoubt: NoteDoubt,
-): Promise<CardTaken | 'unknown' | null> {
+): Promise<CardTaken | 'unknown' | 'cancelled' | null> {
   const open = await openCardPayment(payment.sale);
   if (!open) return null;
   const mode = cardMode(payment);
@@ -50,15 +50,24 @@ export async function recallCardPayment(
   const { amountCents, requestType } = open.nexi;
   const isRefund = requestType !== 'CardPayment';
   const montant = (isRefund ? -amountCents : amountCents) / 100;
-  screen.follow({
-    amount: amountCents / 100,
-    isRefund,
-    statusMessage: i18n.t('modals.encaissement.status.connecting'),
-    cancel: () => NexiOpiService.cancel(),
-  });
-  const found = await terminalUse.run(() => NexiOpiService.recall(open.nexi.sale)).catch(() => open.nexi);
+  let isCancelled = false;
+  const follow = (cancel: (() => unknown) | null) =>
+    screen.follow({
+      amount: amountCents / 100,
+      isRefund,
+      statusMessage: i18n.t('modals.encaissement.status.askingOfEarlier'),
+      cancel,
+    });
+  const cancel = () => {
+    isCancelled = true;
+    return NexiOpiService.cancel();
+  };
+  follow(null);
+  const found = await terminalUse
+    .run(() => NexiOpiService.recall(open.nexi.sale, () => follow(cancel)))
+    .catch(() => open.nexi);
   screen.hide();
-  if (!found) return null;
+  if (!found) return isCancelled ? 'cancelled' : null;
   if (found.answer) {
     const result = { ...NexiOpiService.parseTransactionResult(found.answer), askedBefore: amountCents };
     return takenAtTerminal({ ...payment, mode, montant, tip: 0 }, result, true);

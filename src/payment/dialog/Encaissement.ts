@@ -254,7 +254,7 @@ export class Encaissement {
     if (!mode || this.#onStored.length > 0) return false;
     const taken = await recallCardPayment(this.#payment(mode), this.card, noteDoubt);
     if (taken === 'unknown') await this.#settleDoubt();
-    else if (taken) await this.#keep(taken);
+    else if (taken && taken !== 'cancelled') await this.#keep(taken);
     return taken !== null;
   }
 
