@@ -3,7 +3,9 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
 import { tvaApresRemise } from '../cart/vat/tvaApresRemise';
+import { exactAmount } from '../data/money/roundToStep';
 import { SeparationNoteService } from '../payment/SeparationNoteService';
+import type { PartItem } from '../payment/separation/PartItem';
 import { TicketFinalizationService } from '../payment/TicketFinalizationService';
 import { TicketLoadingService } from '../payment/TicketLoadingService';
 import { ProductionPrintService } from '../printing/ProductionPrintService';
@@ -39,7 +41,7 @@ afterAll(async () => {
   await register.close();
 });
 
-const { getRemainder, preparePart, buildConviveParts } = SeparationNoteService;
+const { getRemainder, preparePart, buildConviveParts, explodeLine } = SeparationNoteService;
 const cart = () => ticketStore.getSnapshot();
 
 /** From thousandths of a centime to centimes that can be paid; half a step goes up. */
@@ -93,6 +95,9 @@ function printed(id: string): number {
   return amounts.reduce((sum, amount) => sum + amount, 0) / 100;
 }
 
+/** In all sales so far. */
+let taken = 0n;
+
 test.each([
   ['CHF', 5n],
   ['EUR', 1n],
@@ -112,6 +117,7 @@ test.each([
       });
       const sale = readTicket(id)!;
       expect(sale.totalTTC).toBe(total);
+      taken += BigInt(Math.round(total * 100));
       expect(printed(id)).toBe(money(subtotal));
       const onPaper = tvaRows(sale).reduce((sum, { tva }) => sum + tva, 0);
       expect(tvaApresRemise(cart())).toBeCloseTo(onPaper, 8);
@@ -123,38 +129,82 @@ test.each([
     options,
   );
   const [start, end] = [new Date(Date.now() - 1e8), new Date(Date.now() + 1e8)];
-  const { stats } = await DashboardService.getClosingFigures(start, end);
-  expect(Number((stats.totalBrut - stats.totalRemises).toFixed(2))).toBe(stats.totalCA);
+  const { stats, familyVentilation, tvaVentilation } = await DashboardService.getClosingFigures(start, end);
+  expect(stats.totalCA).toBe(money(taken));
+  expect(exactAmount(stats.totalBrut - stats.totalRemises)).toBe(stats.totalCA);
+  expect(familyVentilation[0]!.montant).toBe(stats.totalCA);
+  expect(tvaVentilation.total.montantTTC).toBeCloseTo(stats.totalCA, 6);
 });
 
-test('a bill that was ordered in rounds costs its guests together what it says', async () => {
+type Step =
+  | { readonly order: readonly Sold[] }
+  | { readonly guests: number }
+  | { readonly line: number; readonly shares: number };
+const step: fc.Arbitrary<Step> = fc.oneof(
+  fc.record({ order: fc.array(sold, { minLength: 1, maxLength: 3 }) }),
+  fc.record({ guests: fc.integer({ min: 2, max: 6 }) }),
+  fc.record({ line: fc.nat(9), shares: fc.integer({ min: 1, max: 6 }) }),
+);
+
+/** The dish is ordered in two rounds, and what is left of it after a sixth was paid isn't quite five sixths. */
+const SIXTHS: [Sold[], number, Step[]] = [
+  [
+    { prix: 253, quantite: 2, option: 125, taux: 8.1, pourcent: 1 },
+    { prix: 5, quantite: 1, option: 0, taux: 8.1, pourcent: 0 },
+  ],
+  1,
+  [
+    {
+      order: [
+        { prix: 1, quantite: 1, option: 0, taux: 8.1, pourcent: 12.5 },
+        { prix: 5, quantite: 1, option: 0, taux: 8.1, pourcent: 0 },
+      ],
+    },
+    { guests: 6 },
+    { guests: 2 },
+  ],
+];
+
+test('a bill costs less by just what each guest pays, also when more is ordered in between', async () => {
   writeSettings({ devise_defaut: 'CHF' });
-  const rounds = fc.array(fc.array(sold, { minLength: 1, maxLength: 3 }), { minLength: 1, maxLength: 3 });
+  const due = (id: string) => readTicket(id)?.totalTTC ?? 0;
+  async function pay(id: string, items: readonly PartItem[]): Promise<void> {
+    const before = due(id);
+    const part = preparePart(id, items);
+    const sale = await part.encaisser({ paiements: [{ montant: part.total, modePaiement: { id: 'cash' } }] });
+    expect(printed(sale.id)).toBeCloseTo(part.subtotal, 8);
+    expect(part.total + due(id)).toBeCloseTo(before, 8);
+  }
   await fc.assert(
-    fc.asyncProperty(rounds, percent, fc.integer({ min: 2, max: 6 }), async (all, pourcent, guests) => {
-      forgetSale();
-      let id = '';
-      for (const lines of all) {
-        if (id) TicketLoadingService.loadPendingTicketForTable('7');
-        else if (pourcent)
+    fc.asyncProperty(
+      fc.array(sold, { minLength: 1, maxLength: 3 }),
+      percent,
+      fc.array(step),
+      async (first, pourcent, steps) => {
+        forgetSale();
+        if (pourcent)
           ticketActions.setRemiseGlobale({ type: 'pourcentage', valeur: pourcent, libelle: 'Club' });
-        for (const [at, line] of lines.entries()) ringUp(line, at, 5n);
-        id = await saveOrder('7');
-      }
-      const bill = readTicket(id)!.totalTTC;
-      let paid = 0;
-      for (let left = guests; left > 0; left--) {
-        const [part] = buildConviveParts(getRemainder(id).items, left);
-        const guest = preparePart(id, part!.items, { convivesTotal: guests, convivesRestants: left - 1 });
-        const sale = await guest.encaisser({
-          paiements: [{ montant: guest.total, modePaiement: { id: 'cash' } }],
-        });
-        expect(printed(sale.id)).toBeCloseTo(guest.subtotal, 8);
-        paid += guest.total;
-      }
-      expect(readTicket(id)).toBeNull();
-      expect(paid).toBeCloseTo(bill, 8);
-    }),
-    options,
+        for (const [at, line] of first.entries()) ringUp(line, at, 5n);
+        const id = await saveOrder('7');
+        for (const next of steps) {
+          const { items } = getRemainder(id);
+          if (items.length === 0) break;
+          if ('guests' in next) await pay(id, buildConviveParts(items, next.guests)[0]!.items);
+          else if ('line' in next)
+            await pay(id, [explodeLine(items[next.line % items.length]!, next.shares)[0]!]);
+          else {
+            TicketLoadingService.loadPendingTicketForTable('7');
+            expect(cart().total).toBe(due(id));
+            for (const [at, line] of next.order.entries()) ringUp(line, at, 5n);
+            const { total } = cart();
+            await saveOrder('7');
+            expect(due(id)).toBe(total);
+          }
+        }
+        if (readTicket(id)) await pay(id, getRemainder(id).items);
+        expect(readTicket(id)).toBeNull();
+      },
+    ),
+    { ...options, examples: [SIXTHS] },
   );
 });

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen, waitFor, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { printedText } from '../../../fakes/printer/printedText';
 import { startNetworkPrinter } from '../../../fakes/printer/startNetworkPrinter';
@@ -9,6 +9,7 @@ import { ticketStore } from '../../cart/ticketStore';
 import { DeviseService } from '../../data/money/DeviseService';
 import { RealmService } from '../../data/RealmService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
+import { AroundScreen } from '../../testing/AroundScreen';
 import { addArticle } from '../../testing/addArticle';
 import { addPrinter } from '../../testing/addPrinter';
 import { changeElsewhere } from '../../testing/changeElsewhere';
@@ -24,6 +25,7 @@ import { DeviceDateError } from '../../tickets/DeviceDateError';
 import { TicketService } from '../../tickets/TicketService';
 import { SeparationNoteService } from '../SeparationNoteService';
 import { TicketLoadingService } from '../TicketLoadingService';
+import { TicketSummary } from './parts/TicketSummary';
 
 let register: TestRegister;
 let printer: Awaited<ReturnType<typeof startNetworkPrinter>>;
@@ -264,4 +266,9 @@ test('a part of a bill is a sale of its own, and what it holds leaves the order'
   expect(payments()).toEqual([[], [[10, 'normal']]]);
   expect(TicketService.getTicketById(order)).toMatchObject({ table: '5', totalTTC: 20 });
   expect(ticketStore.getSnapshot().total).toBe(20);
+});
+
+test('a discount on the whole sale takes its part of the VAT, as on the receipt', () => {
+  render(<TicketSummary items={[]} total={8} tax={0.7493} montantRemise={2} />, { wrapper: AroundScreen });
+  expect(document.body.textContent).toMatch(/-2\.00.*7\.40.*0\.60.*8\.00/);
 });
