@@ -133,10 +133,11 @@ test.each<[string, readonly [bar: number, counter: number], Day]>([
     'who began with the backup of another register counts its own money only, and so does the other one',
     [12, 12],
     async (house, bar, counter) => {
-      const session = { id: 'session 1', codeCaisse: 1, statut: 'ouverte', dateOuverture: new Date() };
+      const session = { id: 'session 1', statut: 'ouverte', dateOuverture: new Date() };
       counter.realm.write(() => {
         counter.realm.deleteAll('SessionCaisse');
         counter.realm.create('SessionCaisse', session);
+        counter.own.tiroir.noterRestauration(counter.realm, 1);
       });
       await sellAtBar(house, bar);
       await order(counter);

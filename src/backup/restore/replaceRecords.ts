@@ -1,3 +1,4 @@
+import { loadRealmConfig } from '../../data/loadRealmConfig';
 import { type TypeName, types } from '../../data/schema/schemas';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { TextError } from '../../i18n/TextError';
@@ -7,6 +8,7 @@ import { UserInitializationService } from '../../operators/UserInitializationSer
 import { EXPORT_TABLES } from '../../records/EXPORT_TABLES';
 import { getTableNameFromKey } from '../../records/IMPORT_ORDER';
 import { RecordImport } from '../../records/RecordImport';
+import { tiroir } from '../../tickets/tiroir/tiroir';
 import type { BackupHead, BackupSource } from './BackupSource';
 import { keepIdentity } from './keepIdentity';
 
@@ -86,6 +88,7 @@ export function replaceRecords(
     throw new TextError('services.backup.invalid');
   }
 
+  tiroir.noterRestauration(realm, Number(loadRealmConfig('code_caisse')) || 1);
   putBack();
   if (wanted.includes('Utilisateur')) {
     defaultAccess.seed(realm);

@@ -113,7 +113,8 @@ export const saleTypes = {
   },
   /**
    * What registers know of an order, a sale or its payments beyond their records, and still know once an order is
-   * over. It belongs to the ticket with the same id, or to a payment that is stored no more.
+   * over. It belongs to the ticket with the same id, to a payment that is stored no more, or to a cash
+   * session.
    */
   SuiviTicket: {
     id: text,

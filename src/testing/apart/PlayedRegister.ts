@@ -25,6 +25,7 @@ const load = async () => ({
   ...(await import('../forgetSale')),
   ...(await import('../writeSettings')),
   ...(await import('../../tickets/TicketService')),
+  ...(await import('../../tickets/tiroir/tiroir')),
   ...(await import('../../tickets/copies/catchUp')),
   ...(await import('../../tickets/copies/joinCopies')),
   ...(await import('../../tickets/copies/memory')),
@@ -98,7 +99,6 @@ export class PlayedRegister {
         id,
         statut: 'ouverte',
         dateOuverture: new Date(),
-        codeCaisse: this.code,
       });
       for (const row of this.realm.all('Configuration').toArray())
         if (row.cle.startsWith('ticket_sequence')) this.realm.delete(row);

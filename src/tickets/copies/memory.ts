@@ -19,6 +19,8 @@ export type TicketMemory = {
   readonly cancelledIn?: Readonly<Record<string, string>>;
   /** Of a payment that is stored no more: as the cash session has counted it. */
   readonly counted?: PaiementEncaisse;
+  /** Of a cash session that came with a backup: the number of the register that had made it. */
+  readonly restoredAs?: number;
   /** How often its payments were booked anew, by their ids. */
   readonly payments?: Readonly<Record<string, number>>;
   /** Of a sale that gave up its id, because another register had sold the same order: that id. */

@@ -1,4 +1,5 @@
 import { copyFields, type FieldsOf } from '../../data/copyFields';
+import { RealmService } from '../../data/RealmService';
 import type { PaiementTicket, SessionCaisse, Ticket } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { codeCaisse } from '../codeCaisse';
@@ -18,12 +19,12 @@ type Compte = PaiementEncaisse & {
 };
 
 /**
- * How payments name a session. A register that began with the backup of another one holds that one's open session: the
- * number tells the two apart.
+ * How payments name a session. A register that began with the backup of another one holds that one's open session, too:
+ * the number that it gets then tells the two apart.
  */
-function nomDe({ id, codeCaisse: number }: SessionCaisse): string {
-  const own = codeCaisse();
-  return number === null || number === own ? id : `${id} ${own}`;
+function nomDe({ id }: SessionCaisse): string {
+  const { restoredAs = codeCaisse() } = readMemory(RealmService.getReadable(), id);
+  return restoredAs === codeCaisse() ? id : `${id} ${codeCaisse()}`;
 }
 
 const isOpen = (session: SessionCaisse | null, name: string | undefined): session is SessionCaisse =>
@@ -46,6 +47,12 @@ export const tiroir = {
   sessionIci(): string {
     const session = sessionOuverte();
     return session ? nomDe(session) : AUCUNE_SESSION;
+  },
+
+  /** The open session came with a backup, of the register with this number. */
+  noterRestauration(realm: ObjectStore, restoredAs: number): void {
+    const session = realm.all('SessionCaisse').where({ statut: 'ouverte' }).first();
+    if (session) writeMemory(realm, session.id, { restoredAs });
   },
 
   /** A payment is stored for the first time: it counts in the session of now. */
