@@ -88,6 +88,23 @@ test('the closing figures of a day agree to the centime', async () => {
   expect(figures.cancelledStats).toEqual({ ticketsAnnules: 1, montantAnnule: 18 });
 });
 
+test('weeks, months and operators add up the same sales', () => {
+  sellExampleDay();
+  const wednesday = new Date('2025-03-05T12:00:00');
+  // Calendar days: a sale after midnight counts there for the next one, and one of 7.00 that morning, too.
+  const week = DashboardService.getWeekStats(wednesday);
+  expect(week).toMatchObject({ totalCA: 1311.5, totalTickets: 4, panierMoyen: 327.88 });
+  expect(week.jours.map(({ tickets }) => tickets)).toEqual([0, 0, 0, 2, 2, 0, 0]);
+  expect(DashboardService.getMonthStats(wednesday)).toMatchObject({ totalCA: 1311.5, totalTickets: 4 });
+  expect(DashboardService.getMonthStats(new Date('2025-02-28T12:00:00')).jours).toHaveLength(28);
+  const rows = [
+    { utilisateur: 'Paul', nombre: 2, montant: 1259.5 },
+    { utilisateur: 'Marie', nombre: 1, montant: 45 },
+  ];
+  expect(DashboardService.getUserVentilationForPeriod(start, end)).toEqual(rows);
+  expect(DashboardService.getUserVentilation(wednesday)).toEqual(rows);
+});
+
 test('a sale that was given away brought nothing in', async () => {
   const lignes = [{ quantite: 1, prixTotal: 17 }];
   sellVente({ dateCreation: new Date('2025-03-05T12:00:00'), totalTTC: 0, remise: 17, lignes });

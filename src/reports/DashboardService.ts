@@ -1,13 +1,17 @@
+import { answerOr } from '../data/answerOr';
 import { AccountingDateService } from '../data/dates/AccountingDateService';
+import { daysLater, startOfDay } from '../data/dates/days';
 import { formatMontant } from '../data/money/formatMontant';
 import { arrondiCentime } from '../data/money/roundToStep';
 import { resultOrEmpty } from './failures';
+import { type CalendarStats, calendarStats } from './figures/calendarStats';
 import { type CancelledTicketsStats, cancelledOf } from './figures/cancelledOf';
 import { type FamilyRow, familiesOf } from './figures/familiesOf';
 import { type PaymentModeRow, paymentModesOf } from './figures/paymentModesOf';
 import { readVentes } from './figures/readVentes';
 import { isCancelled, isClosed, readDay, readDayOrPeriod, readPeriod } from './figures/selections';
 import { type PeriodStats, statsOf } from './figures/statsOf';
+import { type CashierRow, ticketsByCashier } from './figures/ticketsByCashier';
 import { type TipsVentilation, tipsOf } from './figures/tipsOf';
 import { type TopArticle, topArticlesOf } from './figures/topArticlesOf';
 import { noTva, type TvaVentilation, tvaOf } from './figures/tvaOf';
@@ -49,6 +53,7 @@ const noStats = (date: Date) => (): PeriodStats => ({
   totalRemises: 0,
   date,
 });
+const noCalendarStats = (): CalendarStats => ({ ...noDayStats(), jours: [] });
 const noTips = (): TipsVentilation => ({ especes: 0, tpe: 0, total: 0, nombre: 0 });
 const noCancelled = (): CancelledTicketsStats => ({ ticketsAnnules: 0, montantAnnule: 0 });
 const noRows = (): never[] => [];
@@ -112,6 +117,18 @@ export const DashboardService = {
   getTodayStats: (date: Date = new Date()): Promise<PeriodStats> =>
     resultOrEmpty('Erreur lors du calcul des statistiques du jour:', noStats(date), () => statsOfDay(date)),
 
+  /** From Sunday to Saturday. */
+  getWeekStats: (date: Date = new Date()): CalendarStats =>
+    answerOr(noCalendarStats(), 'Erreur lors du calcul des statistiques de la semaine:', () =>
+      calendarStats(daysLater(startOfDay(date), -date.getDay()), 7),
+    ),
+
+  getMonthStats: (date: Date = new Date()): CalendarStats =>
+    answerOr(noCalendarStats(), 'Erreur lors du calcul des statistiques du mois:', () => {
+      const [year, month] = [date.getFullYear(), date.getMonth()];
+      return calendarStats(new Date(year, month, 1), new Date(year, month + 1, 0).getDate());
+    }),
+
   /** The running business day beside the one before. */
   getComparativeStats: (): Promise<ComparativeStats> =>
     resultOrEmpty(
@@ -148,6 +165,8 @@ export const DashboardService = {
       topArticlesOf(await readDay(date), 'quantite', limit),
     ),
 
+  calculateStatsFromTickets: statsOf,
+
   formatAmount: (amount: number | null | undefined): string => formatMontant(amount),
   computeVariation,
   formatVariation,
@@ -172,6 +191,15 @@ export const DashboardService = {
     userPaymentsOf,
   ),
   getUserPaymentVentilation: ofDay('de la ventilation détaillée par utilisateur', noRows, userPaymentsOf),
+
+  getUserVentilation: (date: Date = new Date()): CashierRow[] =>
+    answerOr([], 'Erreur lors du calcul de la ventilation par utilisateur:', () =>
+      ticketsByCashier({ dateComptable: AccountingDateService.getAccountingDate(date) }),
+    ),
+  getUserVentilationForPeriod: (start: Date, end: Date): CashierRow[] =>
+    answerOr([], 'Erreur lors du calcul de la ventilation par utilisateur pour la période:', () =>
+      ticketsByCashier({ start, end }),
+    ),
 
   getFamilyVentilationForPeriod: ofPeriod(
     'de la ventilation par famille pour la période',

@@ -10,7 +10,11 @@ export type Selection = { readonly dateComptable: Date } | { readonly start: Dat
 
 const DAY = 86_400_000;
 
-function select(tickets: Query<'Ticket'>, selection: Selection): Query<'Ticket'> {
+/** All finished sales, also cancelled ones. */
+export function finishedTickets(selection: Selection): Query<'Ticket'> {
+  const tickets = RealmService.getReadable()
+    .all('Ticket')
+    .where({ statut: 'finalise', codecaisse: isNot(0) });
   if ('dateComptable' in selection) return tickets.where({ dateComptable: selection.dateComptable });
   return tickets.where({ dateCreation: both(atLeast(selection.start), atMost(selection.end)) });
 }
@@ -30,8 +34,7 @@ function* inParts(tickets: Query<'Ticket'>, selection: Selection): Generator<Que
  */
 export async function readVentes(selection: Selection): Promise<readonly Vente[]> {
   const realm = RealmService.getReadable();
-  const finished = realm.all('Ticket').where({ statut: 'finalise', codecaisse: isNot(0) });
-  const selected = select(finished, selection);
+  const selected = finishedTickets(selection);
   const ventes = new Map<string, Vente>();
   const touched = new Set<string>();
   let isReloaded = false;
