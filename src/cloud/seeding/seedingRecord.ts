@@ -1,5 +1,5 @@
 import { platform } from '../../platform/platform';
-import { SEEDING_OPEN } from '../client/deviceState';
+import { getBoSyncTier, isCatalogLockedByBo, SEEDING_OPEN } from '../client/deviceState';
 import { SEEDING } from '../client/forgetCatalogue';
 import { readStored } from '../client/readStored';
 
@@ -16,7 +16,12 @@ type SeedingRecord = {
 /** Stands from the decision until both catalogues are one; every sync in between goes on with it. */
 export const seedingRecord = {
   /** Whether the decision waits: for an answer of the back office, or because somebody has put it off. */
-  isOpen: async () => (await readStored(SEEDING_OPEN)) === '1',
+  async isOpen(): Promise<boolean> {
+    const noted = await readStored(SEEDING_OPEN);
+    // Earlier versions made no note: there a catalogue that nobody owns is one that wasn't decided on.
+    if (noted === null) return (await getBoSyncTier()) === 'full' && !(await isCatalogLockedByBo());
+    return noted === '1';
+  },
 
   async read(): Promise<SeedingRecord | null> {
     try {

@@ -325,8 +325,12 @@ test('the back office becomes master once nothing waits here, and then its rows 
   await settle();
   house().tier = 'full';
   await sync();
-  // As on a register that has shared everything since an earlier version.
+  // Neither an earlier version's missing note nor an open decision hands the catalogue over.
   await platform.keyValue.remove(SEEDING_OPEN);
+  await sync();
+  expect(house().locked).toBe(false);
+  // It was decided, and the back office didn't take it over then.
+  await platform.keyValue.set(SEEDING_OPEN, '0');
   here('taxe', taxe('t1', 5), taxe('own'));
   await sync();
   expect(house().locked).toBe(false);
