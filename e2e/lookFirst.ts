@@ -5,7 +5,7 @@ const LOOKING_MS = 520;
 /** So far beside it, too. */
 const SPREAD = 20;
 
-type Box = NonNullable<Awaited<ReturnType<Locator['boundingBox']>>>;
+type Box = Pick<DOMRect, 'x' | 'y' | 'width' | 'height'>;
 
 const isSame = (one: Box, other: Box) =>
   one.x === other.x && one.y === other.y && one.width === other.width && one.height === other.height;
@@ -25,12 +25,16 @@ export function lookFirst(context: BrowserContext): void {
     const { click } = locators;
     locators.click = async function (this: Locator, options) {
       const page = this.page();
-      const box = await this.boundingBox();
+      // Who taps a word on a button taps the button.
+      const box: Box = await this.evaluate((element: Element) => {
+        const button = element.closest('button, [role=button], [data-touchable]') ?? element;
+        return button.getBoundingClientRect().toJSON();
+      });
       const last = lastTaps.get(page);
-      if (box && last && !isSame(last.box, box) && reaches(last.box, box) && reaches(box, last.box))
+      if (last && !isSame(last.box, box) && reaches(last.box, box) && reaches(box, last.box))
         await page.waitForTimeout(Math.max(0, last.time + LOOKING_MS - Date.now()));
       await click.call(this, options);
-      if (box) lastTaps.set(page, { box, time: Date.now() });
+      lastTaps.set(page, { box, time: Date.now() });
     };
   });
 }

@@ -1,6 +1,7 @@
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import type { Stage } from '../journey';
+import { lookFirst } from '../lookFirst';
 import type { RunningRegister } from '../startRegister';
 
 export type HouseRegister = RunningRegister & { readonly page: Page; readonly dataFolder: string };
@@ -19,6 +20,7 @@ export async function openRegister(stage: Stage, { name, address, printer }: Pla
   const register = await stage.run('e2e/house/serve.ts', dataFolder, address, printer ?? '');
   // Pages that share a window are drawn a few times a second.
   const browser = await stage.browser.browser()!.newContext({ locale: 'fr-CH' });
+  lookFirst(browser);
   const page = await browser.newPage();
   await page.goto(register.address);
   return { ...register, page, dataFolder };
