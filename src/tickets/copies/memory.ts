@@ -21,6 +21,8 @@ export type TicketMemory = {
   readonly counted?: PaiementEncaisse;
   /** Of a cash session that came with a backup: the number of the register that had made it. */
   readonly restoredAs?: number;
+  /** How payments name this session, where that isn't its id. */
+  readonly sessionName?: string;
   /** How often its payments were booked anew, by their ids. */
   readonly payments?: Readonly<Record<string, number>>;
   /** Of a sale that gave up its id, because another register had sold the same order: that id. */

@@ -20,11 +20,19 @@ type Compte = PaiementEncaisse & {
 
 /**
  * How payments name a session. A register that began with the backup of another one holds that one's open session, too:
- * the number that it gets then tells the two apart.
+ * the number that it has got by its first sale tells the two apart.
  */
 function nomDe({ id }: SessionCaisse): string {
-  const { restoredAs = codeCaisse() } = readMemory(RealmService.getReadable(), id);
-  return restoredAs === codeCaisse() ? id : `${id} ${codeCaisse()}`;
+  const { restoredAs, sessionName = id } = readMemory(RealmService.getReadable(), id);
+  const own = codeCaisse();
+  return restoredAs === undefined || restoredAs === own ? sessionName : `${sessionName} ${own}`;
+}
+
+/** The same, for what is done here now: whatever number the register gets later, the name stays. */
+function nommer(realm: ObjectStore, session: SessionCaisse): string {
+  const sessionName = nomDe(session);
+  if (readMemory(realm, session.id).restoredAs !== undefined) writeMemory(realm, session.id, { sessionName });
+  return sessionName;
 }
 
 const isOpen = (session: SessionCaisse | null, name: string | undefined): session is SessionCaisse =>
@@ -43,16 +51,16 @@ const sessionDe = ({ sessionCaisseId, ticket }: Compte) =>
  * the session in which it happened. Whoever has this session open counts it, once, wherever it was made.
  */
 export const tiroir = {
-  /** The session of what happens here now. */
+  /** The session of what happens here now, inside the write transaction that stores it. */
   sessionIci(): string {
     const session = sessionOuverte();
-    return session ? nomDe(session) : AUCUNE_SESSION;
+    return session ? nommer(RealmService.getRealm(), session) : AUCUNE_SESSION;
   },
 
   /** The open session came with a backup, of the register with this number. */
   noterRestauration(realm: ObjectStore, restoredAs: number): void {
     const session = realm.all('SessionCaisse').where({ statut: 'ouverte' }).first();
-    if (session) writeMemory(realm, session.id, { restoredAs });
+    if (session) writeMemory(realm, session.id, { ...readMemory(realm, session.id), restoredAs });
   },
 
   /** A payment is stored for the first time: it counts in the session of now. */
@@ -61,7 +69,7 @@ export const tiroir = {
     const session = sessionOuverte();
     const isOfNow = session && (!former || isWaiting(session, former));
     if (isOfNow) compterEspeces(realm, session, especesDe(realm, [paiement]));
-    paiement.sessionCaisseId = isOfNow ? nomDe(session) : AUCUNE_SESSION;
+    paiement.sessionCaisseId = isOfNow ? nommer(realm, session) : AUCUNE_SESSION;
   },
 
   /** A payment is another one than the session has counted, or came back after the session was restored. */
