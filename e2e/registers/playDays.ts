@@ -18,8 +18,9 @@ import { TAPS } from './operator';
 
 /**
  * Registers that order, move, merge, split, pay and cancel, also at the same tables and at the same time, while links
- * are cut, frames lost and processes killed, registers get other numbers and one is restored from a backup. Afterwards all must hold the same, and what a witness counted. Prints what
- * is wrong. It needs a network of its own: `prove.ts` gives it one.
+ * are cut, frames lost and processes killed. Some get other numbers, and one is restored from a backup. Afterwards all
+ * must hold the same, and what a witness counted. Prints what is wrong. It needs a network of its own: `prove.ts` gives
+ * it one.
  */
 const { values } = parseArgs({
   options: {
