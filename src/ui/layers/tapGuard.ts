@@ -2,8 +2,10 @@ import { topLayer } from './topLayer';
 
 /** What has come where something was tapped takes no tap for this long: nobody can have aimed at it yet. */
 const REST_MS = 500;
-/** So far beside the first tap a finger may make the second one. */
+/** So far beside a button a finger may make the second tap. */
 const SPREAD = 16;
+/** But so far from the first one, on a wide row, it is another tap. */
+const FAR = 100;
 
 /** By the clock that dates taps: one that waited for a busy register was aimed at what lay there before. */
 const now = () => new Event('now').timeStamp;
@@ -48,7 +50,13 @@ const watching = globalThis.MutationObserver
 
 function count(target: EventTarget | null, { clientX: x, clientY: y }: Point): void {
   const button = buttonOf(target);
-  const place = button?.getBoundingClientRect() ?? { left: x, right: x, top: y, bottom: y };
+  const whole = button?.getBoundingClientRect() ?? { left: x, right: x, top: y, bottom: y };
+  const place = {
+    left: Math.max(whole.left, x - FAR),
+    right: Math.min(whole.right, x + FAR),
+    top: Math.max(whole.top, y - FAR),
+    bottom: Math.min(whole.bottom, y + FAR),
+  };
   last = { layer: layerOf(target), button, meaning: button?.dataset.meaning, place };
   replaced = now();
   watching?.disconnect();
