@@ -34,11 +34,7 @@ journey('an owner pairs a new register by its code, and sells what the back offi
     await tap(page, 'Système', 'Associer (pairing)');
     const code = office.pairings.codeFor({ house, codeCaisse: '7' });
     await page.getByLabel('Votre code (8 caractères)').fill(code);
-    await tap(page, 'Retour à la caisse');
-    // What has just come to light may not take its first tap yet.
-    const ok = page.getByRole('button', { name: 'OK', exact: true });
-    const close = () => ok.click({ timeout: 1000 }).then(() => ok.isVisible());
-    await expect.poll(() => close().catch(() => false), { interval: 700, timeout: 20_000 }).toBe(false);
+    await tap(page, 'Retour à la caisse', 'OK');
     await page.getByText('Café du Port').waitFor();
 
     await page.getByText('Caisse', { exact: true }).first().click();
