@@ -29,7 +29,7 @@ function Screen({ asks = false }) {
   );
 }
 
-test('what stays until it is closed covers nothing: it stands where the screen makes room, and over a dialog', async () => {
+test('what stays until it is closed covers nothing: it stands where the screen makes room, also while a dialog is open', async () => {
   layOut(300, 100);
   resizeWindow(1024, 600);
   const { rerender } = render(<Screen />, { wrapper: AroundScreen });
@@ -44,8 +44,7 @@ test('what stays until it is closed covers nothing: it stands where the screen m
   expect(panel()).toContain('1x Soupe');
 
   rerender(<Screen asks />);
-  expect(panel()).toBe('');
-  screen.getByText('1x Soupe');
+  expect(panel()).toContain('1x Soupe');
   rerender(<Screen />);
   fireEvent.click(within(screen.getByTestId('panel')).getByLabelText('Fermer'));
   expect(screen.queryByText('Cuisine ne répond pas')).toBeNull();

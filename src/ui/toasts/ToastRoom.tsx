@@ -6,8 +6,8 @@ import { useToast } from './useToast';
 const MOST = 120;
 
 /**
- * Where a screen makes room for the toasts that stay until somebody closes them, so that they cover nothing. Behind a
- * dialog and on other screens they lie over the window as all others do.
+ * Where a screen makes room for the toasts that stay until somebody closes them, so that they cover nothing: no
+ * line of an order, and no amount in a dialog, which they outlast. On other screens they lie over the window.
  */
 export function ToastRoom() {
   const { lendRoom } = useToast();

@@ -30,7 +30,7 @@ export function ToastStack({ toasts, clear, room, onClose }: Props) {
     setPlace(toastPlace(window, clear, dialog));
   }, [window, clear, layer, toasts]);
 
-  const staying = room && !layer ? toasts.filter(({ duration }) => duration === 'persistent') : [];
+  const staying = room ? toasts.filter(({ duration }) => duration === 'persistent') : [];
   const last = staying.at(-1);
   return (
     <>
