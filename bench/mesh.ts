@@ -104,6 +104,7 @@ await RealmService.init();
 let [names, missing, isComplete] = [0, 0, false];
 const comparison = new SalesComparison({
   getPeers: () => [peer],
+  isConnecting: () => false,
   readTicket: readTicketRecord,
   isOfSameWipe: () => true,
 });

@@ -118,6 +118,7 @@ class MultiCaisseSync {
       onEvaluated: () => {
         this._health.broadcastPeers();
         this._health.getMeshHealth();
+        void this._comparison.proceed();
       },
     });
     this._health = new MeshHealthReader({
@@ -156,6 +157,7 @@ class MultiCaisseSync {
     });
     this._comparison = new SalesComparison({
       getPeers: () => this._links.peers,
+      isConnecting: () => this.getMeshHealth().caisses.some(({ etat }) => etat === 'connexion'),
       readTicket: readTicketRecord,
       isOfSameWipe: ({ wipeEpoch }) => toEpoch(wipeEpoch) === getLocalSalesEpoch(),
     });

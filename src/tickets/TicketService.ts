@@ -28,6 +28,7 @@ import type { TicketSyncPayload } from './toSyncPayload';
 import { writeTicket } from './writeTicket';
 
 const TOLERANCE_MS = 2 * 60 * 60 * 1000;
+const NEWEST = 100;
 
 /** Sends a sale again to those who got it before. */
 const NOT_SENT = { exporte: false, dateExport: null, sorvakSalePushedAt: null };
@@ -141,9 +142,15 @@ export const TicketService = {
    */
   getLaterSaleDate(time: Date, id: string | null = null): Date | null {
     return answerOr(null, 'Erreur getLaterSaleDate:', () => {
-      const own = codeCaisse();
-      const later = newestFirst(allTickets().where({ dateCreation: above(time) }));
-      return later.find((ticket) => ticket.codecaisse === own && ticket.id !== id)?.dateCreation ?? null;
+      const codecaisse = codeCaisse();
+      const isOwn = (ticket: Ticket) => ticket.codecaisse === codecaisse && ticket.id !== id;
+      const later = allTickets()
+        .where({ dateCreation: above(time) })
+        .sortBy('dateCreation', 'descending');
+      const newest = later.limit(NEWEST).toArray();
+      // A clock that begins again in 1970 has years of sales before it.
+      const others = newest.length < NEWEST ? [] : later.where({ codecaisse }).limit(2).toArray();
+      return [...newest, ...others].find(isOwn)?.dateCreation ?? null;
     });
   },
 

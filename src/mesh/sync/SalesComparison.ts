@@ -32,6 +32,8 @@ type State = {
 
 type Sources = {
   readonly getPeers: () => readonly Line[];
+  /** Whether a link to one more register is about to stand: what that one sends needn't come from another one. */
+  readonly isConnecting: () => boolean;
   readonly readTicket: (id: string) => Readonly<Record<string, unknown>> | null;
   /** Whether both have carried out the same wipes: what was wiped stays wiped. */
   readonly isOfSameWipe: (frame: MeshFrame) => boolean;
@@ -130,7 +132,7 @@ export class SalesComparison {
     const lines = this.sources.getPeers();
     const states = lines.map((line) => this._stateOf(line));
     const isWanted = states.some(({ hasAsked, theirs }) => hasAsked || theirs);
-    if (!isWanted || states.some(({ isAwaiting }) => isAwaiting)) return false;
+    if (!isWanted || states.some(({ isAwaiting }) => isAwaiting) || this.sources.isConnecting()) return false;
     const sommes: Record<string, Sum> = {};
     for (const day of comparedDays()) sommes[day] = await sumOfDay(day);
     for (const [at, state] of states.entries()) {
