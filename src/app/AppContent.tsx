@@ -54,6 +54,8 @@ export function AppContent() {
   const [restored, setRestored] = useState<(Restored & { readonly isTold: boolean }) | null>(null);
   /** The register was started with other data than it holds now. */
   const [isOutdated, setIsOutdated] = useState(false);
+  /** A customer display that was unpaired here must not pair itself again. */
+  const [wasUnpaired, setWasUnpaired] = useState(false);
   /** Until it has been one, a customer display is not ready to be a register. */
   const wasRegister = useRef(false);
   const isStarted = screen !== null && screen !== 'startFailed';
@@ -194,12 +196,20 @@ export function AppContent() {
       case 'pairing':
         return (
           <SorvakPairingScreen
+            beginsWithCode={wasUnpaired}
             onPaired={handlePaired}
             onBack={() => (wasRegister.current ? setScreen('onboarding') : start())}
           />
         );
       case 'customerDisplay':
-        return <CustomerDisplayScreen onUnpaired={() => setScreen('pairing')} />;
+        return (
+          <CustomerDisplayScreen
+            onUnpaired={() => {
+              setWasUnpaired(true);
+              setScreen('pairing');
+            }}
+          />
+        );
       case 'main':
         return (
           <ErrorBoundary

@@ -1,7 +1,9 @@
 import { useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import { errorText } from '../data/errorText';
+import { hasArticlesOrSales } from '../data/hasArticlesOrSales';
 import { useTranslation } from '../i18n/useTranslation';
+import { PinQuestion } from '../operators/PinQuestion';
 import { pinsOfManagers } from '../operators/pinsOfManagers';
 import { platform } from '../platform/platform';
 import { QuilloraMark } from '../ui/brand/QuilloraMark';
@@ -11,10 +13,8 @@ import { useTheme } from '../ui/theme/useTheme';
 import { useMessageDialog } from '../ui/useMessageDialog';
 import { useWindow } from '../ui/useWindow';
 import { ChoiceCard } from './ChoiceCard';
-import { hasArticlesOrSales } from './hasArticlesOrSales';
 import { ConfigurationService } from './import/ConfigurationService';
 import { type Pays, PaysDeviseSelectionModal } from './PaysDeviseSelectionModal';
-import { PinQuestion } from './PinQuestion';
 import { POSModelSelectionModal } from './POSModelSelectionModal';
 import { useFirstRunOffer } from './useFirstRunOffer';
 
@@ -163,6 +163,7 @@ export function OnboardingScreen({ onNavigateToCashier, onNavigateToLoadConfig }
       </ScrollView>
       {asking ? (
         <PinQuestion
+          reason={t('onboarding.managerPinReason')}
           onProven={() => {
             setAsking(null);
             enter(asking);

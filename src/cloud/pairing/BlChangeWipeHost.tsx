@@ -1,5 +1,11 @@
+import { useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { RealmService } from '../../data/RealmService';
 import { useTranslation } from '../../i18n/useTranslation';
+import { AuthService } from '../../operators/AuthService';
+import { mayManageOperators } from '../../operators/mayManageOperators';
+import { PinQuestion } from '../../operators/PinQuestion';
+import { pinsOfManagers } from '../../operators/pinsOfManagers';
 import { Dialog } from '../../ui/Dialog';
 import { AnswerButtons } from '../../ui/dialog_parts/AnswerButtons';
 import { Text } from '../../ui/Text';
@@ -8,35 +14,54 @@ import { useTheme } from '../../ui/theme/useTheme';
 import { useValeurPartagee } from '../../ui/useValeurPartagee';
 import { blChangeQuestion } from './blChangeWipe';
 
-/** Asks, above any screen, before a pairing to another business location wipes the register. */
+/** A register that was deactivated stands there for anybody, and any house's code would do. */
+function needsPin(): boolean {
+  const operator = AuthService.getCurrentUser();
+  const isManager = operator !== null && mayManageOperators(RealmService.getReadable(), operator);
+  return !isManager && pinsOfManagers().length > 0;
+}
+
+/** Asks, above any screen, before a pairing wipes the register or makes a customer display of it. */
 export function BlChangeWipeHost() {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const question = useValeurPartagee(blChangeQuestion);
+  const [asked, setAsked] = useState<typeof question>(null);
   if (!question) return null;
+  const { what, answer } = question;
+  const isDisplay = what === 'becomesDisplay';
+  const text = isDisplay ? 'modals.becomesDisplay' : 'modals.blChangeWipe';
+  if (asked === question)
+    return (
+      <PinQuestion
+        reason={t('modals.blChangeWipe.pinReason')}
+        onProven={() => answer(true)}
+        onClose={() => answer(false)}
+      />
+    );
   return (
     <Dialog
       visible
       level="question"
       width={520}
-      title={t('modals.blChangeWipe.title')}
+      title={t(`${text}.title`)}
       showCloseButton={false}
       closeOnBackdrop={false}
       closeOnRequest={false}
       actions={
         <AnswerButtons
           cancel={t('modals.blChangeWipe.cancel')}
-          onCancel={() => question.answer(false)}
-          confirm={t('modals.blChangeWipe.confirm')}
-          onConfirm={() => question.answer(true)}
+          onCancel={() => answer(false)}
+          confirm={t(`${text}.confirm`)}
+          onConfirm={() => (needsPin() ? setAsked(question) : answer(true))}
           variant="danger"
         />
       }
     >
-      <Text>{t('modals.blChangeWipe.message')}</Text>
-      {question.unsent > 0 ? (
+      <Text>{t(`${text}.message`)}</Text>
+      {!isDisplay && what.unsent > 0 ? (
         <Text variant="row" color={colors.error} style={styles.unsent}>
-          {t('modals.blChangeWipe.unsent', { count: question.unsent })}
+          {t('modals.blChangeWipe.unsent', { count: what.unsent })}
         </Text>
       ) : null}
     </Dialog>

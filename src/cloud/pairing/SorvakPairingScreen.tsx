@@ -17,17 +17,20 @@ type Props = {
   /** The register is paired with the back office. */
   onPaired: () => void;
   onBack: () => void;
+  /** Somebody has just unpaired it: it mustn't pair itself again. */
+  beginsWithCode?: boolean;
 };
 
 /** Pairs the device with the back office: by the machine that it is, if that is known there, else by a code. */
-export function SorvakPairingScreen({ onPaired, onBack }: Props) {
+export function SorvakPairingScreen({ onPaired, onBack, beginsWithCode = false }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const keyboard = useKeyboardHeight();
-  const [isChecking, setIsChecking] = useState(true);
+  const [isChecking, setIsChecking] = useState(!beginsWithCode);
   const paired = useEffectEvent(() => onPaired());
 
   useEffect(() => {
+    if (beginsWithCode) return;
     let isShown = true;
     SorvakCloudService.tryAutoRecoverPairing().then((isPaired) => {
       if (!isShown) return;
@@ -37,7 +40,7 @@ export function SorvakPairingScreen({ onPaired, onBack }: Props) {
     return () => {
       isShown = false;
     };
-  }, []);
+  }, [beginsWithCode]);
 
   return (
     <ScrollView

@@ -6,19 +6,28 @@ type BlChange = {
   /** How many sales no back office has. */
   readonly unsent: number;
 };
-type Question = BlChange & { readonly answer: (wipes: boolean) => void };
+type Question = {
+  readonly what: BlChange | 'becomesDisplay';
+  readonly answer: (goesOn: boolean) => void;
+};
 
 /** What is being asked, or waits for a host to ask it. */
 export const blChangeQuestion = createValeurPartagee<Question | null>(null);
 
-/** Whether the register may be wiped for another business location. A newer question answers the older with no. */
-export function requestBlChangeWipeConfirm(change: BlChange): Promise<boolean> {
+/** A newer question answers the older with no. */
+function ask(what: Question['what']): Promise<boolean> {
   blChangeQuestion.get()?.answer(false);
   return new Promise((resolve) => {
-    const answer = (wipes: boolean) => {
+    const answer = (goesOn: boolean) => {
       blChangeQuestion.set(null);
-      resolve(wipes);
+      resolve(goesOn);
     };
-    blChangeQuestion.set({ ...change, answer });
+    blChangeQuestion.set({ what, answer });
   });
 }
+
+/** Whether the register may be wiped for another business location. */
+export const requestBlChangeWipeConfirm = (change: BlChange): Promise<boolean> => ask(change);
+
+/** Whether a register that has something to sell, or has sold, may become a customer display. */
+export const requestDisplayConfirm = (): Promise<boolean> => ask('becomesDisplay');

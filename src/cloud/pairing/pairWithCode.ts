@@ -3,6 +3,7 @@ import { whenCartIsFree } from '../../cart/operation/whenCartIsFree';
 import { hasUnstoredMoney } from '../../cart/paiements/hasUnstoredMoney';
 import { DataService } from '../../data/DataService';
 import { DefaultConfigService } from '../../data/DefaultConfigService';
+import { hasArticlesOrSales } from '../../data/hasArticlesOrSales';
 import { TextError } from '../../i18n/TextError';
 import { deviceEvents } from '../../platform/deviceEvents';
 import { messageOf } from '../../platform/messageOf';
@@ -30,7 +31,7 @@ import { salesToPush } from '../sales/salesToPush';
 import { sendLastSales } from '../sales/sendLastSales';
 import { salesElsewhere } from '../salesElsewhere';
 import { DeviceCatalogueMarker } from '../seeding/DeviceCatalogueMarker';
-import { requestBlChangeWipeConfirm } from './blChangeWipe';
+import { requestBlChangeWipeConfirm, requestDisplayConfirm } from './blChangeWipe';
 
 const LONGEST = 12_000;
 const JSON_BODY = { 'Content-Type': 'application/json' };
@@ -97,6 +98,8 @@ async function accept(answer: BackOfficeAnswer, { isRecovery }: { isRecovery: bo
   }
   if (typeof token !== 'string' || !token) throw new TextError('sorvakCloudPairing.unreadable');
 
+  if (body.device_type === 'afficheur' && hasArticlesOrSales() && !(await requestDisplayConfirm()))
+    throw new TextError('sorvakCloudPairing.displayCancelled');
   const location = decodeJwtPayload(token)?.business_location_id;
   const newBl = location ? String(location) : null;
   if (!newBl) console.warn('[SorvakCloudService] pairing: business_location_id absent du token');

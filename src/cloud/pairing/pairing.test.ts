@@ -141,10 +141,37 @@ test.each([
   if (fault) office.fail('POST sales/push-batch', fault);
   if (fault) office.fail('POST sales/push-batch', fault);
   const moved = pair(new House('house-2'));
-  await vi.waitFor(() => expect(blChangeQuestion.get()).toMatchObject({ unsent }));
+  await vi.waitFor(() => expect(blChangeQuestion.get()).toMatchObject({ what: { unsent } }));
   expect([...office.house.sales.keys()]).toEqual(fault ? [] : ['last']);
   blChangeQuestion.get()!.answer(true);
   await moved;
+});
+
+test('a register that has something to sell becomes a customer display only if somebody agrees', async () => {
+  await pair();
+  addArticle('a1', 3);
+  const token = await SorvakCloudService.getJwt();
+  const pairDisplay = () =>
+    SorvakCloudService.pairWithCode(
+      office.pairings.codeFor({ house: new House('house-2'), isDisplay: true }),
+    );
+  const refused = pairDisplay();
+  await vi.waitFor(() => expect(blChangeQuestion.get()).toMatchObject({ what: 'becomesDisplay' }));
+  blChangeQuestion.get()!.answer(false);
+  await expect(refused).rejects.toThrow('cette caisse reste une caisse');
+  expect([await SorvakCloudService.getJwt(), await SorvakCloudService.getPairedBl()]).toEqual([
+    token,
+    'house-1',
+  ]);
+  expect(articles()).toEqual(['a1']);
+
+  const agreed = pairDisplay();
+  for (const what of ['becomesDisplay', { newBl: 'house-2' }]) {
+    await vi.waitFor(() => expect(blChangeQuestion.get()).toMatchObject({ what }));
+    blChangeQuestion.get()!.answer(true);
+  }
+  await agreed;
+  expect(await SorvakCloudService.isCustomerDisplay()).toBe(true);
 });
 
 test('a machine that has lost its data finds its pairing again, and no other machine does', async () => {

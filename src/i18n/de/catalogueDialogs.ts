@@ -244,6 +244,12 @@ export const catalogueDialogs: Translation<typeof fr> = {
   'modals.seeding.adoptHint': 'Ersetzt die lokale Programmierung durch jene aus dem Backoffice.',
   'modals.seeding.running': 'Katalog wird ersetzt...',
   'modals.seeding.later': 'Nicht jetzt',
+  'modals.blChangeWipe.pinReason':
+    'Dafür braucht es den PIN einer Person, die die Benutzer dieser Kasse verwalten darf.',
+  'modals.becomesDisplay.title': 'Diese Kasse wird zur Kundenanzeige',
+  'modals.becomesDisplay.message':
+    'Dieser Code gehört zu einer Kundenanzeige. Diese Kasse verkauft dann nicht mehr: Sie zeigt den Gästen, was eine andere verkauft. Fortfahren?',
+  'modals.becomesDisplay.confirm': 'Zur Kundenanzeige machen',
   'modals.blChangeWipe.title': 'Kasse mit anderem Betrieb verbunden',
   'modals.blChangeWipe.message':
     'Diese Kasse war mit einem anderen Betrieb verbunden. Wenn Sie mit dem neuen Betrieb fortfahren, werden die lokalen Daten (Katalog, Konfiguration, Benutzer und alle bisherigen Verkaufsdaten) definitiv entfernt. Fortfahren?',

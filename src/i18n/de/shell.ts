@@ -178,6 +178,7 @@ export const shell: Translation<typeof fr> = {
   'sorvakCloudPairing.buttonBusy': 'Bitte warten…',
   'sorvakCloudPairing.buttonSubmit': 'Kasse verknüpfen',
   'sorvakCloudPairing.cancel': 'Abbrechen',
+  'sorvakCloudPairing.displayCancelled': 'Verknüpfung abgebrochen: Diese Kasse bleibt eine Kasse.',
   'sorvakCloudPairing.blChangeCancelled':
     'Verknüpfung abgebrochen: Dieses Gerät war mit einem anderen Betrieb verknüpft.',
   'sorvakPairing.back': 'Zurück zum Startbildschirm',

@@ -232,6 +232,11 @@ export const catalogueDialogs: Translation<typeof fr> = {
   'modals.seeding.adoptHint': 'Replaces the local programming with that of the back office.',
   'modals.seeding.running': 'Replacing the catalogue...',
   'modals.seeding.later': 'Later',
+  'modals.blChangeWipe.pinReason': "This takes the PIN of somebody who may manage this register's operators.",
+  'modals.becomesDisplay.title': 'This register becomes a customer display',
+  'modals.becomesDisplay.message':
+    'This code belongs to a customer display. This register will no longer sell: it will show your guests what another one sells. Continue?',
+  'modals.becomesDisplay.confirm': 'Make it a display',
   'modals.blChangeWipe.title': 'Register linked to another business',
   'modals.blChangeWipe.message':
     'This register was linked to another business. To continue with the new one, the local data (catalogue, configuration, operators and sales history) will be erased. Continue?',

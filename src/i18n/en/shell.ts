@@ -174,6 +174,7 @@ export const shell: Translation<typeof fr> = {
   'sorvakCloudPairing.buttonBusy': 'Please wait…',
   'sorvakCloudPairing.buttonSubmit': 'Link my register',
   'sorvakCloudPairing.cancel': 'Cancel',
+  'sorvakCloudPairing.displayCancelled': 'Linking cancelled: this register stays a register.',
   'sorvakCloudPairing.blChangeCancelled': 'Linking cancelled: this device was linked to another business.',
   'sorvakPairing.back': 'Back to the welcome screen',
   'sorvakPairing.badge': 'Secure link',

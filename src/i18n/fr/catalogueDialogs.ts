@@ -238,6 +238,12 @@ export const catalogueDialogs = {
   'modals.seeding.adoptHint': 'Remplace la programmation locale par celle du back-office.',
   'modals.seeding.running': 'Remplacement du catalogue en cours...',
   'modals.seeding.later': 'Plus tard',
+  'modals.blChangeWipe.pinReason':
+    "Pour continuer, il faut le PIN d'une personne qui peut gérer les utilisateurs de cette caisse.",
+  'modals.becomesDisplay.title': 'Cette caisse devient un afficheur client',
+  'modals.becomesDisplay.message':
+    "Ce code est celui d'un afficheur client. Cette caisse ne vendra plus : elle montrera à vos clients ce qui se vend sur une autre. Continuer ?",
+  'modals.becomesDisplay.confirm': 'En faire un afficheur',
   'modals.blChangeWipe.title': 'Appareil lie a un autre etablissement',
   'modals.blChangeWipe.message':
     'Cet appareil etait associe a un autre point de vente. Pour continuer sur ce nouvel etablissement, les donnees locales (catalogue, configuration, utilisateurs et historique des ventes) vont etre effacees. Continuer ?',

@@ -176,6 +176,7 @@ export const shell = {
   'sorvakCloudPairing.buttonBusy': 'Patientez…',
   'sorvakCloudPairing.buttonSubmit': 'Associer ma caisse',
   'sorvakCloudPairing.cancel': 'Annuler',
+  'sorvakCloudPairing.displayCancelled': 'Association annulée : cette caisse reste une caisse.',
   'sorvakCloudPairing.blChangeCancelled':
     'Appairage annule : cet appareil etait lie a un autre etablissement.',
   'sorvakPairing.back': "Retour à l'accueil",

@@ -242,6 +242,12 @@ export const catalogueDialogs: Translation<typeof fr> = {
   'modals.seeding.adoptHint': 'Sostituisce la programmazione locale con quella del back office.',
   'modals.seeding.running': 'Sostituzione del catalogo in corso...',
   'modals.seeding.later': 'In seguito',
+  'modals.blChangeWipe.pinReason':
+    'Per continuare serve il PIN di una persona che può gestire gli operatori di questa cassa.',
+  'modals.becomesDisplay.title': 'Questa cassa diventa un display cliente',
+  'modals.becomesDisplay.message':
+    "Questo codice è di un display cliente. Questa cassa non venderà più: mostrerà ai clienti ciò che vende un'altra. Continuare?",
+  'modals.becomesDisplay.confirm': 'Farne un display',
   'modals.blChangeWipe.title': 'Cassa associata a un altro punto vendita',
   'modals.blChangeWipe.message':
     'Questa cassa era associata a un altro punto vendita. Per continuare con il nuovo punto vendita, i dati locali (catalogo, configurazione, operatori e storico delle vendite) verranno cancellati. Continuare?',

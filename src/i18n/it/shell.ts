@@ -173,6 +173,7 @@ export const shell: Omit<Translation<typeof fr>, 'auth.noUsers'> = {
   'sorvakCloudPairing.buttonBusy': 'Attendere…',
   'sorvakCloudPairing.buttonSubmit': 'Associa la cassa',
   'sorvakCloudPairing.cancel': 'Annulla',
+  'sorvakCloudPairing.displayCancelled': 'Associazione annullata: questa cassa resta una cassa.',
   'sorvakCloudPairing.blChangeCancelled':
     'Associazione annullata: questo dispositivo era associato a un altro punto vendita.',
   'sorvakPairing.back': 'Torna alla schermata iniziale',

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { errorText } from '../../data/errorText';
+import { hasArticlesOrSales } from '../../data/hasArticlesOrSales';
 import { RealmService } from '../../data/RealmService';
 import { useTranslation } from '../../i18n/useTranslation';
 import { messageOf } from '../../platform/messageOf';
@@ -8,7 +9,6 @@ import { CodeField } from '../../ui/CodeField';
 import { Text } from '../../ui/Text';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
-import { hasArticlesOrSales } from '../hasArticlesOrSales';
 import { ConfigurationService } from '../import/ConfigurationService';
 import { formatConfigCode } from './formatConfigCode';
 import { LoadCard } from './LoadCard';

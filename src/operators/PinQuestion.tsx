@@ -1,9 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../i18n/useTranslation';
-import { PinDots } from '../operators/login/PinDots';
-import { PinNumericPad } from '../operators/login/PinNumericPad';
-import { usePinEntry } from '../operators/login/usePinEntry';
-import { pinsOfManagers } from '../operators/pinsOfManagers';
 import { Button } from '../ui/Button';
 import { Dialog } from '../ui/Dialog';
 import { Text } from '../ui/Text';
@@ -11,11 +7,20 @@ import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';
 import { useToast } from '../ui/toasts/useToast';
 import { useKeys } from '../ui/useKeys';
+import { PinDots } from './login/PinDots';
+import { PinNumericPad } from './login/PinNumericPad';
+import { usePinEntry } from './login/usePinEntry';
+import { pinsOfManagers } from './pinsOfManagers';
 
-type Props = { onProven: () => void; onClose: () => void };
+type Props = {
+  /** Why it is asked for. */
+  reason: string;
+  onProven: () => void;
+  onClose: () => void;
+};
 
 /** Lets only those go on who may manage the operators of this register. */
-export function PinQuestion({ onProven, onClose }: Props) {
+export function PinQuestion({ reason, onProven, onClose }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const { showError } = useToast();
@@ -44,6 +49,7 @@ export function PinQuestion({ onProven, onClose }: Props) {
   return (
     <Dialog
       visible
+      level="question"
       width={420}
       title={t('auth.enterPin')}
       onClose={onClose}
@@ -55,7 +61,7 @@ export function PinQuestion({ onProven, onClose }: Props) {
       }
     >
       <View style={styles.content}>
-        <Text color={colors.textSecondary}>{t('onboarding.managerPinReason')}</Text>
+        <Text color={colors.textSecondary}>{reason}</Text>
         <PinDots count={pin.count} />
         <PinNumericPad onNumberPress={add} onDelete={pin.removeLast} onClear={pin.clear} />
       </View>

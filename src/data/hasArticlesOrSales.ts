@@ -1,5 +1,5 @@
-import { InitializationService } from '../data/InitializationService';
-import { RealmService } from '../data/RealmService';
+import { InitializationService } from './InitializationService';
+import { RealmService } from './RealmService';
 
 /** Whatever fills the register anew would delete them, and the operators with them. */
 export function hasArticlesOrSales(): boolean {
