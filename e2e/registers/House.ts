@@ -168,7 +168,7 @@ export class Witness {
 export class House {
   readonly witness = new Witness();
   summary = '';
-  /** Its drawer isn't compared: what was taken for orders since the backup is missing there. */
+  /** It has forgotten what it gave back since the backup, and may do so again. */
   restored: RunningRegister | undefined;
 
   constructor(readonly registers: readonly RunningRegister[]) {}
@@ -237,7 +237,7 @@ export class House {
   private _wrongDrawers(all: readonly Held[]): string[] {
     return this.registers.flatMap((register, at) => {
       const { address } = register;
-      if (register === this.restored) return [];
+      if (register === this.restored && this.witness.notes.repeated.has(address)) return [];
       const [expected, notes] = [all[at]!.drawer, this.witness.notes.in(address, all[0]!.money)];
       return expected === notes ? [] : [`${address} expects ${expected} in its drawer, where ${notes} lie`];
     });

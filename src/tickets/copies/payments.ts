@@ -28,6 +28,14 @@ export function countPayments(
   writeMemory(realm, ticketId, { ...memory, payments });
 }
 
+/** Another register tells of payments that an order has given back. Some may stand on a sale by now. */
+export function countRefunds(realm: ObjectStore, before: OrderCopy, { refundedIn = {} }: OrderCopy): void {
+  for (const [id, session] of Object.entries(refundedIn)) {
+    const paiement = before.refundedIn?.[id] === undefined && realm.find('PaiementTicket', id);
+    if (paiement) tiroir.rendre(realm, [paiement], session);
+  }
+}
+
 /** The order once these payments were given back, in this cash session. */
 export function withRefunded(order: OrderCopy, ids: readonly string[], session?: string): OrderCopy {
   if (ids.length === 0) return order;

@@ -4,7 +4,7 @@ import type { TicketSyncPayload } from '../toSyncPayload';
 import type { OrderCopy } from './joinCopies';
 import { joinCalls } from './knownCourses';
 import { orderIdOf, readOrder, type TicketMemory } from './memory';
-import { paymentsToTake, takePayments } from './payments';
+import { countRefunds, paymentsToTake, takePayments } from './payments';
 import { keepOrder, orderOfTicket, showOrder, ticketIdOf } from './storedOrders';
 
 /** As this register has it; without anything if it never heard of it. */
@@ -30,7 +30,9 @@ export function receiveOrder(
   payload?: TicketSyncPayload,
   suivi: TicketMemory = {},
 ): OrderCopy {
-  const order = joinCalls(storedOrder(realm, orderId), theirs);
+  const before = storedOrder(realm, orderId);
+  const order = joinCalls(before, theirs);
+  countRefunds(realm, before, order);
   const id = ticketIdOf(realm, orderId);
   const paiements = payload
     ? paymentsToTake(realm, id, payload, suivi).filter((each) => !order.refunded.includes(each.id))

@@ -9,7 +9,7 @@ import type { TicketSyncPayload } from '../toSyncPayload';
 import { writeSyncPayload } from '../writeSyncPayload';
 import { joinCopies, type OrderCopy, textOf } from './joinCopies';
 import { readMemory, type TicketMemory, writeMemory } from './memory';
-import { paymentsToTake, takePayments } from './payments';
+import { countRefunds, paymentsToTake, takePayments } from './payments';
 import { showAgain, storedOrder } from './receiveOrder';
 import { isSameSale, momentOf } from './sameSale';
 import { followingId, keepOrder, ticketIdOf } from './storedOrders';
@@ -129,13 +129,15 @@ export function receiveSale(
 ): OrderCopy | null {
   const wanted = suivi.formerId ?? payload.id;
   const orderId = suivi.orderId ?? wanted;
-  const order = suivi.order ? joinCopies(storedOrder(realm, orderId), suivi.order) : null;
+  const before = suivi.order ? storedOrder(realm, orderId) : null;
+  const order = before && joinCopies(before, suivi.order!);
   const known = findSale(realm, payload, [wanted, payload.id]);
   const sale = known ?? create(realm, wanted, payload, suivi);
   // Who shared the bill here can't know what the others still owe: they begin anew with what is left.
   if (!known) saveSeparationConvives(ticketIdOf(realm, orderId), null);
   const paiements = paymentsToTake(realm, sale.id, payload, suivi);
   const losing = takePayments(realm, sale, paiements, suivi);
+  if (before && order) countRefunds(realm, before, order);
   if (known && paiements.length > 0) sendAgain(realm, sale.id);
   joinCancellation(realm, sale, payload, suivi);
   if (!sale.sessionCaisseId && payload.sessionCaisseId) sale.sessionCaisseId = payload.sessionCaisseId;

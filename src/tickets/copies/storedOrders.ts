@@ -211,9 +211,8 @@ function writeLines(realm: ObjectStore, ticket: Ticket, order: OrderCopy, now: D
 }
 
 /** Money that another register has given back. */
-function dropRefunded(realm: ObjectStore, ticket: Ticket, { refunded, refundedIn }: OrderCopy): void {
+function dropRefunded(realm: ObjectStore, ticket: Ticket, { refunded }: OrderCopy): void {
   const gone = refunded.length > 0 ? ticket.paiements.filter(({ id }) => refunded.includes(id)) : [];
-  for (const paiement of gone) tiroir.rendre(realm, [paiement], refundedIn?.[paiement.id]);
   deletePaiements(realm, gone);
 }
 
