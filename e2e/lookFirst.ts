@@ -12,7 +12,7 @@ const isSame = (one: Box, other: Box) =>
 const reaches = (one: Box, other: Box) =>
   one.x < other.x + other.width + SPREAD && one.y < other.y + other.height + SPREAD;
 
-const lastTaps = new WeakMap<Page, { readonly box: Box; readonly time: number }>();
+const lastTaps = new WeakMap<Page, Box>();
 /** All pages share what their locators do. */
 let isTaught = false;
 
@@ -31,10 +31,11 @@ export function lookFirst(context: BrowserContext): void {
         return button.getBoundingClientRect().toJSON();
       });
       const last = lastTaps.get(page);
-      if (last && !isSame(last.box, box) && reaches(last.box, box) && reaches(box, last.box))
-        await page.waitForTimeout(Math.max(0, last.time + LOOKING_MS - Date.now()));
+      // It may have come only now, however long ago the last tap was.
+      if (last && !isSame(last, box) && reaches(last, box) && reaches(box, last))
+        await page.waitForTimeout(LOOKING_MS);
       await click.call(this, options);
-      lastTaps.set(page, { box, time: Date.now() });
+      lastTaps.set(page, box);
     };
   });
 }
