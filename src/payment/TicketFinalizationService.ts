@@ -1,10 +1,10 @@
 import type { ModeChoisi } from '../cart/paiements/PaymentEntry';
 import { ticketStore } from '../cart/ticketStore';
 import { CashSessionService } from '../cash_session/CashSessionService';
-import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
 import { logFailure } from '../data/logFailure';
 import { estEspeces } from '../data/payment_modes/estEspeces';
 import { RealmService } from '../data/RealmService';
+import { readSetting } from '../data/settings/readSetting';
 import { openRegisterDrawer } from '../printing/openRegisterDrawer';
 import { plafonner } from '../printing/plafonner';
 import { tellPrintFailure } from '../printing/printFailures';
@@ -49,8 +49,7 @@ function signLines(ticket: TicketFinalise, { cartId, currentPendingTicketId }: F
 
 /** The slips don't wait for the receipt: a printer that is off keeps no dish from the kitchen. */
 function printLater(ticket: TicketFinalise): void {
-  const withReceipt =
-    ticket.termine === 1 && ConfigurationManagerService.getConfiguration('auto_print_ticket') !== 'false';
+  const withReceipt = ticket.termine === 1 && readSetting('auto_print_ticket') === 'true';
   if (withReceipt)
     printQueue.add(async () => {
       if (!(await TicketPrintService.printTicket(ticket))) await tellPrintFailure('receipt', ticket.numero);

@@ -46,7 +46,8 @@ test('a choice is stored, and what others store shows at once', () => {
   open();
   expect([chosen(COLUMNS), chosen(ROWS), isOn("Afficher le prix sur les boutons d'articles")]).toEqual([
     '5',
-    '2',
+    // As the sale shows them while nothing is stored.
+    '4',
     true,
   ]);
   choose(COLUMNS, '7');

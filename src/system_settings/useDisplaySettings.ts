@@ -1,18 +1,16 @@
 import { useSetting } from '../data/settings/useSetting';
 import { useSaveSetting } from './useSaveSetting';
 
-const count = (text: string | null, otherwise: number) => Number.parseInt(text ?? '', 10) || otherwise;
-
 /** How the sale screen looks, as stored now, and the ways to change it. */
 export function useDisplaySettings() {
   const save = useSaveSetting();
   return {
-    ticketPosition: useSetting('ticket_position') || 'right',
-    gridColumns: count(useSetting('grid_columns'), 5),
-    gridRows: count(useSetting('grid_rows'), 2),
-    articleButtonHeight: useSetting('article_button_height') || 'normal',
-    buttonFontSize: useSetting('button_font_size') || 'normal',
-    showPriceOnArticleButtons: (useSetting('show_price_on_article_buttons') ?? 'true') === 'true',
+    ticketPosition: useSetting('ticket_position'),
+    gridColumns: Number.parseInt(useSetting('grid_columns'), 10),
+    gridRows: Number.parseInt(useSetting('grid_rows'), 10),
+    articleButtonHeight: useSetting('article_button_height'),
+    buttonFontSize: useSetting('button_font_size'),
+    showPriceOnArticleButtons: useSetting('show_price_on_article_buttons') === 'true',
 
     saveTicketPosition: (position: 'left' | 'right') => save('ticket_position', position),
     saveGridColumns: (columns: number) => save('grid_columns', columns),

@@ -1,6 +1,5 @@
 import { CashSessionService } from '../cash_session/CashSessionService';
 import { peutChangerModeTiroir } from '../data/settings/peutChangerModeTiroir';
-import type { SettingKey } from '../data/settings/SETTINGS';
 import { useSetting } from '../data/settings/useSetting';
 import { useTranslation } from '../i18n/useTranslation';
 import { useToast } from '../ui/toasts/useToast';
@@ -15,17 +14,17 @@ export function useFeaturesSettings() {
   const { showError } = useToast();
   const save = useSaveSetting();
   return {
-    tableManagementEnabled: useFlag('table_management_enabled', true),
-    takeawayModeEnabled: useFlag('takeaway_mode_enabled', true),
-    forceProfileOnTicket: useFlag('force_profile_on_ticket', false),
+    tableManagementEnabled: useSetting('table_management_enabled') === 'true',
+    takeawayModeEnabled: useSetting('takeaway_mode_enabled') === 'true',
+    forceProfileOnTicket: useSetting('force_profile_on_ticket') === 'true',
     defaultOrderType: (useSetting('default_order_type') === 'takeAway' ? 'takeAway' : 'dineIn') as OrderType,
-    autoSelectDineInOnTable: useFlag('auto_select_dine_in_on_table', true),
-    showActionsOnArticles: useFlag('show_actions_on_articles', false),
-    compactModeEnabled: useFlag('cashier_compact_mode', false),
-    autoLogoutAfterTicket: useFlag('auto_logout_after_ticket', false),
-    autoFinalizeDelay: Number.parseInt(useSetting('auto_finalize_delay') ?? '', 10) || 3,
-    autoFinalizeKeepOpenOnChange: useFlag('auto_finalize_keep_open_on_change', false),
-    cashDrawerMode: useSetting('cash_drawer_mode') || 'desactive',
+    autoSelectDineInOnTable: useSetting('auto_select_dine_in_on_table') === 'true',
+    showActionsOnArticles: useSetting('show_actions_on_articles') === 'true',
+    compactModeEnabled: useSetting('cashier_compact_mode') === 'true',
+    autoLogoutAfterTicket: useSetting('auto_logout_after_ticket') === 'true',
+    autoFinalizeDelay: Number.parseInt(useSetting('auto_finalize_delay'), 10),
+    autoFinalizeKeepOpenOnChange: useSetting('auto_finalize_keep_open_on_change') === 'true',
+    cashDrawerMode: useSetting('cash_drawer_mode'),
 
     saveTableManagement: (on: boolean) => save('table_management_enabled', on),
     saveTakeawayMode: (on: boolean) => save('takeaway_mode_enabled', on),
@@ -45,8 +44,4 @@ export function useFeaturesSettings() {
       } else showError(t('cashSession.settings.fermerAvantDesactiver'));
     },
   };
-}
-
-function useFlag(cle: SettingKey, otherwise: boolean): boolean {
-  return (useSetting(cle) || String(otherwise)) === 'true';
 }

@@ -1,9 +1,9 @@
 import { answerOr } from '../data/answerOr';
-import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
 import { copyFields } from '../data/copyFields';
 import { RealmService } from '../data/RealmService';
 import type { Ticket } from '../data/records';
 import { remembered } from '../data/remembered';
+import { readSetting } from '../data/settings/readSetting';
 import { normaliserCode } from '../tickets/orders/normaliserCode';
 import { EN_ATTENTE } from '../tickets/orders/pendingTickets';
 import { codesHorsPlan } from './plan/codesHorsPlan';
@@ -39,7 +39,7 @@ const readElements = remembered(['ElementPlan'], (realm) =>
 /** The rooms with their tables, as the back office has drawn them, and how the tables stand. */
 export const FloorPlanService = {
   isActive(): boolean {
-    return ConfigurationManagerService.getConfiguration('plan_salle_active') === 'true';
+    return readSetting('plan_salle_active') === 'true';
   },
 
   /** Those in use. */

@@ -1,8 +1,8 @@
-import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
+import { readSetting } from '../data/settings/readSetting';
 import type { TpeModel } from './TpeModel';
 
 /** The kind of terminal that the register is set up for. */
 export function readTpeModel(): TpeModel {
-  const model = ConfigurationManagerService.getConfiguration('tpe_model');
+  const model = readSetting('tpe_model');
   return model === 'nexi_opi' || model === 'yavin_local' ? model : 'worldline_tim';
 }

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { readSetting } from '../../data/settings/readSetting';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { readTerminalState } from '../../terminals/readTerminalState';
 import type { TerminalChipState } from '../../terminals/TerminalChipState';
@@ -15,7 +15,7 @@ async function read(): Promise<Terminal | null> {
     ({ tpeEnabled, tpeType }) => tpeEnabled === true && tpeType === 'worldline_tim',
   );
   if (!isBound) return null;
-  const tpeModel = ConfigurationManagerService.getConfiguration('tpe_model') || 'worldline_tim';
+  const tpeModel = readSetting('tpe_model');
   return { tpeModel, state: await readTerminalState(tpeModel).catch(() => 'inconnu' as const) };
 }
 

@@ -1,6 +1,6 @@
 import { answerOr } from '../../data/answerOr';
-import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { RealmService } from '../../data/RealmService';
+import { readSetting } from '../../data/settings/readSetting';
 import { writeSurely } from '../../data/writeSurely';
 import { getNextSuiteToCall, resolveNiveauLibelle, type SuitesAppelees } from './courses';
 
@@ -32,17 +32,13 @@ async function changeSuites(
 /** The courses of a meal: what they are called, and which of them the kitchen was asked for. */
 export const SuiteService = {
   isActive(): boolean {
-    return answerOr(
-      false,
-      'SuiteService.isActive:',
-      () => ConfigurationManagerService.getConfiguration('gestion_suites_active') === 'true',
-    );
+    return answerOr(false, 'SuiteService.isActive:', () => readSetting('gestion_suites_active') === 'true');
   },
 
   /** The names that the back office gives them, by level. */
   getLibellesMap(): Readonly<Record<string, unknown>> {
     return answerOr({}, 'SuiteService.getLibellesMap:', () =>
-      readObject(ConfigurationManagerService.getConfiguration('niveaux_suite_libelles')),
+      readObject(readSetting('niveaux_suite_libelles')),
     );
   },
 

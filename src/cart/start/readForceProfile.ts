@@ -1,5 +1,5 @@
-import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { RealmService } from '../../data/RealmService';
+import { readSetting } from '../../data/settings/readSetting';
 import { ticketStore } from '../ticketStore';
 
 const RETRY_MS = 500;
@@ -15,8 +15,7 @@ export function readForceProfile(): () => void {
 
   function read(): void {
     if (RealmService.isReady()) {
-      const value = ConfigurationManagerService.getConfiguration('force_profile_on_ticket');
-      ticketStore.setForceProfile(value === 'true');
+      ticketStore.setForceProfile(readSetting('force_profile_on_ticket') === 'true');
     } else later(RETRY_MS);
   }
 

@@ -1,7 +1,7 @@
 import { compareOrdreAffichage } from '../../catalogue/compareOrdreAffichage';
-import { loadRealmConfig } from '../../data/loadRealmConfig';
 import type { BoutonEcran } from '../../data/records';
 import { remembered } from '../../data/remembered';
+import { readSetting } from '../../data/settings/readSetting';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { TYPE_BOUTON } from '../../data/TYPE_BOUTON';
 
@@ -42,9 +42,9 @@ export const ecransEnOrdre = remembered(['Ecran', 'BoutonEcran'], (realm): reado
   })),
 );
 
-/** How many tiles stand beside each other, 0 unless the setting says so. */
+/** How many tiles stand beside each other, as at the sale. */
 export const gridColumns = remembered(['Configuration'], () =>
-  Math.max(0, Number.parseInt(loadRealmConfig('grid_columns') ?? '', 10) || 0),
+  Number.parseInt(readSetting('grid_columns'), 10),
 );
 
 function tileOf(realm: ObjectStore, bouton: BoutonEcran): LevelTile | null {

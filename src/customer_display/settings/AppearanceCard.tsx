@@ -27,7 +27,7 @@ export function AppearanceCard({ isLocked }: { isLocked: boolean }) {
   const { t } = useTranslation();
   const { change } = useChange();
   const theme = useSetting('afficheur_theme') === 'dark' ? 'dark' : 'light';
-  const accent = useSetting('afficheur_accent_color') || ACCENTS[0];
+  const accent = useSetting('afficheur_accent_color');
   /** Null while nobody types. */
   const [typed, setTyped] = useState<string | null>(null);
 

@@ -88,10 +88,7 @@ const DEFAULTS = { columns: 5, rows: 4, order: 'dineIn', tables: true, position:
 test.each([
   [{}, {}],
   [{ grid_columns: '6 colonnes', grid_rows: '0', default_order_type: 'livraison' }, { columns: 6 }],
-  [
-    { grid_columns: '4.7', grid_rows: 'abc', ticket_position: '' },
-    { columns: 4, position: '' },
-  ],
+  [{ grid_columns: '4.7', grid_rows: 'abc', ticket_position: '' }, { columns: 4 }],
   [{ table_management_enabled: 'no', default_order_type: 'takeAway' }, { order: 'takeAway' }],
   [{ table_management_enabled: 'false' }, { tables: false }],
 ])('settings %o', async (settings, expected) => {

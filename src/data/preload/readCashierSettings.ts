@@ -1,4 +1,4 @@
-import type { SettingKey } from '../settings/SETTINGS';
+import { meaningOf, type SettingKey } from '../settings/SETTINGS';
 
 /** The settings that the sale screen is drawn by; it follows their changes. */
 export const CASHIER_CONFIG_KEYS = [
@@ -35,19 +35,21 @@ type Key = (typeof CASHIER_CONFIG_KEYS)[number];
 
 /** The sale screen's settings from the texts that are stored; what is missing or makes no sense gets its default. */
 export function readCashierSettings(values: ReadonlyMap<string, string>): CashierSettings {
-  const count = (cle: Key, otherwise: number) => Number.parseInt(values.get(cle) ?? '', 10) || otherwise;
-  const isOnUnlessOff = (cle: Key) => values.get(cle) !== 'false';
-  const isOffUnlessOn = (cle: Key) => values.get(cle) === 'true';
+  const read = (cle: Key) => meaningOf(cle, values.get(cle));
+  const isOn = (cle: Key) => read(cle) === 'true';
   return {
-    gridSettings: { columns: count('grid_columns', 5), rows: count('grid_rows', 4) },
-    featureSettings: {
-      tableManagementEnabled: isOnUnlessOff('table_management_enabled'),
-      takeawayModeEnabled: isOnUnlessOff('takeaway_mode_enabled'),
-      showActionsOnArticles: isOffUnlessOn('show_actions_on_articles'),
-      defaultOrderType: values.get('default_order_type') === 'takeAway' ? 'takeAway' : 'dineIn',
-      autoSelectDineInOnTable: isOnUnlessOff('auto_select_dine_in_on_table'),
-      compactModeEnabled: isOffUnlessOn('cashier_compact_mode'),
+    gridSettings: {
+      columns: Number.parseInt(read('grid_columns'), 10),
+      rows: Number.parseInt(read('grid_rows'), 10),
     },
-    ticketPosition: values.get('ticket_position') ?? 'right',
+    featureSettings: {
+      tableManagementEnabled: isOn('table_management_enabled'),
+      takeawayModeEnabled: isOn('takeaway_mode_enabled'),
+      showActionsOnArticles: isOn('show_actions_on_articles'),
+      defaultOrderType: read('default_order_type') === 'takeAway' ? 'takeAway' : 'dineIn',
+      autoSelectDineInOnTable: isOn('auto_select_dine_in_on_table'),
+      compactModeEnabled: isOn('cashier_compact_mode'),
+    },
+    ticketPosition: read('ticket_position'),
   };
 }

@@ -1,9 +1,9 @@
 import { appManifest } from '../../appManifest';
-import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { compterArticles } from '../../data/compterArticles';
 import { formatDateTime } from '../../data/dates/dateTexts';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { exactAmount } from '../../data/money/roundToStep';
+import { readSetting } from '../../data/settings/readSetting';
 import { i18n } from '../../i18n/i18n';
 import { PrintFormatService } from '../../printing/PrintFormatService';
 import type { Paper } from '../../printing/paperFor';
@@ -68,7 +68,7 @@ export const TicketPreviewService = {
     const codes = createTvaCodeMap(lignes);
     const remise = ticket.remise ?? 0;
     const change = surplus(ticket);
-    const welcome = ConfigurationManagerService.getConfiguration('message_accueil');
+    const welcome = readSetting('message_accueil');
     return [
       cancelledMark(ticket, sheet),
       usualHeader(sheet),

@@ -17,7 +17,7 @@ import { DallasBadgeService } from './DallasBadgeService';
 
 type Token = 'dallas_badge_prefix' | 'dallas_badge_off_token';
 
-const { DEFAULT_PREFIX, DEFAULT_OFF_TOKEN, isValidToken } = DallasBadgeService;
+const { isValidToken } = DallasBadgeService;
 
 /** How the reader of the operators' badges types, and whether anybody listens to it. */
 export function BadgeDallasSettings({ onNavigateBack, breadcrumb }: SubPageProps) {
@@ -27,8 +27,8 @@ export function BadgeDallasSettings({ onNavigateBack, breadcrumb }: SubPageProps
   const { change } = useChange();
   const isEnabled = useSetting('dallas_badge_enabled') === 'true';
   const stored: Record<Token, string> = {
-    dallas_badge_prefix: useSetting('dallas_badge_prefix') || DEFAULT_PREFIX,
-    dallas_badge_off_token: useSetting('dallas_badge_off_token') || DEFAULT_OFF_TOKEN,
+    dallas_badge_prefix: useSetting('dallas_badge_prefix'),
+    dallas_badge_off_token: useSetting('dallas_badge_off_token'),
   };
   const [typed, setTyped] = useState<Partial<Record<Token, string>>>({});
   const shown = { ...stored, ...typed };

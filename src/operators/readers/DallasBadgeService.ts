@@ -1,5 +1,5 @@
-import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
-import type { SettingKey } from '../../data/settings/SETTINGS';
+import { readSetting } from '../../data/settings/readSetting';
+import { meaningOf, type SettingKey } from '../../data/settings/SETTINGS';
 import { platform } from '../../platform/platform';
 import { isValidToken } from './isValidToken';
 import { parseBadgePayload } from './parseBadgePayload';
@@ -10,15 +10,15 @@ type PendingRead = {
   readonly end: (badgeId: string | null) => void;
 };
 
-function tokenOf(cle: SettingKey, usual: string): string {
-  const token = ConfigurationManagerService.getConfiguration(cle)?.toUpperCase();
-  return isValidToken(token) ? token : usual;
+function tokenOf(cle: SettingKey): string {
+  const token = readSetting(cle).toUpperCase();
+  return isValidToken(token) ? token : meaningOf(cle, null);
 }
 
 /** The operators' badges. One screen at a time listens; a read on demand goes before it. */
 class DallasBadgeServiceClass {
-  readonly DEFAULT_PREFIX = 'QLB';
-  readonly DEFAULT_OFF_TOKEN = 'OFF';
+  readonly DEFAULT_PREFIX = meaningOf('dallas_badge_prefix', null);
+  readonly DEFAULT_OFF_TOKEN = meaningOf('dallas_badge_off_token', null);
   readonly isValidToken = isValidToken;
   readonly parseBadgePayload = parseBadgePayload;
 
@@ -33,9 +33,9 @@ class DallasBadgeServiceClass {
 
   /** Reads the reader's settings; answers whether it is switched on. */
   reloadConfig(): boolean {
-    this.#isEnabled = ConfigurationManagerService.getConfiguration('dallas_badge_enabled') === 'true';
-    this.#prefix = tokenOf('dallas_badge_prefix', this.DEFAULT_PREFIX);
-    this.#offToken = tokenOf('dallas_badge_off_token', this.DEFAULT_OFF_TOKEN);
+    this.#isEnabled = readSetting('dallas_badge_enabled') === 'true';
+    this.#prefix = tokenOf('dallas_badge_prefix');
+    this.#offToken = tokenOf('dallas_badge_off_token');
     return this.#isEnabled;
   }
 

@@ -5,10 +5,10 @@ import { paiementActions, paiementStore } from '../../cart/paiements/paiementSto
 import { saveCart } from '../../cart/start/saveCart';
 import { ticketStore } from '../../cart/ticketStore';
 import { CustomerDisplayBroadcast } from '../../customer_display/CustomerDisplayBroadcast';
-import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { errorText } from '../../data/errorText';
 import { formatMontant } from '../../data/money/formatMontant';
 import { estEspeces } from '../../data/payment_modes/estEspeces';
+import { readSetting } from '../../data/settings/readSetting';
 import { i18n } from '../../i18n/i18n';
 import { DeviceDateError } from '../../tickets/DeviceDateError';
 import { TicketService } from '../../tickets/TicketService';
@@ -356,9 +356,7 @@ export class Encaissement {
       return this.#tellFailure(error);
     }
     this.#tellStored();
-    const staysOpen =
-      renduMonnaie > 0 &&
-      ConfigurationManagerService.getConfiguration('auto_finalize_keep_open_on_change') === 'true';
+    const staysOpen = renduMonnaie > 0 && readSetting('auto_finalize_keep_open_on_change') === 'true';
     const autoCloseDelay = staysOpen ? null : readFinalizeDelay();
     this.etat.set((etat) => ({ ...etat, vente: { montantTotal, renduMonnaie, autoCloseDelay } }));
   }

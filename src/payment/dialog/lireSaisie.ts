@@ -1,7 +1,7 @@
 import type { ModeChoisi } from '../../cart/paiements/PaymentEntry';
 import type { PaiementState } from '../../cart/paiements/paiementReducer';
-import { loadRealmBooleanConfig } from '../../data/loadRealmBooleanConfig';
 import { exactAmount } from '../../data/money/roundToStep';
+import { readSetting } from '../../data/settings/readSetting';
 import { cardPaymentWay } from '../../terminals/cardPaymentWay';
 import type { ConversionInfo } from '../currency/ConversionInfo';
 import { CurrencyConversionService } from '../currency/CurrencyConversionService';
@@ -33,8 +33,7 @@ export function peutServir(mode: ModeChoisi, { montantTotal, montantRestant }: D
   }
   if (!isRefund || cardPaymentWay(mode) !== 'taponmobile') return true;
   return (
-    loadRealmBooleanConfig('refund_libre_taponmobile_enabled', false) &&
-    Math.abs(montantRestant) <= MAX_TAP_REFUND
+    readSetting('refund_libre_taponmobile_enabled') === 'true' && Math.abs(montantRestant) <= MAX_TAP_REFUND
   );
 }
 

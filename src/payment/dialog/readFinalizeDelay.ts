@@ -1,10 +1,4 @@
-import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { readSetting } from '../../data/settings/readSetting';
 
 /** Milliseconds until a success card closes itself. */
-export function readFinalizeDelay(): number {
-  const seconds = Number.parseInt(
-    ConfigurationManagerService.getConfiguration('auto_finalize_delay') ?? '',
-    10,
-  );
-  return (seconds || 3) * 1000;
-}
+export const readFinalizeDelay = (): number => Number.parseInt(readSetting('auto_finalize_delay'), 10) * 1000;

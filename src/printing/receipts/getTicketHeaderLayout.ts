@@ -1,4 +1,4 @@
-import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { readSetting } from '../../data/settings/readSetting';
 
 const EMPHASES = [
   'normal',
@@ -33,7 +33,7 @@ function toLine(value: unknown, at: number): TicketHeaderLine {
 /** Null as long as the receipts have the usual header. */
 export function getTicketHeaderLayout(): TicketHeaderLine[] | null {
   try {
-    const stored = ConfigurationManagerService.getConfiguration('ticket_header_layout_v1');
+    const stored = readSetting('ticket_header_layout_v1');
     const lines: unknown = stored ? JSON.parse(stored)?.lines : null;
     if (!Array.isArray(lines)) return null;
     const written = lines.map(toLine).filter(({ text }) => text.trim());

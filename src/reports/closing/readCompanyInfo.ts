@@ -1,13 +1,10 @@
-import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { readSetting } from '../../data/settings/readSetting';
 import type { CompanyInfo } from '../printing/ClosingReportData';
 
-export function readCompanyInfo(): CompanyInfo {
-  const { getConfiguration } = ConfigurationManagerService;
-  return {
-    name: getConfiguration('nom_entreprise') ?? '',
-    address: getConfiguration('adresse_entreprise') ?? '',
-    city: getConfiguration('ville_entreprise') ?? '',
-    phone: getConfiguration('telephone_entreprise') ?? '',
-    vatNumber: getConfiguration('numero_tva') ?? '',
-  };
-}
+export const readCompanyInfo = (): CompanyInfo => ({
+  name: readSetting('nom_entreprise'),
+  address: readSetting('adresse_entreprise'),
+  city: readSetting('ville_entreprise'),
+  phone: readSetting('telephone_entreprise'),
+  vatNumber: readSetting('numero_tva'),
+});

@@ -1,7 +1,7 @@
 import { answerOr } from '../../data/answerOr';
-import { loadRealmBooleanConfig } from '../../data/loadRealmBooleanConfig';
 import { loadRealmConfig } from '../../data/loadRealmConfig';
 import { type Remembered, remembered } from '../../data/remembered';
+import { readSetting } from '../../data/settings/readSetting';
 import { remisesActives } from '../../payment_modes/remisesActives';
 import { parseRailConfig } from './parseRailConfig';
 import type { RailEntry } from './RailEntry';
@@ -29,9 +29,9 @@ const read = remembered(
   (): RailData => ({
     entries: parseRailConfig(loadRealmConfig('cashier_action_rail')),
     remisesById: new Map(remisesActives().map((remise) => [remise.id, remise])),
-    side: loadRealmConfig('ticket_position') === 'left' ? 'left' : 'right',
-    takeawayEnabled: loadRealmBooleanConfig('takeaway_mode_enabled'),
-    cashDrawerMode: loadRealmConfig('cash_drawer_mode') || 'desactive',
+    side: readSetting('ticket_position') === 'left' ? 'left' : 'right',
+    takeawayEnabled: readSetting('takeaway_mode_enabled') === 'true',
+    cashDrawerMode: readSetting('cash_drawer_mode'),
   }),
 );
 

@@ -48,7 +48,7 @@ export function CaisseSettings() {
   const { hour, minute } = useRemembered(caisseReads.startOfDay);
   const devise = useRemembered(readDeviseActive)?.code ?? 'CHF';
   const code = useSetting('code_caisse') || t('settings.caisse.notConfigured');
-  const isPrinting = useSetting('auto_print_ticket') !== 'false';
+  const isPrinting = useSetting('auto_print_ticket') === 'true';
 
   useEffect(() => {
     if (InitializationService.needsInitialization()) void InitializationService.initializeDefaults();

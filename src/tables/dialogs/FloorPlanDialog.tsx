@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { readSetting } from '../../data/settings/readSetting';
 import { useTranslation } from '../../i18n/useTranslation';
 import { normaliserCode } from '../../tickets/orders/normaliserCode';
 import { Dialog } from '../../ui/Dialog';
@@ -132,9 +133,7 @@ function OpenPlan({ onClose, onSelectTable, salleChoisie, choisirSalle }: OpenPr
 }
 
 function lastView(): Vue {
-  return ConfigurationManagerService.getConfiguration('floor_plan_last_view') === 'plan'
-    ? 'plan'
-    : 'overview';
+  return readSetting('floor_plan_last_view') === 'plan' ? 'plan' : 'overview';
 }
 
 const styles = StyleSheet.create({

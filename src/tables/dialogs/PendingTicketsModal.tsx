@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { loadRealmBooleanConfig } from '../../data/loadRealmBooleanConfig';
+import { readSetting } from '../../data/settings/readSetting';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { tableHeldMessage } from '../../mesh/tableHeldMessage';
@@ -80,7 +80,7 @@ function OpenList({ sortMode, setSortMode, ...actions }: OpenProps) {
       height={Math.round(window.height * (window.width < 600 ? 0.88 : 0.92))}
       scrolls={false}
       actions={
-        loadRealmBooleanConfig('table_management_enabled', false) ? (
+        readSetting('table_management_enabled') === 'true' ? (
           <Button
             size="lg"
             icon="restaurant-outline"

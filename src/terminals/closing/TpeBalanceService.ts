@@ -1,7 +1,7 @@
 import { answerOr } from '../../data/answerOr';
-import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { errorText } from '../../data/errorText';
 import { RealmService } from '../../data/RealmService';
+import { readSetting } from '../../data/settings/readSetting';
 import { writeSurely } from '../../data/writeSurely';
 import { i18n } from '../../i18n/i18n';
 import { AuthService } from '../../operators/AuthService';
@@ -46,8 +46,7 @@ function refusalFor(tpeModel: string): string | null {
 
 /** The daily closing of the payment terminal: it settles the day's cards and tells what they were. */
 export const TpeBalanceService = {
-  getActiveTpeModel: (): string =>
-    ConfigurationManagerService.getConfiguration('tpe_model') || 'worldline_tim',
+  getActiveTpeModel: (): string => readSetting('tpe_model'),
 
   /** Every closing that reached for the terminal is stored, and one that succeeded is printed; never throws. */
   async runBalanceAndPersistAndPrint(model?: string | null): Promise<TpeBalanceRunResult> {

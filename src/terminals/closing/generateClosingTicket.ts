@@ -1,5 +1,5 @@
-import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { AccountingDateService } from '../../data/dates/AccountingDateService';
+import { readSetting } from '../../data/settings/readSetting';
 import type { NewRecord } from '../../data/store/Stored';
 import { ImprimanteService } from '../../printing/ImprimanteService';
 import { PrintFormatService } from '../../printing/PrintFormatService';
@@ -22,7 +22,7 @@ export function generateClosingTicket(cloture: Cloture): string {
     cloture.receiptMerchant,
     cloture.receiptClient,
   ].map(written);
-  const business = ConfigurationManagerService.getConfiguration('nom_entreprise');
+  const business = readSetting('nom_entreprise');
   const clientTitle = tpeModel === 'nexi_opi' ? 'DÉTAIL PAR MARQUE' : 'TICKET CLIENT';
   const lines = [
     reset,

@@ -1,5 +1,5 @@
 import { answerOr } from '../../data/answerOr';
-import { loadRealmConfig } from '../../data/loadRealmConfig';
+import { readSetting } from '../../data/settings/readSetting';
 import { inTime } from '../../platform/time/inTime';
 import { driverOf } from '../driverOf';
 import { readTerminalState } from '../readTerminalState';
@@ -28,13 +28,13 @@ function readConnection(tpeModel: string) {
     tpeModel === 'nexi_opi'
       ? {
           terminalId: '',
-          ipAddress: loadRealmConfig('nexi_ip_address') || '',
-          port: loadRealmConfig('nexi_port') || '4100',
+          ipAddress: readSetting('nexi_ip_address'),
+          port: readSetting('nexi_port'),
         }
       : {
-          terminalId: loadRealmConfig('tim_terminal_id') || '',
-          ipAddress: loadRealmConfig('tim_ip_address') || '',
-          port: loadRealmConfig('tim_port') || '7784',
+          terminalId: readSetting('tim_terminal_id'),
+          ipAddress: readSetting('tim_ip_address'),
+          port: readSetting('tim_port'),
         },
   );
 }

@@ -1,5 +1,5 @@
 import { loadRealmConfig } from '../../data/loadRealmConfig';
-import type { SettingKey } from '../../data/settings/SETTINGS';
+import { meaningOf, type SettingKey } from '../../data/settings/SETTINGS';
 
 /** How the register and its Nexi terminal reach each other. */
 export type NexiOpiConfig = {
@@ -20,11 +20,11 @@ export function isSameConfig(one: NexiOpiConfig, other: NexiOpiConfig): boolean 
 
 /** The terminal's settings with their usual values; an address has none. Throws while the database isn't open. */
 export function readNexiOpiConfig(): NexiOpiConfig {
-  const read = (cle: SettingKey, otherwise: string) => loadRealmConfig(cle) || otherwise;
+  const read = (cle: SettingKey) => meaningOf(cle, loadRealmConfig(cle));
   return {
-    ipAddress: read('nexi_ip_address', ''),
-    port: Number.parseInt(read('nexi_port', ''), 10) || 4100,
-    port1: Number.parseInt(read('nexi_port_channel1', ''), 10) || 4102,
-    workstationId: read('nexi_workstation_id', 'POS1'),
+    ipAddress: read('nexi_ip_address'),
+    port: Number.parseInt(read('nexi_port'), 10),
+    port1: Number.parseInt(read('nexi_port_channel1'), 10),
+    workstationId: read('nexi_workstation_id'),
   };
 }

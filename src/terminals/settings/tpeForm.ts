@@ -1,44 +1,38 @@
-import { loadRealmConfig } from '../../data/loadRealmConfig';
+import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { saveRealmConfig } from '../../data/saveRealmConfig';
+import { readSetting } from '../../data/settings/readSetting';
+import { meaningOf } from '../../data/settings/SETTINGS';
 import { parseBooleanConfig } from '../parseBooleanConfig';
 import { stripAndNormalizeHost } from '../yavin/stripAndNormalizeHost';
 
-const DEFAULTS = {
-  tpe_model: 'worldline_tim',
-  tim_connection_mode: 'broadcast',
-  tim_terminal_id: '',
-  tim_ip_address: '',
-  tim_port: '7784',
-  tim_tip_allowed: 'false',
-  tim_dcc_allowed: 'false',
-  nexi_ip_address: '',
-  nexi_port: '4100',
-  nexi_port_channel1: '4102',
-  nexi_workstation_id: 'POS1',
-  yavin_local_host: '',
-};
+const KEYS = [
+  'tpe_model',
+  'tim_connection_mode',
+  'tim_terminal_id',
+  'tim_ip_address',
+  'tim_port',
+  'tim_tip_allowed',
+  'tim_dcc_allowed',
+  'nexi_ip_address',
+  'nexi_port',
+  'nexi_port_channel1',
+  'nexi_workstation_id',
+  'yavin_local_host',
+] as const;
 
+export type TpeSetting = (typeof KEYS)[number];
 /** The terminal's settings as they stand on the page: text, just as typed. */
-export type TpeForm = typeof DEFAULTS;
-export type TpeSetting = keyof TpeForm;
-
-const KEYS = Object.keys(DEFAULTS) as TpeSetting[];
+export type TpeForm = Record<TpeSetting, string>;
 
 /** What is stored, with the usual values for the rest. */
 export function readTpeForm(): TpeForm {
-  try {
-    const form = Object.fromEntries(
-      KEYS.map((cle) => [cle, loadRealmConfig(cle) || DEFAULTS[cle]]),
-    ) as TpeForm;
-    return {
-      ...form,
-      tim_tip_allowed: String(parseBooleanConfig(form.tim_tip_allowed)),
-      tim_dcc_allowed: String(parseBooleanConfig(form.tim_dcc_allowed)),
-    };
-  } catch (error) {
-    console.error('Erreur chargement paramètres TPE:', error);
-    return DEFAULTS;
-  }
+  const isOn = (cle: TpeSetting) =>
+    String(parseBooleanConfig(ConfigurationManagerService.getConfiguration(cle)));
+  return {
+    ...(Object.fromEntries(KEYS.map((cle) => [cle, readSetting(cle)])) as TpeForm),
+    tim_tip_allowed: isOn('tim_tip_allowed'),
+    tim_dcc_allowed: isOn('tim_dcc_allowed'),
+  };
 }
 
 /** Tries each of them, whatever becomes of the others, and fails if one did. */
@@ -56,7 +50,7 @@ export function saveTpeSettings(values: Partial<TpeForm>): void {
 }
 
 /** The field's text, or the usual value of an empty one. */
-export const filledIn = (form: TpeForm, cle: TpeSetting): string => form[cle] || DEFAULTS[cle];
+export const filledIn = (form: TpeForm, cle: TpeSetting): string => form[cle] || meaningOf(cle, null);
 
 /** What is stored for the chosen kind of terminal, or the text that says what is missing. */
 export function settingsToSave(form: TpeForm) {

@@ -1,5 +1,5 @@
-import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { generateUUID } from '../../data/generateUUID';
+import { readSetting } from '../../data/settings/readSetting';
 import { fetchWithTimeout } from '../../platform/fetchWithTimeout';
 import type { HttpAnswer } from '../../platform/HttpClient';
 import { messageOf } from '../../platform/messageOf';
@@ -88,7 +88,7 @@ export const YavinLocalApiService = {
   },
 
   getConfiguredHostFromRealm(): string {
-    return stripAndNormalizeHost(ConfigurationManagerService.getConfiguration('yavin_local_host'));
+    return stripAndNormalizeHost(readSetting('yavin_local_host'));
   },
 
   normalizeHostInput: stripAndNormalizeHost,

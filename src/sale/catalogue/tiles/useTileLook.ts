@@ -1,14 +1,14 @@
-import { loadRealmConfig } from '../../../data/loadRealmConfig';
 import { remembered } from '../../../data/remembered';
+import { readSetting } from '../../../data/settings/readSetting';
 import { useRemembered } from '../../../data/useRemembered';
 
 const HEIGHTS: Readonly<Record<string, number>> = { x2: 1.75, x3: 2.6 };
 const FONT_SIZES: Readonly<Record<string, number>> = { small: 10, large: 14, xlarge: 16 };
 
 const settings = remembered(['Configuration'], () => ({
-  heightFactor: HEIGHTS[loadRealmConfig('article_button_height') ?? ''] ?? 1,
-  fontSize: FONT_SIZES[loadRealmConfig('button_font_size') ?? ''] ?? 12,
-  showPrice: (loadRealmConfig('show_price_on_article_buttons') ?? 'true') === 'true',
+  heightFactor: HEIGHTS[readSetting('article_button_height')] ?? 1,
+  fontSize: FONT_SIZES[readSetting('button_font_size')] ?? 12,
+  showPrice: readSetting('show_price_on_article_buttons') === 'true',
 }));
 
 /** How high tiles are, how large their names and in how many lines, and whether they say their price. */
