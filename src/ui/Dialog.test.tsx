@@ -6,6 +6,7 @@ import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { Button } from './Button';
 import { Dialog } from './Dialog';
 import { NumericKeypadGrid } from './keypad/NumericKeypadGrid';
+import { SearchField } from './SearchField';
 import { TextField } from './TextField';
 import { ThemeProvider } from './theme/ThemeProvider';
 
@@ -68,6 +69,7 @@ test('the back action throws nothing away that was typed where a tap beside the 
   const back = () => fireEvent.keyDown(document.body, { key: 'Escape' });
   const dialog = (closeOnBackdrop: boolean) => (
     <Dialog visible title="Article" onClose={onClose} closeOnBackdrop={closeOnBackdrop}>
+      <SearchField placeholder="Rechercher" value="" onChangeText={() => {}} />
       <TextField label="Nom" />
       <NumericKeypadGrid onKeyPress={() => {}} />
     </Dialog>
@@ -79,6 +81,7 @@ test('the back action throws nothing away that was typed where a tap beside the 
   for (const type of steps) {
     onClose.mockClear();
     const { unmount } = render(dialog(false), { wrapper: ThemeProvider });
+    fireEvent.change(screen.getByLabelText('Rechercher'), { target: { value: 'caf' } });
     back();
     expect(onClose).toHaveBeenCalledOnce();
     type();

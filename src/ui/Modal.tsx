@@ -62,8 +62,9 @@ function OpenModal({
           role="presentation"
           className="layer"
           style={{ display: 'flex', flex: 1 }}
-          onChangeCapture={() => {
-            isTyped.current = true;
+          onChangeCapture={({ target }) => {
+            // Nobody misses what was only looked for.
+            if (!(target as Element).matches('[inputmode=search]')) isTyped.current = true;
           }}
           onClickCapture={({ target }) => {
             if ((target as Element).closest('[data-every-tap]')) isTyped.current = true;
