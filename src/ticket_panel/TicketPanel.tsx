@@ -25,6 +25,7 @@ import { LineEditing } from './line/LineEditing';
 import type { TouchePave } from './NumericPad';
 import { TicketNoteBar } from './notes/TicketNoteBar';
 import { PanelKeypad } from './PanelKeypad';
+import { panierVisible } from './panierVisible';
 import { TicketLines } from './rows/TicketLines';
 import { saisieApresTouche } from './saisieApresTouche';
 import type { TicketPanelHandle } from './TicketPanelHandle';
@@ -181,6 +182,8 @@ export const TicketPanel = memo(function TicketPanel({
     <View
       role="region"
       aria-label={t('cashier.tabs.ticket')}
+      // Behind another tab it has no width.
+      onLayout={({ nativeEvent }) => panierVisible.set(nativeEvent.layout.width > 0)}
       style={[
         styles.panel,
         { backgroundColor: colors.background, borderColor: colors.border },

@@ -6,6 +6,7 @@ import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { panierVisible } from '../../ticket_panel/panierVisible';
 import { Button } from '../../ui/Button';
 import { ThemeProvider } from '../../ui/theme/ThemeProvider';
 import { ToastProvider } from '../../ui/toasts/ToastProvider';
@@ -83,7 +84,7 @@ it('finds a piece of a name, with or without its accents, and never lists more t
   expect(screen.getByText('Aucun article trouvé')).toBeTruthy();
 });
 
-it('adds as many of the article that is chosen as the keypad says, and says so', () => {
+it('adds as many of the article that is chosen as the keypad says, and says so where the order isn’t in view', () => {
   openSearch();
   ticketActions.setNumericInput('3');
   press('Thé vert');
@@ -92,6 +93,11 @@ it('adds as many of the article that is chosen as the keypad says, and says so',
   expect(screen.queryByRole('dialog')).toBeNull();
 
   press('Recherche');
+  expect(screen.queryByRole('status')).toBeNull();
+  panierVisible.set(true);
+  press('Thé vert');
+  panierVisible.set(false);
+  expect(ticketStore.getSnapshot().itemCount).toBe(4);
   expect(screen.queryByRole('status')).toBeNull();
 });
 

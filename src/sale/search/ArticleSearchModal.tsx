@@ -7,6 +7,7 @@ import { useTicketActions } from '../../cart/useTicketActions';
 import { useTicketGetter } from '../../cart/useTicketGetter';
 import type { SerializedArticle } from '../../data/preload/SerializedArticle';
 import { useTranslation } from '../../i18n/useTranslation';
+import { panierVisible } from '../../ticket_panel/panierVisible';
 import { Dialog } from '../../ui/Dialog';
 import { EmptyState } from '../../ui/EmptyState';
 import { useToast } from '../../ui/toasts/useToast';
@@ -42,7 +43,9 @@ export function ArticleSearchModal({ visible, onClose }: Props) {
     }
     clearNumericInput();
     onClose();
-    lastAdded.current = showSuccess(t('topBar.search.articleAdded', { name: article.libelle }));
+    // The message would cover the line that has just come.
+    if (!panierVisible.get())
+      lastAdded.current = showSuccess(t('topBar.search.articleAdded', { name: article.libelle }));
   }
 
   return (
