@@ -1,18 +1,36 @@
 import type { BrowserContext, Locator, Page } from 'playwright-core';
 
-/** The register takes a tap that comes sooner, where something else was tapped, for the second half of a double tap. */
+/** The register takes a tap so soon after something else has come there for the second half of a double tap. */
 const LOOKING_MS = 520;
-/** So far beside it, too. */
-const SPREAD = 20;
+/** So far beside a button, too. */
+const SPREAD = 17;
 
-type Box = Pick<DOMRect, 'x' | 'y' | 'width' | 'height'>;
+type Tap = {
+  /** Where it falls. */
+  readonly x: number;
+  readonly y: number;
+  /** Of its button: who taps a word on one taps the button. */
+  readonly place: Pick<DOMRect, 'left' | 'right' | 'top' | 'bottom'>;
+  /** The button was tapped last, too. */
+  readonly isSame: boolean;
+};
 
-const isSame = (one: Box, other: Box) =>
-  one.x === other.x && one.y === other.y && one.width === other.width && one.height === other.height;
-const reaches = (one: Box, other: Box) =>
-  one.x < other.x + other.width + SPREAD && one.y < other.y + other.height + SPREAD;
+function measure(element: Element): Tap {
+  const { left, right, top, bottom } = element.getBoundingClientRect();
+  const button = element.closest('button, [role=button], [data-touchable]') ?? element;
+  const page: { lastTapped?: Element } = window as never;
+  const isSame = page.lastTapped === button;
+  page.lastTapped = button;
+  const place = button.getBoundingClientRect().toJSON();
+  return { x: (left + right) / 2, y: (top + bottom) / 2, place, isSame };
+}
 
-const lastTaps = new WeakMap<Page, Box>();
+function isWhereAnotherLay({ x, y, isSame }: Tap, { place: { left, right, top, bottom } }: Tap): boolean {
+  const isThere = x > left - SPREAD && x < right + SPREAD && y > top - SPREAD && y < bottom + SPREAD;
+  return isThere && !isSame;
+}
+
+const lastTaps = new WeakMap<Page, Tap>();
 /** All pages share what their locators do. */
 let isTaught = false;
 
@@ -25,17 +43,14 @@ export function lookFirst(context: BrowserContext): void {
     const { click } = locators;
     locators.click = async function (this: Locator, options) {
       const page = this.page();
-      // Who taps a word on a button taps the button.
-      const box: Box = await this.evaluate((element: Element) => {
-        const button = element.closest('button, [role=button], [data-touchable]') ?? element;
-        return button.getBoundingClientRect().toJSON();
-      });
+      // The click would do so by itself, after it was measured.
+      await this.scrollIntoViewIfNeeded();
+      const tap = await this.evaluate(measure);
       const last = lastTaps.get(page);
-      // It may have come only now, however long ago the last tap was.
-      if (last && !isSame(last, box) && reaches(last, box) && reaches(box, last))
-        await page.waitForTimeout(LOOKING_MS);
+      // It may have come this very moment, long after the tap that has brought it.
+      if (last && isWhereAnotherLay(tap, last)) await page.waitForTimeout(LOOKING_MS);
       await click.call(this, options);
-      lastTaps.set(page, box);
+      lastTaps.set(page, tap);
     };
   });
 }
