@@ -1,3 +1,4 @@
+import { RealmService } from '../../data/RealmService';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 
@@ -19,7 +20,11 @@ export const deletedPrinters = {
   /** Milliseconds since 1970; null for a printer that was never deleted. */
   timeOf: (id: string): number | null => deleted.get(id) ?? null,
 
-  all: (): Readonly<Record<string, number>> => Object.fromEntries(deleted),
+  /** Those that aren't here: the back office may have brought one back. */
+  all(): Readonly<Record<string, number>> {
+    const realm = RealmService.getReadable();
+    return Object.fromEntries([...deleted].filter(([id]) => !realm.find('Imprimante', id)));
+  },
 
   note(id: string, time: number): void {
     if ((deleted.get(id) ?? 0) >= time) return;
