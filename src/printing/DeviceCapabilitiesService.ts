@@ -9,15 +9,16 @@ import { platform } from '../platform/platform';
 import type { UsbPrinterCandidate } from '../platform/UsbPrinters';
 import { collectProvisionablePrinters } from './built_in/imprimantesIntegrees';
 import { ImprimanteService } from './ImprimanteService';
+import { modelOf } from './PRINTER_MODELS';
 import { PrintService } from './PrintService';
 import { SerialCommunicationService } from './SerialCommunicationService';
 
-const BUILT_IN_MODELS = ['SUNMI', 'SMARTPOS', 'NEXGO'];
 const OWN_CONNECTIONS = ['COM', 'INTERNAL'];
 
 type OwnedPrinter = Pick<Imprimante, 'id' | 'libelle' | 'modele' | 'typeConnexion' | 'ownerDeviceId'>;
 
-const isBuiltIn = ({ modele }: Pick<Imprimante, 'modele'>) => BUILT_IN_MODELS.includes(modele.toUpperCase());
+const isBuiltIn = ({ modele }: Pick<Imprimante, 'modele'>) =>
+  modelOf(modele.toUpperCase()).inside !== undefined;
 
 /** Texts without blanks around them; empty ones and repeats are left out. */
 export function uniqTrimmed(values: unknown): string[] {

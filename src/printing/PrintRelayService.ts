@@ -5,10 +5,8 @@ import type { Imprimante } from '../data/records';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
 import type { PrintJobKind } from '../mesh/PrintRequest';
 import { messageOf } from '../platform/messageOf';
-import { NexGoPrinterService } from './built_in/NexGoPrinterService';
-import { SmartPosPrinterService } from './built_in/SmartPosPrinterService';
-import { SunmiPrinterService } from './built_in/SunmiPrinterService';
 import { EscPosLogoService } from './EscPosLogoService';
+import { modelOf } from './PRINTER_MODELS';
 import { PrintService } from './PrintService';
 import { NotReachedError } from './transports/NotReachedError';
 import { wholeCopies } from './wholeCopies';
@@ -103,25 +101,11 @@ export const PrintRelayService = {
     withLogo = false,
     viaPort = PrintService.imprimerTicket,
   ): Promise<boolean> {
-    const payload = () => EscPosLogoService.buildPayloadBase64(content, withLogo);
-    switch (printer.modele) {
-      case 'SUNMI':
-        if (!(await SunmiPrinterService.checkConnection()))
-          throw new NotReachedError('Imprimante Sunmi non connectée');
-        await SunmiPrinterService.sendRAWData(await payload());
-        return true;
-      case 'SMARTPOS':
-        if (!(await SmartPosPrinterService.checkConnection()))
-          throw new NotReachedError('Imprimante SmartPOS (Worldline) non connectée');
-        await SmartPosPrinterService.printFromEscposBase64(await payload());
-        return true;
-      case 'NEXGO':
-        if (!(await NexGoPrinterService.checkConnection()))
-          throw new NotReachedError('Imprimante NexGo non connectée');
-        return (await NexGoPrinterService.printEscposData(await payload())) === 0;
-      default:
-        return viaPort(printer, withLogo ? await EscPosLogoService.prependToContent(content) : content);
-    }
+    const { inside } = modelOf(printer.modele);
+    if (!inside)
+      return viaPort(printer, withLogo ? await EscPosLogoService.prependToContent(content) : content);
+    if (!(await inside.isThere())) throw new NotReachedError(inside.notThere);
+    return (await inside.print(await EscPosLogoService.buildPayloadBase64(content, withLogo))) === 0;
   },
 
   async openDrawer(printer: Printer): Promise<boolean> {
@@ -138,9 +122,10 @@ export const PrintRelayService = {
   },
 
   async _openLocalDrawer(printer: Imprimante): Promise<boolean> {
-    if (printer.modele !== 'SUNMI') return PrintService.openCashDrawer(printer);
+    const open = modelOf(printer.modele).inside?.openDrawer;
+    if (!open) return PrintService.openCashDrawer(printer);
     return answerOr(false, 'Erreur ouverture tiroir Sunmi:', async () => {
-      await SunmiPrinterService.openCashBox();
+      await open();
       return true;
     });
   },

@@ -1,13 +1,11 @@
 import type { Imprimante } from '../data/records';
 import type { Printable } from './cleanText';
 import { escPosCommands } from './escPosCommands';
+import { modelOf } from './PRINTER_MODELS';
 import { PrintFormatService } from './PrintFormatService';
 import type { TextStyle } from './styles';
 
 export type Printer = Pick<Imprimante, 'largeurCaracteres' | 'modele'> | null | undefined;
-
-/** These terminals have no knife. */
-const WITHOUT_CUT: readonly unknown[] = ['NEXGO', 'SMARTPOS'];
 
 /** Writes whole lines in the width of a printer. */
 export function paperFor(printer: Printer) {
@@ -20,7 +18,7 @@ export function paperFor(printer: Printer) {
     ends: (left: Printable, right: Printable) => `${formatAlignedLine(left, right, width)}\n`,
     rule: (sign = '-') => `${separatorLine(sign, width)}\n`,
     /** Ends the document. */
-    cut: WITHOUT_CUT.includes(printer?.modele) ? '' : escPosCommands.cutPartial,
+    cut: modelOf(printer?.modele).cuts ? escPosCommands.cutPartial : '',
   };
 }
 

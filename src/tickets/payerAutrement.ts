@@ -1,9 +1,10 @@
 import { exactAmount } from '../data/money/roundToStep';
+import { modeTypeOf } from '../data/payment_modes/MODE_TYPES';
 import type { PaiementTicket } from '../data/records';
 
 type Paiement = Pick<PaiementTicket, 'id' | 'montant' | 'typePaiement' | 'modePaiementId'>;
 
-const estEspeces = (type: string | undefined) => type === 'especes' || type === 'especes_devise';
+const isCash = (type: string | undefined) => modeTypeOf(type)?.money === 'cash';
 
 /**
  * The amounts of a sale's payments once one of them was made in another mode, those that change. Change is given from
@@ -16,14 +17,14 @@ export function payerAutrement(
   typeOf: (modeId: string | null) => string | undefined,
 ): Map<string, number> {
   const amounts = new Map<string, number>();
-  if (moved.typePaiement === 'pourboire' || estEspeces(typeOf(newModeId))) return amounts;
+  if (moved.typePaiement === 'pourboire' || isCash(typeOf(newModeId))) return amounts;
   const rendus = paiements.filter(
     ({ typePaiement, montant, modePaiementId }) =>
-      typePaiement === 'retour' && montant < 0 && (!modePaiementId || estEspeces(typeOf(modePaiementId))),
+      typePaiement === 'retour' && montant < 0 && (!modePaiementId || isCash(typeOf(modePaiementId))),
   );
   const especes = paiements.filter(
     ({ id, typePaiement, montant, modePaiementId }) =>
-      id !== moved.id && montant > 0 && typePaiement !== 'pourboire' && estEspeces(typeOf(modePaiementId)),
+      id !== moved.id && montant > 0 && typePaiement !== 'pourboire' && isCash(typeOf(modePaiementId)),
   );
   const sum = (some: readonly Paiement[]) => some.reduce((total, { montant }) => total + montant, 0);
   let tooMuch = Math.min(moved.montant, exactAmount(-sum(rendus) - sum(especes)));

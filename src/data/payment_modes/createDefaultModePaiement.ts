@@ -1,5 +1,6 @@
 import { generateUUID } from '../generateUUID';
 import type { NewRecord } from '../store/Stored';
+import { MODE_TYPES } from './MODE_TYPES';
 
 /** The kinds of payment mode. Those that begin with "pourboire" are the system's own, for tips. */
 export const TYPES = {
@@ -11,31 +12,15 @@ export const TYPES = {
   AUTRE: 'autre',
   POURBOIRE_ESPECES: 'pourboire_especes',
   POURBOIRE_TPE: 'pourboire_tpe',
-} as const;
+} as const satisfies Readonly<Record<string, keyof typeof MODE_TYPES>>;
+
+const ofEach = (what: 'icone' | 'library'): Readonly<Record<string, string>> =>
+  Object.fromEntries(Object.entries(MODE_TYPES).map(([type, mode]) => [type, mode[what]]));
 
 /** The icon of a mode of each type when none is chosen. */
-export const ICONES: Readonly<Record<string, string>> = {
-  especes: 'cash',
-  especes_devise: 'currency-exchange',
-  carte: 'card',
-  cheque: 'receipt',
-  virement: 'swap-horizontal',
-  autre: 'ellipsis-horizontal',
-  pourboire_especes: 'heart',
-  pourboire_tpe: 'heart',
-};
-
+export const ICONES = ofEach('icone');
 /** The icon set that the icon of each type belongs to. */
-export const LIBRARIES: Readonly<Record<string, string>> = {
-  especes: 'ionicons',
-  especes_devise: 'material',
-  carte: 'ionicons',
-  cheque: 'ionicons',
-  virement: 'ionicons',
-  autre: 'ionicons',
-  pourboire_especes: 'ionicons',
-  pourboire_tpe: 'ionicons',
-};
+export const LIBRARIES = ofEach('library');
 
 /** The values of a new mode, not yet stored. Only foreign cash has a currency of its own. */
 export function createDefaultModePaiement(

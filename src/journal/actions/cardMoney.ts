@@ -1,4 +1,5 @@
 import { exactAmount } from '../../data/money/roundToStep';
+import { modeTypeOf } from '../../data/payment_modes/MODE_TYPES';
 import { RealmService } from '../../data/RealmService';
 import type { PaiementTicket } from '../../data/records';
 
@@ -6,7 +7,7 @@ type Paiement = Pick<PaiementTicket, 'montant' | 'modePaiementId'>;
 
 function isByCard({ modePaiementId }: Paiement): boolean {
   const mode = RealmService.getReadable().find('ModePaiement', modePaiementId ?? '');
-  return mode?.tpeEnabled === true || mode?.type === 'carte' || mode?.type === 'pourboire_tpe';
+  return mode?.tpeEnabled === true || modeTypeOf(mode?.type)?.money === 'card';
 }
 
 /** What the guest's card was charged for a sale, and what it got back. */

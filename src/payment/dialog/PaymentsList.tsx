@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { formatMontant } from '../../data/money/formatMontant';
 import { exactAmount } from '../../data/money/roundToStep';
+import { modeTypeOf } from '../../data/payment_modes/MODE_TYPES';
 import { useTranslation } from '../../i18n/useTranslation';
 import { ConfirmationDialog } from '../../ui/ConfirmationDialog';
 import { EmptyState } from '../../ui/EmptyState';
@@ -21,7 +22,7 @@ type Props = {
 
 /** A terminal took it, perhaps one that the register doesn't know. */
 const estParCarte = ({ modePaiement }: PaymentEntry) =>
-  modePaiement?.type === 'carte' || modePaiement?.type === 'pourboire_tpe' || modePaiement?.tpeEnabled;
+  modeTypeOf(modePaiement?.type)?.money === 'card' || modePaiement?.tpeEnabled;
 
 /** What was paid so far. */
 export function PaymentsList({ paiements, onRemovePaiement, scrollable = true, onEmpty }: Props) {

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ICONES, LIBRARIES, TYPES } from '../../data/payment_modes/createDefaultModePaiement';
+import { MODE_TYPES } from '../../data/payment_modes/MODE_TYPES';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Select } from '../../ui/Select';
@@ -9,7 +10,7 @@ import { TextField } from '../../ui/TextField';
 import { TitledCard } from '../../ui/TitledCard';
 import { ModePaiementService } from '../ModePaiementService';
 import { type ListedMode, paymentLists } from './paymentLists';
-import { TYPE_NAMES } from './typeName';
+import { typeName } from './typeName';
 
 type Props = {
   /** None while a new one is being made. */
@@ -28,6 +29,10 @@ const TERMINALS = [
   ['zazivedor', 'zaziveDor'],
   ['worldline_tim', 'physical'],
 ] as const;
+
+const OFFERED = Object.entries(MODE_TYPES)
+  .filter(([, { isOffered }]) => isOffered)
+  .map(([type]) => type);
 
 const newMode = (ordre: number): Form => ({
   ...{ libelle: '', type: TYPES.ESPECES, actif: true, ordre, icone: 'cash', library: 'ionicons' },
@@ -83,10 +88,7 @@ export function ModePaiementDialog({ mode, ordre, onClose }: Props) {
       <Select
         label={t('settings.payments.fields.type')}
         placeholder={form.type}
-        options={Object.entries(TYPE_NAMES).map(([value, name]) => ({
-          value,
-          label: t(`settings.payments.types.${name}`),
-        }))}
+        options={OFFERED.map((value) => ({ value, label: typeName(value, t) }))}
         value={form.type}
         onChange={changeType}
       />

@@ -7,6 +7,7 @@ import { RecordDialog } from '../../ui/settings/RecordDialog';
 import { Text } from '../../ui/Text';
 import { TextField } from '../../ui/TextField';
 import { useTheme } from '../../ui/theme/useTheme';
+import { PRINTER_MODELS, type PrinterModel } from '../PRINTER_MODELS';
 import { PrintService } from '../PrintService';
 import { AddressField } from './AddressField';
 import { deleteImprimante, findTwin, saveImprimante } from './imprimantes';
@@ -20,7 +21,6 @@ import {
   NEW_PRINTER,
   PORTS,
   type PrinterForm,
-  type PrinterModel,
   withModel,
 } from './printerForm';
 import type { ListedImprimante } from './serializeRealmImprimante';
@@ -34,12 +34,7 @@ type Props = {
   onClose: () => void;
 };
 
-const MODELS = [
-  ['EPSON', 'escpos'],
-  ['NEXGO', 'nexgo'],
-  ['SUNMI', 'sunmi'],
-  ['SMARTPOS', 'smartpos'],
-] as const;
+const MODELS = Object.entries(PRINTER_MODELS) as [PrinterModel, (typeof PRINTER_MODELS)[PrinterModel]][];
 
 const CONNECTIONS = [
   ['IP', 'typeNetwork'],
@@ -137,7 +132,7 @@ export function PrinterDialog({ imprimante, deviceCode, onClose }: Props) {
       <Select
         label={t('settings.imprimantes.dialog.labelModel')}
         placeholder={modele}
-        options={MODELS.map(([value, name]) => ({
+        options={MODELS.map(([value, { text: name }]) => ({
           value,
           label: t(`settings.imprimantes.dialog.models.${name}`),
         }))}

@@ -1,8 +1,8 @@
 import { slugDeviceCode } from '../built_in/imprimantesIntegrees';
+import { modelOf, type PrinterModel } from '../PRINTER_MODELS';
 import { normalizeBluetoothMac } from '../transports/bluetoothMac';
 import type { ListedImprimante } from './serializeRealmImprimante';
 
-export type PrinterModel = 'EPSON' | 'NEXGO' | 'SUNMI' | 'SMARTPOS';
 export type ConnectionType = 'IP' | 'COM' | 'BT' | 'USB';
 
 /** What somebody fills in about a printer. */
@@ -16,9 +16,6 @@ export type PrinterForm = {
   readonly port: number;
 };
 
-const BUILT_IN: readonly string[] = ['NEXGO', 'SUNMI', 'SMARTPOS'];
-const NARROW: readonly string[] = ['NEXGO', 'SMARTPOS'];
-
 export const NEW_PRINTER: PrinterForm = {
   libelle: '',
   modele: 'EPSON',
@@ -31,11 +28,12 @@ export const NEW_PRINTER: PrinterForm = {
 export const PORTS = { IP: 9100, COM: 9600, BT: 0, USB: 0 } as const;
 
 /** Inside the terminal: nothing is to be said about its connection. */
-export const isBuiltIn = ({ modele }: Pick<PrinterForm, 'modele'>): boolean => BUILT_IN.includes(modele);
+export const isBuiltIn = ({ modele }: Pick<PrinterForm, 'modele'>): boolean =>
+  modelOf(modele).inside !== undefined;
 
 /** Also one that was stored as another model's, with the connection that it had inside. */
 export const isIntegratedPrinter = (printer: Pick<PrinterForm, 'modele' | 'typeConnexion'>): boolean =>
-  isBuiltIn(printer) || BUILT_IN.includes(printer.typeConnexion);
+  isBuiltIn(printer) || modelOf(printer.typeConnexion).inside !== undefined;
 
 const ADDRESSES = new Map([
   ['IP', /^\s*[^\s:/]+\s*$/],
@@ -55,7 +53,7 @@ export function isNetworkAddress(adresse: string): boolean {
   return numbers.length === 4 && numbers.every((number) => /^\d{1,3}$/.test(number) && Number(number) <= 255);
 }
 
-export const getDefaultLargeur = (modele: string): number => (NARROW.includes(modele) ? 32 : 42);
+export const getDefaultLargeur = (modele: string): number => modelOf(modele).width;
 
 /** One that isn't built in any more is looked for on the network first. */
 function takenOut(form: PrinterForm): PrinterForm {

@@ -3,9 +3,7 @@ import { RealmService } from '../../data/RealmService';
 import type { Imprimante } from '../../data/records';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
-import { NexGoPrinterService } from '../built_in/NexGoPrinterService';
-import { SmartPosPrinterService } from '../built_in/SmartPosPrinterService';
-import { PrintAlign, SunmiPrinterService } from '../built_in/SunmiPrinterService';
+import { modelOf } from '../PRINTER_MODELS';
 import { PrintRelayService } from '../PrintRelayService';
 import { PrintService } from '../PrintService';
 import { imprimanteLists, isRemote, noteReached } from './imprimantes';
@@ -17,16 +15,9 @@ export const isOutOfReach = ({ typeConnexion }: Pick<Imprimante, 'typeConnexion'
   platform.os === 'ios' && typeConnexion === 'COM';
 
 function reaches(printer: Imprimante): Promise<boolean> {
-  switch (printer.modele) {
-    case 'NEXGO':
-      return NexGoPrinterService.checkConnection();
-    case 'SUNMI':
-      return SunmiPrinterService.checkConnection();
-    case 'SMARTPOS':
-      return SmartPosPrinterService.checkConnection();
-    default:
-      return isOutOfReach(printer) ? Promise.resolve(false) : PrintService.testConnectivite(printer);
-  }
+  const { inside } = modelOf(printer.modele);
+  if (inside) return inside.isThere();
+  return isOutOfReach(printer) ? Promise.resolve(false) : PrintService.testConnectivite(printer);
 }
 
 /** Finds out whether the printer answers, and notes it; never fails. */
@@ -50,47 +41,13 @@ export async function testAllImprimantesConnectivite(): Promise<void> {
   await Promise.all(own.map(({ id }) => testReach(id)));
 }
 
-async function printSunmi(): Promise<void> {
-  await SunmiPrinterService.printerInit();
-  await SunmiPrinterService.setAlignment(PrintAlign.CENTER);
-  for (const text of ['=== TEST SUNMI ===', 'Imprimante Sunmi', 'Test réussi !'])
-    await SunmiPrinterService.printText(text);
-  await SunmiPrinterService.lineWrap(4);
-  // Not every Sunmi terminal has a knife.
-  await SunmiPrinterService.cutPaper().catch(() => {});
-}
-
-async function printSmartPos(): Promise<void> {
-  const page = ['=== TEST SMARTPOS ===', 'Worldline SmartPOS API', 'Test reussi !'].join('\n');
-  await SmartPosPrinterService.printFromEscposBase64(btoa(page));
-}
-
-async function printNexGo(): Promise<void> {
-  const code = await NexGoPrinterService.printReceipt({
-    Name: 'Test NexGo',
-    PaymentMethod: 'TEST',
-    Phone: '',
-    Amount: '0.00',
-    TicketNumber: 'TEST-001',
-    Date: new Date().toISOString(),
-    Items: [{ name: "Test d'impression", quantity: 1, price: '0.00', total: '0.00' }],
-  });
-  if (code !== 0) throw new Error(`NexGo: ${code}`);
-}
-
-const BUILT_IN = new Map([
-  ['SUNMI', printSunmi],
-  ['SMARTPOS', printSmartPos],
-  ['NEXGO', printNexGo],
-]);
-
 /** True when the page was printed, which shows that the printer is there; never fails. */
 export async function printTestPage(id: string): Promise<boolean> {
   const printer = findPrinter(id);
   if (!printer) return false;
-  const printBuiltIn = BUILT_IN.get(printer.modele);
+  const { inside } = modelOf(printer.modele);
   try {
-    if (printBuiltIn) await printBuiltIn();
+    if (inside) await inside.printTestPage();
     else if (!(await PrintService.testImprimante(printer))) return false;
   } catch (error) {
     console.warn('Ticket de test non imprimé:', messageOf(error));

@@ -2,41 +2,29 @@ import { errorText } from '../../data/errorText';
 import type { Imprimante } from '../../data/records';
 import { i18n } from '../../i18n/i18n';
 import { messageOf } from '../../platform/messageOf';
-import { NexGoPrinterService } from '../../printing/built_in/NexGoPrinterService';
-import { SmartPosPrinterService } from '../../printing/built_in/SmartPosPrinterService';
-import { SunmiPrinterService } from '../../printing/built_in/SunmiPrinterService';
 import { EscPosLogoService } from '../../printing/EscPosLogoService';
 import { ImprimanteService } from '../../printing/ImprimanteService';
+import { modelOf } from '../../printing/PRINTER_MODELS';
 import { PrintRelayService } from '../../printing/PrintRelayService';
 import { PrintService } from '../../printing/PrintService';
 import { foldToAscii } from './foldToAscii';
 import { type Cloture, generateClosingTicket } from './generateClosingTicket';
 
+type BuiltIn = 'nexgo' | 'sunmi' | 'smartpos';
+
 /** Why it didn't print; null when it did. */
 async function printHere(printer: Imprimante, ticket: string): Promise<string | null> {
   const { t } = i18n;
-  switch (printer.modele) {
-    case 'NEXGO': {
-      if (!(await NexGoPrinterService.checkConnection())) return t('services.tpeBalance.nexgoNotConnected');
-      const result = await NexGoPrinterService.printEscposData(
-        await EscPosLogoService.buildPayloadBase64(ticket),
-      );
-      return result ? t('services.tpeBalance.nexgoPrintError', { result }) : null;
-    }
-    case 'SUNMI':
-      if (!(await SunmiPrinterService.checkConnection())) return t('services.tpeBalance.sunmiNotConnected');
-      await SunmiPrinterService.sendRAWData(btoa(foldToAscii(ticket)));
-      return null;
-    case 'SMARTPOS':
-      if (!(await SmartPosPrinterService.checkConnection()))
-        return t('services.tpeBalance.smartposNotConnected');
-      await SmartPosPrinterService.printFromEscposBase64(await EscPosLogoService.buildPayloadBase64(ticket));
-      return null;
-    default:
-      return (await PrintService.imprimerTicket(printer, foldToAscii(ticket)))
-        ? null
-        : t('services.tpeBalance.printFailed');
-  }
+  const { text, inside } = modelOf(printer.modele);
+  if (!inside)
+    return (await PrintService.imprimerTicket(printer, foldToAscii(ticket)))
+      ? null
+      : t('services.tpeBalance.printFailed');
+  if (!(await inside.isThere())) return t(`services.tpeBalance.${text as BuiltIn}NotConnected`);
+  const result = await inside.print(
+    inside.foldsClosings ? btoa(foldToAscii(ticket)) : await EscPosLogoService.buildPayloadBase64(ticket),
+  );
+  return result ? t('services.tpeBalance.nexgoPrintError', { result }) : null;
 }
 
 async function print(cloture: Cloture): Promise<string | null> {
