@@ -1,5 +1,4 @@
 import { answerOr } from '../data/answerOr';
-import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
 import { DeviseService } from '../data/money/DeviseService';
 import { getDeviseActive } from '../data/money/getDeviseActive';
 import { exactAmount, type Montant, montantEnNombre } from '../data/money/roundToStep';
@@ -8,6 +7,7 @@ import type { Devise, MouvementCaisse, SessionCaisse } from '../data/records';
 import { writeSurely } from '../data/writeSurely';
 import { TextError } from '../i18n/TextError';
 import { openRegisterDrawer } from '../printing/openRegisterDrawer';
+import { codeCaisse } from '../tickets/codeCaisse';
 import type { PaiementEncaisse } from '../tickets/tiroir/classerPaiementEspeces';
 import { especesDe, fondPour } from '../tickets/tiroir/compterEspeces';
 import { sessionOuverte } from '../tickets/tiroir/sessionOuverte';
@@ -188,10 +188,7 @@ export const CashSessionService = {
     return session;
   },
 
-  _codeCaisse(): number {
-    const code = Number.parseInt(ConfigurationManagerService.getConfiguration('code_caisse') ?? '', 10);
-    return Number.isNaN(code) ? 1 : code;
-  },
+  _codeCaisse: codeCaisse,
 
   /** What was recorded holds, whether the drawer opens or not. */
   _ouvrirTiroir: openRegisterDrawer,

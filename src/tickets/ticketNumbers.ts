@@ -2,6 +2,7 @@ import { twoDigits } from '../data/dates/twoDigits';
 import { RealmService } from '../data/RealmService';
 import type { ObjectStore } from '../data/store/ObjectStore';
 import { writeSetting } from '../data/writeSetting';
+import { partsOfNumero } from './partsOfNumero';
 
 const COUNTER = 'ticket_sequence_caisse_';
 const counterKey = (codeCaisse: number) => `${COUNTER}${twoDigits(codeCaisse)}` as const;
@@ -67,8 +68,7 @@ export const ticketNumbers = {
   },
 
   extractSequenceNumber(numero: string | null | undefined): number | null {
-    if (!numero?.includes('-')) return null;
-    const number = Number.parseInt(numero.split('-').at(-1)!, 10);
+    const number = Number.parseInt(partsOfNumero(numero)?.[1] ?? '', 10);
     return Number.isNaN(number) ? null : number;
   },
 };

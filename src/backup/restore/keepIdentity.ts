@@ -2,6 +2,7 @@ import { loadRealmConfig } from '../../data/loadRealmConfig';
 import type { SettingKey } from '../../data/settings/SETTINGS';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { writeSetting } from '../../data/writeSetting';
+import { codeCaisse } from '../../tickets/codeCaisse';
 import { ticketNumbers } from '../../tickets/ticketNumbers';
 
 const EPOCHS = ['bo_wipe_sales_epoch_applied', 'bo_wipe_full_epoch_applied'] as const;
@@ -31,7 +32,7 @@ export function keepIdentity(realm: ObjectStore, isCodeKept: boolean): () => voi
       else realm.delete(realm.all('Configuration').where({ cle: key }));
     }
     // Guests have receipts with the numbers that were given since the backup.
-    const code = Number.parseInt(loadRealmConfig('code_caisse') ?? '', 10);
+    const code = codeCaisse();
     const last = lastNumbers.get(code);
     if (last && last > ticketNumbers.getLastNumber(realm, code))
       ticketNumbers.setSequenceCounter(realm, code, last);

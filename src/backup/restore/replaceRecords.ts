@@ -1,4 +1,3 @@
-import { loadRealmConfig } from '../../data/loadRealmConfig';
 import { type TypeName, types } from '../../data/schema/schemas';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { TextError } from '../../i18n/TextError';
@@ -8,6 +7,7 @@ import { UserInitializationService } from '../../operators/UserInitializationSer
 import { EXPORT_TABLES } from '../../records/EXPORT_TABLES';
 import { getTableNameFromKey } from '../../records/IMPORT_ORDER';
 import { RecordImport } from '../../records/RecordImport';
+import { codeCaisse } from '../../tickets/codeCaisse';
 import { tiroir } from '../../tickets/tiroir/tiroir';
 import type { BackupHead, BackupSource } from './BackupSource';
 import { keepIdentity } from './keepIdentity';
@@ -88,7 +88,7 @@ export function replaceRecords(
     throw new TextError('services.backup.invalid');
   }
 
-  tiroir.noterRestauration(realm, Number(loadRealmConfig('code_caisse')) || 1);
+  tiroir.noterRestauration(realm, codeCaisse());
   putBack();
   if (wanted.includes('Utilisateur')) {
     defaultAccess.seed(realm);

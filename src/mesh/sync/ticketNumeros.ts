@@ -1,20 +1,16 @@
 import { twoDigits } from '../../data/dates/twoDigits';
+import { partsOfNumero } from '../../tickets/partsOfNumero';
 
 const wholeNumber = (value: unknown): number | null => {
   const number = Number.parseInt(String(value ?? ''), 10);
   return Number.isNaN(number) ? null : number;
 };
 
-const split = (numero: unknown): readonly [string, string] | null => {
-  const at = typeof numero === 'string' ? numero.indexOf('-') : -1;
-  return at < 0 ? null : [(numero as string).slice(0, at), (numero as string).slice(at + 1)];
-};
-
 /** 42 of "03-0042". */
-export const numeroVersSequence = (numero: unknown): number | null => wholeNumber(split(numero)?.[1]);
+export const numeroVersSequence = (numero: unknown): number | null => wholeNumber(partsOfNumero(numero)?.[1]);
 
 /** "03" of "03-0042". */
-export const numeroVersPrefixe = (numero: unknown): string | null => split(numero)?.[0] || null;
+export const numeroVersPrefixe = (numero: unknown): string | null => partsOfNumero(numero)?.[0] || null;
 
 export const normaliserCodeCaisse = (code: unknown): number | null => wholeNumber(code);
 

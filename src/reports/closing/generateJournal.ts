@@ -1,7 +1,7 @@
-import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { AccountingDateService } from '../../data/dates/AccountingDateService';
 import { AuthService } from '../../operators/AuthService';
 import { operatorName } from '../../operators/operatorName';
+import { codeCaisse } from '../../tickets/codeCaisse';
 import type { DateRange } from '../../ui/calendar/DateRange';
 import { DashboardService } from '../DashboardService';
 import type { ClosingReportData, CompanyInfo } from '../printing/ClosingReportData';
@@ -22,6 +22,6 @@ export async function generateJournal(
     periodLabel: `du ${formatAccountingDate(startDate)} au ${formatAccountingDate(endDate)}`,
     generatedAt: new Date(),
     generatedBy: operator ? operatorName(operator) : 'Utilisateur',
-    caisse: ConfigurationManagerService.getConfiguration('code_caisse') || '1',
+    caisse: String(codeCaisse()),
   };
 }

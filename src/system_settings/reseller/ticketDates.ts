@@ -3,6 +3,7 @@ import { startOfDay } from '../../data/dates/days';
 import { RealmService } from '../../data/RealmService';
 import type { Ticket } from '../../data/records';
 import { isNot } from '../../data/store/conditions';
+import { ticketNumbers } from '../../tickets/ticketNumbers';
 
 /** The sales with these numbers, of whichever register; both ends belong to it. */
 export type TicketRange = { readonly start: number; readonly end: number };
@@ -14,10 +15,7 @@ export function readNumber(text: string): number | null {
 }
 
 /** The number that the register itself counts: 40 of "01-0040". */
-export function extractSequenceNumber(numero: string | null | undefined): number | null {
-  const parts = (numero ?? '').split('-');
-  return parts.length < 2 ? null : readNumber(parts.at(-1)!);
-}
+export const { extractSequenceNumber } = ticketNumbers;
 
 /** Orders on hold have no number yet. */
 function* ticketsOf({ start, end }: TicketRange): Generator<Ticket> {
