@@ -14,6 +14,7 @@ import { findButton } from '../testing/findButton';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { reachBackOffice } from '../testing/pairedRegister';
 import { sellVente } from '../testing/sellVente';
+import { ChangeRightContext } from '../ui/ChangeRightContext';
 import { CetAppareilSettings } from './CetAppareilSettings';
 import { SystemeSettings } from './SystemeSettings';
 
@@ -62,6 +63,22 @@ test('a code pairs the register, which fetches its catalogue and leaves resets t
   await screen.findByText('Géré depuis le back-office');
 });
 
+test('whoever has lost the right to the page under the code’s dialog can’t pair any more', async () => {
+  let may = true;
+  render(
+    <AroundScreen>
+      <ChangeRightContext value={() => may}>
+        <SystemeSettings onResetData={async () => {}} />
+      </ChangeRightContext>
+    </AroundScreen>,
+  );
+  press('Associer (pairing)');
+  may = false;
+  type(office.pairings.codeFor(office));
+  await screen.findByText(/^Vous n'avez pas les permissions nécessaires/);
+  expect([await SorvakCloudService.isPaired(), office.heard]).toEqual([false, []]);
+});
+
 test('a register that is paired as a customer display starts anew as one', async () => {
   const restart = vi.spyOn(platform, 'restart').mockImplementation(() => {});
   open();
@@ -72,7 +89,7 @@ test('a register that is paired as a customer display starts anew as one', async
 });
 
 test('all sales are sent again, and those that the back office doesn’t take are counted', async () => {
-  expectConsole('[SorvakSaleSync]');
+  expectConsole('[SorvakSaleSync]', '[Systeme] renvoi des ventes');
   await SorvakCloudService.setJwt(tokenOf());
   await SorvakCloudService.persistBoSyncTierFromResponse({ bo_sync_tier: 'reporting' });
   const ids = [1, 2, 3].map((n) =>
@@ -86,6 +103,7 @@ test('all sales are sent again, and those that the back office doesn’t take ar
   open();
   await screen.findByText('Renvoyer toutes les ventes');
   press('Renvoyer toutes les ventes');
+  await screen.findByText('Les ventes partent aussi sans cette fenêtre.');
   await screen.findByText('2/3 ticket(s) renvoyé(s), 1 en échec.');
   press('Fermer');
 

@@ -11,8 +11,9 @@ import { useTranslation } from '../i18n/useTranslation';
 import { deviceEvents } from '../platform/deviceEvents';
 import { messageOf } from '../platform/messageOf';
 import { platform } from '../platform/platform';
+import { useAttempt } from '../ui/useAttempt';
+import { useChange } from '../ui/useChange';
 import type { Messages } from '../ui/useMessageDialog';
-import { useOneAtATime } from '../ui/useOneAtATime';
 
 type Pairing = { readonly summary: PairingSummary | null; readonly tier: BoSyncTier };
 type Replay = ShownSync & { readonly detail?: string };
@@ -36,15 +37,19 @@ export function useCloudActions({
   showError,
 }: Pick<Messages, 'showMessage' | 'showError'>): CloudActions {
   const { t } = useTranslation();
-  const [pairing, setPairing] = useState<Pairing>({ summary: null, tier: 'none' });
+  const [known, setKnown] = useState<Pairing>({ summary: null, tier: 'none' });
   const [isPairingOpen, setIsPairingOpen] = useState(false);
   const [replay, setReplay] = useState<Replay | null>(null);
-  const { isRunning: isBusy, run } = useOneAtATime();
+  const titled = (title: string) => ({ showError: (text: string) => showError(text, title) });
+  const pairing = useChange(titled(t('settings.system.pairingError.title')));
+  const synchronising = useAttempt(titled(t('settings.system.sync.title')));
+  const sending = useChange(titled(t('settings.system.resendSales.button')));
+  const isBusy = pairing.isRunning || sending.isRunning;
 
   const loadSorvakCloudState = useCallback(async () => {
     try {
       const summary = await SorvakCloudService.getPairingSummary();
-      setPairing({ summary, tier: summary ? await SorvakCloudService.getBoSyncTier() : 'none' });
+      setKnown({ summary, tier: summary ? await SorvakCloudService.getBoSyncTier() : 'none' });
     } catch (error) {
       console.error('[Systeme] etat Sorvak Cloud:', error);
     }
@@ -55,77 +60,70 @@ export function useCloudActions({
   }, [loadSorvakCloudState]);
 
   const pair = (code: string) =>
-    run(async () => {
-      try {
+    void pairing.change(
+      async () => {
         const { device_type } = await SorvakCloudService.pairWithCode(code);
         // A customer display: nothing of the register may go on behind the guest's screen.
-        if (device_type === 'afficheur') {
-          platform.restart();
-          return;
-        }
-      } catch (error) {
-        console.warn('[Systeme] association:', error);
-        showError(
-          messageOf(error, t('settings.system.pairingError.message')),
-          t('settings.system.pairingError.title'),
-        );
-        return;
-      }
-      setIsPairingOpen(false);
-      await loadSorvakCloudState();
-      const introNote = t('app.syncAfterPairing');
-      // Its window tells when it fails.
-      await SorvakProgrammationSyncController.requestSorvakProgrammationSync({ introNote }).catch(() => {});
-      showMessage({
-        title: t('settings.system.pairingSuccess.title'),
-        message: t('settings.system.pairingSuccess.message'),
-        icon: 'checkmark-circle-outline',
-        confirmText: t('common.ok'),
-        showCancel: false,
-        // Waits behind the outcome of the sync.
-        level: 'dialog',
-      });
-    });
+        if (device_type === 'afficheur') return platform.restart();
+        setIsPairingOpen(false);
+        await loadSorvakCloudState();
+        const introNote = t('app.syncAfterPairing');
+        // Its window tells when it fails.
+        await SorvakProgrammationSyncController.requestSorvakProgrammationSync({ introNote }).catch(() => {});
+        showMessage({
+          title: t('settings.system.pairingSuccess.title'),
+          message: t('settings.system.pairingSuccess.message'),
+          icon: 'checkmark-circle-outline',
+          confirmText: t('common.ok'),
+          showCancel: false,
+          // Waits behind the outcome of the sync.
+          level: 'dialog',
+        });
+      },
+      {
+        failure: (error) => messageOf(error, t('settings.system.pairingError.message')),
+        log: '[Systeme] association:',
+      },
+    );
 
-  async function synchronise(options?: { readonly forceFullCatalogPull: true }): Promise<void> {
-    try {
-      await SorvakProgrammationSyncController.requestSorvakProgrammationSync({
-        ...options,
-        asksSeeding: true,
-      });
-    } catch (error) {
-      console.warn('[Systeme] synchronisation:', error);
-      showError(messageOf(error, t('settings.system.sync.error')), t('settings.system.sync.title'));
-    }
-  }
+  const synchronise = (options?: { readonly forceFullCatalogPull: true }) =>
+    void synchronising(
+      () =>
+        SorvakProgrammationSyncController.requestSorvakProgrammationSync({ ...options, asksSeeding: true }),
+      {
+        failure: (error) => messageOf(error, t('settings.system.sync.error')),
+        log: '[Systeme] synchronisation:',
+      },
+    );
 
   const replayAllSales = () =>
-    run(async () => {
-      if ((await SorvakCloudService.getBoSyncTier()) === 'none') {
-        showError(t('settings.system.resendSales.notShared'), t('settings.system.resendSales.button'));
-        return;
-      }
-      setReplay({ ...START, detail: t('settings.system.resendSales.preparing') });
-      const end = (outcome: ShownSync['outcome']) => setReplay({ ...START, percent: 100, outcome });
-      try {
-        const pushed = await SorvakSaleSyncService.pushUnsentTicketsAfterManualSync({
-          includeAlreadyPushed: true,
-          onProgress: (done, total) =>
-            setReplay({
-              ...START,
-              percent: total > 0 ? Math.min(98, Math.max(8, Math.round((done / total) * 100))) : 98,
-              detail:
-                total > 0
-                  ? t('settings.system.resendSales.progress', { done, total })
-                  : t('settings.system.resendSales.noTickets'),
-            }),
-        });
-        end(outcomeOf(pushed));
-      } catch (error) {
-        console.warn('[Systeme] renvoi des ventes:', error);
-        end({ error });
-      }
-    });
+    void sending.change(
+      async () => {
+        if ((await SorvakCloudService.getBoSyncTier()) === 'none')
+          throw new TextError('settings.system.resendSales.notShared');
+        setReplay({ ...START, detail: t('settings.system.resendSales.preparing') });
+        // Once the window was closed they go on unseen.
+        const show = (now: Partial<Replay>) => setReplay((before) => before && { ...START, ...now });
+        try {
+          const pushed = await SorvakSaleSyncService.pushUnsentTicketsAfterManualSync({
+            includeAlreadyPushed: true,
+            onProgress: (done, total) =>
+              show({
+                percent: total > 0 ? Math.min(98, Math.max(8, Math.round((done / total) * 100))) : 98,
+                detail:
+                  total > 0
+                    ? t('settings.system.resendSales.progress', { done, total })
+                    : t('settings.system.resendSales.noTickets'),
+              }),
+          });
+          show({ percent: 100, outcome: outcomeOf(pushed) });
+        } catch (error) {
+          console.warn('[Systeme] renvoi des ventes:', error);
+          show({ percent: 100, outcome: { error } });
+        }
+      },
+      { failure: t('settings.system.resendSales.notShared'), log: '[Systeme] renvoi des ventes:' },
+    );
 
   function outcomeOf({ sent, total, failed }: SalesPushed): ShownSync['outcome'] {
     if (failed > 0)
@@ -149,12 +147,12 @@ export function useCloudActions({
     </>
   );
   return {
-    ...pairing,
+    ...known,
     isBusy,
     isReplayShown: replay !== null,
     openPairing: () => setIsPairingOpen(true),
-    synchronise: (options) => void synchronise(options),
-    replayAllSales: () => void replayAllSales(),
+    synchronise,
+    replayAllSales,
     cloudDialogs,
   };
 }

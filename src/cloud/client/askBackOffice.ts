@@ -5,11 +5,16 @@ import { platform } from '../../platform/platform';
 import { BackOfficeRefusal } from './BackOfficeRefusal';
 import { backOfficeAddress } from './backOfficeAddress';
 
+/** Milliseconds for what somebody waits for. */
+export const LONGEST_ANSWER = 12_000;
+
 type Request = Pick<HttpRequest, 'method' | 'headers'> & {
   /** Sent as JSON. */
   readonly body?: object;
   /** Milliseconds for the whole exchange. Without it a host may take its time, as long as it isn't silent. */
   readonly within?: number;
+  /** Milliseconds without a word from the host; a minute unless given. */
+  readonly silence?: number;
 };
 
 export type BackOfficeAnswer = {
@@ -25,7 +30,7 @@ export type BackOfficeAnswer = {
 /** One request to the back office, which may refuse it; fails when there is no answer. */
 export async function askBackOffice(
   path: string,
-  { method, headers, body, within }: Request,
+  { method, headers, body, within, silence }: Request,
 ): Promise<BackOfficeAnswer> {
   const url = backOfficeAddress().replace(/\/$/, '') + path;
   const request = { method, headers, ...(body && { body: JSON.stringify(body) }) };
@@ -33,7 +38,7 @@ export async function askBackOffice(
     ? await fetchWithTimeout(url, request, within).catch((error) => {
         throw error?.name === 'AbortError' ? new TextError('services.sorvakCloud.timeout') : error;
       })
-    : await platform.http.request({ url, ...request });
+    : await platform.http.request({ url, ...request, silenceTimeout: silence });
   const read = readObject(answer);
   return { status: answer.status, ok: answer.ok && read !== null, accepted: answer.ok, body: read ?? {} };
 }

@@ -1,4 +1,4 @@
-import { askBackOffice } from './askBackOffice';
+import { askBackOffice, LONGEST_ANSWER } from './askBackOffice';
 import {
   type BoSyncTier,
   persistBoSyncTierFromResponse,
@@ -6,8 +6,6 @@ import {
   tierOf,
 } from './deviceState';
 import { getBearerAuthOnly } from './deviceToken';
-
-const LONGEST_ANSWER = 12_000;
 
 export type CatalogContext = {
   /** The back office has no catalogue for this location yet. */

@@ -10,7 +10,7 @@ import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import { BL_CHANGED_WIPED_EVENT } from '../BL_CHANGED_WIPED_EVENT';
 import { inCatalogueQueue } from '../catalogueQueue';
-import { askBackOffice, type BackOfficeAnswer } from '../client/askBackOffice';
+import { askBackOffice, type BackOfficeAnswer, LONGEST_ANSWER } from '../client/askBackOffice';
 import { buildDeviceIdentityPayload } from '../client/buildDeviceIdentityPayload';
 import { setCatalogVersions } from '../client/catalogMaps';
 import { clearPairing, forgetPairing } from '../client/clearPairing';
@@ -33,7 +33,6 @@ import { salesElsewhere } from '../salesElsewhere';
 import { DeviceCatalogueMarker } from '../seeding/DeviceCatalogueMarker';
 import { requestBlChangeWipeConfirm, requestDisplayConfirm } from './blChangeWipe';
 
-const LONGEST = 12_000;
 const JSON_BODY = { 'Content-Type': 'application/json' };
 
 export type Paired = {
@@ -65,7 +64,7 @@ export async function pairWithCode(code: string): Promise<Paired> {
   const { device_brand: brand, device_model: model } = identity;
   const device_name = brand && model ? `Quillora ${brand} ${model}` : 'Quillora';
   const body = { cle_api: key, device_code: key, device_name, app_version, ...identity };
-  const request = { method: 'POST', headers: JSON_BODY, body, within: LONGEST };
+  const request = { method: 'POST', headers: JSON_BODY, body, within: LONGEST_ANSWER };
   const answer = await askBackOffice('/api/pairing/quillora', request).catch((error) => {
     if (error instanceof TextError) throw error;
     console.warn('[SorvakCloudService] pairing:', messageOf(error));
@@ -81,7 +80,7 @@ export async function tryAutoRecoverPairing(): Promise<boolean> {
     const { hardware_fingerprint_sha256, app_version, ...identity } = await buildDeviceIdentityPayload();
     if (!hardware_fingerprint_sha256) return false;
     const body = { hardware_fingerprint_sha256, app_version, ...identity };
-    const request = { method: 'POST', headers: JSON_BODY, body, within: LONGEST };
+    const request = { method: 'POST', headers: JSON_BODY, body, within: LONGEST_ANSWER };
     await accept(await askBackOffice('/api/pairing/quillora/recover', request), { isRecovery: true });
     return true;
   } catch {

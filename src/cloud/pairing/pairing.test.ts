@@ -16,10 +16,10 @@ import { addArticle } from '../../testing/addArticle';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { reachBackOffice } from '../../testing/pairedRegister';
 import { sellVente } from '../../testing/sellVente';
+import { syncFully } from '../../testing/syncFully';
 import { inCatalogueQueue } from '../catalogueQueue';
 import { REMOTE_UNPAIR_EVENT } from '../REMOTE_UNPAIR_EVENT';
 import { SorvakCloudService } from '../SorvakCloudService';
-import { SorvakProgrammationSyncService } from '../sync/SorvakProgrammationSyncService';
 import '../seeding/SeedingService';
 import { expectConsole } from '../../testing/expectConsole';
 import { seedingHost, seedingQuestion } from '../seeding/seedingChoice';
@@ -277,11 +277,11 @@ test.each([
   const screens = () => Array.from(RealmService.getRealm().all('Ecran'), ({ nomEcran }) => nomEcran);
   const { locked } = office.house;
   for (const _ of [1, 2]) {
-    await SorvakProgrammationSyncService.syncProgrammation();
+    await syncFully();
     expect([screens(), office.house.locked, seedingQuestion.get()]).toEqual([['Own'], locked, null]);
   }
 
-  const synced = SorvakProgrammationSyncService.syncProgrammation({ asksSeeding: true });
+  const synced = syncFully({ asksSeeding: true });
   await vi.waitFor(() => seedingQuestion.get()!.answer('adopt'));
   await synced;
   expect([screens(), articles(), office.house.locked]).toEqual([[], ['theirs'], true]);

@@ -1,4 +1,4 @@
-import { askBackOffice, refusal } from '../client/askBackOffice';
+import { askBackOffice, LONGEST_ANSWER, refusal } from '../client/askBackOffice';
 import { getAuthHeaders } from '../client/deviceToken';
 import type { ProfileValues } from './ProfileValues';
 
@@ -31,6 +31,7 @@ const isRefused = (key: string) => REFUSED.includes(key) || OWN_STATE.test(key);
 export async function fetchAssignedRemoteConfig(): Promise<AssignedRemoteConfig> {
   const answer = await askBackOffice('/api/quillora-device/remote-config', {
     headers: await getAuthHeaders(),
+    silence: LONGEST_ANSWER,
   });
   if (!answer.ok) throw refusal(answer, 'remote-config');
   const { profile_id, profile_name, profile_updated_at, values } = answer.body;

@@ -1,11 +1,12 @@
-import { askBackOffice, refusal } from '../client/askBackOffice';
+import { askBackOffice, LONGEST_ANSWER, refusal } from '../client/askBackOffice';
 import { getAuthHeaders } from '../client/deviceToken';
 
 /** What the back office asked for while the register may have been away. */
 export type PendingRequest = { readonly request_id?: unknown };
 
 async function fetchPending(queue: string): Promise<readonly PendingRequest[]> {
-  const answer = await askBackOffice(`/api/quillora-device/${queue}`, { headers: await getAuthHeaders() });
+  const request = { headers: await getAuthHeaders(), within: LONGEST_ANSWER };
+  const answer = await askBackOffice(`/api/quillora-device/${queue}`, request);
   if (!answer.ok) throw refusal(answer, queue);
   const { pending } = answer.body;
   return Array.isArray(pending) ? pending.filter((request) => request && typeof request === 'object') : [];
@@ -15,7 +16,7 @@ async function acknowledge(queue: string, ids: readonly unknown[]): Promise<obje
   const requestIds = ids.filter((id) => typeof id === 'string' && id);
   if (requestIds.length === 0) return { acknowledged: 0 };
   const headers = await getAuthHeaders();
-  const request = { method: 'POST', headers, body: { requestIds } };
+  const request = { method: 'POST', headers, body: { requestIds }, within: LONGEST_ANSWER };
   const answer = await askBackOffice(`/api/quillora-device/${queue}`, request);
   if (!answer.accepted) throw refusal(answer, queue);
   return answer.body;

@@ -4,6 +4,7 @@ import { ticketEvents } from '../../tickets/ticketEvents';
 import { BackOfficeRefusal } from '../client/BackOfficeRefusal';
 import { getBoSyncTier } from '../client/deviceState';
 import { getAuthHeaders, getJwt } from '../client/deviceToken';
+import { hadNoAnswer } from '../client/hadNoAnswer';
 import { type Headers, postBatch, pushBatch, pushSale } from './pushSales';
 import { salesToPush } from './salesToPush';
 import { WipePendingError } from './WipePendingError';
@@ -20,6 +21,8 @@ type Options = {
 const PAUSE_MS = 1500;
 const BATCH = 50;
 const AT_ONCE = 6;
+/** A single batch without an answer may itself be at fault, and would keep back all later sales. */
+const MOST_UNANSWERED = 2;
 
 /** The back office found something wrong with a batch: that may be a single sale in it. */
 const REFUSED_FOR_CONTENT = [400, 413, 422];
@@ -93,16 +96,19 @@ async function probeBatches(headers: Headers): Promise<boolean> {
 }
 
 async function pushInBatches(ids: readonly string[], headers: Headers, onProgress: (done: number) => void) {
-  let [sent, failed] = [0, 0];
+  let [sent, failed, unanswered] = [0, 0, 0];
   for (let done = 0; done < ids.length; done += BATCH) {
     const some = ids.slice(done, done + BATCH);
     try {
       const pushed = await pushBatch(some, headers);
       sent += pushed.sent;
       failed += pushed.broken;
+      unanswered = 0;
     } catch (error) {
       if (error instanceof WipePendingError) return { sent, failed: failed + ids.length - done };
       console.warn('[SorvakSaleSync] batch', done, messageOf(error));
+      unanswered = hadNoAnswer(error) ? unanswered + 1 : 0;
+      if (unanswered === MOST_UNANSWERED) return { sent, failed: failed + ids.length - done };
       const isForContent = error instanceof BackOfficeRefusal && REFUSED_FOR_CONTENT.includes(error.status);
       const alone = isForContent ? await pushOneByOne(some, headers) : { sent: 0, failed: some.length };
       sent += alone.sent;
@@ -114,16 +120,18 @@ async function pushInBatches(ids: readonly string[], headers: Headers, onProgres
 }
 
 async function pushOneByOne(ids: readonly string[], headers: Headers, onProgress = (_done: number) => {}) {
-  let [next, done, sent] = [0, 0, 0];
+  let [next, done, sent, unanswered] = [0, 0, 0, 0];
   async function work(): Promise<void> {
     while (next < ids.length) {
       const id = ids[next++]!;
       try {
         await pushSale(id, headers);
         sent++;
+        unanswered = 0;
       } catch (error) {
         console.warn('[SorvakSaleSync] remontée manuelle ticket', id, messageOf(error));
-        if (error instanceof WipePendingError) next = ids.length;
+        unanswered = hadNoAnswer(error) ? unanswered + 1 : 0;
+        if (error instanceof WipePendingError || unanswered >= MOST_UNANSWERED * AT_ONCE) next = ids.length;
       }
       onProgress(++done);
     }

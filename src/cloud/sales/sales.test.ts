@@ -110,6 +110,25 @@ test.each<[string, string, Fault, number]>([
   expect([arrived(), unsent()]).toEqual([['a', 'b', 'c'], []]);
 });
 
+test.each([
+  ['one batch without an answer keeps back no other', true, 160, [0, 2], { sent: 60, asked: 4 }],
+  ['two in a row end the run', true, 160, [1, 2], { sent: 50, asked: 3 }],
+  [
+    'sales that go one by one end it after two rounds of six',
+    false,
+    40,
+    [...Array(40).keys()],
+    { sent: 0, asked: 17 },
+  ],
+])('%s', async (_, batches, count, lost, { sent, asked }) => {
+  SorvakSaleSyncService._batchSupported = batches;
+  for (let at = 0; at < count; at++) sell(`sale ${at}`);
+  let requests = 0;
+  running.office.fate = () => (lost.includes(requests++) ? 'request lost' : undefined);
+  expect(await pushAll()).toEqual({ sent, total: count, failed: count - sent });
+  expect(requests).toBe(asked);
+});
+
 test('a sale that is always refused keeps no other out', async () => {
   SorvakSaleSyncService._batchSupported = true;
   sell('a', 'b', 'c');

@@ -1,4 +1,5 @@
 import { whenCartIsEmpty } from '../../cart/whenCartIsEmpty';
+import { deviceEvents } from '../../platform/deviceEvents';
 import { messageOf } from '../../platform/messageOf';
 import { wait } from '../../platform/time/wait';
 import { inCatalogueQueue } from '../catalogueQueue';
@@ -6,6 +7,7 @@ import { askCatalogContext } from '../client/catalogContext';
 import { cloudEvents } from '../client/cloudEvents';
 import { SorvakProgrammationSyncController } from '../sync/SorvakProgrammationSyncController';
 import { SorvakProgrammationSyncService } from '../sync/SorvakProgrammationSyncService';
+import { SYNC_COMPLETE_EVENT } from '../sync/SYNC_COMPLETE_EVENT';
 import { syncWindow } from '../sync/syncWindow';
 import { decideSeeding } from './decideSeeding';
 import { seedingRecord } from './seedingRecord';
@@ -43,13 +45,23 @@ export const SeedingService = {
   },
 };
 
-/** Every sync ends an open seeding, so one that waits already will do. None of them interrupts a sale. */
+/** Every sync ends an open seeding, so one that runs or waits already will do. None of them interrupts a sale. */
 async function endSeeding(): Promise<void> {
   if (!(await seedingRecord.read())) return;
+  if (SorvakProgrammationSyncController.isSyncActive()) await nextSyncEnd();
   await whenCartIsEmpty();
   await inCatalogueQueue(() => {});
   if (!(await seedingRecord.read())) return;
   await syncWindow.show((onProgress) => SorvakProgrammationSyncService.syncProgrammation({ onProgress }));
+}
+
+function nextSyncEnd(): Promise<void> {
+  return new Promise((resolve) => {
+    const stop = deviceEvents.on(SYNC_COMPLETE_EVENT, () => {
+      stop();
+      resolve();
+    });
+  });
 }
 
 cloudEvents.on('becameFull', (context) => void SeedingService.runSeedingDecision(context));

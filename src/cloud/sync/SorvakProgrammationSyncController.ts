@@ -1,10 +1,15 @@
-import { whenCartIsEmpty } from '../../cart/whenCartIsEmpty';
+import { isCartAtRest, whenCartIsEmpty } from '../../cart/whenCartIsEmpty';
 import { i18n } from '../../i18n/i18n';
 import { deviceEvents } from '../../platform/deviceEvents';
 import { messageOf } from '../../platform/messageOf';
+import { inCatalogueQueue } from '../catalogueQueue';
 import { getBoSyncTier } from '../client/deviceState';
 import { getJwt } from '../client/deviceToken';
-import { ackResyncRequests, fetchPendingResyncRequests } from '../realtime/SorvakPendingRequests';
+import {
+  ackResyncRequests,
+  fetchPendingResyncRequests,
+  type PendingRequest,
+} from '../realtime/SorvakPendingRequests';
 import type { SyncOptions } from './exchangeCatalogue';
 import { SorvakProgrammationSyncService } from './SorvakProgrammationSyncService';
 import { SYNC_COMPLETE_EVENT } from './SYNC_COMPLETE_EVENT';
@@ -27,16 +32,20 @@ let next: SyncRequest | null = null;
 export const SorvakProgrammationSyncController = {
   isSyncActive: () => isRunning,
 
-  /** Resolves when the sync is over, and at once when one is running already or waits for the end of the sale. */
+  /**
+   * Resolves when both catalogues are the same: the sales may still be on their way. Resolves at once when a sync is
+   * running already or waits for the end of the sale.
+   */
   async requestSorvakProgrammationSync({
     introNote,
     waitsForCart = false,
     ...options
   }: SyncRequest = {}): Promise<void> {
+    let asked: readonly PendingRequest[] | undefined;
     if (waitsForCart) {
       if (isWaiting) return;
       isWaiting = true;
-      await whenCartIsEmpty();
+      asked = await askBetweenSales();
       isWaiting = false;
     }
     if (isRunning) {
@@ -46,17 +55,17 @@ export const SorvakProgrammationSyncController = {
     }
     isRunning = true;
     try {
-      await syncWindow.show((onProgress) => syncAndAcknowledge({ ...options, onProgress }), introNote);
+      await syncWindow.show((onProgress) => syncAndAcknowledge({ ...options, onProgress }, asked), introNote);
     } finally {
       isRunning = false;
       deviceEvents.emit(SYNC_COMPLETE_EVENT);
-      const asked = next;
+      const following = next;
       next = null;
-      if (asked?.forceFullCatalogPull)
-        SorvakProgrammationSyncController.requestSorvakProgrammationSync(asked).catch((error) =>
+      if (following?.forceFullCatalogPull)
+        SorvakProgrammationSyncController.requestSorvakProgrammationSync(following).catch((error) =>
           console.warn('[SorvakProgrammationSyncController] synchro demandée entre-temps:', messageOf(error)),
         );
-      else if (asked) void SorvakProgrammationSyncController.requestPendingResyncIfQueued();
+      else if (following) void SorvakProgrammationSyncController.requestPendingResyncIfQueued();
     }
   },
 
@@ -76,12 +85,31 @@ export const SorvakProgrammationSyncController = {
   },
 };
 
+/**
+ * Before a window that nobody here has asked for: all that is waited for is waited for first, so that it opens while
+ * nobody sells.
+ */
+async function askBetweenSales(): Promise<readonly PendingRequest[]> {
+  for (;;) {
+    await whenCartIsEmpty();
+    const asked = await fetchAsked();
+    await inCatalogueQueue(() => {});
+    if (isCartAtRest()) return asked;
+  }
+}
+
 /** Only what was asked for before the sync is done with it. */
-async function syncAndAcknowledge(options: SyncOptions & { readonly onProgress: ReportProgress }) {
-  const asked = await fetchPendingResyncRequests().catch(() => []);
+async function syncAndAcknowledge(
+  options: SyncOptions & { readonly onProgress: ReportProgress },
+  askedBefore?: readonly PendingRequest[],
+) {
+  if (!askedBefore) options.onProgress('auth', 0.02);
+  const asked = askedBefore ?? (await fetchAsked());
   const result = await SorvakProgrammationSyncService.syncProgrammation(options);
   await ackResyncRequests(asked.map((request) => request.request_id)).catch((error) =>
     console.warn('[SorvakProgrammationSyncController] ack resync:', messageOf(error)),
   );
   return result;
 }
+
+const fetchAsked = () => fetchPendingResyncRequests().catch(() => []);

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Fault } from '../../../fakes/back_office/startBackOffice';
 import { ticketActions } from '../../cart/ticketActions';
@@ -9,7 +9,10 @@ import { AroundScreen } from '../../testing/AroundScreen';
 import { addArticle } from '../../testing/addArticle';
 import { expectConsole } from '../../testing/expectConsole';
 import { pairedRegister } from '../../testing/pairedRegister';
+import { sellVente } from '../../testing/sellVente';
 import { inCatalogueQueue } from '../catalogueQueue';
+import { persistBoSyncTierFromResponse } from '../client/deviceState';
+import '../seeding/SeedingService';
 import { SorvakProgrammationSyncController } from './SorvakProgrammationSyncController';
 import { SorvakProgrammationSyncHost } from './SorvakProgrammationSyncHost';
 import { SYNC_COMPLETE_EVENT } from './SYNC_COMPLETE_EVENT';
@@ -39,18 +42,25 @@ afterEach(async () => {
   await running.close();
 });
 
-test('the window opens when the sync’s turn comes, stays until it has ended, and tells what it brought', async () => {
-  let goOn = () => {};
-  void inCatalogueQueue(() => new Promise<void>((resolve) => (goOn = resolve)));
-  running.office.delay = 50;
+/** Holds back this request of the back office until the answer of this function is called. */
+function hold(held: string): () => void {
+  let release = () => {};
+  const released = new Promise<undefined>((resolve) => (release = () => resolve(undefined)));
+  running.office.fate = async (request) => (request === held ? released : undefined);
+  return release;
+}
+const heard = (wanted: string) => running.office.heard.filter(({ request }) => request === wanted).length;
+
+test('whoever asks sees the window at once, and it stays until the catalogue is exchanged', async () => {
+  const goOn = hold('GET resync-pending');
+  let free = () => {};
+  void inCatalogueQueue(() => new Promise<void>((resolve) => (free = resolve)));
   const completed = vi.fn();
   const stop = deviceEvents.on(SYNC_COMPLETE_EVENT, completed);
   const ends = Promise.all([requestSorvakProgrammationSync(), requestSorvakProgrammationSync()]);
-  await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
-  expect([isSyncActive(), screen.queryByRole('dialog')]).toEqual([true, null]);
-
-  goOn();
   await screen.findByText('Mise à jour en cours');
+  goOn();
+  free();
   fireEvent.keyDown(document.body, { key: 'Escape' });
   expect(screen.getByLabelText('Progression')).toBeTruthy();
   await screen.findByText('Caisse à jour !');
@@ -61,6 +71,47 @@ test('the window opens when the sync’s turn comes, stays until it has ended, a
   stop();
 });
 
+test('the sales go out behind the window once it was closed, and hold up no other sync', async () => {
+  sellVente({ id: 'slow', lignes: [] });
+  const goOn = hold('POST sales/push-batch');
+  await requestSorvakProgrammationSync();
+  await waitFor(() => expect(heard('POST sales/push-batch')).toBeGreaterThan(0));
+  fireEvent.click(await screen.findByText('Retour à la caisse'));
+  expect([screen.queryByRole('dialog'), isSyncActive()]).toEqual([null, false]);
+
+  await requestSorvakProgrammationSync();
+  expect(pulls()).toHaveLength(2);
+  fireEvent.click(await screen.findByText('Retour à la caisse'));
+  goOn();
+  await waitFor(() => expect([...running.office.house.sales.keys()]).toEqual(['slow']));
+  await act(() => new Promise((resolve) => setTimeout(resolve, 100)));
+  expect(screen.queryByRole('dialog')).toBeNull();
+});
+
+test('the first sync says what it has sent', async () => {
+  addArticle('a1', 3);
+  addArticle('a2', 3);
+  for (const id of ['s1', 's2', 's3']) sellVente({ id, lignes: [] });
+  await requestSorvakProgrammationSync();
+  await screen.findByText(
+    '2 articles ont été envoyés au back-office. 3 tickets de vente ont été transmis au suivi.',
+  );
+});
+
+test('an empty house is filled by one sync, which says so', async () => {
+  addArticle('a1', 3);
+  running.office.house.tier = 'full';
+  const goOn = hold('GET resync-pending');
+  await persistBoSyncTierFromResponse({ bo_sync_tier: 'full' });
+  const synced = requestSorvakProgrammationSync();
+  await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
+  goOn();
+  await synced;
+  await screen.findByText(/^1 article a été envoyé au back-office/);
+  await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
+  expect([pulls().length, running.office.house.locked]).toEqual([1, true]);
+});
+
 test.each<[string, Fault, RegExp]>([
   [CONTEXT, 'request lost', /connexion au serveur a échoué/],
   ['GET catalog/pull', { status: 403, says: { error: 'non' } }, /n'est plus liée/],
@@ -69,6 +120,24 @@ test.each<[string, Fault, RegExp]>([
   running.office.fail(request, fault);
   await requestSorvakProgrammationSync();
   expect(await screen.findByText(text)).toBeTruthy();
+});
+
+test('a sale that begins while the back office is asked isn’t covered', async () => {
+  const goOn = hold('GET resync-pending');
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const done = requestSorvakProgrammationSync({ waitsForCart: true });
+  await vi.waitFor(() => expect(heard('GET resync-pending')).toBe(1));
+  ticketActions.addItem(addArticle('a1', 3));
+  goOn();
+  await vi.advanceTimersByTimeAsync(10_000);
+  await inCatalogueQueue(() => {});
+  expect([pulls().length, screen.queryByRole('dialog')]).toEqual([0, null]);
+  ticketActions.clearCart();
+  await vi.advanceTimersByTimeAsync(3000);
+  vi.useRealTimers();
+  await done;
+  expect(pulls()).toHaveLength(1);
+  await screen.findByText('Caisse à jour !');
 });
 
 test('what the back office asks for waits for the end of the sale, and only that is acknowledged', async () => {

@@ -4,30 +4,38 @@ import { Modal } from '../../ui/Modal';
 import { SorvakProgrammationSyncController } from './SorvakProgrammationSyncController';
 import { type ShownSync, SorvakProgrammationSyncScreen } from './SorvakProgrammationSyncScreen';
 import { successText } from './successText';
-import { syncWindow } from './syncWindow';
+import { type RunSync, syncWindow } from './syncWindow';
 
 /** The first screens come before what the back office may have asked for. */
 const AFTER_START = 2000;
 const AFTER_RETURN = 600;
 
-/** Covers the register, the sale too, while a sync runs, and until its outcome was read. */
+/** Covers the register, the sale too, while the catalogue is exchanged, and until somebody closes it. */
 export function SorvakProgrammationSyncHost() {
-  const [shown, setShown] = useState<ShownSync | null>(null);
+  const [shown, setShown] = useState<(ShownSync & { readonly run: RunSync }) | null>(null);
 
   useEffect(
     () =>
       syncWindow.register(async (run, introNote) => {
-        const start: ShownSync = { introNote, phase: 'auth', percent: 0 };
-        const end = (outcome: ShownSync['outcome']) => setShown({ ...start, percent: 100, outcome });
+        const start = { run, introNote, phase: 'auth', percent: 0 } as const;
+        let isOpen = false;
+        // Once it was closed, or shows another sync, this one goes on unseen.
+        function show(change: (before: ShownSync) => Partial<ShownSync>): void {
+          if (!isOpen) setShown(start);
+          isOpen = true;
+          setShown((before) => (before?.run === run ? { ...before, ...change(before) } : before));
+        }
+        const end = (outcome: ShownSync['outcome']) => show(() => ({ percent: 100, outcome }));
         try {
           const result = await run((phase, progress) =>
-            setShown((before) => {
-              const running = before && !before.outcome ? before : start;
-              // After a broken sync the catalogue is fetched twice: the bar doesn't go back.
-              return { ...running, phase, percent: Math.max(running.percent, Math.round(progress * 100)) };
-            }),
+            // After a broken sync the catalogue is fetched twice: the bar doesn't go back.
+            show(({ percent }) => ({ phase, percent: Math.max(percent, Math.round(progress * 100)) })),
           );
-          end({ success: successText(result) });
+          show(() => ({ mayClose: true }));
+          result.sorvakSales.then(
+            (sales) => end({ success: successText(result, sales) }),
+            (error) => end({ error }),
+          );
         } catch (error) {
           console.warn('[SorvakProgrammationSyncHost]', error);
           end({ error });
@@ -53,8 +61,9 @@ export function SorvakProgrammationSyncHost() {
   }, []);
 
   const close = () => setShown(null);
+  const closes = shown?.outcome || shown?.mayClose;
   return (
-    <Modal visible={shown !== null} level="confirmation" onRequestClose={shown?.outcome ? close : undefined}>
+    <Modal visible={shown !== null} level="confirmation" onRequestClose={closes ? close : undefined}>
       {shown ? <SorvakProgrammationSyncScreen sync={shown} onClose={close} /> : null}
     </Modal>
   );

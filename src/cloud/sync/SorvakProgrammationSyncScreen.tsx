@@ -18,6 +18,8 @@ export type ShownSync = {
   readonly phase: SyncPhase;
   /** From 0 to 100. */
   readonly percent: number;
+  /** The rest goes on without the window. */
+  readonly mayClose?: boolean;
   readonly outcome?: { readonly success: string } | { readonly error: unknown };
 };
 
@@ -41,13 +43,17 @@ export function SorvakProgrammationSyncScreen({ sync, onClose }: Props) {
       aria-modal
     >
       <View style={styles.column}>
-        {sync.outcome ? <Outcome outcome={sync.outcome} onClose={onClose} /> : <Running {...sync} />}
+        {sync.outcome ? (
+          <Outcome outcome={sync.outcome} onClose={onClose} />
+        ) : (
+          <Running {...sync} onClose={onClose} />
+        )}
       </View>
     </ScrollView>
   );
 }
 
-function Running({ introNote, phase, percent }: ShownSync) {
+function Running({ introNote, phase, percent, mayClose, onClose }: ShownSync & Pick<Props, 'onClose'>) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const current = STEPS.findIndex(({ phases }) => (phases as readonly SyncPhase[]).includes(phase));
@@ -94,8 +100,11 @@ function Running({ introNote, phase, percent }: ShownSync) {
         ))}
       </View>
       <Text variant="hint" color={colors.textSecondary} style={styles.centred}>
-        {t('modals.sorvakSync.footer.doNotLeave')}
+        {t(`modals.sorvakSync.footer.${mayClose ? 'mayClose' : 'doNotLeave'}`)}
       </Text>
+      {mayClose ? (
+        <Button size="lg" title={t('modals.sorvakSync.buttons.backToCaisse')} onPress={onClose} />
+      ) : null}
     </>
   );
 }

@@ -18,12 +18,11 @@ type Props = {
   onClose: () => void;
 };
 
-/** Shows over a settings page how far something is that goes to the back office. It stays until that has ended. */
+/** Shows over a settings page how far the sales are that go to the back office. They go on when it is closed. */
 export function SorvakProgrammationSyncWindow({ sync, detail, onClose }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const { outcome, introNote, phase, percent } = sync;
-  const close = outcome ? onClose : undefined;
   const isDone = outcome && 'success' in outcome;
 
   function failureText(error: unknown): string {
@@ -37,16 +36,14 @@ export function SorvakProgrammationSyncWindow({ sync, detail, onClose }: Props) 
       width={440}
       title={t('modals.sorvakSync.title')}
       showCloseButton={false}
-      onClose={close}
+      onClose={onClose}
       actions={
-        close && (
-          <Button
-            size="lg"
-            title={t('modals.sorvakSync.buttons.close')}
-            onPress={close}
-            style={styles.button}
-          />
-        )
+        <Button
+          size="lg"
+          title={t('modals.sorvakSync.buttons.close')}
+          onPress={onClose}
+          style={styles.button}
+        />
       }
     >
       {outcome ? (
@@ -76,7 +73,7 @@ export function SorvakProgrammationSyncWindow({ sync, detail, onClose }: Props) 
           </View>
           {detail ? <Text variant="row">{detail}</Text> : null}
           <Text variant="hint" color={colors.textSecondary}>
-            {t('modals.sorvakSync.progress.footer')}
+            {t('modals.sorvakSync.footer.mayClose')}
           </Text>
         </View>
       )}

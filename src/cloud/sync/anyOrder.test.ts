@@ -7,10 +7,10 @@ import { serializeForExport } from '../../records/serializeForExport';
 import { expectConsole } from '../../testing/expectConsole';
 import { pairedRegister, reachBackOffice } from '../../testing/pairedRegister';
 import { seedManager } from '../../testing/seedManager';
+import { syncFully as sync } from '../../testing/syncFully';
 import { getCatalogVersions } from '../client/catalogMaps';
 import { replaceBase } from '../replaceBase';
 import { seedingRecord } from '../seeding/seedingRecord';
-import { SorvakProgrammationSyncService } from './SorvakProgrammationSyncService';
 
 expectConsole(
   '[ProgrammationSync] confirmBoMasterCatalogLock',
@@ -83,7 +83,6 @@ async function play(
   const { isSettled, isPutOff, ...how } = manner;
   Object.assign(house, how);
   const realm = () => RealmService.getRealm();
-  const sync = () => SorvakProgrammationSyncService.syncProgrammation();
   let edits = 0;
   const removed = new Set<string>();
   const seen = new Map<string, number>();

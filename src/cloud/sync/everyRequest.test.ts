@@ -6,9 +6,9 @@ import { serializeForExport } from '../../records/serializeForExport';
 import { expectConsole } from '../../testing/expectConsole';
 import { pairedRegister, reachBackOffice } from '../../testing/pairedRegister';
 import { seedManager } from '../../testing/seedManager';
+import { syncFully as sync } from '../../testing/syncFully';
 import { inCatalogueQueue } from '../catalogueQueue';
 import { seedingRecord } from '../seeding/seedingRecord';
-import { SorvakProgrammationSyncService } from './SorvakProgrammationSyncService';
 
 expectConsole('[ProgrammationSync] confirmBoMasterCatalogLock', '[ProgrammationSync] remote-config');
 
@@ -38,7 +38,6 @@ async function play(isFirst: boolean, number: number, end?: (typeof ENDS)[number
     realm().write(() => realm().createOrUpdate('Taxe', taxe(id, taux)));
   const there = (id: string, taux: number) =>
     house.write(`taxe:${id}`, serializeForExport(taxe(id, taux), 'Taxe'));
-  const sync = () => SorvakProgrammationSyncService.syncProgrammation();
   realm().write(() => seedManager(realm()));
   for (const id of ['both', 'here', 'there', 'gone']) here(id, 0);
   house.takesCreations = true;

@@ -11,7 +11,7 @@ import { type BackOfficeSide, takesChanges, type Unlisted } from './BackOfficeSi
 import { buildPushOperations, isSent } from './buildPushOperations';
 import { entityOf, readLocalCatalogue } from './localCatalogue';
 import { type PullOutcome, pullCatalogue } from './pullCatalogue';
-import { NOTHING_SENT, pushChanges } from './pushChanges';
+import { type ChangesTaken, NOTHING_SENT, pushChanges } from './pushChanges';
 import type { ReportProgress } from './SyncProgressReport';
 import { isMirrored } from './sinceMap';
 import { endUnderWay, readUnderWay } from './underWay';
@@ -27,6 +27,7 @@ export type SyncOptions = {
 
 export type CatalogueExchange = {
   readonly push: Readonly<Record<string, unknown>>;
+  readonly taken: ChangesTaken;
   readonly pull: PullOutcome;
 };
 
@@ -67,7 +68,7 @@ export async function exchangeCatalogue(
     await changeCatalogMaps((maps) => Object.assign(maps, { versions: {} }));
     const pull = await pullCatalogue(side, { isWhole: true, unlisted, isAdoption: true }, report);
     await finish(true);
-    return { push: NOTHING_SENT.answer, pull };
+    return { push: NOTHING_SENT.answer, taken: NOTHING_SENT.taken, pull };
   }
 
   const broken = await readUnderWay();
@@ -82,7 +83,7 @@ export async function exchangeCatalogue(
   // Without a single version this register doesn't know the house yet: it only listens.
   const isKnown = Object.keys(await getCatalogVersions()).length > 0;
   const sends = takesChanges(side) && (side.virgin || isKnown);
-  const { answer: push, open } = sends
+  const { open, taken, ...sent } = sends
     ? await pushChanges(forceFullPush || side.virgin, report)
     : NOTHING_SENT;
   const pull = await pullCatalogue(
@@ -96,7 +97,8 @@ export async function exchangeCatalogue(
   );
   // What the back office hasn't taken waits for the next sync, and so does the end of the seeding.
   if (!seeding || open.size === 0) await finish(seeding !== null);
-  return { push, pull: { ...pull, hasChanged: pull.hasChanged || (before?.hasChanged ?? false) } };
+  const hasChanged = pull.hasChanged || (before?.hasChanged ?? false);
+  return { push: sent.answer, taken, pull: { ...pull, hasChanged } };
 }
 
 /**

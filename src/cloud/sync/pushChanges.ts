@@ -9,7 +9,7 @@ import {
 import { persistCatalogLockedByBoFromResponse } from '../client/deviceState';
 import { getAuthHeaders } from '../client/deviceToken';
 import { buildPushOperations } from './buildPushOperations';
-import { readLocalCatalogue, rowKey } from './localCatalogue';
+import { entityOf, readLocalCatalogue, rowKey } from './localCatalogue';
 import type { ReportProgress } from './SyncProgressReport';
 import { noteUnderWay } from './underWay';
 
@@ -25,9 +25,21 @@ export type PushOutcome = {
   readonly answer: Readonly<Record<string, unknown>>;
   /** The rows that it neither took nor has newer, whatever it said: they stay here, and are offered again. */
   readonly open: ReadonlySet<string>;
+  readonly taken: ChangesTaken;
 };
 
-export const NOTHING_SENT: PushOutcome = { answer: { results: [] }, open: new Set() };
+/** How much the back office has taken, for people. */
+export type ChangesTaken = {
+  readonly articles: number;
+  /** Also articles that were deleted here. */
+  readonly others: number;
+};
+
+export const NOTHING_SENT: PushOutcome = {
+  answer: { results: [] },
+  open: new Set(),
+  taken: { articles: 0, others: 0 },
+};
 
 /** Sends what was changed here, or everything. */
 export async function pushChanges(isWhole: boolean, report: ReportProgress): Promise<PushOutcome> {
@@ -60,7 +72,12 @@ export async function pushChanges(isWhole: boolean, report: ReportProgress): Pro
   });
   throwIfPushHasFailures(results);
   const settled = new Set([...taken, ...keysOf(results.filter(({ conflict }) => conflict))]);
-  return { answer: answer.body, open: new Set(Object.keys(sent).filter((key) => !settled.has(key))) };
+  const articles = taken.filter((key) => sent[key] && entityOf(key) === 'article').length;
+  return {
+    answer: answer.body,
+    open: new Set(Object.keys(sent).filter((key) => !settled.has(key))),
+    taken: { articles, others: taken.length - articles },
+  };
 }
 
 /** A conflict is no failure: the back office's newer row comes with the pull. */

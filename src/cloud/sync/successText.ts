@@ -1,17 +1,16 @@
 import { i18n } from '../../i18n/i18n';
-import type { ProgrammationSyncResult } from './SorvakProgrammationSyncService';
+import type { SalesPushed } from '../sales/SorvakSaleSyncService';
+import type { CatalogueExchange } from './exchangeCatalogue';
 
-/** What a sync has brought, in one or two sentences. */
-export function successText({
-  pull,
-  sorvakSales,
-}: Pick<ProgrammationSyncResult, 'pull' | 'sorvakSales'>): string {
-  const catalogue = i18n.t(`modals.sorvakSync.success.${pull.hasChanged ? 'changesApplied' : 'upToDate'}`);
-  const { sent, total, failed } = sorvakSales;
-  if (total === 0) return catalogue;
-  const sales =
-    failed > 0
-      ? i18n.t('modals.sorvakSync.success.salesFailed')
-      : i18n.t('modals.sorvakSync.success.salesSent', { count: sent });
-  return `${catalogue} ${sales}`;
+/** What a sync has sent and brought, in a few sentences. */
+export function successText({ taken, pull }: CatalogueExchange, { sent, failed }: SalesPushed): string {
+  const texts: string[] = [];
+  if (taken.articles > 0)
+    texts.push(i18n.t('modals.sorvakSync.success.articlesSent', { count: taken.articles }));
+  else if (taken.others > 0) texts.push(i18n.t('modals.sorvakSync.success.changesSent'));
+  if (pull.hasChanged) texts.push(i18n.t('modals.sorvakSync.success.changesApplied'));
+  if (texts.length === 0) texts.push(i18n.t('modals.sorvakSync.success.upToDate'));
+  if (failed > 0) texts.push(i18n.t('modals.sorvakSync.success.salesFailed'));
+  else if (sent > 0) texts.push(i18n.t('modals.sorvakSync.success.salesSent', { count: sent }));
+  return texts.join(' ');
 }

@@ -15,6 +15,7 @@ import { expectConsole } from '../../testing/expectConsole';
 import { pairedRegister } from '../../testing/pairedRegister';
 import { seedManager } from '../../testing/seedManager';
 import { sellVente } from '../../testing/sellVente';
+import { syncFully as sync } from '../../testing/syncFully';
 import { SEEDING_OPEN } from '../client/deviceState';
 import { CatalogCloudEditGateway } from '../edits/CatalogCloudEditGateway';
 import { switchByProfile } from '../profile/profileFlags';
@@ -24,7 +25,6 @@ import { SeedingService } from '../seeding/SeedingService';
 import { seedingRecord } from '../seeding/seedingRecord';
 import type { CatalogPushOperation } from './buildPushOperations';
 import { CATALOG_TYPES, type CatalogEntity } from './REALM_EXPORT_KEYS';
-import { SorvakProgrammationSyncService } from './SorvakProgrammationSyncService';
 
 const PUSH = 'POST catalog/push';
 const PULL = 'GET catalog/pull';
@@ -47,7 +47,6 @@ afterEach(async () => {
 });
 
 const house = () => running.office.house;
-const sync = (options = {}) => SorvakProgrammationSyncService.syncProgrammation(options);
 const ids = (type: TypeName) => Array.from(RealmService.getRealm().all(type), ({ id }) => String(id)).sort();
 
 const taxe = (id: string, taux = 8.1, code = id) => ({
@@ -315,6 +314,8 @@ test('a restored register adopts the catalogue of its master anew, and keeps its
   running.office.fail('GET catalog/push-creates-context', 'request lost');
   await expect(sync()).rejects.toThrow();
   expect(ids('Taxe')).toEqual(['old', 't1']);
+  // The register closes while its sales go out.
+  expectConsole('[ProgrammationSync] ventes');
   await SeedingService.resumePendingSeeding();
   expect(RealmService.getRealm().find('Taxe', 't1')).toMatchObject({ taux: 9 });
   expect([ids('Taxe'), ids('Utilisateur'), ids('Imprimante')]).toEqual([['t1'], ['chef'], ['own']]);

@@ -3,7 +3,10 @@ import type { ReportProgress } from './SyncProgressReport';
 
 export type RunSync = (report: ReportProgress) => Promise<ProgrammationSyncResult>;
 
-/** Runs a sync behind a window, which opens with its first report and tells how it ended; never fails. */
+/**
+ * Runs a sync behind a window, which opens with its first report and tells how it ended. Resolves when the sync does,
+ * and then can be closed while the sales go out; never fails.
+ */
 export type SyncWindow = (run: RunSync, introNote: string) => Promise<void>;
 
 let mounted: SyncWindow | null = null;

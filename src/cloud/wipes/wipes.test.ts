@@ -140,10 +140,11 @@ test('a catalogue that is erased while a sync runs is fetched anew', async () =>
   sync.mockReset();
   const { office } = running;
   office.house.tier = 'full';
+  office.house.resyncs = ['r1'];
   const the = { id: 'a2', libelle: 'THE', prix: 4, prixType: 'unique', typeArticle: 'normal', actif: true };
   office.house.write('article:a2', { ...the, dateCreation: '2024-01-01T00:00:00.000Z' });
   office.fate = async (request): Promise<undefined> => {
-    if (request !== 'GET remote-config' || office.house.wipes.full > 0) return;
+    if (request !== 'POST resync-ack' || office.house.wipes.full > 0) return;
     order({ full: 1 });
     await BoWipeService.checkPending();
     expect(left()).toEqual({ sales: 0, articles: 0 });

@@ -17,6 +17,10 @@ export const cloud: Translation<typeof fr> = {
     'Die letzten Änderungen aus dem Backoffice (Artikel, Tastenseiten, Benutzer usw.) wurden auf diese Kasse übernommen.',
   'modals.sorvakSync.success.upToDate':
     'Diese Kasse war schon auf dem neusten Stand. Im Moment gibt es keine neuen Änderungen.',
+  'modals.sorvakSync.footer.mayClose': 'Die Verkäufe werden auch ohne dieses Fenster gesendet.',
+  'modals.sorvakSync.success.articlesSent_one': '{{count}} Artikel wurde an das Backoffice gesendet.',
+  'modals.sorvakSync.success.articlesSent_other': '{{count}} Artikel wurden an das Backoffice gesendet.',
+  'modals.sorvakSync.success.changesSent': 'Die Änderungen dieser Kasse wurden an das Backoffice gesendet.',
   'modals.sorvakSync.success.salesFailed':
     'Einige Verkäufe wurden nicht übermittelt: Bei der nächsten Aktualisierung wird es erneut versucht.',
   'modals.sorvakSync.success.salesSent_one': '{{count}} Verkaufsbon wurde übermittelt.',

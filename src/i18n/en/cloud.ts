@@ -15,6 +15,10 @@ export const cloud: Translation<typeof fr> = {
     'The latest changes made in the back office (items, screens, users and so on) were applied to this register.',
   'modals.sorvakSync.success.upToDate':
     'This register was up to date already. There are no new changes at the moment.',
+  'modals.sorvakSync.footer.mayClose': 'The sales go out without this window, too.',
+  'modals.sorvakSync.success.articlesSent_one': '{{count}} item was sent to the back office.',
+  'modals.sorvakSync.success.articlesSent_other': '{{count}} items were sent to the back office.',
+  'modals.sorvakSync.success.changesSent': "This register's changes were sent to the back office.",
   'modals.sorvakSync.success.salesFailed': "Some sales weren't sent: the next update will try again.",
   'modals.sorvakSync.success.salesSent_one': '{{count}} sales ticket was sent.',
   'modals.sorvakSync.success.salesSent_other': '{{count}} sales tickets were sent.',

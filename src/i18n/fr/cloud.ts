@@ -13,6 +13,11 @@ export const cloud = {
     'Les derniers changements effectués depuis la gestion (articles, écrans, utilisateurs, etc.) ont été appliqués sur cette caisse.',
   'modals.sorvakSync.success.upToDate':
     'Cette caisse était déjà à jour. Aucun nouveau changement à récupérer pour le moment.',
+  'modals.sorvakSync.footer.mayClose': 'Les ventes partent aussi sans cette fenêtre.',
+  'modals.sorvakSync.success.articlesSent_one': '{{count}} article a été envoyé au back-office.',
+  'modals.sorvakSync.success.articlesSent_other': '{{count}} articles ont été envoyés au back-office.',
+  'modals.sorvakSync.success.changesSent':
+    'Les modifications de cette caisse ont été envoyées au back-office.',
   'modals.sorvakSync.success.salesFailed':
     "Certaines ventes n'ont pas été transmises : une nouvelle tentative se fera à la prochaine mise à jour.",
   'modals.sorvakSync.success.salesSent_one': '{{count}} ticket de vente a été transmis au suivi.',

@@ -15,6 +15,10 @@ export const cloud: Translation<typeof fr> = {
     'Le ultime modifiche fatte nel back office (articoli, schermate, operatori ecc.) sono state applicate a questa cassa.',
   'modals.sorvakSync.success.upToDate':
     'Questa cassa era già aggiornata. Al momento non ci sono nuove modifiche.',
+  'modals.sorvakSync.footer.mayClose': 'Le vendite partono anche senza questa finestra.',
+  'modals.sorvakSync.success.articlesSent_one': '{{count}} articolo è stato inviato al back office.',
+  'modals.sorvakSync.success.articlesSent_other': '{{count}} articoli sono stati inviati al back office.',
+  'modals.sorvakSync.success.changesSent': 'Le modifiche di questa cassa sono state inviate al back office.',
   'modals.sorvakSync.success.salesFailed':
     'Alcune vendite non sono state trasmesse: si riproverà al prossimo aggiornamento.',
   'modals.sorvakSync.success.salesSent_one': '{{count}} scontrino di vendita è stato trasmesso.',
