@@ -5,6 +5,7 @@ import type { MultiCaisseLink } from '../transport/MultiCaisseLink';
 import { comparedDays, type Sum, salesOfDay, sumOfDay } from './heldSales';
 
 const NAMES_AT_ONCE = 2000;
+const LONGEST_ANSWER_MS = 10 * 60_000;
 
 type Sums = Readonly<Record<string, Sum>>;
 type Names = Readonly<Record<string, readonly string[]>>;
@@ -20,8 +21,8 @@ type Word =
 type Line = Pick<MultiCaisseLink, 'send' | 'sent' | 'connected'>;
 
 type State = {
-  /** What this register asked for is still on its way. */
-  isAwaiting: boolean;
+  /** Since when this register waits for what it asked for, in milliseconds since 1970; null once it has all. */
+  awaitedSince: number | null;
   /** The other side has asked for what it lacks, and may lack more than its question tells. */
   hasAsked: boolean;
   theirs: Sums | null;
@@ -29,6 +30,10 @@ type State = {
   names: Set<string>;
   days: string[];
 };
+
+/** One register that never answers to the end doesn't keep the others from comparing. */
+const isAwaited = ({ awaitedSince }: State) =>
+  awaitedSince !== null && Date.now() - awaitedSince < LONGEST_ANSWER_MS;
 
 type Sources = {
   readonly getPeers: () => readonly Line[];
@@ -64,12 +69,12 @@ export class SalesComparison {
 
   /** This register has asked the other one for the sales that it lacks. */
   asks(line: Line): void {
-    this._stateOf(line).isAwaiting = true;
+    this._stateOf(line).awaitedSince = Date.now();
   }
 
   /** All of them are stored. */
   arrived(line: Line): void {
-    this._stateOf(line).isAwaiting = false;
+    this._stateOf(line).awaitedSince = null;
     void this.proceed();
   }
 
@@ -118,7 +123,7 @@ export class SalesComparison {
   private _stateOf(line: Line): State {
     const known = this._states.get(line);
     if (known) return known;
-    const state = { isAwaiting: false, hasAsked: false, theirs: null, names: new Set<string>(), days: [] };
+    const state = { awaitedSince: null, hasAsked: false, theirs: null, names: new Set<string>(), days: [] };
     this._states.set(line, state);
     return state;
   }
@@ -132,7 +137,7 @@ export class SalesComparison {
     const lines = this.sources.getPeers();
     const states = lines.map((line) => this._stateOf(line));
     const isWanted = states.some(({ hasAsked, theirs }) => hasAsked || theirs);
-    if (!isWanted || states.some(({ isAwaiting }) => isAwaiting) || this.sources.isConnecting()) return false;
+    if (!isWanted || states.some(isAwaited) || this.sources.isConnecting()) return false;
     const sommes: Record<string, Sum> = {};
     for (const day of comparedDays()) sommes[day] = await sumOfDay(day);
     for (const [at, state] of states.entries()) {
@@ -153,7 +158,7 @@ export class SalesComparison {
       (day) => Object.hasOwn(theirs, day) && String(theirs[day]) !== String(ours[day]),
     );
     if (differing.length === 0) return;
-    state.isAwaiting = true;
+    state.awaitedSince = Date.now();
     for (const [place, day] of differing.entries()) {
       const names = (await salesOfDay(day)).map(({ name }) => name);
       const isLastDay = place === differing.length - 1;
