@@ -15,6 +15,7 @@ import { useTheme } from '../ui/theme/useTheme';
 import { useToast } from '../ui/toasts/useToast';
 import { useChange } from '../ui/useChange';
 import { useWindow } from '../ui/useWindow';
+import { aDesEspecesNonComptees } from './aDesEspecesNonComptees';
 import { CashSessionPrintService } from './CashSessionPrintService';
 import { CashSessionService } from './CashSessionService';
 import { ecrireDuree } from './ecrireDuree';
@@ -46,7 +47,7 @@ function OpenGestion({ onClose }: Pick<Props, 'onClose'>) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const isSideBySide = useWindow().width >= 900;
-  const { showSuccess } = useToast();
+  const { showError, showSuccess } = useToast();
   const { change } = useChange();
   const openDrawer = useOpenDrawer();
   const session = useRemembered(sessionEnCours);
@@ -64,6 +65,12 @@ function OpenGestion({ onClose }: Pick<Props, 'onClose'>) {
       failure: t('cashSession.gestion.suppressionErreur'),
       log: 'Suppression du mouvement de caisse impossible:',
     });
+
+  /** What lies in the drawer and counts tomorrow only would make two wrong evenings. */
+  function fermer(): void {
+    if (aDesEspecesNonComptees()) showError(t('cashSession.fermeture.commandeEnCours'));
+    else setOuvert({ quoi: 'fermeture' });
+  }
 
   const bouton = (icon: string, titre: string, onPress: () => void, isDanger = false) => (
     <Button
@@ -92,12 +99,7 @@ function OpenGestion({ onClose }: Pick<Props, 'onClose'>) {
             setOuvert({ quoi: 'sortant' }),
           )}
           {bouton('cash-outline', t('cashSession.gestion.ouvrirTiroir'), openDrawer)}
-          {bouton(
-            'lock-closed-outline',
-            t('cashSession.gestion.fermerCaisse'),
-            () => setOuvert({ quoi: 'fermeture' }),
-            true,
-          )}
+          {bouton('lock-closed-outline', t('cashSession.gestion.fermerCaisse'), fermer, true)}
         </>
       }
     >

@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-libra
 import { useState } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
+import { paiementActions } from '../cart/paiements/paiementStore';
 import { DeviseService } from '../data/money/DeviseService';
 import { RealmService } from '../data/RealmService';
 import { PrintToasts } from '../printing/PrintToasts';
@@ -17,6 +18,7 @@ import { readPrint } from '../testing/readPrint';
 import { resizeWindow } from '../testing/resizeWindow';
 import { sellVente } from '../testing/sellVente';
 import { writeSettings } from '../testing/writeSettings';
+import { readTicket } from '../tickets/readTicket';
 import type { PaiementData } from '../tickets/TicketData';
 import { Button } from '../ui/Button';
 import { CashSessionDialog } from './CashSessionDialog';
@@ -209,6 +211,27 @@ test('what changes the session takes the screen away, and its caller hears of it
   await vi.waitFor(() => expect(onClose).toHaveBeenCalledOnce());
   expect(sessions()).toMatchObject([{ statut: 'fermee', fonds: [{ theorique: 20, ecart: -20 }] }]);
   await vi.waitFor(() => expect(printer.jobs.map(readPrint).join()).toContain('Ecart : -20.00 CHF'));
+});
+
+test('cash that the open cart has taken or given back is stored before the session is closed', async () => {
+  await CashSessionService.ouvrirSession({ fondsParDevise: { CHF: { montant: 0 } } });
+  const advance = { modePaiementId: 'cash', montant: 20 };
+  const order = sellVente({ termine: 0, codecaisse: 0, paiements: [advance] });
+  render(<Tile />, { wrapper: AroundScreen });
+  tap('Fond de caisse');
+  const isClosing = () => {
+    tap('Fermer la caisse');
+    return screen.queryByText('Valider le comptage') !== null;
+  };
+  paiementActions.addPaiement(advance);
+  expect(isClosing()).toBe(false);
+  screen.getByText(/ne comptent pas encore/);
+  paiementActions.loadPaiements(readTicket(order)!.paiements);
+  paiementActions.removePaiement(0);
+  expect(isClosing()).toBe(false);
+  paiementActions.loadPaiements(readTicket(order)!.paiements);
+  expect(isClosing()).toBe(true);
+  paiementActions.resetPaiements();
 });
 
 test('a summary that the printer missed is told, with the way to print it again', async () => {

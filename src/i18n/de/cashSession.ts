@@ -91,6 +91,8 @@ export const cashSession: Translation<typeof fr> = {
   'cashSession.fermeture.validerComptage': 'Zählung bestätigen',
   'cashSession.fermeture.confirmerFermeture': 'Abschluss bestätigen',
   'cashSession.fermeture.erreur': 'Die Kassensitzung konnte nicht abgeschlossen werden.',
+  'cashSession.fermeture.commandeEnCours':
+    'Das Bargeld der laufenden Bestellung zählt noch nicht. Speichern oder kassieren Sie sie zuerst.',
   'cashSession.fermeture.fermetureEnCours': 'Wird abgeschlossen...',
   'cashSession.historique.vide': 'Noch keine abgeschlossenen Sitzungen.',
   'cashSession.historique.detailTitre': 'Details der Sitzung',

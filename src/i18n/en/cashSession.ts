@@ -91,6 +91,8 @@ export const cashSession: Translation<typeof fr> = {
   'cashSession.fermeture.validerComptage': 'Confirm count',
   'cashSession.fermeture.confirmerFermeture': 'Confirm closing',
   'cashSession.fermeture.erreur': 'The cash session could not be closed.',
+  'cashSession.fermeture.commandeEnCours':
+    "The cash of the current order isn't counted yet. Save the order or take its payment first.",
   'cashSession.fermeture.fermetureEnCours': 'Closing...',
   'cashSession.historique.vide': 'No closed sessions yet.',
   'cashSession.historique.detailTitre': 'Session details',

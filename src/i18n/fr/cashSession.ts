@@ -87,6 +87,8 @@ export const cashSession = {
   'cashSession.fermeture.validerComptage': 'Valider le comptage',
   'cashSession.fermeture.confirmerFermeture': 'Confirmer la fermeture',
   'cashSession.fermeture.erreur': 'Impossible de fermer la session de caisse.',
+  'cashSession.fermeture.commandeEnCours':
+    "Les espèces de la commande en cours ne comptent pas encore. Enregistrez-la ou encaissez-la d'abord.",
   'cashSession.fermeture.fermetureEnCours': 'Fermeture en cours...',
   'cashSession.historique.vide': 'Aucune session fermée pour le moment.',
   'cashSession.historique.detailTitre': 'Détail de la session',

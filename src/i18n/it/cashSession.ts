@@ -90,6 +90,8 @@ export const cashSession: Translation<typeof fr> = {
   'cashSession.fermeture.validerComptage': 'Conferma conteggio',
   'cashSession.fermeture.confirmerFermeture': 'Conferma chiusura',
   'cashSession.fermeture.erreur': 'Impossibile chiudere la sessione di cassa.',
+  'cashSession.fermeture.commandeEnCours':
+    "I contanti dell'ordine in corso non contano ancora. Salvarlo o incassarlo prima.",
   'cashSession.fermeture.fermetureEnCours': 'Chiusura in corso...',
   'cashSession.historique.vide': 'Nessuna sessione chiusa per il momento.',
   'cashSession.historique.detailTitre': 'Dettaglio della sessione',
