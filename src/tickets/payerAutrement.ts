@@ -2,13 +2,17 @@ import { exactAmount } from '../data/money/roundToStep';
 import { modeTypeOf } from '../data/payment_modes/MODE_TYPES';
 import type { PaiementTicket } from '../data/records';
 
-type Paiement = Pick<PaiementTicket, 'id' | 'montant' | 'typePaiement' | 'modePaiementId'>;
+type Paiement = Pick<
+  PaiementTicket,
+  'id' | 'montant' | 'typePaiement' | 'modePaiementId' | 'sessionCaisseId'
+>;
 
 const isCash = (type: string | undefined) => modeTypeOf(type)?.money === 'cash';
 
 /**
  * The amounts of a sale's payments once one of them was made in another mode, those that change. Change is given from
- * cash: what no cash is left for was never given, and the moved payment was that much smaller.
+ * cash, and not from what another session had counted: what none is left for was never given, and the moved payment was
+ * that much smaller.
  */
 export function payerAutrement(
   paiements: readonly Paiement[],
@@ -23,8 +27,12 @@ export function payerAutrement(
       typePaiement === 'retour' && montant < 0 && (!modePaiementId || isCash(typeOf(modePaiementId))),
   );
   const especes = paiements.filter(
-    ({ id, typePaiement, montant, modePaiementId }) =>
-      id !== moved.id && montant > 0 && typePaiement !== 'pourboire' && isCash(typeOf(modePaiementId)),
+    ({ id, typePaiement, montant, modePaiementId, sessionCaisseId }) =>
+      id !== moved.id &&
+      montant > 0 &&
+      typePaiement !== 'pourboire' &&
+      isCash(typeOf(modePaiementId)) &&
+      rendus.some((rendu) => rendu.sessionCaisseId === sessionCaisseId),
   );
   const sum = (some: readonly Paiement[]) => some.reduce((total, { montant }) => total + montant, 0);
   let tooMuch = Math.min(moved.montant, exactAmount(-sum(rendus) - sum(especes)));

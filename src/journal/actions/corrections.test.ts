@@ -115,13 +115,17 @@ test('a payment in advance counts when it is taken, and what is given back when 
   });
   forgetSale();
   expect(due()).toEqual([140, 0]);
+  const move = (paid: number, newModePaiementId: string) => {
+    const paiementId = readTicket(id)!.paiements.find(({ montant }) => montant === paid)!.id;
+    return TicketService.changeTicketPaymentMode({ ticketId: id, paiementId, newModePaiementId });
+  };
+  // Nobody gave change from the cash of the evening before.
+  await move(50, modeCarte);
+  expect(due()).toEqual([100, 0]);
+  await move(40, modeEspeces);
+  expect(due()).toEqual([140, 0]);
   // The closed session had counted them.
-  const advance = readTicket(id)!.paiements.find(({ montant }) => montant === 20)!;
-  await TicketService.changeTicketPaymentMode({
-    ticketId: id,
-    paiementId: advance.id,
-    newModePaiementId: modeCarte,
-  });
+  await move(20, modeCarte);
   expect(due()).toEqual([140, 0]);
   await cancel(id);
   expect(due()).toEqual([100, 0]);
