@@ -27,9 +27,9 @@ type Props = { readonly sync: ShownSync; readonly onClose: () => void };
 
 const STEPS = [
   { title: 'modals.sorvakSync.steps.connection', phases: ['auth'] },
-  { title: 'modals.sorvakSync.steps.sending', phases: ['export', 'push', 'sorvak_sales'] },
+  { title: 'modals.sorvakSync.steps.sending', phases: ['export', 'push'] },
   { title: 'modals.sorvakSync.steps.receiving', phases: ['pull'] },
-  { title: 'modals.sorvakSync.steps.updating', phases: ['import', 'finalize'] },
+  { title: 'modals.sorvakSync.steps.updating', phases: ['import', 'finalize', 'sorvak_sales'] },
 ] as const satisfies readonly { title: TextKey; phases: readonly SyncPhase[] }[];
 
 /** Takes the whole screen while the register and the back office compare their catalogues. */
@@ -56,7 +56,8 @@ export function SorvakProgrammationSyncScreen({ sync, onClose }: Props) {
 function Running({ introNote, phase, percent, mayClose, onClose }: ShownSync & Pick<Props, 'onClose'>) {
   const { colors } = useTheme();
   const { t } = useTranslation();
-  const current = STEPS.findIndex(({ phases }) => (phases as readonly SyncPhase[]).includes(phase));
+  const isAt = ({ phases }: (typeof STEPS)[number]) => (phases as readonly SyncPhase[]).includes(phase);
+  const current = mayClose ? STEPS.length : STEPS.findIndex(isAt);
   return (
     <>
       <Text variant="h3" role="heading" style={styles.centred}>
