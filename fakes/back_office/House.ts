@@ -38,6 +38,8 @@ export class House {
   takesCreations = false;
   /** A pull without dates names deleted rows, too. */
   tellsAllDeletions = false;
+  /** A pull doesn't name types of which there is nothing to say. */
+  leavesOutEmptyLists = false;
   /** Ids of the orders to fetch the catalogue again, until a register has done so. */
   resyncs: readonly string[] = [];
   /** Ids of the orders to read the profile again, until a device has done so. */

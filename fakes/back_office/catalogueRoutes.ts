@@ -50,7 +50,7 @@ function push({ device: { house }, body, isHalf }: Exchange) {
   return { body: { results, catalog_locked_by_bo: house.locked } };
 }
 
-/** Of each type what is newer than its date, and all of it without one. What it has none of is an empty list. */
+/** Of each type what is newer than its date, and all of it without one. What it has none of is an empty list, or nothing. */
 function pull({ device: { house }, query }: Exchange) {
   const since: Record<string, string> = JSON.parse(query.get('since_map') ?? '{}');
   const data: Record<string, object[]> = Object.fromEntries(CATALOG_ENTITIES.map((type) => [type, []]));
@@ -62,6 +62,7 @@ function pull({ device: { house }, query }: Exchange) {
     const content = row.payload ? { payload: row.payload } : { deleted: true };
     data[type!]!.push({ id, ...content, ...versionOf(row) });
   }
+  if (house.leavesOutEmptyLists) for (const type in data) if (data[type]!.length === 0) delete data[type];
   return { body: { data, serverTime: new Date().toISOString(), business_location_nom: house.name } };
 }
 

@@ -97,7 +97,8 @@ async function accept(answer: BackOfficeAnswer, { isRecovery }: { isRecovery: bo
   }
   if (typeof token !== 'string' || !token) throw new TextError('sorvakCloudPairing.unreadable');
 
-  if (body.device_type === 'afficheur' && hasArticlesOrSales() && !(await requestDisplayConfirm()))
+  const isDisplay = body.device_type === 'afficheur';
+  if (isDisplay && hasArticlesOrSales() && !(await requestDisplayConfirm()))
     throw new TextError('sorvakCloudPairing.displayCancelled');
   const location = decodeJwtPayload(token)?.business_location_id;
   const newBl = location ? String(location) : null;
@@ -107,7 +108,8 @@ async function accept(answer: BackOfficeAnswer, { isRecovery }: { isRecovery: bo
   if (isOtherHouse) {
     const change = { previousBl: previousBl!, newBl: newBl!, unsent: salesToPush().length };
     if (!(await requestBlChangeWipeConfirm(change))) {
-      await clearPairing();
+      // A display's code has nothing to do with this register's own pairing.
+      if (!isDisplay) await clearPairing();
       throw new PairingCancelled();
     }
   }
@@ -117,7 +119,7 @@ async function accept(answer: BackOfficeAnswer, { isRecovery }: { isRecovery: bo
     await setJwt(token);
     if (newBl) await setPairedBl(newBl);
     await persistBlNomFromResponse(body);
-    if (body.device_type === 'afficheur') return false;
+    if (isDisplay) return false;
     if (!isRecovery) await setCatalogVersions({});
     const isFull = await learnTier(body);
     await applyCloudDeviceIdentityFromBody(body);

@@ -155,21 +155,29 @@ test('a register that has something to sell becomes a customer display only if s
     SorvakCloudService.pairWithCode(
       office.pairings.codeFor({ house: new House('house-2'), isDisplay: true }),
     );
-  const refused = pairDisplay();
-  await vi.waitFor(() => expect(blChangeQuestion.get()).toMatchObject({ what: 'becomesDisplay' }));
-  blChangeQuestion.get()!.answer(false);
-  await expect(refused).rejects.toThrow('cette caisse reste une caisse');
-  expect([await SorvakCloudService.getJwt(), await SorvakCloudService.getPairedBl()]).toEqual([
-    token,
-    'house-1',
-  ]);
-  expect(articles()).toEqual(['a1']);
+  const answerAll = async (...answers: boolean[]) => {
+    const questions = ['becomesDisplay', { newBl: 'house-2' }];
+    for (const [at, answer] of answers.entries()) {
+      await vi.waitFor(() => expect(blChangeQuestion.get()).toMatchObject({ what: questions[at] }));
+      blChangeQuestion.get()!.answer(answer);
+    }
+  };
+  for (const [answers, why] of [
+    [[false], 'cette caisse reste une caisse'],
+    [[true, false], 'lie a un autre etablissement'],
+  ] as const) {
+    const refused = pairDisplay();
+    void answerAll(...answers);
+    await expect(refused).rejects.toThrow(why);
+    expect([await SorvakCloudService.getJwt(), await SorvakCloudService.getPairedBl()]).toEqual([
+      token,
+      'house-1',
+    ]);
+    expect(articles()).toEqual(['a1']);
+  }
 
   const agreed = pairDisplay();
-  for (const what of ['becomesDisplay', { newBl: 'house-2' }]) {
-    await vi.waitFor(() => expect(blChangeQuestion.get()).toMatchObject({ what }));
-    blChangeQuestion.get()!.answer(true);
-  }
+  await answerAll(true, true);
   await agreed;
   expect(await SorvakCloudService.isCustomerDisplay()).toBe(true);
 });

@@ -65,8 +65,10 @@ export async function pullCatalogue(
   });
   if (!answer.ok) throw refusal(answer, 'Pull catalogue');
   await persistBlNomFromResponse(answer.body);
-  const pulled = readPulled(answer.body.data);
-  if (isAdoption && !pulled.rows.some(({ payload }) => payload)) throw refusal(answer, 'Pull catalogue');
+  const said = readPulled(answer.body.data);
+  if (isAdoption && !said.rows.some(({ payload }) => payload)) throw refusal(answer, 'Pull catalogue');
+  // There a type that isn't named is one of which the back office has nothing.
+  const pulled = isAdoption ? { ...said, entities: new Set(CATALOG_ENTITIES) } : said;
 
   const has = new Set(pulled.rows.filter(({ payload }) => payload).map(({ entity }) => entity));
   const isIrreplaceable = (entity: CatalogEntity) => NEEDED_TO_SELL.includes(entity) && !has.has(entity);

@@ -156,32 +156,39 @@ test('what has changed here is sent with the version that it had, and since then
   expect(pull!.request).toBe(`${PULL}?since_map=%7B%22taxe%22%3A%222024-05-01T09%3A30%3A00.000Z%22%7D`);
 });
 
-test('an adopted catalogue takes the place of this one at once, and what was sold keeps its name', async () => {
-  expectConsole('[ProgrammationSync] Operators left out');
-  for (const id of ['a1', 'a2', 'a3']) addArticle(id, 3);
-  for (const article of ['a1', 'a2']) sellVente({ lignes: [{ article }] });
-  here('ecran', ecran('e1'));
-  here('salle', salle('s1'));
-  here('taxe', taxe('own'));
-  there('article', { ...RealmService.getRealm().find('Article', 'a1')!, id: 'a1', prix: 9 } as {
-    id: string;
-  });
-  there('ecran', ecran('e9'));
-  await seedingRecord.begin('adopt_bo');
-  await sync();
+test.each([
+  ['names what it has none of', false],
+  ['leaves it out', true],
+])(
+  'a catalogue adopted from a house that %s replaces this one, and what was sold keeps its name',
+  async (_, leavesOutEmptyLists) => {
+    Object.assign(house(), { leavesOutEmptyLists });
+    expectConsole('[ProgrammationSync] Operators left out');
+    for (const id of ['a1', 'a2', 'a3']) addArticle(id, 3);
+    for (const article of ['a1', 'a2']) sellVente({ lignes: [{ article }] });
+    here('ecran', ecran('e1'));
+    here('salle', salle('s1'));
+    here('taxe', taxe('own'));
+    there('article', { ...RealmService.getRealm().find('Article', 'a1')!, id: 'a1', prix: 9 } as {
+      id: string;
+    });
+    there('ecran', ecran('e9'));
+    await seedingRecord.begin('adopt_bo');
+    await sync();
 
-  const realm = RealmService.getRealm();
-  expect(ids('Article')).toEqual(['a1', 'a2']);
-  expect(realm.find('Article', 'a1')).toMatchObject({ prix: 9, actif: true });
-  expect(realm.find('Article', 'a2')).toMatchObject({ actif: false });
-  // The house has no taxes, without which nobody can sell.
-  expect([ids('Ecran'), ids('Salle'), ids('Taxe')]).toEqual([['e9'], [], ['own']]);
-  expect(Array.from(realm.all('LigneTicket'), ({ article }) => article?.id)).toEqual(['a1', 'a2']);
-  expect(sent()).toEqual([]);
-  expect(await seedingRecord.read()).toBeNull();
-  await sync();
-  expect(sent()).toEqual([]);
-});
+    const realm = RealmService.getRealm();
+    expect(ids('Article')).toEqual(['a1', 'a2']);
+    expect(realm.find('Article', 'a1')).toMatchObject({ prix: 9, actif: true });
+    expect(realm.find('Article', 'a2')).toMatchObject({ actif: false });
+    // The house has no taxes, without which nobody can sell.
+    expect([ids('Ecran'), ids('Salle'), ids('Taxe')]).toEqual([['e9'], [], ['own']]);
+    expect(Array.from(realm.all('LigneTicket'), ({ article }) => article?.id)).toEqual(['a1', 'a2']);
+    expect(sent()).toEqual([]);
+    expect(await seedingRecord.read()).toBeNull();
+    await sync();
+    expect(sent()).toEqual([]);
+  },
+);
 
 test('a register that doesn’t know the house yet only listens, and learns what stands there', async () => {
   there('taxe', taxe('t1', 7.7));
