@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto';
 import { once } from 'node:events';
 import { setTimeout as pause } from 'node:timers/promises';
 import type { WebSocket } from 'ws';
+import { createQueue } from '../src/platform/createQueue';
 import { TAKEN_OVER } from '../src/platform/link/addresses';
 import { type DeviceOptions, DeviceService } from './DeviceService';
 
@@ -20,15 +21,13 @@ export class OnePage {
   private present: Present | undefined;
   /** Resolves once nothing is left of the page before. */
   private cleared: Promise<void> = Promise.resolve();
-  private queue: Promise<unknown> = Promise.resolve();
+  /** So that two pages that come at the same time can't both get in. */
+  private readonly inTurn = createQueue();
 
   constructor(private readonly options: DeviceOptions) {}
 
-  /** One after the other, so that two pages that come at the same time can't both get in. */
   enter(link: WebSocket, takeOver: boolean): Promise<Present | null> {
-    const entered = this.queue.then(() => this.letIn(link, takeOver));
-    this.queue = entered.catch(() => {});
-    return entered;
+    return this.inTurn(() => this.letIn(link, takeOver));
   }
 
   /** The page that holds this pass. */

@@ -5,6 +5,7 @@ import { i18n } from '../i18n/i18n';
 import { Emitter } from '../platform/Emitter';
 import { messageOf } from '../platform/messageOf';
 import { platform } from '../platform/platform';
+import { storedJson } from '../platform/storedJson';
 import { BackupSyncService } from './BackupSyncService';
 import { askForMissingPassword } from './cloud/cloudAccess';
 import { type BackupResult, backupFiles } from './files/backupFiles';
@@ -87,7 +88,7 @@ export const AutoBackupService = {
 
   async getLastFallback(): Promise<LastFallback | null> {
     try {
-      const stored = JSON.parse((await read(FALLBACK)) ?? 'null');
+      const stored = await storedJson<{ date?: string; requestedDirectory?: string } | null>(FALLBACK, null);
       if (!stored) return null;
       const date = new Date(stored.date ?? Number.NaN);
       const isKnown = !Number.isNaN(date.getTime());

@@ -2,6 +2,7 @@ import { Emitter } from '../platform/Emitter';
 import { VISUALS_FOLDER } from '../platform/link/addresses';
 import { messageOf } from '../platform/messageOf';
 import { platform } from '../platform/platform';
+import { storedJson } from '../platform/storedJson';
 import type { CustomerDisplayBoContent, CustomerDisplayVisual } from './content/CustomerDisplayBoContent';
 import { fetchContenu } from './content/fetchContenu';
 import {
@@ -89,9 +90,9 @@ class ContentService {
   }
 
   private async readStored(): Promise<void> {
-    const stored = await platform.keyValue.get(STORED);
+    const stored = await storedJson<typeof this.contenu>(STORED, null);
     if (!stored) return;
-    this.contenu = JSON.parse(stored);
+    this.contenu = stored;
     this.complete = this.contenu;
     this.presents = await this.listFiles();
     this.tell();

@@ -3,6 +3,7 @@ import { RealmService } from '../data/RealmService';
 import { useTranslation } from '../i18n/useTranslation';
 import { messageOf } from '../platform/messageOf';
 import { platform } from '../platform/platform';
+import { storedJson } from '../platform/storedJson';
 import { type SoldTwice, soldTwice } from '../tickets/copies/soldTwice';
 import { useToast } from '../ui/toasts/useToast';
 import { MultiCaisseSyncService } from './MultiCaisseSyncService';
@@ -52,7 +53,7 @@ export function SoldElsewhereToasts() {
     }
     async function follow(): Promise<void> {
       await RealmService.whenReady();
-      read = JSON.parse((await platform.keyValue.get(READ)) ?? '[]') as string[];
+      read = await storedJson<string[]>(READ, []);
       if (isOver) return;
       for (const each of soldTwice()) show(each);
       const memories = RealmService.getReadable().all('SuiviTicket');

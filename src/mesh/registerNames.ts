@@ -1,5 +1,6 @@
 import { messageOf } from '../platform/messageOf';
 import { platform } from '../platform/platform';
+import { storedJson } from '../platform/storedJson';
 
 const NAMES = '@quillora_multicaisse_noms';
 
@@ -9,8 +10,8 @@ const names = new Map<string, string>();
 export const registerNames = {
   async init(): Promise<void> {
     try {
-      const stored: unknown = JSON.parse((await platform.keyValue.get(NAMES)) ?? '{}');
-      for (const [id, name] of Object.entries(stored as Record<string, string>)) names.set(id, name);
+      const stored = await storedJson<Record<string, string>>(NAMES, {});
+      for (const [id, name] of Object.entries(stored)) names.set(id, name);
     } catch (error) {
       console.warn('[MultiCaisse] Noms des caisses illisibles:', messageOf(error));
     }

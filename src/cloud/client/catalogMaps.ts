@@ -1,5 +1,6 @@
+import { createQueue } from '../../platform/createQueue';
 import { platform } from '../../platform/platform';
-import { readStored } from './readStored';
+import { storedJson } from '../../platform/storedJson';
 
 const VERSIONS_KEY = '@sorvak_catalog_server_versions';
 const FINGERPRINTS_KEY = '@sorvak_catalog_push_fingerprints';
@@ -14,7 +15,7 @@ export type CatalogFingerprints = Record<string, string>;
 
 export type CatalogMaps = { versions: CatalogVersions; fingerprints: CatalogFingerprints };
 
-let lastChange: Promise<unknown> = Promise.resolve();
+const inTurn = createQueue();
 
 /** Both are empty when they can't be read. */
 export const getCatalogVersions = () => readMap<CatalogVersions>(VERSIONS_KEY);
@@ -25,18 +26,14 @@ export const getCatalogPushFingerprints = () => readMap<CatalogFingerprints>(FIN
  * another one that had read the maps before.
  */
 export function changeCatalogMaps(change: (maps: CatalogMaps) => void): Promise<void> {
-  const changed = lastChange
-    .catch(() => {})
-    .then(async () => {
-      const maps = { versions: await getCatalogVersions(), fingerprints: await getCatalogPushFingerprints() };
-      change(maps);
-      await platform.keyValue.setMany({
-        [VERSIONS_KEY]: JSON.stringify(maps.versions),
-        [FINGERPRINTS_KEY]: JSON.stringify(maps.fingerprints),
-      });
+  return inTurn(async () => {
+    const maps = { versions: await getCatalogVersions(), fingerprints: await getCatalogPushFingerprints() };
+    change(maps);
+    await platform.keyValue.setMany({
+      [VERSIONS_KEY]: JSON.stringify(maps.versions),
+      [FINGERPRINTS_KEY]: JSON.stringify(maps.fingerprints),
     });
-  lastChange = changed;
-  return changed;
+  });
 }
 
 export function setCatalogVersions(versions: CatalogVersions): Promise<void> {
@@ -49,8 +46,7 @@ export function setCatalogPushFingerprints(fingerprints: CatalogFingerprints): P
 
 async function readMap<M extends object>(key: string): Promise<M> {
   try {
-    const map = JSON.parse((await readStored(key)) ?? '{}');
-    return map && typeof map === 'object' ? map : ({} as M);
+    return await storedJson(key, {} as M);
   } catch {
     return {} as M;
   }

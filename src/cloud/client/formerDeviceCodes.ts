@@ -1,12 +1,12 @@
 import { platform } from '../../platform/platform';
+import { storedJson } from '../../platform/storedJson';
 
 const FORMER = '@quillora_former_device_codes';
 
 /** Unpairing takes the register's device code away. Its printers, and the catalogue elsewhere, still name it. */
 export const formerDeviceCodes = {
   async all(): Promise<string[]> {
-    const codes: unknown = JSON.parse((await platform.keyValue.get(FORMER)) ?? '[]');
-    return Array.isArray(codes) ? codes.map(String) : [];
+    return (await storedJson<unknown[]>(FORMER, [])).map(String);
   },
 
   async noteCurrent(): Promise<void> {

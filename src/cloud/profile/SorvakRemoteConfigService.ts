@@ -1,5 +1,6 @@
 import { createQueue } from '../../platform/createQueue';
 import { platform } from '../../platform/platform';
+import { storedJson } from '../../platform/storedJson';
 import { cloudEvents } from '../client/cloudEvents';
 import { getJwt } from '../client/deviceToken';
 import { PROFILE_KEYS, REVISION } from '../client/forgetCatalogue';
@@ -68,8 +69,7 @@ async function apply({ values, ...profile }: AssignedRemoteConfig): Promise<Prof
 
 async function readKeys(): Promise<string[]> {
   try {
-    const keys: unknown = JSON.parse((await platform.keyValue.get(PROFILE_KEYS)) ?? '[]');
-    return Array.isArray(keys) ? keys.filter((key) => typeof key === 'string') : [];
+    return (await storedJson<unknown[]>(PROFILE_KEYS, [])).filter((key) => typeof key === 'string');
   } catch {
     return [];
   }

@@ -1,4 +1,5 @@
 import { platform } from '../../platform/platform';
+import { storedJson } from '../../platform/storedJson';
 import { getBoSyncTier, isCatalogLockedByBo, SEEDING_OPEN } from '../client/deviceState';
 import { SEEDING } from '../client/forgetCatalogue';
 import { readStored } from '../client/readStored';
@@ -25,7 +26,7 @@ export const seedingRecord = {
 
   async read(): Promise<SeedingRecord | null> {
     try {
-      const record: SeedingRecord | null = JSON.parse((await readStored(SEEDING)) ?? 'null');
+      const record = await storedJson<SeedingRecord | null>(SEEDING, null);
       return record?.mode === 'push_virgin' || record?.mode === 'adopt_bo' ? record : null;
     } catch {
       return null;

@@ -1,12 +1,11 @@
 import { platform } from '../../platform/platform';
+import { storedJson } from '../../platform/storedJson';
 import type { CatalogFingerprints } from '../client/catalogMaps';
 import { UNDER_WAY } from '../client/forgetCatalogue';
-import { readStored } from '../client/readStored';
 
 /** What the last sync was sending, if it broke off: nobody knows what arrived. */
 export async function readUnderWay(): Promise<CatalogFingerprints | null> {
-  const stored = await readStored(UNDER_WAY);
-  return stored === null ? null : JSON.parse(stored);
+  return storedJson<CatalogFingerprints | null>(UNDER_WAY, null);
 }
 
 export const noteUnderWay = (sent: CatalogFingerprints) =>

@@ -1,5 +1,6 @@
 import { isSafeAddress } from '../../platform/isSafeAddress';
 import { platform } from '../../platform/platform';
+import { storedJson } from '../../platform/storedJson';
 import { answerOr } from '../answerOr';
 import { getDeviseActive } from './getDeviseActive';
 import type { ExchangeRatesCache } from './tauxDeChange';
@@ -11,9 +12,7 @@ const TIMEOUT = 10_000;
 /** Some hundred currencies; a page that reads much more stands still. */
 const LONGEST_ANSWER = 1024 * 1024;
 
-async function readStored(): Promise<ExchangeRatesCache | null> {
-  return JSON.parse((await platform.keyValue.get(STORAGE_KEY)) ?? 'null');
-}
+const readStored = () => storedJson<ExchangeRatesCache | null>(STORAGE_KEY, null);
 
 /** A date that can't be read makes the rates old. */
 function isFresh(rates: ExchangeRatesCache): boolean {

@@ -1,4 +1,5 @@
 import { platform } from '../../platform/platform';
+import { storedJson } from '../../platform/storedJson';
 import type { YavinRefund } from './refundAtYavin';
 import type { TpeRefundResult } from './TpeRefundResult';
 
@@ -24,8 +25,7 @@ class OpenRefunds {
   async find(ticketId: string): Promise<OpenRefund | null> {
     const unsaved = this.#unsaved.get(ticketId);
     if (unsaved) return unsaved;
-    const stored = await platform.keyValue.get(keyOf(ticketId));
-    return stored ? JSON.parse(stored) : null;
+    return storedJson<OpenRefund | null>(keyOf(ticketId), null);
   }
 
   /** Before the terminal is asked; when this fails, it must not be. */

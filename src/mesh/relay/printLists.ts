@@ -1,5 +1,6 @@
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
+import { storedJson } from '../../platform/storedJson';
 
 /** What the next write of a key takes along. */
 const waiting = new Map<string, string>();
@@ -19,8 +20,7 @@ async function writeWaiting(key: string): Promise<void> {
 export const printLists = {
   async read<J>(key: string): Promise<J[]> {
     try {
-      const list: unknown = JSON.parse((await platform.keyValue.get(key)) ?? '[]');
-      return Array.isArray(list) ? list : [];
+      return await storedJson<J[]>(key, []);
     } catch (error) {
       console.warn('[MultiCaisse] Lecture de la file d impression impossible:', messageOf(error));
       return [];

@@ -1,6 +1,7 @@
 import { BackupSyncService } from '../../backup/BackupSyncService';
 import { SorvakCloudService } from '../../cloud/SorvakCloudService';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { createQueue } from '../../platform/createQueue';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import { MultiCaisseDiscoveryService } from '../transport/MultiCaisseDiscoveryService';
@@ -34,7 +35,7 @@ export class MultiCaisseSettingsStore {
   private _announced: string | null = null;
   private _followsForeground = false;
   /** Decisions are carried out one after the other. */
-  private _deciding: Promise<unknown> = Promise.resolve();
+  private readonly _inTurn = createQueue();
 
   constructor(requests: Requests) {
     this.requests = requests;
@@ -189,11 +190,5 @@ export class MultiCaisseSettingsStore {
     platform.foreground.onChange((isActive) => {
       if (isActive) void this.surRetourPremierPlan();
     });
-  }
-
-  private _inTurn<R>(change: () => Promise<R>): Promise<R> {
-    const changed = this._deciding.then(change);
-    this._deciding = changed.catch(() => {});
-    return changed;
   }
 }

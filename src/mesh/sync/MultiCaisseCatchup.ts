@@ -1,5 +1,6 @@
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
+import { storedJson } from '../../platform/storedJson';
 import { nextTurn } from '../../platform/time/nextTurn';
 import type { MeshFrame } from '../transport/MeshFrame';
 import type { MultiCaisseLink } from '../transport/MultiCaisseLink';
@@ -57,8 +58,7 @@ export class MultiCaisseCatchup {
 
   async init(): Promise<void> {
     try {
-      const stored: unknown = JSON.parse((await platform.keyValue.get(CURSEURS)) ?? '{}');
-      this._curseurs = new Map(Object.entries(stored as Record<string, string>));
+      this._curseurs = new Map(Object.entries(await storedJson<Record<string, string>>(CURSEURS, {})));
     } catch (error) {
       console.warn('[MultiCaisse] Curseurs de rattrapage illisibles, remise a zero:', messageOf(error));
       this._curseurs = new Map();

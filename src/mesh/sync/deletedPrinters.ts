@@ -1,6 +1,7 @@
 import { RealmService } from '../../data/RealmService';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
+import { storedJson } from '../../platform/storedJson';
 
 const DELETED = '@quillora_multicaisse_imprimantes_supprimees';
 
@@ -10,8 +11,8 @@ const deleted = new Map<string, number>();
 export const deletedPrinters = {
   async init(): Promise<void> {
     try {
-      const stored: unknown = JSON.parse((await platform.keyValue.get(DELETED)) ?? '{}');
-      for (const [id, time] of Object.entries(stored as Record<string, number>)) deleted.set(id, time);
+      const stored = await storedJson<Record<string, number>>(DELETED, {});
+      for (const [id, time] of Object.entries(stored)) deleted.set(id, time);
     } catch (error) {
       console.warn('[MultiCaisse] Imprimantes supprimees illisibles:', messageOf(error));
     }

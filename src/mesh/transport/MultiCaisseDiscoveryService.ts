@@ -1,3 +1,4 @@
+import { createQueue } from '../../platform/createQueue';
 import type { Announcement, FoundService } from '../../platform/Discovery';
 import { Emitter } from '../../platform/Emitter';
 import { messageOf } from '../../platform/messageOf';
@@ -46,8 +47,8 @@ class Discovery {
   private _stopRearming: (() => void) | undefined;
   private _endSearch: (() => void) | undefined;
   private _withdraw: (() => Promise<void>) | undefined;
-  /** The last of the announcements and withdrawals, which go one after the other. */
-  private _announcing: Promise<unknown> = Promise.resolve();
+  /** Announcements and withdrawals go one after the other. */
+  private readonly _inTurn = createQueue();
 
   /** Searches for as long as one owner wants it. */
   start(owner: Owner = 'maillage'): void {
@@ -190,12 +191,6 @@ class Discovery {
     } catch (error) {
       console.warn('[MultiCaisseDecouverte] Retrait de l annonce impossible:', messageOf(error));
     }
-  }
-
-  private _inTurn<R>(change: () => Promise<R>): Promise<R> {
-    const changed = this._announcing.then(change);
-    this._announcing = changed;
-    return changed;
   }
 }
 

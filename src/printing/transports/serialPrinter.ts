@@ -1,4 +1,5 @@
 import type { Imprimante } from '../../data/records';
+import { createQueue } from '../../platform/createQueue';
 import { bytesOf } from '../bytesOf';
 import { loadSerialPort } from './loadSerialPort';
 import { lineFailure, NotReachedError } from './NotReachedError';
@@ -7,12 +8,10 @@ import { serialLineOf } from './serialLineOf';
 type SerialPrinter = Pick<Imprimante, 'adresse' | 'port'>;
 
 /** Printers on serial lines print one after the other, whatever line they are on. */
-let lastSend: Promise<unknown> = Promise.resolve();
+const inTurn = createQueue();
 
 export function sendToPrinterCOM({ adresse, port }: SerialPrinter, content: string): Promise<void> {
-  const sending = lastSend.then(() => send({ adresse, port }, content));
-  lastSend = sending.catch(() => {});
-  return sending;
+  return inTurn(() => send({ adresse, port }, content));
 }
 
 async function send({ adresse, port }: SerialPrinter, content: string): Promise<void> {

@@ -1,6 +1,7 @@
 import { createQueue } from '../../platform/createQueue';
 import { Emitter } from '../../platform/Emitter';
 import { platform } from '../../platform/platform';
+import { storedJson } from '../../platform/storedJson';
 import { isTryOf } from '../isTryOf';
 import type { SentPayment } from './judgeRepeatedAnswer';
 import type { OpiOutcome } from './parseOpiResult';
@@ -22,8 +23,9 @@ const MOST = 20;
 
 const inTurn = createQueue();
 
+/** Earlier versions remembered one alone. */
 async function read(): Promise<readonly OpenPayment[]> {
-  return [JSON.parse((await platform.keyValue.get(STORE)) ?? '[]')].flat();
+  return [(await storedJson<OpenPayment | OpenPayment[] | null>(STORE, null)) ?? []].flat();
 }
 
 const change = (work: (open: readonly OpenPayment[]) => readonly OpenPayment[]) =>

@@ -1,6 +1,8 @@
 import { answerOr } from '../../data/answerOr';
 import { generateUUID } from '../../data/generateUUID';
+import { createQueue } from '../../platform/createQueue';
 import { platform } from '../../platform/platform';
+import { storedJson } from '../../platform/storedJson';
 import { isTryOf } from '../isTryOf';
 
 /** The key of a payment; `isNew` unless an earlier try had it, and may have charged the card. */
@@ -19,22 +21,20 @@ const STORE = 'yavin_open_payments';
 const MOST = 50;
 
 /** Two taps must find the same key. */
-let lastChange: Promise<unknown> = Promise.resolve();
+const inTurn = createQueue();
 
 function change<R>(
   otherwise: R,
   work: (open: readonly OpenPayment[]) => [R, readonly OpenPayment[]],
 ): Promise<R> {
-  const changing = lastChange.then(() =>
+  return inTurn(() =>
     answerOr(otherwise, 'Yavin: paiements en cours illisibles:', async () => {
-      const stored: OpenPayment[] = JSON.parse((await platform.keyValue.get(STORE)) ?? '[]');
+      const stored = await storedJson<OpenPayment[]>(STORE, []);
       const [answer, open] = work(stored);
       if (open !== stored) await platform.keyValue.set(STORE, JSON.stringify(open.slice(-MOST)));
       return answer;
     }),
   );
-  lastChange = changing;
-  return changing;
 }
 
 /**
