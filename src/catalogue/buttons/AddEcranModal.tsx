@@ -1,3 +1,4 @@
+import type { ComponentProps } from 'react';
 import { useTranslation } from '../../i18n/useTranslation';
 import { type DialogVariant, type FailureProps, onSaleScreen } from '../onSaleScreen';
 import { BUTTON_COLOR } from './BUTTON_COLOR';
@@ -5,11 +6,11 @@ import { NameAndColorDialog } from './NameAndColorDialog';
 
 type Props = FailureProps & {
   onClose: () => void;
-  /** Stores the screen; the dialog waits for it, and stays when it fails. */
-  onConfirm: (nomEcran: string, couleur: string, ecranId?: string) => unknown;
+  /** Stores the screen, or what was changed of it; the dialog waits for it, and stays when it fails. */
+  onConfirm: ComponentProps<typeof NameAndColorDialog>['onSave'];
   defaultColor?: string;
   /** The screen to change; a new one without it. */
-  editingEcran?: { readonly id: string; readonly nomEcran: string; readonly couleur: string } | null;
+  editingEcran?: { readonly nomEcran: string; readonly couleur: string } | null;
   variant?: DialogVariant;
 };
 
@@ -40,7 +41,7 @@ export function AddEcranModal(props: Props) {
       }}
       {...onSaleScreen(variant)}
       teller={teller}
-      onSave={(name, color) => onConfirm(name, color, editingEcran?.id)}
+      onSave={onConfirm}
       onClose={onClose}
     />
   );

@@ -30,7 +30,7 @@ export function AddSubEcranModal(props: Props) {
       }}
       {...onSaleScreen(variant)}
       teller={teller}
-      onSave={(name, color) => onConfirm(name.toUpperCase(), color)}
+      onSave={({ nom, couleur }) => onConfirm(nom.toUpperCase(), couleur)}
       onClose={onClose}
     />
   );

@@ -5,7 +5,7 @@ import { ModalSection } from '../../ui/dialog_parts/ModalSection';
 import type { RecordDialog } from '../../ui/settings/RecordDialog';
 import { type DialogVariant, type FailureProps, onSaleScreen } from '../onSaleScreen';
 import { BUTTON_COLOR } from './BUTTON_COLOR';
-import { NameAndColorDialog } from './NameAndColorDialog';
+import { NameAndColorDialog, type NomEtCouleur } from './NameAndColorDialog';
 
 type Deletion = NonNullable<ComponentProps<typeof RecordDialog>['deletion']>;
 
@@ -17,7 +17,8 @@ type Props = FailureProps & {
     readonly idArticle?: string | null;
   };
   onClose: () => void;
-  onSave: (libelle: string, couleur: string) => unknown;
+  /** Gets what somebody has changed. */
+  onSave: (changes: Partial<NomEtCouleur>) => unknown;
   /** What is asked before the deletion, and what it does. */
   deletion: Pick<Deletion, 'question' | 'run'> & { readonly failed?: string };
   /** Takes this dialog's place, as does `onMove`. */
@@ -46,7 +47,7 @@ export function EditButtonModal(props: Props) {
       }}
       {...onSaleScreen(variant)}
       teller={teller}
-      onSave={onSave}
+      onSave={(_, changes) => onSave(changes)}
       onClose={onClose}
       deletion={{
         label: t('modals.editButton.buttons.delete'),

@@ -27,8 +27,8 @@ export function EditSubEcranModal({ selectedSubEcran, onClose, teller }: Props) 
         failed: t('settings.familles.errors.saveFailed'),
       }}
       teller={teller}
-      onSave={(name, color) =>
-        layoutWrites.updateButton(id, { libelleBouton: name.toUpperCase(), couleur: color })
+      onSave={(_, { nom, couleur }) =>
+        layoutWrites.updateButton(id, { libelleBouton: nom?.toUpperCase(), couleur })
       }
       onClose={onClose}
     />

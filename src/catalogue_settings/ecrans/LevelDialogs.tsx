@@ -84,9 +84,7 @@ export function LevelDialogs({ dialog, options, level, tiles, messages, onOpen }
           {...shared}
           selectedButton={dialog.tile}
           failed={t('settings.familles.errors.saveFailed')}
-          onSave={(libelleBouton, couleur) =>
-            layoutWrites.updateButton(id, { libelleBouton, couleur, dateModification: new Date() })
-          }
+          onSave={({ nom, couleur }) => layoutWrites.updateButton(id, { libelleBouton: nom, couleur })}
           deletion={{
             question: {
               title: t('settings.ecrans.dialogs.deleteButton.title'),

@@ -138,6 +138,30 @@ test('a screen is made, renamed and deleted, and then the first one shows', asyn
   expect([realm().all('Ecran').count(), realm().all('BoutonEcran').count()]).toEqual([1, 0]);
 });
 
+test.each([
+  ['screen', ['Modifier : Bar'], 'Modifier', "Nom de l'écran"],
+  ['folder', ['THÉS', 'Modifier le sous-écran'], 'Sauvegarder', 'Nom du sous-écran'],
+  ['button', ['CAFÉ4.00 CHF'], 'Sauvegarder', 'Libellé du bouton'],
+])(
+  'a new name for a %s leaves the colour that a sync has brought meanwhile',
+  async (_, steps, save, label) => {
+    addArticle('CAFÉ', 4);
+    addEcran('Bar', 'THÉS', 'CAFÉ');
+    open();
+    press(...steps);
+    const records = () => [...realm().all('Ecran'), ...realm().all('BoutonEcran')];
+    act(() =>
+      realm().write(() => {
+        for (const record of records()) record.couleur = '#111111';
+      }),
+    );
+    type(label, 'NEW');
+    await act(async () => press(save));
+    expect(records().map(({ couleur }) => couleur)).toEqual(['#111111', '#111111', '#111111']);
+    expect(JSON.stringify(records())).toContain('"NEW"');
+  },
+);
+
 test('selected buttons stay so on another screen, are recoloured, and deleted with what they hold', () => {
   addArticle('CAFÉ', 4);
   addEcran('Bar', 'CHAUD', 'CAFÉ');

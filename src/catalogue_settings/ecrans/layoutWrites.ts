@@ -2,7 +2,6 @@ import { BoutonEcranService } from '../../catalogue/BoutonEcranService';
 import { nextOrdre } from '../../catalogue/displayOrder';
 import { EcranService } from '../../catalogue/EcranService';
 import { RealmService } from '../../data/RealmService';
-import type { BoutonEcran } from '../../data/records';
 import { writeSurely } from '../../data/writeSurely';
 
 export type NewButtons = {
@@ -20,9 +19,9 @@ export const layoutWrites = {
       RealmService.getRealm().create('Ecran', { ...ecran, ordre: Math.max(1, ecran.ordre) });
     }),
 
-  updateEcran(id: string, nomEcran: string, couleur: string): void {
+  updateEcran(id: string, changes: Parameters<typeof EcranService.updateEcran>[1]): void {
     if (!RealmService.getRealm().find('Ecran', id)) throw new Error(`The screen ${id} is gone`);
-    EcranService.updateEcran(id, { nomEcran, couleur });
+    EcranService.updateEcran(id, changes);
   },
 
   placeEcrans: (ids: readonly string[]) => place('Ecran', ids),
@@ -47,11 +46,9 @@ export const layoutWrites = {
       }
     }),
 
-  updateButton(id: string, changes: Partial<BoutonEcran>): void {
-    const realm = RealmService.getRealm();
-    const bouton = realm.find('BoutonEcran', id);
-    if (!bouton) throw new Error(`The button ${id} is gone`);
-    realm.write(() => Object.assign(bouton, changes));
+  updateButton(id: string, changes: Parameters<typeof BoutonEcranService.updateButton>[1]): void {
+    if (!RealmService.getRealm().find('BoutonEcran', id)) throw new Error(`The button ${id} is gone`);
+    BoutonEcranService.updateButton(id, changes);
   },
 
   changeColor(ids: Iterable<string>, couleur: string): void {

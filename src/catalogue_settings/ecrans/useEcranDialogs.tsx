@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { AddEcranModal } from '../../catalogue/buttons/AddEcranModal';
+import type { NomEtCouleur } from '../../catalogue/buttons/NameAndColorDialog';
 import { EcranService } from '../../catalogue/EcranService';
 import { useTranslation } from '../../i18n/useTranslation';
 import { useCatalogGuard } from '../../ui/settings/useCatalogGuard';
@@ -30,9 +31,9 @@ export function useEcranDialogs(onChanged?: () => void): EcranDialogs {
   const [edited, setEdited] = useState<EcranEntry | 'new' | null>(null);
   const editingEcran = edited === 'new' ? null : edited;
 
-  async function store(nomEcran: string, couleur: string, id?: string): Promise<void> {
-    if (id === undefined) await layoutWrites.createEcran(nomEcran, couleur);
-    else layoutWrites.updateEcran(id, nomEcran, couleur);
+  async function store(typed: NomEtCouleur, { nom, couleur }: Partial<NomEtCouleur>): Promise<void> {
+    if (editingEcran) layoutWrites.updateEcran(editingEcran.id, { nomEcran: nom, couleur });
+    else await layoutWrites.createEcran(typed.nom, typed.couleur);
     onChanged?.();
   }
 

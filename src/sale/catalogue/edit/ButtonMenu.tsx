@@ -16,7 +16,7 @@ export function ButtonMenu({ button, edits, onClose }: Props) {
     <EditButtonModal
       variant="caisse"
       selectedButton={{ libelle, couleur, idArticle }}
-      onSave={(nom, color) => edits.editAtOnce(catalogEdits.updateButton(boutonId, nom, color))}
+      onSave={(changes) => edits.editAtOnce(catalogEdits.updateButton(boutonId, changes))}
       deletion={{
         question: useDeletionQuestion(button),
         run: () => edits.editAtOnce(catalogEdits.deleteButton(boutonId)),

@@ -7,6 +7,7 @@ import {
 } from '../../../catalogue/buttons/AddButtonChoiceDialog';
 import { AddEcranModal } from '../../../catalogue/buttons/AddEcranModal';
 import { AddSubEcranModal } from '../../../catalogue/buttons/AddSubEcranModal';
+import type { NomEtCouleur } from '../../../catalogue/buttons/NameAndColorDialog';
 import { useStableActions } from '../../../ui/useStableActions';
 import { ButtonMenu } from './ButtonMenu';
 import type { CatalogEditRequest } from './CatalogEditState';
@@ -33,7 +34,7 @@ export function CatalogEditOverlay({ onEcranSelect }: Props) {
       if (request?.kind === 'addEcran') onEcranSelect(ecranId);
     },
   });
-  async function createEcran(nom: string, couleur: string): Promise<void> {
+  async function createEcran({ nom, couleur }: NomEtCouleur): Promise<void> {
     const made = await edits.edit(catalogEdits.createEcran(nom, couleur));
     if (made) showNew(made.ecranId);
   }

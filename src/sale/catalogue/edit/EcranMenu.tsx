@@ -21,7 +21,7 @@ export function EcranMenu({ ecran: { id, nom: name, couleur }, edits, onClose }:
     <EditButtonModal
       variant="caisse"
       selectedButton={{ libelle: name, couleur }}
-      onSave={(nom, color) => edits.editAtOnce(catalogEdits.updateEcran(id, nom, color))}
+      onSave={(changes) => edits.editAtOnce(catalogEdits.updateEcran(id, changes))}
       deletion={{
         question: {
           title: t('cashier.editMode.deleteEcranTitle'),

@@ -1,6 +1,7 @@
 import type { ArticleFormData } from '../../../catalogue/ArticleFormData';
 import { BoutonEcranService } from '../../../catalogue/BoutonEcranService';
 import { BUTTON_COLOR } from '../../../catalogue/buttons/BUTTON_COLOR';
+import type { NomEtCouleur } from '../../../catalogue/buttons/NameAndColorDialog';
 import type { Places } from '../../../catalogue/displayOrder';
 import { EcranService } from '../../../catalogue/EcranService';
 import { normalizeArticleFormData } from '../../../catalogue/normalizeArticleFormData';
@@ -67,9 +68,10 @@ export const catalogEdits = {
     draw: () => [newTile(level, libelle)],
   }),
 
-  updateButton: (boutonId: string, nom: string, couleur: string): CatalogEdit => ({
-    store: (route) => service.updateButton({ ...route, boutonId, libelleBouton: nom, couleur }),
-    draw: () => [{ kind: 'patchBouton', boutonId, patch: { nom, couleur } }],
+  updateButton: (boutonId: string, changes: Partial<NomEtCouleur>): CatalogEdit => ({
+    store: (route) =>
+      service.updateButton({ ...route, boutonId, libelleBouton: changes.nom, couleur: changes.couleur }),
+    draw: () => [{ kind: 'patchBouton', boutonId, patch: changes }],
   }),
 
   moveButton: (boutonIdA: string, boutonIdB: string): CatalogEdit => ({
@@ -96,9 +98,10 @@ export const catalogEdits = {
     draw: () => [{ kind: 'createTile', scope: 'barre', libelle: nomEcran }],
   }),
 
-  updateEcran: (ecranId: string, nom: string, couleur: string): CatalogEdit => ({
-    store: (route) => service.updateEcran({ ...route, ecranId, nomEcran: nom, couleur }),
-    draw: () => [{ kind: 'patchEcran', ecranId, patch: { nom, couleur } }],
+  updateEcran: (ecranId: string, changes: Partial<NomEtCouleur>): CatalogEdit => ({
+    store: (route) =>
+      service.updateEcran({ ...route, ecranId, nomEcran: changes.nom, couleur: changes.couleur }),
+    draw: () => [{ kind: 'patchEcran', ecranId, patch: changes }],
   }),
 
   moveEcran: (ecranIdA: string, ecranIdB: string): CatalogEdit => ({

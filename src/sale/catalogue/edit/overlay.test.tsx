@@ -186,6 +186,15 @@ describe('while the back office owns the catalogue', () => {
     return letGo;
   }
 
+  it('only what was changed of a button goes to the back office', async () => {
+    await openMenu('B');
+    type('Libellé du bouton', 'NEU');
+    await press('Sauvegarder');
+    await vi.waitFor(() => expect(buttons()[1]).toEqual(['NEU', 1]));
+    const sent = pushes().flatMap(({ body }) => body.operations as { payload: object }[]);
+    expect(sent.map(({ payload }) => payload)).toEqual([{ libelleBouton: 'NEU' }]);
+  });
+
   it('moves show at once, and each starts from where the one before ended', async () => {
     expectConsole('[CatalogEdit] Échec du mode édition Error');
     const letGo = hold();
