@@ -25,7 +25,7 @@ const NO_CACHE = { 'Cache-Control': 'no-cache, no-store, must-revalidate', Pragm
 
 let currentVersion: string = appManifest.version;
 
-const textOf = (value: unknown): string | null => (typeof value === 'string' && value) || null;
+const filledText = (value: unknown): string | null => (typeof value === 'string' && value) || null;
 
 /** Newer versions of the register, from its maker's app store. */
 export const UpdateService = {
@@ -110,12 +110,12 @@ async function askAppStore(address: string): Promise<UpdateInfo> {
   });
   if (!answer.ok) throw new Error(`Erreur HTTP: ${answer.status}`);
   const manifest = answer.json<Readonly<Record<string, unknown>>>();
-  const version = textOf(manifest?.version);
+  const version = filledText(manifest?.version);
   if (!version) throw new Error('The manifest names no version');
   if (manifest.nextManifest) console.warn('nextManifest:', manifest.nextManifest);
   const { compareVersions } = UpdateService;
   if (compareVersions(currentVersion, version) !== -1) return { available: false };
-  const minVersion = textOf(manifest.minVersion);
+  const minVersion = filledText(manifest.minVersion);
   const mandatory = manifest.mandatory === true;
   return {
     available: true,
@@ -123,8 +123,8 @@ async function askAppStore(address: string): Promise<UpdateInfo> {
     minVersion,
     mandatory,
     shouldAutoNotify: mandatory || !minVersion || compareVersions(currentVersion, minVersion) === -1,
-    downloadUrl: textOf(manifest.downloadUrl) ?? '',
-    description: textOf(manifest.releaseNotes),
-    sha256: textOf(manifest.sha256),
+    downloadUrl: filledText(manifest.downloadUrl) ?? '',
+    description: filledText(manifest.releaseNotes),
+    sha256: filledText(manifest.sha256),
   };
 }

@@ -36,7 +36,7 @@ import { openTicketsSnapshot, printersSnapshot, readTicketRecord } from './sync/
 import { normaliserCodeCaisse } from './sync/ticketNumeros';
 import { MeshHealthReader } from './topology/MeshHealth';
 import { MeshTopology } from './topology/MeshTopology';
-import { type MeshFrame, textOf } from './transport/MeshFrame';
+import { type MeshFrame, nameIn } from './transport/MeshFrame';
 import { fitsIntoFrame } from './transport/MultiCaisseFrameCodec';
 import type { MultiCaisseLink } from './transport/MultiCaisseLink';
 import { MultiCaisseServer } from './transport/MultiCaisseServer';
@@ -362,7 +362,7 @@ class MultiCaisseSync {
       return;
     }
     const isHub = link.remoteRole === 'hub';
-    const isOwnWord = isHub || (textOf(frame.deviceId) ?? '') === link.remoteDeviceId;
+    const isOwnWord = isHub || (nameIn(frame.deviceId) ?? '') === link.remoteDeviceId;
     // While a frame waits for its turn, the register may leave the others, or its sales may be wiped.
     const stillCounts = () => this.enabled && !estTrameAnterieureAEffacement(frame, getLocalSalesEpoch());
     const handlers: Record<string, () => unknown> = {
@@ -392,7 +392,7 @@ class MultiCaisseSync {
       TABLE_LOCKS_STATE: () => isHub && this.locks.applyState(frame),
       PRINT_JOB: () => this.printRelay.handlePrintJob(frame, link),
       PRINT_RESULT: () => this._takePrintResult(frame, link),
-      DEVICE_CONNECTED: () => isHub && this.printRelay.onPeerAvailable(textOf(frame.deviceId) ?? ''),
+      DEVICE_CONNECTED: () => isHub && this.printRelay.onPeerAvailable(nameIn(frame.deviceId) ?? ''),
       ERROR: () => console.warn('[MultiCaisse] Erreur serveur:', frame.message),
     };
     if (!Object.hasOwn(handlers, frame.type) || handlers[frame.type]!() !== false) return;
@@ -424,7 +424,7 @@ class MultiCaisseSync {
     this._emit('printResult', {
       correlationId: Number(correlationId),
       success: Boolean(success),
-      error: textOf(error),
+      error: nameIn(error),
     });
   }
 }

@@ -1,13 +1,18 @@
 import { useTranslation } from '../i18n/useTranslation';
 import { useToast } from '../ui/toasts/useToast';
-import { type Outcome, openDrawer } from './openDrawer';
+import { type DrawerOutcome, openDrawer } from './openDrawer';
 
 /** Runs what is asked of the register's own printer, and tells how it went. */
 export function useTellOutcome() {
   const { t } = useTranslation();
   const { showError, showSuccess } = useToast();
 
-  return async (work: () => Promise<Outcome>, log: string, done: string, failed: string): Promise<void> => {
+  return async (
+    work: () => Promise<DrawerOutcome>,
+    log: string,
+    done: string,
+    failed: string,
+  ): Promise<void> => {
     try {
       const outcome = await work();
       if (outcome === 'done') showSuccess(done);

@@ -1,5 +1,6 @@
-import { Children, isValidElement, type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { SeparatedRows } from '../ui/SeparatedRows';
 import { Text } from '../ui/Text';
 import { corners } from '../ui/theme/corners';
 import { spacing } from '../ui/theme/spacing';
@@ -16,14 +17,9 @@ export function SectionCard({ title, children }: Props) {
         {title}
       </Text>
       <View style={[styles.card, { backgroundColor: colors.surface, borderColor: colors.borderLight }]}>
-        {Children.toArray(children).map((row, place) => (
-          <View
-            key={(isValidElement(row) && row.key) || place}
-            style={place > 0 && [styles.next, { borderColor: colors.borderLight }]}
-          >
-            {row}
-          </View>
-        ))}
+        <SeparatedRows color={colors.borderLight} width={StyleSheet.hairlineWidth}>
+          {children}
+        </SeparatedRows>
       </View>
     </View>
   );
@@ -39,5 +35,4 @@ const styles = StyleSheet.create({
     paddingLeft: spacing.xs,
   },
   card: { borderRadius: corners.panel, borderWidth: StyleSheet.hairlineWidth, overflow: 'hidden' },
-  next: { borderTopWidth: StyleSheet.hairlineWidth },
 });

@@ -6,7 +6,7 @@ import { atLeast, atMost, below, both } from '../data/store/conditions';
 import { i18n } from '../i18n/i18n';
 import { platform } from '../platform/platform';
 import type { NativeLogFile } from '../platform/WorldlineTim';
-import { formatFileSize } from './formatFileSize';
+import { formatLogSize } from './formatLogSize';
 
 type Level = 'info' | 'warn' | 'error';
 
@@ -33,7 +33,7 @@ async function blockOf({ name, size, source, path }: NativeLogFile): Promise<str
     (bytes) => new TextDecoder().decode(bytes),
     (error) => `[Erreur de lecture : ${error.message}]`,
   );
-  return [rule, `${name} (${formatFileSize(size)}) [${source}]`, rule, content, ''];
+  return [rule, `${name} (${formatLogSize(size)}) [${source}]`, rule, content, ''];
 }
 
 /** Stores a text where people find it, offers it to other apps, and answers its path. */

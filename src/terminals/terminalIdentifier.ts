@@ -1,12 +1,12 @@
 const SEQUENCE = /TS[:=](\d+)/i;
 
-const textOf = (value: unknown) => String(value ?? '').trim();
+const trimmed = (value: unknown) => String(value ?? '').trim();
 
 /** What a card receipt keeps of its transaction: the terminal's reference, and its sequence number as in "98765|TS:0123". */
 export const terminalIdentifier = {
   of(reference: string | null | undefined, transSeq: number | string | null | undefined): string | null {
-    const known = textOf(reference);
-    const sequence = textOf(transSeq);
+    const known = trimmed(reference);
+    const sequence = trimmed(transSeq);
     if (!sequence || SEQUENCE.test(known)) return known || null;
     return known ? `${known}|TS:${sequence}` : `TS:${sequence}`;
   },

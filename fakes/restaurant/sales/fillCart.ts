@@ -4,7 +4,7 @@ import { preparerAjout } from '../../../src/cart/lines/preparerAjout';
 import { ticketStore } from '../../../src/cart/ticketStore';
 import type { SerializedArticle } from '../../../src/data/preload/SerializedArticle';
 import { articlesEnVente } from '../../../src/sale/catalogue/grid/articlesEnVente';
-import { construireSousArticles, type Selection } from '../../../src/sale/options/groupesForces';
+import { construireSousArticles, type OptionSelection } from '../../../src/sale/options/groupesForces';
 import { restaurantSuisse } from '../../configurator/restaurantSuisse';
 import type { Chance } from './chance';
 import type { Visit } from './VISITS';
@@ -36,7 +36,7 @@ export function findOrders(): Find {
 }
 
 /** What a guest answers when asked for the options of a dish. */
-function chooseOptions({ groupesOptions }: SerializedArticle, luck: Chance): Selection {
+function chooseOptions({ groupesOptions }: SerializedArticle, luck: Chance): OptionSelection {
   return new Map(
     groupesOptions
       .filter(({ choixMin }) => choixMin > 0 || luck.is(0.25))

@@ -1,7 +1,7 @@
 import { matchesSearch } from '../../ui/settings/matchesSearch';
 import type { ListedArticle } from './articleList';
 
-export type SortMode = 'byFamily' | 'byAlpha';
+export type ArticleSort = 'byFamily' | 'byAlpha';
 
 export type ArticleRow =
   | { readonly type: 'header'; readonly key: string; readonly familleId: string | null }
@@ -30,7 +30,7 @@ export const sortAlphabetically = (articles: readonly ListedArticle[]) =>
 const toRow = (article: ListedArticle): ArticleRow => ({ type: 'article', key: article.id, article });
 
 /** The articles as they stand, or under a heading for each family. Families come as their first article does. */
-export function articleRows(articles: readonly ListedArticle[], mode: SortMode): readonly ArticleRow[] {
+export function articleRows(articles: readonly ListedArticle[], mode: ArticleSort): readonly ArticleRow[] {
   if (mode === 'byAlpha') return articles.map(toRow);
   // Ids that are whole numbers come first, as in every object.
   const groups: Record<string, ListedArticle[]> = {};

@@ -1,7 +1,7 @@
 import { useKeptChoice } from '../../data/settings/useKeptChoice';
-import type { SortMode } from './articleRows';
+import type { ArticleSort } from './articleRows';
 
-const SORT_MODES: readonly SortMode[] = ['byFamily', 'byAlpha'];
+const SORT_MODES: readonly ArticleSort[] = ['byFamily', 'byAlpha'];
 const FAILURES = {
   read: 'Erreur lecture préférence tri articles:',
   write: 'Erreur écriture préférence tri articles:',

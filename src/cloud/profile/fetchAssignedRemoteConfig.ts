@@ -37,11 +37,11 @@ export async function fetchAssignedRemoteConfig(): Promise<AssignedRemoteConfig>
   const { profile_id, profile_name, profile_updated_at, values } = answer.body;
   const isObject = values && typeof values === 'object' && !Array.isArray(values);
   return {
-    profileId: textOf(profile_id),
-    profileName: textOf(profile_name),
-    profileUpdatedAt: textOf(profile_updated_at),
+    profileId: textOrNull(profile_id),
+    profileName: textOrNull(profile_name),
+    profileUpdatedAt: textOrNull(profile_updated_at),
     values: Object.fromEntries(Object.entries(isObject ? values : {}).filter(([key]) => !isRefused(key))),
   };
 }
 
-const textOf = (value: unknown) => (value ? String(value) : null);
+const textOrNull = (value: unknown) => (value ? String(value) : null);

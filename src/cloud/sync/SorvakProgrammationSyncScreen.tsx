@@ -44,7 +44,7 @@ export function SorvakProgrammationSyncScreen({ sync, onClose }: Props) {
     >
       <View style={styles.column}>
         {sync.outcome ? (
-          <Outcome outcome={sync.outcome} onClose={onClose} />
+          <SyncOutcome outcome={sync.outcome} onClose={onClose} />
         ) : (
           <Running {...sync} onClose={onClose} />
         )}
@@ -110,7 +110,13 @@ function Running({ introNote, phase, percent, mayClose, onClose }: ShownSync & P
   );
 }
 
-function Outcome({ outcome, onClose }: { outcome: NonNullable<ShownSync['outcome']>; onClose: () => void }) {
+function SyncOutcome({
+  outcome,
+  onClose,
+}: {
+  outcome: NonNullable<ShownSync['outcome']>;
+  onClose: () => void;
+}) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const isDone = 'success' in outcome;

@@ -1,4 +1,4 @@
-import { type MeshFrame, textOf } from '../transport/MeshFrame';
+import { type MeshFrame, nameIn } from '../transport/MeshFrame';
 
 export type TableHolder = {
   readonly deviceId: string;
@@ -35,9 +35,9 @@ const timeOf = (value: unknown) => (Number.isFinite(value) ? (value as number) :
 
 /** The frame's sender as the holder of a table; null when it names nobody. */
 function holderIn(said: Readonly<Record<string, unknown>>): TableHolder | null {
-  const deviceId = textOf(said.deviceId);
+  const deviceId = nameIn(said.deviceId);
   if (deviceId === null) return null;
-  return { deviceId, deviceName: textOf(said.deviceName), acquiredAt: timeOf(said.acquiredAt) };
+  return { deviceId, deviceName: nameIn(said.deviceName), acquiredAt: timeOf(said.acquiredAt) };
 }
 
 /** Which register works on which table. All come to the same answer when two take one at once. */
@@ -53,7 +53,7 @@ export class MultiCaisseLocks {
 
   /** Claims the table; true when another register heard of it. The others hear of it later otherwise. */
   lockTable(tableNumber: string | number | null | undefined, acquiredAt?: number): boolean {
-    const table = textOf(tableNumber);
+    const table = nameIn(tableNumber);
     if (table === null) return false;
     const since = this._own.get(table)?.acquiredAt ?? (timeOf(acquiredAt) || Date.now());
     this._own.set(table, { acquiredAt: since });
@@ -61,7 +61,7 @@ export class MultiCaisseLocks {
   }
 
   unlockTable(tableNumber: string | number | null | undefined): boolean {
-    const table = textOf(tableNumber);
+    const table = nameIn(tableNumber);
     if (table === null) return false;
     this._own.delete(table);
     const deviceId = this.options.getDeviceId();
@@ -105,7 +105,7 @@ export class MultiCaisseLocks {
   }
 
   applyLock(frame: MeshFrame): void {
-    const table = textOf(frame.tableNumber);
+    const table = nameIn(frame.tableNumber);
     const incoming = holderIn(frame);
     const self = this.options.getDeviceId();
     if (table === null || !incoming || incoming.deviceId === self) return;
@@ -120,9 +120,9 @@ export class MultiCaisseLocks {
   }
 
   applyUnlock(frame: MeshFrame): void {
-    const tableNumber = textOf(frame.tableNumber);
+    const tableNumber = nameIn(frame.tableNumber);
     if (tableNumber === null) return;
-    const deviceId = textOf(frame.deviceId);
+    const deviceId = nameIn(frame.deviceId);
     const holder = this.lockedTables.get(tableNumber);
     if (holder && holder.deviceId !== deviceId) {
       console.warn(
@@ -136,7 +136,7 @@ export class MultiCaisseLocks {
 
   /** The hub has given the table to another register. */
   applyDenied(frame: MeshFrame): void {
-    const table = textOf(frame.tableNumber);
+    const table = nameIn(frame.tableNumber);
     const holder = holderIn(frame);
     if (table !== null && holder) this._lose(table, holder);
   }

@@ -4,7 +4,7 @@ import { messageOf } from '../../platform/messageOf';
 import { nextTurn } from '../../platform/time/nextTurn';
 import { ticketNumbers } from '../../tickets/ticketNumbers';
 import { type ApplyOptions, MultiCaisseEventApplier } from '../MultiCaisseEventApplier';
-import { type MeshFrame, textOf } from '../transport/MeshFrame';
+import { type MeshFrame, nameIn } from '../transport/MeshFrame';
 import type { PrinterPayload } from '../writePrinter';
 import { deletedPrinters } from './deletedPrinters';
 import { isNewsOfPrinter } from './isNewsOfPrinter';
@@ -36,7 +36,7 @@ export class IncomingChanges {
       console.error(`[MultiCaisse] Erreur traitement événement ${eventType}:`, messageOf(error));
     }
     const { suivi } = data as { readonly suivi?: { readonly numero?: unknown } };
-    const numero = eventType === 'TICKET_CANCELLED' ? textOf(suivi?.numero) : null;
+    const numero = eventType === 'TICKET_CANCELLED' ? nameIn(suivi?.numero) : null;
     return numero === null || RealmService.getReadable().all('Ticket').where({ numero }).exists();
   }
 

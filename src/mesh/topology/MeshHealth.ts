@@ -1,7 +1,7 @@
 import { messageOf } from '../../platform/messageOf';
 import type { MeshLinks, Refusal } from '../links/MeshLinks';
 import { MESH_PORT } from '../links/MeshLinks';
-import { type MeshFrame, textOf } from '../transport/MeshFrame';
+import { type MeshFrame, nameIn } from '../transport/MeshFrame';
 import type { DiscoveredService } from '../transport/MultiCaisseDiscoveryProtocol';
 import type { MultiCaisseLink } from '../transport/MultiCaisseLink';
 import {
@@ -123,7 +123,7 @@ export class MeshHealthReader {
 
   applyPeers({ deviceId, liens }: MeshFrame, link: MultiCaisseLink): void {
     if (link.remoteRole === 'hub' || this.sources.isHubAnnounced()) return;
-    const sender = textOf(deviceId);
+    const sender = nameIn(deviceId);
     if (sender === null || sender !== link.remoteDeviceId) {
       console.warn(`[Maillage] PEERS ignore (identite '${deviceId}' non autorisee sur ce lien)`);
       return;
@@ -134,10 +134,10 @@ export class MeshHealthReader {
     }
     const self = this.sources.getDeviceId();
     const known = liens.slice(0, LONGEST_LIST).flatMap((lien) => {
-      const id = textOf(lien?.deviceId);
+      const id = nameIn(lien?.deviceId);
       if (id === null || id === self) return [];
       const ip = typeof lien.ip === 'string' ? lien.ip || null : null;
-      return [{ deviceId: id, deviceName: textOf(lien.deviceName), ip }];
+      return [{ deviceId: id, deviceName: nameIn(lien.deviceName), ip }];
     });
     this._listesPairs.set(sender, { recuA: Date.now(), nom: link.remoteDeviceName ?? sender, liens: known });
   }

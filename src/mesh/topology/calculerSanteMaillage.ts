@@ -1,4 +1,4 @@
-import { textOf } from '../transport/MeshFrame';
+import { nameIn } from '../transport/MeshFrame';
 import type { DiscoveredService } from '../transport/MultiCaisseDiscoveryProtocol';
 
 /** How long a register that is known may stay without a link before it counts as out of reach. */
@@ -66,7 +66,7 @@ export function calculerSanteMaillage(
   const connues = new Map<string, Connue>();
 
   function mention(id: unknown, nom: string | null, ip: string | null): Connue | undefined {
-    const deviceId = textOf(id);
+    const deviceId = nameIn(id);
     if (deviceId === null || deviceId === selfDeviceId) return undefined;
     const connue = connues.get(deviceId) ?? { nom: null, ips: [], vuePar: new Set(), reliee: false };
     connues.set(deviceId, connue);

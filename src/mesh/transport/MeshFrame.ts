@@ -5,5 +5,5 @@ export const isMeshFrame = (value: unknown): value is MeshFrame =>
   typeof value === 'object' && value !== null && typeof (value as { type?: unknown }).type === 'string';
 
 /** What a frame names by text or number, as text; null when it names nothing. */
-export const textOf = (value: unknown): string | null =>
+export const nameIn = (value: unknown): string | null =>
   (typeof value === 'string' && value !== '') || typeof value === 'number' ? String(value) : null;

@@ -3,7 +3,7 @@ import { platform } from '../../platform/platform';
 import type { TcpSocket } from '../../platform/Tcp';
 import { steadyInterval } from '../../platform/time/steadyInterval';
 import { isSameSecret } from './isSameSecret';
-import { isMeshFrame, type MeshFrame, textOf } from './MeshFrame';
+import { isMeshFrame, type MeshFrame, nameIn } from './MeshFrame';
 import { createFrameDecoder, encodeFrame, type FrameDecoder } from './MultiCaisseFrameCodec';
 import { detruireSocket, ipDistante, reglerSocket } from './MultiCaisseSocketHelpers';
 
@@ -61,7 +61,7 @@ type Remote = {
   deviseBase: string | null;
 };
 
-const same = (own: unknown, theirs: unknown) => textOf(own) !== null && textOf(own) === textOf(theirs);
+const same = (own: unknown, theirs: unknown) => nameIn(own) !== null && nameIn(own) === nameIn(theirs);
 
 /** One connection to another register or to the hub, dialled or accepted. It hands on nothing before both have proved themselves. */
 export class MultiCaisseLink {
@@ -316,12 +316,12 @@ export class MultiCaisseLink {
       return;
     }
     this._trust({
-      deviceId: textOf(frame.deviceId),
-      deviceName: textOf(frame.deviceName),
+      deviceId: nameIn(frame.deviceId),
+      deviceName: nameIn(frame.deviceName),
       role: 'peer',
-      codeCaisse: textOf(frame.codecaisse),
-      bl: textOf(frame.businessLocationId),
-      deviseBase: textOf(frame.deviseBase),
+      codeCaisse: nameIn(frame.codecaisse),
+      bl: nameIn(frame.businessLocationId),
+      deviseBase: nameIn(frame.deviseBase),
     });
     this.send({
       type: 'AUTH_OK',
@@ -350,24 +350,24 @@ export class MultiCaisseLink {
       return;
     }
     this._trust({
-      deviceId: textOf(frame.deviceId),
-      deviceName: textOf(frame.deviceName),
+      deviceId: nameIn(frame.deviceId),
+      deviceName: nameIn(frame.deviceName),
       role: frame.role === 'hub' ? 'hub' : 'peer',
-      codeCaisse: textOf(frame.codecaisse),
-      bl: textOf(frame.bl),
-      deviseBase: textOf(frame.deviseBase),
+      codeCaisse: nameIn(frame.codecaisse),
+      bl: nameIn(frame.bl),
+      deviseBase: nameIn(frame.deviseBase),
     });
     this._report({ connected: true, authenticated: true });
   }
 
   private _reasonAgainstAnswer(frame: MeshFrame): RefusalReason | null {
     const { identity } = this.options;
-    const bl = textOf(frame.bl);
+    const bl = nameIn(frame.bl);
     if (!isSameSecret(identity.secret, frame.secret)) return 'secret';
     // A hub may name no place, and has no currency before it knows a register.
     if (frame.role !== 'hub' && !(identity.pairedBl && bl)) return 'bl';
     if (identity.pairedBl && bl && !same(identity.pairedBl, bl)) return 'bl';
-    if (textOf(frame.deviseBase) === null) return frame.caissesEnregistrees === 0 ? null : 'devise';
+    if (nameIn(frame.deviseBase) === null) return frame.caissesEnregistrees === 0 ? null : 'devise';
     return same(identity.deviseBase, frame.deviseBase) ? null : 'devise';
   }
 
@@ -383,7 +383,7 @@ export class MultiCaisseLink {
   }
 
   private _refuse(reason: RefusalReason, { deviceId }: MeshFrame): void {
-    this.refusedDeviceId = textOf(deviceId);
+    this.refusedDeviceId = nameIn(deviceId);
     this.close(true);
     this._report({ connected: false, authenticated: false, rejected: true, reason });
   }

@@ -1,7 +1,7 @@
 import { answerOr } from '../../data/answerOr';
 import { RealmService } from '../../data/RealmService';
 import { writeSurely } from '../../data/writeSurely';
-import { setAnew, textOf } from '../../tickets/copies/joinCopies';
+import { canonicalText, setAnew } from '../../tickets/copies/joinCopies';
 import { withWaiting } from '../../tickets/copies/knownCourses';
 import { orderIdOf } from '../../tickets/copies/memory';
 import { keepOrder, orderOfTicket } from '../../tickets/copies/storedOrders';
@@ -54,7 +54,7 @@ function takeBackCall({ ticketId, suite = 0, annonce = [] }: SlipContext): Set<s
     const before = orderOfTicket(realm, open);
     const after = withWaiting(before, isMeant, true);
     const isOwn = id === ticketId;
-    if (!isOwn && textOf(after) === textOf(before)) continue;
+    if (!isOwn && canonicalText(after) === canonicalText(before)) continue;
     const courses = isOwn
       ? { ...after.courses, [suite]: setAnew(after.courses[suite], null) }
       : after.courses;

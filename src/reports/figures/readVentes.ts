@@ -6,12 +6,12 @@ import { copyVentes } from './copyVentes';
 import type { Vente } from './Vente';
 
 /** The sales of a business day, named by its midnight, or those made between two instants, both included. */
-export type Selection = { readonly dateComptable: Date } | { readonly start: Date; readonly end: Date };
+export type SaleSelection = { readonly dateComptable: Date } | { readonly start: Date; readonly end: Date };
 
 const DAY = 86_400_000;
 
 /** All finished sales, also cancelled ones. */
-export function finishedTickets(selection: Selection): Query<'Ticket'> {
+export function finishedTickets(selection: SaleSelection): Query<'Ticket'> {
   const tickets = RealmService.getReadable()
     .all('Ticket')
     .where({ statut: 'finalise', codecaisse: isNot(0) });
@@ -20,7 +20,7 @@ export function finishedTickets(selection: Selection): Query<'Ticket'> {
 }
 
 /** Asked for day by day, since a single answer takes long for a year. */
-function* inParts(tickets: Query<'Ticket'>, selection: Selection): Generator<Query<'Ticket'>> {
+function* inParts(tickets: Query<'Ticket'>, selection: SaleSelection): Generator<Query<'Ticket'>> {
   if ('dateComptable' in selection) yield tickets;
   else
     for (let from = selection.start.getTime(); from <= selection.end.getTime(); from += DAY)
@@ -32,7 +32,7 @@ function* inParts(tickets: Query<'Ticket'>, selection: Selection): Generator<Que
  * tickets. It reads in slices, while the register goes on selling; what is sold, changed or deleted meanwhile is read
  * again, so that the answer shows the sales as they are at the moment when it comes.
  */
-export async function readVentes(selection: Selection): Promise<readonly Vente[]> {
+export async function readVentes(selection: SaleSelection): Promise<readonly Vente[]> {
   const realm = RealmService.getReadable();
   const selected = finishedTickets(selection);
   const ventes = new Map<string, Vente>();

@@ -1,10 +1,10 @@
 import { arrondiCentime } from '../../data/money/roundToStep';
-import { finishedTickets, type Selection } from './readVentes';
+import { finishedTickets, type SaleSelection } from './readVentes';
 
 export type CashierRow = { readonly utilisateur: string; readonly nombre: number; readonly montant: number };
 
 /** How much each operator has sold, read at once; the highest sum first. */
-export function ticketsByCashier(selection: Selection): CashierRow[] {
+export function ticketsByCashier(selection: SaleSelection): CashierRow[] {
   const rows = new Map<string, { nombre: number; montant: number }>();
   for (const { annule, caissier, totalTTC } of finishedTickets(selection)) {
     if (annule) continue;

@@ -5,11 +5,11 @@ import { Text } from '../../ui/Text';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { choiceCounter } from './choiceCounter';
-import type { Selection } from './groupesForces';
+import type { OptionSelection } from './groupesForces';
 import { estGroupeValide } from './optionSelection';
 import { ValidityBadge } from './ValidityBadge';
 
-type Props = { groupe: SerializedGroupeOptions; selection: Selection };
+type Props = { groupe: SerializedGroupeOptions; selection: OptionSelection };
 
 /** Says what the group asks for; it stays in sight while its options scroll. */
 export function OptionGroupHeader({ groupe, selection }: Props) {

@@ -9,7 +9,7 @@ import { corners } from '../../ui/theme/corners';
 import { selectedLook } from '../../ui/theme/selectedLook';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
-import type { Selection } from './groupesForces';
+import type { OptionSelection } from './groupesForces';
 import { changerQuantiteOption, estOptionOfferte, toucherOption } from './optionSelection';
 import { prixOptionEffectif } from './prixOptionEffectif';
 
@@ -17,10 +17,10 @@ const HALF_GAP = spacing.snug / 2;
 
 type Props = {
   groupe: SerializedGroupeOptions;
-  selection: Selection;
+  selection: OptionSelection;
   /** How many stand beside each other: the same in all groups, so that the eye finds its way. */
   columns: number;
-  onChange: (next: (selection: Selection) => Selection) => void;
+  onChange: (next: (selection: OptionSelection) => OptionSelection) => void;
 };
 
 export function OptionTiles({ groupe, selection, columns, onChange }: Props) {

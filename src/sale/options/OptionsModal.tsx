@@ -17,7 +17,7 @@ import {
   construireSelectionsForcees,
   construireSousArticles,
   type LigneArticle,
-  type Selection,
+  type OptionSelection,
 } from './groupesForces';
 import { OptionGroupHeader } from './OptionGroupHeader';
 import { OptionTiles } from './OptionTiles';
@@ -55,7 +55,7 @@ export function OptionsModal<A extends Article>({ visible, article, ...others }:
 type Work<A> = {
   readonly article: A;
   readonly quantity: number;
-  readonly selections: readonly Selection[];
+  readonly selections: readonly OptionSelection[];
   readonly current: number;
 };
 
@@ -96,7 +96,7 @@ function OptionChoice<A extends Article>({
   const name = article.nom || article.libelle || '';
   const isLast = current === quantity - 1;
   const prices = selections.map((own) => prixUnite(article.prix, groupes, own));
-  const change = (next: (selection: Selection) => Selection) =>
+  const change = (next: (selection: OptionSelection) => OptionSelection) =>
     setWork((latest) => ({
       ...latest,
       selections: latest.selections.map((own, unit) => (unit === latest.current ? next(own) : own)),

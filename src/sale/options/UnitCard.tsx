@@ -10,7 +10,7 @@ import { selectedLook } from '../../ui/theme/selectedLook';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { choiceCounter } from './choiceCounter';
-import type { Selection } from './groupesForces';
+import type { OptionSelection } from './groupesForces';
 import { estGroupeValide, estUniteValide } from './optionSelection';
 import { prixOptionEffectif } from './prixOptionEffectif';
 import { ValidityBadge } from './ValidityBadge';
@@ -21,7 +21,7 @@ type Props = {
   /** With the options. */
   price: number;
   groupes: readonly SerializedGroupeOptions[];
-  selection: Selection;
+  selection: OptionSelection;
   /** A unit that waits can't be opened yet: each must be valid before the next. */
   state: 'done' | 'current' | 'waiting';
   onPress: () => void;
@@ -80,7 +80,13 @@ export function UnitCard({ name, basePrice, price, groupes, selection, state, on
   );
 }
 
-function ChosenOptions({ groupe, selection }: { groupe: SerializedGroupeOptions; selection: Selection }) {
+function ChosenOptions({
+  groupe,
+  selection,
+}: {
+  groupe: SerializedGroupeOptions;
+  selection: OptionSelection;
+}) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const chosen = [...(selection.get(groupe.id) ?? [])].flatMap(([id, quantity]) => {

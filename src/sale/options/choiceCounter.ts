@@ -1,7 +1,7 @@
 import type { SerializedGroupeOptions } from '../../data/preload/SerializedArticle';
-import type { Selection } from './groupesForces';
+import type { OptionSelection } from './groupesForces';
 import { nombreChoisi } from './optionSelection';
 
-export function choiceCounter(selection: Selection, groupe: SerializedGroupeOptions): string {
+export function choiceCounter(selection: OptionSelection, groupe: SerializedGroupeOptions): string {
   return `${nombreChoisi(selection, groupe)}/${groupe.choixMax || '∞'}`;
 }

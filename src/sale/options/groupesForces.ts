@@ -5,7 +5,7 @@ import { prixOptionEffectif } from './prixOptionEffectif';
 type Groupes = readonly SerializedGroupeOptions[] | null | undefined;
 
 /** What was chosen for one unit: group id, then option id, then how many. Both keep the order of the first choice. */
-export type Selection = ReadonlyMap<string, ReadonlyMap<string, number>>;
+export type OptionSelection = ReadonlyMap<string, ReadonlyMap<string, number>>;
 
 /** An article with its options, as the cart takes it. */
 export type LigneArticle<A> = A & {
@@ -26,7 +26,7 @@ export function tousGroupesForces(groupes: Groupes): boolean {
   return !!groupes?.length && groupes.every(estGroupeForce);
 }
 
-export function construireSelectionsForcees(groupes: Groupes): Selection {
+export function construireSelectionsForcees(groupes: Groupes): OptionSelection {
   const forces = groupes?.filter(estGroupeForce) ?? [];
   return new Map(forces.map(({ id, sousArticles }) => [id, new Map([[sousArticles[0]!.id, 1]])]));
 }
@@ -56,7 +56,7 @@ export function construireLigne<A>(
 }
 
 /** The options of one unit, in the order of their choice. What the article no longer offers is left out. */
-export function construireSousArticles(groupes: Groupes, selection: Selection): OptionChoisie[] {
+export function construireSousArticles(groupes: Groupes, selection: OptionSelection): OptionChoisie[] {
   const chosen = [...selection].flatMap(([groupeId, quantites]) => {
     const groupe = groupes?.find(({ id }) => id === groupeId);
     return [...quantites].flatMap(([optionId, quantite]) => {

@@ -1,27 +1,30 @@
 import { exactAmount } from '../../data/money/roundToStep';
 import type { SerializedGroupeOptions } from '../../data/preload/SerializedArticle';
-import type { Selection } from './groupesForces';
+import type { OptionSelection } from './groupesForces';
 import { prixOptionEffectif } from './prixOptionEffectif';
 
 type Groupes = readonly SerializedGroupeOptions[];
 
 /** How many different options of the group are chosen, however many of each. */
-export function nombreChoisi(selection: Selection, { id }: Pick<SerializedGroupeOptions, 'id'>): number {
+export function nombreChoisi(
+  selection: OptionSelection,
+  { id }: Pick<SerializedGroupeOptions, 'id'>,
+): number {
   return selection.get(id)?.size ?? 0;
 }
 
-export function estGroupeValide(selection: Selection, groupe: SerializedGroupeOptions): boolean {
+export function estGroupeValide(selection: OptionSelection, groupe: SerializedGroupeOptions): boolean {
   const count = nombreChoisi(selection, groupe);
   return count >= groupe.choixMin && (groupe.choixMax <= 0 || count <= groupe.choixMax);
 }
 
-export function estUniteValide(selection: Selection, groupes: Groupes): boolean {
+export function estUniteValide(selection: OptionSelection, groupes: Groupes): boolean {
   return groupes.every((groupe) => estGroupeValide(selection, groupe));
 }
 
 /** A group that is full offers only more of what is chosen; a single choice can always be another one. */
 export function estOptionOfferte(
-  selection: Selection,
+  selection: OptionSelection,
   groupe: SerializedGroupeOptions,
   optionId: string,
 ): boolean {
@@ -33,11 +36,11 @@ export function estOptionOfferte(
 
 /** With none left the option is no longer chosen. */
 export function changerQuantiteOption(
-  selection: Selection,
+  selection: OptionSelection,
   groupeId: string,
   optionId: string,
   quantite: number,
-): Selection {
+): OptionSelection {
   const options = new Map(selection.get(groupeId));
   if (quantite > 0) options.set(optionId, quantite);
   else options.delete(optionId);
@@ -46,17 +49,21 @@ export function changerQuantiteOption(
 
 /** What a tap on an option does: one more of it, or the other choice where only one can be made. */
 export function toucherOption(
-  selection: Selection,
+  selection: OptionSelection,
   { id, choixMax }: SerializedGroupeOptions,
   optionId: string,
-): Selection {
+): OptionSelection {
   const quantite = selection.get(id)?.get(optionId) ?? 0;
   if (choixMax !== 1) return changerQuantiteOption(selection, id, optionId, quantite + 1);
   return new Map(selection).set(id, new Map(quantite > 0 ? [] : [[optionId, 1]]));
 }
 
 /** What one unit costs with its options; the cart rounds it. */
-export function prixUnite(prix: number | null | undefined, groupes: Groupes, selection: Selection): number {
+export function prixUnite(
+  prix: number | null | undefined,
+  groupes: Groupes,
+  selection: OptionSelection,
+): number {
   let total = prix ?? 0;
   for (const groupe of groupes) {
     for (const option of groupe.sousArticles ?? []) {

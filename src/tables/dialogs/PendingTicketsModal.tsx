@@ -17,7 +17,7 @@ import { useMinutes } from '../useMinutes';
 import { getCardWidth, getNumColumns } from '../waiting/cardGrid';
 import { PendingTicketCard } from '../waiting/PendingTicketCard';
 import { readWaitingOrders } from '../waiting/readWaitingOrders';
-import { SORT_MODES, type SortMode, sortOrders } from '../waiting/sortOrders';
+import { type OrderSort, SORT_MODES, sortOrders } from '../waiting/sortOrders';
 import { useSortMode } from '../waiting/useSortMode';
 
 const ICONS = { oldest: 'hourglass-outline', table: 'grid-outline', recent: 'sparkles-outline' } as const;
@@ -37,7 +37,7 @@ export function PendingTicketsModal({ visible, ...actions }: Props) {
   return visible ? <OpenList {...actions} sortMode={sortMode} setSortMode={setSortMode} /> : null;
 }
 
-type OpenProps = Omit<Props, 'visible'> & { sortMode: SortMode; setSortMode: (mode: SortMode) => void };
+type OpenProps = Omit<Props, 'visible'> & { sortMode: OrderSort; setSortMode: (mode: OrderSort) => void };
 
 function OpenList({ sortMode, setSortMode, ...actions }: OpenProps) {
   const { t } = useTranslation();

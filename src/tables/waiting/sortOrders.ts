@@ -2,12 +2,12 @@ import type { WaitingOrder } from './readWaitingOrders';
 
 export const SORT_MODES = ['oldest', 'table', 'recent'] as const;
 
-export type SortMode = (typeof SORT_MODES)[number];
+export type OrderSort = (typeof SORT_MODES)[number];
 
 const collator = new Intl.Collator(undefined, { numeric: true });
 const newestFirst = (a: WaitingOrder, b: WaitingOrder) => b.createdAt - a.createdAt;
 
-const COMPARE: Readonly<Record<SortMode, (a: WaitingOrder, b: WaitingOrder) => number>> = {
+const COMPARE: Readonly<Record<OrderSort, (a: WaitingOrder, b: WaitingOrder) => number>> = {
   oldest: (a, b) => a.changedAt - b.changedAt,
   recent: newestFirst,
   // Those without a table come last.
@@ -17,6 +17,6 @@ const COMPARE: Readonly<Record<SortMode, (a: WaitingOrder, b: WaitingOrder) => n
       : Number(!a.table) - Number(!b.table) || newestFirst(a, b),
 };
 
-export function sortOrders(orders: readonly WaitingOrder[], mode: SortMode): WaitingOrder[] {
+export function sortOrders(orders: readonly WaitingOrder[], mode: OrderSort): WaitingOrder[] {
   return orders.toSorted(COMPARE[mode]);
 }

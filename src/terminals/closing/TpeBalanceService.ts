@@ -10,7 +10,7 @@ import { platform } from '../../platform/platform';
 import { driverOf } from '../driverOf';
 import { terminalErrorText } from '../terminalErrorText';
 import { terminalUse } from '../terminalUse';
-import { closeNexiDay, closeTimDay, type Outcome } from './closeTerminalDay';
+import { type ClosingOutcome, closeNexiDay, closeTimDay } from './closeTerminalDay';
 import type { Cloture } from './generateClosingTicket';
 import { printClosingTicket } from './printClosingTicket';
 
@@ -55,7 +55,7 @@ export const TpeBalanceService = {
     if (refusal) return notBegun(refusal);
 
     let kept: { readonly clotureData: Cloture; readonly storeError: string | null } | null = null;
-    const keep = async (outcome: Outcome, id = 'cloture_tpe_') => {
+    const keep = async (outcome: ClosingOutcome, id = 'cloture_tpe_') => {
       const now = new Date();
       const utilisateur = TpeBalanceService._getCurrentUserName();
       const clotureData = { id: id + now.getTime(), dateCreation: now, tpeModel, utilisateur, ...outcome };

@@ -6,12 +6,12 @@ import { formatNexiReconciliation } from './formatNexiReconciliation';
 import type { Cloture } from './generateClosingTicket';
 
 /** What the terminal says of its closing. */
-export type Outcome = Pick<Cloture, 'success' | 'error' | 'receiptClient' | 'receiptMerchant'>;
+export type ClosingOutcome = Pick<Cloture, 'success' | 'error' | 'receiptClient' | 'receiptMerchant'>;
 
 type Closing = (
   takenAway: AbortSignal,
   /** Hears the outcome before the terminal is left, which may take long or fail. */
-  onClosed: (outcome: Outcome) => Promise<void>,
+  onClosed: (outcome: ClosingOutcome) => Promise<void>,
 ) => Promise<'closed' | 'not set up'>;
 
 const failure = (error: string | null | undefined) => error || i18n.t('services.tpeBalance.unknownError');

@@ -30,4 +30,4 @@ export function childOf(parent: XmlElement | null | undefined, name: string): Xm
 export const attributeOf = (element: XmlElement | null | undefined, name: string, otherwise = '') =>
   element?.['@']?.[name] || otherwise;
 
-export const textOf = (element: XmlElement | null | undefined) => element?.['#text']?.trim() ?? '';
+export const contentOf = (element: XmlElement | null | undefined) => element?.['#text']?.trim() ?? '';

@@ -1,4 +1,4 @@
-import { attributeOf, childOf, childrenOf, textOf, type XmlElement } from './parseXml';
+import { attributeOf, childOf, childrenOf, contentOf, type XmlElement } from './parseXml';
 
 /** A terminal's answer to whatever has to do with a card. Texts are empty where it says nothing. */
 export type OpiCardServiceResponse = NonNullable<ReturnType<typeof extractCardServiceResponse>>;
@@ -17,7 +17,7 @@ export function extractCardServiceResponse(document: XmlElement | null) {
     terminalId: attributeOf(terminal, 'TerminalID'),
     stan: attributeOf(terminal, 'STAN'),
     languageCode: attributeOf(tender, 'LanguageCode'),
-    totalAmount: textOf(amount),
+    totalAmount: contentOf(amount),
     currency: attributeOf(amount, 'Currency'),
     approvalCode: attributeOf(authorisation, 'ApprovalCode'),
     cardCircuit: attributeOf(authorisation, 'CardCircuit'),
@@ -68,7 +68,7 @@ export type OpiCircuitTotal = OpiReconciliationDetails['circuits'][number];
 
 export function extractReconciliationDetails(reconciliation: XmlElement | null | undefined) {
   if (!reconciliation) return null;
-  const text = (name: string) => textOf(childOf(reconciliation, name));
+  const text = (name: string) => contentOf(childOf(reconciliation, name));
   return {
     shiftNumber: text('ShiftNumber'),
     status: text('Status'),
@@ -84,7 +84,7 @@ export function extractReconciliationDetails(reconciliation: XmlElement | null |
           acquirer: attributeOf(total, 'Acquirer'),
           currency: attributeOf(amount, 'Currency'),
           /** In the currency, not in cents. */
-          totalAmount: Number.parseFloat(textOf(amount)) || 0,
+          totalAmount: Number.parseFloat(contentOf(amount)) || 0,
         };
       }),
   };
@@ -99,7 +99,7 @@ export type OpiCardCircuit = {
 
 export function extractCardCircuits(collection: XmlElement | null | undefined): OpiCardCircuit[] {
   return childrenOf(collection, 'CardCircuit').map((circuit) => {
-    const code = textOf(circuit);
+    const code = contentOf(circuit);
     return {
       code,
       displayName: attributeOf(circuit, 'DisplayName', code),
@@ -134,7 +134,7 @@ export function extractDeviceRequest(document: XmlElement | null) {
     },
     input: input && {
       inDeviceTarget: attributeOf(input, 'InDeviceTarget'),
-      command: textOf(command),
+      command: contentOf(command),
       minLength: attributeOf(command, 'MinLength'),
       maxLength: attributeOf(command, 'MaxLength'),
       timeOut: attributeOf(command, 'TimeOut'),
@@ -156,7 +156,7 @@ export type OpiTextLine = {
 
 export function extractTextLines(element: XmlElement | null | undefined): OpiTextLine[] {
   return childrenOf(element, 'TextLine').map((line) => ({
-    text: textOf(line),
+    text: contentOf(line),
     height: attributeOf(line, 'Height', 'Single'),
     width: attributeOf(line, 'Width', 'Single'),
     alignment: attributeOf(line, 'Alignment', 'Left'),

@@ -4,7 +4,7 @@ import type { OrderType } from '../../cart/TicketState';
 import { ticketActions } from '../../cart/ticketActions';
 import { useTicketSelector } from '../../cart/useTicketSelector';
 import { useTranslation } from '../../i18n/useTranslation';
-import { type Outcome, openDrawer } from '../../printing/openDrawer';
+import { type DrawerOutcome, openDrawer } from '../../printing/openDrawer';
 import { Dialog } from '../../ui/Dialog';
 import { ActionRow } from '../../ui/dialog_parts/ActionRow';
 import { ModalSection } from '../../ui/dialog_parts/ModalSection';
@@ -34,7 +34,7 @@ export function CartActionsModal({ visible, ...others }: Props) {
 }
 
 /** Only the log tells how it went: the drawer and the paper speak for themselves. */
-async function quietly(work: () => Promise<Outcome>, named: string): Promise<void> {
+async function quietly(work: () => Promise<DrawerOutcome>, named: string): Promise<void> {
   try {
     const outcome = await work();
     if (outcome === 'noPrinter') console.warn('⚠️ Aucune imprimante de caisse configurée');

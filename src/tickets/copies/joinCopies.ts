@@ -73,11 +73,11 @@ export const first = <T>(value: T): Setting<T> => ({ value, count: 0 });
 /** Counts as a change only if it is one. */
 export function setAnew<T>(old: Setting<T> | undefined, value: T): Setting<T> {
   if (!old) return first(value);
-  return textOf(old.value) === textOf(value) ? old : { value, count: old.count + 1 };
+  return canonicalText(old.value) === canonicalText(value) ? old : { value, count: old.count + 1 };
 }
 
 /** The same text for the same content, in whatever order its members came. */
-export function textOf(value: unknown): string {
+export function canonicalText(value: unknown): string {
   return (
     JSON.stringify(value, (_, member: unknown) =>
       member && typeof member === 'object' && !Array.isArray(member)
@@ -87,7 +87,7 @@ export function textOf(value: unknown): string {
   );
 }
 
-const greater = <T>(a: T, b: T): T => (textOf(a) > textOf(b) ? a : b);
+const greater = <T>(a: T, b: T): T => (canonicalText(a) > canonicalText(b) ? a : b);
 
 /** The one that was set more often; of two equal ones all registers take the same. */
 export function joinSettings<T>(
@@ -194,5 +194,5 @@ export function isSameCopy(a: OrderCopy, b: OrderCopy): boolean {
   // What one of them has forgotten of an order that is over, the other can't tell it anew.
   const isForgotten = !a.head || !b.head;
   const [one, other] = isForgotten ? [remembered(a), remembered(b)] : [a, b];
-  return textOf(sorted(one)) === textOf(sorted(other));
+  return canonicalText(sorted(one)) === canonicalText(sorted(other));
 }

@@ -1,6 +1,6 @@
 import { exactAmount } from '../../data/money/roundToStep';
 import { type Dish, isSameQuantity, keyOfDish, totalOfDish } from './Dish';
-import { leftOf, type Portion, textOf } from './joinCopies';
+import { canonicalText, leftOf, type Portion } from './joinCopies';
 
 /** The dish as a line of this quantity. */
 function lineOf(dish: Dish, quantite: number): Dish {
@@ -40,7 +40,9 @@ export function linesByKey(portions: readonly Portion[]): Map<string, Dish> {
   const lines = new Map<string, Dish>();
   for (const [key, { quantity, dishes }] of groups) {
     const exact = dishes.filter(({ quantite }) => isSameQuantity(quantite, quantity));
-    const [dish] = (exact.length > 0 ? exact : dishes).toSorted((a, b) => (textOf(a) > textOf(b) ? -1 : 1));
+    const [dish] = (exact.length > 0 ? exact : dishes).toSorted((a, b) =>
+      canonicalText(a) > canonicalText(b) ? -1 : 1,
+    );
     lines.set(key, lineOf(dish!, quantity));
   }
   return lines;

@@ -7,7 +7,7 @@ import type { PaiementData } from '../TicketData';
 import { tiroir } from '../tiroir/tiroir';
 import type { TicketSyncPayload } from '../toSyncPayload';
 import { toPaiementsData } from '../writeSyncPayload';
-import { type OrderCopy, textOf } from './joinCopies';
+import { canonicalText, type OrderCopy } from './joinCopies';
 import { readMemory, type TicketMemory, writeMemory } from './memory';
 
 const countIn = ({ payments = {} }: TicketMemory, id: string): number =>
@@ -83,7 +83,7 @@ export function withoutRefunded(
 }
 
 const bookedAs = ({ montant, modePaiementId, typePaiement }: Omit<PaiementData, 'id'>) =>
-  textOf([montant, modePaiementId, typePaiement]);
+  canonicalText([montant, modePaiementId, typePaiement]);
 
 /** Of the payments that another register has on a ticket those that this one has to take over from it. */
 export function paymentsToTake(

@@ -7,7 +7,7 @@ import { ticketEvents } from '../ticketEvents';
 import { tiroir } from '../tiroir/tiroir';
 import type { TicketSyncPayload } from '../toSyncPayload';
 import { writeSyncPayload } from '../writeSyncPayload';
-import { joinCopies, type OrderCopy, textOf } from './joinCopies';
+import { canonicalText, joinCopies, type OrderCopy } from './joinCopies';
 import { readMemory, type TicketMemory, writeMemory } from './memory';
 import { countRefunds, paymentsToTake, takePayments } from './payments';
 import { showAgain, storedOrder } from './receiveOrder';
@@ -102,8 +102,8 @@ export function joinCancellation(
   const [annule, motifAnnulation] = [Boolean(theirs.annule), theirs.motifAnnulation || null];
   const dateAnnulation = theirs.dateAnnulation ? new Date(theirs.dateAnnulation) : null;
   const more = count - known;
-  const told = textOf([annule, motifAnnulation, dateAnnulation]);
-  const here = textOf([Boolean(sale.annule), sale.motifAnnulation, sale.dateAnnulation]);
+  const told = canonicalText([annule, motifAnnulation, dateAnnulation]);
+  const here = canonicalText([Boolean(sale.annule), sale.motifAnnulation, sale.dateAnnulation]);
   if (more < 0 || (more === 0 && told <= here)) return;
   if (more > 0) {
     const sessions = { ...memory.cancelledIn, ...cancelledIn };

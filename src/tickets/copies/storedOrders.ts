@@ -16,6 +16,7 @@ import { createLigne } from '../writeSyncPayload';
 import { type Dish, dishOfLine, keyOfDish } from './Dish';
 import { followLines, type Line } from './followLines';
 import {
+  canonicalText,
   EMPTY,
   hasDishes,
   type OrderCopy,
@@ -24,7 +25,6 @@ import {
   type SettingName,
   setAnew,
   settled,
-  textOf,
   toldOf,
 } from './joinCopies';
 import { withWaiting } from './knownCourses';
@@ -133,7 +133,10 @@ export function orderOfTicket(realm: ObjectStore, ticket: Ticket): OrderCopy {
   if (mark && mark === markOf(ticket)) return withTicket(known, ticket);
   const [order] = followLines([{ copy: known, lines: linesOf(ticket) }]);
   const sent = readSent(ticket.quantitesImprimees);
-  return withTicket(textOf(sent) === textOf(sentOf(order!)) ? order! : withSent(order!, sent), ticket);
+  return withTicket(
+    canonicalText(sent) === canonicalText(sentOf(order!)) ? order! : withSent(order!, sent),
+    ticket,
+  );
 }
 
 /** What an order was created with; of two such orders under one id all registers take the same. */
@@ -162,7 +165,8 @@ function writeSettings(ticket: Ticket, { settings }: OrderCopy): boolean {
   let isChanged = false;
   for (const name of SETTINGS) {
     const values = settings[name]?.value;
-    if (!Array.isArray(values) || textOf(values) === textOf(fieldsOf(ticket, FIELDS[name]))) continue;
+    if (!Array.isArray(values) || canonicalText(values) === canonicalText(fieldsOf(ticket, FIELDS[name])))
+      continue;
     Object.assign(
       ticket,
       Object.fromEntries(FIELDS[name].map((field, place) => [field, values[place] ?? null])),
@@ -248,7 +252,7 @@ export function showOrder(
   const sent = sentText(sentOf(order));
   if (ticket.quantitesImprimees !== sent) ticket.quantitesImprimees = sent;
   const courses = textOfCourses(order);
-  if (textOf(readCourses(ticket.suitesAppelees)) !== textOf(readCourses(courses)))
+  if (canonicalText(readCourses(ticket.suitesAppelees)) !== canonicalText(readCourses(courses)))
     ticket.suitesAppelees = courses;
   return ticket;
 }

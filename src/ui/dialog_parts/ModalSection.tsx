@@ -1,5 +1,6 @@
-import { Children, isValidElement, type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { SeparatedRows } from '../SeparatedRows';
 import { Text } from '../Text';
 import { corners } from '../theme/corners';
 import { spacing } from '../theme/spacing';
@@ -18,14 +19,9 @@ export function ModalSection({ title, children, style }: Props) {
         </Text>
       ) : null}
       <View style={[styles.card, { backgroundColor: colors.surfaceVariant }]}>
-        {Children.toArray(children).map((row, place) => (
-          <View
-            key={(isValidElement(row) && row.key) || place}
-            style={place > 0 && [styles.separated, { borderColor: colors.border }]}
-          >
-            {row}
-          </View>
-        ))}
+        <SeparatedRows color={colors.border} width={1}>
+          {children}
+        </SeparatedRows>
       </View>
     </View>
   );
@@ -35,5 +31,4 @@ const styles = StyleSheet.create({
   section: { gap: spacing.sm },
   title: { textTransform: 'uppercase', letterSpacing: 0.5 },
   card: { borderRadius: corners.card, overflow: 'hidden' },
-  separated: { borderTopWidth: 1 },
 });
