@@ -171,57 +171,95 @@ test('a dish that was made without a table isn’t called at one', async () => {
   expect(await slips()).toEqual(['!!! DEMANDE SUITE 1 - A SUIVRE 1 !!!, 1x STEAK']);
 });
 
-test('what was taken off while the printer was off isn’t made; what was paid or has moved is', async () => {
+/** What comes out of the kitchen's printer that was off meanwhile. */
+async function whileOff(evening: () => Promise<unknown>): Promise<string[]> {
   expectConsole("Bon en attente de l'imprimante cuisine");
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const clock = setInterval(() => vi.advanceTimersByTime(200), 10);
   prints.mockRejectedValue(new NotReachedError('off'));
-  add('soupe', 0, 2);
-  await saveOrder('1');
-  await vi.waitFor(() => expect(slipQueue.waiting).toHaveLength(1));
-  open('1');
-  ticketActions.updateQuantity('soupe', 1, 8.1);
-  await saveOrder('1');
-  open('1');
-  ticketActions.updateQuantity('soupe', 2, 8.1);
-  await saveOrder('1');
-  add('steak', 0, 2);
-  await TicketService.deleteTicket(await saveOrder('2'));
-  add('glace', 0, 2);
-  await saveOrder('3');
-  open('3');
-  await pay();
-  forgetSale();
-  add('steak', 0, 3);
-  await saveOrder('4');
-  open('4');
-  const tables = { sourceTableNumber: '4', destinationTableNumber: '5' };
-  await TicketLoadingService.transferPendingTicketItemToTable({ ...tables, selectedItem: cart().items[0] });
-  forgetSale();
-  open('5');
-  ticketActions.updateQuantity('steak', 0, 8.1);
-  await TicketService.deleteTicket(cart().currentPendingTicketId!);
-  open('1');
-  ticketActions.updateQuantity('soupe', 1, 8.1);
-  const { repris } = await TicketFinalizationService.finalizeTicket({
-    ...cart(),
-    paiements: [],
-    caisseId: 0,
-  });
-  expect(repris).toEqual([]);
-  forgetSale();
-  expect(slipQueue.waiting.map(({ contexte }) => contexte.plats.join())).toEqual([
-    '1x soupe',
-    '2x glace',
-    '2x steak',
-  ]);
-
+  await evening();
   prints.mockReset();
   prints.mockClear();
   await vi.waitFor(() => expect(slipQueue.waiting).toEqual([]));
   clearInterval(clock);
   vi.useRealTimers();
-  expect(await slips()).toEqual(['1x SOUPE', '2x GLACE', '2x STEAK']);
+  return slips();
+}
+
+/** One of the dishes on the first line of a table's order. */
+async function moveDish(sourceTableNumber: string, destinationTableNumber: string): Promise<void> {
+  open(sourceTableNumber);
+  const tables = { sourceTableNumber, destinationTableNumber };
+  await TicketLoadingService.transferPendingTicketItemToTable({ ...tables, selectedItem: cart().items[0] });
+  forgetSale();
+}
+
+test('what was taken off while the printer was off isn’t made; what was paid or has moved is', async () => {
+  const printed = await whileOff(async () => {
+    add('soupe', 0, 2);
+    await saveOrder('1');
+    await vi.waitFor(() => expect(slipQueue.waiting).toHaveLength(1));
+    open('1');
+    ticketActions.updateQuantity('soupe', 1, 8.1);
+    await saveOrder('1');
+    open('1');
+    ticketActions.updateQuantity('soupe', 2, 8.1);
+    await saveOrder('1');
+    add('steak', 0, 2);
+    await TicketService.deleteTicket(await saveOrder('2'));
+    add('glace', 0, 2);
+    await saveOrder('3');
+    open('3');
+    await pay();
+    forgetSale();
+    add('steak', 0, 3);
+    await saveOrder('4');
+    await moveDish('4', '5');
+    open('5');
+    ticketActions.updateQuantity('steak', 0, 8.1);
+    await TicketService.deleteTicket(cart().currentPendingTicketId!);
+    open('1');
+    ticketActions.updateQuantity('soupe', 1, 8.1);
+    const { repris } = await TicketFinalizationService.finalizeTicket({
+      ...cart(),
+      paiements: [],
+      caisseId: 0,
+    });
+    expect(repris).toEqual([]);
+    forgetSale();
+    expect(slipQueue.waiting.map(({ contexte }) => contexte.plats.join())).toEqual([
+      '1x soupe',
+      '2x glace',
+      '2x steak',
+    ]);
+  });
+  expect(printed).toEqual(['1x SOUPE', '2x GLACE', '2x STEAK']);
+});
+
+test('a dish that is taken off leaves the slips of those beside it alone', async () => {
+  add('soupe', 0, 2);
+  await saveOrder('4');
+  add('steak', 1, 3);
+  const id = await saveOrder('1');
+  open('1');
+  ticketActions.updateQuantity('steak', 2, 8.1);
+  await saveOrder('1');
+  await slips();
+  const printed = await whileOff(async () => {
+    await call(id, 1);
+    await moveDish('4', '5');
+    open('4');
+    ticketActions.setItemNote({ itemId: cart().items[0]!.itemId, note: 'SANS SEL' });
+    await saveOrder('4');
+    open('5');
+    await TicketService.deleteTicket(cart().currentPendingTicketId!);
+    open('1');
+    await saveOrder('1');
+  });
+  expect(printed).toEqual([
+    '!!! DEMANDE SUITE 1 - A SUIVRE 1 !!!, 2x STEAK',
+    '!!! MODIFICATION !!!, 1x SOUPE, * SANS SEL',
+  ]);
 });
 
 test('what was taken off leaves the slips that wait for another register, too', async () => {

@@ -1,7 +1,7 @@
 import { exactAmount } from '../../data/money/roundToStep';
 import { RealmService } from '../../data/RealmService';
 import type { CentreProduction } from '../../data/records';
-import { type Dish, kitchenKey, productionKeyOfDish } from '../../tickets/copies/Dish';
+import { type Dish, kitchenKey } from '../../tickets/copies/Dish';
 import {
   type Course,
   first,
@@ -17,6 +17,7 @@ import { getCentreProduction } from './atEachCentre';
 import { groupArticlesByProductionCentre } from './groupArticlesByProductionCentre';
 import { makeSlips, type Slip } from './makeSlips';
 import type { ProductionItem, TicketDeProduction, Wish } from './ProductionItem';
+import { shareOf } from './shareOf';
 
 /** What one centre is to hear. */
 type News = {
@@ -76,23 +77,6 @@ function courseNow(
   return { course: isNews || known.waits ? { niveau, waits } : known, isNews };
 }
 
-/** What tells later which of these dishes were taken off before their slip came out. */
-function shareOf(
-  { portions }: OrderCopy,
-  { id, from, off }: Portion,
-  dish: Dish,
-): Omit<Announced, 'quantity'> {
-  const origin = from ?? id;
-  const others = portions.filter((other) => other.id !== id && (other.from ?? other.id) === origin);
-  return {
-    id,
-    ...(from && { from }),
-    key: productionKeyOfDish(dish) ?? '',
-    ...(off && { off }),
-    ...(others.length > 0 && { others: others.map((other) => other.id) }),
-  };
-}
-
 /** The portion once all centres know of it; as it was when nobody prepares it. */
 function announce(
   portion: Portion,
@@ -108,7 +92,6 @@ function announce(
   const noteBefore = told?.value.note || null;
   const { course, isNews } = courseNow(order, portion, dish, isSale);
   const isChanged = known > 0 && (isNews || noteBefore !== (dish.commentaire || null));
-  const share = shareOf(order, portion, dish);
   let isRouted = false;
   // Where no course can be called, the slip has none: they only say what comes first.
   const isMadeNow = hasCourses && !course.waits;
@@ -121,12 +104,13 @@ function announce(
     news.set(centreId, own);
     const missing = Math.min(known, told?.value.missing?.[centreId] ?? 0);
     const fresh = exactAmount(left - known + missing);
-    if (fresh > 0) addWish(own.fresh, item, dish, { ...share, quantity: fresh });
+    if (fresh > 0) addWish(own.fresh, item, dish, shareOf(order, portion, dish, fresh));
     if (known <= missing) continue;
     own.isInformed = true;
     if (!isChanged) continue;
     const before = { noteBefore, ...(isNews && { courseBefore: courseOf(order, portion) }) };
-    addWish(own.changed, item, dish, { ...share, quantity: known - missing, ...before });
+    const share = shareOf(order, portion, dish, known - missing);
+    addWish(own.changed, item, dish, { ...share, ...before });
   }
   if (!isRouted) return portion;
   const value = { quantity: left, note: dish.commentaire };

@@ -8,6 +8,7 @@ import { keepOrder, orderOfTicket } from '../../tickets/copies/storedOrders';
 import { estVente } from '../../tickets/estVente';
 import { addWish, itemOfDish } from './announceDishes';
 import type { Wish } from './ProductionItem';
+import { shareOf } from './shareOf';
 
 /** What the call of a course has to name: all that waits in it, and what nobody was told of yet. */
 export function calledDishes(ticketId: string, niveau: number): Wish[] {
@@ -25,7 +26,10 @@ export function calledDishes(ticketId: string, niveau: number): Wish[] {
   const wishes = new Map<string, Wish>();
   for (const { id, from, dish, quantity, ...called } of [...waitingDishes(order), ...untold])
     if (called.niveau === niveau) {
-      const share = { id, ...(from && { from }), quantity, key: productionKeyOfDish(dish) ?? '' };
+      const portion = order.portions.find((each) => each.id === id);
+      const share = portion
+        ? shareOf(order, portion, dish, quantity)
+        : { id, ...(from && { from }), quantity, key: productionKeyOfDish(dish) ?? '' };
       addWish(wishes, itemOfDish(dish, niveau), dish, share);
     }
   return [...wishes.values()];
