@@ -40,6 +40,8 @@ function showRest(sourceTicketId: string): void {
   }
 }
 
+const quantityOf = (items: readonly PartItem[]) => items.reduce((sum, { quantity }) => sum + quantity, 0);
+
 /** Splits the bill of a stored order into parts that are paid one by one; what isn't paid stays on the order. */
 export const SeparationNoteService = {
   computeArticlePart,
@@ -84,6 +86,8 @@ export const SeparationNoteService = {
     convives: Convives | null = null,
   ): SeparationContext {
     const { items: sourceItems, remiseGlobale } = SeparationNoteService.getRemainder(sourceTicketId);
+    const dishesLeft = () => quantityOf(SeparationNoteService.getRemainder(sourceTicketId).items);
+    const before = dishesLeft();
     const part = buildPartTicket({ partItems, sourceItems, sourceRemiseGlobale: remiseGlobale });
     const realm = RealmService.getReadable();
     const order = realm.find('Ticket', sourceTicketId);
@@ -114,7 +118,8 @@ export const SeparationNoteService = {
               partItems,
               origins,
               partRemise: part.montantRemise,
-              convives,
+              // Who has paid at another register meanwhile is no guest here any more.
+              convives: dishesLeft() < before - 1e-6 ? null : convives,
             }),
         });
         const isOver = !readTicket(sourceTicketId);

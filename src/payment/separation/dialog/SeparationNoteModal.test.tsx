@@ -159,6 +159,21 @@ test('whoever paid the last share goes on reading the change', async () => {
   expect(shown.mock.lastCall![0]).toMatchObject(change);
 });
 
+test('a guest who pays at another register while one pays here leaves the others what they owe', async () => {
+  addItem(addArticle('menu', 12), 3, null, vat);
+  const id = await saveOrder('5');
+  openPanel();
+  await openBill('5');
+  fireEvent.click(screen.getByText('Par convives'));
+  await press('Augmenter');
+  await press(guest(1, '12.00'));
+  await press('Encaisser 1 part (12.00)');
+  act(() => sellElsewhere(id, 1 / 3));
+  await payPart();
+  expect(rows()).toEqual(['1menu12.00']);
+  expect(screen.queryByText('1 / 3 payées')).toBeNull();
+});
+
 test('articles and shares of them are paid one by one, on a phone too', async () => {
   resizeWindow(390, 844);
   addItem(addArticle('cafe', 4), 3, null, vat);

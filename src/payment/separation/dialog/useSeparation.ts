@@ -164,7 +164,9 @@ export function useSeparation(sourceId: string, onClose: () => void) {
         leave(true);
         return;
       }
-      setKnown(quantitesDe(getRemainder(sourceId).items));
+      // Without them, the split begins anew as after any change elsewhere.
+      if (mode === 'article' || getSeparationConvives(sourceId))
+        setKnown(quantitesDe(getRemainder(sourceId).items));
       setDivisions(divisionsApres(divisions, part?.items ?? []));
       setChosen([]);
       setHasPaid(true);
