@@ -295,3 +295,20 @@ test.each([
   expect([screens(), articles(), office.house.locked]).toEqual([[], ['theirs'], true]);
   seedingHost.isMounted = false;
 });
+
+test('what was made since an empty register was paired isn’t given up without a question', async () => {
+  expectConsole('[SeedingService] Network request failed');
+  office.house.tier = 'full';
+  furnish();
+  seedingHost.isMounted = true;
+  office.fail('GET catalog/push-creates-context', 'request lost');
+  await pair();
+  await settled();
+  await syncFully();
+  addArticle('own', 3);
+  const synced = syncFully({ asksSeeding: true });
+  await vi.waitFor(() => seedingQuestion.get()!.answer(null));
+  await synced;
+  expect(articles()).toEqual(['theirs', 'own']);
+  seedingHost.isMounted = false;
+});
