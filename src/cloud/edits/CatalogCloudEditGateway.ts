@@ -38,6 +38,12 @@ export const CatalogCloudEditGateway = {
   ): Promise<CatalogEditOutcome> {
     return inCatalogueQueue(async () => {
       const operations = typeof planned === 'function' ? planned() : planned;
+      const gone = operations.filter(isGone);
+      if (gone.length > 0)
+        return outcomeOf(
+          gone.map(({ entityType, id }) => ({ entityType, id, conflict: true })),
+          [],
+        );
       const headers = await getAuthHeaders();
       const versions = await getCatalogVersions();
       const own = (await seedingRecord.isOpen()) ? operations.filter(isOwn(versions)) : [];
@@ -114,6 +120,10 @@ function codeOf({ body }: BackOfficeAnswer): string {
 function resultsOf({ body: { results } }: BackOfficeAnswer): readonly CatalogEditPushResult[] {
   return Array.isArray(results) ? results.filter((result) => result && typeof result === 'object') : [];
 }
+
+/** Deleted by a sync since its dialog was opened: what was changed would make a fragment of it there. */
+const isGone = ({ entityType, id, withVersion }: CatalogEditOperation): boolean =>
+  withVersion === true && !RealmService.getReadable().find(CATALOG_TYPES[entityType], id);
 
 /** Changes a record that the house has never had: sent there, the change alone would be a fragment of one. */
 const isOwn =

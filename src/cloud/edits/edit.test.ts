@@ -214,6 +214,18 @@ test('edits that overlap keep each other’s versions, and the second knows of t
   );
 });
 
+test('a record that a sync has deleted under its dialog isn’t made anew from what was changed', async () => {
+  const realm = RealmService.getRealm();
+  realm.write(() => realm.delete([article()!, realm.find('BoutonEcran', 'b1')!]));
+  const edits = [
+    CaisseCatalogEditService.updateButton({ ...cloud, boutonId: 'b1', libelleBouton: 'THE' }),
+    CaisseCatalogEditService.updateArticle({ ...cloud, articleId: 'a1', formData: form('THE', '3') }),
+  ];
+  for (const edit of edits)
+    expect(await edit).toMatchObject({ ok: false, conflicts: [{ conflict: true }], errors: [] });
+  expect(running.office.heard).toEqual([]);
+});
+
 test('a screen goes with its buttons, the deepest first, and only once the back office has deleted them', async () => {
   const realm = RealmService.getRealm();
   const folder = { ecranId: 'e1', couleur: '#000' };
