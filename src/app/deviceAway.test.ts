@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { restaurantSuisse } from '../../fakes/configurator/restaurantSuisse';
 import { BarcodeService } from '../catalogue/BarcodeService';
 import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
@@ -50,11 +50,10 @@ test('whatever only reads answers without the device as before; a writer says no
   expect(before).toMatchObject({ badge: 'Rochat', mayConfigure: true, isLocked: false, screen: 'login' });
   expect(Object.entries(before).filter(([, answer]) => answer === undefined || answer === null)).toEqual([]);
 
-  const failed = vi.spyOn(console, 'error').mockImplementation(() => {});
   await register.loseDevice();
   expect(await ask()).toEqual(before);
-  expect(failed).not.toHaveBeenCalled();
 
+  expectConsole('Realm est fermé. Réinitialisez');
   const rename = () => ConfigurationManagerService.updateConfiguration('nom_entreprise', 'Nouveau');
   expect(rename()).toBe(false);
   const payment = { ticketId: '1', paiementId: '1', newModePaiementId: '1' };
@@ -62,6 +61,5 @@ test('whatever only reads answers without the device as before; a writer says no
   expect(refusal).toEqual({ success: false, error: i18n.t('device.cannotStore') });
   await RealmService.init();
   expect(rename()).toBe(true);
-  failed.mockRestore();
   await register.close();
 });

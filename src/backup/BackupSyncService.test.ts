@@ -71,9 +71,9 @@ test('a burst of sales leaves in one request a moment after the last, and a canc
   const realm = RealmService.getRealm();
   realm.write(() => Object.assign(find(ids[1]!), { annule: true, exporte: false, dateExport: null }));
   cloud.refusal = { status: 500, body: 'boom' };
-  const error = vi.spyOn(console, 'error').mockReturnValue();
+  const error = expectConsole('HTTP 500: boom');
   await expect(BackupSyncService.syncIncremental()).rejects.toThrow('HTTP 500: boom');
-  expect(error).toHaveBeenCalledOnce();
+  expect(error).toHaveLength(1);
   expect(sentIds()[1]).toEqual([ids[1]]);
   expect(find(ids[1]!).exporte).toBe(false);
 });

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startAppStore } from '../../fakes/app_store/startAppStore';
 import { platform } from '../platform/platform';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { UpdateService } from './UpdateService';
 
@@ -39,10 +40,10 @@ test.each([
 });
 
 test('a check that fails says so, and is never taken for the newest version', async () => {
-  const error = vi.spyOn(console, 'error').mockReturnValue();
+  const error = expectConsole('Erreur lors de la vérification des mises à jour');
   Object.assign(platform, { settings: { appStoreAddress: `${store.address}/other` } });
   expect(await UpdateService.checkForUpdate()).toEqual({ available: false, error: 'Erreur HTTP: 404' });
   Object.assign(platform, { settings: { appStoreAddress: 'http://example.com' } });
   expect(await UpdateService.checkForUpdate()).toMatchObject({ error: expect.stringContaining('https:') });
-  expect(error).toHaveBeenCalledTimes(2);
+  expect(error).toHaveLength(2);
 });

@@ -97,10 +97,10 @@ describe('an article', () => {
   });
 
   it('is reported as refused when it could not be added', () => {
-    const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+    const error = expectConsole("Erreur lors de l'ajout de l'article");
     expect(addItem(null as never)).toBe(false);
     expect(cart().hasItems).toBe(false);
-    expect(error).toHaveBeenCalledOnce();
+    expect(error).toHaveLength(1);
   });
 });
 
@@ -191,10 +191,10 @@ describe('the saved cart', () => {
   it('is written when the device is back', async () => {
     addItem(article);
     vi.advanceTimersByTime(400);
-    const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+    const error = expectConsole('Erreur lors de la sauvegarde du ticket');
     const set = vi.spyOn(platform.keyValue, 'set').mockRejectedValue(new Error('The device is gone'));
     clearCart();
-    await vi.waitFor(() => expect(error).toHaveBeenCalledOnce());
+    await vi.waitFor(() => expect(error).toHaveLength(1));
     set.mockRestore();
     vi.advanceTimersByTime(1000);
     expect(JSON.parse((await savedCart())!)).toMatchObject({ items: [] });
@@ -224,10 +224,10 @@ describe('the saved cart', () => {
   it('leaves an empty cart when it cannot be read', async () => {
     endCart();
     vi.useRealTimers();
-    const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+    const error = expectConsole('Erreur lors du chargement du ticket');
     await platform.keyValue.set('currentTicket', '{"items":');
     endCart = startCart();
-    await vi.waitFor(() => expect(error).toHaveBeenCalledOnce());
+    await vi.waitFor(() => expect(error).toHaveLength(1));
     expect(cart()).toMatchObject({ hasItems: false, total: 0 });
   });
 });

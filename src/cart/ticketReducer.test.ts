@@ -1,4 +1,5 @@
-import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest';
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import type { ArticleVendu } from './ArticleVendu';
 import type { Addition, TicketAction } from './TicketAction';
@@ -181,12 +182,11 @@ describe('a new quantity', () => {
   });
 
   it('of a line that is not there changes nothing', () => {
-    const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+    const warn = expectConsole('UPDATE_QUANTITY');
     const cart = cartAfter(add(cafe));
     const payload = { articleId: 'the', quantity: 5, tauxTva: 8.1 };
     expect(ticketReducer(cart, { type: 'UPDATE_QUANTITY', payload }).items).toEqual(cart.items);
-    expect(warn).toHaveBeenCalled();
-    warn.mockRestore();
+    expect(warn).not.toEqual([]);
   });
 });
 

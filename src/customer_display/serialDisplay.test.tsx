@@ -71,7 +71,7 @@ test('a display shows each article, the total and the welcome in its 20 plain ch
 
 test('one display is active at a time, also when the next one can’t be stored', () => {
   const first = AfficheurService.createAfficheur({ isActif: true });
-  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  expectConsole("Erreur lors de la création de l'afficheur", "Erreur lors de la mise à jour de l'afficheur");
   expect(() =>
     AfficheurService.createAfficheur({ isActif: true, baudRate: 'fast' as unknown as number }),
   ).toThrow();
@@ -82,7 +82,6 @@ test('one display is active at a time, also when the next one can’t be stored'
   expect(AfficheurService.getAfficheurClient()).toBeNull();
   expect(AfficheurService.getAfficheurConfig()).toMatchObject({ id: next.id, messageAttente: '' });
   expect(() => AfficheurService.updateAfficheur('gone', {})).toThrow('Afficheur non trouvé');
-  error.mockRestore();
 });
 
 test('the port that is tested is the one that sales use, and stays while the display is unplugged', async () => {
@@ -127,7 +126,7 @@ test.each([
 test('what can’t be stored is told, and the page shows what is', async () => {
   AfficheurService.createAfficheur({ isActif: true, modele: 'LCD', messageBienvenue: 'Salut' });
   render(<AfficheurSettings />, { wrapper: AroundScreen });
-  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  expectConsole("Erreur lors de la mise à jour de l'afficheur", 'Afficheur non enregistré');
   const write = vi.spyOn(RealmService, 'getRealm').mockImplementation(() => {
     throw new Error('The disk is full');
   });
@@ -144,5 +143,4 @@ test('what can’t be stored is told, and the page shows what is', async () => {
   await act(async () => void (await RealmService.init()));
   expect(line1()).toBe('Hello');
   expect(AfficheurService.getAfficheurClient()).toMatchObject({ modele: 'LCD', messageBienvenue: 'Hello' });
-  error.mockRestore();
 });

@@ -1,4 +1,5 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { ConfigurationManagerService } from './ConfigurationManagerService';
 import { RealmService } from './RealmService';
@@ -39,14 +40,13 @@ test('a setting has one row, whose filing stays as it was made', () => {
 });
 
 test('a group is written whole or not at all', () => {
-  const logged = vi.spyOn(console, 'error').mockReturnValue();
+  const logged = expectConsole("Erreur lors de la mise à jour des configurations d'en-tête");
   updateConfiguration('nom_entreprise', 'Ancien');
   const group = { nom_entreprise: 'Nouveau', pays: 'FR', numero_tva: 123 as unknown as string };
   expect(updateHeaderConfigurations(group)).toBe(false);
   expect(rows().map((row) => [row.cle, row.valeur])).toEqual([['nom_entreprise', 'Ancien']]);
   expect(getConfiguration('nom_entreprise')).toBe('Ancien');
-  expect(logged).toHaveBeenCalledOnce();
-  logged.mockRestore();
+  expect(logged).toHaveLength(1);
 });
 
 test('a setting is never stale: rows written directly, inside a transaction, undone, wiped', () => {

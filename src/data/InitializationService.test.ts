@@ -50,7 +50,7 @@ test('a country chosen on an empty register brings its currency and the other on
 });
 
 test('the country is refused once something was sold, and answered truly when it can’t be stored', async () => {
-  const logged = vi.spyOn(console, 'error').mockReturnValue();
+  const logged = expectConsole('Changement de pays refusé', 'Erreur lors du changement de pays');
   await InitializationService.initializeDefaults();
   const unchanged = () => {
     expect(settings('pays', 'devise_defaut', 'tva_entreprise')).toEqual(['CH', 'CHF', null]);
@@ -75,9 +75,7 @@ test('the country is refused once something was sold, and answered truly when it
   expect(InitializationService.isDeviseLocked()).toBe(true);
   expect(await InitializationService.appliquerPaysEtDevise('FR')).toBe(false);
   unchanged();
-  expect(logged).toHaveBeenLastCalledWith(
-    'Changement de pays refusé : des ventes existent déjà sur cette caisse.',
-  );
+  expect(logged.at(-1)).toBe('Changement de pays refusé : des ventes existent déjà sur cette caisse.');
 });
 
 test('the accounting day keeps midnight, and takes five o’clock for what it can’t read', async () => {

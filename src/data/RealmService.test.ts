@@ -64,7 +64,7 @@ test('whoever opens the database finds the modes for tips in it', async () => {
 });
 
 test('when the device disappears the database is closed, and the next init opens it again', async () => {
-  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const warn = expectConsole('Realm est fermé, réinitialisation...');
   const realm = await RealmService.init();
   const record = famille(realm, 'a');
   ConfigurationManagerService.updateConfiguration('devise_defaut', 'EUR');
@@ -73,7 +73,7 @@ test('when the device disappears the database is closed, and the next init opens
   expect(realm.isClosed).toBe(true);
   expect(() => famille(realm, 'b')).toThrow();
   expect(() => RealmService.getRealm()).toThrow('Realm est fermé. Réinitialisez avec init().');
-  expect(warn).toHaveBeenCalledWith('Realm est fermé, réinitialisation...');
+  expect(warn).not.toEqual([]);
   expect([RealmService.isReady(), RealmService.takesWrites()]).toEqual([true, false]);
   // A screen that is still drawn goes on showing what it showed.
   expect(record.libelle).toBe('a');
@@ -112,10 +112,10 @@ test('a file of a later program is refused and left untouched', async () => {
   famille(await RealmService.init(), 'a');
   run('PRAGMA user_version = 53');
   RealmService.close();
-  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const log = expectConsole("Erreur lors de l'initialisation de Realm");
   const before = await platform.database.read();
   await expect(RealmService.init()).rejects.toThrow('version 53');
-  expect(log).toHaveBeenCalledWith("Erreur lors de l'initialisation de Realm:", expect.any(Error));
+  expect(log).toHaveLength(1);
   expect(RealmService.isReady()).toBe(false);
   expect(Buffer.compare(before, await platform.database.read())).toBe(0);
 

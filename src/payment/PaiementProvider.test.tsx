@@ -34,9 +34,7 @@ test.each([
   ['usePaiementActions', usePaiementActions],
   ['usePaiementGetter', usePaiementGetter],
 ])('%s tells a developer who has forgotten the provider', (name, use) => {
-  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   expect(() => renderHook<unknown, unknown>(() => use())).toThrow(
     `${name} must be used within a PaiementProvider`,
   );
-  error.mockRestore();
 });

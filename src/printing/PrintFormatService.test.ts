@@ -55,9 +55,9 @@ test('columns fill the line, and the last one takes what rounding left over', ()
   expect(Format.formatColumns(cells, percents)).toBe('TVA  1234  1234  1234    1234567');
   expect(Format.formatColumns(cells, percents, 48)).toBe('TVA 8  1234567   1234567   1234567       1234567');
 
-  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const warn = expectConsole('nombre de colonnes et pourcentages');
   expect(Format.formatColumns(cells.slice(1), percents)).toBe('');
-  expect(warn).toHaveBeenCalledOnce();
+  expect(warn).toHaveLength(1);
 });
 
 test.each([

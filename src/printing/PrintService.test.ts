@@ -9,7 +9,7 @@ import { printerAt } from '../testing/printerAt';
 import { PrintService } from './PrintService';
 import { resolveUsbPrinterCandidate } from './transports/usbAddress';
 
-expectConsole('Imprimante injoignable');
+expectConsole('Imprimante injoignable', "Erreur lors de l'envoi");
 
 type NetworkPrinter = Awaited<ReturnType<typeof startNetworkPrinter>>;
 
@@ -17,7 +17,6 @@ let register: TestRegister;
 const printers: NetworkPrinter[] = [];
 beforeEach(async () => {
   register = await freshRegister();
-  vi.spyOn(console, 'error').mockImplementation(() => {});
 });
 afterEach(async () => {
   vi.useRealTimers();
@@ -160,15 +159,14 @@ test('a printer is proved by a page that says how it is set up', async () => {
   expect(text).toContain('\nModele:                    EPSON\n');
   expect(text.endsWith('Test termine avec succes\n\n\n\n\n\n\n\x1dV\0')).toBe(true);
 
+  const said = expectConsole("Erreur lors du test d'impression");
   await printer.stop();
   printers.pop();
   const test = () =>
     Promise.all([PrintService.testConnectivite(localhost), PrintService.testImprimante(localhost)]);
   // Until the last connection's end is heard of, the printer counts as there.
   await vi.waitFor(async () => expect(await test()).toEqual([false, false]), { timeout: 20_000 });
-  expect(vi.mocked(console.error).mock.lastCall?.[1]).toMatch(
-    /^Impossible de se connecter à Bar\n\nErreur: /,
-  );
+  expect(said.at(-1)).toContain('Impossible de se connecter à Bar\n\nErreur: ');
 });
 
 test('a USB printer is found again by its maker when its product number has changed', () => {

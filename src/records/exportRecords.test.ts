@@ -3,6 +3,7 @@ import { BackupService } from '../backup/BackupService';
 import { RealmService } from '../data/RealmService';
 import { type TypeName, types } from '../data/schema/schemas';
 import type { RegisterStore } from '../data/store/RegisterStore';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { sellExampleDay } from '../testing/sellExampleDay';
 import { sellVente } from '../testing/sellVente';
@@ -116,12 +117,12 @@ test('the final tickets that were never sent are exported with their own lines a
 
 test('what can’t be read fails, and an unknown type is empty', () => {
   const realm = RealmService.getRealm() as RegisterStore;
-  const warn = vi.spyOn(console, 'warn').mockReturnValue();
+  const warn = expectConsole("Impossible d'exporter Nothing");
   expect(BackupService.exportAllData(realm, ['Nothing', 'Remise'])).toEqual({ nothing: [], remise: [] });
-  expect(warn).toHaveBeenCalledOnce();
+  expect(warn).toHaveLength(1);
 
-  const error = vi.spyOn(console, 'error').mockReturnValue();
+  const error = expectConsole("Erreur lors de l'export");
   realm.memory.run('DROP TABLE "Remise"');
   expect(() => BackupService.exportAllData(realm)).toThrow('Remise');
-  expect(error).toHaveBeenCalledOnce();
+  expect(error).toHaveLength(1);
 });

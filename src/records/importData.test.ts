@@ -21,7 +21,6 @@ let realm: ObjectStore;
 beforeEach(async () => {
   register = await freshRegister();
   realm = RealmService.getRealm();
-  vi.spyOn(console, 'warn').mockReturnValue();
 });
 afterEach(async () => {
   vi.restoreAllMocks();
@@ -67,6 +66,7 @@ test('texts become the values that they stand for, and members that are absent s
 });
 
 test('what can’t be stored is skipped and told, without its content', () => {
+  const said = expectConsole('Éléments non importés');
   const ticket = sellVente({ lignes: [], totalTTC: 5 });
   const ligne = {
     ...exportAllData(realm, ['LigneTicket']).ligneticket![0],
@@ -95,8 +95,8 @@ test('what can’t be stored is skipped and told, without its content', () => {
     ['Tpelog', null],
     ['LigneTicket', 'l2'],
   ]);
-  expect(console.warn).toHaveBeenCalledWith(expect.any(String), skipped);
-  expect(JSON.stringify(skipped)).not.toContain('4711');
+  expect(said).toEqual([expect.stringContaining("id: 'l2'")]);
+  expect(`${said}${JSON.stringify(skipped)}`).not.toContain('4711');
   const stored = realm.find('Ticket', ticket)!;
   expect(stored.lignes[0]).toMatchObject({ id: 'l1', tauxTVA: 8.1 });
   expect(stored.paiements[0]!.date).toEqual(stored.dateCreation);

@@ -8,23 +8,30 @@ const USUAL = [
   'barcode_error.wav non chargé: AudioContext',
   'The device is gone',
 ];
-const named: (string | RegExp)[] = [...USUAL];
+const named: { parts: readonly (string | RegExp)[]; heard: string[] }[] = [{ parts: USUAL, heard: [] }];
 let ofAllTests = named.length;
 let unnamed: string[] = [];
 
 /**
  * Names errors and warnings that the running test causes, by a part of each; any other one fails it. Outside a test it
- * speaks for the whole file.
+ * speaks for the whole file. The list that it returns fills with what the test then says of them, for a test that asks
+ * whether it was said.
  */
-export function expectConsole(...parts: readonly (string | RegExp)[]): void {
-  named.push(...parts);
+export function expectConsole(...parts: readonly (string | RegExp)[]): readonly string[] {
+  const heard: string[] = [];
+  named.push({ parts, heard });
+  return heard;
 }
 
 for (const level of ['error', 'warn'] as const) {
   const show = console[level].bind(console);
   console[level] = (...message) => {
     const text = format(...message);
-    if (named.some((part) => (typeof part === 'string' ? text.includes(part) : part.test(text)))) return;
+    const expected = named.filter(({ parts }) =>
+      parts.some((part) => (typeof part === 'string' ? text.includes(part) : part.test(text))),
+    );
+    for (const { heard } of expected) heard.push(text);
+    if (expected.length > 0) return;
     unnamed.push(text);
     show(...message);
   };
@@ -38,5 +45,6 @@ afterEach(() => {
   const heard = unnamed;
   unnamed = [];
   named.length = ofAllTests;
+  for (const ofWholeFile of named) ofWholeFile.heard.length = 0;
   expect(heard, 'errors and warnings that the test did not name with `expectConsole`').toEqual([]);
 });

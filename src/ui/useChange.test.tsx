@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type CommitOutcome, CommitUnknownError } from '../data/store/CommitUnknownError';
 import { AroundScreen } from '../testing/AroundScreen';
+import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { Button } from './Button';
 import { ChangeRightContext } from './ChangeRightContext';
@@ -57,7 +58,7 @@ test.each<[CommitOutcome, boolean]>([
   ['stored', true],
   ['refused', false],
 ])('a change whose answer was lost goes on until it is known: %s', async (outcome, isDone) => {
-  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const error = expectConsole('CommitUnknownError');
   let know: (outcome: CommitOutcome) => void = () => {};
   const known = new Promise<CommitOutcome>((resolve) => (know = resolve));
   const work = () => {
@@ -70,8 +71,7 @@ test.each<[CommitOutcome, boolean]>([
   await act(async () => know(outcome));
   expect(done).toHaveBeenCalledTimes(isDone ? 1 : 0);
   expect(screen.queryAllByText('Pas enregistré')).toHaveLength(isDone ? 0 : 1);
-  expect(error).toHaveBeenCalledTimes(isDone ? 0 : 1);
-  error.mockRestore();
+  expect(error).toHaveLength(isDone ? 0 : 1);
 });
 
 test('who has lost the right to the page changes nothing', () => {

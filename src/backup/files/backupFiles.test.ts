@@ -111,14 +111,14 @@ test('the seven newest stay once a new one is whole; a backup that fails takes n
   for (const name of [...old, 'quillora-backup-notes.json', 'other.json'])
     writeFileSync(join(folder(), name), '{}');
 
-  const error = vi.spyOn(console, 'error').mockReturnValue();
+  const error = expectConsole('Erreur lors de la création de la sauvegarde');
   const file = new Database(join(register.folder, 'register.db'));
   file.exec('ALTER TABLE "Remise" RENAME TO "Gone"');
   expect(await BackupService.createBackup()).toMatchObject({
     success: false,
     error: expect.stringContaining('Remise'),
   });
-  expect(error).toHaveBeenCalledOnce();
+  expect(error).toHaveLength(1);
   expect(readdirSync(folder())).toHaveLength(10);
 
   file.exec('ALTER TABLE "Gone" RENAME TO "Remise"');

@@ -81,7 +81,7 @@ test('a backup brings the register back on another machine, settings included', 
 });
 
 test('what can’t be restored leaves the register as it was', async () => {
-  const error = vi.spyOn(console, 'error').mockReturnValue();
+  const error = expectConsole('Erreur lors de la restauration depuis les données');
   for (let i = 0; i < 3; i++) sellVente({});
   const invalid = { success: false, error: 'Données de sauvegarde invalides' };
   for (const backup of [
@@ -105,7 +105,7 @@ test('what can’t be restored leaves the register as it was', async () => {
   expect(await restoreBackup(path, replacing)).toMatchObject({ success: false });
   expect(await restoreBackup(`${path}-none`, replacing)).toMatchObject({ success: false });
   expect(tickets()).toBe(3);
-  expect(error).toHaveBeenCalledTimes(9);
+  expect(error).toHaveLength(9);
 });
 
 test('single bad records are told, and those that the backup lacks may stay', async () => {

@@ -6,6 +6,7 @@ import { RealmService } from '../../data/RealmService';
 import { platform } from '../../platform/platform';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { addArticle } from '../../testing/addArticle';
+import { expectConsole } from '../../testing/expectConsole';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { resizeWindow } from '../../testing/resizeWindow';
@@ -54,7 +55,7 @@ test('the articles of a family are found again when the page is left, and their 
 });
 
 test('a refused write is told and leaves what was typed; a deletion says what became of the article', async () => {
-  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const error = expectConsole('The disk is full');
   open();
   await press('Ajouter un article');
   fireEvent.change(screen.getByLabelText(/^Libellé/), { target: { value: 'Fendant' } });
@@ -65,8 +66,7 @@ test('a refused write is told and leaves what was typed; a deletion says what be
   });
   await press('Créer');
   expect(await screen.findByText("Impossible de sauvegarder l'article")).toBeTruthy();
-  expect(error).toHaveBeenCalled();
-  error.mockRestore();
+  expect(error).not.toEqual([]);
   await press('Créer');
   await waitFor(() => expect(row('FENDANT')).toBeTruthy());
 

@@ -8,6 +8,7 @@ import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { addArticle } from '../../testing/addArticle';
 import { addCentre } from '../../testing/addCentre';
+import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { FamillesSettings } from './FamillesSettings';
 
@@ -85,7 +86,7 @@ test('a family is made, changed and deleted, and the other registers hear of it'
 });
 
 test('a family that is gone meanwhile is not called saved', async () => {
-  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const error = expectConsole('The family vins is gone');
   const realm = RealmService.getRealm();
   realm.write(() => realm.create('Famille', { id: 'vins', libelle: 'Vins' }));
   render(<FamillesSettings />, { wrapper: AroundScreen });
@@ -94,8 +95,7 @@ test('a family that is gone meanwhile is not called saved', async () => {
   press('Sauvegarder');
   await screen.findByText('Erreur lors de la sauvegarde');
   expect([familles(), sent.mock.calls]).toEqual([[], []]);
-  expect(error).toHaveBeenCalledOnce();
-  error.mockRestore();
+  expect(error).toHaveLength(1);
 });
 
 test('while the back office manages the catalogue, no family can be opened', () => {

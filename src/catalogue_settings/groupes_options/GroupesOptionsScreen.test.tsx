@@ -6,6 +6,7 @@ import { GroupeOptionsService } from '../../catalogue/GroupeOptionsService';
 import { RealmService } from '../../data/RealmService';
 import { platform } from '../../platform/platform';
 import { AroundScreen } from '../../testing/AroundScreen';
+import { expectConsole } from '../../testing/expectConsole';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { resizeWindow } from '../../testing/resizeWindow';
@@ -55,14 +56,13 @@ test('a group is made once with the options chosen for it, also after a refused 
   expect(screen.getByText('CHF 2.50')).toBeTruthy();
 
   type('Libellé *', 'Garniture');
-  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const error = expectConsole('The disk is full');
   vi.spyOn(platform.database, 'write').mockImplementationOnce(() => {
     throw new Error('The disk is full');
   });
   await press('Créer');
   expect(await screen.findByText('Impossible de sauvegarder le groupe')).toBeTruthy();
-  expect([groupes(), error.mock.calls.length > 0]).toEqual([[], true]);
-  error.mockRestore();
+  expect([groupes(), error.length > 0]).toEqual([[], true]);
   await press('Créer');
   expect(screen.getByText('min 0, max illimité · 3 sous-articles')).toBeTruthy();
   expect(groupes()).toEqual([['Garniture', ['FRITES', 'RIZ  BLANC', 'SALADE']]]);

@@ -1,11 +1,12 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { CalculTvaService } from '../../cart/vat/CalculTvaService';
 import { RealmService } from '../../data/RealmService';
 import { ProfilTaxeService } from '../../data/taxes/ProfilTaxeService';
 import { TaxeService } from '../../data/taxes/TaxeService';
 import { AroundScreen } from '../../testing/AroundScreen';
+import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { ProfilsTaxeSettings } from './ProfilsTaxeSettings';
 import { TaxesSettings } from './TaxesSettings';
@@ -136,12 +137,11 @@ test('a profile chooses its rate by its rules, which are stored at once', async 
 });
 
 test('what was deleted meanwhile is not called saved', () => {
-  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const error = expectConsole('The tax taxe-TAUX_PLEIN is gone');
   render(<TaxesSettings />, { wrapper: AroundScreen });
   press('Modifier la taxe : Taux Plein');
   TaxeService.deleteTaxe(TaxeService.getTaxeByCode('TAUX_PLEIN')!.id);
   press('Enregistrer');
   expect(screen.getByText('Erreur lors de la sauvegarde')).toBeTruthy();
-  expect(error).toHaveBeenCalledOnce();
-  error.mockRestore();
+  expect(error).toHaveLength(1);
 });

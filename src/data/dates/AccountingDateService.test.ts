@@ -1,4 +1,5 @@
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { AccountingDateService } from './AccountingDateService';
 import { AccountingDayService } from './AccountingDayService';
@@ -54,8 +55,7 @@ test('the days of a range are those met in steps of whole days', () => {
 });
 
 test('a date that is none is written in dashes', () => {
-  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  expectConsole('Erreur lors du formatage de la date réelle');
   expect(AccountingDateService.formatRealDate(new Date('2025-01-05T21:07'))).toBe('05.01.2025 21:07');
   expect(AccountingDateService.formatRealDate(new Date('no'))).toBe('--.--.---- --:--');
-  error.mockRestore();
 });

@@ -1,6 +1,7 @@
 import { createServer, type RequestListener } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { ConfigurationManagerService } from '../ConfigurationManagerService';
 import { RealmService } from '../RealmService';
@@ -12,10 +13,8 @@ import { updateRatesDaily } from './updateRatesDaily';
 let register: TestRegister;
 let answer: RequestListener;
 const server = createServer((request, response) => answer(request, response));
-const logged = vi.spyOn(console, 'error');
 
 beforeEach(async () => {
-  logged.mockReturnValue();
   await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening));
   vi.stubEnv('QUILLORA_EXCHANGE_RATE_ADDRESS', `http://127.0.0.1:${(server.address() as AddressInfo).port}/`);
   register = await freshRegister();
@@ -66,6 +65,7 @@ test.each([
 });
 
 test('currencies are added, converted and started anew', () => {
+  expectConsole('Devise non trouvée', 'Devise source ou cible non trouvée');
   DeviseService.createDevise({ code: 'usd', libelle: 'Dollar', symbole: '$', tauxChange: 0 });
   expect(taux()).toEqual({ USD: 1 });
   expect(() => DeviseService.deleteDevise('none')).toThrow('Devise non trouvée');
@@ -83,6 +83,7 @@ test('currencies are added, converted and started anew', () => {
 });
 
 test('rates are fetched for the active currency; the last ones stand in for a day', async () => {
+  expectConsole('Erreur HTTP: 503');
   DeviseService.initializeDefaultDevises();
   for (const code of ['JPY', 'GBP']) {
     DeviseService.createDevise({ code, libelle: code, symbole: code, tauxChange: 7 });

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { RealmService } from '../RealmService';
 import type { Famille } from '../records';
@@ -97,11 +98,11 @@ test('a listener may write; everybody hears of the commits in their order, befor
 });
 
 test('a failing listener harms neither the writer nor the others', () => {
-  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const log = expectConsole('A listener to Famille failed');
   realm.all('Famille').listen(() => {
     throw new Error('broken');
   });
   follow(realm.all('Famille'));
   expect(hears(() => famille('a'))).toEqual(['+a~-']);
-  expect(log).toHaveBeenCalledOnce();
+  expect(log).toHaveLength(1);
 });

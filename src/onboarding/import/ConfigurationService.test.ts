@@ -10,6 +10,7 @@ import type { SettingKey } from '../../data/settings/SETTINGS';
 import { TaxeService } from '../../data/taxes/TaxeService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { platform } from '../../platform/platform';
+import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import type { ConfigurationFile } from './ConfigurationFile';
 import { ConfigurationService } from './ConfigurationService';
@@ -18,12 +19,8 @@ import { VentesEnregistrees } from './VentesEnregistrees';
 
 let register: TestRegister;
 let configurator: Configurator;
-const logged = vi.spyOn(console, 'error');
-const warned = vi.spyOn(console, 'warn');
 
 beforeEach(async () => {
-  logged.mockReset().mockReturnValue();
-  warned.mockReset().mockReturnValue();
   configurator = await startConfigurator();
   vi.stubEnv('QUILLORA_CONFIGURATOR_ADDRESS', configurator.address);
   register = await freshRegister();
@@ -91,7 +88,6 @@ test('a code programs an empty register, ready to sell', async () => {
     codesBarre: ['2000000001012'],
     stock: 48,
   });
-  expect(warned).not.toHaveBeenCalled();
 });
 
 test('a French file makes a French register of a Swiss one', async () => {
@@ -136,6 +132,7 @@ test('a new configuration keeps the chosen country', async () => {
 });
 
 test('sales are only deleted with permission', async () => {
+  expectConsole('VentesEnregistrees');
   await ConfigurationService.loadAndSaveConfiguration('CAFE-2025');
   sell();
   const before = everything();
@@ -161,13 +158,12 @@ test.each<[string, object | null, RegExp]>([
   ['a PIN that is a number', { utilisateurs: [{ nom: 'Rochat', pin: 471147 }] }, /JSON/],
   ['nothing', null, /JSON/],
 ])('%s in a file changes nothing, and no secret is logged', async (_, file, reason) => {
+  const logged = expectConsole('Erreur lors de la sauvegarde dans Realm');
   await imported({ articles: [good] });
   const before = everything();
   await expect(imported(file as ConfigurationFile)).rejects.toThrow(reason);
   expect(everything()).toBe(before);
-  expect(JSON.stringify(logged.mock.calls.flat().map((part) => [String(part), part.cause]))).not.toContain(
-    '471147',
-  );
+  expect(logged).toEqual([expect.not.stringContaining('471147')]);
 });
 
 test('what a spreadsheet has made of an article’s cells is read as it was meant', async () => {
@@ -189,6 +185,7 @@ test('what a spreadsheet has made of an article’s cells is read as it was mean
 });
 
 test('a failure while writing leaves the register as it was', async () => {
+  expectConsole('with the id same already');
   await imported({ articles: [good] });
   const before = everything();
   const sameId = vi.spyOn(RealmService, 'generateUUID').mockReturnValue('same');
@@ -226,6 +223,7 @@ test('buttons go where their paths lead; a label is one folder on its screen', a
 });
 
 test('families, rates and barcodes as files write them', async () => {
+  const warned = expectConsole('Profil de taxe non reconnu "__proto__"');
   const codesBarre = [' =( 761 ) ', '=', '', 12, '(1', '222'];
   const emptyCells: object = { prixSurPlace: '', stock: '', dateCreation: '' };
   await imported({
@@ -249,7 +247,7 @@ test('families, rates and barcodes as files write them', async () => {
     ['Tabac', undefined],
     ['Bar', 'Normal'],
   ]);
-  expect(warned).toHaveBeenCalledOnce();
+  expect(warned).toHaveLength(1);
   const articles = realm.all('Article').toArray();
   expect(articles.map((a) => [a.famille?.libelle, a.tva?.taux, a.code])).toEqual([
     [' Plats ', 0.026, '1'],
@@ -261,6 +259,7 @@ test('families, rates and barcodes as files write them', async () => {
 });
 
 test('what the service may answer, and codes that never reach it', async () => {
+  expectConsole('Erreur lors du chargement de la configuration');
   configurator.files.set('TEXT-0000', '<html>');
   await expect(ConfigurationService.loadConfiguration('NONE-0000')).rejects.toThrow('Erreur HTTP: 404');
   await expect(ConfigurationService.loadConfiguration('TEXT-0000')).rejects.toThrow('JSON');

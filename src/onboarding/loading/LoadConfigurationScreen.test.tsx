@@ -134,14 +134,12 @@ test('what was sold is only replaced on demand, and not once the screen was left
   expect(count('Ticket')).toBe(1);
   await waitFor(() => expect(screen.queryByText('Annuler')).toBeNull());
 
-  const logged = vi.spyOn(console, 'error').mockReturnValue();
+  const logged = expectConsole('This operation was aborted');
   fireEvent.click(findButton(LOAD));
   await screen.findByText(/remplacées par le contenu de REST-2025/);
   fireEvent.click(findButton(LOAD));
   unmount();
-  await waitFor(() => expect(logged).toHaveBeenCalled());
-  expect(String(logged.mock.lastCall)).toMatch(/abort/i);
-  logged.mockRestore();
+  await waitFor(() => expect(logged).not.toEqual([]));
   expect([count('Ticket'), count('Article')]).toEqual([1, 0]);
 
   open();

@@ -6,6 +6,7 @@ import { DeviseService } from '../../data/money/DeviseService';
 import { RealmService } from '../../data/RealmService';
 import { platform } from '../../platform/platform';
 import { AroundScreen } from '../../testing/AroundScreen';
+import { expectConsole } from '../../testing/expectConsole';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { ModePaiementService } from '../ModePaiementService';
@@ -36,14 +37,13 @@ async function choose(field: string, option: string): Promise<void> {
 }
 /** What an operator reads once the disk has refused a write. */
 async function refuseDuring(work: () => Promise<unknown>, message: string): Promise<void> {
-  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const error = expectConsole('The disk is full');
   vi.spyOn(platform.database, 'write').mockImplementationOnce(() => {
     throw new Error('The disk is full');
   });
   await work();
   expect(await screen.findByText(message)).toBeTruthy();
-  expect(error).toHaveBeenCalled();
-  error.mockRestore();
+  expect(error).not.toEqual([]);
 }
 
 test('currencies show what they are worth, also weak ones, and take rates as they are typed', async () => {
@@ -126,10 +126,9 @@ test('a payment mode is made for foreign cash, and one that is gone is not calle
 
   await press('Modifier le mode : Euros');
   act(() => void ModePaiementService.deleteModePaiement(euros.id));
-  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const error = expectConsole('Erreur lors de la sauvegarde');
   await press('Sauvegarder');
-  expect(error).toHaveBeenCalledOnce();
-  error.mockRestore();
+  expect(error).toHaveLength(1);
   expect(screen.getByRole('dialog', { name: 'Modifier le mode' })).toBeTruthy();
   expect(screen.queryByText('Mode de paiement sauvegardé avec succès')).toBeNull();
 });

@@ -6,6 +6,7 @@ import { RealmService } from '../../data/RealmService';
 import { onTellOthers } from '../../data/tellOthers';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { addPrinter } from '../../testing/addPrinter';
+import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { PrintRelayService } from '../PrintRelayService';
 import { PrintService } from '../PrintService';
@@ -65,7 +66,6 @@ test('a printer can be added where another one used to be, but not beside one th
 });
 
 test('a test page that fails says what to check, and the printer shows as off until one comes out', async () => {
-  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   const paper = await startNetworkPrinter();
   addPrinter('Caisse', paper);
   const send = vi.spyOn(PrintService, 'testImprimante').mockResolvedValueOnce(false);
@@ -82,7 +82,6 @@ test('a test page that fails says what to check, and the printer shows as off un
   expect(screen.getByLabelText('Connectée')).toBeTruthy();
   expect(paper.jobs).toHaveLength(1);
   send.mockRestore();
-  error.mockRestore();
   await paper.stop();
 });
 
@@ -200,7 +199,7 @@ test('a centre prints on the first printer, and never metres of paper', async ()
   });
 
   // What was deleted meanwhile is not called saved.
-  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  expectConsole(/The production centre .* is gone/);
   await press('Modifier le centre : Bar');
   act(() => {
     const realm = RealmService.getRealm();
@@ -208,5 +207,4 @@ test('a centre prints on the first printer, and never metres of paper', async ()
   });
   await press('Sauvegarder');
   expect(screen.getByText('Erreur lors de la sauvegarde')).toBeTruthy();
-  error.mockRestore();
 });

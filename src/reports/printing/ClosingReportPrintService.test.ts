@@ -1,7 +1,8 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { printedText } from '../../../fakes/printer/printedText';
 import { startNetworkPrinter } from '../../../fakes/printer/startNetworkPrinter';
 import { addPrinter } from '../../testing/addPrinter';
+import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { sellExampleDay } from '../../testing/sellExampleDay';
 import { sellVente } from '../../testing/sellVente';
@@ -147,7 +148,7 @@ test('euros that all went back, at another rate than they came, are not converte
 });
 
 test('without a printer nothing is printed, and that is said', async () => {
-  const warned = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const warned = expectConsole('Aucune imprimante de caisse configurée');
   expect(await ClosingReportPrintService.printReport(await journal('2025-03-20'))).toBe(false);
-  expect(warned).toHaveBeenCalledWith('Aucune imprimante de caisse configurée');
+  expect(warned).toHaveLength(1);
 });

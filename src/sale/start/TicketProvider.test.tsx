@@ -50,7 +50,5 @@ it('draws a screen again only when what it selected has changed', () => {
 });
 
 it('tells a developer who has forgotten it', () => {
-  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   expect(() => render(<Badge />)).toThrow('useTicketSelector doit être utilisé dans un TicketProvider');
-  error.mockRestore();
 });

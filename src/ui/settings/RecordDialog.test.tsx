@@ -1,9 +1,10 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { AroundScreen } from '../../testing/AroundScreen';
+import { expectConsole } from '../../testing/expectConsole';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { TextField } from '../TextField';
@@ -56,15 +57,14 @@ const press = (name: string) => fireEvent.click(screen.getByRole('button', { nam
 const type = (value: string) => fireEvent.change(screen.getByLabelText('Nom'), { target: { value } });
 
 test('the dialog stays with what was typed until it is stored', () => {
-  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const error = expectConsole('Erreur lors de la sauvegarde');
   render(<Page />, { wrapper: AroundScreen });
   press('Sauvegarder');
   expect(screen.getByText('Il manque un nom')).toBeTruthy();
   type('broken');
   press('Sauvegarder');
   expect(screen.getByText('Pas enregistrée')).toBeTruthy();
-  expect(error).toHaveBeenCalledOnce();
-  error.mockRestore();
+  expect(error).toHaveLength(1);
   expect(screen.getByLabelText<HTMLInputElement>('Nom').value).toBe('broken');
   type('Staff');
   press('Sauvegarder');
