@@ -129,6 +129,26 @@ test.each<[string, readonly [bar: number, counter: number], Day]>([
       for (const { id } of counter.sales) counter.own.tellOrder(id);
     },
   ],
+  ...(
+    [
+      ['the counter has taken and it gave back', [-1, 1], 1, 0],
+      ['it has taken and the counter gave back', [1, -1], 0, 1],
+      ['it has taken and given back itself', [0, 0], 0, 0],
+    ] as const
+  ).map(([what, expected, taker, giver]): [string, readonly [number, number], Day] => [
+    `a restored session counts an order’s money that ${what} since the backup`,
+    expected,
+    async (house, ...at) => {
+      await order(at[0]);
+      house.calm();
+      await payOneAhead(at[taker]);
+      house.calm();
+      await giveBack(at[giver]);
+      house.calm();
+      at[0].forget();
+      for (const { id } of at[1].open) at[1].own.tellOrder(id);
+    },
+  ]),
   [
     'who began with the backup of another register counts its own money only, and so does the other one',
     [12, 12],

@@ -1,4 +1,5 @@
 import { exactAmount } from '../../data/money/roundToStep';
+import type { PaiementEncaisse } from '../tiroir/classerPaiementEspeces';
 import type { Dish } from './Dish';
 
 /**
@@ -49,6 +50,9 @@ export type Portion = {
 export const SETTINGS = ['table', 'commentaire', 'remise', 'niveauCourant', 'caissier'] as const;
 export type SettingName = (typeof SETTINGS)[number];
 
+/** A payment, and the cash session in which it was taken; empty when none was open there. */
+export type Encaisse = PaiementEncaisse & { readonly sessionCaisseId: string };
+
 export type OrderCopy = {
   readonly portions: readonly Portion[];
   readonly settings: { readonly [N in SettingName]?: Setting<unknown> };
@@ -62,6 +66,8 @@ export type OrderCopy = {
   readonly refunded: readonly string[];
   /** In which cash session each of them was; empty when none was open there. */
   readonly refundedIn?: Readonly<Record<string, string>>;
+  /** What they were: a register that was restored since may never have heard of them. */
+  readonly refundedMoney?: Readonly<Record<string, Encaisse>>;
   /** What an order is created with and keeps. */
   readonly head?: Readonly<Record<string, unknown>>;
 };
@@ -141,6 +147,14 @@ function joinRecords<T>(a: Settings<T> = {}, b: Settings<T> = {}): Settings<T> {
   return Object.fromEntries(names.map((name) => [name, joinSettings(a[name], b[name])!] as const));
 }
 
+type Notes<T> = Readonly<Record<string, T>>;
+
+/** Of what is noted once and for all; of two notes under one name all registers take the same. */
+function joinNotes<T>(a: Notes<T> = {}, b: Notes<T> = {}): Notes<T> {
+  const both = Object.keys(a).filter((name) => Object.hasOwn(b, name));
+  return { ...a, ...b, ...Object.fromEntries(both.map((name) => [name, greater(a[name]!, b[name]!)])) };
+}
+
 export function joinCopies(a: OrderCopy, b: OrderCopy): OrderCopy {
   const portions = new Map(a.portions.map((portion) => [portion.id, portion]));
   for (const theirs of b.portions) {
@@ -149,9 +163,8 @@ export function joinCopies(a: OrderCopy, b: OrderCopy): OrderCopy {
   }
   const paidDishes = joinRecords(a.paidDishes, b.paidDishes);
   const toldNote = joinSettings(a.toldNote, b.toldNote);
-  const refundedIn = { ...a.refundedIn, ...b.refundedIn };
-  for (const id of Object.keys(refundedIn))
-    refundedIn[id] = greater(a.refundedIn?.[id] ?? '', b.refundedIn?.[id] ?? '');
+  const refundedIn = joinNotes(a.refundedIn, b.refundedIn);
+  const refundedMoney = joinNotes(a.refundedMoney, b.refundedMoney);
   const head = a.head && b.head ? greater(a.head, b.head) : (a.head ?? b.head);
   return {
     portions: [...portions.values()],
@@ -165,6 +178,7 @@ export function joinCopies(a: OrderCopy, b: OrderCopy): OrderCopy {
     ...(Object.keys(paidDishes).length > 0 && { paidDishes }),
     refunded: [...new Set([...a.refunded, ...b.refunded])],
     ...(Object.keys(refundedIn).length > 0 && { refundedIn }),
+    ...(Object.keys(refundedMoney).length > 0 && { refundedMoney }),
     ...(toldNote && { toldNote }),
     ...(head && { head }),
   };
@@ -182,11 +196,12 @@ export const remembered = (order: OrderCopy): OrderCopy =>
         portions: order.portions,
         refunded: order.refunded,
         ...(order.refundedIn && { refundedIn: order.refundedIn }),
+        ...(order.refundedMoney && { refundedMoney: order.refundedMoney }),
       };
 
 /** Whether both know the same. */
 export function isSameCopy(a: OrderCopy, b: OrderCopy): boolean {
-  const sorted = ({ portions, refunded, refundedIn: _, ...rest }: OrderCopy) => ({
+  const sorted = ({ portions, refunded, refundedIn: _in, refundedMoney: _money, ...rest }: OrderCopy) => ({
     ...rest,
     refunded: refunded.toSorted(),
     portions: portions.toSorted((x, y) => (x.id < y.id ? -1 : 1)),

@@ -7,7 +7,7 @@ import type { PaiementData } from '../TicketData';
 import { tiroir } from '../tiroir/tiroir';
 import type { TicketSyncPayload } from '../toSyncPayload';
 import { toPaiementsData } from '../writeSyncPayload';
-import { canonicalText, type OrderCopy } from './joinCopies';
+import { canonicalText, type Encaisse, type OrderCopy } from './joinCopies';
 import { readMemory, type TicketMemory, writeMemory } from './memory';
 
 const countIn = ({ payments = {} }: TicketMemory, id: string): number =>
@@ -29,21 +29,48 @@ export function countPayments(
 }
 
 /** Another register tells of payments that an order has given back. Some may stand on a sale by now. */
-export function countRefunds(realm: ObjectStore, before: OrderCopy, { refundedIn = {} }: OrderCopy): void {
+export function countRefunds(
+  realm: ObjectStore,
+  before: OrderCopy,
+  { refundedIn = {}, refundedMoney = {} }: OrderCopy,
+): void {
   for (const [id, session] of Object.entries(refundedIn)) {
-    const paiement = before.refundedIn?.[id] === undefined && realm.find('PaiementTicket', id);
+    if (before.refundedIn?.[id] !== undefined) continue;
+    const paiement = realm.find('PaiementTicket', id);
     if (paiement) tiroir.rendre(realm, [paiement], session);
+    else if (refundedMoney[id]) tiroir.compterRendu(realm, { id, ...refundedMoney[id] }, session);
   }
 }
 
-/** The order once these payments were given back, in this cash session. */
-export function withRefunded(order: OrderCopy, ids: readonly string[], session?: string): OrderCopy {
-  if (ids.length === 0) return order;
-  const sessions = session === undefined ? {} : Object.fromEntries(ids.map((id) => [id, session]));
+function encaisseDe(paiement: Partial<PaiementData>): Encaisse | null {
+  const { modePaiementId, typePaiement, montant, renduCHF, devise, montantDevise, sessionCaisseId } =
+    paiement;
+  if (typeof sessionCaisseId !== 'string') return null;
+  return {
+    ...{ modePaiementId, montant, sessionCaisseId },
+    ...(typePaiement !== 'normal' && { typePaiement }),
+    ...(renduCHF && { renduCHF }),
+    ...(devise && { devise, montantDevise }),
+  };
+}
+
+/** The order once these payments were given back, in this cash session. Of some only the id may be known. */
+export function withRefunded(
+  order: OrderCopy,
+  paiements: readonly PaiementData[],
+  session?: string,
+): OrderCopy {
+  if (paiements.length === 0) return order;
+  const sessions = session === undefined ? {} : Object.fromEntries(paiements.map(({ id }) => [id, session]));
+  const money = paiements.flatMap((paiement) => {
+    const encaisse = encaisseDe(paiement);
+    return encaisse ? [[paiement.id, encaisse] as const] : [];
+  });
   return {
     ...order,
-    refunded: [...new Set([...order.refunded, ...ids])],
+    refunded: [...new Set([...order.refunded, ...paiements.map(({ id }) => id)])],
     refundedIn: { ...order.refundedIn, ...sessions },
+    refundedMoney: { ...order.refundedMoney, ...Object.fromEntries(money) },
   };
 }
 
@@ -74,12 +101,13 @@ export function withoutRefunded(
     return true;
   });
   const session = tiroir.sessionIci();
-  tiroir.rendre(
-    realm,
-    before.filter(({ id }) => refunded.includes(id)),
+  const stored = before.filter(({ id }) => refunded.includes(id));
+  tiroir.rendre(realm, stored, session);
+  return withRefunded(
+    order,
+    refunded.map((id) => stored.find((paiement) => paiement.id === id) ?? { id }),
     session,
   );
-  return withRefunded(order, refunded, session);
 }
 
 const bookedAs = ({ montant, modePaiementId, typePaiement }: Omit<PaiementData, 'id'>) =>

@@ -1,5 +1,13 @@
 import { isObject, type Members, textIn } from './checked';
-import { EMPTY, type OrderCopy, type Portion, SETTINGS, type Setting, settled } from './joinCopies';
+import {
+  EMPTY,
+  type Encaisse,
+  type OrderCopy,
+  type Portion,
+  SETTINGS,
+  type Setting,
+  settled,
+} from './joinCopies';
 import { type Cuisine, joinedFromWire } from './kitchenOnWire';
 import type { TicketMemory } from './memory';
 
@@ -57,10 +65,14 @@ function readCuisine(value: unknown): Cuisine {
   };
 }
 
+const isEncaisse = (value: unknown): value is Encaisse =>
+  isObject(value) && isAmount(value.montant) && typeof value.sessionCaisseId === 'string';
+
 function readOrderCopy(value: unknown): OrderCopy | undefined {
   if (!isObject(value) || !Array.isArray(value.portions)) return undefined;
   const settings = isObject(value.settings) ? value.settings : {};
   const courses = isObject(value.courses) ? Object.entries(value.courses) : [];
+  const money = isObject(value.refundedMoney) ? Object.entries(value.refundedMoney) : [];
   return {
     ...EMPTY,
     portions: value.portions.flatMap(readPortion),
@@ -77,6 +89,9 @@ function readOrderCopy(value: unknown): OrderCopy | undefined {
     ),
     refunded: Array.isArray(value.refunded) ? value.refunded.filter((id) => textIn(id)) : [],
     ...(isObject(value.refundedIn) && { refundedIn: textsIn(value.refundedIn) }),
+    refundedMoney: Object.fromEntries(
+      money.filter((entry): entry is [string, Encaisse] => isEncaisse(entry[1])),
+    ),
     ...(isSetting(value.toldNote) && { toldNote: value.toldNote as OrderCopy['toldNote'] }),
     ...(isObject(value.head) && { head: value.head }),
   };

@@ -1,5 +1,6 @@
 import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
+import { copyFields } from '../../data/copyFields';
 import { exactAmount } from '../../data/money/roundToStep';
 import type { LigneTicket, Ticket } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
@@ -279,13 +280,12 @@ export function endOrder(
   { session, isWanted = false }: { readonly session?: string | undefined; readonly isWanted?: boolean } = {},
 ): void {
   const order = orderOfTicket(realm, ticket);
-  const paiements = paiementsEnregistres(realm, ticket);
-  const refunded = paiements.map(({ id }) => id);
+  const paiements = paiementsEnregistres(realm, ticket).map((each) => copyFields('PaiementTicket', each));
   tiroir.rendre(realm, paiements, session);
   emptyTicket(realm, ticket);
   const portions = order.portions.map((portion) => {
     const off = (portion.off ?? 0) + (isWanted ? 0 : toldOf(portion));
     return settled({ ...portion, gone: portion.quantity, ...(off > 0 && { off }) });
   });
-  keepOrder(realm, orderIdOf(realm, ticket.id), withRefunded({ ...order, portions }, refunded, session));
+  keepOrder(realm, orderIdOf(realm, ticket.id), withRefunded({ ...order, portions }, paiements, session));
 }

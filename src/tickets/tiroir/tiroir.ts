@@ -100,6 +100,21 @@ export const tiroir = {
     compterEspeces(realm, session, especesDe(realm, paiements.filter(isHere)), sens);
   },
 
+  /** Another register tells of money that was taken and given back, and that no ticket here has ever had. */
+  compterRendu(
+    realm: ObjectStore,
+    { id, ...paiement }: Compte & { readonly id: string },
+    dans: string | undefined,
+  ): void {
+    const session = sessionOuverte();
+    // Taken in this session after the backup that it came back with.
+    if (isOpen(session, sessionDe(paiement)) && !readMemory(realm, id).counted) {
+      compterEspeces(realm, session, especesDe(realm, [paiement]));
+      writeMemory(realm, id, { counted: paiement });
+    }
+    this.rendre(realm, [paiement], dans);
+  },
+
   /** These payments are about to be deleted. Another register may bring one back, which is counted already. */
   oublier(realm: ObjectStore, paiements: readonly PaiementTicket[]): void {
     const session = sessionOuverte();
