@@ -2,7 +2,7 @@ import { execFileSync } from 'node:child_process';
 import { mkdirSync, readdirSync, rmSync, statSync, symlinkSync, utimesSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { basename, join } from 'node:path';
+import { basename, dirname, join } from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { Files } from '../../src/platform/Files';
 import { createDevice, type Device } from '../createDevice';
@@ -105,7 +105,7 @@ test('opens what lies on a mounted volume, and makes nothing where one was mount
   files = device.platform.files;
   expect(await files.volumes()).toEqual(volumes);
   await files.makeFolder(join(stick, 'backups'));
-  await files.write(join(stick, 'backups', 'a'), 'x');
+  await files.write(join(stick, 'backups', 'x'), 'x');
 
   // Whoever prepared the stick may have put a pipe there, which nobody ever writes into.
   const pipe = join(stick, 'backups', 'pipe');
@@ -117,10 +117,16 @@ test('opens what lies on a mounted volume, and makes nothing where one was mount
   const [busy, left] = [1, 2].map((n) => join(stick, `b.${String(n).repeat(36)}.unfinished`));
   for (const path of [busy!, left!]) writeFileSync(path, '');
   utimesSync(left!, new Date(), new Date(Date.now() - 3_600_000));
+  // Links that lead round in circles, and what only bears the name of such a file.
+  const odd = ['a', 'b', 'c'].map((name) => join(stick, 'backups', name));
+  for (const loop of odd) symlinkSync('.', loop);
+  const folder = join(stick, 'backups', `b.${'3'.repeat(36)}.unfinished`);
+  mkdirSync(folder);
+  utimesSync(folder, 0, 0);
+  expect((await files.list(dirname(folder))).map(({ name }) => name).sort()).toEqual([basename(folder), 'x']);
   await files.writeRecords(join(stick, 'backup'), ['{}']);
   expect(readdirSync(stick).sort()).toEqual([basename(busy!), 'backup', 'backups']);
-  rmSync(busy!);
-  rmSync(join(stick, 'backup'));
+  for (const path of [busy!, join(stick, 'backup'), ...odd, folder]) rmSync(path, { recursive: true });
 
   volumes = [];
   await expect(files.makeFolder(join(stick, 'more'))).rejects.toThrow('Outside');

@@ -44,8 +44,9 @@ export class FilesService extends RpcTarget implements DeviceFiles {
 
   async list(folder: string): Promise<FileEntry[]> {
     const path = await this.#own(folder);
-    const names = await readdir(path);
-    const entries = await Promise.all(names.map((name) => entryOf(join(path, name)).catch(() => null)));
+    // Whoever tidies up a stick must not follow a link from there to the register's own files.
+    const plain = (await readdir(path, { withFileTypes: true })).filter((e) => e.isFile() || e.isDirectory());
+    const entries = await Promise.all(plain.map(({ name }) => entryOf(join(path, name)).catch(() => null)));
     return entries.filter((entry) => entry !== null);
   }
 

@@ -37,11 +37,14 @@ async function syncFolder(path: string): Promise<void> {
   }
 }
 
-/** Removes what a kill in the middle of a write has left in this folder and below, if nobody wrote to it for so long. */
+/**
+ * Removes what a kill in the middle of a write has left in this folder and below, if nobody wrote to it for so long.
+ * A stick may hold links that lead round in circles, and folders that only bear such a name.
+ */
 export function removeUnfinishedFiles(folder: string, milliseconds = 0): void {
-  for (const name of readdirSync(folder, { recursive: true, encoding: 'utf8' })) {
-    if (!/\.[0-9a-f-]{36}\.unfinished$/.test(name)) continue;
-    const path = join(folder, name);
+  for (const entry of readdirSync(folder, { recursive: true, withFileTypes: true })) {
+    if (!entry.isFile() || !/\.[0-9a-f-]{36}\.unfinished$/.test(entry.name)) continue;
+    const path = join(entry.parentPath, entry.name);
     if (Date.now() - statSync(path).mtimeMs >= milliseconds) rmSync(path);
   }
 }
