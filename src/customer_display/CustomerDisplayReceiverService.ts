@@ -162,8 +162,10 @@ class Receiver {
 
   private accept(socket: TcpSocket): void {
     if (this.strangers.size >= STRANGERS) {
-      detruireSocket(socket);
-      return;
+      // The register proves itself at once: who has been silent longest makes room, or a few could keep it out.
+      const [longest] = this.strangers;
+      this.strangers.delete(longest!);
+      detruireSocket(longest!);
     }
     this.strangers.add(socket);
     const challenge = createNonce();

@@ -335,7 +335,8 @@ test('a change that fits into no frame holds up none behind it, and strangers fi
   await new Promise((closed) => {
     for (const stranger of strangers) stranger.once('close', closed);
   });
-  expect(strangers.filter(({ closed }) => closed)).toHaveLength(1);
+  // Who came first makes room for the last.
+  expect(strangers.map(({ closed }) => closed)).toEqual([true, ...Array(20).fill(false)]);
   for (const stranger of strangers) stranger.destroy();
 
   await two.MultiCaisseSyncService.init();

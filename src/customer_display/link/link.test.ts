@@ -1,5 +1,5 @@
 import { once } from 'node:events';
-import { connect } from 'node:net';
+import { connect, type Socket } from 'node:net';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { temporaryFolder } from '../../../device/testing/temporaryFolder';
 import { type PlayedBackOffice, startBackOffice } from '../../../fakes/back_office/startBackOffice';
@@ -167,7 +167,10 @@ test('whoever says nothing is let go: a stranger soon, the register after a whil
     const [challenge] = await once(socket, 'data');
     return { socket, challengeNonce: JSON.parse(challenge.subarray(4)).nonce };
   };
-  const stranger = await dial();
+  const crowd: Socket[] = [];
+  for (let more = 0; more < 21; more++) crowd.push((await dial()).socket);
+  // Who has been silent longest makes room: a crowd keeps the register out no more.
+  await once(crowd[0]!.resume(), 'close');
   const known = await dial();
   const caisseDeviceId = await idOf(register);
   const { challengeNonce } = known;
@@ -175,11 +178,8 @@ test('whoever says nothing is let go: a stranger soon, the register after a whil
     encodeFrame(buildHello({ caisseDeviceId, linkKey: 'first', challengeNonce, nonce: 'n' })),
   );
   await once(known.socket, 'data');
-  // A crowd isn't even greeted.
-  for (let more = 0; more < 19; more++) (await dial()).socket.unref();
-  await once(connect(CUSTOMER_DISPLAY_TCP_PORT, `${network}.2`).resume(), 'close');
   vi.advanceTimersByTime(5000);
-  await once(stranger.socket.resume(), 'close');
+  await once(crowd[20]!.resume(), 'close');
   expect(state().status).toBe('connecte');
   vi.advanceTimersByTime(15_000);
   await once(known.socket.resume(), 'close');

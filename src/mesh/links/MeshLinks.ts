@@ -86,8 +86,7 @@ export class MeshLinks {
   }
 
   accept(socket: TcpSocket): void {
-    const strangers = [...this._actifs].filter((link) => link.entrant && !link.authenticated).length;
-    if (strangers >= STRANGERS || this.owner.isHubAnnounced()) {
+    if (this.owner.isHubAnnounced()) {
       try {
         socket.destroy();
       } catch (error) {
@@ -98,6 +97,9 @@ export class MeshLinks {
       }
       return;
     }
+    // Registers prove themselves at once: who has been silent longest makes room, or a few could keep them all out.
+    const strangers = [...this._actifs].filter((link) => link.entrant && !link.authenticated);
+    if (strangers.length >= STRANGERS) this._end(strangers[0]!);
     this._make({}).adopt(socket);
   }
 
