@@ -39,8 +39,7 @@ export class TcpService extends RpcTarget implements Readonly<DeviceApi['tcp']> 
     const server = createServer().listen(port, this.#own.network ?? '0.0.0.0');
     const adapter = callers === 'registers' ? this.#adapter : undefined;
     // Looked up for each caller: addresses change, and Wi-Fi may come later than the register.
-    const takes = ({ localAddress }: Socket) =>
-      !adapter || cameOver(adapter, localAddress, networkInterfaces());
+    const takes = (caller: Socket) => !adapter || cameOver(adapter, caller, networkInterfaces());
     const open = new OpenServer(server, takes, this.#holdings);
     await once(server, 'listening');
     return open;

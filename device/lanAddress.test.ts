@@ -29,12 +29,19 @@ test.each([
 });
 
 test.each([
-  ['10.0.0.7', true],
-  ['::ffff:10.0.0.7', true],
-  ['192.168.192.1', false],
-  ['127.0.0.1', true],
-  [undefined, false],
-])('of the callers of all networks, one who called %s is heard: %s', (called, isHeard) => {
-  const interfaces = { lo: at('127.0.0.1', true), eth0: at('192.168.192.1'), wlan0: at('10.0.0.7') };
-  expect(cameOver('wlan0', called, interfaces)).toBe(isHeard);
+  ['10.0.0.7', '10.0.0.9', true],
+  ['::ffff:10.0.0.7', '::ffff:10.0.0.9', true],
+  ['10.0.0.7', '172.16.4.1', true],
+  ['192.168.192.1', '192.168.192.5', false],
+  // Whoever knows the way may call it from the other network.
+  ['10.0.0.7', '192.168.192.5', false],
+  ['127.0.0.1', '127.0.0.1', true],
+  [undefined, undefined, false],
+])('of the callers of all networks, one who called %s from %s is heard: %s', (called, caller, isHeard) => {
+  const interfaces = {
+    lo: at('127.0.0.1', true),
+    eth0: [{ ...at('192.168.192.1')[0]!, cidr: '192.168.192.1/24' }],
+    wlan0: [{ ...at('10.0.0.7')[0]!, cidr: '10.0.0.7/24' }],
+  };
+  expect(cameOver('wlan0', { localAddress: called, remoteAddress: caller }, interfaces)).toBe(isHeard);
 });
