@@ -66,9 +66,8 @@ function OpenGestion({ onClose }: Pick<Props, 'onClose'>) {
       log: 'Suppression du mouvement de caisse impossible:',
     });
 
-  /** What lies in the drawer and counts tomorrow only would make two wrong evenings. */
   function fermer(): void {
-    if (aDesEspecesNonComptees()) showError(t('cashSession.fermeture.commandeEnCours'));
+    if (aDesEspecesNonComptees()) showError(t('cashSession.refus.commandeEnCours'));
     else setOuvert({ quoi: 'fermeture' });
   }
 

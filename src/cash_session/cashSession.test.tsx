@@ -213,11 +213,16 @@ test('what changes the session takes the screen away, and its caller hears of it
   await vi.waitFor(() => expect(printer.jobs.map(readPrint).join()).toContain('Ecart : -20.00 CHF'));
 });
 
-test('cash that the open cart has taken or given back is stored before the session is closed', async () => {
-  await CashSessionService.ouvrirSession({ fondsParDevise: { CHF: { montant: 0 } } });
+test('cash that the open cart has taken or given back is stored before the drawer is counted', async () => {
   const advance = { modePaiementId: 'cash', montant: 20 };
-  const order = sellVente({ termine: 0, codecaisse: 0, paiements: [advance] });
   render(<Tile />, { wrapper: AroundScreen });
+  paiementActions.addPaiement(advance);
+  tap('Fond de caisse');
+  screen.getByText(/ne comptent pas encore/);
+  tap('OK');
+  paiementActions.resetPaiements();
+  await CashSessionService.ouvrirSession({ fondsParDevise: { CHF: { montant: 0 } } });
+  const order = sellVente({ termine: 0, codecaisse: 0, paiements: [advance] });
   tap('Fond de caisse');
   const isClosing = () => {
     tap('Fermer la caisse');

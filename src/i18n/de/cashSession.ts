@@ -35,6 +35,8 @@ export const cashSession: Translation<typeof fr> = {
   'cashSession.ouverture.erreur': 'Die Kassensitzung konnte nicht geöffnet werden.',
   'cashSession.ouverture.ouvertureEnCours': 'Wird geöffnet...',
   'cashSession.refus.dejaOuverte': 'Auf diesem Gerät ist bereits eine Kassensitzung offen.',
+  'cashSession.refus.commandeEnCours':
+    'Das Bargeld der laufenden Bestellung zählt noch nicht. Speichern oder kassieren Sie sie zuerst.',
   'cashSession.refus.aucuneSession': 'Es ist keine Kassensitzung offen.',
   'cashSession.refus.montantNegatif': 'Nur eine Korrektur kann einen negativen Betrag haben.',
   'cashSession.refus.autreSession': 'Diese Bewegung gehört nicht zur offenen Kassensitzung.',
@@ -91,8 +93,6 @@ export const cashSession: Translation<typeof fr> = {
   'cashSession.fermeture.validerComptage': 'Zählung bestätigen',
   'cashSession.fermeture.confirmerFermeture': 'Abschluss bestätigen',
   'cashSession.fermeture.erreur': 'Die Kassensitzung konnte nicht abgeschlossen werden.',
-  'cashSession.fermeture.commandeEnCours':
-    'Das Bargeld der laufenden Bestellung zählt noch nicht. Speichern oder kassieren Sie sie zuerst.',
   'cashSession.fermeture.fermetureEnCours': 'Wird abgeschlossen...',
   'cashSession.historique.vide': 'Noch keine abgeschlossenen Sitzungen.',
   'cashSession.historique.detailTitre': 'Details der Sitzung',

@@ -34,6 +34,8 @@ export const cashSession: Translation<typeof fr> = {
   'cashSession.ouverture.erreur': 'The cash session could not be opened.',
   'cashSession.ouverture.ouvertureEnCours': 'Opening...',
   'cashSession.refus.dejaOuverte': 'A cash session is already open on this device.',
+  'cashSession.refus.commandeEnCours':
+    "The cash of the current order isn't counted yet. Save the order or take its payment first.",
   'cashSession.refus.aucuneSession': 'No cash session is open.',
   'cashSession.refus.montantNegatif': 'Only a correction can have a negative amount.',
   'cashSession.refus.autreSession': 'This movement does not belong to the open session.',
@@ -91,8 +93,6 @@ export const cashSession: Translation<typeof fr> = {
   'cashSession.fermeture.validerComptage': 'Confirm count',
   'cashSession.fermeture.confirmerFermeture': 'Confirm closing',
   'cashSession.fermeture.erreur': 'The cash session could not be closed.',
-  'cashSession.fermeture.commandeEnCours':
-    "The cash of the current order isn't counted yet. Save the order or take its payment first.",
   'cashSession.fermeture.fermetureEnCours': 'Closing...',
   'cashSession.historique.vide': 'No closed sessions yet.',
   'cashSession.historique.detailTitre': 'Session details',

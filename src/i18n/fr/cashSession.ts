@@ -31,6 +31,8 @@ export const cashSession = {
   'cashSession.ouverture.erreur': "Impossible d'ouvrir la session de caisse.",
   'cashSession.ouverture.ouvertureEnCours': 'Ouverture en cours...',
   'cashSession.refus.dejaOuverte': 'Une session de caisse est deja ouverte sur cet appareil.',
+  'cashSession.refus.commandeEnCours':
+    "Les espèces de la commande en cours ne comptent pas encore. Enregistrez-la ou encaissez-la d'abord.",
   'cashSession.refus.aucuneSession': 'Aucune session de caisse ouverte.',
   'cashSession.refus.montantNegatif': 'Seule une correction accepte un montant negatif.',
   'cashSession.refus.autreSession': "Ce mouvement n'appartient pas a la session ouverte.",
@@ -87,8 +89,6 @@ export const cashSession = {
   'cashSession.fermeture.validerComptage': 'Valider le comptage',
   'cashSession.fermeture.confirmerFermeture': 'Confirmer la fermeture',
   'cashSession.fermeture.erreur': 'Impossible de fermer la session de caisse.',
-  'cashSession.fermeture.commandeEnCours':
-    "Les espèces de la commande en cours ne comptent pas encore. Enregistrez-la ou encaissez-la d'abord.",
   'cashSession.fermeture.fermetureEnCours': 'Fermeture en cours...',
   'cashSession.historique.vide': 'Aucune session fermée pour le moment.',
   'cashSession.historique.detailTitre': 'Détail de la session',

@@ -34,6 +34,8 @@ export const cashSession: Translation<typeof fr> = {
   'cashSession.ouverture.erreur': 'Impossibile aprire la sessione di cassa.',
   'cashSession.ouverture.ouvertureEnCours': 'Apertura in corso...',
   'cashSession.refus.dejaOuverte': 'Su questo dispositivo è già aperta una sessione di cassa.',
+  'cashSession.refus.commandeEnCours':
+    "I contanti dell'ordine in corso non contano ancora. Salvarlo o incassarlo prima.",
   'cashSession.refus.aucuneSession': 'Nessuna sessione di cassa aperta.',
   'cashSession.refus.montantNegatif': 'Solo una correzione può avere un importo negativo.',
   'cashSession.refus.autreSession': 'Questo movimento non appartiene alla sessione aperta.',
@@ -90,8 +92,6 @@ export const cashSession: Translation<typeof fr> = {
   'cashSession.fermeture.validerComptage': 'Conferma conteggio',
   'cashSession.fermeture.confirmerFermeture': 'Conferma chiusura',
   'cashSession.fermeture.erreur': 'Impossibile chiudere la sessione di cassa.',
-  'cashSession.fermeture.commandeEnCours':
-    "I contanti dell'ordine in corso non contano ancora. Salvarlo o incassarlo prima.",
   'cashSession.fermeture.fermetureEnCours': 'Chiusura in corso...',
   'cashSession.historique.vide': 'Nessuna sessione chiusa per il momento.',
   'cashSession.historique.detailTitre': 'Dettaglio della sessione',
