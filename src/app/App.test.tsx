@@ -169,7 +169,7 @@ test('the page can’t be reloaded by accident while the cart holds anything', a
 test.each([
   ['unpaired by the back office', REMOTE_UNPAIR_EVENT, 'Associer votre caisse'],
   ['paired to another business location', BL_CHANGED_WIPED_EVENT, 'Commencer à utiliser la caisse'],
-])('a register %s keeps neither cart nor operator', async (_, event, shown) => {
+] as const)('a register %s keeps neither cart nor operator', async (_, event, shown) => {
   UserService.createUser(anne);
   render(<App />);
   await screen.findByText('Durand Anne');
