@@ -3,6 +3,7 @@ import { ticketStore } from '../cart/ticketStore';
 import { RealmService } from '../data/RealmService';
 import { TicketLoadingService } from '../payment/TicketLoadingService';
 import { addArticle } from '../testing/addArticle';
+import { expectConsole } from '../testing/expectConsole';
 import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { sellVente } from '../testing/sellVente';
@@ -28,7 +29,6 @@ const NEW_DISH = {
   ...{ tvaId: null, tauxTva: 8.1, montantTva: 0, remise: null, typeLigne: 'article', niveauSuite: 0 },
   ...{ commentaire: null, sousArticles: [] },
 };
-const warnings = () => vi.spyOn(console, 'warn').mockImplementation(() => {});
 
 test('a sale of another register is stored with all that belongs to it', () => {
   addArticle('burger', 16);
@@ -95,7 +95,7 @@ test('a dish that this register’s catalogue doesn’t have yet is sold on unde
 });
 
 test('an order to cancel or delete counts unless the ticket was changed well after it', () => {
-  const warn = warnings();
+  const warn = expectConsole('ignore (evenement perime)');
   const changed = new Date(2030, 0, 1, 12).getTime();
   const id = sellVente({});
   realm().write(() => realm().createOrUpdate('Ticket', { id, dateModification: new Date(changed) }));
@@ -104,7 +104,7 @@ test('an order to cancel or delete counts unless the ticket was changed well aft
   apply('TICKET_CANCELLED', { id, motifAnnulation: 'faute' }, minutesBefore(6));
   apply('TICKET_DELETED', { id }, minutesBefore(6));
   expect(payloadOf(id).annule).toBe(false);
-  expect(warn).toHaveBeenCalledTimes(2);
+  expect(warn).toHaveLength(2);
   apply('TICKET_CANCELLED', { id, motifAnnulation: 'faute' }, minutesBefore(4));
   expect(payloadOf(id)).toMatchObject({
     annule: true,
@@ -115,12 +115,12 @@ test('an order to cancel or delete counts unless the ticket was changed well aft
 });
 
 test('of the catalogue only printers are taken over; what nobody knows is noted', () => {
-  const warn = warnings();
+  const warn = expectConsole("Type d'événement non géré: TICKET_EATEN");
   for (const type of ['ARTICLE_UPDATED', 'CENTRE_PRODUCTION_CREATED', 'USER_DELETED', 'CONFIG_UPDATED'])
     apply(type, { id: 'x' });
-  expect(warn).not.toHaveBeenCalled();
+  expect(warn).toEqual([]);
   apply('TICKET_EATEN', { id: 'x' });
-  expect(warn).toHaveBeenCalledOnce();
+  expect(warn).toHaveLength(1);
 
   apply('IMPRIMANTE_UPDATED', {
     id: 'p',

@@ -6,9 +6,20 @@ import { startBackOffice } from '../../fakes/back_office/startBackOffice';
 import { ownNetwork } from '../../fakes/ownNetwork';
 import { playDiscovery } from '../../fakes/playDiscovery';
 import { startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
+import { expectConsole } from '../testing/expectConsole';
 import { separateRegister } from '../testing/separateRegister';
 import type { MeshFrame } from './transport/MeshFrame';
 import { createFrameDecoder, encodeFrame } from './transport/MultiCaisseFrameCodec';
+
+// Registers come and go, and so do their lines.
+expectConsole(
+  "Comparaison des ventes interrompue: Realm n'est pas initialisé",
+  'Service ecarte',
+  'refusee : le code caisse',
+  'Erreur socket',
+  'Connexion impossible',
+  'Liaison muette',
+);
 
 const SECRET = '5a'.repeat(32);
 
@@ -40,7 +51,6 @@ beforeEach(() => {
   network = ownNetwork();
   neighbourhood = temporaryFolder();
   ends = [];
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
   // The registers look around every ten seconds; here they do so at once.
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
 });
@@ -89,6 +99,7 @@ const numbersOf = ({ RealmService }: Modules) =>
     .sort();
 
 test('registers that find each other bring each other up to date, and hear of every change from then on', async () => {
+  expectConsole('Point de vente recale');
   const [one, two] = [await register(2), await register(3)];
   for (const numero of ['02-0001', '02-0002']) one.sellVente({ numero, codecaisse: 2 });
   two.sellVente({ numero: '00-0001', codecaisse: 0, termine: 0, table: '12', lignes: [{ quantite: 1 }] });
@@ -257,6 +268,7 @@ const AUTH_OK = {
 };
 
 test('speaks in the order that the others rely on, and takes nobody at another one’s word', async () => {
+  const refused = expectConsole('non autorisee', 'pas encore effacee par le back-office');
   const one = await register(2, { multicaisse_server_ip: `${network}.9` });
   const other = await listenAs(`${network}.9`);
   const { MultiCaisseSyncService: mesh, RealmService } = one;
@@ -291,6 +303,7 @@ test('speaks in the order that the others rely on, and takes nobody at another o
     { ...claim, tableNumber: 2, deviceId: 'B' },
   );
   await vi.waitFor(() => expect([...mesh.lockedTables.keys()]).toEqual(['2']));
+  expect(refused).toHaveLength(3);
   expect(RealmService.getReadable().find('Ticket', 'order')).not.toBeNull();
   await other.say(ended);
   await vi.waitFor(() => expect(RealmService.getReadable().find('Ticket', 'order')).toBeNull());
@@ -327,6 +340,7 @@ test('what waits to be stored while the sales are wiped is left out', async () =
 });
 
 test('a change that fits into no frame holds up none behind it, and strangers find twenty places', async () => {
+  expectConsole('Ecriture impossible: Trame de');
   const [one, two] = [await register(2), await register(3)];
   await one.MultiCaisseSyncService.init();
   one.MultiCaisseSyncService.sendEvent('TICKET_UPDATED', { id: 'x', commentaire: 'x'.repeat(9_000_000) });

@@ -22,7 +22,6 @@ const troubles: Readonly<
 
 const registers: PlayedRegister[] = [];
 beforeAll(async () => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
   for (const code of [1, 2, 3]) registers.push(await PlayedRegister.start(code));
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
 });

@@ -11,7 +11,6 @@ type Step = readonly [name: string, who: number, x: number, y: number];
 const registers: PlayedRegister[] = [];
 let kitchen: PlayedKitchen;
 beforeAll(async () => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
   for (const code of [1, 2]) {
     const register = await PlayedRegister.start(code);
     vi.mocked(register.own.slipOutbox.add).mockImplementation((slips) => kitchen.read(slips));

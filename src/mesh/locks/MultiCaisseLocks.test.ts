@@ -1,4 +1,5 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
+import { expectConsole } from '../../testing/expectConsole';
 import type { MeshFrame } from '../transport/MeshFrame';
 import { MultiCaisseLocks } from './MultiCaisseLocks';
 
@@ -44,7 +45,7 @@ test.each([
 });
 
 test('the loser hears of it, and only the holder can give the table back', () => {
-  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const warn = expectConsole('TABLE_UNLOCK ignore');
   registers.A.lockTable('7', 100);
   registers.A.lockTable('7', 300);
   registers.B.lockTable('7', 200);
@@ -57,7 +58,7 @@ test('the loser hears of it, and only the holder can give the table back', () =>
 
   registers.C.unlockTable(7);
   deliver();
-  expect(warn).toHaveBeenCalled();
+  expect(warn).not.toEqual([]);
   expect(holders()).toEqual(['Caisse B', 'self', 'Caisse B']);
   registers.B.unlockTable(7);
   deliver();

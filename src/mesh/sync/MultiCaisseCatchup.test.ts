@@ -1,7 +1,8 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { createDevice, type Device } from '../../../device/createDevice';
 import { temporaryFolder } from '../../../device/testing/temporaryFolder';
 import { providePlatform } from '../../platform/platform';
+import { expectConsole } from '../../testing/expectConsole';
 import type { MeshFrame } from '../transport/MeshFrame';
 import { encodeFrame, MAX_FRAME_BYTES } from '../transport/MultiCaisseFrameCodec';
 import { MultiCaisseCatchup } from './MultiCaisseCatchup';
@@ -118,7 +119,7 @@ test('a cursor never moves back, nor by an order or past what was not stored', a
 });
 
 test('after a broken line nothing more is sent, and only what fits into no frame is left out', async () => {
-  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const warn = expectConsole('Ticket 05-2 trop volumineux', 'Trame TICKETS non envoyee');
   const held = sales('05', 1, 600);
   expect(told(await answers(register('5', held), {}, 1))).toEqual([[200, '05-1', '05-200']]);
 
@@ -129,7 +130,7 @@ test('after a broken line nothing more is sent, and only what fits into no frame
     ['TICKETS', '05-3'],
     ...REST,
   ]);
-  expect(warn).toHaveBeenLastCalledWith(expect.stringContaining('05-2 trop volumineux'));
+  expect(warn.at(-1)).toContain('05-2 trop volumineux');
 
   const orders = [large('00-1', 5_000_000), large('00-2', 5_000_000)];
   expect(told(await answers(register('5', [], 0, orders), {}))).toEqual([

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { createDevice, type Device } from '../../../device/createDevice';
 import { temporaryFolder } from '../../../device/testing/temporaryFolder';
 import { providePlatform } from '../../platform/platform';
+import { expectConsole } from '../../testing/expectConsole';
 import type { MeshFrame } from '../transport/MeshFrame';
 import { MultiCaisseOutbox } from './MultiCaisseOutbox';
 
@@ -77,7 +78,7 @@ test('at the start only what the last copy of a ticket does not say is kept', as
 });
 
 test('takes over the former form, and says what it could not read', async () => {
-  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const error = expectConsole('Entree hors-ligne illisible ecartee');
   await device.platform.keyValue.setMany({
     [`${ITEM}4`]: JSON.stringify(event('a')),
     [`${ITEM}7`]: '{"type":',
@@ -85,7 +86,7 @@ test('takes over the former form, and says what it could not read', async () => 
   });
   expect(await idsLeft(await open())).toEqual(['a', 'b', 'c']);
   expect(reports).toEqual(['lecture']);
-  expect(error).toHaveBeenCalledOnce();
+  expect(error).toHaveLength(1);
   await vi.waitFor(async () => expect(await storedKeys()).toEqual(['7']));
   expect(await device.platform.keyValue.get('@quillora_multicaisse_outbox_v1')).toBeNull();
 
@@ -95,6 +96,7 @@ test('takes over the former form, and says what it could not read', async () => 
 });
 
 test('warns at 500 events, then at every hundredth', async () => {
+  expectConsole("evenement(s) en attente d'envoi");
   const outbox = await open();
   for (let count = 1; count <= 601; count++) {
     const stored = outbox.enqueue(event(String(count)));
@@ -104,6 +106,7 @@ test('warns at 500 events, then at every hundredth', async () => {
 });
 
 test('an event that the disk refuses is still sent', async () => {
+  expectConsole('disk full');
   vi.spyOn(device.platform.keyValue, 'set').mockRejectedValue(new Error('disk full'));
   const outbox = await open();
   await outbox.enqueue(event('a'));

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Announcement, DiscoveryEvents } from '../../platform/Discovery';
 import { type Platform, providePlatform } from '../../platform/platform';
+import { expectConsole } from '../../testing/expectConsole';
 import { MultiCaisseDiscoveryService as discovery } from './MultiCaisseDiscoveryService';
 
 const SECOND = 1000;
@@ -13,7 +14,6 @@ let isRefusing: boolean;
 
 beforeEach(() => {
   vi.useFakeTimers();
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
   searches = 0;
   standing = [];
   isRefusing = false;
@@ -82,22 +82,22 @@ test('asks again every half minute while one owner wants it, and forgets who is 
 });
 
 test('says once why a register of another place is left out', () => {
+  const said = expectConsole('Service ecarte');
   discovery.start();
   hear('B', { bl: 'P2' });
   hear('D', { role: 'display' });
   expect(discovery.getServices({ pairedBl: 'P1' })).toEqual([]);
   expect(discovery.getServices({ pairedBl: 'P1' })).toEqual([]);
-  expect(vi.mocked(console.warn).mock.calls).toEqual([
-    [
-      '[MultiCaisseDecouverte] Service ecarte (Quillora B) : point de vente different (service P2, caisse P1)',
-    ],
-    ['[MultiCaisseDecouverte] Service ecarte (Quillora D) : afficheur client (hors maillage)'],
+  expect(said).toEqual([
+    '[MultiCaisseDecouverte] Service ecarte (Quillora B) : point de vente different (service P2, caisse P1)',
+    '[MultiCaisseDecouverte] Service ecarte (Quillora D) : afficheur client (hors maillage)',
   ]);
   expect(discovery.findDisplay('D')).toMatchObject({ ip: '10.0.0.7' });
   expect(discovery.findDisplay('B')).toBeNull();
 });
 
 test('one announcement stands at a time, the latest', async () => {
+  expectConsole('Annonce de l afficheur impossible: no network');
   expect(await discovery.publish({ deviceId: null })).toBe(false);
   const announced = [undefined, 'P1'].map((bl) => discovery.publish({ deviceId: 'A', codeCaisse: null, bl }));
   expect(await Promise.all(announced)).toEqual([true, true]);

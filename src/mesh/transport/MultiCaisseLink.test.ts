@@ -5,6 +5,7 @@ import { createDevice, type Device } from '../../../device/createDevice';
 import { temporaryFolder } from '../../../device/testing/temporaryFolder';
 import { ownAddress } from '../../../fakes/ownNetwork';
 import { providePlatform } from '../../platform/platform';
+import { expectConsole } from '../../testing/expectConsole';
 import type { MeshFrame } from './MeshFrame';
 import { createFrameDecoder, encodeFrame } from './MultiCaisseFrameCodec';
 import { type MeshIdentity, MultiCaisseLink } from './MultiCaisseLink';
@@ -24,7 +25,6 @@ let ends: (() => void)[];
 beforeEach(async () => {
   device = await createDevice({ dataFolder: temporaryFolder(), peripherals: {}, own: { network: host } });
   providePlatform(device.platform);
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
   identity = {
     deviceId: 'A',
     deviceName: 'Caisse 1',
@@ -185,6 +185,7 @@ test.each<[string, object, string | null]>([
 });
 
 test('a stranger has ten seconds and short frames', async () => {
+  expectConsole("Pas d'authentification", 'au-dela du maximum');
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const { other } = await accepted();
   vi.advanceTimersByTime(10 * SECOND);
@@ -198,6 +199,7 @@ test('a stranger has ten seconds and short frames', async () => {
 });
 
 test('a silent line is closed and dialled again, ever less often, until somebody closes it', async () => {
+  const said = expectConsole('Liaison muette', 'Connexion impossible: no network');
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'setTimeout', 'clearTimeout', 'Date'] });
   const { link, other } = await dialled();
   other.say(AUTH_OK, { type: 'PONG' });
@@ -209,9 +211,7 @@ test('a silent line is closed and dialled again, ever less often, until somebody
   expect(link.connected).toBe(true);
   vi.advanceTimersByTime(15 * SECOND);
   await vi.waitFor(() => expect(heard.at(-1)).toEqual({ connected: false }));
-  expect(console.warn).toHaveBeenCalledWith(
-    `[MultiCaisse] Liaison muette depuis 15 s, fermeture (B, ${host}, sortante)`,
-  );
+  expect(said).toContain(`[MultiCaisse] Liaison muette depuis 15 s, fermeture (B, ${host}, sortante)`);
 
   const dial = vi.spyOn(device.platform.tcp, 'connect').mockImplementation(() => {
     throw new Error('no network');

@@ -6,6 +6,7 @@ import { temporaryFolder } from '../../../device/testing/temporaryFolder';
 import { ownAddress } from '../../../fakes/ownNetwork';
 import { providePlatform } from '../../platform/platform';
 import type { TcpSocket } from '../../platform/Tcp';
+import { expectConsole } from '../../testing/expectConsole';
 import { MultiCaisseServer } from './MultiCaisseServer';
 
 const host = ownAddress();
@@ -18,7 +19,7 @@ beforeEach(async () => {
 afterEach(() => device.stop());
 
 test('takes its port as soon as it is free, and leaves alone what it has handed over', async () => {
-  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const warn = expectConsole('Ecoute impossible');
   const other = createServer().listen(0, host);
   await once(other, 'listening');
   const { port } = other.address() as AddressInfo;
@@ -28,10 +29,7 @@ test('takes its port as soon as it is free, and leaves alone what it has handed 
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   server.start();
   await vi.waitFor(() => expect(server.listening).toBe(false));
-  expect(warn).toHaveBeenCalledWith(
-    '[Maillage] Ecoute impossible, nouvel essai dans 10 s:',
-    expect.stringContaining('EADDRINUSE'),
-  );
+  expect(warn).toEqual([expect.stringMatching(/nouvel essai dans 10 s: .*EADDRINUSE/)]);
 
   other.close();
   await once(other, 'close');
