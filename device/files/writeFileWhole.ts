@@ -45,6 +45,8 @@ export function removeUnfinishedFiles(folder: string, milliseconds = 0): void {
   for (const entry of readdirSync(folder, { recursive: true, withFileTypes: true })) {
     if (!entry.isFile() || !/\.[0-9a-f-]{36}\.unfinished$/.test(entry.name)) continue;
     const path = join(entry.parentPath, entry.name);
-    if (Date.now() - statSync(path).mtimeMs >= milliseconds) rmSync(path);
+    // Another register may have finished it this very moment.
+    const found = statSync(path, { throwIfNoEntry: false });
+    if (found && Date.now() - found.mtimeMs >= milliseconds) rmSync(path, { force: true });
   }
 }

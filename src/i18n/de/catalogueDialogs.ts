@@ -245,7 +245,7 @@ export const catalogueDialogs: Translation<typeof fr> = {
   'modals.seeding.running': 'Katalog wird ersetzt...',
   'modals.seeding.later': 'Nicht jetzt',
   'modals.blChangeWipe.pinReason':
-    'Dafür braucht es den PIN einer Person, die die Benutzer dieser Kasse verwalten darf.',
+    'Dafür braucht es die PIN einer Person, die die Benutzer dieser Kasse verwalten darf.',
   'modals.becomesDisplay.title': 'Diese Kasse wird zur Kundenanzeige',
   'modals.becomesDisplay.message':
     'Dieser Code gehört zu einer Kundenanzeige. Diese Kasse verkauft dann nicht mehr: Sie zeigt den Gästen, was eine andere verkauft. Fortfahren?',

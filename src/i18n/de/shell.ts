@@ -225,7 +225,7 @@ export const shell: Translation<typeof fr> = {
   'loadConfig.dialogs.loadErrorNetwork': 'Verbindungsfehler. Prüfen Sie Ihre Internetverbindung.',
   'loadConfig.dialogs.unsafeAddress': 'Die Adresse des Konfigurationsdienstes muss mit «https:» beginnen.',
   'loadConfig.dialogs.loadErrorPin':
-    'Der PIN von {{operateur}} lässt sich nicht eingeben: Er muss 1 bis 6 Ziffern haben. Es wurde nichts geladen.',
+    'Die PIN von {{operateur}} lässt sich nicht eingeben: Sie muss 1 bis 6 Ziffern haben. Es wurde nichts geladen.',
   'loadConfig.dialogs.loadedWithoutVat':
     '\n\nOhne MWST: {{familles}}. Geben Sie ihnen ein Profil unter Einstellungen › Produkte › Warengruppen.',
   'posModelSelection.noPrinter':
