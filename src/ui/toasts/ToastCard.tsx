@@ -27,16 +27,21 @@ type Props = {
   onClose: (id: string) => void;
   /** It has a place of its own, where a press on it shows and hides its message. */
   isFoldable?: boolean;
+  /** So that all have room there, one line of each has to do. */
+  isOneOfSeveral?: boolean;
 };
 
 /** Says something without being in the way: over the window only its close control takes presses. */
-export function ToastCard({ toast, onClose, isFoldable = false }: Props) {
+export function ToastCard({ toast, onClose, isFoldable = false, isOneOfSeveral = false }: Props) {
   const { id, type, title, message, duration } = toast;
   const { colors } = useTheme();
   const { t } = useTranslation();
   const look = LOOKS[type];
   const { height } = useWindow();
-  const [isFolded, setIsFolded] = useState(isFoldable && height < ROOM_FOR_MESSAGE);
+  const [chosen, setIsFolded] = useState<boolean | null>(null);
+  const isFolded = chosen ?? (isFoldable && (isOneOfSeveral || height < ROOM_FOR_MESSAGE));
+  // "Attention" alone says nothing.
+  const isUntitled = title === t(`common.${type}`);
   const { card, moved } = useSwipeAway(close);
 
   function close(): void {
@@ -52,8 +57,12 @@ export function ToastCard({ toast, onClose, isFoldable = false }: Props) {
 
   const texts = (
     <>
-      <Text variant={isFolded ? 'hint' : 'row'} color={colors[look.color]}>
-        {title}
+      <Text
+        variant={isFolded ? 'hint' : 'row'}
+        color={colors[look.color]}
+        numberOfLines={isFolded ? 1 : undefined}
+      >
+        {isFolded && isUntitled ? message : title}
       </Text>
       {message && !isFolded ? <Text variant="hint">{message}</Text> : null}
     </>
@@ -68,11 +77,7 @@ export function ToastCard({ toast, onClose, isFoldable = false }: Props) {
         <Icon name={look.icon} size={20} color={colors[look.color]} />
       </View>
       {isFoldable && message ? (
-        <Touchable
-          aria-expanded={!isFolded}
-          onPress={() => setIsFolded((folded) => !folded)}
-          style={styles.foldable}
-        >
+        <Touchable aria-expanded={!isFolded} onPress={() => setIsFolded(!isFolded)} style={styles.foldable}>
           {texts}
         </Touchable>
       ) : (
@@ -100,5 +105,5 @@ const styles = StyleSheet.create({
   },
   icon: { paddingTop: spacing.snug, pointerEvents: 'none' },
   texts: { flex: 1, paddingVertical: 10, pointerEvents: 'none' },
-  foldable: { flex: 1, justifyContent: 'center', minHeight: 36, paddingVertical: 4 },
+  foldable: { flex: 1, justifyContent: 'center', minHeight: 44, paddingVertical: 4 },
 });

@@ -49,3 +49,20 @@ test('what stays until it is closed covers nothing: it stands where the screen m
   fireEvent.click(within(screen.getByTestId('panel')).getByLabelText('Fermer'));
   expect(screen.queryByText('Cuisine ne répond pas')).toBeNull();
 });
+
+test('of several that stay each is named, the newest first, and a press tells the rest', async () => {
+  layOut(300, 100);
+  resizeWindow(1280, 800);
+  render(<Screen />, { wrapper: AroundScreen });
+  const stay = { duration: 'persistent' } as const;
+  await act(async () => toasts.showWarning('1x Soupe', 'Cuisine ne répond pas', stay));
+  const panel = () => screen.getByTestId('panel').textContent;
+  expect(panel()).toContain('1x Soupe');
+  await act(async () => {
+    toasts.showWarning('1x Café', 'Bar ne répond pas', stay);
+    toasts.showWarning('À dire en cuisine : 1x Steak', undefined, stay);
+  });
+  expect(panel()).toMatch(/^\W*À dire en cuisine : 1x Steak\W*Bar ne répond pas\W*Cuisine ne répond pas\W*$/);
+  fireEvent.click(screen.getByText('Bar ne répond pas'));
+  expect(panel()).toContain('1x Café');
+});

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { spacing } from '../theme/spacing';
 import { useToast } from './useToast';
 
 /** Of a small window it takes no more than this: the rest of a long message is scrolled to. */
@@ -30,5 +31,5 @@ export function ToastRoom() {
 
 const styles = StyleSheet.create({
   room: { flexGrow: 0, flexShrink: 0, maxHeight: MOST },
-  toasts: { alignItems: 'center' },
+  toasts: { alignItems: 'center', gap: spacing.xs },
 });

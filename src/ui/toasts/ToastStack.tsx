@@ -31,7 +31,6 @@ export function ToastStack({ toasts, clear, room, onClose }: Props) {
   }, [window, clear, layer, toasts]);
 
   const staying = room ? toasts.filter(({ duration }) => duration === 'persistent') : [];
-  const last = staying.at(-1);
   return (
     <>
       <View style={[styles.stack, place]}>
@@ -42,9 +41,22 @@ export function ToastStack({ toasts, clear, room, onClose }: Props) {
             <ToastCard key={toast.id} toast={toast} onClose={onClose} />
           ))}
       </View>
-      {/* Whoever closes the last one finds the one before. */}
-      {last && room
-        ? createPortal(<ToastCard key={last.id} isFoldable toast={last} onClose={onClose} />, room)
+      {room
+        ? createPortal(
+            // The newest first.
+            staying
+              .toReversed()
+              .map((toast) => (
+                <ToastCard
+                  key={toast.id}
+                  toast={toast}
+                  isFoldable
+                  isOneOfSeveral={staying.length > 1}
+                  onClose={onClose}
+                />
+              )),
+            room,
+          )
         : null}
     </>
   );
