@@ -44,6 +44,14 @@ test('whoever stands before a deactivated register can’t have it wiped by anot
   answer = ask();
   fireEvent.click(await screen.findByText('Effacer et continuer'));
   expect(await answer).toBe(true);
+
+  // Who is no manager any more is asked like anybody.
+  UserService.createUser({ nom: 'Costa', prenom: 'Inês', pin: '1357', groupeId: 'manager' });
+  UserService.updateUser(claire!.id, { groupeId: 'caissier' });
+  answer = ask();
+  fireEvent.click(await screen.findByText('Effacer et continuer'));
+  fireEvent.click(await screen.findByText('Annuler'));
+  expect(await answer).toBe(false);
   cleanup();
   await AuthService.logout();
   await register.close();

@@ -1,9 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { RealmService } from '../../data/RealmService';
 import { useTranslation } from '../../i18n/useTranslation';
 import { AuthService } from '../../operators/AuthService';
-import { mayManageOperators } from '../../operators/mayManageOperators';
 import { PinQuestion } from '../../operators/PinQuestion';
 import { pinsOfManagers } from '../../operators/pinsOfManagers';
 import { Dialog } from '../../ui/Dialog';
@@ -15,11 +13,7 @@ import { useValeurPartagee } from '../../ui/useValeurPartagee';
 import { blChangeQuestion } from './blChangeWipe';
 
 /** A register that was deactivated stands there for anybody, and any house's code would do. */
-function needsPin(): boolean {
-  const operator = AuthService.getCurrentUser();
-  const isManager = operator !== null && mayManageOperators(RealmService.getReadable(), operator);
-  return !isManager && pinsOfManagers().length > 0;
-}
+const needsPin = () => !AuthService.hasPermission('UTILISATEURS_GERER') && pinsOfManagers().length > 0;
 
 /** Asks, above any screen, before a pairing wipes the register or makes a customer display of it. */
 export function BlChangeWipeHost() {
