@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
@@ -7,6 +7,7 @@ import { QUILLORA_BLUE } from '../../ui/brand/QUILLORA_BLUE';
 import { SettingsScreenHeader } from '../../ui/settings/SettingsScreenHeader';
 import { useCatalogGuard } from '../../ui/settings/useCatalogGuard';
 import { useTheme } from '../../ui/theme/useTheme';
+import { useToast } from '../../ui/toasts/useToast';
 import { useMessageDialog } from '../../ui/useMessageDialog';
 import { useStableActions } from '../../ui/useStableActions';
 import { ColorMark } from './ColorMark';
@@ -41,6 +42,9 @@ export function LevelEditor({ options, ecran, state, onChange, onBack }: Props) 
   const { t } = useTranslation();
   const { guardWrite } = useCatalogGuard();
   const messages = useMessageDialog();
+  const { keepClear } = useToast();
+  const [footer, setFooter] = useState(0);
+  useEffect(() => keepClear({ top: 0, right: 0, bottom: footer }), [keepClear, footer]);
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
   const ecranId = ecran?.id ?? null;
   const parentId = getCurrentParentId(state);
@@ -85,17 +89,19 @@ export function LevelEditor({ options, ecran, state, onChange, onBack }: Props) 
         onPress={press}
         onLeave={parentId === '0' ? undefined : () => onChange(leaveFolder)}
       />
-      {state.editMode ? (
-        <SelectionFooter tiles={tiles} options={options} state={state} onChange={onChange} />
-      ) : (
-        <LevelFooter
-          // Another register may have deleted the folder: nobody would find what is put there.
-          disabled={ecran === null || (parentId !== '0' && folder === null)}
-          isPhone={options.isPhone}
-          onOpen={open}
-          onSelect={() => guardWrite(() => onChange(toggleEditMode))}
-        />
-      )}
+      <View onLayout={({ nativeEvent }) => setFooter(nativeEvent.layout.height)}>
+        {state.editMode ? (
+          <SelectionFooter tiles={tiles} options={options} state={state} onChange={onChange} />
+        ) : (
+          <LevelFooter
+            // Another register may have deleted the folder: nobody would find what is put there.
+            disabled={ecran === null || (parentId !== '0' && folder === null)}
+            isPhone={options.isPhone}
+            onOpen={open}
+            onSelect={() => guardWrite(() => onChange(toggleEditMode))}
+          />
+        )}
+      </View>
       {dialog && ecran ? (
         <LevelDialogs
           dialog={dialog}

@@ -17,6 +17,8 @@ export type Edges = {
   readonly right: number;
   /** What matters is at the top: toasts stand at the lower edge, unless a dialog is open. */
   readonly prefersBottom?: boolean;
+  /** Buttons that a page has there all the same. */
+  readonly bottom?: number;
 };
 
 export type Toasts = {

@@ -70,6 +70,7 @@ export function ToastProvider({ children }: { children: ReactNode }) {
     () => ({
       top: Math.max(0, ...wishes.map(({ top }) => top)),
       right: Math.max(0, ...wishes.map(({ right }) => right)),
+      bottom: Math.max(0, ...wishes.map(({ bottom = 0 }) => bottom)),
       prefersBottom: wishes.some(({ prefersBottom }) => prefersBottom),
     }),
     [wishes],

@@ -5,6 +5,7 @@ const dialog = (left: number, top: number, right: number, bottom: number) => ({ 
 
 test('a page whose controls are at the top has toasts at the bottom, beside a dialog as ever', () => {
   const clear = { top: 68, right: 0, prefersBottom: true };
+  expect(toastPlace({ width: 1024, height: 600 }, { ...clear, bottom: 60 }).place.bottom).toBe(70);
   const place = (open?: ReturnType<typeof dialog>) =>
     toastPlace({ width: 1024, height: 600 }, clear, open).place;
   expect([place(), place(dialog(300, 40, 724, 560))]).toEqual([

@@ -17,7 +17,9 @@ const CLOSE_CONTROL = 60;
 export function toastPlace(window: Size, clear: Edges, dialog?: Box): { place: Place; most: number } {
   const all = (place: Partial<Place>) => ({ place: { left: GAP, right: GAP, ...place }, most: 3 });
   if (!dialog) {
-    const height = clear.prefersBottom ? { bottom: GAP } : { top: Math.max(30, clear.top + GAP) };
+    const height = clear.prefersBottom
+      ? { bottom: (clear.bottom ?? 0) + GAP }
+      : { top: Math.max(30, clear.top + GAP) };
     return all({ ...height, right: clear.right + GAP });
   }
   if (window.width - dialog.right >= LEAST.width + 2 * GAP) return all({ top: 30, left: dialog.right + GAP });
