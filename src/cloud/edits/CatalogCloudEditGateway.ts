@@ -1,4 +1,5 @@
 import { RealmService } from '../../data/RealmService';
+import type { BoutonEcran } from '../../data/records';
 import { messageOf } from '../../platform/messageOf';
 import { importData } from '../../records/importData';
 import { serializeForExport } from '../../records/serializeForExport';
@@ -70,12 +71,12 @@ export const CatalogCloudEditGateway = {
       );
       const refused = results.filter(({ ok, conflict }) => !ok && !conflict);
       const failures = await applyConfirmed(results.filter(({ ok }) => ok === true));
-      return outcomeOf(results, [
+      const outcome = outcomeOf(results, [
         ...refused.map((result) => (result.error ? result : { ...result, error: 'not_confirmed' })),
         ...unanswered.map(failedFor('not_confirmed')),
         ...failures,
-        ...applyOwn(own),
       ]);
+      return outcome.ok ? outcomeOf(results, applyOwn(own)) : outcome;
     });
   },
 
@@ -125,16 +126,23 @@ function resultsOf({ body: { results } }: BackOfficeAnswer): readonly CatalogEdi
 const isGone = ({ entityType, id, withVersion }: CatalogEditOperation): boolean =>
   withVersion === true && !RealmService.getReadable().find(CATALOG_TYPES[entityType], id);
 
-/** Changes a record that the house has never had: sent there, the change alone would be a fragment of one. */
+/**
+ * Whether the house has never had the record, nor the screen on which a button is made: there it would be a fragment.
+ */
 const isOwn =
   (versions: CatalogVersions) =>
-  (operation: CatalogEditOperation): boolean =>
-    operation.withVersion === true && !(keyOf(operation) in versions);
+  (operation: CatalogEditOperation): boolean => {
+    if (keyOf(operation) in versions) return false;
+    const { entityType, id, payload } = operation;
+    const ecran = (payload as Partial<BoutonEcran> | undefined)?.idEcranMenuKiosk;
+    const isHere = RealmService.getReadable().find(CATALOG_TYPES[entityType], id) !== null;
+    return isHere || (ecran !== undefined && !(keyOf({ entityType: 'ecran', id: ecran }) in versions));
+  };
 
 /** The next sync offers them, as any change that was made here. */
 const applyOwn = (own: readonly CatalogEditOperation[]) =>
   applyAll(
-    own.map(({ entityType, id, payload }) => ({ entityType, id, data: { id, payload } })),
+    own.map(({ payload, ...operation }) => ({ ...operation, data: { id: operation.id, payload } })),
     null,
   ).failures;
 

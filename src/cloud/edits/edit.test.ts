@@ -154,6 +154,18 @@ test('as long as it isn’t decided whose catalogue counts, this register’s ow
   expect(labels()).toEqual(['CAFE', 'MOKA']);
   await CaisseCatalogEditService.updateButton({ ...move, boutonId: 'b1', libelleBouton: 'NOIR' });
   expect(running.office.heard.at(-1)!.body.operations).toMatchObject([{ id: 'b1' }]);
+
+  // The house doesn't have the screen.
+  const made = { ...cloud, ecranId: 'e1', couleur: '#000', formData: form('THE', '3') };
+  running.office.fail(PUSH, { says: { results: [] } });
+  expect(await CaisseCatalogEditService.createArticleOnLevel(made)).toMatchObject({ ok: false });
+  expect(labels()).toHaveLength(2);
+  const { articleId, boutonId } = await CaisseCatalogEditService.createArticleOnLevel(made);
+  expect(running.office.heard.at(-1)!.body.operations).toMatchObject([{ id: articleId }]);
+  expect(labels()).toEqual(['NOIR', 'MOKA', 'THE']);
+  const requests = running.office.heard.length;
+  expect(await CaisseCatalogEditService.deleteButton({ ...cloud, boutonId })).toMatchObject({ ok: true });
+  expect([labels(), running.office.heard.length]).toEqual([['NOIR', 'MOKA'], requests]);
 });
 
 const said = (...results: object[]): Fault => ({ says: { results } });
