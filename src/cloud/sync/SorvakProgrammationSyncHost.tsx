@@ -9,6 +9,8 @@ import { type RunSync, syncWindow } from './syncWindow';
 /** The first screens come before what the back office may have asked for. */
 const AFTER_START = 2000;
 const AFTER_RETURN = 600;
+/** Sales that are out sooner would take the button away from under a finger. */
+const WORTH_LEAVING = 1500;
 
 /** Covers the register, the sale too, while the catalogue is exchanged, and until somebody closes it. */
 export function SorvakProgrammationSyncHost() {
@@ -31,11 +33,13 @@ export function SorvakProgrammationSyncHost() {
             // After a broken sync the catalogue is fetched twice: the bar doesn't go back.
             show(({ percent }) => ({ phase, percent: Math.max(percent, Math.round(progress * 100)) })),
           );
-          show(() => ({ mayClose: true }));
-          result.sorvakSales.then(
-            (sales) => end({ success: successText(result, sales) }),
-            (error) => end({ error }),
-          );
+          const offer = setTimeout(() => show(() => ({ mayClose: true })), WORTH_LEAVING);
+          result.sorvakSales
+            .then(
+              (sales) => end({ success: successText(result, sales) }),
+              (error) => end({ error }),
+            )
+            .finally(() => clearTimeout(offer));
         } catch (error) {
           console.warn('[SorvakProgrammationSyncHost]', error);
           end({ error });
