@@ -1,7 +1,7 @@
-import { whenCartIsEmpty } from '../../cart/whenCartIsEmpty';
 import { deviceEvents } from '../../platform/deviceEvents';
 import { messageOf } from '../../platform/messageOf';
 import { wait } from '../../platform/time/wait';
+import { betweenSales } from '../betweenSales';
 import { inCatalogueQueue } from '../catalogueQueue';
 import { askCatalogContext } from '../client/catalogContext';
 import { cloudEvents } from '../client/cloudEvents';
@@ -49,8 +49,7 @@ export const SeedingService = {
 async function endSeeding(): Promise<void> {
   if (!(await seedingRecord.read())) return;
   if (SorvakProgrammationSyncController.isSyncActive()) await nextSyncEnd();
-  await whenCartIsEmpty();
-  await inCatalogueQueue(() => {});
+  await betweenSales(() => {});
   if (!(await seedingRecord.read())) return;
   await syncWindow.show((onProgress) => SorvakProgrammationSyncService.syncProgrammation({ onProgress }));
 }

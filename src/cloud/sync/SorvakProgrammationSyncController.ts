@@ -1,8 +1,7 @@
-import { isCartAtRest, whenCartIsEmpty } from '../../cart/whenCartIsEmpty';
 import { i18n } from '../../i18n/i18n';
 import { deviceEvents } from '../../platform/deviceEvents';
 import { messageOf } from '../../platform/messageOf';
-import { inCatalogueQueue } from '../catalogueQueue';
+import { betweenSales } from '../betweenSales';
 import { getBoSyncTier } from '../client/deviceState';
 import { getJwt } from '../client/deviceToken';
 import {
@@ -45,7 +44,7 @@ export const SorvakProgrammationSyncController = {
     if (waitsForCart) {
       if (isWaiting) return;
       isWaiting = true;
-      asked = await askBetweenSales();
+      asked = await betweenSales(fetchAsked);
       isWaiting = false;
     }
     if (isRunning) {
@@ -84,19 +83,6 @@ export const SorvakProgrammationSyncController = {
     }
   },
 };
-
-/**
- * Before a window that nobody here has asked for: all that is waited for is waited for first, so that it opens while
- * nobody sells.
- */
-async function askBetweenSales(): Promise<readonly PendingRequest[]> {
-  for (;;) {
-    await whenCartIsEmpty();
-    const asked = await fetchAsked();
-    await inCatalogueQueue(() => {});
-    if (isCartAtRest()) return asked;
-  }
-}
 
 /** Only what was asked for before the sync is done with it. */
 async function syncAndAcknowledge(

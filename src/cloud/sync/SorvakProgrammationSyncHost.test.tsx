@@ -12,7 +12,8 @@ import { pairedRegister } from '../../testing/pairedRegister';
 import { sellVente } from '../../testing/sellVente';
 import { inCatalogueQueue } from '../catalogueQueue';
 import { persistBoSyncTierFromResponse } from '../client/deviceState';
-import '../seeding/SeedingService';
+import { SeedingService } from '../seeding/SeedingService';
+import { seedingRecord } from '../seeding/seedingRecord';
 import { SorvakProgrammationSyncController } from './SorvakProgrammationSyncController';
 import { SorvakProgrammationSyncHost } from './SorvakProgrammationSyncHost';
 import { SYNC_COMPLETE_EVENT } from './SYNC_COMPLETE_EVENT';
@@ -122,11 +123,23 @@ test.each<[string, Fault, RegExp]>([
   expect(await screen.findByText(text)).toBeTruthy();
 });
 
-test('a sale that begins while the back office is asked isn’t covered', async () => {
-  const goOn = hold('GET resync-pending');
+test.each([
+  ['the back office is asked', () => requestSorvakProgrammationSync({ waitsForCart: true })],
+  ['a restored register waits for its turn', SeedingService.resumePendingSeeding],
+])('a sale that begins while %s isn’t covered', async (_, start) => {
+  const the = { id: 'a2', libelle: 'THE', prix: 4, prixType: 'unique', typeArticle: 'normal', actif: true };
+  running.office.house.write('article:a2', { ...the, dateCreation: '2024-01-01T00:00:00.000Z' });
+  await seedingRecord.begin('adopt_bo', null);
+  const letGo = hold('GET resync-pending');
+  let free = () => {};
+  void inCatalogueQueue(() => new Promise<void>((resolve) => (free = resolve)));
+  const goOn = () => {
+    letGo();
+    free();
+  };
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  const done = requestSorvakProgrammationSync({ waitsForCart: true });
-  await vi.waitFor(() => expect(heard('GET resync-pending')).toBe(1));
+  const done = start();
+  for (let turn = 0; turn < 20; turn++) await new Promise(setImmediate);
   ticketActions.addItem(addArticle('a1', 3));
   goOn();
   await vi.advanceTimersByTimeAsync(10_000);
@@ -136,8 +149,8 @@ test('a sale that begins while the back office is asked isn’t covered', async 
   await vi.advanceTimersByTimeAsync(3000);
   vi.useRealTimers();
   await done;
-  expect(pulls()).toHaveLength(1);
   await screen.findByText('Caisse à jour !');
+  expect(pulls()).toHaveLength(1);
 });
 
 test('what the back office asks for waits for the end of the sale, and only that is acknowledged', async () => {
