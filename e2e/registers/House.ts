@@ -132,6 +132,10 @@ export class Witness {
     return [...this._ordered.keys()];
   }
 
+  historyOf(dish: string): string {
+    return [dish, ...(this._history.get(dish) ?? [])].join('\n  ');
+  }
+
   /** How much has happened, for whoever wonders whether anything did. */
   summary({ tickets }: Held): string {
     const open = tickets.filter((line) => line.startsWith('open')).length;
@@ -148,12 +152,7 @@ export class Witness {
         const isFine = here === ordered || (isApart && (here > ordered || this._takenOff.has(dish)));
         return isFine
           ? []
-          : [
-              [
-                `${dish}: ${ordered} ordered, now ${here}: ${text(stand.get(dish))}`,
-                ...this._history.get(dish)!,
-              ].join('\n  '),
-            ];
+          : [`${ordered} ordered, now ${here}: ${text(stand.get(dish))}: ${this.historyOf(dish)}`];
       }),
       ...[...this._paid]
         .filter((id) => !paid.has(id) && !this.notes.givenBack.has(id))

@@ -91,7 +91,8 @@ async function playRound(seed: number): Promise<string[]> {
     for (let seconds = 0; ; seconds++) {
       const lost = (await house.lostSlips()).join().toLowerCase();
       const missing = house.witness.dishes.filter((dish) => !cooked.has(dish) && !lost.includes(dish));
-      if (missing.length === 0 || seconds === 60) return missing.map((dish) => `Never cooked: ${dish}`);
+      if (missing.length === 0 || seconds === 60)
+        return missing.map((dish) => `Never cooked: ${house.witness.historyOf(dish)}`);
       await pause(1000);
     }
   }

@@ -48,6 +48,41 @@ test('a sale of another register is stored with all that belongs to it', () => {
   expect(payloadOf(id)).toMatchObject({ lignes: sent.lignes, paiements: sent.paiements });
 });
 
+test('an order that was sold over and over while registers were apart leaves the same sales, in whatever order they come', () => {
+  // The second register was restored twice, gave its number again, and knew of the money that was taken in advance.
+  const sales = (
+    [
+      ['01-0096', 1, ['a']],
+      ['02-0004', 2, ['advance', 'b']],
+      ['02-0004', 3, ['advance', 'c']],
+      ['02-0004', 4, ['advance', 'd']],
+    ] as const
+  ).map(([numero, minute, paid]) => {
+    const sale = { id: 'order', numero, dateCreation: new Date(2030, 0, 1, 12, minute) };
+    const payload = payloadOf(sellVente({ ...sale, paiements: paid.map(() => ({ montant: 20 })) }));
+    const paiements = payload.paiements.map((paiement, at) => ({ ...paiement, id: paid[at]! }));
+    realm().write(() => realm().deleteAll('Ticket', 'PaiementTicket'));
+    return { ...payload, paiements, suivi: {} };
+  });
+  const stored = () =>
+    realm()
+      .all('Ticket')
+      .toArray()
+      .map(({ id, numero, dateCreation }) => `${id} ${numero} ${dateCreation.getMinutes()}`)
+      .sort();
+  const ordersOf = <T>(all: readonly T[]): T[][] =>
+    all.length < 2
+      ? [[...all]]
+      : all.flatMap((each) => ordersOf(all.filter((other) => other !== each)).map((rest) => [each, ...rest]));
+  const outcomes = ordersOf(sales).map((told) => {
+    realm().write(() => realm().deleteAll('Ticket', 'PaiementTicket', 'SuiviTicket'));
+    for (const sale of [...told, ...told]) apply('TICKET_UPDATED', structuredClone(sale));
+    return stored();
+  });
+  expect(outcomes[0]).toHaveLength(sales.length);
+  expect(new Set(outcomes.map(String)).size).toBe(1);
+});
+
 test('a line whose id another ticket holds gets a new one', () => {
   const [here, there] = [sellVente({ lignes: [{ quantite: 1 }] }), sellVente({ lignes: [{ quantite: 5 }] })];
   const [ligne] = payloadOf(here).lignes;

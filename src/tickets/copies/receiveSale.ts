@@ -50,12 +50,17 @@ function rename(realm: ObjectStore, ticket: Ticket, id: string): void {
 /**
  * Makes room for a sale and gives the id that it gets. What is left of its order goes by the next id. Two registers may
  * have sold one order: money was taken twice, and both sales stay. The lower number keeps the id, the other's follows
- * from both.
+ * from both; and where a number was given twice, also from the moment of the later sale.
  */
-function makeRoom(realm: ObjectStore, id: string, { numero, dateCreation }: TicketSyncPayload): string {
+function makeRoom(
+  realm: ObjectStore,
+  wanted: string,
+  sale: Pick<TicketSyncPayload, 'numero' | 'dateCreation'>,
+  id = wanted,
+): string {
   const holder = realm.find('Ticket', id);
   if (!holder) return id;
-  const { order, orderId = id, ...memory } = readMemory(realm, id);
+  const { order, orderId = wanted, ...memory } = readMemory(realm, id);
   if (!estVente(holder)) {
     let next = followingId(id);
     while (realm.find('Ticket', next)) next = followingId(next);
@@ -64,17 +69,17 @@ function makeRoom(realm: ObjectStore, id: string, { numero, dateCreation }: Tick
     writeMemory(realm, next, { ...memory, orderId });
     return id;
   }
-  const theirs = [numero ?? '', String(momentOf(new Date(dateCreation ?? 0)))] as const;
+  const theirs = [sale.numero ?? '', String(momentOf(new Date(sale.dateCreation ?? 0)))] as const;
   const ours = [holder.numero, String(momentOf(holder.dateCreation))] as const;
-  const nextOf = (sale: readonly [string, string]) =>
-    followingId(id, ...(ours[0] === theirs[0] ? sale : sale.slice(0, 1)));
+  const nextOf = (later: readonly [string, string]) =>
+    followingId(wanted, ...(ours[0] === theirs[0] ? later : later.slice(0, 1)));
   if (ours.join(' ') < theirs.join(' ')) {
     sendAgain(realm, id);
-    return nextOf(theirs);
+    return makeRoom(realm, wanted, sale, nextOf(theirs));
   }
   const other = nextOf(ours);
   rename(realm, holder, other);
-  writeMemory(realm, other, { ...memory, orderId, formerId: id });
+  writeMemory(realm, other, { ...memory, orderId, formerId: wanted });
   writeMemory(realm, id, order ? { order } : { orderId });
   sendAgain(realm, other);
   return id;

@@ -15,6 +15,8 @@ export function isSameSale(
   { dateCreation, paiements }: Partial<Pick<TicketSyncPayload, 'dateCreation' | 'paiements'>>,
 ): boolean {
   if (!dateCreation || momentOf(new Date(dateCreation)) === momentOf(sale.dateCreation)) return true;
-  const own = new Set(sale.paiements.map(({ id }) => id));
-  return own.size === 0 || !paiements?.length || paiements.some(({ id }) => own.has(id));
+  const ours = sale.paiements.map(({ id }) => id);
+  const theirs = (paiements ?? []).map(({ id }) => id);
+  // Both may have what was paid in advance. Only two sales have each brought money that the other one lacks.
+  return ours.every((id) => theirs.includes(id)) || theirs.every((id) => ours.includes(id));
 }
