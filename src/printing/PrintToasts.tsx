@@ -78,7 +78,7 @@ export function PrintToasts() {
         const { contexte, imprimante, isUnsure } = slips[0]!;
         const text = `${describe(contexte, slips)}. ${wayOut(contexte)}`;
         const title = t(isUnsure ? 'printing.slips.unsure' : 'printing.slips.lost', { imprimante });
-        showWarning(text, title, UNTIL_READ);
+        showWarning(text, title, { ...UNTIL_READ, onClose: () => void slipQueue.closeLost(slips) });
       }
     }
     follow();

@@ -13,6 +13,7 @@ import type { SlipContext } from './SlipContext';
 import { withoutTakenOff } from './withoutTakenOff';
 
 const KEY = '@quillora_production_print_queue';
+const LOST = '@quillora_production_print_lost';
 /** A dish that nobody has asked for in this time is known by other ways. */
 const WORTH_MS = 30 * 60_000;
 const BETWEEN_TRIES_MS = 5000;
@@ -48,7 +49,11 @@ type Slip = StoredSlip & {
 export type ShownSlip = Pick<StoredSlip, 'imprimanteId' | 'imprimante' | 'contexte'>;
 
 /** A slip that won't come out by itself any more, unless it came out unnoticed. */
-export type LostSlip = ShownSlip & { readonly isUnsure: boolean };
+export type LostSlip = ShownSlip & {
+  readonly isUnsure: boolean;
+  /** Milliseconds since 1970. */
+  readonly perduLe: number;
+};
 
 /**
  * What the kitchen and the other centres get from this register's printers, one after the other for each printer. A
@@ -57,7 +62,9 @@ export type LostSlip = ShownSlip & { readonly isUnsure: boolean };
  */
 class SlipQueue {
   #slips: Slip[] = [];
+  /** Until somebody has read of them: a power cut seldom comes alone. */
   #lost: LostSlip[] = [];
+  readonly #told = new WeakSet<LostSlip>();
   #renewals = 0;
   /** The printers that are being served, and for which data. */
   readonly #running = new Map<string, ObjectStore>();
@@ -81,14 +88,19 @@ class SlipQueue {
 
   /** The slips given up since the last call: somebody must be told of them. */
   takeLost(): readonly LostSlip[] {
-    const lost = this.#lost;
-    this.#lost = [];
+    const lost = this.#lost.filter((slip) => !this.#told.has(slip));
+    for (const slip of lost) this.#told.add(slip);
     return lost;
+  }
+
+  /** Somebody has read of them: a restart doesn't tell of them again. */
+  closeLost(read: readonly LostSlip[]): Promise<void> {
+    return this.#setLost(this.#lost.filter((slip) => !read.includes(slip)));
   }
 
   /** Another register couldn't print this slip: what came of it isn't known. */
   failedElsewhere(slip: ShownSlip): void {
-    this.#lost.push({ ...slip, isUnsure: true });
+    this.#addLost(slip, true);
     this.#events.emit('change');
   }
 
@@ -149,6 +161,9 @@ class SlipQueue {
   async restore(): Promise<void> {
     const home = RealmService.getReadable();
     this.#slips = this.#slips.filter((slip) => slip.home === home);
+    const unread = await printLists.read<LostSlip>(LOST);
+    const lost = new Set(this.#lost.map((slip) => JSON.stringify(slip)));
+    void this.#setLost([...unread.filter((slip) => !lost.has(JSON.stringify(slip))), ...this.#lost]);
     const stored = await printLists.read<StoredSlip>(KEY);
     const known = new Set(this.#slips.map(({ jobId }) => jobId));
     const back = stored
@@ -264,10 +279,21 @@ class SlipQueue {
 
   #lose(slip: Slip, error: unknown, isUnsure = false): void {
     console.warn(`Bon pour l'imprimante ${slip.imprimante} abandonné:`, error);
-    this.#lost.push({ ...slip, isUnsure });
+    // First, so that a power cut in between finds it told twice rather than never.
+    this.#addLost(slip, isUnsure);
     this.#remove(slip);
     if (!slip.estSorti) void forgetSlip(slip.contexte);
     slip.fail(error);
+  }
+
+  #addLost({ imprimanteId, imprimante, contexte }: ShownSlip, isUnsure: boolean): void {
+    const slip = { imprimanteId, imprimante, contexte, isUnsure, perduLe: Date.now() };
+    void this.#setLost([...this.#lost, slip]);
+  }
+
+  #setLost(lost: readonly LostSlip[]): Promise<void> {
+    this.#lost = lost.filter(({ perduLe }) => Date.now() - perduLe < WORTH_MS);
+    return printLists.write(LOST, this.#lost);
   }
 
   #remove(slip: Slip): void {
