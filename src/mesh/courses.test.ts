@@ -13,7 +13,10 @@ let kitchen: PlayedKitchen;
 beforeAll(async () => {
   for (const code of [1, 2]) {
     const register = await PlayedRegister.start(code);
-    vi.mocked(register.own.slipOutbox.add).mockImplementation((slips) => kitchen.read(slips));
+    vi.mocked(register.own.slipOutbox.add).mockImplementation(async (slips) => {
+      kitchen.read(slips);
+      return true;
+    });
     registers.push(register);
   }
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });

@@ -400,8 +400,10 @@ test('a call that has waited for half an hour is none: the course can be called 
   await order(dish('biere', 1, { niveauSuite: 1 }));
   await expectTold(bar, '* A SUIVRE 1 *, 1x BIERE');
   await bar.stop();
-  expect(await printSuiteCall(ticketId, 1)).toBe(false);
-  await SuiteService.recordSuiteAppelee(ticketId, 1);
+  const call = printSuiteCall(ticketId, 1);
+  // Nobody calls it again while its printer is tried, at whichever register, nor after a power cut.
+  expect(SuiteService.getNextSuiteToCall(ticketId)).toBeNull();
+  expect(await call).toBe(false);
   vi.setSystemTime(Date.now() + 30 * 60_000);
   await vi.waitFor(() => expect(SuiteService.getSuitesAppelees(ticketId)).toEqual({}));
   bar = await startNetworkPrinter(bar);

@@ -2,14 +2,15 @@ import { SuiteService } from '../cart/courses/SuiteService';
 import { RealmService } from '../data/RealmService';
 import type { Imprimante } from '../data/records';
 import { writeSurely } from '../data/writeSurely';
+import { TextError } from '../i18n/TextError';
+import { orderIdOf } from '../tickets/copies/memory';
+import { tellOrder } from '../tickets/copies/tellOrder';
 import { readTicket } from '../tickets/readTicket';
 import { announceStored } from './slips/announceStored';
 import { atEachCentre, printerOf } from './slips/atEachCentre';
-import { calledDishes, noteCalled } from './slips/calledDishes';
-import { makeSlips } from './slips/makeSlips';
-import { type ProductionItem, platDe, type TicketDeProduction, type Wish } from './slips/ProductionItem';
+import { callSlips } from './slips/calledDishes';
+import { type ProductionItem, platDe, type TicketDeProduction } from './slips/ProductionItem';
 import { printOnConfiguredPrinter } from './slips/printOnConfiguredPrinter';
-import { printSlips } from './slips/printSlips';
 import { slipOutbox } from './slips/slipOutbox';
 import { toProductionItem } from './slips/toProductionItem';
 import { itemTransferNotice, type Transfer, tableTransferNotice } from './slips/transferNotices';
@@ -43,24 +44,21 @@ export const ProductionPrintService = {
   },
 
   /**
-   * Asks for a course that was announced with the order: for all that waits in it, also what was paid meanwhile. Answers
-   * whether the call has come out everywhere.
+   * Asks for a course that was announced with the order: for all that waits in it, also what was paid meanwhile. It counts
+   * as called from now on, here and at the other registers, until a centre is known to miss its slip. Answers whether the
+   * call has come out everywhere.
    */
   async printSuiteCall(ticketId: string, niveau: number): Promise<boolean> {
     const ticket = readTicket(ticketId);
     if (!ticket) return false;
-    const items = calledDishes(ticketId, niveau);
-    const banner = `DEMANDE SUITE ${niveau} - ${SuiteService.getLibelle(niveau).toUpperCase()}`;
-    let isOut = true;
-    const uncalled = new Map<string, readonly Wish[]>();
-    const [failure] = await atEachCentre(items, async (centre, own) => {
-      uncalled.set(centre.id, own);
-      isOut = (await printSlips(makeSlips(centre, own, ticket, { banner, suite: niveau }))) && isOut;
-      uncalled.delete(centre.id);
+    let isOut = Promise.resolve(true);
+    const isStored = await SuiteService.recordSuiteAppelee(ticketId, niveau, () => {
+      isOut = slipOutbox.add(callSlips(ticket, niveau));
     });
-    if (!failure) return isOut;
-    await noteCalled(ticketId, items, [...uncalled.values()].flat());
-    throw failure.error;
+    if (!isStored) throw new TextError('printing.callNotStored', { table: ticket.table || '?', niveau });
+    tellOrder(orderIdOf(RealmService.getReadable(), ticketId));
+    await slipOutbox.send();
+    return isOut;
   },
 
   /**

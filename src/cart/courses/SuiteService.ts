@@ -14,17 +14,19 @@ const findTicket = (id: string) => RealmService.getReadable().find('Ticket', id)
 async function changeSuites(
   ticketId: string,
   change: (suites: SuitesAppelees) => SuitesAppelees,
+  alongside = () => {},
 ): Promise<SuitesAppelees | null> {
   return answerOr(null, 'Suites appelées non enregistrées:', async () => {
     const ticket = findTicket(ticketId);
     if (!ticket) return null;
     const suites = change(readObject(ticket.suitesAppelees));
-    await writeSurely(() =>
+    await writeSurely(() => {
+      alongside();
       RealmService.getRealm().createOrUpdate('Ticket', {
         id: ticketId,
         suitesAppelees: JSON.stringify(suites),
-      }),
-    );
+      });
+    });
     return suites;
   });
 }
@@ -56,9 +58,14 @@ export const SuiteService = {
     );
   },
 
-  /** Null when there is no such ticket or it can't be written. */
-  recordSuiteAppelee(ticketId: string, niveau: number): Promise<SuitesAppelees | null> {
-    return changeSuites(ticketId, (suites) => ({ ...suites, [niveau]: new Date().toISOString() }));
+  /** Null when there is no such ticket or it can't be written. `alongside` writes what is stored with it, or not at all. */
+  recordSuiteAppelee(
+    ticketId: string,
+    niveau: number,
+    alongside?: () => void,
+  ): Promise<SuitesAppelees | null> {
+    const now = new Date().toISOString();
+    return changeSuites(ticketId, (suites) => ({ ...suites, [niveau]: now }), alongside);
   },
 
   /** The kitchen wasn't asked after all: the course can be called again. */

@@ -14,8 +14,7 @@ export const printing: Translation<typeof fr> = {
   'printing.receiptFailed': "Ticket {{numero}} wasn't printed.",
   'printing.sessionFailed':
     "The summary of the cash session wasn't printed. To print it again: {{onglet}}, {{page}}.",
-  'printing.callNotStored':
-    "Table {{table}}: following course {{niveau}} is called in the kitchen, but wasn't stored.",
+  'printing.callNotStored': "Table {{table}}: following course {{niveau}} couldn't be called.",
   'printing.check.ip':
     "check the address and the port, and that the printer is on and in the register's network.",
   'printing.check.com': 'check the port, the speed and the cable, and that the printer is on.',

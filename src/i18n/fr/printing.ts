@@ -11,8 +11,7 @@ export const printing = {
   'printing.receiptFailed': "Le ticket {{numero}} n'a pas été imprimé.",
   'printing.sessionFailed':
     "Le récapitulatif de la session n'a pas été imprimé. Pour le réimprimer : {{onglet}}, {{page}}.",
-  'printing.callNotStored':
-    'Table {{table}} : la suite {{niveau}} est appelée en cuisine, mais pas enregistrée.',
+  'printing.callNotStored': "Table {{table}} : la suite {{niveau}} n'a pas pu être appelée.",
   'printing.check.ip':
     "vérifiez l'adresse et le port, et que l'imprimante est allumée et sur le réseau de la caisse.",
   'printing.check.com': "vérifiez le port, la vitesse et le câble, et que l'imprimante est allumée.",

@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startNetworkPrinter } from '../../../fakes/printer/startNetworkPrinter';
-import { SuiteService } from '../../cart/courses/SuiteService';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
@@ -67,10 +66,7 @@ const move = (id: string, niveau: number) =>
   });
 const open = (table: string) => TicketLoadingService.loadPendingTicketForTable(table);
 const pay = () => TicketFinalizationService.finalizeTicket({ ...cart(), paiements: [] });
-async function call(id: string, niveau: number): Promise<void> {
-  await ProductionPrintService.printSuiteCall(id, niveau);
-  await SuiteService.recordSuiteAppelee(id, niveau);
-}
+const call = ProductionPrintService.printSuiteCall;
 
 test.each([0, 1])('a dish that waited and moves to course %s is made, as 1 was called', async (niveau) => {
   add('soupe', 1);

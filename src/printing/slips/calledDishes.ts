@@ -1,13 +1,14 @@
+import { SuiteService } from '../../cart/courses/SuiteService';
 import { RealmService } from '../../data/RealmService';
-import { writeSurely } from '../../data/writeSurely';
 import { productionKeyOfDish } from '../../tickets/copies/Dish';
 import { leftOf, toldOf } from '../../tickets/copies/joinCopies';
-import { waitingDishes, withWaiting } from '../../tickets/copies/knownCourses';
-import { orderIdOf } from '../../tickets/copies/memory';
-import { keepOrder, orderOfTicket } from '../../tickets/copies/storedOrders';
-import { estVente } from '../../tickets/estVente';
+import { waitingDishes } from '../../tickets/copies/knownCourses';
+import { orderOfTicket } from '../../tickets/copies/storedOrders';
 import { addWish, itemOfDish } from './announceDishes';
-import type { Wish } from './ProductionItem';
+import { getCentreProduction } from './atEachCentre';
+import { groupArticlesByProductionCentre } from './groupArticlesByProductionCentre';
+import { makeSlips, type Slip } from './makeSlips';
+import type { TicketDeProduction, Wish } from './ProductionItem';
 import { shareOf } from './shareOf';
 
 /** What the call of a course has to name: all that waits in it, and what nobody was told of yet. */
@@ -35,21 +36,11 @@ export function calledDishes(ticketId: string, niveau: number): Wish[] {
   return [...wishes.values()];
 }
 
-/** Some centres have the call of these dishes: the next one is only for the others. */
-export async function noteCalled(
-  ticketId: string,
-  called: readonly Wish[],
-  missed: readonly Wish[],
-): Promise<void> {
-  const idsOf = (wishes: readonly Wish[]) =>
-    new Set(wishes.flatMap(({ annonce = [] }) => annonce.map(({ id }) => id)));
-  const [all, open] = [idsOf(called), idsOf(missed)];
-  if (all.size === open.size) return;
-  await writeSurely(() => {
-    const realm = RealmService.getRealm();
-    const ticket = realm.find('Ticket', ticketId);
-    if (!ticket || estVente(ticket)) return;
-    const order = withWaiting(orderOfTicket(realm, ticket), ({ id }) => all.has(id) && !open.has(id), false);
-    keepOrder(realm, orderIdOf(realm, ticketId), order);
+/** The slips that ask each centre for what it has of a course. */
+export function callSlips(ticket: TicketDeProduction, niveau: number): Slip[] {
+  const banner = `DEMANDE SUITE ${niveau} - ${SuiteService.getLibelle(niveau).toUpperCase()}`;
+  return [...groupArticlesByProductionCentre(calledDishes(ticket.id, niveau))].flatMap(([id, own]) => {
+    const centre = getCentreProduction(id);
+    return centre ? makeSlips(centre, own, ticket, { banner, suite: niveau }) : [];
   });
 }

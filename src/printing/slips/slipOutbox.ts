@@ -8,6 +8,8 @@ import { printSlip } from './printSlip';
 import { slipQueue } from './slipQueue';
 
 const handedOver = new Set<string>();
+/** Hear how their slips end, by the ids under which those are stored. */
+const ends = new Map<string, (print: Promise<boolean>) => void>();
 
 async function forget(ids: readonly string[]): Promise<void> {
   await answerOr(undefined, 'Bons transmis, mais encore en attente:', () =>
@@ -27,6 +29,8 @@ function handOver(jobId: string, slip: Slip): Promise<void> {
   const { ticketId } = slip.contexte;
   return new Promise((onKept) => {
     const print = printSlip(slip, { jobId, onKept });
+    ends.get(jobId)?.(print);
+    ends.delete(jobId);
     // Whoever prints tells the operator of what is lost.
     print.catch(() => {}).finally(onKept);
     if (ticketId) slipsUnderWay.add(ticketId, print);
@@ -38,12 +42,22 @@ function handOver(jobId: string, slip: Slip): Promise<void> {
  * printers.
  */
 export const slipOutbox = {
-  /** Inside the write transaction that stores the order. */
-  add(slips: readonly Slip[]): void {
+  /**
+   * Inside the write transaction that stores the order. Answers whether all have come out, once they were sent; fails
+   * when one may be lost.
+   */
+  add(slips: readonly Slip[]): Promise<boolean> {
     const realm = RealmService.getRealm();
     const dateCreation = new Date();
-    for (const slip of slips)
-      realm.create('BonProduction', { id: generateUUID(), contenu: JSON.stringify(slip), dateCreation });
+    const prints = slips.map((slip) => {
+      const id = generateUUID();
+      realm.create('BonProduction', { id, contenu: JSON.stringify(slip), dateCreation });
+      return new Promise<boolean>((end) => ends.set(id, end));
+    });
+    const all = Promise.all(prints).then((areOut) => areOut.every(Boolean));
+    // Whoever prints tells the operator of what is lost.
+    all.catch(() => {});
+    return all;
   },
 
   /** Once they are stored; also for what an earlier run has left. */

@@ -67,12 +67,13 @@ export class PlayedRegister {
     vi.spyOn(own.ProductionPrintService, 'printTableTransferNotice').mockResolvedValue();
     vi.spyOn(own.ProductionPrintService, 'printItemTransferNotice').mockResolvedValue();
     vi.spyOn(own.slipOutbox, 'send').mockResolvedValue();
-    vi.spyOn(own.slipOutbox, 'add').mockImplementation((slips) => {
+    vi.spyOn(own.slipOutbox, 'add').mockImplementation(async (slips) => {
       for (const { key, quantity, noteBefore } of slips.flatMap(({ contexte }) => contexte.annonce ?? []))
         if (noteBefore === undefined) {
           const [, name = ''] = /_sous_(.*)_1$/.exec(key) ?? [];
           played.cooked.set(name, (played.cooked.get(name) ?? 0) + quantity);
         }
+      return true;
     });
     return played;
   }

@@ -1,13 +1,9 @@
-import { SuiteService } from '../../cart/courses/SuiteService';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { ticketStore } from '../../cart/ticketStore';
-import { errorText } from '../../data/errorText';
-import { RealmService } from '../../data/RealmService';
 import { i18n } from '../../i18n/i18n';
+import { TextError } from '../../i18n/TextError';
 import { onceAtATime } from '../../platform/onceAtATime';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
-import { orderIdOf } from '../../tickets/copies/memory';
-import { tellOrder } from '../../tickets/copies/tellOrder';
 import { slipsUnderWay } from '../../tickets/sent/slipsUnderWay';
 import { enregistrerPanier } from '../operation/enregistrerPanier';
 
@@ -17,21 +13,11 @@ type Options = Parameters<typeof enregistrerPanier>[0] & {
   readonly onSaved: () => void;
 };
 
-/** Answers whether the call has come out: else it waits for its printer, or the operator was told that it is lost. */
+/** Answers whether the call has come out: else it waits for its printer. */
 async function callKitchen(ticketId: string, niveau: number): Promise<boolean> {
   // The order's own slips announce what is called.
   await slipsUnderWay.ended(ticketId);
-  let isOut: boolean;
-  try {
-    isOut = await ProductionPrintService.printSuiteCall(ticketId, niveau);
-  } catch {
-    return false;
-  }
-  if (!(await SuiteService.recordSuiteAppelee(ticketId, niveau)))
-    throw new Error(`Suite ${niveau} appelée, mais pas enregistrée`);
-  // Whoever opens the table at another register doesn't call it again.
-  tellOrder(orderIdOf(RealmService.getReadable(), ticketId));
-  return isOut;
+  return ProductionPrintService.printSuiteCall(ticketId, niveau);
 }
 
 /**
@@ -39,7 +25,7 @@ async function callKitchen(ticketId: string, niveau: number): Promise<boolean> {
  * kitchen's printer; the same course can't be called again meanwhile.
  */
 export async function appelerSuite({ niveau, onSaved, ...saving }: Options): Promise<void> {
-  const { currentPendingTicketId: id, tableNumber } = ticketStore.getSnapshot();
+  const { currentPendingTicketId: id } = ticketStore.getSnapshot();
   if (!id) return;
   await onceAtATime(`suite ${niveau} ${id}`, async () => {
     if (!(await cartOperation.run(() => enregistrerPanier(saving)))) return;
@@ -50,9 +36,8 @@ export async function appelerSuite({ niveau, onSaved, ...saving }: Options): Pro
     try {
       if (await call) saving.toast.showSuccess(i18n.t('ticket.components.suites.suiteCalled', { niveau }));
     } catch (error) {
-      console.error("Erreur lors de l'appel de suite:", error);
-      const unstored = i18n.t('printing.callNotStored', { table: tableNumber ?? '?', niveau });
-      saving.toast.showError(errorText(error, unstored));
+      // Of a call that is lost, the operator has read by now: it can be made again.
+      if (error instanceof TextError) saving.toast.showError(error.message);
     }
   });
 }
