@@ -1,30 +1,15 @@
-import { messageOf } from '../platform/messageOf';
-import { platform } from '../platform/platform';
-import { storedJson } from '../platform/storedJson';
+import { keptMap } from './keptMap';
 
-const NAMES = '@quillora_multicaisse_noms';
-
-const names = new Map<string, string>();
+const names = keptMap<string>('@quillora_multicaisse_noms', 'Noms des caisses');
 
 /** What the other registers are called, also while they are off. */
 export const registerNames = {
-  async init(): Promise<void> {
-    try {
-      const stored = await storedJson<Record<string, string>>(NAMES, {});
-      for (const [id, name] of Object.entries(stored)) names.set(id, name);
-    } catch (error) {
-      console.warn('[MultiCaisse] Noms des caisses illisibles:', messageOf(error));
-    }
-  },
+  init: names.init,
 
   /** Its device code for one that was never heard of. */
-  nameOf: (deviceId: string): string => names.get(deviceId) ?? deviceId,
+  nameOf: (deviceId: string): string => names.values.get(deviceId) ?? deviceId,
 
   note(deviceId: string | null, name: string | null): void {
-    if (!deviceId || !name || names.get(deviceId) === name) return;
-    names.set(deviceId, name);
-    platform.keyValue
-      .set(NAMES, JSON.stringify(Object.fromEntries(names)))
-      .catch((error) => console.warn('[MultiCaisse] Nom de caisse non note:', messageOf(error)));
+    if (deviceId && name && names.values.get(deviceId) !== name) names.set(deviceId, name);
   },
 };
