@@ -36,7 +36,7 @@ import { openTicketsSnapshot, printersSnapshot, readTicketRecord } from './sync/
 import { normaliserCodeCaisse } from './sync/ticketNumeros';
 import { MeshHealthReader } from './topology/MeshHealth';
 import { MeshTopology } from './topology/MeshTopology';
-import { type MeshFrame, nameIn } from './transport/MeshFrame';
+import { type FrameType, type MeshFrame, nameIn, type SentFrame } from './transport/MeshFrame';
 import { fitsIntoFrame } from './transport/MultiCaisseFrameCodec';
 import type { MultiCaisseLink } from './transport/MultiCaisseLink';
 import { MultiCaisseServer } from './transport/MultiCaisseServer';
@@ -251,7 +251,7 @@ class MultiCaisseSync {
     if (eventType === 'IMPRIMANTE_DELETED' && !this._incoming.isApplying)
       deletedPrinters.note(String(id), timestamp);
     if (!this.enabled || this._incoming.isApplying) return false;
-    const frame = { type: 'EVENT', eventType, data, timestamp };
+    const frame: SentFrame = { type: 'EVENT', eventType, data, timestamp };
     // Nothing overtakes what waits already.
     if (this._outbox.size === 0 && this._links.registered.size > 0 && this._links.send(frame)) return true;
     void this._outbox.enqueue(frame);
@@ -365,7 +365,7 @@ class MultiCaisseSync {
     const isOwnWord = isHub || (nameIn(frame.deviceId) ?? '') === link.remoteDeviceId;
     // While a frame waits for its turn, the register may leave the others, or its sales may be wiped.
     const stillCounts = () => this.enabled && !estTrameAnterieureAEffacement(frame, getLocalSalesEpoch());
-    const handlers: Record<string, () => unknown> = {
+    const handlers: Partial<Record<FrameType, () => unknown>> = {
       EVENT: () =>
         this._sequences.add(link, () => {
           // What still comes after the switch was turned off is asked for when it is turned on.
@@ -395,13 +395,13 @@ class MultiCaisseSync {
       DEVICE_CONNECTED: () => isHub && this.printRelay.onPeerAvailable(nameIn(frame.deviceId) ?? ''),
       ERROR: () => console.warn('[MultiCaisse] Erreur serveur:', frame.message),
     };
-    if (!Object.hasOwn(handlers, frame.type) || handlers[frame.type]!() !== false) return;
-    if (frame.type === 'TABLE_LOCKS_STATE')
+    // An unknown one has no handler.
+    const type = frame.type as FrameType;
+    if (!Object.hasOwn(handlers, type) || handlers[type]?.() !== false) return;
+    if (type === 'TABLE_LOCKS_STATE')
       console.warn('[MultiCaisse] TABLE_LOCKS_STATE ignore (origine non autorisee : lien non-concentrateur)');
-    else if (frame.type.startsWith('TABLE_'))
-      console.warn(
-        `[MultiCaisse] ${frame.type} ignore (identite '${frame.deviceId}' non autorisee sur ce lien)`,
-      );
+    else if (type.startsWith('TABLE_'))
+      console.warn(`[MultiCaisse] ${type} ignore (identite '${frame.deviceId}' non autorisee sur ce lien)`);
   }
 
   private _answerHello(frame: MeshFrame, link: MultiCaisseLink): void {

@@ -1,7 +1,7 @@
 import { messageOf } from '../../platform/messageOf';
 import type { TcpSocket } from '../../platform/Tcp';
 import { normaliserCodeCaisse } from '../sync/ticketNumeros';
-import type { MeshFrame } from '../transport/MeshFrame';
+import type { MeshFrame, SentFrame } from '../transport/MeshFrame';
 import type { DiscoveredService } from '../transport/MultiCaisseDiscoveryProtocol';
 import {
   type LinkOptions,
@@ -135,7 +135,7 @@ export class MeshLinks {
   }
 
   /** To all other registers: by the hub alone where there is one. True when somebody got it. */
-  send(frame: MeshFrame): boolean {
+  send(frame: SentFrame): boolean {
     const { hub } = this;
     if (hub) return hub.send(frame);
     if (this.owner.isHubAnnounced()) return false;
@@ -143,11 +143,11 @@ export class MeshLinks {
     return written.includes(true);
   }
 
-  sendTo(deviceId: string, frame: MeshFrame): boolean {
+  sendTo(deviceId: string, frame: SentFrame): boolean {
     return this.registered.get(deviceId)?.send(frame) ?? false;
   }
 
-  sendViaHub(frame: MeshFrame): boolean {
+  sendViaHub(frame: SentFrame): boolean {
     return this.hub?.send(frame) ?? false;
   }
 

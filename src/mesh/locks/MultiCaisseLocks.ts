@@ -1,4 +1,4 @@
-import { type MeshFrame, nameIn } from '../transport/MeshFrame';
+import { type MeshFrame, nameIn, type SentFrame } from '../transport/MeshFrame';
 
 export type TableHolder = {
   readonly deviceId: string;
@@ -20,7 +20,7 @@ export type LockEvents = {
 };
 
 type Emit = <E extends keyof LockEvents>(event: E, value: LockEvents[E]) => void;
-type Send = (frame: MeshFrame) => boolean;
+type Send = (frame: SentFrame) => boolean;
 
 type Options = {
   readonly send: Send;
@@ -151,7 +151,7 @@ export class MultiCaisseLocks {
     this.options.emit('tableLockChange', { locked: null });
   }
 
-  private _claimOf(tableNumber: string, acquiredAt: number): MeshFrame {
+  private _claimOf(tableNumber: string, acquiredAt: number): SentFrame {
     const { getDeviceId, getDeviceName } = this.options;
     return {
       type: 'TABLE_LOCK',

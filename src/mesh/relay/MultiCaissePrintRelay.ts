@@ -2,7 +2,7 @@ import { generateUUID } from '../../data/generateUUID';
 import { messageOf } from '../../platform/messageOf';
 import { steadyInterval } from '../../platform/time/steadyInterval';
 import type { PrintJobKind, PrintRequest } from '../PrintRequest';
-import type { MeshFrame } from '../transport/MeshFrame';
+import type { MeshFrame, SentFrame } from '../transport/MeshFrame';
 import { MultiCaissePrintRelayStorage } from './MultiCaissePrintRelayStorage';
 
 const MINUTE = 60_000;
@@ -20,7 +20,7 @@ export type StoredJob = {
   /** The same over restarts and on all registers. */
   readonly jobId: string;
   readonly targetDeviceId: string;
-  readonly message: MeshFrame;
+  readonly message: SentFrame;
   readonly kind: PrintJobKind;
   /** Milliseconds since 1970. */
   readonly creeLe: number;
@@ -51,12 +51,12 @@ export type UnprintedResult = {
   readonly contexte?: Contexte;
 };
 
-type Send = (frame: MeshFrame) => boolean;
+type Send = (frame: SentFrame) => boolean;
 
 type Options = {
   /** To all registers. */
   readonly send: Send;
-  readonly sendTo: (deviceId: string, frame: MeshFrame) => boolean;
+  readonly sendTo: (deviceId: string, frame: SentFrame) => boolean;
   readonly sendToHub?: Send;
   readonly emit: (event: 'printResult', result: UnprintedResult) => void;
   readonly getDeviceId: () => string | null;
@@ -109,7 +109,7 @@ export class MultiCaissePrintRelay {
     if (known) return { correlationId: known.correlationId, sent: this._send(known.correlationId) };
     const correlationId = ++this._lastCorrelationId;
     const jobId = own.jobId ?? this.options.newId();
-    const message = {
+    const message: SentFrame = {
       type: 'PRINT_JOB',
       correlationId,
       jobId,

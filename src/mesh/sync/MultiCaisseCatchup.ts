@@ -2,7 +2,7 @@ import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import { storedJson } from '../../platform/storedJson';
 import { nextTurn } from '../../platform/time/nextTurn';
-import type { MeshFrame } from '../transport/MeshFrame';
+import type { MeshFrame, SentFrame } from '../transport/MeshFrame';
 import type { MultiCaisseLink } from '../transport/MultiCaisseLink';
 import { normaliserCodeCaisse, numeroVersPrefixe, numeroVersSequence, prefixeDeCode } from './ticketNumeros';
 
@@ -38,7 +38,7 @@ type Sources = {
 type Line = Pick<MultiCaisseLink, 'send' | 'sent' | 'connected'>;
 
 const listOf = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
-const event = (eventType: string, data: Data): MeshFrame => ({
+const event = (eventType: string, data: Data): SentFrame => ({
   type: 'EVENT',
   eventType,
   data,
@@ -66,7 +66,7 @@ export class MultiCaisseCatchup {
   }
 
   /** Asks the other side for what this register lacks. */
-  helloSince(): MeshFrame {
+  helloSince(): SentFrame {
     const own = prefixeDeCode(normaliserCodeCaisse(this.sources.getCodeCaisse()));
     return {
       type: 'HELLO_SINCE',
@@ -176,7 +176,7 @@ export class MultiCaisseCatchup {
   }
 
   /** False when the line broke. */
-  private async _tell(frame: MeshFrame, line: Line): Promise<boolean> {
+  private async _tell(frame: SentFrame, line: Line): Promise<boolean> {
     line.send(frame);
     await nextTurn();
     return line.connected;

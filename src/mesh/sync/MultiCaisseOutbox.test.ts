@@ -3,11 +3,11 @@ import { createDevice, type Device } from '../../../device/createDevice';
 import { temporaryFolder } from '../../../device/testing/temporaryFolder';
 import { providePlatform } from '../../platform/platform';
 import { expectConsole } from '../../testing/expectConsole';
-import type { MeshFrame } from '../transport/MeshFrame';
+import type { SentFrame } from '../transport/MeshFrame';
 import { MultiCaisseOutbox } from './MultiCaisseOutbox';
 
 const ITEM = '@quillora_multicaisse_outbox_v2_item_';
-const event = (id: string, eventType = 'TICKET_UPDATED', more = {}): MeshFrame => ({
+const event = (id: string, eventType = 'TICKET_UPDATED', more = {}): SentFrame => ({
   type: 'EVENT',
   eventType,
   data: { id, ...more },
@@ -44,7 +44,7 @@ const storedKeys = async () =>
 test('what was not sent is sent later, in its order, also after a restart', async () => {
   const outbox = await open();
   await Promise.all(['a', 'b', 'c', 'd', 'e'].map((id) => outbox.enqueue(event(id))));
-  const sent: MeshFrame[] = [];
+  const sent: SentFrame[] = [];
   await outbox.flush((frame) => sent.length < 2 && sent.push(frame) > 0);
   expect(sent).toEqual([event('a'), event('b')]);
   await outbox.enqueue(event('f'));

@@ -1,7 +1,7 @@
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import { nextTurn } from '../../platform/time/nextTurn';
-import { isMeshFrame, type MeshFrame } from '../transport/MeshFrame';
+import { isMeshFrame, type SentFrame } from '../transport/MeshFrame';
 
 const ITEM = '@quillora_multicaisse_outbox_v2_item_';
 /** Once all events in one text. */
@@ -11,7 +11,7 @@ const SENT_AT_ONCE = 20;
 const ALERT_FROM = 500;
 const ALERT_EVERY = 100;
 
-type Item = { readonly key: string; readonly frame: MeshFrame };
+type Item = { readonly key: string; readonly frame: SentFrame };
 
 type Options = {
   readonly onOverflow?: (count: number) => void;
@@ -57,7 +57,7 @@ export class MultiCaisseOutbox {
     }
   }
 
-  async enqueue(frame: MeshFrame): Promise<void> {
+  async enqueue(frame: SentFrame): Promise<void> {
     const key = `${ITEM}${this._nextNumber++}`;
     this._items.push({ key, frame });
     await this._store(key, frame);
@@ -68,7 +68,7 @@ export class MultiCaisseOutbox {
   }
 
   /** Sends from the oldest on for as long as `send` takes them. */
-  async flush(send: (frame: MeshFrame) => boolean): Promise<void> {
+  async flush(send: (frame: SentFrame) => boolean): Promise<void> {
     if (this._isSending) return;
     this._isSending = true;
     try {
@@ -108,7 +108,7 @@ export class MultiCaisseOutbox {
         const text = values[key];
         if (!text) continue;
         try {
-          const frame: unknown = JSON.parse(text);
+          const frame: SentFrame = JSON.parse(text);
           if (!isMeshFrame(frame)) throw new Error('pas une trame');
           items.push({ key, frame });
         } catch (error) {
@@ -128,7 +128,7 @@ export class MultiCaisseOutbox {
     if (!text) return [];
     const items: Item[] = [];
     try {
-      const frames: unknown = JSON.parse(text);
+      const frames: SentFrame[] = JSON.parse(text);
       for (const frame of Array.isArray(frames) ? frames : []) {
         if (!isMeshFrame(frame)) continue;
         const key = `${ITEM}${this._nextNumber++}`;
@@ -164,7 +164,7 @@ export class MultiCaisseOutbox {
     return kept.reverse();
   }
 
-  private async _store(key: string, frame: MeshFrame): Promise<void> {
+  private async _store(key: string, frame: SentFrame): Promise<void> {
     await this._inTurn(async () => {
       try {
         await platform.keyValue.set(key, JSON.stringify(frame));

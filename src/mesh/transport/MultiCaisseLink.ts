@@ -3,7 +3,7 @@ import { platform } from '../../platform/platform';
 import type { TcpSocket } from '../../platform/Tcp';
 import { steadyInterval } from '../../platform/time/steadyInterval';
 import { isSameSecret } from './isSameSecret';
-import { isMeshFrame, type MeshFrame, nameIn } from './MeshFrame';
+import { isMeshFrame, type MeshFrame, nameIn, type SentFrame } from './MeshFrame';
 import { createFrameDecoder, encodeFrame, type FrameDecoder } from './MultiCaisseFrameCodec';
 import { detruireSocket, ipDistante, reglerSocket } from './MultiCaisseSocketHelpers';
 
@@ -147,7 +147,7 @@ export class MultiCaisseLink {
   }
 
   /** True when the frame was written. Before both sides have proved themselves nothing but `AUTH` is. */
-  send(frame: MeshFrame): boolean {
+  send(frame: SentFrame): boolean {
     const { socket } = this;
     if (!socket || !this.connected || socket.destroyed) return false;
     if (!this.authenticated && frame.type !== 'AUTH') return false;
