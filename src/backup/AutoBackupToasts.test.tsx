@@ -27,7 +27,7 @@ test('whoever works reads that the register could not back itself up', async () 
   await BackupSyncService.setBackupType('cloud');
   Object.assign(platform, { settings: { cloudBackupAddress: 'https://cloud.example' } });
   expect(await AutoBackupService.performAutoBackup()).toMatchObject({ success: true });
-  await screen.findByText(/La sauvegarde automatique a échoué : .*mot de passe/);
+  await screen.findByText(/dans le cloud : le mot de passe manque/);
   expect(await AutoBackupService.performAutoBackup()).toMatchObject({ skipped: true });
   cleanup();
   await register.close();

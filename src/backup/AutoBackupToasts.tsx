@@ -11,12 +11,10 @@ export function AutoBackupToasts() {
   const { t } = useTranslation();
   const { showError } = useToast();
   useEffect(() => {
-    const tell = (error: string) => showError(t('services.autoBackup.failed', { error }), '', UNTIL_READ);
+    const tell = (text: string) => showError(text, '', UNTIL_READ);
     const ends = [
-      AutoBackupService.on('failed', ({ error }) => tell(error)),
-      cloudEvents.on('passwordMissing', () =>
-        tell(t('modals.backupConfig.errors.passwordRequiredBeforeSync')),
-      ),
+      AutoBackupService.on('failed', ({ error }) => tell(t('services.autoBackup.failed', { error }))),
+      cloudEvents.on('passwordMissing', () => tell(t('services.autoBackup.noPassword'))),
     ];
     return () => {
       for (const end of ends) end();

@@ -23,6 +23,8 @@ export const backups: Translation<typeof fr> = {
   'services.backup.replaces.yes': 'Ja, sie ersetzt sie',
   'services.backup.replaces.no': 'Nein',
   'services.autoBackup.failed': 'Die automatische Datensicherung ist fehlgeschlagen: {{error}}',
+  'services.autoBackup.noPassword':
+    'In die Cloud wird nichts mehr gesichert: Das Passwort fehlt. Geben Sie es unter Einstellungen › System › Einstellungen der Datensicherung ein.',
   'services.backupSync.noAddress':
     'Die Adresse der Datensicherung in der Cloud ist nicht eingestellt. Wenden Sie sich an den Support.',
   'services.backupSync.unsafeAddress':

@@ -21,6 +21,8 @@ export const backups: Translation<typeof fr> = {
   'services.backup.replaces.yes': 'Yes, it does',
   'services.backup.replaces.no': "No, it doesn't",
   'services.autoBackup.failed': 'The automatic backup failed: {{error}}',
+  'services.autoBackup.noPassword':
+    'Nothing is backed up to the cloud any more: its password is missing. Enter it under Settings › System › Backup settings.',
   'services.backupSync.noAddress': "The address of the cloud backup isn't set. Call support.",
   'services.backupSync.unsafeAddress': 'The address of the cloud backup must begin with “https:”.',
   'updateModal.errors.noAddress': "The address of the updates isn't set.",

@@ -20,6 +20,8 @@ export const backups = {
   'services.backup.replaces.yes': 'Oui, elle la remplace',
   'services.backup.replaces.no': 'Non',
   'services.autoBackup.failed': 'La sauvegarde automatique a échoué : {{error}}',
+  'services.autoBackup.noPassword':
+    "Plus rien n'est sauvegardé dans le cloud : le mot de passe manque. Saisissez-le dans Paramètres › Système › Configuration des sauvegardes.",
   'services.backupSync.noAddress':
     "L'adresse du service de sauvegarde cloud n'est pas réglée. Faites appel à l'assistance.",
   'services.backupSync.unsafeAddress':

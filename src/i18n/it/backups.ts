@@ -21,6 +21,8 @@ export const backups: Translation<typeof fr> = {
   'services.backup.replaces.yes': 'Sì, la sostituisce',
   'services.backup.replaces.no': 'No',
   'services.autoBackup.failed': 'Il backup automatico non è riuscito: {{error}}',
+  'services.autoBackup.noPassword':
+    'Nel cloud non viene più salvato nulla: manca la password. Inserirla in Impostazioni › Sistema › Impostazioni dei backup.',
   'services.backupSync.noAddress':
     "L'indirizzo del backup nel cloud non è impostato. Contattare l'assistenza.",
   'services.backupSync.unsafeAddress': "L'indirizzo del backup nel cloud deve iniziare con «https:».",
