@@ -125,6 +125,19 @@ it('a new register is filled from the sale screen', async () => {
   await press('Créer');
   expect(screen.getByRole('tab', { selected: true }).textContent).toBe('Terrasse');
   expect(screen.queryByText('4.50 CHF')).toBeNull();
+
+  // The right may be taken away while a dialog is open.
+  await press('Ajouter un écran');
+  type("Nom de l'écran", 'Cave');
+  act(() =>
+    realm().write(() => {
+      const groupe = realm().find('GroupeUtilisateur', 'manager')!;
+      groupe.permissions = groupe.permissions.filter(({ id }) => id !== 'ARTICLES_MODIFIER');
+    }),
+  );
+  await press('Créer');
+  expect(Array.from(realm().all('Ecran'), ({ nomEcran }) => nomEcran)).toEqual(['Bar', 'Terrasse']);
+  expect(screen.queryByText('Ajouter un écran')).toBeNull();
 });
 
 describe('while the back office owns the catalogue', () => {

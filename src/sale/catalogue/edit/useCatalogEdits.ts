@@ -8,6 +8,8 @@ import { errorText } from '../../../data/errorText';
 import { generateUUID } from '../../../data/generateUUID';
 import { TextError } from '../../../i18n/TextError';
 import { useTranslation } from '../../../i18n/useTranslation';
+import { AuthService } from '../../../operators/AuthService';
+import { CATALOG_EDIT_PERMISSIONS } from '../../../operators/CATALOG_EDIT_PERMISSIONS';
 import { useCurrentOperator } from '../../../operators/useCurrentOperator';
 import { useToast } from '../../../ui/toasts/useToast';
 import type { CatalogEditRequest, CatalogPendingOp } from './CatalogEditState';
@@ -43,6 +45,9 @@ export function useCatalogEdits() {
   useEditSession(state.active, voie, queue.whenDone);
 
   async function run<R>({ store, draw }: CatalogEdit<R>): Promise<R | null> {
+    // It may have been taken away since the edit mode began.
+    const right = CATALOG_EDIT_PERMISSIONS[voie === 'cloud' ? 'cloud' : 'modifier'];
+    if (!AuthService.hasPermission(right)) throw new Error('caisse_edit_forbidden');
     const editedBy = operator?.id
       ? { userId: operator.id, userName: operator.nom || operator.prenom }
       : undefined;
