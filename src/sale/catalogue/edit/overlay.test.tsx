@@ -127,6 +127,7 @@ it('a new register is filled from the sale screen', async () => {
   expect(screen.queryByText('4.50 CHF')).toBeNull();
 
   // The right may be taken away while a dialog is open.
+  expectConsole('Erreur lors de la sauvegarde');
   await press('Ajouter un écran');
   type("Nom de l'écran", 'Cave');
   act(() =>
