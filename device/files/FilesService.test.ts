@@ -113,6 +113,13 @@ test('opens what lies on a mounted volume, and makes nothing where one was mount
   await expect(files.read(pipe)).rejects.toThrow('Not a file');
   await expect(files.openText(pipe)).rejects.toThrow('Not a file');
 
+  // Nor may a link from there lead to the register's own files.
+  const own = join(files.documents, 'own');
+  await files.write(own, 'x');
+  symlinkSync(own, join(stick, 'backups', 'link'));
+  await expect(files.write(join(stick, 'backups', 'link'), 'y')).rejects.toThrow('Outside');
+  await expect(files.delete(join(stick, 'backups', 'link'))).rejects.toThrow('Outside');
+
   // Another register on this machine is writing its backup; a third one was killed an hour ago.
   const [busy, left] = [1, 2].map((n) => join(stick, `b.${String(n).repeat(36)}.unfinished`));
   for (const path of [busy!, left!]) writeFileSync(path, '');

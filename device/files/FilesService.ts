@@ -44,7 +44,7 @@ export class FilesService extends RpcTarget implements DeviceFiles {
 
   async list(folder: string): Promise<FileEntry[]> {
     const path = await this.#own(folder);
-    // Whoever tidies up a stick must not follow a link from there to the register's own files.
+    // A stick may hold pipes, links and devices, too.
     const plain = (await readdir(path, { withFileTypes: true })).filter((e) => e.isFile() || e.isDirectory());
     const entries = await Promise.all(plain.map(({ name }) => entryOf(join(path, name)).catch(() => null)));
     return entries.filter((entry) => entry !== null);
@@ -161,17 +161,25 @@ export class FilesService extends RpcTarget implements DeviceFiles {
     return Promise.all(Object.values(this.#machine.folders).map(realPath));
   }
 
-  /** The real path, links followed, if it lies in one of the register's folders or on a volume. */
+  /**
+   * The real path, links followed, if it lies in one of the register's folders or on a volume. Whoever prepared a stick
+   * may have put links there: none leads from it to the register's own files.
+   */
   async #own(path: string): Promise<string> {
-    const real = await realPath(resolve(path));
-    const isWithin = (roots: readonly string[]) =>
-      roots.some((root) => real === root || real.startsWith(root + sep));
-    if (isWithin(await this.#roots())) return real;
+    const asked = resolve(path);
+    const real = await realPath(asked);
+    const roots = await this.#roots();
+    if (isWithin(real, roots) && isWithin(asked, [...roots, ...Object.values(this.#machine.folders)]))
+      return real;
     const volumes = await this.#machine.volumes();
-    if (isWithin(volumes.flatMap(({ path, ownFolder }) => [path, ownFolder ?? path]))) return real;
+    const mounted = volumes.flatMap(({ path, ownFolder }) => [path, ownFolder ?? path]);
+    if (isWithin(real, mounted)) return real;
     throw new Error(`Outside the register's folders: ${path}`);
   }
 }
+
+const isWithin = (path: string, roots: readonly string[]) =>
+  roots.some((root) => path === root || path.startsWith(root + sep));
 
 /** Also of a path whose last parts don't exist yet. */
 async function realPath(path: string): Promise<string> {
