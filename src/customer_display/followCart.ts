@@ -29,7 +29,7 @@ export function followCart(): () => void {
       setTimeout(() => serialDisplay()?.displayArticle(article, quantity)),
     ),
     cartEvents.on('total', showTotal),
-    cartEvents.on('cleared', () => void AfficheurDisplayService.displayWelcome()),
+    cartEvents.on('cleared', () => void serialDisplay()?.displayWelcome()),
     ticketStore.subscribe(() => {
       const cart = ticketStore.getSnapshot();
       const isSame = cart.total === last.total && cart.items.length === last.items.length;

@@ -1,4 +1,5 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
+import { ticketActions } from '../cart/ticketActions';
 import { saveRealmConfig } from '../data/saveRealmConfig';
 import type { CustomerScreenParams } from '../platform/CustomerDisplay';
 import { platform } from '../platform/platform';
@@ -8,6 +9,7 @@ import { AfficheurService } from './AfficheurService';
 import { CustomerDisplayBroadcast } from './CustomerDisplayBroadcast';
 import type { CustomerDisplayContent } from './CustomerDisplayContent';
 import { CustomerScreenBridge } from './CustomerScreenBridge';
+import { followCart } from './followCart';
 import { optionsPresentation } from './optionsPresentation';
 
 let register: TestRegister;
@@ -96,6 +98,16 @@ describe('the change stays in view', () => {
     expect(seen).toEqual(expected);
     vi.runAllTimers();
   });
+});
+
+test('a sale that leaves the cart leaves its change in view', () => {
+  vi.useFakeTimers();
+  AfficheurService.createAfficheur({ modele: 'LCD', isActif: true });
+  onTestFinished(followCart());
+  CustomerDisplayBroadcast.updateContent(change);
+  ticketActions.clearCart();
+  expect(last()).toMatchObject({ total: 9, change: 1 });
+  vi.runAllTimers();
 });
 
 test('the bill comes back when its sale was not stored, and after the screen was tried', async () => {
