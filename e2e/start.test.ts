@@ -73,10 +73,11 @@ journey('whoever takes the port of a register that restarts learns nothing that 
     link.on('message', (text) => {
       heard.push(String(text));
       link.send(`${text} ${'0'.repeat(64)}`);
+      // It hears no good-bye either, and ends the link when it likes.
+      link.pause();
     });
   });
   await vi.waitFor(() => expect(heard.length).toBeGreaterThan(3), 20_000);
-  for (const link of links.clients) link.terminate();
   thief.close();
 
   expect(heard.join()).toContain('quillora-');
@@ -88,4 +89,10 @@ journey('whoever takes the port of a register that restarts learns nothing that 
   await stage.start(register.port);
   const found = await lines;
   await found.waitForEvent('framereceived', { predicate: ({ payload }) => String(payload).startsWith('[') });
+  const lost = vi.fn();
+  found.on('close', lost);
+  page.on('websocket', lost);
+  for (const link of links.clients) link.terminate();
+  await page.waitForTimeout(3000);
+  expect(lost).not.toHaveBeenCalled();
 });

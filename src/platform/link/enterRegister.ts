@@ -27,15 +27,17 @@ export async function enterRegister({ takeOver, onTakenOver }: Options): Promise
   addEventListener('pagehide', () => link?.close());
 
   async function enter(takeOver: boolean): Promise<Entered | null> {
-    link = new WebSocket(`${location.origin.replace('http', 'ws')}${LINK_PATH}`);
-    link.addEventListener('close', ({ code }) => {
-      if (!entered) return;
+    const opened = new WebSocket(`${location.origin.replace('http', 'ws')}${LINK_PATH}`);
+    link = opened;
+    opened.addEventListener('close', ({ code }) => {
+      // One that was given up may end long after the next one stands.
+      if (!entered || link !== opened) return;
       entered = null;
       if (code === TAKEN_OVER) onTakenOver();
       events.emit('lost');
     });
-    await greetDevice(link, localStorage.getItem(LINK_KEY) ?? '');
-    const door = newWebSocketRpcSession(link, undefined, {
+    await greetDevice(opened, localStorage.getItem(LINK_KEY) ?? '');
+    const door = newWebSocketRpcSession(opened, undefined, {
       limits: { maxMessageSize: LONGEST_MESSAGE },
     }) as unknown as DeviceDoor & Disposable;
     const answer = await door.enter(takeOver);

@@ -10,7 +10,7 @@ test('whoever took the port and says nothing does not keep the page from its own
   await once(silent, 'listening');
   const link = new WebSocket(`ws://127.0.0.1:${(silent.address() as AddressInfo).port}`);
   const refused = expect(greetDevice(link as unknown as globalThis.WebSocket, 'key')).rejects.toThrow(
-    'closed',
+    'did not answer',
   );
   await once(link, 'open');
   vi.advanceTimersByTime(60_000);

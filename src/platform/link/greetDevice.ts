@@ -7,11 +7,16 @@ const SILENCE_MS = 60_000;
 /** Settles once each side has shown the other that it knows the key. Until then the page says nothing else. */
 export async function greetDevice(link: WebSocket, key: string): Promise<void> {
   const page = bytesToHex(randomBytes(16));
-  const silence = setTimeout(() => link.close(), SILENCE_MS);
+  let silence: ReturnType<typeof setTimeout> | undefined;
   const answer = await new Promise<string>((resolve, reject) => {
     link.addEventListener('open', () => link.send(page));
     link.addEventListener('message', ({ data }) => resolve(String(data)), { once: true });
     link.addEventListener('close', ({ code }) => reject(new Error(`Peer closed WebSocket: ${code}`)));
+    silence = setTimeout(() => {
+      // Whoever is silent doesn't answer a good-bye either, and the browser waits for it.
+      reject(new Error('The device did not answer'));
+      link.close();
+    }, SILENCE_MS);
   }).finally(() => clearTimeout(silence));
   const [device, proof] = answer.split(' ');
   if (!isRandomNumber(device) || proof !== proofOf('device', key, { page, device })) {
