@@ -89,11 +89,13 @@ export function AddressField({ typeConnexion, adresse, onChange, ports, usbDevic
           placeholder="192.168.1.100"
           inputMode="decimal"
           value={adresse}
-          // The comma is where the numeric keys of many keyboards have their dot. What is pasted may name the port too.
+          // The comma is where the numeric keys of many keyboards have their dot. What is pasted may name the port, too, or
+          // be the address of the printer's own page.
           onChangeText={(text) =>
             onChange(
               text
-                .replace(/:.*/s, '')
+                .replace(/^\s*\w+:\/\//, '')
+                .replace(/[:/].*/s, '')
                 .replaceAll(',', '.')
                 .replace(/[^\d.]/g, ''),
             )

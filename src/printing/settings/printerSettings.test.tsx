@@ -94,7 +94,7 @@ test('a pasted address loses its port, and one that is incomplete is refused', a
     await press('Sauvegarder');
   }
   expect(printers()).toEqual([]);
-  type('Adresse IP *', ' 192.168.1.50:9100');
+  type('Adresse IP *', ' http://192.168.1.50:9100/status2');
   await press('Sauvegarder');
   expect(printers()).toMatchObject([{ adresse: '192.168.1.50' }]);
 
