@@ -258,6 +258,25 @@ test('a dish that is taken off leaves the slips of those beside it alone', async
   ]);
 });
 
+test('a dish whose slip is lost is made for the table that it has moved to, though the other one has paid', async () => {
+  expectConsole("Bon pour l'imprimante cuisine abandonné");
+  const printed = await whileOff(async () => {
+    add('soupe', 0, 2);
+    await saveOrder('4');
+    await moveDish('4', '5');
+    open('4');
+    await pay();
+    forgetSale();
+    const later = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 30 * 60_000);
+    await vi.waitFor(() => expect(slipQueue.waiting).toEqual([]));
+    later.mockRestore();
+  });
+  expect(printed).toEqual([]);
+  open('5');
+  await saveOrder('5');
+  expect(await slips()).toEqual(['1x SOUPE']);
+});
+
 test('what was taken off leaves the slips that wait for another register, too', async () => {
   MultiCaisseSyncService.enabled = true;
   const realm = RealmService.getRealm();

@@ -17,13 +17,6 @@ import type { SlipContext } from './SlipContext';
 function takeBack({ ticketId = '', centreId = '', annonce = [], noteBefore }: SlipContext): Set<string> {
   const realm = RealmService.getRealm();
   const changed = new Set<string>();
-  const ticket = realm.find('Ticket', ticketId);
-  if (ticket && estVente(ticket)) {
-    // Opened again, the sale has them made.
-    const missed = Object.fromEntries(annonce.map(({ key, quantity }) => [key, quantity]));
-    ticket.quantitesImprimees = sentText(takeSent(readSent(ticket.quantitesImprimees), missed));
-    return changed;
-  }
   let rest = annonce;
   const ids = pendingTickets.loadAllPendingTickets().map(({ id }) => id);
   for (const id of ids.toSorted((a, b) => Number(b === ticketId) - Number(a === ticketId))) {
@@ -39,6 +32,15 @@ function takeBack({ ticketId = '', centreId = '', annonce = [], noteBefore }: Sl
     keepOrder(realm, orderId, { ...after.order, ...(toldNote && { toldNote }) });
     changed.add(orderId);
   }
+  const sale = realm.find('Ticket', ticketId);
+  if (sale && estVente(sale))
+    // Opened again, the sale has them made.
+    sale.quantitesImprimees = sentText(
+      rest.reduce(
+        (sent, { key, quantity }) => takeSent(sent, { [key]: quantity }),
+        readSent(sale.quantitesImprimees),
+      ),
+    );
   return changed;
 }
 
