@@ -35,22 +35,24 @@ const warn = (what: string) => (error: unknown) =>
 
 /** What the back office has customers see: texts, colours and pictures, kept here for when it can't be reached. */
 class ContentService {
-  private readonly events = new Emitter<{ change: ContenuAssigne | null }>();
-  private contenu: CustomerDisplayBoContent | null = null;
+  readonly #events = new Emitter<{ change: ContenuAssigne | null }>();
+  #contenu: CustomerDisplayBoContent | null = null;
   /** Whose pictures stay in view until those of a new one have come. */
-  private complete: CustomerDisplayBoContent | null = null;
-  private presents: readonly string[] = [];
-  private loaded: Promise<void> | undefined;
-  private running: Promise<void> | undefined;
-  private pending: Values | undefined;
+  #complete: CustomerDisplayBoContent | null = null;
+  #presents: readonly string[] = [];
+  #loaded: Promise<void> | undefined;
+  #running: Promise<void> | undefined;
+  #pending: Values | undefined;
 
   get DOSSIER_VISUELS(): string {
     return `${platform.files.documents}/${VISUALS_FOLDER}`;
   }
 
   getContenu(): ContenuAssigne | null {
-    void this.load();
-    const { contenu, complete, presents } = this;
+    void this.#load();
+    const contenu = this.#contenu;
+    const complete = this.#complete;
+    const presents = this.#presents;
     if (!contenu) return null;
     const visuels = visuelsAffichables(contenu, presents, this.DOSSIER_VISUELS);
     const isComing = visuels.length === 0 && contenu.visuels.length > 0 && complete !== null;
@@ -62,71 +64,71 @@ class ContentService {
 
   /** Hears whenever that changes; returns the function that ends it. */
   readonly subscribe = (listener: (content: ContenuAssigne | null) => void): (() => void) => {
-    void this.load();
-    return this.events.on('change', listener);
+    void this.#load();
+    return this.#events.on('change', listener);
   };
 
   /** Takes over what a profile names. Never fails: what is in force stays until the new content is here. */
   appliquerConfiguration(values: Values): Promise<void> {
-    if (this.running) {
-      this.pending = values;
-      return this.running;
+    if (this.#running) {
+      this.#pending = values;
+      return this.#running;
     }
-    this.running = this.pass(values)
+    this.#running = this.#pass(values)
       .catch(warn('Application impossible'))
       .finally(() => {
-        this.running = undefined;
-        const next = this.pending;
-        this.pending = undefined;
+        this.#running = undefined;
+        const next = this.#pending;
+        this.#pending = undefined;
         if (next && String(assignmentIn(next)) !== String(assignmentIn(values)))
           void this.appliquerConfiguration(next);
       });
-    return this.running;
+    return this.#running;
   }
 
-  private load(): Promise<void> {
-    this.loaded ??= this.readStored().catch(warn('Lecture du cache local impossible'));
-    return this.loaded;
+  #load(): Promise<void> {
+    this.#loaded ??= this.#readStored().catch(warn('Lecture du cache local impossible'));
+    return this.#loaded;
   }
 
-  private async readStored(): Promise<void> {
-    const stored = await storedJson<typeof this.contenu>(STORED, null);
+  async #readStored(): Promise<void> {
+    const stored = await storedJson<CustomerDisplayBoContent | null>(STORED, null);
     if (!stored) return;
-    this.contenu = stored;
-    this.complete = this.contenu;
-    this.presents = await this.listFiles();
-    this.tell();
+    this.#contenu = stored;
+    this.#complete = this.#contenu;
+    this.#presents = await this.#listFiles();
+    this.#tell();
   }
 
-  private async pass(values: Values): Promise<void> {
-    await this.load();
+  async #pass(values: Values): Promise<void> {
+    await this.#load();
     const [configId, rev] = assignmentIn(values);
-    if (!configId || !rev) return this.purge();
-    const { contenu } = this;
-    if (contenu?.configId === configId && contenu.rev === rev && contenu === this.complete) return;
+    if (!configId || !rev) return this.#purge();
+    const contenu = this.#contenu;
+    if (contenu?.configId === configId && contenu.rev === rev && contenu === this.#complete) return;
     const answer = await fetchContenu().catch(warn('Recuperation du contenu impossible'));
-    if (answer?.status === 403) await this.purge();
-    else if (answer?.contenu) await this.apply(answer.contenu);
+    if (answer?.status === 403) await this.#purge();
+    else if (answer?.contenu) await this.#apply(answer.contenu);
   }
 
-  private async apply(contenu: CustomerDisplayBoContent): Promise<void> {
+  async #apply(contenu: CustomerDisplayBoContent): Promise<void> {
     await platform.files.makeFolder(this.DOSSIER_VISUELS).catch(() => {});
-    const { aTelecharger, aSupprimer } = planifierCache(contenu.visuels, await this.listFiles());
-    for (const visuel of aTelecharger) await this.download(visuel, { mayReadAgain: true, mayRetry: true });
-    this.presents = await this.listFiles();
-    this.contenu = contenu;
-    if (planifierCache(contenu.visuels, this.presents).aTelecharger.length === 0) {
-      this.complete = contenu;
+    const { aTelecharger, aSupprimer } = planifierCache(contenu.visuels, await this.#listFiles());
+    for (const visuel of aTelecharger) await this.#download(visuel, { mayReadAgain: true, mayRetry: true });
+    this.#presents = await this.#listFiles();
+    this.#contenu = contenu;
+    if (planifierCache(contenu.visuels, this.#presents).aTelecharger.length === 0) {
+      this.#complete = contenu;
       await platform.keyValue
         .set(STORED, JSON.stringify(contenu))
-        .then(() => this.deleteFiles(aSupprimer))
+        .then(() => this.#deleteFiles(aSupprimer))
         .catch(warn('Persistance du cache local impossible'));
     }
-    this.tell();
+    this.#tell();
   }
 
   /** The file is there afterwards, or nothing of it. */
-  private async download(
+  async #download(
     visuel: CustomerDisplayVisual,
     { mayReadAgain, mayRetry }: { mayReadAgain: boolean; mayRetry: boolean },
   ): Promise<void> {
@@ -137,37 +139,37 @@ class ContentService {
       .catch(warn('Telechargement impossible'));
     if (!answer) return;
     if (answer.status === 200 && answer.sha256 === visuel.sha256.toLowerCase()) return;
-    await this.deleteFiles([name]);
+    await this.#deleteFiles([name]);
     if (answer.status === 200) {
-      if (mayRetry) await this.download(visuel, { mayReadAgain, mayRetry: false });
+      if (mayRetry) await this.#download(visuel, { mayReadAgain, mayRetry: false });
       return;
     }
     // Its address may have run out.
     const again = mayReadAgain ? await fetchContenu().catch(() => null) : null;
     const moved = again?.contenu?.visuels.find(({ id }) => id === visuel.id);
-    if (moved) await this.download(moved, { mayReadAgain: false, mayRetry });
+    if (moved) await this.#download(moved, { mayReadAgain: false, mayRetry });
   }
 
-  private async purge(): Promise<void> {
-    await this.deleteFiles(await this.listFiles());
-    this.contenu = null;
-    this.complete = null;
-    this.presents = [];
+  async #purge(): Promise<void> {
+    await this.#deleteFiles(await this.#listFiles());
+    this.#contenu = null;
+    this.#complete = null;
+    this.#presents = [];
     await platform.keyValue.remove(STORED).catch(() => {});
-    this.tell();
+    this.#tell();
   }
 
-  private async listFiles(): Promise<string[]> {
+  async #listFiles(): Promise<string[]> {
     const entries = await platform.files.list(this.DOSSIER_VISUELS).catch(() => []);
     return entries.map(({ name }) => name);
   }
 
-  private async deleteFiles(names: readonly string[]): Promise<void> {
+  async #deleteFiles(names: readonly string[]): Promise<void> {
     await Promise.allSettled(names.map((name) => platform.files.delete(`${this.DOSSIER_VISUELS}/${name}`)));
   }
 
-  private tell(): void {
-    this.events.emit('change', this.getContenu());
+  #tell(): void {
+    this.#events.emit('change', this.getContenu());
   }
 }
 

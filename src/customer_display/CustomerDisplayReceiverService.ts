@@ -47,103 +47,103 @@ const stored = storedLink<CustomerDisplayReceiverLink>('@quillora_customer_displ
 
 /** A customer display's end of the link: it waits for its register, and hears what to show. */
 class Receiver {
-  private readonly events = new Emitter<{ change: CustomerDisplayReceiverState }>();
-  private snapshot = AT_START;
+  readonly #events = new Emitter<{ change: CustomerDisplayReceiverState }>();
+  #snapshot = AT_START;
   /** Which start it is in; null while it is stopped. What an earlier one still waits for no longer matters. */
-  private run: number | null = null;
-  private runs = 0;
+  #run: number | null = null;
+  #runs = 0;
   /** Count the questions to the back office. */
-  private asked = 0;
-  private answered = 0;
+  #asked = 0;
+  #answered = 0;
   /** Who haven't proved themselves yet. */
-  private readonly strangers = new Set<TcpSocket>();
-  private active: { readonly socket: TcpSocket; receivedAt: number } | null = null;
-  private again: ReturnType<typeof setTimeout> | undefined;
-  private ends: (() => void)[] = [];
-  private server: MultiCaisseServer | undefined;
-  private identity: { readonly deviceId: string | null; readonly bl: string | null } = {
+  readonly #strangers = new Set<TcpSocket>();
+  #active: { readonly socket: TcpSocket; receivedAt: number } | null = null;
+  #again: ReturnType<typeof setTimeout> | undefined;
+  #ends: (() => void)[] = [];
+  #server: MultiCaisseServer | undefined;
+  #identity: { readonly deviceId: string | null; readonly bl: string | null } = {
     deviceId: null,
     bl: null,
   };
 
-  readonly getSnapshot = (): CustomerDisplayReceiverState => this.snapshot;
+  readonly getSnapshot = (): CustomerDisplayReceiverState => this.#snapshot;
 
   /** Hears each change; returns the function that ends it. */
   readonly subscribe = (listener: (state: CustomerDisplayReceiverState) => void): (() => void) =>
-    this.events.on('change', listener);
+    this.#events.on('change', listener);
 
   async start(): Promise<void> {
-    if (this.run !== null) return;
-    const run = ++this.runs;
-    this.run = run;
+    if (this.#run !== null) return;
+    const run = ++this.#runs;
+    this.#run = run;
     const summary = await SorvakCloudService.getPairingSummary().catch(() => null);
     const link = await stored.read().catch(() => null);
-    if (this.run !== run) return;
-    this.identity = { deviceId: textField(summary?.deviceId), bl: textField(summary?.businessLocationId) };
-    if (link) this.follow(link);
+    if (this.#run !== run) return;
+    this.#identity = { deviceId: textField(summary?.deviceId), bl: textField(summary?.businessLocationId) };
+    if (link) this.#follow(link);
     // The back office may take its time, or be out of reach.
-    this.openNetwork();
-    this.ends = [
-      steadyInterval(() => this.watch(), PING_INTERVAL_MS / 1000),
+    this.#openNetwork();
+    this.#ends = [
+      steadyInterval(() => this.#watch(), PING_INTERVAL_MS / 1000),
       // A machine that sleeps behind another app loses what was open.
       platform.foreground.onChange(async (isActive) => {
         if (!isActive) return;
-        await this.closeNetwork();
-        if (this.run === run) this.openNetwork();
+        await this.#closeNetwork();
+        if (this.#run === run) this.#openNetwork();
       }),
     ];
     await this.refreshLink().catch(() => {});
   }
 
   stop(): void {
-    this.run = null;
-    clearTimeout(this.again);
-    this.again = undefined;
-    for (const end of this.ends) end();
-    this.ends = [];
-    void this.closeNetwork();
-    this.snapshot = AT_START;
+    this.#run = null;
+    clearTimeout(this.#again);
+    this.#again = undefined;
+    for (const end of this.#ends) end();
+    this.#ends = [];
+    void this.#closeNetwork();
+    this.#snapshot = AT_START;
   }
 
   /** Reads anew which register is the display's own, and what it shows. Fails when the back office can't be reached. */
   readonly refreshLink = async (): Promise<void> => {
-    const { run } = this;
-    const asked = ++this.asked;
+    const run = this.#run;
+    const asked = ++this.#asked;
     let values: Readonly<Record<string, unknown>>;
     try {
       values = (await fetchAssignedRemoteConfig()).values;
     } catch (error) {
       console.warn('[Afficheur] Lecture de la liaison impossible:', messageOf(error));
-      if (run !== null && run === this.run)
-        this.again ??= setTimeout(() => {
-          this.again = undefined;
+      if (run !== null && run === this.#run)
+        this.#again ??= setTimeout(() => {
+          this.#again = undefined;
           this.refreshLink().catch(() => {});
         }, AGAIN_MS);
       throw error;
     }
     // A later question may have been answered first.
-    if (run === null || run !== this.run || asked < this.answered) return;
-    this.answered = asked;
-    clearTimeout(this.again);
-    this.again = undefined;
+    if (run === null || run !== this.#run || asked < this.#answered) return;
+    this.#answered = asked;
+    clearTimeout(this.#again);
+    this.#again = undefined;
     const link = linkFromDisplayValues(values);
     void CustomerDisplayContentService.appliquerConfiguration(values);
-    if (!sameLink(link, this.snapshot.link)) this.follow(link);
+    if (!sameLink(link, this.#snapshot.link)) this.#follow(link);
     await stored.keep(link);
   };
 
-  private follow(link: CustomerDisplayReceiverLink | null): void {
-    this.snapshot = { ...this.snapshot, link };
-    this.leave();
+  #follow(link: CustomerDisplayReceiverLink | null): void {
+    this.#snapshot = { ...this.#snapshot, link };
+    this.#leave();
   }
 
-  private openNetwork(): void {
-    this.server ??= new MultiCaisseServer({
+  #openNetwork(): void {
+    this.#server ??= new MultiCaisseServer({
       port: CUSTOMER_DISPLAY_TCP_PORT,
-      onSocketAccepted: (socket) => this.accept(socket),
+      onSocketAccepted: (socket) => this.#accept(socket),
     });
-    this.server.start();
-    const { deviceId, bl } = this.identity;
+    this.#server.start();
+    const { deviceId, bl } = this.#identity;
     if (deviceId)
       void MultiCaisseDiscoveryService.publishDisplay({
         deviceId,
@@ -154,27 +154,27 @@ class Receiver {
       });
   }
 
-  private async closeNetwork(): Promise<void> {
-    this.leave();
+  async #closeNetwork(): Promise<void> {
+    this.#leave();
     void MultiCaisseDiscoveryService.unpublish();
-    await this.server?.stop();
+    await this.#server?.stop();
   }
 
-  private accept(socket: TcpSocket): void {
-    if (this.strangers.size >= STRANGERS) {
+  #accept(socket: TcpSocket): void {
+    if (this.#strangers.size >= STRANGERS) {
       // The register proves itself at once: who has been silent longest makes room, or a few could keep it out.
-      const [longest] = this.strangers;
-      this.strangers.delete(longest!);
+      const [longest] = this.#strangers;
+      this.#strangers.delete(longest!);
       detruireSocket(longest!);
     }
-    this.strangers.add(socket);
+    this.#strangers.add(socket);
     const challenge = createNonce();
-    const isKnown = () => this.active?.socket === socket;
+    const isKnown = () => this.#active?.socket === socket;
     const stranger = setTimeout(() => {
       if (!isKnown()) detruireSocket(socket);
     }, HELLO_TIMEOUT_MS);
     const decoder = createFrameDecoder({
-      onMessage: (message) => this.hear(socket, fieldsOf(message), challenge),
+      onMessage: (message) => this.#hear(socket, fieldsOf(message), challenge),
       onError: ({ fatal }) => fatal && detruireSocket(socket),
       isStranger: () => !isKnown(),
     });
@@ -182,41 +182,41 @@ class Receiver {
       data: (bytes) => decoder.push(bytes),
       close: () => {
         clearTimeout(stranger);
-        this.strangers.delete(socket);
-        if (isKnown()) this.leave();
+        this.#strangers.delete(socket);
+        if (isKnown()) this.#leave();
       },
     });
     sendMessage(socket, buildChallenge(challenge));
   }
 
-  private hear(socket: TcpSocket, message: Readonly<Record<string, unknown>>, challenge: string): void {
+  #hear(socket: TcpSocket, message: Readonly<Record<string, unknown>>, challenge: string): void {
     if (socket.destroyed) return;
-    if (message.type === 'HELLO') this.greet(socket, message, challenge);
-    if (this.active?.socket !== socket) return;
-    this.active.receivedAt = Date.now();
+    if (message.type === 'HELLO') this.#greet(socket, message, challenge);
+    if (this.#active?.socket !== socket) return;
+    this.#active.receivedAt = Date.now();
     if (message.type === 'SCREEN') {
       const screen = sanitizeContent(message.content);
       const { welcomeMessage, welcomeSub } = screen;
       // They may have changed since the register has greeted.
-      this.change({ screen, ...(welcomeMessage && { welcomeMessage, welcomeSub }) });
+      this.#change({ screen, ...(welcomeMessage && { welcomeMessage, welcomeSub }) });
     }
     if (message.type === 'PING') sendMessage(socket, { type: 'PONG' });
   }
 
-  private greet(socket: TcpSocket, hello: Readonly<Record<string, unknown>>, challenge: string): void {
-    const { link } = this.snapshot;
+  #greet(socket: TcpSocket, hello: Readonly<Record<string, unknown>>, challenge: string): void {
+    const { link } = this.#snapshot;
     const checked = checkHello(hello, link, challenge);
     if (!checked.ok) {
       console.warn('[Afficheur] HELLO refuse:', checked.reason);
       detruireSocket(socket);
       return;
     }
-    const former = this.active?.socket;
-    this.strangers.delete(socket);
-    this.active = { socket, receivedAt: Date.now() };
+    const former = this.#active?.socket;
+    this.#strangers.delete(socket);
+    this.#active = { socket, receivedAt: Date.now() };
     if (former !== socket) detruireSocket(former);
     sendMessage(socket, buildHelloOk(link!.linkKey, hello.nonce));
-    this.change({
+    this.#change({
       status: 'connecte',
       attenteDepuis: null,
       welcomeMessage: textField(hello.welcomeMessage),
@@ -225,30 +225,30 @@ class Receiver {
     });
   }
 
-  private watch(): void {
-    if (!this.active) {
+  #watch(): void {
+    if (!this.#active) {
       // The screen tells when its register has been missing for long.
-      if (this.snapshot.status === 'attente') this.change({});
-    } else if (Date.now() - this.active.receivedAt > SILENCE_TIMEOUT_MS) this.leave();
-    else sendMessage(this.active.socket, { type: 'PING' });
+      if (this.#snapshot.status === 'attente') this.#change({});
+    } else if (Date.now() - this.#active.receivedAt > SILENCE_TIMEOUT_MS) this.#leave();
+    else sendMessage(this.#active.socket, { type: 'PING' });
   }
 
   /** Lets go of the register that it heard, and waits for its own. */
-  private leave(): void {
-    const former = this.active?.socket;
-    this.active = null;
+  #leave(): void {
+    const former = this.#active?.socket;
+    this.#active = null;
     detruireSocket(former);
-    const isLinked = this.snapshot.link !== null;
-    this.change({
+    const isLinked = this.#snapshot.link !== null;
+    this.#change({
       status: isLinked ? 'attente' : 'non_lie',
       attenteDepuis: isLinked ? Date.now() : null,
       screen: null,
     });
   }
 
-  private change(changes: Partial<CustomerDisplayReceiverState>): void {
-    this.snapshot = { ...this.snapshot, ...changes };
-    this.events.emit('change', this.snapshot);
+  #change(changes: Partial<CustomerDisplayReceiverState>): void {
+    this.#snapshot = { ...this.#snapshot, ...changes };
+    this.#events.emit('change', this.#snapshot);
   }
 }
 

@@ -54,132 +54,132 @@ const stored = storedLink<CustomerDisplayLink>('@quillora_customer_display_link'
 
 /** The register's link to a second device that shows the sale to the customer. */
 class Sender {
-  private readonly events = new Emitter<{ status: CustomerDisplaySenderStatus }>();
-  private readonly inTurn = createQueue();
-  private status: CustomerDisplaySenderStatus = 'non_configure';
-  private starting: Promise<void> | undefined;
-  private deviceId: string | null = null;
-  private link: CustomerDisplayLink | null = null;
-  private target: { readonly host: string; readonly port: number } | null = null;
-  private connection: Connection | null = null;
-  private attempts = 0;
-  private content: DisplayedContent | null = null;
-  private sentAt = 0;
-  private reconnecting: ReturnType<typeof setTimeout> | undefined;
-  private sending: ReturnType<typeof setTimeout> | undefined;
-  private stopSearch = () => {};
-  private stopWatch = () => {};
+  readonly #events = new Emitter<{ status: CustomerDisplaySenderStatus }>();
+  readonly #inTurn = createQueue();
+  #status: CustomerDisplaySenderStatus = 'non_configure';
+  #starting: Promise<void> | undefined;
+  #deviceId: string | null = null;
+  #link: CustomerDisplayLink | null = null;
+  #target: { readonly host: string; readonly port: number } | null = null;
+  #connection: Connection | null = null;
+  #attempts = 0;
+  #content: DisplayedContent | null = null;
+  #sentAt = 0;
+  #reconnecting: ReturnType<typeof setTimeout> | undefined;
+  #sending: ReturnType<typeof setTimeout> | undefined;
+  #stopSearch = () => {};
+  #stopWatch = () => {};
 
   /** Starts to look for the display; never fails. */
   init(): Promise<void> {
-    this.starting ??= this.start();
-    return this.starting;
+    this.#starting ??= this.#start();
+    return this.#starting;
   }
 
   /** Takes the display that a profile names, or lets go of the one before. */
   async appliquerLiaison(liaison: LiaisonAfficheur): Promise<void> {
     await this.init();
-    await this.inTurn(async () => {
-      await this.readDeviceId().catch(() => {});
+    await this.#inTurn(async () => {
+      await this.#readDeviceId().catch(() => {});
       const link = linkFromCaisseValues(liaison);
       await stored.keep(link);
-      this.use(link);
+      this.#use(link);
     });
   }
 
   /** Shows this on the display now, or as soon as it is there. */
   updateContent(content: CustomerDisplayContent): void {
-    this.content = sanitizeContent(content);
-    if (!this.connection?.isAuthenticated) return;
-    const passed = Date.now() - this.sentAt;
+    this.#content = sanitizeContent(content);
+    if (!this.#connection?.isAuthenticated) return;
+    const passed = Date.now() - this.#sentAt;
     // A clock that was set back would have the guest wait for as long.
     const wait = passed < 0 ? 0 : SCREEN_THROTTLE_MS - passed;
-    if (wait <= 0) this.sendScreen();
+    if (wait <= 0) this.#sendScreen();
     else
-      this.sending ??= setTimeout(() => {
-        this.sending = undefined;
-        this.sendScreen();
+      this.#sending ??= setTimeout(() => {
+        this.#sending = undefined;
+        this.#sendScreen();
       }, wait);
   }
 
-  readonly getStatus = (): CustomerDisplaySenderStatus => this.status;
+  readonly getStatus = (): CustomerDisplaySenderStatus => this.#status;
 
   /** Hears each change; returns the function that ends it. */
   readonly subscribe = (listener: (status: CustomerDisplaySenderStatus) => void): (() => void) =>
-    this.events.on('status', listener);
+    this.#events.on('status', listener);
 
-  private async start(): Promise<void> {
+  async #start(): Promise<void> {
     try {
-      await this.readDeviceId();
+      await this.#readDeviceId();
       const link = await stored.read();
-      if (link?.displayDeviceId && link.linkKey) this.use(link);
+      if (link?.displayDeviceId && link.linkKey) this.#use(link);
     } catch (error) {
       console.warn('[AfficheurReseau] Lecture de la liaison impossible:', messageOf(error));
     }
   }
 
-  private async readDeviceId(): Promise<void> {
-    this.deviceId = textField((await SorvakCloudService.getPairingSummary())?.deviceId);
+  async #readDeviceId(): Promise<void> {
+    this.#deviceId = textField((await SorvakCloudService.getPairingSummary())?.deviceId);
   }
 
-  private use(link: CustomerDisplayLink | null): void {
-    if (sameLink(link, this.link)) return;
-    this.stop();
-    this.link = link;
-    this.setStatus(link ? 'recherche' : 'non_configure');
-    if (link) this.search(link);
+  #use(link: CustomerDisplayLink | null): void {
+    if (sameLink(link, this.#link)) return;
+    this.#stop();
+    this.#link = link;
+    this.#setStatus(link ? 'recherche' : 'non_configure');
+    if (link) this.#search(link);
   }
 
-  private stop(): void {
-    clearTimeout(this.reconnecting);
-    clearTimeout(this.sending);
-    this.reconnecting = undefined;
-    this.sending = undefined;
-    this.stopWatch();
-    this.stopSearch();
-    const { connection } = this;
+  #stop(): void {
+    clearTimeout(this.#reconnecting);
+    clearTimeout(this.#sending);
+    this.#reconnecting = undefined;
+    this.#sending = undefined;
+    this.#stopWatch();
+    this.#stopSearch();
+    const connection = this.#connection;
     // Forgotten first, so that its end isn't taken for a loss.
-    this.connection = null;
-    this.target = null;
-    this.attempts = 0;
+    this.#connection = null;
+    this.#target = null;
+    this.#attempts = 0;
     detruireSocket(connection?.socket);
   }
 
-  private search(link: CustomerDisplayLink): void {
+  #search(link: CustomerDisplayLink): void {
     MultiCaisseDiscoveryService.start('afficheur');
-    const unsubscribe = MultiCaisseDiscoveryService.onServiceResolved((service) => this.meet(service));
-    this.stopSearch = () => {
-      this.stopSearch = () => {};
+    const unsubscribe = MultiCaisseDiscoveryService.onServiceResolved((service) => this.#meet(service));
+    this.#stopSearch = () => {
+      this.#stopSearch = () => {};
       unsubscribe();
       MultiCaisseDiscoveryService.stop('afficheur');
     };
-    this.stopWatch = steadyInterval(() => this.watch(), PING_INTERVAL_MS / 1000);
-    this.meet(MultiCaisseDiscoveryService.findDisplay(link.displayDeviceId));
+    this.#stopWatch = steadyInterval(() => this.#watch(), PING_INTERVAL_MS / 1000);
+    this.#meet(MultiCaisseDiscoveryService.findDisplay(link.displayDeviceId));
   }
 
-  private meet(service: DiscoveredService | null): void {
+  #meet(service: DiscoveredService | null): void {
     const isOurs =
-      this.link !== null && service?.role === 'display' && service.deviceId === this.link.displayDeviceId;
+      this.#link !== null && service?.role === 'display' && service.deviceId === this.#link.displayDeviceId;
     if (!isOurs || !service.ip) return;
-    this.target = { host: service.ip, port: service.port ?? CUSTOMER_DISPLAY_TCP_PORT };
-    if (!this.connection && this.reconnecting === undefined) this.connect();
+    this.#target = { host: service.ip, port: service.port ?? CUSTOMER_DISPLAY_TCP_PORT };
+    if (!this.#connection && this.#reconnecting === undefined) this.#connect();
   }
 
-  private connect(): void {
-    if (!this.link || !this.target || this.connection) return;
+  #connect(): void {
+    if (!this.#link || !this.#target || this.#connection) return;
     let socket: TcpSocket;
     try {
-      socket = platform.tcp.connect(this.target);
+      socket = platform.tcp.connect(this.#target);
     } catch {
       // The device is away; it may be back at the next try.
-      this.lose();
+      this.#lose();
       return;
     }
     const connection: Connection = { socket, nonce: null, isAuthenticated: false, receivedAt: Date.now() };
-    this.connection = connection;
-    const isCurrent = () => this.connection === connection;
+    this.#connection = connection;
+    const isCurrent = () => this.#connection === connection;
     const decoder = createFrameDecoder({
-      onMessage: (message) => isCurrent() && this.hear(connection, fieldsOf(message)),
+      onMessage: (message) => isCurrent() && this.#hear(connection, fieldsOf(message)),
       onError: ({ fatal }) => fatal && detruireSocket(socket),
       isStranger: () => !connection.isAuthenticated,
     });
@@ -190,17 +190,17 @@ class Sender {
       },
       data: (bytes) => isCurrent() && decoder.push(bytes),
       error: (error) => console.debug('[AfficheurReseau] Erreur de liaison:', messageOf(error)),
-      close: () => isCurrent() && this.lose(),
+      close: () => isCurrent() && this.#lose(),
     });
   }
 
-  private hear(connection: Connection, message: Readonly<Record<string, unknown>>): void {
-    const { link } = this;
+  #hear(connection: Connection, message: Readonly<Record<string, unknown>>): void {
+    const link = this.#link;
     if (!link || connection.socket.destroyed) return;
     connection.receivedAt = Date.now();
     if (message.type === 'CHALLENGE') {
       if (typeof message.nonce === 'string' && message.nonce && connection.nonce === null)
-        this.greet(connection, link, message.nonce);
+        this.#greet(connection, link, message.nonce);
     } else if (message.type === 'PING') sendMessage(connection.socket, { type: 'PONG' });
     else if (message.type === 'HELLO_OK') {
       const { nonce, isAuthenticated } = connection;
@@ -210,19 +210,19 @@ class Sender {
         return;
       }
       connection.isAuthenticated = true;
-      this.attempts = 0;
-      this.setStatus('connecte');
-      this.sendScreen();
+      this.#attempts = 0;
+      this.#setStatus('connecte');
+      this.#sendScreen();
     }
   }
 
-  private greet(connection: Connection, { linkKey }: CustomerDisplayLink, challengeNonce: string): void {
+  #greet(connection: Connection, { linkKey }: CustomerDisplayLink, challengeNonce: string): void {
     const afficheur = AfficheurService.getAfficheurClient();
     connection.nonce = createNonce();
     sendMessage(
       connection.socket,
       buildHello({
-        caisseDeviceId: this.deviceId,
+        caisseDeviceId: this.#deviceId,
         linkKey,
         challengeNonce,
         nonce: connection.nonce,
@@ -233,38 +233,39 @@ class Sender {
     );
   }
 
-  private lose(): void {
-    this.connection = null;
-    this.setStatus('recherche');
-    this.reconnecting = setTimeout(
+  #lose(): void {
+    this.#connection = null;
+    this.#setStatus('recherche');
+    this.#reconnecting = setTimeout(
       () => {
-        this.reconnecting = undefined;
-        this.meet(MultiCaisseDiscoveryService.findDisplay(this.link?.displayDeviceId));
+        this.#reconnecting = undefined;
+        this.#meet(MultiCaisseDiscoveryService.findDisplay(this.#link?.displayDeviceId));
         // Where it was last, when nobody knows better.
-        this.connect();
+        this.#connect();
       },
-      reconnectDelay(this.attempts++),
+      reconnectDelay(this.#attempts++),
     );
   }
 
-  private watch(): void {
-    const { connection } = this;
+  #watch(): void {
+    const connection = this.#connection;
     if (!connection) return;
     if (Date.now() - connection.receivedAt > SILENCE_TIMEOUT_MS) detruireSocket(connection.socket);
     else if (connection.isAuthenticated) sendMessage(connection.socket, { type: 'PING' });
   }
 
-  private sendScreen(): void {
-    const { connection, content } = this;
+  #sendScreen(): void {
+    const connection = this.#connection;
+    const content = this.#content;
     if (!connection?.isAuthenticated || !content) return;
-    this.sentAt = Date.now();
+    this.#sentAt = Date.now();
     sendMessage(connection.socket, buildScreen(content));
   }
 
-  private setStatus(status: CustomerDisplaySenderStatus): void {
-    if (status === this.status) return;
-    this.status = status;
-    this.events.emit('status', status);
+  #setStatus(status: CustomerDisplaySenderStatus): void {
+    if (status === this.#status) return;
+    this.#status = status;
+    this.#events.emit('status', status);
   }
 }
 
