@@ -32,38 +32,38 @@ function tableOf(texts: Table): ReadonlyMap<string, string> {
 
 /** The one source of every text that the register shows or prints. */
 class I18n {
-  private current: Language = FALLBACK;
+  #current: Language = FALLBACK;
   /** The one asked for last: its texts may still be on the way. */
-  private wanted: Language = FALLBACK;
-  private readonly listeners = new Set<() => void>();
+  #wanted: Language = FALLBACK;
+  readonly #listeners = new Set<() => void>();
 
   get language(): Language {
-    return this.current;
+    return this.#current;
   }
 
-  t = this.lookUp.bind(this) as {
+  t = this.#lookUp.bind(this) as {
     <K extends TextKey>(key: K, ...values: TextArguments<K>): string;
     (key: string, values: RuntimeValues | string): string;
   };
 
   async changeLanguage(code: Language): Promise<void> {
-    this.wanted = code;
+    this.#wanted = code;
     if (code !== FALLBACK && !tables.has(code)) tables.set(code, tableOf(await OTHERS[code]()));
-    if (code !== this.wanted || code === this.current) return;
-    this.current = code;
-    for (const listener of [...this.listeners]) listener();
+    if (code !== this.#wanted || code === this.#current) return;
+    this.#current = code;
+    for (const listener of [...this.#listeners]) listener();
   }
 
   /** Hears of each change of the language; returns the function that ends it. */
   subscribe = (listener: () => void): (() => void) => {
-    this.listeners.add(listener);
-    return () => this.listeners.delete(listener);
+    this.#listeners.add(listener);
+    return () => this.#listeners.delete(listener);
   };
 
-  private lookUp(key: string, given?: Readonly<Record<string, TextValue>> | string): string {
+  #lookUp(key: string, given?: Readonly<Record<string, TextValue>> | string): string {
     const values = typeof given === 'string' ? { defaultValue: given } : (given ?? {});
     const count = typeof values.count === 'number' ? values.count : undefined;
-    const text = find(this.current, key, count) ?? find(FALLBACK, key, count) ?? values.defaultValue ?? key;
+    const text = find(this.#current, key, count) ?? find(FALLBACK, key, count) ?? values.defaultValue ?? key;
     return String(text).replace(/\{\{(\w+)\}\}/g, (_, name: string) =>
       Object.hasOwn(values, name) ? String(values[name] ?? '') : '',
     );

@@ -23,8 +23,11 @@ export class OptionGroupRepair {
   readonly #listed = new Map<string, Set<unknown>>();
   /** The groups that an article offered before, by article. */
   readonly #offeredBefore = new Map<string, readonly string[]>();
+  readonly #realm: ObjectStore;
 
-  constructor(private readonly realm: ObjectStore) {}
+  constructor(realm: ObjectStore) {
+    this.#realm = realm;
+  }
 
   /** To be called before the record is stored. */
   note(type: TypeName, record: InputRecord): void {
@@ -33,7 +36,7 @@ export class OptionGroupRepair {
       this.#listed.set(id, new Set(record.sousArticles.map(idOf)));
     if (type !== 'Article') return;
     const { groupeOptionsId, groupeOptions } = record;
-    const article = this.realm.find('Article', id);
+    const article = this.#realm.find('Article', id);
     if (groupeOptionsId !== undefined || groupeOptions !== undefined) {
       const now = String(idOf(groupeOptionsId) ?? idOf(groupeOptions) ?? '').trim() || null;
       const before = this.#links.get(id)?.before ?? article?.groupeOptions?.id ?? null;
@@ -47,7 +50,7 @@ export class OptionGroupRepair {
   }
 
   run(): void {
-    const { realm } = this;
+    const realm = this.#realm;
     for (const groupe of realm.all('GroupeOptions')) {
       const belongs = ({ id }: Article) => {
         const link = this.#links.get(id);

@@ -49,11 +49,12 @@ export class RecordImport {
   readonly #optionGroups: OptionGroupRepair;
 
   readonly #untaxedOptions: Id[] = [];
+  readonly #realm: ObjectStore;
+  readonly #options: Options;
 
-  constructor(
-    private readonly realm: ObjectStore,
-    private readonly options: Options = {},
-  ) {
+  constructor(realm: ObjectStore, options: Options = {}) {
+    this.#realm = realm;
+    this.#options = options;
     this.#optionGroups = new OptionGroupRepair(realm);
   }
 
@@ -86,7 +87,7 @@ export class RecordImport {
       this.#write(type, { id, ...Object.fromEntries(values) });
     }
     for (const id of this.#untaxedOptions) {
-      const option = this.realm.find('SousArticle', String(id));
+      const option = this.#realm.find('SousArticle', String(id));
       if (option) option.tauxTVA = option.ligneTicket?.tauxTVA ?? 0;
     }
     this.#listParts();
@@ -97,7 +98,7 @@ export class RecordImport {
 
   #store(type: TypeName, input: InputRecord): void {
     this.#optionGroups.note(type, input);
-    const record = readInputFields[type]?.(input, this.realm, this.options.organizationId ?? null) ?? input;
+    const record = readInputFields[type]?.(input, this.#realm, this.#options.organizationId ?? null) ?? input;
     const values: Record<string, unknown> = {};
     const open: Record<string, unknown> = {};
     for (const [name, property] of Object.entries(types[type] as Properties)) {
@@ -119,7 +120,7 @@ export class RecordImport {
         else open[name] = Array.isArray(value) ? value.map(idOf) : idOf(value);
       }
     }
-    if (this.options.fillsIn) this.#fillIn(type, values);
+    if (this.#options.fillsIn) this.#fillIn(type, values);
     const { id } = this.#write(type, values);
     if (Object.keys(open).length > 0) this.#open.push({ type, id, links: open });
     this.#notePart(type, id, record);
@@ -136,7 +137,7 @@ export class RecordImport {
   }
 
   #write(type: TypeName, values: Record<string, unknown>): AnyRecord {
-    return this.realm.createOrUpdate(type, values as RecordChanges<TypeName>) as AnyRecord;
+    return this.#realm.createOrUpdate(type, values as RecordChanges<TypeName>) as AnyRecord;
   }
 
   /** The linked record or records; null for each that isn't there. */
@@ -155,7 +156,7 @@ export class RecordImport {
       known = new Map();
       this.#found.set(type, known);
     }
-    const found = known.get(id) ?? (this.realm.find(type, id as never) as AnyRecord | null);
+    const found = known.get(id) ?? (this.#realm.find(type, id as never) as AnyRecord | null);
     if (found) known.set(id, found);
     return found;
   }
@@ -172,8 +173,8 @@ export class RecordImport {
 
   #listParts(): void {
     for (const { type, id, ticket } of this.#unlisted) {
-      const holder = this.#listed[type].has(ticket) ? null : this.realm.find('Ticket', String(ticket));
-      const part = this.realm.find(type, String(id));
+      const holder = this.#listed[type].has(ticket) ? null : this.#realm.find('Ticket', String(ticket));
+      const part = this.#realm.find(type, String(id));
       if (!holder || !part) continue;
       const list: readonly { readonly id: string }[] = holder[TICKET_LISTS[type]];
       if (!list.some(({ id }) => id === part.id))

@@ -25,11 +25,13 @@ class Walk {
   #text = '';
   #at = 0;
   #isWhole = false;
+  readonly #next: () => string | null;
+  readonly #visitor: Visitor;
 
-  constructor(
-    private readonly next: () => string | null,
-    private readonly visitor: Visitor,
-  ) {}
+  constructor(next: () => string | null, visitor: Visitor) {
+    this.#next = next;
+    this.#visitor = visitor;
+  }
 
   run(): void {
     this.#value([]);
@@ -37,7 +39,7 @@ class Walk {
   }
 
   #value(path: JsonPath): void {
-    const { opens, wants, visit } = this.visitor;
+    const { opens, wants, visit } = this.#visitor;
     const sign = this.#sign();
     if (sign === '{' && opens(path, false)) this.#members('}', () => [...path, this.#name()]);
     else if (sign === '[' && opens(path, true)) this.#members(']', (place) => [...path, place]);
@@ -135,7 +137,7 @@ class Walk {
   }
 
   #more(): boolean {
-    const piece = this.#isWhole ? null : this.next();
+    const piece = this.#isWhole ? null : this.#next();
     this.#isWhole = piece === null;
     if (piece === null) return false;
     this.#text = this.#text.slice(this.#at) + piece;

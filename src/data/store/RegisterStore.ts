@@ -30,12 +30,14 @@ export class RegisterStore implements ObjectStore, Home {
   #isCutOff = false;
   #endOfConnection = () => {};
   #lost: readonly Lost[] = [];
+  readonly #onCutOff: () => void;
 
   constructor(
     configuration: StoreConfiguration,
     /** This copy takes no more writes until it is opened again. */
-    private readonly onCutOff = () => {},
+    onCutOff = () => {},
   ) {
+    this.#onCutOff = onCutOff;
     this.#configuration = configuration;
     this.#types = new Map(configuration.schemas.map((schema) => [schema.name, new StoredType(schema, this)]));
     for (const type of this.#types.values()) {
@@ -239,7 +241,7 @@ export class RegisterStore implements ObjectStore, Home {
   #cutOff(): void {
     if (this.#isCutOff) return;
     this.#isCutOff = true;
-    this.onCutOff();
+    this.#onCutOff();
   }
 
   #undo(transaction: WriteTransaction): void {

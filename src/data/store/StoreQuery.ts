@@ -18,19 +18,25 @@ type Parts = {
 };
 
 export class StoreQuery<N extends TypeName> implements Query<N> {
+  readonly #followers: Followers;
+  readonly #parts: Parts;
+
   constructor(
     readonly type: StoredType,
-    private readonly followers: Followers,
-    private readonly parts: Parts = { conditions: [], order: [] },
-  ) {}
+    followers: Followers,
+    parts: Parts = { conditions: [], order: [] },
+  ) {
+    this.#followers = followers;
+    this.#parts = parts;
+  }
 
   where(conditions: Conditions<N>): Query<N> {
-    return this.#with({ conditions: [...this.parts.conditions, compileConditions(this.type, conditions)] });
+    return this.#with({ conditions: [...this.#parts.conditions, compileConditions(this.type, conditions)] });
   }
 
   whereAny(alternatives: readonly Conditions<N>[]): Query<N> {
     const any = anyOf(alternatives.map((conditions) => compileConditions(this.type, conditions)));
-    return this.#with({ conditions: [...this.parts.conditions, any] });
+    return this.#with({ conditions: [...this.#parts.conditions, any] });
   }
 
   sortBy(property: ScalarName<N>, direction: 'ascending' | 'descending' = 'ascending'): Query<N> {
@@ -43,12 +49,12 @@ export class StoreQuery<N extends TypeName> implements Query<N> {
     const keys =
       kind === 'text' && !isCode ? [`reading_order("${property}")`, `"${property}"`] : [`"${property}"`];
     const order = keys.map((key) => `${key} ${direction === 'descending' ? 'DESC' : 'ASC'}`);
-    return this.#with({ order: [...this.parts.order, ...order] });
+    return this.#with({ order: [...this.#parts.order, ...order] });
   }
 
   limit(most: number): Query<N> {
     if (!Number.isSafeInteger(most) || most < 0) throw new RangeError(`${most} isn't a number of records`);
-    return this.#with({ most: Math.min(most, this.parts.most ?? most) });
+    return this.#with({ most: Math.min(most, this.#parts.most ?? most) });
   }
 
   readAhead(...lists: readonly ListName<N>[]): Query<N> {
@@ -59,7 +65,7 @@ export class StoreQuery<N extends TypeName> implements Query<N> {
     const { type } = this;
     const { sql, values } = this.#rest();
     const rows: Row[] = type.home.memory.rows(type.select + sql, values);
-    for (const name of this.parts.lists ?? [])
+    for (const name of this.#parts.lists ?? [])
       (type.member(name) as StoredList).readAhead(rows.map(([n]) => n as number));
     return rows.map((row) => type.record(row[0] as number, row) as Stored<N>);
   }
@@ -75,7 +81,8 @@ export class StoreQuery<N extends TypeName> implements Query<N> {
   }
 
   count(): number {
-    const { type, parts } = this;
+    const { type } = this;
+    const parts = this.#parts;
     const { sql, values } = allOf(parts.conditions);
     const counted =
       parts.most === undefined
@@ -93,19 +100,20 @@ export class StoreQuery<N extends TypeName> implements Query<N> {
   }
 
   listen(listener: ChangeListener<N>): () => void {
-    return this.followers.add(
+    return this.#followers.add(
       this as unknown as StoreQuery<TypeName>,
       listener as unknown as ChangeListener<TypeName>,
     );
   }
 
   get isWholeType(): boolean {
-    return this.parts.conditions.length === 0 && this.parts.most === undefined;
+    return this.#parts.conditions.length === 0 && this.#parts.most === undefined;
   }
 
   /** True when changes to other records than its own may let one in or out. */
   dependsOnMore(changed: ReadonlyMap<StoredType, unknown>): boolean {
-    const { type, parts } = this;
+    const { type } = this;
+    const parts = this.#parts;
     if (parts.most !== undefined && changed.has(type)) return true;
     return parts.conditions.some(({ through }) => through.some((other) => changed.has(other)));
   }
@@ -114,7 +122,7 @@ export class StoreQuery<N extends TypeName> implements Query<N> {
   among(numbers: readonly number[]): StoreQuery<N> {
     const isOne = '"_n" IN (SELECT "value" FROM json_each(+?))';
     const condition = { sql: isOne, values: [JSON.stringify(numbers)], through: [] };
-    return this.#with({ conditions: [...this.parts.conditions, condition] });
+    return this.#with({ conditions: [...this.#parts.conditions, condition] });
   }
 
   numbers(): number[] {
@@ -125,7 +133,7 @@ export class StoreQuery<N extends TypeName> implements Query<N> {
 
   /** What follows FROM, and its values. */
   #rest(): Pick<Compiled, 'sql' | 'values'> {
-    const { conditions, order, most } = this.parts;
+    const { conditions, order, most } = this.#parts;
     const { sql, values } = allOf(conditions);
     const limit = most === undefined ? '' : ' LIMIT +?';
     return {
@@ -135,10 +143,10 @@ export class StoreQuery<N extends TypeName> implements Query<N> {
   }
 
   #withLimit(values: readonly SqlValue[]): readonly SqlValue[] {
-    return this.parts.most === undefined ? values : [...values, this.parts.most];
+    return this.#parts.most === undefined ? values : [...values, this.#parts.most];
   }
 
   #with(parts: Partial<Parts>): StoreQuery<N> {
-    return new StoreQuery<N>(this.type, this.followers, { ...this.parts, ...parts });
+    return new StoreQuery<N>(this.type, this.#followers, { ...this.#parts, ...parts });
   }
 }

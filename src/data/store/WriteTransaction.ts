@@ -17,8 +17,10 @@ export class WriteTransaction {
   mark: number | undefined;
   readonly #outbox = new Outbox();
   #failure: { readonly error: unknown } | undefined;
+  readonly #memory: MemoryDatabase;
 
-  constructor(private readonly memory: MemoryDatabase) {
+  constructor(memory: MemoryDatabase) {
+    this.#memory = memory;
     memory.run('BEGIN');
   }
 
@@ -26,7 +28,7 @@ export class WriteTransaction {
     // What a failed statement belonged to is half done; it must not be committed, even if the caller goes on.
     if (this.#failure) throw this.#failure.error;
     try {
-      this.memory.run(sql, values);
+      this.#memory.run(sql, values);
       this.#outbox.add(sql, values);
     } catch (error) {
       this.#failure = { error };
@@ -38,11 +40,11 @@ export class WriteTransaction {
   save(): void {
     if (this.#failure) throw this.#failure.error;
     if (!this.#outbox.isEmpty) this.#send();
-    this.memory.run('COMMIT');
+    this.#memory.run('COMMIT');
   }
 
   #send(): void {
-    const [before] = this.memory.row(`SELECT "count" FROM "${COMMITS}"`) as [number];
+    const [before] = this.#memory.row(`SELECT "count" FROM "${COMMITS}"`) as [number];
     // Steps of chance tell this transaction from any other that could have followed the same one.
     this.mark = before + 1 + Math.floor(Math.random() * LONGEST_STEP);
     try {
@@ -61,7 +63,7 @@ export class WriteTransaction {
   }
 
   undo(): void {
-    this.memory.undo();
+    this.#memory.undo();
     this.#outbox.abandon();
   }
 
@@ -122,7 +124,7 @@ export class WriteTransaction {
     }
     for (const list of type.listsHere) this.#takeOut(list, `WHERE "element" ${among}`, values);
     for (const list of type.lists) this.run(`DELETE FROM "${list.table}" WHERE "owner" ${among}`, values);
-    const records = this.memory.rows(`SELECT "_n", "id" FROM "${type.name}" WHERE "_n" ${among}`, values);
+    const records = this.#memory.rows(`SELECT "_n", "id" FROM "${type.name}" WHERE "_n" ${among}`, values);
     this.run(`DELETE FROM "${type.name}" WHERE "_n" ${among}`, values);
     type.forgetAll();
     for (const [n, id] of records) this.log.deleted(type, n as number, id!);
@@ -137,7 +139,7 @@ export class WriteTransaction {
       }
       for (const list of type.listsHere) if (!types.includes(list.owner)) this.#takeOut(list);
       for (const list of type.lists) this.run(`DELETE FROM "${list.table}"`);
-      const records = this.memory.rows(`SELECT "_n", "id" FROM "${type.name}"`);
+      const records = this.#memory.rows(`SELECT "_n", "id" FROM "${type.name}"`);
       this.run(`DELETE FROM "${type.name}"`);
       type.forgetAll();
       for (const [n, id] of records) this.log.deleted(type, n as number, id!);
@@ -145,7 +147,7 @@ export class WriteTransaction {
   }
 
   #emptyLinks(holder: StoredType, { name }: Column, isLink: string, values: readonly SqlValue[] = []): void {
-    const holders = this.memory.rows(`SELECT "_n" FROM "${holder.name}" WHERE ${isLink}`, values);
+    const holders = this.#memory.rows(`SELECT "_n" FROM "${holder.name}" WHERE ${isLink}`, values);
     if (holders.length === 0) return;
     this.run(`UPDATE "${holder.name}" SET "${name}" = NULL WHERE ${isLink}`, values);
     for (const [n] of holders) {
@@ -155,7 +157,7 @@ export class WriteTransaction {
   }
 
   #takeOut(list: StoredList, where = '', values: readonly SqlValue[] = []): void {
-    const owners = this.memory.rows(`SELECT DISTINCT "owner" FROM "${list.table}" ${where}`, values);
+    const owners = this.#memory.rows(`SELECT DISTINCT "owner" FROM "${list.table}" ${where}`, values);
     if (owners.length === 0) return;
     this.run(`DELETE FROM "${list.table}" ${where}`, values);
     for (const [n] of owners) {
@@ -172,7 +174,7 @@ export class WriteTransaction {
     if (kept === before.length && kept === elements.length) return;
 
     // Deletions leave gaps between the positions.
-    const position = this.memory.row(
+    const position = this.#memory.row(
       `SELECT "position" FROM "${list.table}" WHERE "owner" = +? ORDER BY "position" LIMIT 1 OFFSET ?`,
       [n, kept - 1],
     );

@@ -38,79 +38,81 @@ async function serve(
 
 class Socket implements TcpSocket {
   destroyed = false;
-  private events: TcpSocketEvents | undefined;
+  #events: TcpSocketEvents | undefined;
+  readonly #device: Promise<DeviceSocket>;
 
   constructor(
-    private readonly device: Promise<DeviceSocket>,
+    device: Promise<DeviceSocket>,
     public remoteAddress: string | undefined = undefined,
   ) {
+    this.#device = device;
     device.catch(() => {});
   }
 
   listen(events: TcpSocketEvents): void {
-    const first = !this.events;
-    this.events = events;
-    if (first) void this.run();
+    const first = !this.#events;
+    this.#events = events;
+    if (first) void this.#run();
   }
 
   write(bytes: Uint8Array): Promise<void> {
-    return this.tell((socket) => socket.write(bytes));
+    return this.#tell((socket) => socket.write(bytes));
   }
 
   setNoDelay(on: boolean): void {
-    void this.tell((socket) => socket.setNoDelay(on));
+    void this.#tell((socket) => socket.setNoDelay(on));
   }
 
   setKeepAlive(on: boolean, initialDelay?: number): void {
-    void this.tell((socket) => socket.setKeepAlive(on, initialDelay));
+    void this.#tell((socket) => socket.setKeepAlive(on, initialDelay));
   }
 
   end(): void {
-    void this.tell((socket) => socket.end());
+    void this.#tell((socket) => socket.end());
   }
 
   destroy(): void {
     if (this.destroyed) return;
     this.destroyed = true;
-    this.device.then((socket) => socket[Symbol.dispose]()).catch(() => {});
-    queueMicrotask(() => this.hear('close'));
+    this.#device.then((socket) => socket[Symbol.dispose]()).catch(() => {});
+    queueMicrotask(() => this.#hear('close'));
   }
 
-  private tell(what: (socket: DeviceSocket) => Promise<void>): Promise<void> {
+  #tell(what: (socket: DeviceSocket) => Promise<void>): Promise<void> {
     const told = this.destroyed
       ? Promise.reject(new Error('The connection is closed'))
-      : this.device.then(what);
+      : this.#device.then(what);
     // Whoever doesn't wait for the answer hears of a failure by the events.
     told.catch(() => {});
     return told;
   }
 
   /** The next bytes are asked for once the last ones were heard, so that a slow listener slows the sender. */
-  private async run(): Promise<void> {
+  async #run(): Promise<void> {
     try {
-      const socket = await this.device;
+      const socket = await this.#device;
       if (this.remoteAddress === undefined) {
         this.remoteAddress = await socket.opened();
-        if (!this.destroyed) this.hear('connect');
+        if (!this.destroyed) this.#hear('connect');
       }
       while (!this.destroyed) {
         const bytes = await socket.read();
         if (!bytes) break;
-        if (!this.destroyed) this.hear('data', bytes);
+        if (!this.destroyed) this.#hear('data', bytes);
       }
     } catch (error) {
-      if (!this.destroyed) this.hear('error', error as Error);
+      if (!this.destroyed) this.#hear('error', error as Error);
     }
     this.destroy();
   }
 
   /** A failing listener harms neither the connection nor the other events. */
-  private hear<E extends keyof TcpSocketEvents>(
+  #hear<E extends keyof TcpSocketEvents>(
     event: E,
     ...values: Parameters<NonNullable<TcpSocketEvents[E]>>
   ): void {
     try {
-      (this.events?.[event] as ((...values: unknown[]) => void) | undefined)?.(...values);
+      (this.#events?.[event] as ((...values: unknown[]) => void) | undefined)?.(...values);
     } catch (error) {
       console.error(error);
     }
