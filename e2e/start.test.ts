@@ -59,7 +59,8 @@ journey('whoever takes the port of a register that restarts learns nothing that 
   const register = await stage.start();
   const page = await stage.browser.newPage();
   await page.goto(register.address);
-  await expectRegister(page);
+  // What it stores while it starts would still be on its way.
+  await page.getByText('Nouveau', { exact: true }).waitFor();
   await register.end();
 
   const heard: string[] = [];
