@@ -10,12 +10,14 @@ export type OutgoingRequest = Parameters<DeviceRequest['send']>[0];
 /** Requests to other machines. */
 export class Fetcher {
   /** By the time they take to connect; an agent keeps its connections open for the next request. */
-  private readonly agents = new Map<number, Dispatcher>();
+  readonly #agents = new Map<number, Dispatcher>();
+  readonly #holdings: Holdings;
+  readonly #own: OwnAddress;
 
-  constructor(
-    private readonly holdings: Holdings,
-    private readonly own: OwnAddress,
-  ) {}
+  constructor(holdings: Holdings, own: OwnAddress) {
+    this.#holdings = holdings;
+    this.#own = own;
+  }
 
   async fetch(
     request: OutgoingRequest,
@@ -24,7 +26,7 @@ export class Fetcher {
   ): Promise<Dispatcher.ResponseData> {
     const { url, method = 'GET', headers, connectTimeout = 10_000, silenceTimeout = 60_000 } = request;
     const { origin, pathname, search } = new URL(url);
-    const agent = this.agentFor(connectTimeout);
+    const agent = this.#agentFor(connectTimeout);
     try {
       return await (isPublic(request, body) ? agent.compose(FOLLOWING) : agent).request({
         origin,
@@ -41,8 +43,8 @@ export class Fetcher {
     }
   }
 
-  private agentFor(connectTimeout: number): Dispatcher {
-    const known = this.agents.get(connectTimeout);
+  #agentFor(connectTimeout: number): Dispatcher {
+    const known = this.#agents.get(connectTimeout);
     if (known) return known;
 
     const connect = buildConnector({ timeout: connectTimeout });
@@ -50,13 +52,13 @@ export class Fetcher {
       connect: (target, done) =>
         connect(target, (...[error, socket]) => {
           if (error) return done(error, null);
-          if (!isOwnPort(socket as Socket, this.own)) return done(null, socket);
+          if (!isOwnPort(socket as Socket, this.#own)) return done(null, socket);
           socket.destroy();
           done(new Error("The device's own port is no target"), null);
         }),
     });
-    this.holdings.hold(() => agent.destroy());
-    this.agents.set(connectTimeout, agent);
+    this.#holdings.hold(() => agent.destroy());
+    this.#agents.set(connectTimeout, agent);
     return agent;
   }
 }

@@ -21,57 +21,59 @@ const KNOWN_FOR = 400 * 24 * 3600;
  * to every program on this address, whatever its port: it opens the files of the pages and no more.
  */
 export class Gatekeeper {
-  private readonly host: string;
-  private readonly cookie: string;
+  readonly #host: string;
+  readonly #cookie: string;
+  readonly #site: Site;
 
-  constructor(private readonly site: Site) {
-    this.host = site.port === 80 ? site.address : `${site.address}:${site.port}`;
-    this.cookie = `quillora-${site.port}`;
+  constructor(site: Site) {
+    this.#site = site;
+    this.#host = site.port === 80 ? site.address : `${site.address}:${site.port}`;
+    this.#cookie = `quillora-${site.port}`;
   }
 
   /** Where the register's own user starts. */
   get address(): string {
-    return `http://${this.host}/?key=${this.site.startKey}`;
+    return `http://${this.#host}/?key=${this.#site.startKey}`;
   }
 
   /** What a second monitor shows the guest. It stays the same, for whatever opens it at each start of the machine. */
   get guestAddress(): string {
-    return `http://${this.host}${GUEST_PATH}?key=${this.site.guestKey}`;
+    return `http://${this.#host}${GUEST_PATH}?key=${this.#site.guestKey}`;
   }
 
   /** Whether a request may have the files of the pages. */
   admits(request: IncomingMessage): boolean {
     const cookies = (request.headers.cookie ?? '').split('; ').map((cookie) => cookie.split('='));
     return (
-      this.isOurs(request) &&
-      cookies.some(([name, key = '']) => name === this.cookie && isSame(key, this.site.pageKey))
+      this.#isOurs(request) &&
+      cookies.some(([name, key = '']) => name === this.#cookie && isSame(key, this.#site.pageKey))
     );
   }
 
   /** Whether this browser came with the printed address. */
   welcomes(request: IncomingMessage): boolean {
-    return request.headers.host === this.host && isSame(keyIn(request), this.site.startKey);
+    return request.headers.host === this.#host && isSame(keyIn(request), this.#site.startKey);
   }
 
   welcomesGuest(request: IncomingMessage): boolean {
-    return request.headers.host === this.host && isSame(keyIn(request), this.site.guestKey);
+    return request.headers.host === this.#host && isSame(keyIn(request), this.#site.guestKey);
   }
 
   /** Whether a page that has its files may also hear what the guest sees. */
   opensSale(request: IncomingMessage): boolean {
-    return isSame(keyIn(request), this.site.guestKey);
+    return isSame(keyIn(request), this.#site.guestKey);
   }
 
   /** The cookie by which a browser is known from now on, also after it was closed. */
   get mark(): string {
-    return `${this.cookie}=${this.site.pageKey}; Path=/; Max-Age=${KNOWN_FOR}; HttpOnly; SameSite=Strict`;
+    return `${this.#cookie}=${this.#site.pageKey}; Path=/; Max-Age=${KNOWN_FOR}; HttpOnly; SameSite=Strict`;
   }
 
-  private isOurs({ headers }: IncomingMessage): boolean {
+  #isOurs({ headers }: IncomingMessage): boolean {
     const from = headers['sec-fetch-site'] ?? 'same-origin';
     return (
-      headers.host === this.host &&
-      (headers.origin ?? `http://${this.host}`) === `http://${this.host}` &&
+      headers.host === this.#host &&
+      (headers.origin ?? `http://${this.#host}`) === `http://${this.#host}` &&
       (from === 'same-origin' || from === 'none')
     );
   }

@@ -18,50 +18,53 @@ type Present = {
 
 /** Lets one page at a time have the register. */
 export class OnePage {
-  private present: Present | undefined;
+  #present: Present | undefined;
   /** Resolves once nothing is left of the page before. */
-  private cleared: Promise<void> = Promise.resolve();
+  #cleared: Promise<void> = Promise.resolve();
   /** So that two pages that come at the same time can't both get in. */
-  private readonly inTurn = createQueue();
+  readonly #inTurn = createQueue();
+  readonly #options: DeviceOptions;
 
-  constructor(private readonly options: DeviceOptions) {}
+  constructor(options: DeviceOptions) {
+    this.#options = options;
+  }
 
   enter(link: WebSocket, takeOver: boolean): Promise<Present | null> {
-    return this.inTurn(() => this.letIn(link, takeOver));
+    return this.#inTurn(() => this.#letIn(link, takeOver));
   }
 
   /** The page that holds this pass. */
   holderOf(pass: unknown): Present | undefined {
-    return this.present?.pass === pass ? this.present : undefined;
+    return this.#present?.pass === pass ? this.#present : undefined;
   }
 
   async sendAway(code?: number): Promise<void> {
-    const { present } = this;
+    const present = this.#present;
     present?.link.close(code);
-    if (present) this.clearAfter(present);
-    await this.cleared;
+    if (present) this.#clearAfter(present);
+    await this.#cleared;
   }
 
-  private async letIn(link: WebSocket, takeOver: boolean): Promise<Present | null> {
+  async #letIn(link: WebSocket, takeOver: boolean): Promise<Present | null> {
     if (takeOver) await this.sendAway(TAKEN_OVER);
-    else if (this.present) await Promise.race([once(this.present.link, 'close'), pause(RELOAD)]);
-    await this.cleared;
-    if (this.present || link.readyState !== link.OPEN) return null;
+    else if (this.#present) await Promise.race([once(this.#present.link, 'close'), pause(RELOAD)]);
+    await this.#cleared;
+    if (this.#present || link.readyState !== link.OPEN) return null;
 
     const present = {
       link,
-      device: new DeviceService(this.options),
+      device: new DeviceService(this.#options),
       pass: randomBytes(16).toString('hex'),
       countersign: randomBytes(16).toString('hex'),
     };
-    this.present = present;
-    link.once('close', () => this.clearAfter(present));
+    this.#present = present;
+    link.once('close', () => this.#clearAfter(present));
     return present;
   }
 
-  private clearAfter(present: Present): void {
-    if (this.present !== present) return;
-    this.present = undefined;
-    this.cleared = present.device.end().catch((error) => console.error(error));
+  #clearAfter(present: Present): void {
+    if (this.#present !== present) return;
+    this.#present = undefined;
+    this.#cleared = present.device.end().catch((error) => console.error(error));
   }
 }

@@ -22,6 +22,7 @@ type Lost = { readonly mark: number; readonly settle: (outcome: CommitOutcome) =
 /** The object store over the page's copy of the database, whose changes go to the file. */
 export class RegisterStore implements ObjectStore, Home {
   readonly #configuration: StoreConfiguration;
+  readonly #onCutOff: () => void;
   readonly #types: ReadonlyMap<string, StoredType>;
   readonly #followers = new Followers();
   #memory: MemoryDatabase | undefined;
@@ -30,7 +31,6 @@ export class RegisterStore implements ObjectStore, Home {
   #isCutOff = false;
   #endOfConnection = () => {};
   #lost: readonly Lost[] = [];
-  readonly #onCutOff: () => void;
 
   constructor(
     configuration: StoreConfiguration,
