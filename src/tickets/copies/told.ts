@@ -78,12 +78,13 @@ export function withoutAnnounced(
   function miss(portion: Portion, isMeant: (share: Announced) => boolean): Portion {
     let { told, course } = portion;
     for (const share of rest) {
-      const quantity = Math.min(share.quantity, toldOf(portion));
+      const isNote = share.noteBefore !== undefined;
+      const missed = told?.value.missing?.[centreId] ?? 0;
+      const quantity = Math.min(share.quantity, toldOf(portion) - (isNote ? 0 : missed));
       if (!told || quantity <= 0 || !isMeant(share)) continue;
       share.quantity -= quantity;
       const { value, count } = told;
-      const missing = { ...value.missing, [centreId]: (value.missing?.[centreId] ?? 0) + quantity };
-      const isNote = share.noteBefore !== undefined;
+      const missing = { ...value.missing, [centreId]: missed + quantity };
       told = {
         value: isNote ? { ...value, note: share.noteBefore! } : { ...value, missing },
         count: count + 1,
