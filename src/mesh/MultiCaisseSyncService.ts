@@ -48,95 +48,95 @@ class MultiCaisseSync {
   readonly settings: MultiCaisseSettingsStore;
   readonly locks: MultiCaisseLocks;
   readonly printRelay: MultiCaissePrintRelay;
-  private readonly _events = new Emitter<MeshEvents>();
-  private readonly _links: MeshLinks;
-  private readonly _topology: MeshTopology;
-  private readonly _health: MeshHealthReader;
-  private readonly _incoming: IncomingChanges;
-  private readonly _catchup: MultiCaisseCatchup;
-  private readonly _outbox: MultiCaisseOutbox;
-  private readonly _comparison: SalesComparison;
-  private _server: MultiCaisseServer | undefined;
-  private _stopResending: (() => void) | undefined;
-  private _starting: Promise<void> | undefined;
-  private readonly _sequences = new LinkSequences();
+  readonly #events = new Emitter<MeshEvents>();
+  readonly #links: MeshLinks;
+  readonly #topology: MeshTopology;
+  readonly #health: MeshHealthReader;
+  readonly #incoming: IncomingChanges;
+  readonly #catchup: MultiCaisseCatchup;
+  readonly #outbox: MultiCaisseOutbox;
+  readonly #comparison: SalesComparison;
+  #server: MultiCaisseServer | undefined;
+  #stopResending: (() => void) | undefined;
+  #starting: Promise<void> | undefined;
+  readonly #sequences = new LinkSequences();
   /** Prints that came to nothing before anybody could be told. */
-  private _unheardResults: PrintResult[] = [];
+  #unheardResults: PrintResult[] = [];
 
   constructor() {
     const getDeviceId = () => this.settings.deviceId;
     const getCodeCaisse = () => this.settings.codeCaisse;
-    const isHubAnnounced = () => this._topology.findHub() !== undefined;
+    const isHubAnnounced = () => this.#topology.findHub() !== undefined;
     this.settings = new MultiCaisseSettingsStore({
-      onConnectRequested: () => this._links.connectManual(),
-      onDisconnectRequested: () => this._links.disconnectManual(),
-      onListenStartRequested: () => this._startListening(),
-      onListenStopRequested: () => this._stopListening(),
+      onConnectRequested: () => this.#links.connectManual(),
+      onDisconnectRequested: () => this.#links.disconnectManual(),
+      onListenStartRequested: () => this.#startListening(),
+      onListenStopRequested: () => this.#stopListening(),
       onMeshCloseRequested: () => {
-        this._links.closeAll();
+        this.#links.closeAll();
         this.locks.dropAllLocks();
       },
     });
-    this._links = new MeshLinks({
+    this.#links = new MeshLinks({
       identity: identityOf(this.settings),
       getWipeEpoch: getLocalSalesEpoch,
       isOn: () => this.settings.enabled,
       getServerIp: () => this.settings.serverIp,
       isHubAnnounced,
-      onFrame: (frame, link) => this._handleMessage(frame, link),
-      onLinked: (link) => this._greet(link),
+      onFrame: (frame, link) => this.#handleMessage(frame, link),
+      onLinked: (link) => this.#greet(link),
       onLost: (deviceId) => {
-        this._health.forgetPeersOf(deviceId);
+        this.#health.forgetPeersOf(deviceId);
         this.locks.dropLocksOf(deviceId);
-        void this._comparison.proceed();
+        void this.#comparison.proceed();
       },
       onManualChange: (state) => this._emit('connectionChange', state),
     });
     this.locks = new MultiCaisseLocks({
-      send: (frame) => this._links.send(frame),
+      send: (frame) => this.#links.send(frame),
       emit: (event, value) => this._emit(event, value as never),
       getDeviceId,
       getDeviceName: () => this.settings.deviceName,
     });
     this.printRelay = new MultiCaissePrintRelay({
-      send: (frame) => this._links.send(frame),
-      sendTo: (deviceId, frame) => this._links.sendTo(deviceId, frame),
-      sendToHub: (frame) => this._links.sendViaHub(frame),
+      send: (frame) => this.#links.send(frame),
+      sendTo: (deviceId, frame) => this.#links.sendTo(deviceId, frame),
+      sendToHub: (frame) => this.#links.sendViaHub(frame),
       emit: (event, result) => this._emit(event, result),
       getDeviceId,
-      canSend: () => this.enabled && this._links.registered.size > 0,
+      canSend: () => this.enabled && this.#links.registered.size > 0,
       print: (job, begin) => localPrints.print(job, begin),
       listPrinters: (deviceId) =>
         printersSnapshot().filter(({ ownerDeviceId }) => ownerDeviceId === deviceId),
       onGivenUp: (job, why) => localPrints.giveUp(job, why),
       renew: (jobs) => localPrints.renew(jobs),
     });
-    this._topology = new MeshTopology({
+    this.#topology = new MeshTopology({
       settings: this.settings,
-      links: this._links,
-      onHubLost: () => this.locks.dropLocksExceptOf(new Set(this._links.registered.keys())),
+      links: this.#links,
+      onHubLost: () => this.locks.dropLocksExceptOf(new Set(this.#links.registered.keys())),
       onEvaluated: () => {
-        this._health.broadcastPeers();
-        this._health.getMeshHealth();
-        void this._comparison.proceed();
+        this.#health.broadcastPeers();
+        this.#health.getMeshHealth();
+        void this.#comparison.proceed();
       },
     });
-    this._health = new MeshHealthReader({
-      links: this._links,
+    this.#health = new MeshHealthReader({
+      links: this.#links,
       getDeviceId,
       getServerIp: () => this.settings.serverIp,
-      getTopology: () => this._topology.etat,
+      getTopology: () => this.#topology.etat,
       isHubAnnounced,
-      getServices: () => this._topology.getServices(),
-      findHub: () => this._topology.findHub(),
+      getServices: () => this.#topology.getServices(),
+      findHub: () => this.#topology.findHub(),
     });
-    this._incoming = new IncomingChanges({ getDeviceId, getCodeCaisse });
-    this._outbox = new MultiCaisseOutbox({
+    this.#incoming = new IncomingChanges({ getDeviceId, getCodeCaisse });
+    this.#outbox = new MultiCaisseOutbox({
       onOverflow: (count) => this._emit('outboxOverflow', { count }),
       onPersistenceFailure: (raison) => this._emit('outboxPersistenceFailure', { raison }),
     });
     const getLastSequence = () => lastSequenceOf(normaliserCodeCaisse(getCodeCaisse()));
-    this._catchup = new MultiCaisseCatchup({
+    this.#catchup = new MultiCaisseCatchup({
       getCodeCaisse,
       getLastSequence,
       listSales: (code, above) =>
@@ -151,12 +151,12 @@ class MultiCaisseSync {
       getDeletedPrinters: deletedPrinters.all,
       listCorrectedSales: correctedSales,
       getEndedOrders: endedOrders,
-      applyIncomingTickets: (tickets) => this._incoming.applyTickets(tickets),
-      applyIncomingPrinters: (printers, deleted) => this._incoming.applyPrinters(printers, deleted),
+      applyIncomingTickets: (tickets) => this.#incoming.applyTickets(tickets),
+      applyIncomingPrinters: (printers, deleted) => this.#incoming.applyPrinters(printers, deleted),
       publishLocalPrinters: () => this.printRelay.publishLocalPrinters(),
     });
-    this._comparison = new SalesComparison({
-      getPeers: () => this._links.peers,
+    this.#comparison = new SalesComparison({
+      getPeers: () => this.#links.peers,
       isConnecting: () => this.getMeshHealth().caisses.some(({ etat }) => etat === 'connexion'),
       readTicket: readTicketRecord,
       isOfSameWipe: ({ wipeEpoch }) => toEpoch(wipeEpoch) === getLocalSalesEpoch(),
@@ -178,12 +178,12 @@ class MultiCaisseSync {
 
   /** Takes up the link where the last run left it; never fails. */
   init(): Promise<void> {
-    this._starting ??= this._start();
-    return this._starting;
+    this.#starting ??= this.#start();
+    return this.#starting;
   }
 
   async getSettings() {
-    const { connected, registered } = this._links;
+    const { connected, registered } = this.#links;
     return { ...(await this.settings.getSettings()), connected, authenticated: registered.size > 0 };
   }
 
@@ -213,34 +213,34 @@ class MultiCaisseSync {
 
   /** The sales were wiped: nothing may bring them back, and those of registers that still have theirs are asked for. */
   async purgerApresEffacementBo(): Promise<void> {
-    await this._outbox.vider();
+    await this.#outbox.vider();
     await this.redemanderVentes();
   }
 
   /** The register holds other sales than it did: it may lack some that the others believe it has. */
   async redemanderVentes(): Promise<void> {
-    await this._catchup.reinitialiserCurseurs();
-    for (const link of this._links.registered.values()) this._askForSales(link);
+    await this.#catchup.reinitialiserCurseurs();
+    for (const link of this.#links.registered.values()) this.#askForSales(link);
   }
 
-  getMeshStatus = () => this._health.getMeshStatus();
-  getMeshHealth = () => this._health.getMeshHealth();
-  testerLiaisons = (options?: { readonly delaiMs?: number }) => this._health.testerLiaisons(options);
+  getMeshStatus = () => this.#health.getMeshStatus();
+  getMeshHealth = () => this.#health.getMeshHealth();
+  testerLiaisons = (options?: { readonly delaiMs?: number }) => this.#health.testerLiaisons(options);
 
   /** Hears of an event; returns the function that ends it. */
   on = <E extends keyof MeshEvents>(event: E, listener: (value: MeshEvents[E]) => void): (() => void) => {
-    const end = this._events.on(event, listener);
+    const end = this.#events.on(event, listener);
     if (event === 'printResult')
-      for (const result of this._unheardResults.splice(0)) this._emit('printResult', result);
+      for (const result of this.#unheardResults.splice(0)) this._emit('printResult', result);
     return end;
   };
 
   /** For the parts of the link itself. */
   _emit = <E extends keyof MeshEvents>(event: E, value: MeshEvents[E]): void => {
     const { expired } = value as Partial<PrintResult>;
-    if (event === 'printResult' && expired && !this._events.isHeard(event))
-      this._unheardResults.push(value as PrintResult);
-    else (this._events.emit as (event: E, value: MeshEvents[E]) => void)(event, value);
+    if (event === 'printResult' && expired && !this.#events.isHeard(event))
+      this.#unheardResults.push(value as PrintResult);
+    else (this.#events.emit as (event: E, value: MeshEvents[E]) => void)(event, value);
   };
 
   /** Hands a change to the other registers, now or as soon as one is there; true when it has left. */
@@ -248,13 +248,13 @@ class MultiCaisseSync {
     if (MultiCaisseCatalogEvents.isMultiCaisseBlockedCatalog(eventType)) return undefined;
     const { id, dateSuppression } = (data ?? {}) as { id?: unknown; dateSuppression?: Date };
     const timestamp = dateSuppression?.getTime() ?? Date.now();
-    if (eventType === 'IMPRIMANTE_DELETED' && !this._incoming.isApplying)
+    if (eventType === 'IMPRIMANTE_DELETED' && !this.#incoming.isApplying)
       deletedPrinters.note(String(id), timestamp);
-    if (!this.enabled || this._incoming.isApplying) return false;
+    if (!this.enabled || this.#incoming.isApplying) return false;
     const frame: SentFrame = { type: 'EVENT', eventType, data, timestamp };
     // Nothing overtakes what waits already.
-    if (this._outbox.size === 0 && this._links.registered.size > 0 && this._links.send(frame)) return true;
-    void this._outbox.enqueue(frame);
+    if (this.#outbox.size === 0 && this.#links.registered.size > 0 && this.#links.send(frame)) return true;
+    void this.#outbox.enqueue(frame);
     return false;
   }
 
@@ -288,12 +288,12 @@ class MultiCaisseSync {
     return this.locks.unlockTable(table);
   }
 
-  private async _start(): Promise<void> {
+  async #start(): Promise<void> {
     try {
       await registerNames.init();
       await deletedPrinters.init();
-      await this._catchup.init();
-      await this._outbox.init();
+      await this.#catchup.init();
+      await this.#outbox.init();
       await this.printRelay
         .restaurer()
         .catch((error) =>
@@ -305,34 +305,34 @@ class MultiCaisseSync {
     }
   }
 
-  private _startListening(): void {
-    this._server ??= new MultiCaisseServer({
+  #startListening(): void {
+    this.#server ??= new MultiCaisseServer({
       port: MESH_PORT,
-      onSocketAccepted: (socket) => this._links.accept(socket),
+      onSocketAccepted: (socket) => this.#links.accept(socket),
     });
-    this._server.start();
-    this._topology.start();
-    this._stopResending ??= steadyInterval(() => this._sendWaiting(), RESEND_SECONDS);
+    this.#server.start();
+    this.#topology.start();
+    this.#stopResending ??= steadyInterval(() => this.#sendWaiting(), RESEND_SECONDS);
   }
 
-  private _stopListening(): void {
-    this._server?.stop();
-    this._topology.stop();
-    this._stopResending?.();
-    this._stopResending = undefined;
+  #stopListening(): void {
+    this.#server?.stop();
+    this.#topology.stop();
+    this.#stopResending?.();
+    this.#stopResending = undefined;
   }
 
-  private _sendWaiting(): void {
-    void this._outbox.flush((frame) => {
-      if (this._links.registered.size === 0) return false;
+  #sendWaiting(): void {
+    void this.#outbox.flush((frame) => {
+      if (this.#links.registered.size === 0) return false;
       // What fits into no frame would hold up all that waits behind it.
-      return this._links.send(frame) || !fitsIntoFrame(frame);
+      return this.#links.send(frame) || !fitsIntoFrame(frame);
     });
   }
 
   /** A link stands: each side tells what the other may have missed. */
-  private _greet(link: MultiCaisseLink): void {
-    this._sequences.restart(link);
+  #greet(link: MultiCaisseLink): void {
+    this.#sequences.restart(link);
     const { remoteDeviceId, remoteDeviceName, remoteRole } = link;
     registerNames.note(remoteDeviceId, remoteDeviceName);
     const isHub = remoteRole === 'hub';
@@ -341,19 +341,19 @@ class MultiCaisseSync {
     this.locks.announceOwnLocks((frame) => link.send(frame));
     if (remoteDeviceId) this.printRelay.onPeerAvailable(remoteDeviceId);
     if (isHub) this.printRelay.onHubAvailable();
-    this._comparison.restart(link);
-    this._askForSales(link);
-    this._sendWaiting();
-    if (!isHub) this._health.broadcastPeers();
-    if (link.manuel) this._catchup.onReconnected();
+    this.#comparison.restart(link);
+    this.#askForSales(link);
+    this.#sendWaiting();
+    if (!isHub) this.#health.broadcastPeers();
+    if (link.manuel) this.#catchup.onReconnected();
   }
 
-  private _askForSales(link: MultiCaisseLink): void {
-    this._comparison.asks(link);
-    link.send(this._catchup.helloSince());
+  #askForSales(link: MultiCaisseLink): void {
+    this.#comparison.asks(link);
+    link.send(this.#catchup.helloSince());
   }
 
-  private _handleMessage(frame: MeshFrame, link: MultiCaisseLink): void {
+  #handleMessage(frame: MeshFrame, link: MultiCaisseLink): void {
     if (!link.authenticated) return;
     if (estTrameAnterieureAEffacement(frame, getLocalSalesEpoch())) {
       console.warn(
@@ -367,31 +367,31 @@ class MultiCaisseSync {
     const stillCounts = () => this.enabled && !estTrameAnterieureAEffacement(frame, getLocalSalesEpoch());
     const handlers: Partial<Record<FrameType, () => unknown>> = {
       EVENT: () =>
-        this._sequences.add(link, () => {
+        this.#sequences.add(link, () => {
           // What still comes after the switch was turned off is asked for when it is turned on.
           if (!this.enabled) return;
           // Whoever corrected the sale has it, and sends it.
-          if (stillCounts() && !this._incoming.applyEvent(frame)) this._askForSales(link);
+          if (stillCounts() && !this.#incoming.applyEvent(frame)) this.#askForSales(link);
         }),
-      HELLO_SINCE: () => this._answerHello(frame, link),
+      HELLO_SINCE: () => this.#answerHello(frame, link),
       TICKETS: () => {
-        this._sequences.addLot(link, async () => !stillCounts() || this._catchup.handleTickets(frame));
-        this._sequences.add(link, () => this._comparison.receive(frame, link));
+        this.#sequences.addLot(link, async () => !stillCounts() || this.#catchup.handleTickets(frame));
+        this.#sequences.add(link, () => this.#comparison.receive(frame, link));
       },
       OPEN_TICKETS: () =>
-        this._sequences.add(link, () => stillCounts() && this._catchup.handleOpenTickets(frame)),
+        this.#sequences.add(link, () => stillCounts() && this.#catchup.handleOpenTickets(frame)),
       PRINTERS: () => {
-        this._catchup.handlePrinters(frame);
+        this.#catchup.handlePrinters(frame);
         // They end the answer.
-        this._sequences.add(link, () => this._comparison.arrived(link));
+        this.#sequences.add(link, () => this.#comparison.arrived(link));
       },
-      PEERS: () => this._health.applyPeers(frame, link),
+      PEERS: () => this.#health.applyPeers(frame, link),
       TABLE_LOCK: () => isOwnWord && this.locks.applyLock(frame),
       TABLE_UNLOCK: () => isOwnWord && this.locks.applyUnlock(frame),
       TABLE_LOCK_DENIED: () => isOwnWord && this.locks.applyDenied(frame),
       TABLE_LOCKS_STATE: () => isHub && this.locks.applyState(frame),
       PRINT_JOB: () => this.printRelay.handlePrintJob(frame, link),
-      PRINT_RESULT: () => this._takePrintResult(frame, link),
+      PRINT_RESULT: () => this.#takePrintResult(frame, link),
       DEVICE_CONNECTED: () => isHub && this.printRelay.onPeerAvailable(nameIn(frame.deviceId) ?? ''),
       ERROR: () => console.warn('[MultiCaisse] Erreur serveur:', frame.message),
     };
@@ -404,14 +404,14 @@ class MultiCaisseSync {
       console.warn(`[MultiCaisse] ${type} ignore (identite '${frame.deviceId}' non autorisee sur ce lien)`);
   }
 
-  private _answerHello(frame: MeshFrame, link: MultiCaisseLink): void {
-    this._catchup
+  #answerHello(frame: MeshFrame, link: MultiCaisseLink): void {
+    this.#catchup
       .handleHelloSince(frame, link)
-      .then(() => this._comparison.answered(link))
+      .then(() => this.#comparison.answered(link))
       .catch((error) => console.warn('[MultiCaisse] Rattrapage interrompu:', messageOf(error)));
   }
 
-  private _takePrintResult({ correlationId, jobId, success, error }: MeshFrame, link: MultiCaisseLink): void {
+  #takePrintResult({ correlationId, jobId, success, error }: MeshFrame, link: MultiCaisseLink): void {
     const target = this.printRelay.targetDeviceIdDuJob(correlationId);
     const expected = this.printRelay.jobIdDuJob(correlationId);
     const isJob = !jobId || !expected || jobId === expected;

@@ -9,16 +9,16 @@ type Sequence = {
 
 /** What comes on a link is stored piece by piece, in the order in which it came. */
 export class LinkSequences {
-  private readonly _sequences = new WeakMap<MultiCaisseLink, Sequence>();
+  readonly #sequences = new WeakMap<MultiCaisseLink, Sequence>();
 
   /** A link that stands again begins anew. */
   restart(link: MultiCaisseLink): void {
-    this._sequences.delete(link);
+    this.#sequences.delete(link);
   }
 
   add(link: MultiCaisseLink, task: (sequence: Sequence) => unknown): void {
-    const sequence = this._sequences.get(link) ?? { last: Promise.resolve(), hasFailed: false };
-    this._sequences.set(link, sequence);
+    const sequence = this.#sequences.get(link) ?? { last: Promise.resolve(), hasFailed: false };
+    this.#sequences.set(link, sequence);
     sequence.last = sequence.last
       .then(async () => {
         await task(sequence);

@@ -41,20 +41,20 @@ export class MeshLinks {
   readonly registered = new Map<string, MultiCaisseLink>();
   /** Why the registers that aren't linked were refused last. */
   readonly refusals = new Map<string, Refusal>();
-  private readonly _actifs = new Set<MultiCaisseLink>();
-  private readonly _refusedCodes = new Set<string>();
-  private readonly owner: Owner;
+  readonly #actifs = new Set<MultiCaisseLink>();
+  readonly #refusedCodes = new Set<string>();
+  readonly #owner: Owner;
 
   constructor(owner: Owner) {
-    this.owner = owner;
+    this.#owner = owner;
   }
 
   get connected(): boolean {
-    return [...this._actifs].some(({ connected }) => connected);
+    return [...this.#actifs].some(({ connected }) => connected);
   }
 
   get manual(): MultiCaisseLink | undefined {
-    return [...this._actifs].find(({ manuel }) => manuel);
+    return [...this.#actifs].find(({ manuel }) => manuel);
   }
 
   get hub(): MultiCaisseLink | undefined {
@@ -68,12 +68,12 @@ export class MeshLinks {
 
   /** Dials the address that was set by hand. */
   connectManual(): void {
-    const ip = this.owner.getServerIp();
-    if (!ip || !this.owner.isOn()) return;
+    const ip = this.#owner.getServerIp();
+    if (!ip || !this.#owner.isOn()) return;
     const existing = this.manual;
     const link =
       existing ??
-      this._make({ ip, canReconnect: () => this.owner.isOn() && this.owner.getServerIp() !== null });
+      this.#make({ ip, canReconnect: () => this.#owner.isOn() && this.#owner.getServerIp() !== null });
     link.ip = ip;
     link.manuel = true;
     link.dial();
@@ -81,12 +81,12 @@ export class MeshLinks {
 
   disconnectManual(): void {
     const link = this.manual;
-    if (link) this._end(link);
-    else this.owner.onManualChange({ connected: false });
+    if (link) this.#end(link);
+    else this.#owner.onManualChange({ connected: false });
   }
 
   accept(socket: TcpSocket): void {
-    if (this.owner.isHubAnnounced()) {
+    if (this.#owner.isHubAnnounced()) {
       try {
         socket.destroy();
       } catch (error) {
@@ -98,27 +98,27 @@ export class MeshLinks {
       return;
     }
     // Registers prove themselves at once: who has been silent longest makes room, or a few could keep them all out.
-    const strangers = [...this._actifs].filter((link) => link.entrant && !link.authenticated);
-    if (strangers.length >= STRANGERS) this._end(strangers[0]!);
-    this._make({}).adopt(socket);
+    const strangers = [...this.#actifs].filter((link) => link.entrant && !link.authenticated);
+    if (strangers.length >= STRANGERS) this.#end(strangers[0]!);
+    this.#make({}).adopt(socket);
   }
 
   /** Dials these devices unless a link to them stands. Working links to others stay, unless `force` is given. */
   syncTargets(targets: readonly DiscoveredService[], { force = false } = {}): void {
     const wanted = new Map(targets.map(({ deviceId, ip }) => [deviceId, ip]));
-    for (const link of [...this._actifs]) {
+    for (const link of [...this.#actifs]) {
       if (link.cibleDeviceId === null) continue;
       const isWanted = wanted.has(link.cibleDeviceId);
       // A router that was restarted gives out other addresses: the old one would be dialled for ever.
       const hasMoved = isWanted && !link.connected && wanted.get(link.cibleDeviceId) !== link.ip;
-      if (hasMoved || (!isWanted && (force || !link.authenticated))) this._end(link);
+      if (hasMoved || (!isWanted && (force || !link.authenticated))) this.#end(link);
     }
     const linked = new Set<string | null>(this.registered.keys());
-    for (const { cibleDeviceId, manuel, remoteDeviceId } of this._actifs)
+    for (const { cibleDeviceId, manuel, remoteDeviceId } of this.#actifs)
       linked.add(manuel ? remoteDeviceId : cibleDeviceId);
     for (const { deviceId, ip, port } of targets) {
       if (!deviceId || linked.has(deviceId)) continue;
-      const link = this._make({ ip, port: port ?? MESH_PORT, canReconnect: this.owner.isOn });
+      const link = this.#make({ ip, port: port ?? MESH_PORT, canReconnect: this.#owner.isOn });
       link.cibleDeviceId = deviceId;
       link.dial();
     }
@@ -126,20 +126,20 @@ export class MeshLinks {
 
   /** With a hub, registers don't dial each other. */
   closeIncoming(): void {
-    for (const link of [...this._actifs]) if (link.entrant) this._end(link);
+    for (const link of [...this.#actifs]) if (link.entrant) this.#end(link);
   }
 
   closeAll(): void {
     this.refusals.clear();
-    for (const link of [...this._actifs]) this._end(link);
+    for (const link of [...this.#actifs]) this.#end(link);
   }
 
   /** To all other registers: by the hub alone where there is one. True when somebody got it. */
   send(frame: SentFrame): boolean {
     const { hub } = this;
     if (hub) return hub.send(frame);
-    if (this.owner.isHubAnnounced()) return false;
-    const written = [...this._actifs].map((link) => link.authenticated && link.send(frame));
+    if (this.#owner.isHubAnnounced()) return false;
+    const written = [...this.#actifs].map((link) => link.authenticated && link.send(frame));
     return written.includes(true);
   }
 
@@ -151,101 +151,101 @@ export class MeshLinks {
     return this.hub?.send(frame) ?? false;
   }
 
-  private _make(options: Partial<LinkOptions>): MultiCaisseLink {
-    const { identity, getWipeEpoch, onFrame } = this.owner;
+  #make(options: Partial<LinkOptions>): MultiCaisseLink {
+    const { identity, getWipeEpoch, onFrame } = this.#owner;
     const link: MultiCaisseLink = new MultiCaisseLink({
       port: MESH_PORT,
       identity,
       getWipeEpoch,
       onMessage: (frame) => onFrame(frame, link),
-      onStateChange: (state) => this._hear(link, state),
+      onStateChange: (state) => this.#hear(link, state),
       ...options,
     });
-    this._actifs.add(link);
+    this.#actifs.add(link);
     return link;
   }
 
-  private _hear(link: MultiCaisseLink, state: LinkState): void {
-    if (link.manuel) this.owner.onManualChange(state);
+  #hear(link: MultiCaisseLink, state: LinkState): void {
+    if (link.manuel) this.#owner.onManualChange(state);
     if (state.connected) {
       if (!state.authenticated) return;
-      this._register(link);
-      if (this._isRegistered(link)) this.owner.onLinked(link);
+      this.#register(link);
+      if (this.#isRegistered(link)) this.#owner.onLinked(link);
       return;
     }
     // An outgoing link that dropped dials again by itself.
-    if (state.rejected || link.entrant) this._actifs.delete(link);
-    if (state.rejected && state.reason) this._noteRefusal(link.refusedDeviceId, state.reason);
-    this._unregister(link);
+    if (state.rejected || link.entrant) this.#actifs.delete(link);
+    if (state.rejected && state.reason) this.#noteRefusal(link.refusedDeviceId, state.reason);
+    this.#unregister(link);
   }
 
-  private _isRegistered(link: MultiCaisseLink): boolean {
+  #isRegistered(link: MultiCaisseLink): boolean {
     return link.connected && this.registered.get(link.remoteDeviceId ?? '') === link;
   }
 
   /** Of several links to one device one stays, the same at both ends. */
-  private _register(link: MultiCaisseLink): void {
+  #register(link: MultiCaisseLink): void {
     const id = link.remoteDeviceId;
     if (!id) {
       console.warn('[MultiCaisse] Lien authentifie sans identite distante, non enregistre');
-      this._end(link);
+      this.#end(link);
       return;
     }
-    if (this._hasTakenCode(link)) {
-      this._noteRefusal(id, 'code');
-      this._end(link);
+    if (this.#hasTakenCode(link)) {
+      this.#noteRefusal(id, 'code');
+      this.#end(link);
       return;
     }
     const former = this.registered.get(id);
     if (former && former !== link && former.connected) {
-      const isKept = former.entrant !== link.entrant && link.entrant === this._isDialledByOther(id);
-      this._end(isKept ? former : link);
+      const isKept = former.entrant !== link.entrant && link.entrant === this.#isDialledByOther(id);
+      this.#end(isKept ? former : link);
       if (!isKept) return;
-    } else if (former && former !== link) this._end(former);
+    } else if (former && former !== link) this.#end(former);
     this.registered.set(id, link);
     this.refusals.delete(id);
   }
 
   /** Anybody may call himself by the name of a register: only so many are remembered. */
-  private _noteRefusal(deviceId: string | null, reason: Refusal): void {
+  #noteRefusal(deviceId: string | null, reason: Refusal): void {
     if (deviceId && (this.refusals.has(deviceId) || this.refusals.size < REFUSALS))
       this.refusals.set(deviceId, reason);
   }
 
   /** Between two registers the connection counts that the lesser name dialled. */
-  private _isDialledByOther(id: string): boolean {
-    return id < (this.owner.identity.deviceId ?? '');
+  #isDialledByOther(id: string): boolean {
+    return id < (this.#owner.identity.deviceId ?? '');
   }
 
   /** Two registers with one code would give the same numbers to their sales. */
-  private _hasTakenCode({ remoteCodeCaisse, remoteDeviceId, remoteDeviceName }: MultiCaisseLink): boolean {
+  #hasTakenCode({ remoteCodeCaisse, remoteDeviceId, remoteDeviceName }: MultiCaisseLink): boolean {
     const code = normaliserCodeCaisse(remoteCodeCaisse);
     if (code === null) return false;
     const isTaken =
-      code === normaliserCodeCaisse(this.owner.identity.codeCaisse) ||
+      code === normaliserCodeCaisse(this.#owner.identity.codeCaisse) ||
       [...this.registered].some(
         ([id, link]) => id !== remoteDeviceId && normaliserCodeCaisse(link.remoteCodeCaisse) === code,
       );
     const known = `${remoteDeviceId} ${code}`;
-    if (isTaken && !this._refusedCodes.has(known))
+    if (isTaken && !this.#refusedCodes.has(known))
       console.warn(`[MultiCaisse] ${remoteDeviceName} refusee : le code caisse ${code} est deja pris`);
-    if (isTaken) this._refusedCodes.add(known);
-    else this._refusedCodes.delete(known);
+    if (isTaken) this.#refusedCodes.add(known);
+    else this.#refusedCodes.delete(known);
     return isTaken;
   }
 
-  private _end(link: MultiCaisseLink): void {
-    this._actifs.delete(link);
+  #end(link: MultiCaisseLink): void {
+    this.#actifs.delete(link);
     link.close(true);
   }
 
-  private _unregister(link: MultiCaisseLink): void {
+  #unregister(link: MultiCaisseLink): void {
     const id = link.remoteDeviceId;
     if (!id) return;
     if (this.registered.get(id) === link) this.registered.delete(id);
-    const isReached = [...this._actifs].some(
+    const isReached = [...this.#actifs].some(
       (other) => other !== link && other.remoteDeviceId === id && other.connected,
     );
-    if (!isReached) this.owner.onLost(id);
+    if (!isReached) this.#owner.onLost(id);
   }
 }

@@ -44,28 +44,28 @@ function holderIn(said: Readonly<Record<string, unknown>>): TableHolder | null {
 export class MultiCaisseLocks {
   /** Held by other registers. */
   readonly lockedTables = new Map<string, TableHolder>();
-  private readonly _own = new Map<string, { readonly acquiredAt: number }>();
-  private readonly options: Options;
+  readonly #own = new Map<string, { readonly acquiredAt: number }>();
+  readonly #options: Options;
 
   constructor(options: Options) {
-    this.options = options;
+    this.#options = options;
   }
 
   /** Claims the table; true when another register heard of it. The others hear of it later otherwise. */
   lockTable(tableNumber: string | number | null | undefined, acquiredAt?: number): boolean {
     const table = nameIn(tableNumber);
     if (table === null) return false;
-    const since = this._own.get(table)?.acquiredAt ?? (timeOf(acquiredAt) || Date.now());
-    this._own.set(table, { acquiredAt: since });
-    return this.options.send(this._claimOf(table, since));
+    const since = this.#own.get(table)?.acquiredAt ?? (timeOf(acquiredAt) || Date.now());
+    this.#own.set(table, { acquiredAt: since });
+    return this.#options.send(this.#claimOf(table, since));
   }
 
   unlockTable(tableNumber: string | number | null | undefined): boolean {
     const table = nameIn(tableNumber);
     if (table === null) return false;
-    this._own.delete(table);
-    const deviceId = this.options.getDeviceId();
-    return this.options.send({ type: 'TABLE_UNLOCK', tableNumber: table, deviceId });
+    this.#own.delete(table);
+    const deviceId = this.#options.getDeviceId();
+    return this.#options.send({ type: 'TABLE_UNLOCK', tableNumber: table, deviceId });
   }
 
   /** Whether another register has the table. */
@@ -76,11 +76,11 @@ export class MultiCaisseLocks {
 
   /** Whether this register has it. */
   holdsTable(tableNumber: string | number): boolean {
-    return this._own.has(String(tableNumber));
+    return this.#own.has(String(tableNumber));
   }
 
   announceOwnLocks(send: Send): void {
-    for (const [table, { acquiredAt }] of this._own) send(this._claimOf(table, acquiredAt));
+    for (const [table, { acquiredAt }] of this.#own) send(this.#claimOf(table, acquiredAt));
   }
 
   /** Who claims a table later has it; at the same moment the lesser name. */
@@ -92,30 +92,30 @@ export class MultiCaisseLocks {
   }
 
   dropLocksOf(deviceId: string | null): void {
-    this._drop((holder) => holder === deviceId);
+    this.#drop((holder) => holder === deviceId);
   }
 
   /** Forgets what registers hold that can't be heard of any more. */
   dropLocksExceptOf(linked: ReadonlySet<string>): void {
-    this._drop((holder) => !linked.has(holder));
+    this.#drop((holder) => !linked.has(holder));
   }
 
   dropAllLocks(): void {
-    this._drop(() => true);
+    this.#drop(() => true);
   }
 
   applyLock(frame: MeshFrame): void {
     const table = nameIn(frame.tableNumber);
     const incoming = holderIn(frame);
-    const self = this.options.getDeviceId();
+    const self = this.#options.getDeviceId();
     if (table === null || !incoming || incoming.deviceId === self) return;
-    const own = this._own.get(table);
+    const own = this.#own.get(table);
     if (!own) {
       const winner = this.resolveConflict(this.lockedTables.get(table), incoming);
       this.lockedTables.set(table, winner);
-      this._tellTaken(table, winner);
+      this.#tellTaken(table, winner);
     } else if (this.resolveConflict<Claim>({ ...own, deviceId: self ?? '' }, incoming) === incoming) {
-      this._lose(table, incoming);
+      this.#lose(table, incoming);
     }
   }
 
@@ -131,14 +131,14 @@ export class MultiCaisseLocks {
       return;
     }
     this.lockedTables.delete(tableNumber);
-    this.options.emit('tableLockChange', { tableNumber, locked: false, deviceId });
+    this.#options.emit('tableLockChange', { tableNumber, locked: false, deviceId });
   }
 
   /** The hub has given the table to another register. */
   applyDenied(frame: MeshFrame): void {
     const table = nameIn(frame.tableNumber);
     const holder = holderIn(frame);
-    if (table !== null && holder) this._lose(table, holder);
+    if (table !== null && holder) this.#lose(table, holder);
   }
 
   /** All that the hub knows. */
@@ -146,13 +146,13 @@ export class MultiCaisseLocks {
     this.lockedTables.clear();
     for (const [table, said] of Object.entries(locks ?? {})) {
       const holder = holderIn(said ?? {});
-      if (holder && holder.deviceId !== this.options.getDeviceId()) this.lockedTables.set(table, holder);
+      if (holder && holder.deviceId !== this.#options.getDeviceId()) this.lockedTables.set(table, holder);
     }
-    this.options.emit('tableLockChange', { locked: null });
+    this.#options.emit('tableLockChange', { locked: null });
   }
 
-  private _claimOf(tableNumber: string, acquiredAt: number): SentFrame {
-    const { getDeviceId, getDeviceName } = this.options;
+  #claimOf(tableNumber: string, acquiredAt: number): SentFrame {
+    const { getDeviceId, getDeviceName } = this.#options;
     return {
       type: 'TABLE_LOCK',
       tableNumber,
@@ -162,23 +162,23 @@ export class MultiCaisseLocks {
     };
   }
 
-  private _lose(table: string, winner: TableHolder): void {
-    this._own.delete(table);
+  #lose(table: string, winner: TableHolder): void {
+    this.#own.delete(table);
     this.lockedTables.set(table, winner);
     const { deviceId, deviceName } = winner;
-    this.options.emit('tableLockDenied', { tableNumber: table, deviceName, deviceId });
-    this._tellTaken(table, winner);
+    this.#options.emit('tableLockDenied', { tableNumber: table, deviceName, deviceId });
+    this.#tellTaken(table, winner);
   }
 
-  private _tellTaken(tableNumber: string, { deviceId, deviceName }: TableHolder): void {
-    this.options.emit('tableLockChange', { tableNumber, locked: true, deviceName, deviceId });
+  #tellTaken(tableNumber: string, { deviceId, deviceName }: TableHolder): void {
+    this.#options.emit('tableLockChange', { tableNumber, locked: true, deviceName, deviceId });
   }
 
-  private _drop(isGone: (deviceId: string) => boolean): void {
+  #drop(isGone: (deviceId: string) => boolean): void {
     for (const [tableNumber, { deviceId }] of [...this.lockedTables]) {
       if (!isGone(deviceId)) continue;
       this.lockedTables.delete(tableNumber);
-      this.options.emit('tableLockChange', { tableNumber, locked: false, deviceId });
+      this.#options.emit('tableLockChange', { tableNumber, locked: false, deviceId });
     }
   }
 }

@@ -87,17 +87,17 @@ export type IncomingJob = {
  * how it went, or until nobody wants it any more; sent twice, it is printed once.
  */
 export class MultiCaissePrintRelay {
-  private readonly options: Options & Required<Pick<Options, 'storage' | 'now' | 'newId'>>;
-  private _jobs: Job[] = [];
-  private _lastCorrelationId = 0;
-  private readonly _notices = new Map<number, ReturnType<typeof setTimeout>>();
-  private _endExpiry: (() => void) | undefined;
-  private _saving: Promise<void> = Promise.resolve();
-  private _printed: PrintedJob[] = [];
-  private readonly _printing = new Map<string, Promise<PrintOutcome>>();
+  readonly #options: Options & Required<Pick<Options, 'storage' | 'now' | 'newId'>>;
+  #jobs: Job[] = [];
+  #lastCorrelationId = 0;
+  readonly #notices = new Map<number, ReturnType<typeof setTimeout>>();
+  #endExpiry: (() => void) | undefined;
+  #saving: Promise<void> = Promise.resolve();
+  #printed: PrintedJob[] = [];
+  readonly #printing = new Map<string, Promise<PrintOutcome>>();
 
   constructor(options: Options) {
-    this.options = { storage: MultiCaissePrintRelayStorage, now: Date.now, newId: generateUUID, ...options };
+    this.#options = { storage: MultiCaissePrintRelayStorage, now: Date.now, newId: generateUUID, ...options };
   }
 
   /** Answers at once whether the job has left. */
@@ -105,10 +105,10 @@ export class MultiCaissePrintRelay {
     readonly correlationId: number;
     readonly sent: boolean;
   } {
-    const known = this._jobs.find((job) => job.jobId === own.jobId);
-    if (known) return { correlationId: known.correlationId, sent: this._send(known.correlationId) };
-    const correlationId = ++this._lastCorrelationId;
-    const jobId = own.jobId ?? this.options.newId();
+    const known = this.#jobs.find((job) => job.jobId === own.jobId);
+    if (known) return { correlationId: known.correlationId, sent: this.#send(known.correlationId) };
+    const correlationId = ++this.#lastCorrelationId;
+    const jobId = own.jobId ?? this.#options.newId();
     const message: SentFrame = {
       type: 'PRINT_JOB',
       correlationId,
@@ -119,8 +119,8 @@ export class MultiCaissePrintRelay {
       content,
       copies,
     };
-    const creeLe = this.options.now();
-    this._jobs.push({
+    const creeLe = this.#options.now();
+    this.#jobs.push({
       correlationId,
       jobId,
       targetDeviceId,
@@ -129,70 +129,70 @@ export class MultiCaissePrintRelay {
       creeLe,
       contexte: contexte ?? null,
     });
-    this._changed();
+    this.#changed();
     const notice = setTimeout(() => {
-      this._notices.delete(correlationId);
-      this.options.emit('printResult', { correlationId, success: false, queued: true, targetDeviceId });
+      this.#notices.delete(correlationId);
+      this.#options.emit('printResult', { correlationId, success: false, queued: true, targetDeviceId });
     }, NOTICE_MS);
-    this._notices.set(correlationId, notice);
-    return { correlationId, sent: this._send(correlationId) };
+    this.#notices.set(correlationId, notice);
+    return { correlationId, sent: this.#send(correlationId) };
   }
 
   /** Resolves when every job so far outlives a restart. */
   kept(): Promise<void> {
-    return this._saving;
+    return this.#saving;
   }
 
   targetDeviceIdDuJob(correlationId: unknown): string | null {
-    return this._find(correlationId)?.targetDeviceId ?? null;
+    return this.#find(correlationId)?.targetDeviceId ?? null;
   }
 
   jobIdDuJob(correlationId: unknown): string | null {
-    return this._find(correlationId)?.jobId ?? null;
+    return this.#find(correlationId)?.jobId ?? null;
   }
 
   /** The other register has told how it went. */
   resolveAck(correlationId: unknown, isPrinted = true): void {
-    const job = this._find(correlationId);
+    const job = this.#find(correlationId);
     if (!job) return;
-    this._drop(job);
-    this._changed();
-    if (!isPrinted) this.options.onGivenUp?.(job, 'failed');
+    this.#drop(job);
+    this.#changed();
+    if (!isPrinted) this.#options.onGivenUp?.(job, 'failed');
   }
 
   onPeerAvailable(deviceId: string): void {
-    this._purge();
-    for (const job of [...this._jobs]) if (job.targetDeviceId === deviceId) this._send(job.correlationId);
+    this.#purge();
+    for (const job of [...this.#jobs]) if (job.targetDeviceId === deviceId) this.#send(job.correlationId);
   }
 
   onHubAvailable(): void {
-    this._purge();
-    this._sendAll();
+    this.#purge();
+    this.#sendAll();
   }
 
   /** Takes up what the last run left behind. */
   async restaurer(): Promise<void> {
-    const { storage, now } = this.options;
+    const { storage, now } = this.#options;
     const [jobs, printed] = await Promise.all([storage.chargerFile(), storage.chargerImprimes()]);
-    const known = new Set(this._printed.map(({ jobId }) => jobId));
+    const known = new Set(this.#printed.map(({ jobId }) => jobId));
     const stored = printed.filter((job) => job?.jobId && !known.has(job.jobId) && now() - job.le < DAY);
-    this._printed = [...stored, ...this._printed].sort((a, b) => a.le - b.le).slice(-MOST_PRINTED);
+    this.#printed = [...stored, ...this.#printed].sort((a, b) => a.le - b.le).slice(-MOST_PRINTED);
     for (const job of jobs) {
-      if (!job?.jobId || !job.message || this._jobs.some(({ jobId }) => jobId === job.jobId)) continue;
-      const correlationId = ++this._lastCorrelationId;
-      this._jobs.push({ ...job, correlationId, message: { ...job.message, correlationId } });
+      if (!job?.jobId || !job.message || this.#jobs.some(({ jobId }) => jobId === job.jobId)) continue;
+      const correlationId = ++this.#lastCorrelationId;
+      this.#jobs.push({ ...job, correlationId, message: { ...job.message, correlationId } });
     }
-    this._purge();
-    this._changed();
-    this._sendAll();
+    this.#purge();
+    this.#changed();
+    this.#sendAll();
   }
 
   /** Prints for another register, once, and answers on the link that asks: the one that asked first may be gone. */
   async handlePrintJob(frame: MeshFrame, link: { readonly send: Send }): Promise<void> {
     const { correlationId, sourceDeviceId = null } = frame;
     const jobId = typeof frame.jobId === 'string' && frame.jobId ? frame.jobId : null;
-    const running = jobId ? this._printing.get(jobId) : undefined;
-    const { success, error } = await (running ?? this._printOnce(jobId, frame));
+    const running = jobId ? this.#printing.get(jobId) : undefined;
+    const { success, error } = await (running ?? this.#printOnce(jobId, frame));
     try {
       link.send({
         type: 'PRINT_RESULT',
@@ -209,51 +209,51 @@ export class MultiCaissePrintRelay {
 
   /** Tells the other registers which printers hang on this one. */
   publishLocalPrinters(): void {
-    const deviceId = this.options.getDeviceId();
-    if (!deviceId || !this.options.canSend()) return;
+    const deviceId = this.#options.getDeviceId();
+    if (!deviceId || !this.#options.canSend()) return;
     try {
-      for (const data of this.options.listPrinters(deviceId))
-        this.options.send({
+      for (const data of this.#options.listPrinters(deviceId))
+        this.#options.send({
           type: 'EVENT',
           eventType: 'IMPRIMANTE_UPDATED',
           data,
-          timestamp: this.options.now(),
+          timestamp: this.#options.now(),
         });
     } catch (error) {
       console.warn('[MultiCaisse] Erreur publication imprimantes locales:', messageOf(error));
     }
   }
 
-  private _printOnce(jobId: string | null, frame: MeshFrame): Promise<PrintOutcome> {
-    if (!jobId) return this._print(frame, async () => {});
-    const known = this._printed.find((job) => job.jobId === jobId);
+  #printOnce(jobId: string | null, frame: MeshFrame): Promise<PrintOutcome> {
+    if (!jobId) return this.#print(frame, async () => {});
+    const known = this.#printed.find((job) => job.jobId === jobId);
     if (known?.enCours)
       return Promise.resolve({ success: false, error: 'Interrompu pendant son impression' });
     if (known) return Promise.resolve({ success: true });
-    const printing = this._printNoted(jobId, frame).finally(() => this._printing.delete(jobId));
-    this._printing.set(jobId, printing);
+    const printing = this.#printNoted(jobId, frame).finally(() => this.#printing.delete(jobId));
+    this.#printing.set(jobId, printing);
     return printing;
   }
 
   /** What a restart finds begun may have been printed: only people can tell. */
-  private async _printNoted(jobId: string, frame: MeshFrame): Promise<PrintOutcome> {
-    const begin = () => this._note({ jobId, le: this.options.now(), enCours: true });
-    const result = await this._print(frame, begin);
+  async #printNoted(jobId: string, frame: MeshFrame): Promise<PrintOutcome> {
+    const begin = () => this.#note({ jobId, le: this.#options.now(), enCours: true });
+    const result = await this.#print(frame, begin);
     // Before the answer: a lost one brings the job back, perhaps after a restart here.
-    if (result.success) await this._note({ jobId, le: this.options.now() });
-    else if (this._printed.some((job) => job.jobId === jobId)) await this._note(null, jobId);
+    if (result.success) await this.#note({ jobId, le: this.#options.now() });
+    else if (this.#printed.some((job) => job.jobId === jobId)) await this.#note(null, jobId);
     return result;
   }
 
-  private _note(job: PrintedJob | null, jobId = job?.jobId): Promise<void> {
-    const others = this._printed.filter(
-      (other) => other.jobId !== jobId && this.options.now() - other.le < DAY,
+  #note(job: PrintedJob | null, jobId = job?.jobId): Promise<void> {
+    const others = this.#printed.filter(
+      (other) => other.jobId !== jobId && this.#options.now() - other.le < DAY,
     );
-    this._printed = [...others, ...(job ? [job] : [])].slice(-MOST_PRINTED);
-    return this.options.storage.sauverImprimes(this._printed);
+    this.#printed = [...others, ...(job ? [job] : [])].slice(-MOST_PRINTED);
+    return this.#options.storage.sauverImprimes(this.#printed);
   }
 
-  private async _print(
+  async #print(
     { imprimanteId, kind, content, copies }: MeshFrame,
     begin: () => Promise<void>,
   ): Promise<PrintOutcome> {
@@ -264,56 +264,56 @@ export class MultiCaissePrintRelay {
       copies: Number(copies ?? 1),
     };
     try {
-      return await this.options.print(job, begin);
+      return await this.#options.print(job, begin);
     } catch (error) {
       return { success: false, error: messageOf(error, 'Erreur impression locale') };
     }
   }
 
-  private _find(correlationId: unknown): Job | undefined {
-    return this._jobs.find((job) => job.correlationId === correlationId);
+  #find(correlationId: unknown): Job | undefined {
+    return this.#jobs.find((job) => job.correlationId === correlationId);
   }
 
-  private _sendAll(): void {
-    for (const { correlationId } of [...this._jobs]) this._send(correlationId);
+  #sendAll(): void {
+    for (const { correlationId } of [...this.#jobs]) this.#send(correlationId);
   }
 
   /** A slip that has waited for its register says what is still wanted. */
-  private _renew(): void {
-    const { renew } = this.options;
-    if (!renew || this._jobs.length === 0) return;
-    const renewed = new Map(renew(this._jobs).map((job) => [job.jobId, job]));
-    const isChanged = this._jobs.some((job) => renewed.get(job.jobId) !== job);
-    for (const job of [...this._jobs]) if (!renewed.has(job.jobId)) this._drop(job);
-    this._jobs = this._jobs.map((job) => ({ ...job, ...renewed.get(job.jobId) }));
-    if (isChanged) this._changed();
+  #renew(): void {
+    const { renew } = this.#options;
+    if (!renew || this.#jobs.length === 0) return;
+    const renewed = new Map(renew(this.#jobs).map((job) => [job.jobId, job]));
+    const isChanged = this.#jobs.some((job) => renewed.get(job.jobId) !== job);
+    for (const job of [...this.#jobs]) if (!renewed.has(job.jobId)) this.#drop(job);
+    this.#jobs = this.#jobs.map((job) => ({ ...job, ...renewed.get(job.jobId) }));
+    if (isChanged) this.#changed();
   }
 
   /** A job that has left stays until its result comes. One that was printed is only answered, whatever it says now. */
-  private _send(correlationId: number): boolean {
-    this._renew();
-    const job = this._find(correlationId);
+  #send(correlationId: number): boolean {
+    this.#renew();
+    const job = this.#find(correlationId);
     if (!job) return false;
-    const { sendTo, sendToHub } = this.options;
+    const { sendTo, sendToHub } = this.#options;
     return sendTo(job.targetDeviceId, job.message) || (sendToHub?.(job.message) ?? false);
   }
 
-  private _drop({ correlationId }: Job): void {
-    clearTimeout(this._notices.get(correlationId));
-    this._notices.delete(correlationId);
-    this._jobs = this._jobs.filter((job) => job.correlationId !== correlationId);
+  #drop({ correlationId }: Job): void {
+    clearTimeout(this.#notices.get(correlationId));
+    this.#notices.delete(correlationId);
+    this.#jobs = this.#jobs.filter((job) => job.correlationId !== correlationId);
   }
 
-  private _purge(): void {
-    const now = this.options.now();
-    const expired = this._jobs.filter(({ kind, creeLe }) => now - (creeLe || 0) >= (WORTH_MS[kind] ?? DAY));
+  #purge(): void {
+    const now = this.#options.now();
+    const expired = this.#jobs.filter(({ kind, creeLe }) => now - (creeLe || 0) >= (WORTH_MS[kind] ?? DAY));
     if (expired.length === 0) return;
     for (const job of expired) {
       const { correlationId, kind, targetDeviceId, contexte = null } = job;
-      this._drop(job);
-      this.options.onGivenUp?.(job, 'expired');
+      this.#drop(job);
+      this.#options.onGivenUp?.(job, 'expired');
       if (kind !== 'drawer')
-        this.options.emit('printResult', {
+        this.#options.emit('printResult', {
           correlationId,
           success: false,
           expired: true,
@@ -322,17 +322,17 @@ export class MultiCaissePrintRelay {
           contexte,
         });
     }
-    this._changed();
+    this.#changed();
   }
 
-  private _changed(): void {
-    this._saving = this.options.storage.sauverFile(
+  #changed(): void {
+    this.#saving = this.#options.storage.sauverFile(
       // A drawer that opens after a restart startles whoever stands there.
-      this._jobs.filter(({ kind }) => kind !== 'drawer').map(({ correlationId: _own, ...stored }) => stored),
+      this.#jobs.filter(({ kind }) => kind !== 'drawer').map(({ correlationId: _own, ...stored }) => stored),
     );
-    if (this._jobs.length === 0) {
-      this._endExpiry?.();
-      this._endExpiry = undefined;
-    } else this._endExpiry ??= steadyInterval(() => this._purge(), EXPIRY_SECONDS);
+    if (this.#jobs.length === 0) {
+      this.#endExpiry?.();
+      this.#endExpiry = undefined;
+    } else this.#endExpiry ??= steadyInterval(() => this.#purge(), EXPIRY_SECONDS);
   }
 }

@@ -31,14 +31,14 @@ export class MultiCaisseSettingsStore {
   deviceId: string | null = null;
   pairedBl: string | null = null;
   isInitialised = false;
-  private readonly requests: Requests;
-  private _announced: string | null = null;
-  private _followsForeground = false;
+  readonly #requests: Requests;
+  #announced: string | null = null;
+  #followsForeground = false;
   /** Decisions are carried out one after the other. */
-  private readonly _inTurn = createQueue();
+  readonly #inTurn = createQueue();
 
   constructor(requests: Requests) {
-    this.requests = requests;
+    this.#requests = requests;
   }
 
   /** The register's number, by which its sales are told from those of the others. */
@@ -81,14 +81,14 @@ export class MultiCaisseSettingsStore {
   }
 
   init(): Promise<void> {
-    return this._inTurn(async () => {
+    return this.#inTurn(async () => {
       try {
-        this._followForeground();
+        this.#followForeground();
         await platform.keyValue.remove(...FORMER_KEYS);
         const { enabled, serverIp } = this.lireConfigurationBo();
         this.serverIp = serverIp;
         await this.ensureIdentity(true);
-        if (enabled && (await this.isMultiCaisseAllowed())) await this._switchOn();
+        if (enabled && (await this.isMultiCaisseAllowed())) await this.#switchOn();
       } catch (error) {
         console.error('[MultiCaisse] Erreur init:', messageOf(error));
       }
@@ -111,25 +111,25 @@ export class MultiCaisseSettingsStore {
 
   /** Carries out what the back office decided, and says what changed by it. */
   appliquerConfigurationBo({ enabled, serverIp }: ConfigurationBo): Promise<ChangementBo | null> {
-    return this._inTurn(async () => {
+    return this.#inTurn(async () => {
       const isWanted = enabled && (await this.isMultiCaisseAllowed());
       const isMoved = (serverIp || null) !== this.serverIp;
       this.serverIp = serverIp || null;
       if (isWanted !== this.enabled) {
-        await (isWanted ? this._switchOn() : this._switchOff());
+        await (isWanted ? this.#switchOn() : this.#switchOff());
         return isWanted ? 'active' : 'desactive';
       }
       if (!isWanted || !isMoved) return null;
-      this.requests.onDisconnectRequested();
-      if (this.serverIp) await this._dialServer();
+      this.#requests.onDisconnectRequested();
+      if (this.serverIp) await this.#dialServer();
       return 'adresse';
     });
   }
 
   setEnabled(enabled: boolean): Promise<void> {
-    return this._inTurn(async () => {
-      if (!enabled) await this._switchOff();
-      else if (await this.isMultiCaisseAllowed()) await this._switchOn();
+    return this.#inTurn(async () => {
+      if (!enabled) await this.#switchOff();
+      else if (await this.isMultiCaisseAllowed()) await this.#switchOn();
     });
   }
 
@@ -141,20 +141,20 @@ export class MultiCaisseSettingsStore {
   async announce(): Promise<boolean> {
     const { deviceId, deviceName, pairedBl: bl, codeCaisse } = this;
     const isAnnounced = await MultiCaisseDiscoveryService.publish({ deviceId, deviceName, bl, codeCaisse });
-    this._announced = isAnnounced ? this._presentation() : null;
+    this.#announced = isAnnounced ? this.#presentation() : null;
     return isAnnounced;
   }
 
   /** Does it again if the register has another place or number since, or the last time failed. */
   async announceAnew(): Promise<void> {
-    if (this._announced !== this._presentation()) await this.announce();
+    if (this.#announced !== this.#presentation()) await this.announce();
   }
 
-  private _presentation(): string {
+  #presentation(): string {
     return JSON.stringify([this.deviceId, this.deviceName, this.pairedBl]);
   }
 
-  private async _switchOn(): Promise<void> {
+  async #switchOn(): Promise<void> {
     this.enabled = true;
     if (!this.secret)
       console.warn(
@@ -163,30 +163,30 @@ export class MultiCaisseSettingsStore {
     await MeshForegroundService.start();
     // Since the start it may have been paired, or have taken the place of a lost register.
     await this.ensureIdentity(true);
-    this.requests.onListenStartRequested();
+    this.#requests.onListenStartRequested();
     await this.announce();
     MultiCaisseDiscoveryService.start('maillage');
-    if (this.serverIp) await this._dialServer();
+    if (this.serverIp) await this.#dialServer();
   }
 
-  private async _switchOff(): Promise<void> {
+  async #switchOff(): Promise<void> {
     this.enabled = false;
     await MeshForegroundService.stop();
-    this.requests.onListenStopRequested();
-    this.requests.onDisconnectRequested();
-    this.requests.onMeshCloseRequested();
+    this.#requests.onListenStopRequested();
+    this.#requests.onDisconnectRequested();
+    this.#requests.onMeshCloseRequested();
     await MultiCaisseDiscoveryService.unpublish();
     MultiCaisseDiscoveryService.stop('maillage');
   }
 
-  private async _dialServer(): Promise<void> {
+  async #dialServer(): Promise<void> {
     await this.ensureIdentity();
-    this.requests.onConnectRequested();
+    this.#requests.onConnectRequested();
   }
 
-  private _followForeground(): void {
-    if (this._followsForeground) return;
-    this._followsForeground = true;
+  #followForeground(): void {
+    if (this.#followsForeground) return;
+    this.#followsForeground = true;
     platform.foreground.onChange((isActive) => {
       if (isActive) void this.surRetourPremierPlan();
     });

@@ -20,10 +20,10 @@ const hasId = (data: unknown): data is Told =>
 export class IncomingChanges {
   /** Set while a write runs: what it changes came from the others, and isn't told to them again. */
   isApplying = false;
-  private readonly own: Own;
+  readonly #own: Own;
 
   constructor(own: Own) {
-    this.own = own;
+    this.#own = own;
   }
 
   /** False when the event is about a sale that this register has never heard of. */
@@ -31,7 +31,7 @@ export class IncomingChanges {
     if (!data || !eventType) return true;
     try {
       const timestampOrigine = typeof timestamp === 'number' ? timestamp : null;
-      this._write((realm) => this._apply(realm, String(eventType), data, { timestampOrigine }));
+      this.#write((realm) => this.#apply(realm, String(eventType), data, { timestampOrigine }));
     } catch (error) {
       console.error(`[MultiCaisse] Erreur traitement événement ${eventType}:`, messageOf(error));
     }
@@ -49,8 +49,8 @@ export class IncomingChanges {
       return false;
     }
     try {
-      this._write((realm) => {
-        for (const ticket of known) this._apply(realm, 'TICKET_UPDATED', ticket);
+      this.#write((realm) => {
+        for (const ticket of known) this.#apply(realm, 'TICKET_UPDATED', ticket);
       });
       return true;
     } catch (error) {
@@ -64,7 +64,7 @@ export class IncomingChanges {
       // The device was lost meanwhile: that says nothing of the ticket.
       if (!RealmService.takesWrites()) return false;
       try {
-        this._write((realm) => this._apply(realm, 'TICKET_UPDATED', ticket));
+        this.#write((realm) => this.#apply(realm, 'TICKET_UPDATED', ticket));
       } catch (error) {
         console.error(
           `[MultiCaisse] Ticket ${ticket.id} (${ticket.numero ?? '?'}) refuse:`,
@@ -78,24 +78,24 @@ export class IncomingChanges {
   /** `deleted`: when which were, by their ids, in milliseconds since 1970. */
   applyPrinters(printers: readonly unknown[], deleted: Readonly<Record<string, unknown>> = {}): void {
     try {
-      this._write((realm) => {
+      this.#write((realm) => {
         for (const [id, time] of Object.entries(deleted))
           if (typeof time === 'number')
-            this._apply(realm, 'IMPRIMANTE_DELETED', { id }, { timestampOrigine: time });
-        for (const printer of printers) if (hasId(printer)) this._apply(realm, 'IMPRIMANTE_UPDATED', printer);
+            this.#apply(realm, 'IMPRIMANTE_DELETED', { id }, { timestampOrigine: time });
+        for (const printer of printers) if (hasId(printer)) this.#apply(realm, 'IMPRIMANTE_UPDATED', printer);
       });
     } catch (error) {
       console.error('[MultiCaisse] Erreur application imprimantes de rattrapage:', messageOf(error));
     }
   }
 
-  private _apply(realm: ObjectStore, eventType: string, data: unknown, options: ApplyOptions = {}): void {
-    if (eventType.startsWith('IMPRIMANTE_') && !this._isNews(realm, eventType, data, options)) return;
+  #apply(realm: ObjectStore, eventType: string, data: unknown, options: ApplyOptions = {}): void {
+    if (eventType.startsWith('IMPRIMANTE_') && !this.#isNews(realm, eventType, data, options)) return;
     MultiCaisseEventApplier.applyEvent(realm, eventType, data, options);
-    this._numberOnAfter(realm, data);
+    this.#numberOnAfter(realm, data);
   }
 
-  private _isNews(realm: ObjectStore, eventType: string, data: unknown, options: ApplyOptions): boolean {
+  #isNews(realm: ObjectStore, eventType: string, data: unknown, options: ApplyOptions): boolean {
     if (!hasId(data)) return false;
     const { id } = data;
     const isDeleted = eventType === 'IMPRIMANTE_DELETED';
@@ -105,7 +105,7 @@ export class IncomingChanges {
       {
         stored: realm.find('Imprimante', id),
         deletedAt: deletedPrinters.timeOf(id),
-        selfDeviceId: this.own.getDeviceId(),
+        selfDeviceId: this.#own.getDeviceId(),
       },
     );
     if (isNews && isDeleted) deletedPrinters.note(id, timestamp ?? Date.now());
@@ -113,17 +113,17 @@ export class IncomingChanges {
   }
 
   /** Restored from an older backup, a register gets its latest sales back: their numbers are taken. */
-  private _numberOnAfter(realm: ObjectStore, data: unknown): void {
+  #numberOnAfter(realm: ObjectStore, data: unknown): void {
     const { numero, codeCaisse } = (data ?? {}) as { numero?: unknown; codeCaisse?: unknown };
     const code = normaliserCodeCaisse(codeCaisse);
     const sequence = numeroVersSequence(numero);
-    if (!code || sequence === null || code !== normaliserCodeCaisse(this.own.getCodeCaisse())) return;
+    if (!code || sequence === null || code !== normaliserCodeCaisse(this.#own.getCodeCaisse())) return;
     if (sequence > ticketNumbers.getSequenceCounter(realm, code))
       ticketNumbers.setSequenceCounter(realm, code, sequence);
   }
 
   /** Without any pause: what is sold here meanwhile has to reach the others. */
-  private _write(work: (realm: ObjectStore) => void): void {
+  #write(work: (realm: ObjectStore) => void): void {
     const realm = RealmService.getRealm();
     this.isApplying = true;
     try {

@@ -47,45 +47,45 @@ const event = (eventType: string, data: Data): SentFrame => ({
 
 /** Brings two registers to the same state that were without a link for a while. */
 export class MultiCaisseCatchup {
-  private readonly sources: Sources;
+  readonly #sources: Sources;
   /** The last sale heard of from each register, by the beginning of its numbers. */
-  private _curseurs = new Map<string, string>();
-  private _saving: Promise<void> = Promise.resolve();
+  #curseurs = new Map<string, string>();
+  #saving: Promise<void> = Promise.resolve();
 
   constructor(sources: Sources) {
-    this.sources = sources;
+    this.#sources = sources;
   }
 
   async init(): Promise<void> {
     try {
-      this._curseurs = new Map(Object.entries(await storedJson<Record<string, string>>(CURSEURS, {})));
+      this.#curseurs = new Map(Object.entries(await storedJson<Record<string, string>>(CURSEURS, {})));
     } catch (error) {
       console.warn('[MultiCaisse] Curseurs de rattrapage illisibles, remise a zero:', messageOf(error));
-      this._curseurs = new Map();
+      this.#curseurs = new Map();
     }
   }
 
   /** Asks the other side for what this register lacks. */
   helloSince(): SentFrame {
-    const own = prefixeDeCode(normaliserCodeCaisse(this.sources.getCodeCaisse()));
+    const own = prefixeDeCode(normaliserCodeCaisse(this.#sources.getCodeCaisse()));
     return {
       type: 'HELLO_SINCE',
-      curseurs: Object.fromEntries(this._curseurs),
+      curseurs: Object.fromEntries(this.#curseurs),
       // Of a register that was restored from an older backup the others still have the later sales.
       dernierNumero:
-        own === null ? undefined : `${own}-${String(this.sources.getLastSequence()).padStart(4, '0')}`,
+        own === null ? undefined : `${own}-${String(this.#sources.getLastSequence()).padStart(4, '0')}`,
     };
   }
 
   /** Answers on the line that the question came on, and stops as soon as that breaks. */
   async handleHelloSince({ curseurs, dernierNumero }: MeshFrame, line: Line): Promise<void> {
-    const { getCodeCaisse, getLastSequence, listSales, readTicket, listCorrectedSales } = this.sources;
+    const { getCodeCaisse, getLastSequence, listSales, readTicket, listCorrectedSales } = this.#sources;
     const code = normaliserCodeCaisse(getCodeCaisse());
     const asked = new Map(Object.entries(curseurs ?? {}));
     const since = numeroVersSequence(asked.get(prefixeDeCode(code) ?? '')) ?? 0;
     // A number that was never given comes from before a wipe or a restored backup.
     const known = since > getLastSequence() ? 0 : since;
-    if (!(await this._sendSales(code === null ? [] : listSales(code, known), line))) return;
+    if (!(await this.#sendSales(code === null ? [] : listSales(code, known), line))) return;
 
     const theirs = normaliserCodeCaisse(numeroVersPrefixe(dernierNumero));
     const last = numeroVersSequence(dernierNumero);
@@ -93,16 +93,16 @@ export class MultiCaisseCatchup {
     const lostThere = isOther ? listSales(theirs, last) : [];
     for (const id of [...lostThere, ...listCorrectedSales()]) {
       const ticket = readTicket(id);
-      if (ticket && !(await this._tell(event('TICKET_UPDATED', ticket), line))) return;
+      if (ticket && !(await this.#tell(event('TICKET_UPDATED', ticket), line))) return;
     }
 
-    if (!this._sendLot('OPEN_TICKETS', this.sources.getOpenTicketsSnapshot(), line)) return;
-    for (const ended of this.sources.getEndedOrders())
-      if (!(await this._tell(event('TICKET_DELETED', ended), line))) return;
+    if (!this.#sendLot('OPEN_TICKETS', this.#sources.getOpenTicketsSnapshot(), line)) return;
+    for (const ended of this.#sources.getEndedOrders())
+      if (!(await this.#tell(event('TICKET_DELETED', ended), line))) return;
     line.send({
       type: 'PRINTERS',
-      imprimantes: this.sources.getPrintersSnapshot(),
-      supprimees: this.sources.getDeletedPrinters(),
+      imprimantes: this.#sources.getPrintersSnapshot(),
+      supprimees: this.#sources.getDeletedPrinters(),
     });
   }
 
@@ -110,50 +110,50 @@ export class MultiCaisseCatchup {
   async handleTickets(frame: MeshFrame): Promise<boolean> {
     const tickets = listOf(frame.tickets);
     if (tickets.length === 0) return true;
-    if (!(await this.sources.applyIncomingTickets(tickets))) return false;
-    if (this._advance(tickets)) await this._save();
+    if (!(await this.#sources.applyIncomingTickets(tickets))) return false;
+    if (this.#advance(tickets)) await this.#save();
     return true;
   }
 
   async handleOpenTickets(frame: MeshFrame): Promise<void> {
     const tickets = listOf(frame.tickets);
-    if (tickets.length > 0) await this.sources.applyIncomingTickets(tickets);
+    if (tickets.length > 0) await this.#sources.applyIncomingTickets(tickets);
   }
 
   handlePrinters({ imprimantes, supprimees }: MeshFrame): void {
     const [printers, deleted] = [listOf(imprimantes), (supprimees ?? {}) as Data];
     if (printers.length + Object.keys(deleted).length > 0)
-      this.sources.applyIncomingPrinters(printers, deleted);
+      this.#sources.applyIncomingPrinters(printers, deleted);
   }
 
   onReconnected(): void {
-    this.sources.publishLocalPrinters();
+    this.#sources.publishLocalPrinters();
   }
 
   /** The next links bring all sales of the others again. */
   async reinitialiserCurseurs(): Promise<void> {
-    this._curseurs.clear();
-    await this._save();
+    this.#curseurs.clear();
+    await this.#save();
   }
 
-  private async _sendSales(ids: Iterable<string>, line: Line): Promise<boolean> {
+  async #sendSales(ids: Iterable<string>, line: Line): Promise<boolean> {
     let lot: Data[] = [];
     let hasSent = false;
     for (const id of ids) {
-      const ticket = this.sources.readTicket(id);
+      const ticket = this.#sources.readTicket(id);
       if (ticket) lot.push(ticket);
       if (lot.length % READ_AT_ONCE === 0) await nextTurn();
       if (!line.connected) return false;
       if (lot.length < LOT) continue;
-      if (!(await this._sendWhole(lot, line))) return false;
+      if (!(await this.#sendWhole(lot, line))) return false;
       lot = [];
       hasSent = true;
     }
-    return (hasSent && lot.length === 0) || this._sendWhole(lot, line);
+    return (hasSent && lot.length === 0) || this.#sendWhole(lot, line);
   }
 
-  private async _sendWhole(lot: readonly Data[], line: Line): Promise<boolean> {
-    if (this._sendLot('TICKETS', lot, line) && (await line.sent())) return true;
+  async #sendWhole(lot: readonly Data[], line: Line): Promise<boolean> {
+    if (this.#sendLot('TICKETS', lot, line) && (await line.sent())) return true;
     const [first, last] = [lot[0]?.numero, lot.at(-1)?.numero];
     console.warn(
       `[MultiCaisse] Trame TICKETS non envoyee (${lot.length} tickets, ${first} a ${last}) : ecriture refusee ou trame trop volumineuse`,
@@ -162,7 +162,7 @@ export class MultiCaisseCatchup {
   }
 
   /** What doesn't fit into one frame goes in two; only a ticket that fits into none is left out. */
-  private _sendLot(type: 'TICKETS' | 'OPEN_TICKETS', tickets: readonly Data[], line: Line): boolean {
+  #sendLot(type: 'TICKETS' | 'OPEN_TICKETS', tickets: readonly Data[], line: Line): boolean {
     if (line.send({ type, tickets })) return true;
     if (!line.connected) return false;
     if (tickets.length <= 1) {
@@ -171,40 +171,40 @@ export class MultiCaisseCatchup {
     }
     const half = Math.ceil(tickets.length / 2);
     return (
-      this._sendLot(type, tickets.slice(0, half), line) && this._sendLot(type, tickets.slice(half), line)
+      this.#sendLot(type, tickets.slice(0, half), line) && this.#sendLot(type, tickets.slice(half), line)
     );
   }
 
   /** False when the line broke. */
-  private async _tell(frame: SentFrame, line: Line): Promise<boolean> {
+  async #tell(frame: SentFrame, line: Line): Promise<boolean> {
     line.send(frame);
     await nextTurn();
     return line.connected;
   }
 
   /** True when a cursor moved. */
-  private _advance(tickets: readonly unknown[]): boolean {
+  #advance(tickets: readonly unknown[]): boolean {
     let hasMoved = false;
     for (const ticket of tickets) {
       const numero = (ticket as Data | null)?.numero;
       const prefix = numeroVersPrefixe(numero);
       const sequence = numeroVersSequence(numero);
       if (prefix === null || sequence === null || prefix === '00') continue;
-      if (sequence <= (numeroVersSequence(this._curseurs.get(prefix)) ?? Number.NEGATIVE_INFINITY)) continue;
-      this._curseurs.set(prefix, String(numero));
+      if (sequence <= (numeroVersSequence(this.#curseurs.get(prefix)) ?? Number.NEGATIVE_INFINITY)) continue;
+      this.#curseurs.set(prefix, String(numero));
       hasMoved = true;
     }
     return hasMoved;
   }
 
-  private _save(): Promise<void> {
-    this._saving = this._saving.then(async () => {
+  #save(): Promise<void> {
+    this.#saving = this.#saving.then(async () => {
       try {
-        await platform.keyValue.set(CURSEURS, JSON.stringify(Object.fromEntries(this._curseurs)));
+        await platform.keyValue.set(CURSEURS, JSON.stringify(Object.fromEntries(this.#curseurs)));
       } catch (error) {
         console.warn('[MultiCaisse] Erreur sauvegarde des curseurs de rattrapage:', messageOf(error));
       }
     });
-    return this._saving;
+    return this.#saving;
   }
 }

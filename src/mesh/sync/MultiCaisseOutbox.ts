@@ -22,76 +22,76 @@ const numberOf = (key: string) => Number(key.slice(ITEM.length) || Number.NaN);
 
 /** Changes that no other register has heard of yet, in the order in which they were made. They outlive a restart. */
 export class MultiCaisseOutbox {
-  private readonly options: Options;
-  private _items: Item[] = [];
-  private _nextNumber = 0;
-  private _isSending = false;
+  readonly #options: Options;
+  #items: Item[] = [];
+  #nextNumber = 0;
+  #isSending = false;
   /** Writes and deletions go one after the other. */
-  private _writing: Promise<void> = Promise.resolve();
+  #writing: Promise<void> = Promise.resolve();
 
   constructor(options: Options = {}) {
-    this.options = options;
+    this.#options = options;
   }
 
   get size(): number {
-    return this._items.length;
+    return this.#items.length;
   }
 
   async init(): Promise<void> {
     try {
       const keys = (await platform.keyValue.keys(ITEM)).filter((key) => Number.isFinite(numberOf(key)));
       keys.sort((a, b) => numberOf(a) - numberOf(b));
-      this._nextNumber = Math.max(this._nextNumber, keys.length > 0 ? numberOf(keys.at(-1)!) + 1 : 0);
-      const stored = await this._load(keys);
-      const former = await this._takeOverFormer();
+      this.#nextNumber = Math.max(this.#nextNumber, keys.length > 0 ? numberOf(keys.at(-1)!) + 1 : 0);
+      const stored = await this.#load(keys);
+      const former = await this.#takeOverFormer();
       // What was queued while the rest was being read is younger.
-      this._items = this._dropOutdated([...stored, ...former, ...this._items]);
+      this.#items = this.#dropOutdated([...stored, ...former, ...this.#items]);
     } catch (error) {
       console.error(
         '[MultiCaisse] File hors-ligne illisible, redemarrage a vide (evenements potentiellement perdus) :',
         messageOf(error),
       );
       // Above every number that an unreadable item may have.
-      this._nextNumber = Math.max(this._nextNumber, Date.now());
-      this.options.onPersistenceFailure?.('lecture');
+      this.#nextNumber = Math.max(this.#nextNumber, Date.now());
+      this.#options.onPersistenceFailure?.('lecture');
     }
   }
 
   async enqueue(frame: SentFrame): Promise<void> {
-    const key = `${ITEM}${this._nextNumber++}`;
-    this._items.push({ key, frame });
-    await this._store(key, frame);
+    const key = `${ITEM}${this.#nextNumber++}`;
+    this.#items.push({ key, frame });
+    await this.#store(key, frame);
     const { size } = this;
     if (size < ALERT_FROM || size % ALERT_EVERY !== 0) return;
     console.error(`[MultiCaisse] File hors-ligne : ${size} evenement(s) en attente d'envoi`);
-    this.options.onOverflow?.(size);
+    this.#options.onOverflow?.(size);
   }
 
   /** Sends from the oldest on for as long as `send` takes them. */
   async flush(send: (frame: SentFrame) => boolean): Promise<void> {
-    if (this._isSending) return;
-    this._isSending = true;
+    if (this.#isSending) return;
+    this.#isSending = true;
     try {
-      while (this._items.length > 0) {
+      while (this.#items.length > 0) {
         const sent: string[] = [];
-        while (sent.length < SENT_AT_ONCE && this._items[0] && send(this._items[0].frame))
-          sent.push(this._items.shift()!.key);
-        this._delete(sent);
+        while (sent.length < SENT_AT_ONCE && this.#items[0] && send(this.#items[0].frame))
+          sent.push(this.#items.shift()!.key);
+        this.#delete(sent);
         if (sent.length < SENT_AT_ONCE) return;
         await nextTurn();
       }
     } finally {
-      this._isSending = false;
+      this.#isSending = false;
     }
   }
 
   /** Empties the queue, and also what is stored of it but was never loaded. */
   async vider(): Promise<void> {
-    this._items = [];
-    await this._inTurn(async () => {
+    this.#items = [];
+    await this.#inTurn(async () => {
       try {
         const stored = await platform.keyValue.keys(ITEM);
-        const queuedSince = new Set(this._items.map(({ key }) => key));
+        const queuedSince = new Set(this.#items.map(({ key }) => key));
         await platform.keyValue.remove(FORMER, ...stored.filter((key) => !queuedSince.has(key)));
       } catch (error) {
         console.error("[MultiCaisse] Erreur suppression d'evenements hors-ligne livres :", messageOf(error));
@@ -99,7 +99,7 @@ export class MultiCaisseOutbox {
     });
   }
 
-  private async _load(keys: readonly string[]): Promise<Item[]> {
+  async #load(keys: readonly string[]): Promise<Item[]> {
     const items: Item[] = [];
     for (let at = 0; at < keys.length; at += READ_AT_ONCE) {
       const piece = keys.slice(at, at + READ_AT_ONCE);
@@ -116,14 +116,14 @@ export class MultiCaisseOutbox {
             `[MultiCaisse] Entree hors-ligne illisible ecartee (${key}), evenement potentiellement perdu :`,
             messageOf(error),
           );
-          this.options.onPersistenceFailure?.('lecture');
+          this.#options.onPersistenceFailure?.('lecture');
         }
       }
     }
     return items;
   }
 
-  private async _takeOverFormer(): Promise<Item[]> {
+  async #takeOverFormer(): Promise<Item[]> {
     const text = await platform.keyValue.get(FORMER);
     if (!text) return [];
     const items: Item[] = [];
@@ -131,7 +131,7 @@ export class MultiCaisseOutbox {
       const frames: SentFrame[] = JSON.parse(text);
       for (const frame of Array.isArray(frames) ? frames : []) {
         if (!isMeshFrame(frame)) continue;
-        const key = `${ITEM}${this._nextNumber++}`;
+        const key = `${ITEM}${this.#nextNumber++}`;
         items.push({ key, frame });
         await platform.keyValue.set(key, JSON.stringify(frame));
       }
@@ -140,14 +140,14 @@ export class MultiCaisseOutbox {
         '[MultiCaisse] Ancienne file hors-ligne (v1) illisible, migration abandonnee (evenements potentiellement perdus) :',
         messageOf(error),
       );
-      this.options.onPersistenceFailure?.('lecture');
+      this.#options.onPersistenceFailure?.('lecture');
     }
     await platform.keyValue.remove(FORMER);
     return items;
   }
 
   /** A ticket's last whole copy says all that the events before it said; a register alone would queue for ever. */
-  private _dropOutdated(items: readonly Item[]): Item[] {
+  #dropOutdated(items: readonly Item[]): Item[] {
     const told = new Set<unknown>();
     const outdated: string[] = [];
     const kept = items.toReversed().filter(({ key, frame }) => {
@@ -160,12 +160,12 @@ export class MultiCaisseOutbox {
       if (id && /_(CREATED|UPDATED|DELETED)$/.test(String(eventType))) told.add(id);
       return true;
     });
-    this._delete(outdated);
+    this.#delete(outdated);
     return kept.reverse();
   }
 
-  private async _store(key: string, frame: SentFrame): Promise<void> {
-    await this._inTurn(async () => {
+  async #store(key: string, frame: SentFrame): Promise<void> {
+    await this.#inTurn(async () => {
       try {
         await platform.keyValue.set(key, JSON.stringify(frame));
       } catch (error) {
@@ -173,14 +173,14 @@ export class MultiCaisseOutbox {
           "[MultiCaisse] Erreur sauvegarde d'un evenement hors-ligne (vente potentiellement non protegee) :",
           messageOf(error),
         );
-        this.options.onPersistenceFailure?.('ecriture');
+        this.#options.onPersistenceFailure?.('ecriture');
       }
     });
   }
 
-  private _delete(keys: readonly string[]): void {
+  #delete(keys: readonly string[]): void {
     if (keys.length === 0) return;
-    void this._inTurn(async () => {
+    void this.#inTurn(async () => {
       try {
         await platform.keyValue.remove(...keys);
       } catch (error) {
@@ -189,8 +189,8 @@ export class MultiCaisseOutbox {
     });
   }
 
-  private _inTurn(change: () => Promise<void>): Promise<void> {
-    this._writing = this._writing.then(change);
-    return this._writing;
+  #inTurn(change: () => Promise<void>): Promise<void> {
+    this.#writing = this.#writing.then(change);
+    return this.#writing;
   }
 }

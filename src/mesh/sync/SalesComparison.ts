@@ -54,46 +54,46 @@ const isObject = (value: unknown): value is Readonly<Record<string, unknown>> =>
  * of each day, once all that they asked the others for is stored; the sales of days that differ follow.
  */
 export class SalesComparison {
-  private readonly sources: Sources;
-  private readonly _states = new WeakMap<Line, State>();
-  private _isAtWork = false;
+  readonly #sources: Sources;
+  readonly #states = new WeakMap<Line, State>();
+  #isAtWork = false;
 
   constructor(sources: Sources) {
-    this.sources = sources;
+    this.#sources = sources;
   }
 
   /** The link stands anew. */
   restart(line: Line): void {
-    this._states.delete(line);
+    this.#states.delete(line);
   }
 
   /** This register has asked the other one for the sales that it lacks. */
   asks(line: Line): void {
-    this._stateOf(line).awaitedSince = Date.now();
+    this.#stateOf(line).awaitedSince = Date.now();
   }
 
   /** All of them are stored. */
   arrived(line: Line): void {
-    this._stateOf(line).awaitedSince = null;
+    this.#stateOf(line).awaitedSince = null;
     void this.proceed();
   }
 
   /** The other one has got all that it asked for. */
   answered(line: Line): void {
-    this._stateOf(line).hasAsked = true;
+    this.#stateOf(line).hasAsked = true;
     void this.proceed();
   }
 
   /** Goes on as soon as nothing is awaited any more; also once a link is lost. */
   async proceed(): Promise<void> {
-    if (this._isAtWork) return;
-    this._isAtWork = true;
+    if (this.#isAtWork) return;
+    this.#isAtWork = true;
     try {
-      while (await this._takeStep());
+      while (await this.#takeStep());
     } catch (error) {
       warn(error);
     } finally {
-      this._isAtWork = false;
+      this.#isAtWork = false;
     }
   }
 
@@ -101,8 +101,8 @@ export class SalesComparison {
   receive(frame: MeshFrame, line: Line): void {
     const { comparaison } = frame;
     if (!isObject(comparaison)) return;
-    const state = this._stateOf(line);
-    const isComparable = this.sources.isOfSameWipe(frame);
+    const state = this.#stateOf(line);
+    const isComparable = this.#sources.isOfSameWipe(frame);
     if (comparaison.complet) this.arrived(line);
     else if (isObject(comparaison.sommes)) {
       state.theirs = isComparable ? (comparaison.sommes as Sums) : null;
@@ -116,41 +116,41 @@ export class SalesComparison {
       const { days, names } = state;
       Object.assign(state, { days: [], names: new Set() });
       // What was wiped stays wiped.
-      this._sendMissing(isComparable ? new Set(days) : new Set(), names, line).catch(warn);
+      this.#sendMissing(isComparable ? new Set(days) : new Set(), names, line).catch(warn);
     }
   }
 
-  private _stateOf(line: Line): State {
-    const known = this._states.get(line);
+  #stateOf(line: Line): State {
+    const known = this.#states.get(line);
     if (known) return known;
     const state = { awaitedSince: null, hasAsked: false, theirs: null, names: new Set<string>(), days: [] };
-    this._states.set(line, state);
+    this.#states.set(line, state);
     return state;
   }
 
-  private _say(comparaison: Word, line: Line): boolean {
+  #say(comparaison: Word, line: Line): boolean {
     return line.send({ type: 'TICKETS', tickets: [], comparaison });
   }
 
   /** One register after the other: what the first one has the next needn't send again. */
-  private async _takeStep(): Promise<boolean> {
-    const lines = this.sources.getPeers();
-    const states = lines.map((line) => this._stateOf(line));
+  async #takeStep(): Promise<boolean> {
+    const lines = this.#sources.getPeers();
+    const states = lines.map((line) => this.#stateOf(line));
     const isWanted = states.some(({ hasAsked, theirs }) => hasAsked || theirs);
-    if (!isWanted || states.some(isAwaited) || this.sources.isConnecting()) return false;
+    if (!isWanted || states.some(isAwaited) || this.#sources.isConnecting()) return false;
     const sommes: Record<string, Sum> = {};
     for (const day of comparedDays()) sommes[day] = await sumOfDay(day);
     for (const [at, state] of states.entries()) {
       if (!state.hasAsked) continue;
       state.hasAsked = false;
-      this._say({ sommes }, lines[at]!);
+      this.#say({ sommes }, lines[at]!);
     }
     const at = states.findIndex(({ theirs }) => theirs);
-    if (at >= 0) await this._compare(sommes, states[at]!, lines[at]!);
+    if (at >= 0) await this.#compare(sommes, states[at]!, lines[at]!);
     return true;
   }
 
-  private async _compare(ours: Sums, state: State, line: Line): Promise<void> {
+  async #compare(ours: Sums, state: State, line: Line): Promise<void> {
     const theirs = state.theirs ?? {};
     state.theirs = null;
     // Of other days one of them tells nothing.
@@ -165,26 +165,22 @@ export class SalesComparison {
       for (let from = 0; from === 0 || from < names.length; from += NAMES_AT_ONCE) {
         await nextTurn();
         const fin = isLastDay && from + NAMES_AT_ONCE >= names.length;
-        this._say({ ventes: { [day]: names.slice(from, from + NAMES_AT_ONCE) }, fin }, line);
+        this.#say({ ventes: { [day]: names.slice(from, from + NAMES_AT_ONCE) }, fin }, line);
       }
     }
   }
 
-  private async _sendMissing(
-    days: ReadonlySet<string>,
-    known: ReadonlySet<string>,
-    line: Line,
-  ): Promise<void> {
+  async #sendMissing(days: ReadonlySet<string>, known: ReadonlySet<string>, line: Line): Promise<void> {
     for (const day of days) {
       for (const { id, name } of await salesOfDay(day)) {
         if (known.has(name)) continue;
-        const ticket = this.sources.readTicket(id);
+        const ticket = this.#sources.readTicket(id);
         if (!ticket) continue;
         line.send({ type: 'EVENT', eventType: 'TICKET_UPDATED', data: ticket, timestamp: Date.now() });
         await nextTurn();
         if (!(await line.sent())) return;
       }
     }
-    this._say({ complet: true }, line);
+    this.#say({ complet: true }, line);
   }
 }

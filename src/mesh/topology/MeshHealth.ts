@@ -55,17 +55,17 @@ const liaisonOf = (link: MultiCaisseLink): Liaison => ({
 
 /** What the screens show of the links between registers, and what registers tell each other of theirs. */
 export class MeshHealthReader {
-  private readonly sources: Sources;
-  private readonly _listesPairs = new Map<string, ListePairs>();
-  private _etat: SanteEtat = new Map();
-  private _journal = new Map<string, EtatCaisse>();
+  readonly #sources: Sources;
+  readonly #listesPairs = new Map<string, ListePairs>();
+  #etat: SanteEtat = new Map();
+  #journal = new Map<string, EtatCaisse>();
 
   constructor(sources: Sources) {
-    this.sources = sources;
+    this.#sources = sources;
   }
 
   getMeshStatus(): MeshStatus {
-    const { links, getTopology } = this.sources;
+    const { links, getTopology } = this.#sources;
     const peerCount = links.peers.length;
     const { manual } = links;
     if (manual?.authenticated && manual.remoteRole === 'hub')
@@ -77,23 +77,23 @@ export class MeshHealthReader {
   getMeshHealth(): MeshHealth {
     const { topologie, hubAnnonce } = this.getMeshStatus();
     if (topologie === 'etoile' || hubAnnonce) {
-      this._etat = new Map();
-      this._journal.clear();
-      return { etatGlobal: null, caisses: [], concentrateur: this._concentrateur() };
+      this.#etat = new Map();
+      this.#journal.clear();
+      return { etatGlobal: null, caisses: [], concentrateur: this.#concentrateur() };
     }
-    const services = this._read('Lecture de la decouverte impossible:', this.sources.getServices) ?? [];
+    const services = this.#read('Lecture de la decouverte impossible:', this.#sources.getServices) ?? [];
     const { etatGlobal, caisses, etat } = calculerSanteMaillage(
       {
         services,
-        listesPairs: this._listesPairs,
-        liaisons: this.sources.links.peers.map(liaisonOf),
-        etat: this._etat,
+        listesPairs: this.#listesPairs,
+        liaisons: this.#sources.links.peers.map(liaisonOf),
+        etat: this.#etat,
       },
-      { now: Date.now(), selfDeviceId: this.sources.getDeviceId() },
+      { now: Date.now(), selfDeviceId: this.#sources.getDeviceId() },
     );
-    this._etat = etat;
-    this._journaliser(caisses);
-    const { refusals } = this.sources.links;
+    this.#etat = etat;
+    this.#journaliser(caisses);
+    const { refusals } = this.#sources.links;
     const known = caisses.map((caisse) =>
       caisse.etat === 'reliee' ? caisse : { ...caisse, refus: refusals.get(caisse.deviceId) },
     );
@@ -113,7 +113,7 @@ export class MeshHealthReader {
 
   /** Tells the other registers whom this one is linked to. */
   broadcastPeers(): void {
-    const { links, isHubAnnounced, getDeviceId } = this.sources;
+    const { links, isHubAnnounced, getDeviceId } = this.#sources;
     if (links.hub || isHubAnnounced()) return;
     const liens = links.peers
       .map(liaisonOf)
@@ -122,7 +122,7 @@ export class MeshHealthReader {
   }
 
   applyPeers({ deviceId, liens }: MeshFrame, link: MultiCaisseLink): void {
-    if (link.remoteRole === 'hub' || this.sources.isHubAnnounced()) return;
+    if (link.remoteRole === 'hub' || this.#sources.isHubAnnounced()) return;
     const sender = nameIn(deviceId);
     if (sender === null || sender !== link.remoteDeviceId) {
       console.warn(`[Maillage] PEERS ignore (identite '${deviceId}' non autorisee sur ce lien)`);
@@ -132,24 +132,24 @@ export class MeshHealthReader {
       console.warn('[Maillage] PEERS ignore : liste des liaisons absente');
       return;
     }
-    const self = this.sources.getDeviceId();
+    const self = this.#sources.getDeviceId();
     const known = liens.slice(0, LONGEST_LIST).flatMap((lien) => {
       const id = nameIn(lien?.deviceId);
       if (id === null || id === self) return [];
       const ip = typeof lien.ip === 'string' ? lien.ip || null : null;
       return [{ deviceId: id, deviceName: nameIn(lien.deviceName), ip }];
     });
-    this._listesPairs.set(sender, { recuA: Date.now(), nom: link.remoteDeviceName ?? sender, liens: known });
+    this.#listesPairs.set(sender, { recuA: Date.now(), nom: link.remoteDeviceName ?? sender, liens: known });
   }
 
   forgetPeersOf(deviceId: string): void {
-    this._listesPairs.delete(deviceId);
+    this.#listesPairs.delete(deviceId);
   }
 
-  private _concentrateur(): Concentrateur {
-    const { links, getServerIp, findHub } = this.sources;
+  #concentrateur(): Concentrateur {
+    const { links, getServerIp, findHub } = this.#sources;
     if (links.hub) return { relie: true, ...liaisonOf(links.hub) };
-    const hub = this._read('Lecture du concentrateur annonce impossible:', findHub);
+    const hub = this.#read('Lecture du concentrateur annonce impossible:', findHub);
     return {
       relie: false,
       deviceId: hub?.deviceId ?? null,
@@ -158,7 +158,7 @@ export class MeshHealthReader {
     };
   }
 
-  private _read<R>(failure: string, read: () => R): R | undefined {
+  #read<R>(failure: string, read: () => R): R | undefined {
     try {
       return read();
     } catch (error) {
@@ -167,9 +167,9 @@ export class MeshHealthReader {
     }
   }
 
-  private _journaliser(caisses: readonly SanteCaisse[]): void {
-    const before = this._journal;
-    this._journal = new Map([...this._etat].map(([id, { etat }]) => [id, etat]));
+  #journaliser(caisses: readonly SanteCaisse[]): void {
+    const before = this.#journal;
+    this.#journal = new Map([...this.#etat].map(([id, { etat }]) => [id, etat]));
     for (const { deviceId, nom, ip, etat } of caisses) {
       const where = `${nom} (${ip ?? 'adresse inconnue'})`;
       const was = before.get(deviceId);

@@ -28,57 +28,57 @@ const ALONE: TopologieEtat = {
 /** Decides again and again whom this register links to, from what the network announces. */
 export class MeshTopology {
   etat: TopologieEtat = ALONE;
-  private readonly options: Options;
-  private _stop: (() => void) | undefined;
+  readonly #options: Options;
+  #stop: (() => void) | undefined;
   /** The number by which the links know this register. */
-  private _codeCaisse: string | null = null;
+  #codeCaisse: string | null = null;
   /** When a link to a hub last stood; null once its loss was dealt with. */
-  private _hubRelieA: number | null = null;
+  #hubRelieA: number | null = null;
 
   constructor(options: Options) {
-    this.options = options;
+    this.#options = options;
   }
 
   start(): void {
-    if (this._stop) return;
-    this._codeCaisse = this.options.settings.codeCaisse;
-    this._stop = steadyInterval(() => void this.evaluate(), EVERY_SECONDS);
+    if (this.#stop) return;
+    this.#codeCaisse = this.#options.settings.codeCaisse;
+    this.#stop = steadyInterval(() => void this.evaluate(), EVERY_SECONDS);
     void this.evaluate();
   }
 
   stop(): void {
-    this._stop?.();
-    this._stop = undefined;
+    this.#stop?.();
+    this.#stop = undefined;
   }
 
   findHub(): DiscoveredService | undefined {
-    const { pairedBl, deviceId } = this.options.settings;
+    const { pairedBl, deviceId } = this.#options.settings;
     return MultiCaisseDiscoveryService.getRawServices().find((service) =>
       estNotreHub(service, { pairedBl, selfDeviceId: deviceId }),
     );
   }
 
   getServices(): DiscoveredService[] {
-    return MultiCaisseDiscoveryService.getServices({ pairedBl: this.options.settings.pairedBl });
+    return MultiCaisseDiscoveryService.getServices({ pairedBl: this.#options.settings.pairedBl });
   }
 
   async evaluate(): Promise<void> {
-    const { settings, onEvaluated } = this.options;
+    const { settings, onEvaluated } = this.#options;
     try {
       if (!settings.enabled) return;
-      await this._followIdentity();
+      await this.#followIdentity();
       // Switched off meanwhile.
       if (!settings.enabled) return;
-      this._decide();
-      this._noticeLostHub();
+      this.#decide();
+      this.#noticeLostHub();
       onEvaluated();
     } catch (error) {
       console.error('[MultiCaisse] Erreur evaluation de la topologie:', messageOf(error));
     }
   }
 
-  private _decide(): void {
-    const { settings, links } = this.options;
+  #decide(): void {
+    const { settings, links } = this.#options;
     const now = Date.now();
     const previous = this.etat;
     const services = this.getServices();
@@ -104,18 +104,18 @@ export class MeshTopology {
     links.syncTargets(hubCible ? [hubCible] : cibles, { force: hubAnnonce });
   }
 
-  private _noticeLostHub(): void {
+  #noticeLostHub(): void {
     const now = Date.now();
-    if (this.options.links.hub) this._hubRelieA = now;
-    else if (this._hubRelieA !== null && now - this._hubRelieA >= HUB_GRACE_MS) {
-      this._hubRelieA = null;
-      this.options.onHubLost();
+    if (this.#options.links.hub) this.#hubRelieA = now;
+    else if (this.#hubRelieA !== null && now - this.#hubRelieA >= HUB_GRACE_MS) {
+      this.#hubRelieA = null;
+      this.#options.onHubLost();
     }
   }
 
   /** The register may have been paired to another place, have taken that of a lost one, or got another number. */
-  private async _followIdentity(): Promise<void> {
-    const { settings, links } = this.options;
+  async #followIdentity(): Promise<void> {
+    const { settings, links } = this.#options;
     const { deviceId, pairedBl: former } = settings;
     await settings.ensureIdentity(true);
     // Switched off meanwhile, it isn't to be announced again.
@@ -125,8 +125,8 @@ export class MeshTopology {
     if (hasMoved)
       console.warn(`[MultiCaisse] Point de vente recale : ${former || 'aucun'} -> ${bl || 'aucun'}`);
     const { codeCaisse } = settings;
-    const isRenumbered = codeCaisse !== this._codeCaisse;
-    this._codeCaisse = codeCaisse;
+    const isRenumbered = codeCaisse !== this.#codeCaisse;
+    this.#codeCaisse = codeCaisse;
     if (hasMoved || isRenumbered || settings.deviceId !== deviceId) {
       // The others know it by what it was, and those of the former place have nothing to do with it any more.
       links.closeAll();

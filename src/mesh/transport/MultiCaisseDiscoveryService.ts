@@ -36,38 +36,35 @@ const keyOf = ({ name, deviceId, host }: DiscoveredService) => name ?? deviceId 
 
 /** Finds the registers, hubs and customer displays on the local network and announces this device to them. */
 class Discovery {
-  private readonly _entries = new Map<
-    string,
-    { readonly service: DiscoveredService; readonly seenAt: number }
-  >();
-  private readonly _proprietaires = new Set<Owner>();
-  private readonly _motifsEcartesTraces = new Map<string, string>();
-  private readonly _events = new Emitter<Events>();
-  private _rearmageJusqua = 0;
-  private _stopRearming: (() => void) | undefined;
-  private _endSearch: (() => void) | undefined;
-  private _withdraw: (() => Promise<void>) | undefined;
+  readonly #entries = new Map<string, { readonly service: DiscoveredService; readonly seenAt: number }>();
+  readonly #proprietaires = new Set<Owner>();
+  readonly #motifsEcartesTraces = new Map<string, string>();
+  readonly #events = new Emitter<Events>();
+  #rearmageJusqua = 0;
+  #stopRearming: (() => void) | undefined;
+  #endSearch: (() => void) | undefined;
+  #withdraw: (() => Promise<void>) | undefined;
   /** Announcements and withdrawals go one after the other. */
-  private readonly _inTurn = createQueue();
+  readonly #inTurn = createQueue();
 
   /** Searches for as long as one owner wants it. */
   start(owner: Owner = 'maillage'): void {
-    this._proprietaires.add(owner);
-    if (!this._endSearch) this._search();
-    this._stopRearming ??= steadyInterval(() => {
-      this._rearmageJusqua = Date.now() + REARM_WINDOW_MS;
-      this._search();
+    this.#proprietaires.add(owner);
+    if (!this.#endSearch) this.#search();
+    this.#stopRearming ??= steadyInterval(() => {
+      this.#rearmageJusqua = Date.now() + REARM_WINDOW_MS;
+      this.#search();
     }, REARM_SECONDS);
   }
 
   stop(owner: Owner = 'maillage'): void {
-    this._proprietaires.delete(owner);
-    if (this._proprietaires.size > 0) return;
-    this._stopRearming?.();
-    this._stopRearming = undefined;
-    this._rearmageJusqua = 0;
-    this._endSearch?.();
-    this._endSearch = undefined;
+    this.#proprietaires.delete(owner);
+    if (this.#proprietaires.size > 0) return;
+    this.#stopRearming?.();
+    this.#stopRearming = undefined;
+    this.#rearmageJusqua = 0;
+    this.#endSearch?.();
+    this.#endSearch = undefined;
   }
 
   /** Announces this register to the others; false when that isn't possible. */
@@ -77,28 +74,28 @@ class Discovery {
       protocolversion: String(PROTOCOL_VERSION),
       codecaisse: String(codeCaisse ?? ''),
     };
-    return this._announce({ deviceId, deviceName, bl }, MESH_PORT, txt, 'Annonce impossible:');
+    return this.#announce({ deviceId, deviceName, bl }, MESH_PORT, txt, 'Annonce impossible:');
   }
 
   /** Announces this device as a screen that faces the guest. */
   publishDisplay({ port, protocolVersion, ...device }: Display): Promise<boolean> {
     const txt = { role: 'display', displayprotocol: String(protocolVersion) };
-    return this._announce(device, port, txt, 'Annonce de l afficheur impossible:');
+    return this.#announce(device, port, txt, 'Annonce de l afficheur impossible:');
   }
 
   unpublish(): Promise<void> {
-    return this._inTurn(() => this._takeBack());
+    return this.#inTurn(() => this.#takeBack());
   }
 
   /** Hears of every service as it is found, also of those that this register can't use. Returns the end of it. */
   onServiceResolved(listener: (service: DiscoveredService) => void): () => void {
-    return this._events.on('resolved', listener);
+    return this.#events.on('resolved', listener);
   }
 
   /** All that were heard of lately. */
   getRawServices({ now = Date.now() }: Now = {}): DiscoveredService[] {
-    for (const [key, { seenAt }] of this._entries) if (now - seenAt > FORGET_MS) this._forget(key);
-    return dedupeByDeviceId([...this._entries.values()].map(({ service }) => service));
+    for (const [key, { seenAt }] of this.#entries) if (now - seenAt > FORGET_MS) this.#forget(key);
+    return dedupeByDeviceId([...this.#entries.values()].map(({ service }) => service));
   }
 
   /** Those that this register may link to. */
@@ -108,7 +105,7 @@ class Discovery {
   }: Now & { readonly pairedBl?: string | null } = {}): DiscoveredService[] {
     return this.getRawServices({ now }).filter((service) => {
       if (isCompatible(service, { pairedBl })) return true;
-      this._tellRefusal(service, pairedBl);
+      this.#tellRefusal(service, pairedBl);
       return false;
     });
   }
@@ -120,14 +117,14 @@ class Discovery {
     return this.getRawServices(options).find(isIt) ?? null;
   }
 
-  private _search(): void {
-    this._endSearch?.();
-    this._endSearch = undefined;
+  #search(): void {
+    this.#endSearch?.();
+    this.#endSearch = undefined;
     try {
-      this._endSearch = platform.discovery.search(SERVICE_TYPE, {
-        found: (found) => this._hearOf(found),
+      this.#endSearch = platform.discovery.search(SERVICE_TYPE, {
+        found: (found) => this.#hearOf(found),
         gone: (name) => {
-          if (Date.now() >= this._rearmageJusqua) this._forget(name);
+          if (Date.now() >= this.#rearmageJusqua) this.#forget(name);
         },
         error: (error) => console.warn('[MultiCaisseDecouverte] Erreur du resolveur mDNS:', messageOf(error)),
       });
@@ -136,32 +133,32 @@ class Discovery {
     }
   }
 
-  private _hearOf(found: FoundService): void {
+  #hearOf(found: FoundService): void {
     try {
       const service = normalizeService(found);
       const key = keyOf(service);
       if (key === null) return;
-      this._entries.set(key, { service, seenAt: Date.now() });
-      this._events.emit('resolved', service);
+      this.#entries.set(key, { service, seenAt: Date.now() });
+      this.#events.emit('resolved', service);
     } catch (error) {
       console.warn('[MultiCaisseDecouverte] Service illisible:', messageOf(error));
     }
   }
 
-  private _forget(key: string): void {
-    this._entries.delete(key);
-    this._motifsEcartesTraces.delete(key);
+  #forget(key: string): void {
+    this.#entries.delete(key);
+    this.#motifsEcartesTraces.delete(key);
   }
 
-  private _tellRefusal(service: DiscoveredService, pairedBl: string | null): void {
+  #tellRefusal(service: DiscoveredService, pairedBl: string | null): void {
     const key = keyOf(service);
     const reason = reasonAgainst(service, pairedBl);
-    if (key !== null && this._motifsEcartesTraces.get(key) === reason) return;
-    if (key !== null) this._motifsEcartesTraces.set(key, reason);
+    if (key !== null && this.#motifsEcartesTraces.get(key) === reason) return;
+    if (key !== null) this.#motifsEcartesTraces.set(key, reason);
     console.warn(`[MultiCaisseDecouverte] Service ecarte (${service.deviceName ?? key ?? '?'}) : ${reason}`);
   }
 
-  private async _announce(
+  async #announce(
     { deviceId, deviceName, bl }: Device,
     port: number,
     said: Announcement['txt'],
@@ -169,12 +166,12 @@ class Discovery {
   ): Promise<boolean> {
     if (!deviceId) return false;
     const txt = { ...said, deviceid: deviceId, devicename: deviceName || deviceId, ...(bl && { bl }) };
-    return this._inTurn(async () => {
+    return this.#inTurn(async () => {
       // The network only takes note of a change once the old announcement has gone.
-      await this._takeBack();
+      await this.#takeBack();
       try {
         const name = `Quillora ${deviceId}`;
-        this._withdraw = await platform.discovery.announce({ name, type: SERVICE_TYPE, port, txt });
+        this.#withdraw = await platform.discovery.announce({ name, type: SERVICE_TYPE, port, txt });
         return true;
       } catch (error) {
         console.warn(`[MultiCaisseDecouverte] ${failure}`, messageOf(error));
@@ -183,9 +180,9 @@ class Discovery {
     });
   }
 
-  private async _takeBack(): Promise<void> {
-    const withdraw = this._withdraw;
-    this._withdraw = undefined;
+  async #takeBack(): Promise<void> {
+    const withdraw = this.#withdraw;
+    this.#withdraw = undefined;
     try {
       await withdraw?.();
     } catch (error) {

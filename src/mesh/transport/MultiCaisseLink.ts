@@ -84,66 +84,66 @@ export class MultiCaisseLink {
   /** Who was refused last, as far as it told the truth. */
   refusedDeviceId: string | null = null;
 
-  private readonly options: LinkOptions;
-  private _decodeur: FrameDecoder | null = null;
-  private _reconnectAttempt = 0;
-  private _reconnectTimer: ReturnType<typeof setTimeout> | undefined;
-  private _strangerTimer: ReturnType<typeof setTimeout> | undefined;
-  private _stopPings = () => {};
-  private _intentionalClose = false;
-  private _derniereReceptionA = 0;
-  private _dernierTickA = 0;
-  private _pongRecu = false;
-  private _written: Promise<void> = Promise.resolve();
+  readonly #options: LinkOptions;
+  #decodeur: FrameDecoder | null = null;
+  #reconnectAttempt = 0;
+  #reconnectTimer: ReturnType<typeof setTimeout> | undefined;
+  #strangerTimer: ReturnType<typeof setTimeout> | undefined;
+  #stopPings = () => {};
+  #intentionalClose = false;
+  #derniereReceptionA = 0;
+  #dernierTickA = 0;
+  #pongRecu = false;
+  #written: Promise<void> = Promise.resolve();
 
   constructor(options: LinkOptions) {
-    this.options = options;
+    this.#options = options;
     this.ip = options.ip ?? null;
   }
 
   dial(): void {
     this.entrant = false;
-    clearTimeout(this._reconnectTimer);
-    this._drop();
-    this._intentionalClose = false;
+    clearTimeout(this.#reconnectTimer);
+    this.#drop();
+    this.#intentionalClose = false;
     try {
-      const socket = platform.tcp.connect({ host: this.ip ?? '', port: this.options.port });
-      this._use(socket, () => {
-        this._reconnectAttempt = 0;
-        this._open();
-        void this._authenticate(socket);
-        this._report({ connected: true });
+      const socket = platform.tcp.connect({ host: this.ip ?? '', port: this.#options.port });
+      this.#use(socket, () => {
+        this.#reconnectAttempt = 0;
+        this.#open();
+        void this.#authenticate(socket);
+        this.#report({ connected: true });
       });
     } catch (error) {
       console.warn('[MultiCaisse] Connexion impossible:', messageOf(error));
-      this._reconnectLater();
+      this.#reconnectLater();
     }
   }
 
   /** Takes an accepted connection as its own. */
   adopt(socket: TcpSocket): void {
-    clearTimeout(this._reconnectTimer);
-    this._reconnectAttempt = 0;
-    this._drop();
+    clearTimeout(this.#reconnectTimer);
+    this.#reconnectAttempt = 0;
+    this.#drop();
     this.entrant = true;
-    this._intentionalClose = false;
+    this.#intentionalClose = false;
     this.remoteIp = ipDistante(socket);
-    this._use(socket);
-    this._open();
-    this._strangerTimer = setTimeout(() => {
-      console.warn(`[MultiCaisse] Pas d'authentification, fermeture (${this._describe()})`);
+    this.#use(socket);
+    this.#open();
+    this.#strangerTimer = setTimeout(() => {
+      console.warn(`[MultiCaisse] Pas d'authentification, fermeture (${this.#describe()})`);
       detruireSocket(socket);
     }, STRANGER_MS);
-    this._report({ connected: true });
+    this.#report({ connected: true });
   }
 
   /** Ends the link for good, unless its owner dials again. */
   close(requested = true): void {
-    this._intentionalClose = requested;
-    clearTimeout(this._reconnectTimer);
-    this._drop();
+    this.#intentionalClose = requested;
+    clearTimeout(this.#reconnectTimer);
+    this.#drop();
     this.entrant = false;
-    this._report({ connected: false });
+    this.#report({ connected: false });
   }
 
   /** True when the frame was written. Before both sides have proved themselves nothing but `AUTH` is. */
@@ -151,12 +151,12 @@ export class MultiCaisseLink {
     const { socket } = this;
     if (!socket || !this.connected || socket.destroyed) return false;
     if (!this.authenticated && frame.type !== 'AUTH') return false;
-    const { getWipeEpoch } = this.options;
+    const { getWipeEpoch } = this.#options;
     try {
       const bytes = encodeFrame(getWipeEpoch ? { ...frame, wipeEpoch: getWipeEpoch() } : frame);
-      this._written = socket.write(bytes);
+      this.#written = socket.write(bytes);
       // A failure ends the connection, which is heard of.
-      this._written.catch(() => {});
+      this.#written.catch(() => {});
       return true;
     } catch (error) {
       console.warn('[MultiCaisse] Ecriture impossible:', messageOf(error));
@@ -166,17 +166,17 @@ export class MultiCaisseLink {
 
   /** Resolves when the system has taken what was sent so far; false when the connection broke before. */
   async sent(): Promise<boolean> {
-    return this._written.then(
+    return this.#written.then(
       () => true,
       () => false,
     );
   }
 
-  private _use(socket: TcpSocket, onConnect?: () => void): void {
+  #use(socket: TcpSocket, onConnect?: () => void): void {
     const isCurrent = () => this.socket === socket;
     const decoder = createFrameDecoder({
       onMessage: (value) => {
-        if (isCurrent()) this._receive(value);
+        if (isCurrent()) this.#receive(value);
       },
       onError: ({ message, fatal }) => {
         console.warn('[MultiCaisse] Trame invalide:', message);
@@ -185,7 +185,7 @@ export class MultiCaisseLink {
       isStranger: () => isCurrent() && !this.authenticated,
     });
     this.socket = socket;
-    this._decodeur = decoder;
+    this.#decodeur = decoder;
     reglerSocket(socket);
     socket.listen({
       connect: () => {
@@ -193,7 +193,7 @@ export class MultiCaisseLink {
       },
       data: (bytes) => {
         if (!isCurrent()) return;
-        this._derniereReceptionA = Date.now();
+        this.#derniereReceptionA = Date.now();
         decoder.push(bytes);
       },
       error: (error) => {
@@ -201,83 +201,83 @@ export class MultiCaisseLink {
           console.warn(
             '[MultiCaisse] Erreur socket:',
             messageOf(error, 'raison inconnue'),
-            `(${this._describe()})`,
+            `(${this.#describe()})`,
           );
       },
       close: () => {
         decoder.reset();
         if (!isCurrent()) return;
-        this._drop();
-        this._report({ connected: false });
-        if (!this.entrant && !this._intentionalClose) this._reconnectLater();
+        this.#drop();
+        this.#report({ connected: false });
+        if (!this.entrant && !this.#intentionalClose) this.#reconnectLater();
       },
     });
   }
 
-  private _open(): void {
+  #open(): void {
     this.connected = true;
-    this._derniereReceptionA = Date.now();
-    this._dernierTickA = Date.now();
-    this._pongRecu = false;
-    this._stopPings = steadyInterval(() => this._keepAlive(), PING_SECONDS);
+    this.#derniereReceptionA = Date.now();
+    this.#dernierTickA = Date.now();
+    this.#pongRecu = false;
+    this.#stopPings = steadyInterval(() => this.#keepAlive(), PING_SECONDS);
   }
 
-  private _drop(): void {
-    this._stopPings();
-    clearTimeout(this._strangerTimer);
+  #drop(): void {
+    this.#stopPings();
+    clearTimeout(this.#strangerTimer);
     const { socket } = this;
     this.socket = null;
     this.connected = false;
     this.authenticated = false;
-    this._decodeur?.reset();
-    this._decodeur = null;
+    this.#decodeur?.reset();
+    this.#decodeur = null;
     detruireSocket(socket);
   }
 
-  private _report(state: LinkState): void {
-    this.options.onStateChange(state);
+  #report(state: LinkState): void {
+    this.#options.onStateChange(state);
   }
 
-  private _reconnectLater(): void {
-    clearTimeout(this._reconnectTimer);
-    const pause = Math.min(1000 * 2 ** this._reconnectAttempt, LONGEST_PAUSE_MS);
-    this._reconnectAttempt++;
-    this._reconnectTimer = setTimeout(() => {
-      if (!this._intentionalClose && (this.options.canReconnect?.() ?? true)) this.dial();
+  #reconnectLater(): void {
+    clearTimeout(this.#reconnectTimer);
+    const pause = Math.min(1000 * 2 ** this.#reconnectAttempt, LONGEST_PAUSE_MS);
+    this.#reconnectAttempt++;
+    this.#reconnectTimer = setTimeout(() => {
+      if (!this.#intentionalClose && (this.#options.canReconnect?.() ?? true)) this.dial();
     }, pause);
   }
 
-  private _keepAlive(): void {
+  #keepAlive(): void {
     const now = Date.now();
-    if (now - this._dernierTickA > SLEPT_MS) this._derniereReceptionA = now;
-    this._dernierTickA = now;
-    const silence = now - this._derniereReceptionA;
-    if (silence < (this._pongRecu ? SILENCE_MS : FIRST_SILENCE_MS)) {
+    if (now - this.#dernierTickA > SLEPT_MS) this.#derniereReceptionA = now;
+    this.#dernierTickA = now;
+    const silence = now - this.#derniereReceptionA;
+    if (silence < (this.#pongRecu ? SILENCE_MS : FIRST_SILENCE_MS)) {
       this.send({ type: 'PING' });
       return;
     }
     const seconds = Math.round(silence / 1000);
-    console.warn(`[MultiCaisse] Liaison muette depuis ${seconds} s, fermeture (${this._describe()})`);
-    this._stopPings();
+    console.warn(`[MultiCaisse] Liaison muette depuis ${seconds} s, fermeture (${this.#describe()})`);
+    this.#stopPings();
     detruireSocket(this.socket);
   }
 
-  private _receive(value: unknown): void {
+  #receive(value: unknown): void {
     if (!isMeshFrame(value)) return;
-    if (value.type === 'PONG') this._pongRecu = true;
+    if (value.type === 'PONG') this.#pongRecu = true;
     else if (value.type === 'PING') this.send({ type: 'PONG' });
     else if (value.type === 'AUTH') {
-      if (this.entrant) void this._accept(value, this.socket);
+      if (this.entrant) void this.#accept(value, this.socket);
     } else if (value.type === 'AUTH_OK') {
-      if (!this.entrant) this._confirm(value);
-    } else if (this.authenticated) this.options.onMessage(value);
+      if (!this.entrant) this.#confirm(value);
+    } else if (this.authenticated) this.#options.onMessage(value);
   }
 
-  private async _authenticate(socket: TcpSocket): Promise<void> {
-    const { identity } = this.options;
+  async #authenticate(socket: TcpSocket): Promise<void> {
+    const { identity } = this.#options;
     if (!identity.deviceId) {
       const failed = 'authentification impossible';
-      if (!(await this._readIdentity('AUTH differe', 'authentification abandonnee', failed))) return;
+      if (!(await this.#readIdentity('AUTH differe', 'authentification abandonnee', failed))) return;
       if (this.socket !== socket) return;
     }
     this.send({
@@ -292,8 +292,8 @@ export class MultiCaisseLink {
   }
 
   /** Only a register that doesn't know itself waits here. */
-  private async _readIdentity(delayed: string, given: string, failed: string): Promise<boolean> {
-    const { ensureIdentity } = this.options.identity;
+  async #readIdentity(delayed: string, given: string, failed: string): Promise<boolean> {
+    const { ensureIdentity } = this.#options.identity;
     console.warn(`[MultiCaisse] Identite de caisse absente, ${delayed} le temps de la relire`);
     if (!ensureIdentity) {
       console.warn(`[MultiCaisse] Identite de caisse introuvable et aucun moyen de la relire, ${given}`);
@@ -304,18 +304,18 @@ export class MultiCaisseLink {
     return isKnown;
   }
 
-  private async _accept(frame: MeshFrame, socket: TcpSocket | null): Promise<void> {
-    const { identity } = this.options;
+  async #accept(frame: MeshFrame, socket: TcpSocket | null): Promise<void> {
+    const { identity } = this.#options;
     if (!identity.deviceId) {
-      if (!(await this._readIdentity('AUTH_OK differe', 'AUTH_OK abandonne', 'AUTH_OK impossible'))) return;
+      if (!(await this.#readIdentity('AUTH_OK differe', 'AUTH_OK abandonne', 'AUTH_OK impossible'))) return;
       if (this.socket !== socket) return;
     }
-    const reason = this._reasonAgainst(frame);
+    const reason = this.#reasonAgainst(frame);
     if (reason) {
-      this._refuse(reason, frame);
+      this.#refuse(reason, frame);
       return;
     }
-    this._trust({
+    this.#trust({
       deviceId: nameIn(frame.deviceId),
       deviceName: nameIn(frame.deviceName),
       role: 'peer',
@@ -333,23 +333,23 @@ export class MultiCaisseLink {
       codecaisse: identity.codeCaisse ?? undefined,
       secret: identity.secret,
     });
-    this._report({ connected: true, authenticated: true });
+    this.#report({ connected: true, authenticated: true });
   }
 
-  private _reasonAgainst({ secret, businessLocationId, deviseBase }: MeshFrame): RefusalReason | null {
-    const { identity } = this.options;
+  #reasonAgainst({ secret, businessLocationId, deviseBase }: MeshFrame): RefusalReason | null {
+    const { identity } = this.#options;
     if (!isSameSecret(identity.secret, secret)) return 'secret';
     if (!same(identity.pairedBl, businessLocationId)) return 'bl';
     return same(identity.deviseBase, deviseBase) ? null : 'devise';
   }
 
-  private _confirm(frame: MeshFrame): void {
-    const reason = this._reasonAgainstAnswer(frame);
+  #confirm(frame: MeshFrame): void {
+    const reason = this.#reasonAgainstAnswer(frame);
     if (reason) {
-      this._refuse(reason, frame);
+      this.#refuse(reason, frame);
       return;
     }
-    this._trust({
+    this.#trust({
       deviceId: nameIn(frame.deviceId),
       deviceName: nameIn(frame.deviceName),
       role: frame.role === 'hub' ? 'hub' : 'peer',
@@ -357,11 +357,11 @@ export class MultiCaisseLink {
       bl: nameIn(frame.bl),
       deviseBase: nameIn(frame.deviseBase),
     });
-    this._report({ connected: true, authenticated: true });
+    this.#report({ connected: true, authenticated: true });
   }
 
-  private _reasonAgainstAnswer(frame: MeshFrame): RefusalReason | null {
-    const { identity } = this.options;
+  #reasonAgainstAnswer(frame: MeshFrame): RefusalReason | null {
+    const { identity } = this.#options;
     const bl = nameIn(frame.bl);
     if (!isSameSecret(identity.secret, frame.secret)) return 'secret';
     // A hub may name no place, and has no currency before it knows a register.
@@ -371,8 +371,8 @@ export class MultiCaisseLink {
     return same(identity.deviseBase, frame.deviseBase) ? null : 'devise';
   }
 
-  private _trust(remote: Remote): void {
-    clearTimeout(this._strangerTimer);
+  #trust(remote: Remote): void {
+    clearTimeout(this.#strangerTimer);
     this.remoteDeviceId = remote.deviceId;
     this.remoteDeviceName = remote.deviceName;
     this.remoteRole = remote.role;
@@ -382,13 +382,13 @@ export class MultiCaisseLink {
     this.authenticated = true;
   }
 
-  private _refuse(reason: RefusalReason, { deviceId }: MeshFrame): void {
+  #refuse(reason: RefusalReason, { deviceId }: MeshFrame): void {
     this.refusedDeviceId = nameIn(deviceId);
     this.close(true);
-    this._report({ connected: false, authenticated: false, rejected: true, reason });
+    this.#report({ connected: false, authenticated: false, rejected: true, reason });
   }
 
-  private _describe(): string {
+  #describe(): string {
     const peer = this.remoteDeviceName ?? this.remoteDeviceId ?? 'pair non authentifie';
     const address = this.ip ?? this.remoteIp ?? 'ip inconnue';
     return `${peer}, ${address}, ${this.entrant ? 'entrante' : 'sortante'}`;

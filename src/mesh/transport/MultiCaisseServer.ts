@@ -17,13 +17,13 @@ type Options = {
 export class MultiCaisseServer {
   listening = false;
   readonly port: number;
-  private readonly _onSocketAccepted: Options['onSocketAccepted'];
-  private _server: TcpServer | null = null;
-  private _nouvelEssaiTimer: ReturnType<typeof setTimeout> | undefined;
+  readonly #onSocketAccepted: Options['onSocketAccepted'];
+  #server: TcpServer | null = null;
+  #nouvelEssaiTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor({ port, onSocketAccepted }: Options) {
     this.port = port;
-    this._onSocketAccepted = onSocketAccepted;
+    this.#onSocketAccepted = onSocketAccepted;
   }
 
   start(): void {
@@ -33,44 +33,44 @@ export class MultiCaisseServer {
         this.port,
         {
           connection: (socket) => {
-            if (server !== this._server) return detruireSocket(socket);
+            if (server !== this.#server) return detruireSocket(socket);
             reglerSocket(socket);
-            this._onSocketAccepted(socket);
+            this.#onSocketAccepted(socket);
           },
           error: (error) => {
-            if (server !== this._server) return;
+            if (server !== this.#server) return;
             const reason = messageOf(error, 'raison inconnue');
             console.warn('[Maillage] Ecoute impossible, nouvel essai dans 10 s:', reason);
-            this._retryLater();
+            this.#retryLater();
           },
         },
         'registers',
       );
-      this._server = server;
+      this.#server = server;
       this.listening = true;
     } catch (error) {
       console.warn('[Maillage] Ouverture de l ecoute impossible:', messageOf(error));
-      this._retryLater();
+      this.#retryLater();
     }
   }
 
   /** Resolves when the port is free again. */
   async stop(): Promise<void> {
-    clearTimeout(this._nouvelEssaiTimer);
-    this._nouvelEssaiTimer = undefined;
-    const server = this._server;
-    this._server = null;
+    clearTimeout(this.#nouvelEssaiTimer);
+    this.#nouvelEssaiTimer = undefined;
+    const server = this.#server;
+    this.#server = null;
     this.listening = false;
     await server
       ?.close()
       .catch((error) => console.warn('[Maillage] Fermeture de l ecoute impossible:', messageOf(error)));
   }
 
-  private _retryLater(): void {
+  #retryLater(): void {
     this.listening = false;
-    this._server = null;
-    this._nouvelEssaiTimer ??= setTimeout(() => {
-      this._nouvelEssaiTimer = undefined;
+    this.#server = null;
+    this.#nouvelEssaiTimer ??= setTimeout(() => {
+      this.#nouvelEssaiTimer = undefined;
       this.start();
     }, RETRY_MS);
   }
