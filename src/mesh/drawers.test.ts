@@ -129,6 +129,22 @@ test.each<[string, readonly [bar: number, counter: number], Day]>([
       for (const { id } of counter.sales) counter.own.tellOrder(id);
     },
   ],
+  [
+    'a restored session counts the money of a cancelled sale as it was booked when that went back',
+    [-12, 12],
+    async (house, bar, counter) => {
+      await order(counter);
+      await payRest(counter);
+      house.calm();
+      await cancelOrReactivate(bar);
+      house.calm();
+      await cancelOrReactivate(counter);
+      await bookByCard(counter);
+      house.calm();
+      bar.forget();
+      for (const { id } of counter.sales) counter.own.tellOrder(id);
+    },
+  ],
   ...(
     [
       ['the counter has taken and it gave back', [-1, 1], 1, 0],

@@ -23,6 +23,7 @@ import { serializeTicket } from './serializeTicket';
 import type { TicketData } from './TicketData';
 import { ticketEvents } from './ticketEvents';
 import { ticketNumbers } from './ticketNumbers';
+import { especesDe } from './tiroir/compterEspeces';
 import { tiroir } from './tiroir/tiroir';
 import type { TicketSyncPayload } from './toSyncPayload';
 import { writeTicket } from './writeTicket';
@@ -48,7 +49,8 @@ function countCancellation(ticket: Ticket): void {
   const cancellations = (memory.cancellations ?? 0) + 1;
   const session = tiroir.sessionIci();
   const cancelledIn = { ...memory.cancelledIn, [cancellations]: session };
-  writeMemory(realm, ticket.id, { ...memory, cancellations, cancelledIn });
+  const cancelledCash = { ...memory.cancelledCash, [cancellations]: especesDe(realm, ticket.paiements) };
+  writeMemory(realm, ticket.id, { ...memory, cancellations, cancelledIn, cancelledCash });
   tiroir.rendre(realm, ticket.paiements, session, ticket.annule ? -1 : 1);
 }
 
@@ -205,12 +207,15 @@ export const TicketService = {
       }
       sendAgain(id);
       const failure = '[MultiCaisse] Erreur envoi événement annulation ticket:';
-      const { cancellations, cancelledIn } = readMemory(RealmService.getReadable(), id);
+      const { cancellations, cancelledIn, cancelledCash } = readMemory(RealmService.getReadable(), id);
       tellOthers(failure, 'TICKET_CANCELLED', () => ({
         id,
         motifAnnulation: motifAnnulation || null,
         dateAnnulation: dateAnnulation.toISOString(),
-        suivi: { cancellations, cancelledIn, numero: TicketService.getTicketById(id)?.numero },
+        suivi: {
+          ...{ cancellations, cancelledIn, cancelledCash },
+          numero: TicketService.getTicketById(id)?.numero,
+        },
       }));
       // Whoever doesn't have the sale yet gets it as it is now.
       tellOthers(failure, 'TICKET_UPDATED', () => TicketService._serializeTicketForSync(id));

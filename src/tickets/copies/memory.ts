@@ -1,5 +1,5 @@
 import type { ObjectStore } from '../../data/store/ObjectStore';
-import type { PaiementEncaisse } from '../tiroir/classerPaiementEspeces';
+import type { Especes, PaiementEncaisse } from '../tiroir/classerPaiementEspeces';
 import { EMPTY, type OrderCopy } from './joinCopies';
 import { apartForWire, type Cuisine } from './kitchenOnWire';
 
@@ -17,6 +17,8 @@ export type TicketMemory = {
   readonly cancellations?: number;
   /** In which cash session each of these was done, the first one under "1"; empty when none was open. */
   readonly cancelledIn?: Readonly<Record<string, string>>;
+  /** What went through the drawer each time: its payments may have been booked anew since. */
+  readonly cancelledCash?: Readonly<Record<string, readonly Especes[]>>;
   /** Of a payment that is stored no more: as the cash session has counted it. */
   readonly counted?: PaiementEncaisse;
   /** Of a cash session that came with a backup: the number of the register that had made it. */

@@ -1,3 +1,4 @@
+import type { Especes } from '../tiroir/classerPaiementEspeces';
 import { isObject, type Members, textIn } from './checked';
 import {
   EMPTY,
@@ -97,18 +98,26 @@ function readOrderCopy(value: unknown): OrderCopy | undefined {
   };
 }
 
+const isCash = (entry: [string, unknown]): entry is [string, Especes[]] =>
+  Array.isArray(entry[1]) &&
+  entry[1].every(
+    (each) => isObject(each) && textIn(each.codeDevise) && isAmount(each.ventes) && isAmount(each.rendus),
+  );
+
 /** What a frame carries of a ticket beside its record; null when it comes from a register that knows of no copies. */
 export function readSuivi(value: unknown): TicketMemory | null {
   if (!isObject(value)) return null;
   const order = readOrderCopy(value.order);
   const [orderId, formerId] = [textIn(value.orderId), textIn(value.formerId)];
   const payments = isObject(value.payments) ? Object.entries(value.payments) : [];
+  const cash = isObject(value.cancelledCash) ? Object.entries(value.cancelledCash) : [];
   return {
     ...(order && { order: joinedFromWire(order, readCuisine(value.cuisine)) }),
     ...(orderId && { orderId }),
     ...(formerId && { formerId }),
     cancellations: isCount(value.cancellations) ? value.cancellations : 0,
     ...(isObject(value.cancelledIn) && { cancelledIn: textsIn(value.cancelledIn) }),
+    cancelledCash: Object.fromEntries(cash.filter(isCash)),
     payments: Object.fromEntries(payments.filter((entry): entry is [string, number] => isCount(entry[1]))),
   };
 }

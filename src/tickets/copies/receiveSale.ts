@@ -100,7 +100,11 @@ export function joinCancellation(
   realm: ObjectStore,
   sale: Ticket,
   theirs: Partial<Pick<TicketSyncPayload, 'annule' | 'motifAnnulation' | 'dateAnnulation'>>,
-  { cancellations: count = 0, cancelledIn = {} }: Pick<TicketMemory, 'cancellations' | 'cancelledIn'>,
+  {
+    cancellations: count = 0,
+    cancelledIn = {},
+    cancelledCash = {},
+  }: Pick<TicketMemory, 'cancellations' | 'cancelledIn' | 'cancelledCash'>,
 ): void {
   const memory = readMemory(realm, sale.id);
   const known = memory.cancellations ?? 0;
@@ -111,13 +115,17 @@ export function joinCancellation(
   const here = canonicalText([Boolean(sale.annule), sale.motifAnnulation, sale.dateAnnulation]);
   if (more < 0 || (more === 0 && told <= here)) return;
   if (more > 0) {
-    const sessions = { ...memory.cancelledIn, ...cancelledIn };
-    writeMemory(realm, sale.id, { ...memory, cancellations: count, cancelledIn: sessions });
+    writeMemory(realm, sale.id, {
+      ...memory,
+      cancellations: count,
+      cancelledIn: { ...memory.cancelledIn, ...cancelledIn },
+      cancelledCash: { ...memory.cancelledCash, ...cancelledCash },
+    });
   }
   // The money went back and came again in turn; the last time is what the sale says now.
   for (let time = count; time > known; time--) {
     const isBack = annule === ((count - time) % 2 === 0);
-    tiroir.rendre(realm, sale.paiements, cancelledIn[time], isBack ? -1 : 1);
+    tiroir.rendre(realm, sale.paiements, cancelledIn[time], isBack ? -1 : 1, cancelledCash[time]);
   }
   Object.assign(sale, { annule, motifAnnulation, dateAnnulation });
   sendAgain(realm, sale.id);

@@ -5,7 +5,7 @@ import type { ObjectStore } from '../../data/store/ObjectStore';
 import { codeCaisse } from '../codeCaisse';
 import { readMemory, writeMemory } from '../copies/memory';
 import { estVente } from '../estVente';
-import type { PaiementEncaisse } from './classerPaiementEspeces';
+import type { Especes, PaiementEncaisse } from './classerPaiementEspeces';
 import { compterEspeces, especesDe } from './compterEspeces';
 import { sessionOuverte } from './sessionOuverte';
 
@@ -85,16 +85,21 @@ export const tiroir = {
 
   /**
    * Money is given back in this session; with a `sens` of 1 it is taken once more. A register without one leaves it to
-   * the sessions that had counted it.
+   * the sessions that had counted it. `especes`: what went through its drawer, where the payments may say otherwise by now.
    */
   rendre(
     realm: ObjectStore,
     paiements: readonly Compte[],
     dans: string | undefined,
     sens: 1 | -1 = -1,
+    especes?: readonly Especes[],
   ): void {
     const session = sessionOuverte();
     if (!session) return;
+    if (especes && dans !== AUCUNE_SESSION) {
+      if (isOpen(session, dans)) compterEspeces(realm, session, especes, sens);
+      return;
+    }
     const isHere = (paiement: Compte) =>
       isOpen(session, dans === AUCUNE_SESSION ? sessionDe(paiement) : dans) && !isWaiting(session, paiement);
     compterEspeces(realm, session, especesDe(realm, paiements.filter(isHere)), sens);
