@@ -6,29 +6,32 @@ import { join } from 'node:path';
 export class AskedProcess {
   /** Hears what it says without having been asked. */
   onNews = (_news: unknown): void => {};
-  private _running: ChildProcess | undefined;
-  private _asked = 0;
+  #running: ChildProcess | undefined;
+  #asked = 0;
+  readonly #program: string;
 
-  constructor(private readonly program: string) {}
+  constructor(program: string) {
+    this.#program = program;
+  }
 
   async start(...options: readonly string[]): Promise<void> {
-    const running = fork(join(import.meta.dirname, this.program), options, {
+    const running = fork(join(import.meta.dirname, this.#program), options, {
       execArgv: ['--import', 'tsx'],
       stdio: ['ignore', 'ignore', process.env.REGISTERS_TALK ? 'inherit' : 'ignore', 'ipc'],
     });
     running.on('message', ({ news }: { news?: unknown }) => news && this.onNews(news));
-    this._running = running;
+    this.#running = running;
     await once(running, 'message');
   }
 
   get isRunning(): boolean {
-    return this._running?.exitCode === null && this._running.signalCode === null;
+    return this.#running?.exitCode === null && this.#running.signalCode === null;
   }
 
   /** Null when it died over it. */
   ask<A>(order: object): Promise<A | null> {
-    const running = this._running!;
-    const id = ++this._asked;
+    const running = this.#running!;
+    const id = ++this.#asked;
     return new Promise((resolve) => {
       const end = () => resolve(null);
       const hear = (message: { readonly id?: number; readonly answer?: A }) => {
@@ -43,7 +46,7 @@ export class AskedProcess {
 
   /** As a power cut would. */
   async kill(): Promise<void> {
-    const running = this._running;
+    const running = this.#running;
     if (!running || !this.isRunning) return;
     running.kill('SIGKILL');
     await once(running, 'exit');
