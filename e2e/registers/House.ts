@@ -13,21 +13,26 @@ type Answer = { readonly id: number; readonly answer?: unknown; readonly failure
 
 /** A register in a process of its own, with its own database, address and clock. */
 export class RunningRegister {
-  private _process: ChildProcess | undefined;
-  private _asked = 0;
+  #process: ChildProcess | undefined;
+  #asked = 0;
+  readonly #clockMinutes: number;
+  readonly #neighbourhood: string;
 
   constructor(
     readonly dataFolder: string,
     readonly address: string,
-    private readonly clockMinutes: number,
-    private readonly neighbourhood = '',
-  ) {}
+    clockMinutes: number,
+    neighbourhood = '',
+  ) {
+    this.#clockMinutes = clockMinutes;
+    this.#neighbourhood = neighbourhood;
+  }
 
   async start(): Promise<void> {
     const program = join(import.meta.dirname, 'register.ts');
-    const running = fork(program, [this.dataFolder, this.address, this.neighbourhood], {
+    const running = fork(program, [this.dataFolder, this.address, this.#neighbourhood], {
       execArgv: ['--import', 'tsx'],
-      env: { ...process.env, CLOCK_MINUTES: String(this.clockMinutes), TIMER_SPEED: String(SPEED) },
+      env: { ...process.env, CLOCK_MINUTES: String(this.#clockMinutes), TIMER_SPEED: String(SPEED) },
       stdio: [
         'ignore',
         process.env.REGISTERS_TALK ? 2 : 'ignore',
@@ -40,14 +45,14 @@ export class RunningRegister {
     });
     await Promise.race([once(running, 'message'), died]);
     died.catch(() => {});
-    this._process = running;
+    this.#process = running;
   }
 
   /** Null when the register was killed over it. */
   async ask<A>(order: Order): Promise<A | null> {
-    const running = this._process;
+    const running = this.#process;
     if (!running?.connected) return null;
-    const id = ++this._asked;
+    const id = ++this.#asked;
     return new Promise((resolve, reject) => {
       const stop = () => running.off('message', hear).off('exit', end);
       const end = () => {
@@ -67,8 +72,8 @@ export class RunningRegister {
 
   /** As a power cut would. */
   async kill(): Promise<void> {
-    const running = this._process;
-    this._process = undefined;
+    const running = this.#process;
+    this.#process = undefined;
     if (!running || running.exitCode !== null || running.signalCode !== null) return;
     running.kill('SIGKILL');
     await once(running, 'exit');
@@ -92,16 +97,16 @@ const text = (plates: Plates = new Map()) => JSON.stringify([...plates].sort());
 
 /** Notes what operators did, each at one register, whatever the others knew of it. */
 export class Witness {
-  private readonly _ordered = new Map<string, number>();
+  readonly #ordered = new Map<string, number>();
   /** Every tap that changed where a dish stands. */
-  private readonly _history = new Map<string, string[]>();
-  private readonly _paid = new Set<string>();
+  readonly #history = new Map<string, string[]>();
+  readonly #paid = new Set<string>();
   /** Where each dish has stood, by the taps that concerned it. */
-  private readonly _places = new Map<string, string[]>();
+  readonly #places = new Map<string, string[]>();
   /** Moved or sold by somebody who didn't know that another one had done so. */
-  private readonly _movedApart = new Set<string>();
+  readonly #movedApart = new Set<string>();
   /** Two may have taken off the same plate, or one that was sold elsewhere. */
-  private readonly _takenOff = new Set<string>();
+  readonly #takenOff = new Set<string>();
   readonly notes = new CountedNotes();
 
   /** Others' changes arrive while somebody taps: only what was ordered here counts as ordered. */
@@ -110,55 +115,55 @@ export class Witness {
     for (const [dish, plates] of are) {
       const former = were.get(dish);
       if (text(former) === text(plates)) continue;
-      this._history.set(dish, [
-        ...(this._history.get(dish) ?? []),
+      this.#history.set(dish, [
+        ...(this.#history.get(dish) ?? []),
         `${by}: ${text(former)} -> ${text(plates)}`,
       ]);
-      if (dish === ordered) this._ordered.set(dish, sum(plates));
-      const places = this._places.get(dish) ?? [];
+      if (dish === ordered) this.#ordered.set(dish, sum(plates));
+      const places = this.#places.get(dish) ?? [];
       // Back where it was, a dish doesn't show who knows of its ways.
       if (former && (text(former) !== places.at(-1) || places.includes(text(plates))))
-        this._movedApart.add(dish);
-      this._places.set(dish, [...places, text(plates)]);
+        this.#movedApart.add(dish);
+      this.#places.set(dish, [...places, text(plates)]);
     }
     if (takenOff) {
-      this._ordered.set(takenOff, (this._ordered.get(takenOff) ?? 0) - 1);
-      this._takenOff.add(takenOff);
+      this.#ordered.set(takenOff, (this.#ordered.get(takenOff) ?? 0) - 1);
+      this.#takenOff.add(takenOff);
     }
-    for (const id of after.payments) if (!before.payments.includes(id)) this._paid.add(id);
+    for (const id of after.payments) if (!before.payments.includes(id)) this.#paid.add(id);
   }
 
   get dishes(): string[] {
-    return [...this._ordered.keys()];
+    return [...this.#ordered.keys()];
   }
 
   historyOf(dish: string): string {
-    return [dish, ...(this._history.get(dish) ?? [])].join('\n  ');
+    return [dish, ...(this.#history.get(dish) ?? [])].join('\n  ');
   }
 
   /** How much has happened, for whoever wonders whether anything did. */
   summary({ tickets }: Held): string {
     const open = tickets.filter((line) => line.startsWith('open')).length;
-    return `${this._ordered.size} dishes, ${this._movedApart.size} of them moved apart, ${open} open orders, ${tickets.length - open} sales`;
+    return `${this.#ordered.size} dishes, ${this.#movedApart.size} of them moved apart, ${open} open orders, ${tickets.length - open} sales`;
   }
 
   faults(held: Held): string[] {
     const stand = byDish(held);
     const paid = new Set(held.payments);
     return [
-      ...[...this._ordered].flatMap(([dish, ordered]) => {
+      ...[...this.#ordered].flatMap(([dish, ordered]) => {
         const here = sum(stand.get(dish));
-        const isApart = this._movedApart.has(dish);
-        const isFine = here === ordered || (isApart && (here > ordered || this._takenOff.has(dish)));
+        const isApart = this.#movedApart.has(dish);
+        const isFine = here === ordered || (isApart && (here > ordered || this.#takenOff.has(dish)));
         return isFine
           ? []
           : [`${ordered} ordered, now ${here}: ${text(stand.get(dish))}: ${this.historyOf(dish)}`];
       }),
-      ...[...this._paid]
+      ...[...this.#paid]
         .filter((id) => !paid.has(id) && !this.notes.givenBack.has(id))
         .map((id) => `Payment ${id} is lost`),
       ...(paid.size < held.payments.length ? ['A payment stands on two tickets'] : []),
-      ...held.payments.filter((id) => !this._paid.has(id)).map((id) => `Nobody made payment ${id}`),
+      ...held.payments.filter((id) => !this.#paid.has(id)).map((id) => `Nobody made payment ${id}`),
     ];
   }
 }
@@ -201,7 +206,7 @@ export class House {
     while (performance.now() < until) {
       await pause(300);
       const peers = await Promise.all(this.registers.map((each) => each.ask<number>({ tell: 'peers' })));
-      const all = await this._ask();
+      const all = await this.#ask();
       differences = differencesOf(
         all,
         this.registers.map(({ address }) => address),
@@ -213,9 +218,9 @@ export class House {
       if (differences.length > 0) continue;
       // Nobody may have anything left to say.
       await pause(2000 / SPEED + 200);
-      if (JSON.stringify(await this._ask()) !== JSON.stringify(all)) continue;
+      if (JSON.stringify(await this.#ask()) !== JSON.stringify(all)) continue;
       this.summary = this.witness.summary(all[0]!);
-      return [...this.witness.faults(all[0]!), ...this._wrongDrawers(all)];
+      return [...this.witness.faults(all[0]!), ...this.#wrongDrawers(all)];
     }
     return differences;
   }
@@ -233,7 +238,7 @@ export class House {
     );
   }
 
-  private _wrongDrawers(all: readonly Held[]): string[] {
+  #wrongDrawers(all: readonly Held[]): string[] {
     return this.registers.flatMap((register, at) => {
       const { address } = register;
       if (register === this.restored && this.witness.notes.repeated.has(address)) return [];
@@ -242,7 +247,7 @@ export class House {
     });
   }
 
-  private async _ask(): Promise<Held[]> {
+  async #ask(): Promise<Held[]> {
     const all = await Promise.all(this.registers.map((each) => each.ask<Held>({ tell: 'held' })));
     return all.map(
       (held) => held ?? { tickets: ['It is not running'], plates: {}, payments: [], money: {}, drawer: 0 },
