@@ -1,5 +1,6 @@
 import fc from 'fast-check';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import type { Slip } from '../printing/slips/makeSlips';
 import { PlayedHouse } from '../testing/apart/PlayedHouse';
 import { PlayedKitchen } from '../testing/apart/PlayedKitchen';
 import { PlayedRegister } from '../testing/apart/PlayedRegister';
@@ -10,11 +11,15 @@ type Step = readonly [name: string, who: number, x: number, y: number];
 
 const registers: PlayedRegister[] = [];
 let kitchen: PlayedKitchen;
+/** What each register's printers haven't printed yet. */
+const waiting = new Map<PlayedRegister, readonly (Slip & { readonly creeLe: number })[]>();
+const waitingAt = (register: PlayedRegister) => waiting.get(register) ?? [];
 beforeAll(async () => {
   for (const code of [1, 2]) {
     const register = await PlayedRegister.start(code);
     vi.mocked(register.own.slipOutbox.add).mockImplementation(async (slips) => {
-      kitchen.read(slips);
+      const creeLe = Date.now();
+      waiting.set(register, [...waitingAt(register), ...slips.map((slip) => ({ ...slip, creeLe }))]);
       return true;
     });
     registers.push(register);
@@ -26,6 +31,16 @@ afterAll(async () => {
   for (const each of registers) await each.close();
 });
 
+/** What was taken off meanwhile leaves the slips that wait. */
+function renewSlips(): void {
+  for (const each of registers) waiting.set(each, each.own.withoutTakenOff(waitingAt(each)));
+}
+
+function print(): void {
+  for (const each of registers) kitchen.read(waitingAt(each));
+  waiting.clear();
+}
+
 /** Calls the next course of an order, as its button does. False when there is none. */
 async function call(at: PlayedRegister, order: PlayedRegister['open'][number]): Promise<boolean> {
   const { own } = at;
@@ -36,14 +51,13 @@ async function call(at: PlayedRegister, order: PlayedRegister['open'][number]): 
   const niveau = own.nextCourse(at.cart, own.SuiteService.getSuitesAppelees(id));
   own.forgetSale();
   if (niveau === null) return false;
-  kitchen.hear(own.calledDishes(id, niveau));
-  await own.SuiteService.recordSuiteAppelee(id, niveau);
-  own.tellOrder(own.orderIdOf(at.realm, id));
+  await own.ProductionPrintService.printSuiteCall(id, niveau);
   return true;
 }
 
 const steps: Readonly<Record<string, (at: PlayedRegister, x: number, y: number) => unknown>> = {
   ...taps,
+  print,
   /** One more dish for a table, in one of its courses. */
   async serve(at, x, y) {
     const table = pick(['1', '2'], x)!;
@@ -76,6 +90,8 @@ const others = [
   'changeTable',
   'change',
   'order',
+  'deleteOrder',
+  'print',
 ];
 
 async function play(evening: readonly Step[]): Promise<void> {
@@ -85,6 +101,7 @@ async function play(evening: readonly Step[]): Promise<void> {
     for (const [name, who, x, y] of evening) {
       await steps[name]!(registers[who]!, x, y);
       house.calm();
+      renewSlips();
     }
     const [one] = registers as [PlayedRegister];
     for (const { id } of one.open) {
@@ -92,6 +109,8 @@ async function play(evening: readonly Step[]): Promise<void> {
       for (let order = find(); order && (await call(one, order)); order = find());
     }
     house.calm();
+    renewSlips();
+    print();
     const onTables = new Map<string, number>();
     for (const { quantite, sousArticles } of one.open.flatMap(({ lignes }) => lignes)) {
       const name = sousArticles[0]?.libelle ?? '';
@@ -106,19 +125,17 @@ async function play(evening: readonly Step[]): Promise<void> {
   } finally {
     house.end();
     ordered.clear();
+    waiting.clear();
   }
 }
 
 test('a dish that is taken off at another register leaves the slip that waits here', async () => {
   const [here, there] = registers as [PlayedRegister, PlayedRegister];
   const house = new PlayedHouse(registers);
-  kitchen = new PlayedKitchen();
-  const waiting = vi.spyOn(kitchen, 'read');
-  const creeLe = Date.now();
-  const slips = () =>
-    here.own
-      .withoutTakenOff(waiting.mock.calls.flat(2).map((slip) => ({ ...slip, creeLe })))
-      .map(({ contexte }) => contexte.plats);
+  const slips = () => {
+    renewSlips();
+    return waitingAt(here).map(({ contexte }) => contexte.plats);
+  };
   await steps.serve!(here, 0, 1);
   await steps.serve!(here, 1, 1);
   house.calm();
@@ -129,6 +146,7 @@ test('a dish that is taken off at another register leaves the slip that waits he
   await there.own.TicketService.deleteTicket(there.open[0]!.id);
   house.calm();
   expect(slips()).toEqual([['1x the']]);
+  waiting.clear();
   house.end();
 });
 

@@ -9,12 +9,14 @@ export class PlayedKitchen {
   read(slips: readonly Slip[]): void {
     for (const { contexte } of slips) {
       const { head, wishes } = contexte.source!;
-      for (const wish of wishes) this.#take(wish, Boolean(head.hasCourses) && (wish.niveauSuite ?? 0) > 0);
+      if (contexte.suite !== undefined) this.#hear(wishes);
+      else
+        for (const wish of wishes) this.#take(wish, Boolean(head.hasCourses) && (wish.niveauSuite ?? 0) > 0);
     }
   }
 
   /** A course is called: what waits in it is made. */
-  hear(called: readonly Wish[]): void {
+  #hear(called: readonly Wish[]): void {
     for (const { annonce = [] } of called)
       for (const { key, quantity } of annonce) {
         this.#add(this.#waiting, key, -quantity);

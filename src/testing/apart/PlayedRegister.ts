@@ -16,7 +16,6 @@ const load = async () => ({
   ...(await import('../../payment/TicketFinalizationService')),
   ...(await import('../../payment/TicketLoadingService')),
   ...(await import('../../printing/ProductionPrintService')),
-  ...(await import('../../printing/slips/calledDishes')),
   ...(await import('../../printing/slips/slipOutbox')),
   ...(await import('../../printing/slips/withoutTakenOff')),
   ...(await import('../addArticle')),
