@@ -3,7 +3,7 @@ import { chmodSync, closeSync, fstatSync, openSync, readSync } from 'node:fs';
 import { join } from 'node:path';
 import { Readable } from 'node:stream';
 import Database, { type Statement } from 'better-sqlite3';
-import type { DatabaseFile } from '../src/platform/DatabaseFile';
+import type { DatabaseFile } from '../../src/platform/DatabaseFile';
 
 const PREPARED_AT_MOST = 1000;
 /** What a large import leaves of the write-ahead log, in bytes. */

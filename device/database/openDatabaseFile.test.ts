@@ -5,9 +5,9 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import type { DatabasePiece } from '../src/platform/DatabaseFile';
+import type { DatabasePiece } from '../../src/platform/DatabaseFile';
+import { temporaryFolder } from '../testing/temporaryFolder';
 import { openDatabaseFile } from './openDatabaseFile';
-import { temporaryFolder } from './testing/temporaryFolder';
 
 let folder: string;
 let path: string;
@@ -88,7 +88,7 @@ test.each(['after a clean stop', 'after a kill'])('all is read on a full disk, %
 
   // A file that may not grow meets the same errors as a disk without room.
   const read = `
-    import { openDatabaseFile } from './device/openDatabaseFile.ts';
+    import { openDatabaseFile } from './device/database/openDatabaseFile.ts';
     const { size, slices } = openDatabaseFile(process.argv[1]).content();
     const whole = Buffer.concat(await slices.toArray());
     console.log(whole.length === size, whole.includes('a'.repeat(4000)));`;
