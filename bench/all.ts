@@ -5,6 +5,7 @@ import { join } from 'node:path';
 for (const [name, title] of [
   ['database', 'The database'],
   ['browser', 'In the browser'],
+  ['large', 'After some years'],
   ['catalogue', 'The catalogue'],
   ['editing', 'Editing the catalogue'],
   ['records', 'Records in and out'],

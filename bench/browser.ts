@@ -1,29 +1,14 @@
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import Database from 'better-sqlite3';
+import { rm } from 'node:fs/promises';
 import { chromium } from 'playwright-core';
-import { createDevice } from '../device/createDevice';
 import { findChromium } from '../e2e/findChromium';
 import { startRegister } from '../e2e/startRegister';
-import { RealmService } from '../src/data/RealmService';
-import { providePlatform } from '../src/platform/platform';
-import { fillDatabase } from './fillDatabase';
+import { filledRegister } from './filledRegister';
 import { reportTimes } from './reportTimes';
 
 /** How long the operator waits for a sale: on the way to the disk it passes through the browser and the device. */
 const SALES = 200;
 
-const folder = await mkdtemp(join(tmpdir(), 'bench-'));
-const device = await createDevice({ dataFolder: folder });
-providePlatform(device.platform);
-await RealmService.init();
-RealmService.close();
-await device.stop();
-const file = new Database(join(folder, 'register.db'));
-fillDatabase(file, Number(process.argv[2] ?? 200_000));
-file.close();
-
+const folder = await filledRegister(Number(process.argv[2] ?? 200_000));
 const register = await startRegister('e2e/pages/serve.ts', folder, '0');
 const browser = await chromium.launch({
   executablePath: findChromium(),

@@ -2,16 +2,18 @@ import type { Database } from 'better-sqlite3';
 
 const FIRST_DAY = Date.UTC(2023, 0, 1);
 const DAY = 86_400_000;
+/** How long it sells each day. */
+const OPEN = 30_000_000;
 export const TICKETS_A_DAY = 300;
 const ARTICLES = 2000;
 
 /** Some years of a busy register, written straight into its file: per ticket five lines, a payment and half an option. */
-export function fillDatabase(file: Database, tickets: number): void {
+export function fillDatabase(file: Database, tickets: number, ticketsADay = TICKETS_A_DAY): void {
   const numbers = (count: number) =>
     `(WITH RECURSIVE "numbers"("i") AS (SELECT 1 UNION ALL SELECT "i" + 1 FROM "numbers" WHERE "i" < ${count})
       SELECT "i" FROM "numbers")`;
   const id = 'lower(hex(randomblob(16)))';
-  const date = `${FIRST_DAY} + "i" / ${TICKETS_A_DAY} * ${DAY} + "i" % ${TICKETS_A_DAY} * 100000`;
+  const date = `${FIRST_DAY} + "i" / ${ticketsADay} * ${DAY} + "i" % ${ticketsADay} * ${OPEN / ticketsADay}`;
   const insert = (table: string, from: string, columns: Record<string, string | number>) =>
     file.exec(
       `INSERT INTO "${table}" (${Object.keys(columns).join(', ')}) SELECT ${Object.values(columns).join(', ')} FROM ${from}`,

@@ -2,8 +2,8 @@ import { generateUUID } from '../src/data/generateUUID';
 import type { ObjectStore } from '../src/data/store/ObjectStore';
 
 /**
- * A sale of fifty records: the ticket, its lines with an option each second time, and two payments. Their ids are as
- * scattered as real ones: in sequence they would hide a third of what the indexes cost.
+ * A sale of fifty records: the ticket, its lines with an option each second time, and two payments. Their ids are made
+ * like real ones: in sequence they would hide a part of what the indexes cost.
  */
 export function sell(realm: ObjectStore): void {
   const dateCreation = new Date();

@@ -1,0 +1,71 @@
+import { readFile, rm, stat } from 'node:fs/promises';
+import { join } from 'node:path';
+import { type Browser, chromium, type Page } from 'playwright-core';
+import { findChromium } from '../e2e/findChromium';
+import { startRegister } from '../e2e/startRegister';
+import { TICKETS_A_DAY } from './fillDatabase';
+import { filledRegister } from './filledRegister';
+import { reportTimes } from './reportTimes';
+import { showTime } from './showTime';
+
+/** A register that has sold for some years. It fetches its database in pieces, and somebody sells right after the start. */
+const TICKETS = 6 * Number(process.argv[2] ?? 200_000);
+const SALES = 50;
+
+const folder = await filledRegister(TICKETS, 4 * TICKETS_A_DAY);
+console.log(`${((await stat(join(folder, 'register.db'))).size / 1e6).toFixed(0)} MB`);
+
+/** What the process that runs the page takes of the machine's memory, in bytes. */
+async function memoryOf(browser: Browser): Promise<number> {
+  const session = await browser.newBrowserCDPSession();
+  const { processInfo } = await session.send('SystemInfo.getProcessInfo');
+  const sizes = await Promise.all(
+    processInfo
+      .filter(({ type }) => type === 'renderer')
+      .map(async ({ id }) => {
+        const [, kilobytes] = /VmRSS:\s+(\d+)/.exec(await readFile(`/proc/${id}/status`, 'utf8'))!;
+        return Number(kilobytes) * 1024;
+      }),
+  );
+  return Math.max(...sizes);
+}
+
+async function open(page: Page, address: string): Promise<number> {
+  await page.goto(new URL('/e2e/pages/facilities.html', address).href);
+  await page.waitForFunction(() => globalThis.register);
+  return page.evaluate(async () => {
+    const start = performance.now();
+    await globalThis.register.RealmService.init();
+    return (performance.now() - start) / 1000;
+  });
+}
+
+function pay(page: Page, sales: number): Promise<number[]> {
+  return page.evaluate(async (sales) => {
+    const { pay } = (await import('/bench/pay.ts' as string)) as typeof import('./pay');
+    return pay(sales);
+  }, sales);
+}
+
+const register = await startRegister('e2e/pages/serve.ts', folder, '0');
+const browser = await chromium.launch({
+  executablePath: findChromium(),
+  args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
+});
+try {
+  const page = await browser.newPage();
+  await page.goto(register.address);
+  await open(page, register.address);
+  // The first sale of its life looks for the last number on all tickets.
+  await pay(page, 0);
+
+  const opening = await open(page, register.address);
+  console.log('opening it (aim: 1.5 s)'.padEnd(48), showTime(opening).padStart(9));
+  reportTimes('"pay" to stored ticket, right then (aim: 25 ms)', await pay(page, SALES));
+  await page.waitForTimeout(30_000);
+  console.log(`\nmemory of the page: ${((await memoryOf(browser)) / 1e9).toFixed(2)} GB (aim: at most 1.2)`);
+} finally {
+  await browser.close();
+  await register.end();
+  await rm(folder, { recursive: true });
+}
