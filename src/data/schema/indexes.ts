@@ -21,6 +21,8 @@ export const indexes: { readonly [N in TypeName]?: readonly Index<N>[] } = {
     { on: ['numero'] },
     { on: ['statut', 'dateCreation'], alike: [200_000, 1] },
     { on: ['sessionCaisseId'], alike: [200] },
+    // Few have one, and whoever looks for them needn't go through all tickets.
+    { on: ['commentaire', 'codecaisse'] },
     // Few are false: those whose copy hasn't reached the cloud.
     { on: ['exporte'], alike: [100] },
     // Few have none: those that the back office lacks.
