@@ -111,7 +111,7 @@ export class DeviceService extends RpcTarget implements DeviceApi {
     const values = openKeyValueFile(join(dataFolder, 'key-values.json'));
     this.#keyValue = withItemFolder(values, join(dataFolder, 'key-value-items'));
     this.#secure = openKeyValueFile(join(dataFolder, 'secrets.json'));
-    this.#database = openDatabaseFile(database);
+    this.#database = openDatabaseFile(database, () => this.#files.isReadingRecords);
   }
 
   async about() {

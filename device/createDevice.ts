@@ -43,6 +43,12 @@ export async function createDevice(options: DeviceOptions): Promise<Device> {
       }
       return file;
     },
+    hold() {
+      const held = present(service)!.database.hold();
+      if (!held) return null;
+      const read = (at: number, length: number) => present(service)!.database.piece(held.name, at, length);
+      return { size: held.size, read, readLater: async (at, length) => read(at, length) };
+    },
     write: (piece) => present(service)!.database.write(piece),
     abandon: () => service?.database.abandon(),
   };

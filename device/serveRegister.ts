@@ -8,12 +8,9 @@ import {
   type ServerResponse,
 } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { json } from 'node:stream/consumers';
-import { pipeline } from 'node:stream/promises';
 import Database from 'better-sqlite3';
 import { newWebSocketRpcSession, RpcTarget } from 'capnweb';
 import { WebSocket, WebSocketServer } from 'ws';
-import type { DatabasePiece } from '../src/platform/DatabaseFile';
 import {
   COUNTERSIGN_HEADER,
   DATABASE_PATH,
@@ -30,6 +27,7 @@ import {
 } from '../src/platform/link/addresses';
 import type { DeviceDoor } from '../src/platform/link/DeviceApi';
 import type { DeviceService } from './DeviceService';
+import { answerDatabase } from './database/answerDatabase';
 import { Gatekeeper } from './Gatekeeper';
 import { GuestWindows } from './GuestWindows';
 import { greetPage } from './greetPage';
@@ -90,7 +88,7 @@ export async function serveRegister(options: ServeOptions) {
       response.writeHead(403).end('Open the address that the register printed when it started.');
     } else if (path.startsWith(VISUALS_PATH)) {
       void serveVisual(dataFolder, path.slice(VISUALS_PATH.length), response);
-    } else if (request.url === DATABASE_PATH || request.url?.startsWith(TEXT_PATH)) {
+    } else if (path.startsWith(DATABASE_PATH) || path.startsWith(TEXT_PATH)) {
       const holder = register.holderOf(request.headers[PASS_HEADER]);
       if (!holder) return void response.writeHead(409).end('Another page has the register');
       response.setHeader(COUNTERSIGN_HEADER, holder.countersign);
@@ -161,23 +159,13 @@ function handOver(linkKey: string, response: ServerResponse): void {
 }
 
 async function answerFor(device: DeviceService, request: IncomingMessage, response: ServerResponse) {
-  if (request.url !== DATABASE_PATH) {
-    const text = device.files.nextText(Number(request.url!.slice(TEXT_PATH.length)));
-    response.writeHead(text ? 200 : 204, {
-      'Content-Type': 'text/plain; charset=utf-8',
-      'Cache-Control': 'no-store',
-    });
-    return response.end(text);
-  }
-  if (request.method === 'GET') {
-    const { size, slices } = device.database.content();
-    // The browser must not keep a copy of its own.
-    response.writeHead(200, { 'Content-Length': size, 'Cache-Control': 'no-store' });
-    return pipeline(slices, response);
-  }
-  if (request.method === 'DELETE') device.database.abandon();
-  else device.database.write((await json(request)) as DatabasePiece);
-  response.end();
+  if (request.url!.startsWith(DATABASE_PATH)) return answerDatabase(device.database, request, response);
+  const text = device.files.nextText(Number(request.url!.slice(TEXT_PATH.length)));
+  response.writeHead(text ? 200 : 204, {
+    'Content-Type': 'text/plain; charset=utf-8',
+    'Cache-Control': 'no-store',
+  });
+  response.end(text);
 }
 
 class Door extends RpcTarget implements DeviceDoor {

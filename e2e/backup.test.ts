@@ -4,6 +4,7 @@ import Database from 'better-sqlite3';
 import { expect } from 'vitest';
 import { journey } from './journey';
 import { logIn } from './logIn';
+import { restoreBackup } from './restoreBackup';
 
 journey(
   'a register goes back to its backup, and sells on with the operators that it had then',
@@ -36,13 +37,7 @@ journey(
     expect(count('Utilisateur')).toBe(before[2]! + 1);
 
     await page.getByText('Système', { exact: true }).click();
-    await page.getByText('Configuration des sauvegardes').click();
-    await page.getByText('Restaurer / partager / supprimer des sauvegardes').click();
-    await page.getByText(backup!).click();
-    await press('Restaurer');
-    await press('Restaurer');
-    await page.getByText(/Sauvegarde du .* restaurée/).waitFor();
-    await press('OK');
+    await restoreBackup(page, backup!);
     expect([count('Ticket'), count('LigneTicket'), count('Utilisateur')]).toEqual(before);
     expect(await page.getByText('Intrus').count()).toBe(0);
     await logIn(page);

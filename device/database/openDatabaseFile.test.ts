@@ -89,7 +89,10 @@ test.each(['after a clean stop', 'after a kill'])('all is read on a full disk, %
   // A file that may not grow meets the same errors as a disk without room.
   const read = `
     import { openDatabaseFile } from './device/database/openDatabaseFile.ts';
-    const { size, slices } = openDatabaseFile(process.argv[1]).content();
+    const file = openDatabaseFile(process.argv[1]);
+    // It can’t be made to stand still either, and says so.
+    if (file.hold()) throw new Error('There was room');
+    const { size, slices } = file.content();
     const whole = Buffer.concat(await slices.toArray());
     console.log(whole.length === size, whole.includes('a'.repeat(4000)));`;
   const full = ['-c', 'ulimit -f 1 && exec "$0" "$@"', process.execPath];
@@ -104,7 +107,7 @@ test('compacting gives back the space of deleted data', async () => {
   expect(before.used).toBeLessThan(before.total / 2);
   await file.compact();
   const after = await file.state();
-  expect(after).toEqual({ total: after.used, used: after.used, version: 0 });
+  expect(after.total).toBe(after.used);
   expect(statSync(path).size).toBe(after.total);
   expect(stored()).toHaveLength(1);
 });

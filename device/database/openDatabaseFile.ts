@@ -1,28 +1,35 @@
 import { type ChildProcess, execFile } from 'node:child_process';
-import { chmodSync, closeSync, fstatSync, openSync, readSync } from 'node:fs';
+import { chmodSync, closeSync, fstatSync, openSync, readSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import { Readable } from 'node:stream';
 import Database, { type Statement } from 'better-sqlite3';
 import type { DatabaseFile } from '../../src/platform/DatabaseFile';
+import { FileHold } from './FileHold';
 
 const PREPARED_AT_MOST = 1000;
 /** What a large import leaves of the write-ahead log, in bytes. */
 const LOG_AT_MOST = 32 * 1024 * 1024;
 const SLICE = 1024 * 1024;
+/** SQLite's usual unit, in which the page reads a file that stands still. */
+const PAGE = 4096;
 const CHECK = join(import.meta.dirname, 'checkDatabaseFile.mjs');
 /** So many milliseconds the register waits for another program that uses the file. */
 const PATIENCE = 1000;
 /** Without a sale for so many milliseconds nobody is likely to be waiting. */
 const PAUSE = 1000;
 
-type OpenFile = Omit<DatabaseFile, 'read'> & {
+type OpenFile = Omit<DatabaseFile, 'read' | 'hold'> & {
   /** The whole file, in slices because it may be large. */
   content(): { readonly size: number; readonly slices: Readable };
+  /** Lets the file stand still for `piece`, in place of an earlier time; null where the log can't be brought into it. */
+  hold(): Pick<FileHold, 'name' | 'size'> | null;
+  /** Bytes of the file that stands still under this name. */
+  piece(name: string, at: number, length: number): Buffer;
   close(): void;
 };
 
 /** The database file; readable by this account only. The file is made by the first write. */
-export function openDatabaseFile(path: string): OpenFile {
+export function openDatabaseFile(path: string, isReadElsewhere = () => false): OpenFile {
   // Closing any descriptor of the file ends all locks that this process has on it, SQLite's too. Then another program
   // takes itself for the only one, and deletes the log. So this one serves every read, and stays open until the end.
   const descriptor = openSync(path, 'a+', 0o600);
@@ -32,6 +39,7 @@ export function openDatabaseFile(path: string): OpenFile {
   let isSetUp = false;
   let tidying: NodeJS.Timeout | undefined;
   let checking: ChildProcess | undefined;
+  let held: FileHold | undefined;
 
   const number = (pragma: string) => database.pragma(pragma, { simple: true }) as number;
 
@@ -49,17 +57,25 @@ export function openDatabaseFile(path: string): OpenFile {
     if (database.inTransaction) database.exec('ROLLBACK');
   }
 
+  function setUp(): void {
+    if (isSetUp) return;
+    // With a write-ahead log a commit costs one synchronisation of the disk; "full" makes it wait for that one.
+    database.pragma('journal_mode = WAL');
+    database.pragma('synchronous = FULL');
+    database.pragma(`journal_size_limit = ${LOG_AT_MOST}`);
+    isSetUp = true;
+  }
+
   function begin(): void {
     clearTimeout(tidying);
     abandon();
-    if (!isSetUp) {
-      // With a write-ahead log a commit costs one synchronisation of the disk; "full" makes it wait for that one.
-      database.pragma('journal_mode = WAL');
-      database.pragma('synchronous = FULL');
-      database.pragma(`journal_size_limit = ${LOG_AT_MOST}`);
-      isSetUp = true;
-    }
+    setUp();
     database.exec('BEGIN IMMEDIATE');
+  }
+
+  function letGo(): void {
+    held?.end();
+    held = undefined;
   }
 
   /** Brings the write-ahead log into the file. Left to SQLite, every seventh sale or so would wait for that. */
@@ -97,10 +113,17 @@ export function openDatabaseFile(path: string): OpenFile {
       const pageSize = number('page_size');
       const pages = number('page_count');
       const free = number('freelist_count');
-      return { total: pages * pageSize, used: (pages - free) * pageSize, version: number('user_version') };
+      return {
+        total: pages * pageSize,
+        used: (pages - free) * pageSize,
+        version: number('user_version'),
+        log: statSync(`${path}-wal`, { throwIfNoEntry: false })?.size ?? 0,
+        isRead: checking !== undefined || isReadElsewhere(),
+      };
     },
 
     async compact() {
+      letGo();
       database.exec('VACUUM');
       database.pragma('wal_checkpoint(TRUNCATE)');
     },
@@ -112,17 +135,38 @@ export function openDatabaseFile(path: string): OpenFile {
           if (!error) resolve(answer === 'true');
           // Who has closed the file waits for no answer.
           else if (!check.killed) reject(error);
+          checking = undefined;
         });
         checking = check;
       }),
 
     content() {
+      letGo();
       if (isLogInFile()) {
         const { size } = fstatSync(descriptor);
         return { size, slices: Readable.from(slicesOfFile(size)) };
       }
       const whole = database.serialize();
       return { size: whole.length, slices: Readable.from(slicesOf(whole)) };
+    },
+
+    hold() {
+      letGo();
+      abandon();
+      clearTimeout(tidying);
+      try {
+        // While the file stands still, nobody can write to it without a log.
+        setUp();
+        if (number('page_size') === PAGE && isLogInFile()) held = new FileHold(path, descriptor);
+      } catch (error) {
+        console.error('The database file can’t be read in pieces:', error);
+      }
+      return held ? { name: held.name, size: held.size } : null;
+    },
+
+    piece(name, at, length) {
+      if (held?.name !== name) throw new Error('The database file has moved on');
+      return held.read(at, length);
     },
 
     write({ first, statements, runs, last }) {
@@ -146,6 +190,7 @@ export function openDatabaseFile(path: string): OpenFile {
       checking?.kill();
       clearTimeout(tidying);
       abandon();
+      letGo();
       database.close();
       closeSync(descriptor);
     },

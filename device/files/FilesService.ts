@@ -31,6 +31,7 @@ type Machine = {
 export class FilesService extends RpcTarget implements DeviceFiles {
   readonly #machine: Machine;
   readonly #texts: OpenTexts;
+  #documents = 0;
 
   constructor(machine: Machine) {
     super();
@@ -92,10 +93,20 @@ export class FilesService extends RpcTarget implements DeviceFiles {
     // A stick may have been pulled in the middle of an earlier one.
     removeUnfinishedFiles(dirname(own), LEFT_ALONE);
     const { content, counts } = recordsDocument(database, parts, holdings);
-    await writeFileWhole(own, async (file) => {
-      for await (const slice of keepRoom(own, database, content)) await file.writeFile(slice);
-    });
+    this.#documents++;
+    try {
+      await writeFileWhole(own, async (file) => {
+        for await (const slice of keepRoom(own, database, content)) await file.writeFile(slice);
+      });
+    } finally {
+      this.#documents--;
+    }
     return counts;
+  }
+
+  /** Whether a document is being made of the database. */
+  get isReadingRecords(): boolean {
+    return this.#documents > 0;
   }
 
   async delete(path: string): Promise<void> {

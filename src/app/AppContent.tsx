@@ -27,6 +27,7 @@ import { useToast } from '../ui/toasts/useToast';
 import type { AppScreen } from './AppScreen';
 import { ErrorBoundary } from './ErrorBoundary';
 import { keepConnected } from './keepConnected';
+import { keepLogShort } from './keepLogShort';
 import { LoadingScreen } from './LoadingScreen';
 import { leaveWork } from './leaveWork';
 import { MainLayout } from './MainLayout';
@@ -78,6 +79,7 @@ export function AppContent() {
     return () => platform.keepAwake(false);
   }, []);
   useEffect(keepConnected, []);
+  useEffect(keepLogShort, []);
   useEffect(() => platform.guardPage(() => getCart().hasItems), [getCart]);
   useDataCheck(isStarted);
   useRehearsal(screen);

@@ -72,6 +72,11 @@ class RealmServiceClass {
     if (!this.isReady()) await new Promise<void>((resolve) => this.#waiting.add(resolve));
   }
 
+  /** Tidies up behind the sales of a large database, when nobody waits; to be called now and then. */
+  async shortenLog(): Promise<void> {
+    await this.#realm?.shortenLog();
+  }
+
   close(): void {
     this.#realm?.close();
     this.#realm = null;

@@ -10,16 +10,37 @@ export type DatabasePiece = {
   readonly last: boolean;
 };
 
+/** The database file as it was when it was held, to be read piece by piece. */
+export interface HeldFile {
+  readonly size: number;
+  /** Answers before it returns. */
+  read(at: number, length: number): Uint8Array;
+  readLater(at: number, length: number): Promise<Uint8Array>;
+}
+
 /** The database file of the register. */
 export interface DatabaseFile {
   /** Sizes in bytes and the version number stored with the file; all 0 when there is no file yet. */
-  state(): Promise<{ readonly total: number; readonly used: number; readonly version: number }>;
+  state(): Promise<{
+    readonly total: number;
+    readonly used: number;
+    readonly version: number;
+    /** What has been written since the log was last brought into the file. */
+    readonly log: number;
+    /** Somebody else reads the file, say for a backup. */
+    readonly isRead: boolean;
+  }>;
   /** Gives unused space back to the disk. */
   compact(): Promise<void>;
   /** Looks through the whole file beside the register's own work. */
   isWhole(): Promise<boolean>;
   /** The whole file, empty when there is none yet. Its buffer has room at the end, where the file can grow. */
   read(): Promise<Uint8Array>;
+  /**
+   * Brings the log into the file and lets that stand still, while writes go on into a new log. Answers before it
+   * returns. An earlier held file can't be read any more, even when there is none now: then `read` is the only way.
+   */
+  hold(): HeldFile | null;
   /**
    * Answers before it returns. After an error nothing of the transaction is left in the file; only after an
    * `AnswerLostError` nobody knows.

@@ -1,8 +1,10 @@
-import type { Database, Statement } from 'sql.js';
-import type { SqlValue } from '../../platform/DatabaseFile';
+import type { Database, SqlJsStatic, Statement } from 'sql.js';
+import type { HeldFile, SqlValue } from '../../platform/DatabaseFile';
 import { foldCase } from './foldCase';
+import { markJournal } from './markJournal';
+import { PagedFile } from './PagedFile';
 import { readingOrder } from './readingOrder';
-import { loadSqlite } from './sqlite';
+import { failureOf, loadSqlite } from './sqlite';
 import { COMMITS } from './tables';
 
 const PREPARED_AT_MOST = 1000;
@@ -10,10 +12,16 @@ const PREPARED_AT_MOST = 1000;
 /** The copy of the database file that answers every read. */
 export class MemoryDatabase {
   readonly #database: Database;
+  readonly #paged: PagedFile | undefined;
   readonly #prepared = new Map<string, Statement>();
 
-  private constructor(database: Database) {
+  private constructor(
+    private readonly sqlite: SqlJsStatic,
+    file: Uint8Array | PagedFile,
+  ) {
+    const database = new sqlite.Database(file as Uint8Array);
     this.#database = database;
+    this.#paged = file instanceof PagedFile ? file : undefined;
     database.run(`
       PRAGMA journal_mode = MEMORY;
       PRAGMA synchronous = OFF;
@@ -27,12 +35,35 @@ export class MemoryDatabase {
   }
 
   static async load(file: Uint8Array): Promise<MemoryDatabase> {
-    const { Database } = await loadSqlite();
-    // This copy has no write-ahead log: bytes 18 and 19 say which kind of journal the file goes with.
-    file[18] = file[19] = 1;
+    const sqlite = await loadSqlite();
+    markJournal(file);
     // SQLite's file in memory is what `slice` makes of the given bytes: the same ones, with the room at their end.
     const slice = () => new Uint8Array(file.buffer);
-    return new MemoryDatabase(new Database(Object.assign(file, { slice })));
+    return new MemoryDatabase(sqlite, Object.assign(file, { slice }));
+  }
+
+  /** Of a large file only what is needed, and then as much as there is room for. */
+  static async loadHeld(file: HeldFile): Promise<MemoryDatabase> {
+    return MemoryDatabase.#over(file, await loadSqlite());
+  }
+
+  static #over(file: HeldFile, sqlite: SqlJsStatic): MemoryDatabase {
+    return new MemoryDatabase(sqlite, new PagedFile(file, failureOf(sqlite)));
+  }
+
+  /** Whether this copy fetches from a file that stands still, which can't go on for ever. */
+  get isPaged(): boolean {
+    return this.#paged !== undefined;
+  }
+
+  /** Another copy, at once. */
+  renewed(file: HeldFile): MemoryDatabase {
+    return MemoryDatabase.#over(file, this.sqlite);
+  }
+
+  /** Fetches what isn't there yet, while nobody waits for it. */
+  async fetchAhead(): Promise<void> {
+    await this.#paged?.fetchAhead();
   }
 
   /** Tells SQLite how common the values in an index are; this copy only. */
@@ -84,6 +115,7 @@ export class MemoryDatabase {
 
   close(): void {
     this.#database.close();
+    this.#paged?.close();
   }
 
   #statement(sql: string): Statement {

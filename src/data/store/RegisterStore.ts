@@ -4,6 +4,7 @@ import type { TypeName } from '../schema/schemas';
 import { type CommitOutcome, CommitUnknownError } from './CommitUnknownError';
 import { Followers } from './Followers';
 import { LaterVersionError } from './LaterVersionError';
+import { isLarge, LOG_AT_MOST } from './largeFile';
 import { type Inside, insideOf } from './liveRecord';
 import { MemoryDatabase } from './MemoryDatabase';
 import type { ObjectStore, Query } from './ObjectStore';
@@ -13,8 +14,12 @@ import { type Home, StoredType } from './StoredType';
 import { StoreQuery } from './StoreQuery';
 import { storedValue } from './storedValue';
 import { COMMITS, statisticsOf } from './tables';
-import { updateShape } from './updateShape';
+import { hasShape, updateShape } from './updateShape';
 import { WriteTransaction } from './WriteTransaction';
+
+/** So many milliseconds without a sale, and nobody is likely to wait for one. */
+const QUIET = 60_000;
+const DAY = 24 * 3600_000;
 
 /** A transaction whose answer was lost. */
 type Lost = { readonly mark: number; readonly settle: (outcome: CommitOutcome) => void };
@@ -31,6 +36,13 @@ export class RegisterStore implements ObjectStore, Home {
   #isCutOff = false;
   #endOfConnection = () => {};
   #lost: readonly Lost[] = [];
+  /** This copy of a large file was read whole, and another one takes its place once the file is up to date. */
+  #isForUpgrade = false;
+  #lastWrite = 0;
+  /** The disk has refused a sale: the log may have taken the room. */
+  #needsRoom = false;
+  /** When the page began to fetch from the file as it is now. */
+  #heldSince = 0;
 
   constructor(
     configuration: StoreConfiguration,
@@ -92,11 +104,14 @@ export class RegisterStore implements ObjectStore, Home {
       throw error;
     }
     before?.close();
+    this.#fetchAhead(this.#memory);
     this.#endOfConnection();
     this.#endOfConnection = platform.connection.onLost(() => this.#cutOff());
     this.#followers.reloaded();
     for (const { settle } of this.#lost) settle('refused');
     this.#lost = [];
+    if (this.#isForUpgrade) this.renew();
+    this.#isForUpgrade = false;
   }
 
   close(): void {
@@ -120,9 +135,11 @@ export class RegisterStore implements ObjectStore, Home {
       this.#undo(transaction);
       if (transaction.mark !== undefined) throw this.#lose(transaction.mark, error);
       if (!platform.connection.isOpen) this.#cutOff();
+      if (String(error).includes('disk is full')) this.#needsRoom = true;
       throw error;
     }
     this.#transaction = undefined;
+    this.#lastWrite = Date.now();
     this.#followers.tell(transaction.log);
     return result;
   }
@@ -184,18 +201,78 @@ export class RegisterStore implements ObjectStore, Home {
   async #load(): Promise<MemoryDatabase> {
     const { database } = platform;
     const { total, used, version } = await database.state();
+    let size = total;
     if (version > this.schemaVersion) {
       throw new LaterVersionError(version, this.schemaVersion);
     }
     if (this.#configuration.shouldCompact(total, used)) {
       try {
         await database.compact();
+        size = used;
       } catch (error) {
         // It takes room on the disk for a while; without that the file is as good as before.
         console.error('[data] The database file could not be compacted:', error);
       }
     }
+    const held = isLarge(size) ? database.hold() : null;
+    if (held) {
+      const paged = await MemoryDatabase.loadHeld(held);
+      if (version === this.schemaVersion && hasShape(paged, this.#configuration.schemas)) return paged;
+      // An upgrade goes through all that is stored: for that the whole is fetched in a fraction of the time.
+      paged.close();
+      this.#isForUpgrade = true;
+    }
     return MemoryDatabase.load(await database.read());
+  }
+
+  /**
+   * To be called now and then. Once the log of a large file is long, or a day old, it is brought into the file while
+   * nobody sells.
+   */
+  async shortenLog(): Promise<void> {
+    const isQuiet = Date.now() - this.#lastWrite > QUIET;
+    if (this.isClosed || !this.memory.isPaged || !(isQuiet || this.#needsRoom)) return;
+    const { log, isRead } = await platform.database.state();
+    const isLong = log > LOG_AT_MOST || (log > 0 && Date.now() - this.#heldSince > DAY);
+    if (isRead || !(isLong || this.#needsRoom)) return;
+    this.#needsRoom = false;
+    this.renew();
+  }
+
+  /**
+   * A copy of a large file fetches from it, so that it must stand still, and the log grows. This begins both anew,
+   * within one step: it takes some tenths of a second.
+   */
+  renew(): void {
+    if (this.isClosed || this.#transaction) return;
+    const before = this.memory;
+    const mark = markOf(before);
+    let renewed: MemoryDatabase | undefined;
+    try {
+      const held = platform.database.hold();
+      if (!held) throw new Error('The log could not be brought into the database file');
+      renewed = before.renewed(held);
+      if (markOf(renewed) !== mark) throw new Error('The database file has seen another writer');
+      renewed.advise(statisticsOf(this.#configuration.schemas));
+    } catch (error) {
+      // What this copy still lacks may have changed in the file.
+      console.error('[data] The database has to be opened anew:', error);
+      renewed?.close();
+      this.#cutOff();
+      return;
+    }
+    this.#memory = renewed;
+    before.close();
+    this.#fetchAhead(renewed);
+  }
+
+  #fetchAhead(memory: MemoryDatabase): void {
+    this.#heldSince = Date.now();
+    memory.fetchAhead().catch((error) => {
+      // Whatever is needed is asked for again.
+      if (memory === this.#memory && platform.connection.isOpen)
+        console.error('[data] The database could not be fetched ahead:', error);
+    });
   }
 
   #bringUpToDate(): void {
@@ -233,7 +310,7 @@ export class RegisterStore implements ObjectStore, Home {
   /** Looks for the lost transactions in the file as it was found: any later commit gives it another mark. */
   #settleStored(): void {
     if (this.#lost.length === 0) return;
-    const [found] = this.memory.row(`SELECT "count" FROM "${COMMITS}"`) as [number];
+    const found = markOf(this.memory);
     for (const { mark, settle } of this.#lost) if (mark === found) settle('stored');
     this.#lost = this.#lost.filter(({ mark }) => mark !== found);
   }
@@ -256,3 +333,6 @@ export class RegisterStore implements ObjectStore, Home {
     return this.#transaction;
   }
 }
+
+/** Every commit gives the file another one. */
+const markOf = (memory: MemoryDatabase) => memory.row(`SELECT "count" FROM "${COMMITS}"`)![0] as number;

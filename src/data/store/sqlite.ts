@@ -22,3 +22,16 @@ async function load(): Promise<SqlJsStatic> {
   if (!answer.ok) throw new Error(`Failed to fetch SQLite: ${answer.status}`);
   return initSqlJs({ useOldExtensionFunctions: false, wasmBinary: await answer.arrayBuffer() });
 }
+
+/**
+ * What SQLite's file system throws when it can't do something; SQLite takes nothing else for a failed read. It hands
+ * one out to whoever brings a file of an impossible length.
+ */
+export function failureOf({ Database }: SqlJsStatic): unknown {
+  try {
+    new Database({ length: -1, subarray() {} } as never).close();
+  } catch (error) {
+    return error;
+  }
+  throw new Error('This SQLite can’t be told of a failed read');
+}

@@ -1,6 +1,10 @@
 /** What the page and the device must agree on besides the calls. */
 export const LINK_PATH = '/device';
 export const DATABASE_PATH = '/device/database';
+/** Holds the file; its name, a place and a length follow, to read a piece of it. */
+export const HELD_PATH = '/device/database/held/';
+/** Comes with each piece: its place, its length and its checksum. */
+export const PIECE_HEADER = 'quillora-piece';
 /** The key of an open text follows. */
 export const TEXT_PATH = '/device/text/';
 /** The status with which the device says that the database file refused a transaction, and holds nothing of it. */

@@ -1,20 +1,20 @@
 import { AnswerLostError } from '../AnswerLostError';
 import type { DatabaseFile } from '../DatabaseFile';
-import { COUNTERSIGN_HEADER, DATABASE_PATH, PASS_HEADER, REFUSED } from './addresses';
+import { COUNTERSIGN_HEADER, DATABASE_PATH, HELD_PATH, PASS_HEADER, REFUSED } from './addresses';
 import type { DeviceApi } from './DeviceApi';
+import { type Held, heldFileOver } from './heldFileOver';
 import { withRoom } from './withRoom';
+
+export type Signs = { readonly pass: string; readonly countersign: string };
 
 /** A browser fills no more than 2 GB at once. */
 const FILLED_AT_MOST = 2 ** 30;
 
 /** The bytes travel as plain requests: a synchronous one is the only way to wait for the disk within a step. */
-export function databaseOver(
-  device: () => DeviceApi,
-  signs: () => { readonly pass: string; readonly countersign: string },
-): DatabaseFile {
-  function ask(method: 'POST' | 'DELETE', body?: string): void {
+export function databaseOver(device: () => DeviceApi, signs: () => Signs): DatabaseFile {
+  function ask(method: 'POST' | 'DELETE', path: string, body?: string): string {
     const request = new XMLHttpRequest();
-    request.open(method, DATABASE_PATH, false);
+    request.open(method, path, false);
     const { pass, countersign } = signs();
     request.setRequestHeader(PASS_HEADER, pass);
     try {
@@ -24,7 +24,7 @@ export function databaseOver(
     }
     // Whoever else has taken the port of a device that died just now has stored nothing.
     const isOurs = request.getResponseHeader(COUNTERSIGN_HEADER) === countersign;
-    if (isOurs && request.status === 200) return;
+    if (isOurs && request.status === 200) return request.responseText;
     if (isOurs && request.status === REFUSED) throw new Error(request.responseText);
     // A browser sends again what a broken connection left unanswered, and then gets the answer of a device that
     // knows nothing of the first time.
@@ -50,7 +50,11 @@ export function databaseOver(
       }
       return file;
     },
-    write: (piece) => ask('POST', JSON.stringify(piece)),
-    abandon: () => ask('DELETE'),
+    hold() {
+      const held = JSON.parse(ask('POST', HELD_PATH)) as Held | null;
+      return held && heldFileOver(held, signs);
+    },
+    write: (piece) => void ask('POST', DATABASE_PATH, JSON.stringify(piece)),
+    abandon: () => void ask('DELETE', DATABASE_PATH),
   };
 }
