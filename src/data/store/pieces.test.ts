@@ -16,7 +16,7 @@ import type { RegisterStore } from './RegisterStore';
 
 /**
  * Random days of a register whose database is fetched in pieces, compared with one that is read whole:
- * `RUNS=100 LENGTH=1000 npx vitest run pieces.test`. What fails is shrunk to a few steps; `STEPS='[…]'` plays these again.
+ * `RUNS=100 LENGTH=1000 npx vitest run pieces.test`. `STEPS='[…]'` plays steps that failed again.
  */
 type Step = readonly [name: string, x: number, y: number];
 
@@ -177,6 +177,7 @@ function expectSameRows(): void {
 
 async function play(steps: readonly Step[]): Promise<void> {
   register = await freshRegister();
+  expect(realm().memory.isPaged).toBe(true);
   try {
     for (const [name, x, y] of steps) {
       if (name in changes) realm().write(() => changes[name]!(x, y));
