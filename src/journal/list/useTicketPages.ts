@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useState } from 'react';
+import { errorText } from '../../data/errorText';
 import { RealmService } from '../../data/RealmService';
 import type { Ticket } from '../../data/records';
-import { messageOf } from '../../platform/messageOf';
 import { PAGE } from './nextPage';
 
 type Listed<S, R> = { readonly search: S; readonly rows: readonly R[]; readonly hasMore: boolean };
@@ -28,7 +28,7 @@ export function useTicketPages<S, R extends { readonly id: string }>(search: S |
         setError(null);
       } catch (failure) {
         console.error('Erreur lors du chargement des tickets:', failure);
-        setError(messageOf(failure));
+        setError(errorText(failure));
       }
     },
     [read],
