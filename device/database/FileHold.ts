@@ -17,7 +17,8 @@ export class FileHold {
     path: string,
     private readonly descriptor: number,
   ) {
-    this.#reader = new Database(path, { readonly: true, fileMustExist: true });
+    // Where the register had to take the file for itself alone, waiting is of no use.
+    this.#reader = new Database(path, { readonly: true, timeout: 50 });
     try {
       this.#reader.exec('BEGIN; SELECT 1 FROM "sqlite_schema"');
       if (statSync(`${path}-wal`).size > 0) throw new Error('Another program writes to the database file');

@@ -119,6 +119,22 @@ test('only this account reads the file and what SQLite puts beside it', () => {
   expect(names.filter((name) => statSync(join(folder, name)).mode & 0o077)).toEqual([]);
 });
 
+test('a file that is held stands still while sales go on, and has them when it is held again', () => {
+  const read = ({ name, size }: { name: string; size: number }) => file.piece(name, 0, size);
+  add(['a'.repeat(9000)]);
+  const held = file.hold()!;
+  const before = read(held);
+  add(['b'.repeat(9000)]);
+  const other = new Database(path, { timeout: 1 });
+  other.pragma('wal_checkpoint(TRUNCATE)');
+  other.close();
+  expect(read(held).equals(before)).toBe(true);
+
+  const next = file.hold()!;
+  expect(read(next).includes('b'.repeat(4000))).toBe(true);
+  expect(() => read(held)).toThrow('moved on');
+});
+
 test('other programs see the file in use, also after a reading that was cut short', async () => {
   add(['a'.repeat(3_000_000)]);
   const { slices } = file.content();
