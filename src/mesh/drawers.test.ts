@@ -145,6 +145,21 @@ test.each<[string, readonly [bar: number, counter: number], Day]>([
       for (const { id } of counter.sales) counter.own.tellOrder(id);
     },
   ],
+  [
+    'a restored session counts what it gave back of an order, also if another register did so, too',
+    [-1, 0],
+    async (house, bar, counter, phone) => {
+      await order(counter);
+      await payOneAhead(counter);
+      house.calm();
+      for (const other of [counter, phone]) house.cut(bar, other);
+      for (const at of [bar, counter]) await giveBack(at);
+      house.linkAll();
+      house.calm();
+      bar.forget();
+      for (const { id } of counter.open) counter.own.tellOrder(id);
+    },
+  ],
   ...(
     [
       ['the counter has taken and it gave back', [-1, 1], 1, 0],

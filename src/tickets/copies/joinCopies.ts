@@ -50,8 +50,13 @@ export type Portion = {
 export const SETTINGS = ['table', 'commentaire', 'remise', 'niveauCourant', 'caissier'] as const;
 export type SettingName = (typeof SETTINGS)[number];
 
-/** A payment, and the cash session in which it was taken; empty when none was open there. */
-export type Encaisse = PaiementEncaisse & { readonly sessionCaisseId: string };
+/** A payment that was given back. */
+export type Rendu = PaiementEncaisse & {
+  /** In which cash session it was taken; empty when none was open there. */
+  readonly sessionCaisseId: string;
+  /** In which ones it was given back: two registers may have done so, unheard by each other. */
+  readonly rendusDans: readonly string[];
+};
 
 export type OrderCopy = {
   readonly portions: readonly Portion[];
@@ -67,7 +72,7 @@ export type OrderCopy = {
   /** In which cash session each of them was; empty when none was open there. */
   readonly refundedIn?: Readonly<Record<string, string>>;
   /** What they were: a register that was restored since may never have heard of them. */
-  readonly refundedMoney?: Readonly<Record<string, Encaisse>>;
+  readonly refundedMoney?: Readonly<Record<string, Rendu>>;
   /** What an order is created with and keeps. */
   readonly head?: Readonly<Record<string, unknown>>;
 };
@@ -150,10 +155,16 @@ function joinRecords<T>(a: Settings<T> = {}, b: Settings<T> = {}): Settings<T> {
 type Notes<T> = Readonly<Record<string, T>>;
 
 /** Of what is noted once and for all; of two notes under one name all registers take the same. */
-function joinNotes<T>(a: Notes<T> = {}, b: Notes<T> = {}): Notes<T> {
+function joinNotes<T>(a: Notes<T> = {}, b: Notes<T> = {}, join: (a: T, b: T) => T = greater): Notes<T> {
   const both = Object.keys(a).filter((name) => Object.hasOwn(b, name));
-  return { ...a, ...b, ...Object.fromEntries(both.map((name) => [name, greater(a[name]!, b[name]!)])) };
+  return { ...a, ...b, ...Object.fromEntries(both.map((name) => [name, join(a[name]!, b[name]!)])) };
 }
+
+export const joinRefunds = (a: OrderCopy['refundedMoney'], b: OrderCopy['refundedMoney']): Notes<Rendu> =>
+  joinNotes(a, b, (ours, theirs) => ({
+    ...greater(ours, theirs),
+    rendusDans: [...new Set([...ours.rendusDans, ...theirs.rendusDans])].sort(),
+  }));
 
 export function joinCopies(a: OrderCopy, b: OrderCopy): OrderCopy {
   const portions = new Map(a.portions.map((portion) => [portion.id, portion]));
@@ -164,7 +175,7 @@ export function joinCopies(a: OrderCopy, b: OrderCopy): OrderCopy {
   const paidDishes = joinRecords(a.paidDishes, b.paidDishes);
   const toldNote = joinSettings(a.toldNote, b.toldNote);
   const refundedIn = joinNotes(a.refundedIn, b.refundedIn);
-  const refundedMoney = joinNotes(a.refundedMoney, b.refundedMoney);
+  const refundedMoney = joinRefunds(a.refundedMoney, b.refundedMoney);
   const head = a.head && b.head ? greater(a.head, b.head) : (a.head ?? b.head);
   return {
     portions: [...portions.values()],

@@ -7,7 +7,7 @@ import type { PaiementData } from '../TicketData';
 import { tiroir } from '../tiroir/tiroir';
 import type { TicketSyncPayload } from '../toSyncPayload';
 import { toPaiementsData } from '../writeSyncPayload';
-import { canonicalText, type Encaisse, type OrderCopy } from './joinCopies';
+import { canonicalText, joinRefunds, type OrderCopy, type Rendu } from './joinCopies';
 import { readMemory, type TicketMemory, writeMemory } from './memory';
 
 const countIn = ({ payments = {} }: TicketMemory, id: string): number =>
@@ -29,25 +29,32 @@ export function countPayments(
 }
 
 /** Another register tells of payments that an order has given back. Some may stand on a sale by now. */
-export function countRefunds(
-  realm: ObjectStore,
-  before: OrderCopy,
-  { refundedIn = {}, refundedMoney = {} }: OrderCopy,
-): void {
-  for (const [id, session] of Object.entries(refundedIn)) {
-    if (before.refundedIn?.[id] !== undefined) continue;
+export function countRefunds(realm: ObjectStore, before: OrderCopy, order: OrderCopy): void {
+  for (const id of Object.keys(order.refundedIn ?? {})) {
+    const known = sessionsOfRefund(before, id);
+    const rendu = order.refundedMoney?.[id];
     const paiement = realm.find('PaiementTicket', id);
-    if (paiement) tiroir.rendre(realm, [paiement], session);
-    else if (refundedMoney[id]) tiroir.compterRendu(realm, { id, ...refundedMoney[id] }, session);
+    for (const session of sessionsOfRefund(order, id)) {
+      if (known.has(session)) continue;
+      if (paiement) tiroir.rendre(realm, [paiement], session);
+      else if (rendu) tiroir.compterRendu(realm, { id, ...rendu }, session);
+    }
   }
 }
 
-function encaisseDe(paiement: Partial<PaiementData>): Encaisse | null {
+/** Older registers name only one. */
+function sessionsOfRefund({ refundedIn = {}, refundedMoney = {} }: OrderCopy, id: string): Set<string> {
+  const named = Object.hasOwn(refundedIn, id) ? [refundedIn[id]!] : [];
+  return new Set([...named, ...(refundedMoney[id]?.rendusDans ?? [])]);
+}
+
+function renduDe(paiement: PaiementData, session: string | undefined): Rendu | null {
   const { modePaiementId, typePaiement, montant, renduCHF, devise, montantDevise, sessionCaisseId } =
     paiement;
   if (typeof sessionCaisseId !== 'string') return null;
   return {
     ...{ modePaiementId, montant, sessionCaisseId },
+    rendusDans: session === undefined ? [] : [session],
     ...(typePaiement !== 'normal' && { typePaiement }),
     ...(renduCHF && { renduCHF }),
     ...(devise && { devise, montantDevise }),
@@ -63,14 +70,14 @@ export function withRefunded(
   if (paiements.length === 0) return order;
   const sessions = session === undefined ? {} : Object.fromEntries(paiements.map(({ id }) => [id, session]));
   const money = paiements.flatMap((paiement) => {
-    const encaisse = encaisseDe(paiement);
-    return encaisse ? [[paiement.id, encaisse] as const] : [];
+    const rendu = renduDe(paiement, session);
+    return rendu ? [[paiement.id, rendu] as const] : [];
   });
   return {
     ...order,
     refunded: [...new Set([...order.refunded, ...paiements.map(({ id }) => id)])],
     refundedIn: { ...order.refundedIn, ...sessions },
-    refundedMoney: { ...order.refundedMoney, ...Object.fromEntries(money) },
+    refundedMoney: joinRefunds(order.refundedMoney, Object.fromEntries(money)),
   };
 }
 

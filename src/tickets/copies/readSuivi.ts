@@ -2,9 +2,9 @@ import type { Especes } from '../tiroir/classerPaiementEspeces';
 import { isObject, type Members, textIn } from './checked';
 import {
   EMPTY,
-  type Encaisse,
   type OrderCopy,
   type Portion,
+  type Rendu,
   SETTINGS,
   type Setting,
   settled,
@@ -66,8 +66,11 @@ function readCuisine(value: unknown): Cuisine {
   };
 }
 
-const isEncaisse = (value: unknown): value is Encaisse =>
-  isObject(value) && isAmount(value.montant) && typeof value.sessionCaisseId === 'string';
+const isRendu = (value: unknown): value is Rendu =>
+  isObject(value) &&
+  isAmount(value.montant) &&
+  typeof value.sessionCaisseId === 'string' &&
+  Array.isArray(value.rendusDans);
 
 function readOrderCopy(value: unknown): OrderCopy | undefined {
   if (!isObject(value) || !Array.isArray(value.portions)) return undefined;
@@ -90,9 +93,7 @@ function readOrderCopy(value: unknown): OrderCopy | undefined {
     ),
     refunded: Array.isArray(value.refunded) ? value.refunded.filter((id) => textIn(id)) : [],
     ...(isObject(value.refundedIn) && { refundedIn: textsIn(value.refundedIn) }),
-    refundedMoney: Object.fromEntries(
-      money.filter((entry): entry is [string, Encaisse] => isEncaisse(entry[1])),
-    ),
+    refundedMoney: Object.fromEntries(money.filter((entry): entry is [string, Rendu] => isRendu(entry[1]))),
     ...(isSetting(value.toldNote) && { toldNote: value.toldNote as OrderCopy['toldNote'] }),
     ...(isObject(value.head) && { head: value.head }),
   };
