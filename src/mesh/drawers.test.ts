@@ -146,6 +146,21 @@ test.each<[string, readonly [bar: number, counter: number], Day]>([
     },
   ],
   [
+    'a restored session counts what it gave back of a sale, also if another register did so, too',
+    [-12, 0],
+    async (house, bar, counter, phone) => {
+      await order(counter);
+      await payRest(counter);
+      house.calm();
+      for (const other of [counter, phone]) house.cut(bar, other);
+      for (const at of [bar, counter]) await cancelOrReactivate(at);
+      house.linkAll();
+      house.calm();
+      bar.forget();
+      for (const { id } of counter.sales) counter.own.tellOrder(id);
+    },
+  ],
+  [
     'a restored session counts what it gave back of an order, also if another register did so, too',
     [-1, 0],
     async (house, bar, counter, phone) => {

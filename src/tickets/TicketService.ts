@@ -49,7 +49,8 @@ function countCancellation(ticket: Ticket): void {
   const cancellations = (memory.cancellations ?? 0) + 1;
   const session = tiroir.sessionIci();
   const cancelledIn = { ...memory.cancelledIn, [cancellations]: session };
-  const cancelledCash = { ...memory.cancelledCash, [cancellations]: especesDe(realm, ticket.paiements) };
+  const cash = { [session]: especesDe(realm, ticket.paiements) };
+  const cancelledCash = { ...memory.cancelledCash, [cancellations]: cash };
   writeMemory(realm, ticket.id, { ...memory, cancellations, cancelledIn, cancelledCash });
   tiroir.rendre(realm, ticket.paiements, session, ticket.annule ? -1 : 1);
 }

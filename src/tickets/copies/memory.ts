@@ -3,6 +3,9 @@ import type { Especes, PaiementEncaisse } from '../tiroir/classerPaiementEspeces
 import { EMPTY, type OrderCopy } from './joinCopies';
 import { apartForWire, type Cuisine } from './kitchenOnWire';
 
+/** By the time, and by the cash session: two registers may have done the same, unheard by each other. */
+export type CancelledCash = Readonly<Record<string, Readonly<Record<string, readonly Especes[]>>>>;
+
 /** What registers know of a ticket beyond its record; what each frame that tells of the ticket carries with it. */
 export type TicketMemory = {
   /** The order that this ticket is or was. */
@@ -18,7 +21,7 @@ export type TicketMemory = {
   /** In which cash session each of these was done, the first one under "1"; empty when none was open. */
   readonly cancelledIn?: Readonly<Record<string, string>>;
   /** What went through the drawer each time: its payments may have been booked anew since. */
-  readonly cancelledCash?: Readonly<Record<string, readonly Especes[]>>;
+  readonly cancelledCash?: CancelledCash;
   /** Of a payment that is stored no more: as the cash session has counted it. */
   readonly counted?: PaiementEncaisse;
   /** Of a cash session that came with a backup: the number of the register that had made it. */

@@ -99,9 +99,9 @@ function readOrderCopy(value: unknown): OrderCopy | undefined {
   };
 }
 
-const isCash = (entry: [string, unknown]): entry is [string, Especes[]] =>
-  Array.isArray(entry[1]) &&
-  entry[1].every(
+const isCash = (value: unknown): value is Especes[] =>
+  Array.isArray(value) &&
+  value.every(
     (each) => isObject(each) && textIn(each.codeDevise) && isAmount(each.ventes) && isAmount(each.rendus),
   );
 
@@ -111,14 +111,17 @@ export function readSuivi(value: unknown): TicketMemory | null {
   const order = readOrderCopy(value.order);
   const [orderId, formerId] = [textIn(value.orderId), textIn(value.formerId)];
   const payments = isObject(value.payments) ? Object.entries(value.payments) : [];
-  const cash = isObject(value.cancelledCash) ? Object.entries(value.cancelledCash) : [];
+  const cash = Object.entries(isObject(value.cancelledCash) ? value.cancelledCash : {}).filter(
+    (entry): entry is [string, Record<string, Especes[]>] =>
+      isObject(entry[1]) && Object.values(entry[1]).every(isCash),
+  );
   return {
     ...(order && { order: joinedFromWire(order, readCuisine(value.cuisine)) }),
     ...(orderId && { orderId }),
     ...(formerId && { formerId }),
     cancellations: isCount(value.cancellations) ? value.cancellations : 0,
     ...(isObject(value.cancelledIn) && { cancelledIn: textsIn(value.cancelledIn) }),
-    cancelledCash: Object.fromEntries(cash.filter(isCash)),
+    cancelledCash: Object.fromEntries(cash),
     payments: Object.fromEntries(payments.filter((entry): entry is [string, number] => isCount(entry[1]))),
   };
 }

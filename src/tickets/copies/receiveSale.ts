@@ -8,7 +8,7 @@ import { tiroir } from '../tiroir/tiroir';
 import type { TicketSyncPayload } from '../toSyncPayload';
 import { writeSyncPayload } from '../writeSyncPayload';
 import { canonicalText, joinCopies, type OrderCopy } from './joinCopies';
-import { readMemory, type TicketMemory, writeMemory } from './memory';
+import { type CancelledCash, readMemory, type TicketMemory, writeMemory } from './memory';
 import { countRefunds, paymentsToTake, takePayments } from './payments';
 import { showAgain, storedOrder } from './receiveOrder';
 import { isSameSale, momentOf } from './sameSale';
@@ -96,6 +96,11 @@ function create(realm: ObjectStore, wanted: string, payload: TicketSyncPayload, 
   return sale;
 }
 
+function joinCash(a: CancelledCash = {}, b: CancelledCash = {}): CancelledCash {
+  const times = Object.keys({ ...a, ...b });
+  return Object.fromEntries(times.map((time) => [time, { ...a[time], ...b[time] }]));
+}
+
 export function joinCancellation(
   realm: ObjectStore,
   sale: Ticket,
@@ -110,6 +115,9 @@ export function joinCancellation(
   const known = memory.cancellations ?? 0;
   const [annule, motifAnnulation] = [Boolean(theirs.annule), theirs.motifAnnulation || null];
   const dateAnnulation = theirs.dateAnnulation ? new Date(theirs.dateAnnulation) : null;
+  const cash = joinCash(memory.cancelledCash, cancelledCash);
+  if (canonicalText(cash) !== canonicalText(memory.cancelledCash ?? {}))
+    writeMemory(realm, sale.id, { ...memory, cancelledCash: cash });
   const more = count - known;
   const told = canonicalText([annule, motifAnnulation, dateAnnulation]);
   const here = canonicalText([Boolean(sale.annule), sale.motifAnnulation, sale.dateAnnulation]);
@@ -119,13 +127,18 @@ export function joinCancellation(
       ...memory,
       cancellations: count,
       cancelledIn: { ...memory.cancelledIn, ...cancelledIn },
-      cancelledCash: { ...memory.cancelledCash, ...cancelledCash },
+      cancelledCash: cash,
     });
   }
   // The money went back and came again in turn; the last time is what the sale says now.
   for (let time = count; time > known; time--) {
     const isBack = annule === ((count - time) % 2 === 0);
-    tiroir.rendre(realm, sale.paiements, cancelledIn[time], isBack ? -1 : 1, cancelledCash[time]);
+    const sens = isBack ? -1 : 1;
+    const drawers = cancelledCash[time];
+    // Older registers don't tell how much it was.
+    if (!drawers) tiroir.rendre(realm, sale.paiements, cancelledIn[time], sens);
+    for (const [session, especes] of Object.entries(drawers ?? {}))
+      tiroir.rendre(realm, sale.paiements, session, sens, especes);
   }
   Object.assign(sale, { annule, motifAnnulation, dateAnnulation });
   sendAgain(realm, sale.id);
