@@ -88,12 +88,13 @@ test('what is opened from a question lies above it', () => {
 test('nothing takes a tap half a second after it has come where something else was tapped', () => {
   render(<Layer name="dialog" level="dialog" />);
   /** So many milliseconds from now. */
-  function tap(element: HTMLElement, later: number): void {
-    const click = new MouseEvent('click', { bubbles: true, cancelable: true, detail: 1 });
+  function tap(element: HTMLElement, later: number, clientX = 100): void {
+    const click = new MouseEvent('click', { bubbles: true, cancelable: true, detail: 1, clientX });
     Object.defineProperty(click, 'timeStamp', { value: click.timeStamp + later });
     fireEvent(element, click);
   }
   const opener = screen.getByLabelText('open dialog');
+  opener.getBoundingClientRect = () => ({ left: 0, right: 200, top: 0, bottom: 50 }) as DOMRect;
   tap(opener, 0);
   tap(screen.getByText('dialog'), 400);
   expect(onScreen()).toEqual(['dialog']);
@@ -104,4 +105,12 @@ test('nothing takes a tap half a second after it has come where something else w
   // A key, or a program, aims by itself.
   fireEvent.click(opener);
   expect(onScreen()).toEqual(['dialog']);
+
+  // No finger trembles that far on a wide button: whoever taps there at once means what has come.
+  goBack();
+  tap(opener, 600);
+  tap(screen.getByText('dialog'), 300, 130);
+  expect(onScreen()).toEqual(['dialog']);
+  tap(screen.getByText('dialog'), 300, 160);
+  expect(onScreen()).toEqual([]);
 });

@@ -4,8 +4,8 @@ import { topLayer } from './topLayer';
 const REST_MS = 500;
 /** So far beside a button a finger may make the second tap. */
 const SPREAD = 16;
-/** But so far from the first one, on a wide row, it is another tap. */
-const FAR = 100;
+/** But so far from the first one, on a wide button, it is another tap: no finger trembles by a centimetre. */
+const FAR = 45;
 
 /** By the clock that dates taps: one that waited for a busy register was aimed at what lay there before. */
 const now = () => new Event('now').timeStamp;
@@ -26,12 +26,8 @@ let last: {
   readonly layer: Element | null;
   readonly button: HTMLElement | null;
   readonly meaning: string | undefined;
-  readonly place: {
-    readonly left: number;
-    readonly right: number;
-    readonly top: number;
-    readonly bottom: number;
-  };
+  readonly point: Point;
+  readonly place: Pick<DOMRect, 'left' | 'right' | 'top' | 'bottom'>;
 } | null = null;
 /** When another button has taken the place of the one that was tapped, if it is known. */
 let replaced = 0;
@@ -50,14 +46,9 @@ const watching = globalThis.MutationObserver
 
 function count(target: EventTarget | null, { clientX: x, clientY: y }: Point): void {
   const button = buttonOf(target);
-  const whole = button?.getBoundingClientRect() ?? { left: x, right: x, top: y, bottom: y };
-  const place = {
-    left: Math.max(whole.left, x - FAR),
-    right: Math.min(whole.right, x + FAR),
-    top: Math.max(whole.top, y - FAR),
-    bottom: Math.min(whole.bottom, y + FAR),
-  };
-  last = { layer: layerOf(target), button, meaning: button?.dataset.meaning, place };
+  const place = button?.getBoundingClientRect() ?? { left: x, right: x, top: y, bottom: y };
+  const point = { clientX: x, clientY: y };
+  last = { layer: layerOf(target), button, meaning: button?.dataset.meaning, point, place };
   replaced = now();
   watching?.disconnect();
   if (button)
@@ -65,7 +56,7 @@ function count(target: EventTarget | null, { clientX: x, clientY: y }: Point): v
 }
 
 function wasAimedAtSomethingElse({ target, clientX: x, clientY: y }: MouseEvent, time: number): boolean {
-  if (!last) return false;
+  if (!last || Math.hypot(x - last.point.clientX, y - last.point.clientY) > FAR) return false;
   const { left, right, top, bottom } = last.place;
   if (x < left - SPREAD || x > right + SPREAD || y < top - SPREAD || y > bottom + SPREAD) return false;
   if (layerOf(target) !== last.layer) return time - layersChanged < REST_MS;
