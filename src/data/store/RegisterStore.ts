@@ -4,7 +4,7 @@ import type { TypeName } from '../schema/schemas';
 import { type CommitOutcome, CommitUnknownError } from './CommitUnknownError';
 import { Followers } from './Followers';
 import { LaterVersionError } from './LaterVersionError';
-import { isLarge, LOG_AT_MOST } from './largeFile';
+import { isLarge, LOG_AT_MOST, UPGRADED_WHOLE_AT_MOST } from './largeFile';
 import { type Inside, insideOf } from './liveRecord';
 import { MemoryDatabase } from './MemoryDatabase';
 import type { ObjectStore, Query } from './ObjectStore';
@@ -217,7 +217,8 @@ export class RegisterStore implements ObjectStore, Home {
     const held = isLarge(size) ? database.hold() : null;
     if (held) {
       const paged = await MemoryDatabase.loadHeld(held);
-      if (version === this.schemaVersion && hasShape(paged, this.#configuration.schemas)) return paged;
+      const isUpToDate = version === this.schemaVersion && hasShape(paged, this.#configuration.schemas);
+      if (isUpToDate || size > UPGRADED_WHOLE_AT_MOST) return paged;
       // An upgrade goes through all that is stored: for that the whole is fetched in a fraction of the time.
       paged.close();
       this.#isForUpgrade = true;

@@ -1,7 +1,12 @@
 import { describe, vi } from 'vitest';
 
 // Every file counts as a large one, of which the page keeps next to nothing.
-vi.mock('./largeFile', () => ({ isLarge: () => true, KEPT_AT_MOST: 4 * 65536, LOG_AT_MOST: 2 ** 40 }));
+vi.mock('./largeFile', () => ({
+  isLarge: () => true,
+  KEPT_AT_MOST: 4 * 65536,
+  LOG_AT_MOST: 2 ** 40,
+  UPGRADED_WHOLE_AT_MOST: 0,
+}));
 
 describe('a database that is fetched in pieces', async () => {
   await import('./RegisterStore.test');

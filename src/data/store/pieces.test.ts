@@ -21,7 +21,12 @@ import type { RegisterStore } from './RegisterStore';
 type Step = readonly [name: string, x: number, y: number];
 
 const config = vi.hoisted(() => ({ shouldCompact: false }));
-vi.mock('./largeFile', () => ({ isLarge: () => true, KEPT_AT_MOST: 32 * 65536, LOG_AT_MOST: 2 ** 16 }));
+vi.mock('./largeFile', () => ({
+  isLarge: () => true,
+  KEPT_AT_MOST: 32 * 65536,
+  LOG_AT_MOST: 2 ** 16,
+  UPGRADED_WHOLE_AT_MOST: 2 ** 40,
+}));
 vi.mock('./shouldCompact', () => ({ shouldCompact: () => config.shouldCompact }));
 
 expectConsole(
