@@ -4,7 +4,7 @@ import type { TypeName } from '../schema/schemas';
 import { type CommitOutcome, CommitUnknownError } from './CommitUnknownError';
 import { Followers } from './Followers';
 import { LaterVersionError } from './LaterVersionError';
-import { isLarge, LOG_AT_MOST, UPGRADED_WHOLE_AT_MOST } from './largeFile';
+import { isLarge, LOG_AT_MOST } from './largeFile';
 import { type Inside, insideOf } from './liveRecord';
 import { MemoryDatabase } from './MemoryDatabase';
 import type { ObjectStore, Query } from './ObjectStore';
@@ -14,7 +14,7 @@ import { type Home, StoredType } from './StoredType';
 import { StoreQuery } from './StoreQuery';
 import { storedValue } from './storedValue';
 import { COMMITS, statisticsOf } from './tables';
-import { hasShape, updateShape } from './updateShape';
+import { updateShape } from './updateShape';
 import { WriteTransaction } from './WriteTransaction';
 
 /** So many milliseconds without a sale, and nobody is likely to wait for one. */
@@ -36,8 +36,6 @@ export class RegisterStore implements ObjectStore, Home {
   #isCutOff = false;
   #endOfConnection = () => {};
   #lost: readonly Lost[] = [];
-  /** This copy of a large file was read whole, and another one takes its place once the file is up to date. */
-  #isForUpgrade = false;
   #lastWrite = 0;
   /** The disk has refused a sale: the log may have taken the room. */
   #needsRoom = false;
@@ -110,8 +108,6 @@ export class RegisterStore implements ObjectStore, Home {
     this.#followers.reloaded();
     for (const { settle } of this.#lost) settle('refused');
     this.#lost = [];
-    if (this.#isForUpgrade) this.renew();
-    this.#isForUpgrade = false;
   }
 
   close(): void {
@@ -215,15 +211,7 @@ export class RegisterStore implements ObjectStore, Home {
       }
     }
     const held = isLarge(size) ? database.hold() : null;
-    if (held) {
-      const paged = await MemoryDatabase.loadHeld(held);
-      const isUpToDate = version === this.schemaVersion && hasShape(paged, this.#configuration.schemas);
-      if (isUpToDate || size > UPGRADED_WHOLE_AT_MOST) return paged;
-      // An upgrade goes through all that is stored: for that the whole is fetched in a fraction of the time.
-      paged.close();
-      this.#isForUpgrade = true;
-    }
-    return MemoryDatabase.load(await database.read());
+    return held ? MemoryDatabase.loadHeld(held) : MemoryDatabase.load(await database.read());
   }
 
   /**
@@ -245,7 +233,7 @@ export class RegisterStore implements ObjectStore, Home {
    * within one step: it takes some tenths of a second.
    */
   renew(): void {
-    if (this.isClosed || this.#transaction) return;
+    if (this.isClosed || this.#transaction || !this.memory.isPaged) return;
     const before = this.memory;
     const mark = markOf(before);
     let renewed: MemoryDatabase | undefined;

@@ -5,7 +5,6 @@ vi.mock('./largeFile', () => ({
   isLarge: () => true,
   KEPT_AT_MOST: 4 * 65536,
   LOG_AT_MOST: 2 ** 40,
-  UPGRADED_WHOLE_AT_MOST: 0,
 }));
 
 describe('a database that is fetched in pieces', async () => {

@@ -6,6 +6,3 @@ export const KEPT_AT_MOST = 512 * 1024 * 1024;
 
 /** How long the log of a large file grows before it is brought into it, in bytes. */
 export const LOG_AT_MOST = 200 * 1024 * 1024;
-
-/** Up to this size an upgrade has the whole file before it begins; beyond, a page might not have the memory for it. */
-export const UPGRADED_WHOLE_AT_MOST = 2 * 1024 * 1024 * 1024;

@@ -25,7 +25,6 @@ vi.mock('./largeFile', () => ({
   isLarge: () => true,
   KEPT_AT_MOST: 32 * 65536,
   LOG_AT_MOST: 2 ** 16,
-  UPGRADED_WHOLE_AT_MOST: 2 ** 40,
 }));
 vi.mock('./shouldCompact', () => ({ shouldCompact: () => config.shouldCompact }));
 

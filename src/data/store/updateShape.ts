@@ -52,16 +52,6 @@ export function updateShape(
   }
 }
 
-/** Whether there is nothing to change. */
-export function hasShape(memory: MemoryDatabase, schemas: readonly Schema[]): boolean {
-  let changes = 0;
-  const count = () => {
-    changes++;
-  };
-  updateShape(memory, schemas, count, () => {});
-  return changes === 0;
-}
-
 function createMissing(
   memory: MemoryDatabase,
   kind: 'table' | 'index',
