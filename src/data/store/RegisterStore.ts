@@ -37,8 +37,6 @@ export class RegisterStore implements ObjectStore, Home {
   #endOfConnection = () => {};
   #lost: readonly Lost[] = [];
   #lastWrite = 0;
-  /** The disk has refused a sale: the log may have taken the room. */
-  #needsRoom = false;
   /** When the page began to fetch from the file as it is now. */
   #heldSince = 0;
 
@@ -131,7 +129,6 @@ export class RegisterStore implements ObjectStore, Home {
       this.#undo(transaction);
       if (transaction.mark !== undefined) throw this.#lose(transaction.mark, error);
       if (!platform.connection.isOpen) this.#cutOff();
-      if (String(error).includes('disk is full')) this.#needsRoom = true;
       throw error;
     }
     this.#transaction = undefined;
@@ -219,13 +216,10 @@ export class RegisterStore implements ObjectStore, Home {
    * nobody sells.
    */
   async shortenLog(): Promise<void> {
-    const isQuiet = Date.now() - this.#lastWrite > QUIET;
-    if (this.isClosed || !this.memory.isPaged || !(isQuiet || this.#needsRoom)) return;
+    if (this.isClosed || !this.memory.isPaged || Date.now() - this.#lastWrite < QUIET) return;
     const { log, isRead } = await platform.database.state();
     const isLong = log > LOG_AT_MOST || (log > 0 && Date.now() - this.#heldSince > DAY);
-    if (isRead || !(isLong || this.#needsRoom)) return;
-    this.#needsRoom = false;
-    this.renew();
+    if (isLong && !isRead) this.renew();
   }
 
   /**

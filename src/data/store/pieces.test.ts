@@ -150,7 +150,6 @@ const troubles: Readonly<Record<string, (x: number, y: number) => Promise<void> 
     } catch (error) {
       expect(String(error)).toContain('full');
     }
-    await RealmService.shortenLog();
     roomFor(1_000_000);
   },
   /** The log can't be brought into the file, which has to be read whole for a while. */
