@@ -94,8 +94,9 @@ RealmService.close();
 const today = new Date().setHours(0, 0, 0, 0);
 const large = new Database(join(full.folder, 'register.db'));
 fillDatabase(large, COMPARED);
-// Half of them are made within four hours.
-large.exec(`UPDATE "Ticket" SET "dateComptable" = ${today} - "_n" % 59 * 86400000`);
+// Those of a day lie together in the file, as they were made; half of them within four hours.
+const dayOfSale = `58 - "_n" * 59 / ${COMPARED + 1}`;
+large.exec(`UPDATE "Ticket" SET "dateComptable" = ${today} - (${dayOfSale}) * 86400000`);
 large.exec(
   `UPDATE "Ticket" SET "dateCreation" = "dateComptable" + (10 + "_n" % 2 * "_n" % 13 + "_n" % 4) * 3600000`,
 );
