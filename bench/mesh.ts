@@ -102,8 +102,6 @@ large.exec(
 );
 large.close();
 await RealmService.init();
-// What the registers before have left in memory isn't this one's.
-globalThis.gc?.();
 let [names, missing, isComplete] = [0, 0, false];
 const comparison = new SalesComparison({
   getPeers: () => [peer],
