@@ -73,3 +73,16 @@ test('a slip that may be lost is named with what is to be done, and a drawer tha
   await act(openRegisterDrawer);
   expect(screen.getByRole('alert').textContent).toContain("Impossible d'ouvrir le tiroir-caisse");
 });
+
+test('a drawer that stays shut until the register has been closed is told to nobody', async () => {
+  addPrinter('Caisse', { host: 'counter', port: 9100 });
+  let fail = (_: Error) => {};
+  const openDrawer = vi.spyOn(PrintRelayService, 'openDrawer');
+  openDrawer.mockReturnValueOnce(new Promise((_, reject) => (fail = reject)));
+  const opening = openRegisterDrawer();
+  await register.close();
+  expectConsole('Ouverture du tiroir impossible');
+  fail(new Error('off'));
+  await opening;
+  register = await freshRegister();
+});
