@@ -101,15 +101,15 @@ export class PagedFile {
     // Whoever has needed some pieces of a run, or many anywhere, is going through all of it.
     const isAlone = this.#countIn(run) < 2 && this.#missed++ < MISSED_AT_MOST;
     const [at, length] = isAlone ? [place * PIECE, PIECE] : [run * RUN, RUN];
-    let bytes: Uint8Array;
     try {
-      bytes = this.held.read(at, this.#lengthAt(at, length));
+      const bytes = this.held.read(at, this.#lengthAt(at, length));
+      // Also where memory is short: any other error would leave SQLite with an empty page that it takes for this one.
+      this.#keep(at, bytes);
+      return bytes.subarray(place * PIECE - at);
     } catch (error) {
       console.error('[data] A piece of the database could not be read:', error);
       throw this.failure;
     }
-    this.#keep(at, bytes);
-    return bytes.subarray(place * PIECE - at);
   }
 
   #lengthAt(at: number, length: number): number {
