@@ -9,6 +9,8 @@ import { FileHold } from './FileHold';
 const PREPARED_AT_MOST = 1000;
 /** What a large import leaves of the write-ahead log, in bytes. */
 const LOG_AT_MOST = 32 * 1024 * 1024;
+/** From so many pages in the log on SQLite brings them into the file by itself, as it always does. */
+const TIDIED_FROM = 1000;
 const SLICE = 1024 * 1024;
 /** SQLite's usual unit, in which the page reads a file that stands still. */
 const PAGE = 4096;
@@ -74,8 +76,10 @@ export function openDatabaseFile(path: string, isReadElsewhere = () => false): O
   }
 
   function letGo(): void {
-    held?.end();
+    if (!held) return;
+    held.end();
     held = undefined;
+    database.pragma(`wal_autocheckpoint = ${TIDIED_FROM}`);
   }
 
   /** Brings the write-ahead log into the file. Left to SQLite, every seventh sale or so would wait for that. */
@@ -158,6 +162,8 @@ export function openDatabaseFile(path: string, isReadElsewhere = () => false): O
         // While the file stands still, nobody can write to it without a log.
         setUp();
         if (number('page_size') === PAGE && isLogInFile()) held = new FileHold(path, descriptor);
+        // In vain as long as that lasts, and each sale would sort the whole log for it first.
+        if (held) database.pragma('wal_autocheckpoint = 0');
       } catch (error) {
         console.error('The database file can’t be read in pieces:', error);
       }
@@ -176,7 +182,7 @@ export function openDatabaseFile(path: string, isReadElsewhere = () => false): O
         for (const [place, ...values] of runs) statement(statements[place]!).run(values);
         if (!last) return;
         database.exec('COMMIT');
-        tidying = setTimeout(tidy, PAUSE).unref();
+        if (!held) tidying = setTimeout(tidy, PAUSE).unref();
       } catch (error) {
         abandon();
         throw error;
