@@ -22,9 +22,7 @@ test('a piece for which there is no memory is a failed read, and is read again l
   };
   const rows = () => memory.rows('SELECT "text" FROM "notes"').flat();
 
-  read.mockImplementationOnce((at, length) =>
-    Object.assign(bytes.slice(at, at + length), { slice: noRoom }),
-  );
+  read.mockImplementationOnce((at, length) => Object.assign(bytes.slice(at, at + length), { slice: noRoom }));
   expect(rows).toThrow('disk I/O error');
   expect(rows()).toEqual(texts);
   memory.close();
