@@ -11,10 +11,8 @@ import { momentOf } from '../../tickets/copies/sameSale';
 const DAYS = 60;
 const AT_ONCE = 500;
 const HOUR_MS = 3_600_000;
-/** Sums stay exact below it. */
-const MODULUS = 2 ** 48;
 
-/** How many sales a register holds of a day, and one sum over their names. */
+/** How many sales a register holds of a day, and one sum over their names, whatever order they came in. */
 export type Sum = readonly [count: number, sum: number];
 
 type Held = {
@@ -59,12 +57,13 @@ export async function salesOfDay(day: string): Promise<Held[]> {
 }
 
 export async function sumOfDay(day: string): Promise<Sum> {
-  const sales = await salesOfDay(day);
-  let sum = 0;
-  for (const [at, { name }] of sales.entries()) {
-    if (at % AT_ONCE === 0) await nextTurn();
-    const hash = new DataView(sha256(utf8ToBytes(name)).buffer);
-    sum = (sum + hash.getUint32(0) * 2 ** 16 + hash.getUint16(4)) % MODULUS;
+  const names = (await salesOfDay(day)).map(({ name }) => name).sort();
+  // One for all of them: each makes buffers, for which the browser would stop and clear its memory in between.
+  const hash = sha256.create();
+  for (let from = 0; from < names.length; from += AT_ONCE) {
+    await nextTurn();
+    hash.update(utf8ToBytes(`${names.slice(from, from + AT_ONCE).join('\n')}\n`));
   }
-  return [sales.length, sum];
+  const digest = new DataView(hash.digest().buffer);
+  return [names.length, digest.getUint32(0) * 2 ** 16 + digest.getUint16(4)];
 }
