@@ -108,6 +108,19 @@ test.each<[string, readonly [bar: number, counter: number], Day]>([
     },
   ],
   [
+    'what a phone and another register give back at the same moment both counts, whichever is heard of first',
+    [0, -12],
+    async (house, bar, counter, phone) => {
+      await sellAtBar(house, bar);
+      for (const other of [counter, phone]) house.cut(bar, other);
+      house.cut(counter, phone);
+      for (const at of [counter, phone]) await cancelOrReactivate(at);
+      house.link(bar, counter);
+      house.calm();
+      house.linkAll();
+    },
+  ],
+  [
     'a payment that was given back, and comes again with a sale of elsewhere, isn’t counted again',
     [0, 11],
     async (house, bar, counter, phone) => {

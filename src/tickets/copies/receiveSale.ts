@@ -118,6 +118,14 @@ export function joinCancellation(
   const cash = joinCash(memory.cancelledCash, cancelledCash);
   if (canonicalText(cash) !== canonicalText(memory.cancelledCash ?? {}))
     writeMemory(realm, sale.id, { ...memory, cancelledCash: cash });
+  // The money went back and came again in turn; the last time is what the sale says there.
+  const sensOf = (time: number) => (annule === ((count - time) % 2 === 0) ? -1 : 1);
+  // Several may have done the same at once: each one's money counts, whoever is heard of first.
+  for (const [time, drawers] of Object.entries(cancelledCash))
+    for (const [session, especes] of Object.entries(drawers)) {
+      const isCounted = memory.cancelledCash?.[time]?.[session] || memory.cancelledIn?.[time] === session;
+      if (!isCounted) tiroir.rendre(realm, sale.paiements, session, sensOf(Number(time)), especes);
+    }
   const more = count - known;
   const told = canonicalText([annule, motifAnnulation, dateAnnulation]);
   const here = canonicalText([Boolean(sale.annule), sale.motifAnnulation, sale.dateAnnulation]);
@@ -130,16 +138,9 @@ export function joinCancellation(
       cancelledCash: cash,
     });
   }
-  // The money went back and came again in turn; the last time is what the sale says now.
-  for (let time = count; time > known; time--) {
-    const isBack = annule === ((count - time) % 2 === 0);
-    const sens = isBack ? -1 : 1;
-    const drawers = cancelledCash[time];
-    // Older registers don't tell how much it was.
-    if (!drawers) tiroir.rendre(realm, sale.paiements, cancelledIn[time], sens);
-    for (const [session, especes] of Object.entries(drawers ?? {}))
-      tiroir.rendre(realm, sale.paiements, session, sens, especes);
-  }
+  // Older registers don't tell how much it was.
+  for (let time = count; time > known; time--)
+    if (!cancelledCash[time]) tiroir.rendre(realm, sale.paiements, cancelledIn[time], sensOf(time));
   Object.assign(sale, { annule, motifAnnulation, dateAnnulation });
   sendAgain(realm, sale.id);
 }
