@@ -8,19 +8,14 @@ import { MultiCaisseSyncService } from './MultiCaisseSyncService';
 import { PrintRelayToasts } from './PrintRelayToasts';
 import { registerNames } from './registerNames';
 
-const expired = { success: false, expired: true, kind: 'production' } as const;
-const contexte = { imprimante: 'Cuisine', table: '12', numero: '03-0001' };
+const expired = { success: false, expired: true, kind: 'ticket' } as const;
 
 test.each<[Partial<PrintResult>, string | null]>([
   [{ success: true }, null],
   [{ success: false, queued: true, targetDeviceId: 'BAR23456' }, 'Caisse 3 hors ligne : impression différée'],
+  [{ ...expired, contexte: null }, "Impression abandonnée : l'imprimante ? est restée injoignable."],
   [
-    { ...expired, contexte },
-    "Bon de production non imprimé (table 12, ticket 03-0001) : l'imprimante Cuisine est restée injoignable.",
-  ],
-  [{ ...expired, contexte: null }, "Bon de production non imprimé : l'imprimante ? est restée injoignable."],
-  [
-    { ...expired, kind: 'ticket', contexte: { numero: '03-0001' } },
+    { ...expired, contexte: { numero: '03-0001' } },
     "Impression abandonnée (ticket 03-0001) : l'imprimante ? est restée injoignable.",
   ],
   [{ success: false, error: 'Plus de papier' }, "Échec de l'impression distante"],

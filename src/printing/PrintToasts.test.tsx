@@ -69,6 +69,11 @@ test('a slip that may be lost is named with what is to be done, and a drawer tha
   expect(toasts()).toEqual([
     'Bon peut-être non imprimé : CuisineTicket 00-0002 : 1x Burger. Annoncez-le de vive voix.',
   ]);
+  const contexte = { table: '12', numero: '03-0001', plats: ['2x Steak'] };
+  act(() => slipQueue.lostElsewhere({ imprimanteId: 'bar', imprimante: 'Bar', contexte }, 'expired'));
+  expect(toasts()[1]).toBe(
+    "Bon de production non imprimé (table 12, ticket 03-0001) : l'imprimante Bar est restée injoignable.Table 12 : 2x Steak. Annoncez-le de vive voix.",
+  );
   vi.spyOn(PrintRelayService, 'openDrawer').mockResolvedValue(false);
   await act(openRegisterDrawer);
   expect(screen.getByRole('alert').textContent).toContain("Impossible d'ouvrir le tiroir-caisse");

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { SuiteService } from '../cart/courses/SuiteService';
 import { labelled } from '../i18n/labelled';
 import { useTranslation } from '../i18n/useTranslation';
+import { abandonedPrintText } from '../mesh/abandonedPrintText';
 import { TicketService } from '../tickets/TicketService';
 import { UNTIL_READ } from '../ui/toasts/UNTIL_READ';
 import { useToast } from '../ui/toasts/useToast';
@@ -75,9 +76,11 @@ export function PrintToasts() {
         shown.set(printer, { toast, slips: new Set(slips) });
       }
       for (const slips of grouped(slipQueue.takeLost(), orderOf).values()) {
-        const { contexte, imprimante, isUnsure } = slips[0]!;
+        const { contexte, imprimante, isUnsure, isExpired } = slips[0]!;
         const text = `${describe(contexte, slips)}. ${wayOut(contexte)}`;
-        const title = t(isUnsure ? 'printing.slips.unsure' : 'printing.slips.lost', { imprimante });
+        const title = isExpired
+          ? abandonedPrintText('production', { ...contexte, imprimante })
+          : t(isUnsure ? 'printing.slips.unsure' : 'printing.slips.lost', { imprimante });
         showWarning(text, title, { ...UNTIL_READ, onClose: () => void slipQueue.closeLost(slips) });
       }
     }

@@ -28,11 +28,9 @@ localPrints.giveUp = ({ kind, contexte, message }, why) => {
   if (kind !== 'production' || !contexte) return;
   const slip = contexte as SlipContext & { readonly imprimante?: string | null };
   void forgetSlip(slip);
-  // The relay tells itself of those that have waited too long.
-  if (why === 'failed')
-    slipQueue.failedElsewhere({
-      imprimanteId: String(message.imprimanteId),
-      imprimante: slip.imprimante ?? '?',
-      contexte: slip,
-    });
+  const { imprimanteId } = message;
+  slipQueue.lostElsewhere(
+    { imprimanteId: String(imprimanteId), imprimante: slip.imprimante ?? '?', contexte: slip },
+    why,
+  );
 };

@@ -51,6 +51,8 @@ export type ShownSlip = Pick<StoredSlip, 'imprimanteId' | 'imprimante' | 'contex
 /** A slip that won't come out by itself any more, unless it came out unnoticed. */
 export type LostSlip = ShownSlip & {
   readonly isUnsure: boolean;
+  /** It has waited too long for the register that has its printer. */
+  readonly isExpired?: boolean;
   /** Milliseconds since 1970. */
   readonly perduLe: number;
 };
@@ -98,9 +100,9 @@ class SlipQueue {
     return this.#setLost(this.#lost.filter((slip) => !read.includes(slip)));
   }
 
-  /** Another register couldn't print this slip: what came of it isn't known. */
-  failedElsewhere(slip: ShownSlip): void {
-    this.#addLost(slip, true);
+  /** Another register couldn't print this slip, and what came of it isn't known; or it never got it in time. */
+  lostElsewhere(slip: ShownSlip, why: 'failed' | 'expired'): void {
+    this.#addLost(slip, why === 'failed', why === 'expired');
     this.#events.emit('change');
   }
 
@@ -286,8 +288,8 @@ class SlipQueue {
     slip.fail(error);
   }
 
-  #addLost({ imprimanteId, imprimante, contexte }: ShownSlip, isUnsure: boolean): void {
-    const slip = { imprimanteId, imprimante, contexte, isUnsure, perduLe: Date.now() };
+  #addLost({ imprimanteId, imprimante, contexte }: ShownSlip, isUnsure: boolean, isExpired = false): void {
+    const slip = { imprimanteId, imprimante, contexte, isUnsure, isExpired, perduLe: Date.now() };
     void this.#setLost([...this.#lost, slip]);
   }
 
