@@ -3,6 +3,7 @@ import { type TypeName, types } from '../data/schema/schemas';
 import type { ObjectStore } from '../data/store/ObjectStore';
 import type { RecordChanges, Stored } from '../data/store/Stored';
 import { ADDED_FIELDS } from '../data/upgrade/ADDED_FIELDS';
+import { isObject } from '../platform/isObject';
 import { messageOf } from '../platform/messageOf';
 import { idOf } from './idOf';
 import { OptionGroupRepair } from './OptionGroupRepair';
@@ -28,9 +29,6 @@ const REMEMBERED_AT_MOST = 10_000;
 /** The lists of a ticket, by the type of what they hold. */
 const TICKET_LISTS = { LigneTicket: 'lignes', PaiementTicket: 'paiements' } as const;
 type TicketPart = keyof typeof TICKET_LISTS;
-
-const isRecord = (value: unknown): value is InputRecord =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /**
  * Brings the records of one document into the caller's write transaction. They come one by one, in whatever order;
@@ -64,14 +62,14 @@ export class RecordImport {
 
   add(type: TypeName, record: unknown): void {
     try {
-      if (!isRecord(record)) throw new TypeError('Not a record');
+      if (!isObject(record)) throw new TypeError('Not a record');
       if (type === 'LigneTicket' && !this.#find('Ticket', idOf(record.ticket ?? record.ticketId)))
         this.#linesWithoutTicket.push(record);
       else this.#store(type, record);
     } catch (error) {
       // What isn't wrong with the record, such as a full disk, ends the whole import.
       if (!(error instanceof TypeError)) throw error;
-      this.skip(type, isRecord(record) ? record.id : null, messageOf(error));
+      this.skip(type, isObject(record) ? record.id : null, messageOf(error));
     }
   }
 
@@ -144,7 +142,7 @@ export class RecordImport {
   #linked(property: Property, value: unknown): AnyRecord | null | (AnyRecord | null)[] {
     const { target } = property as { readonly target: TypeName };
     if (!Array.isArray(value)) return this.#find(target, idOf(value));
-    for (const element of value) if (isRecord(element)) this.add(target, element);
+    for (const element of value) if (isObject(element)) this.add(target, element);
     const ids = new Set(value.map(idOf).filter((id) => id !== null));
     return Array.from(ids, (id) => this.#find(target, id));
   }

@@ -1,3 +1,4 @@
+import { isObject } from '../../platform/isObject';
 import { askBackOffice, LONGEST_ANSWER, refusal } from '../client/askBackOffice';
 import { getAuthHeaders } from '../client/deviceToken';
 import type { ProfileValues } from './ProfileValues';
@@ -35,12 +36,13 @@ export async function fetchAssignedRemoteConfig(): Promise<AssignedRemoteConfig>
   });
   if (!answer.ok) throw refusal(answer, 'remote-config');
   const { profile_id, profile_name, profile_updated_at, values } = answer.body;
-  const isObject = values && typeof values === 'object' && !Array.isArray(values);
   return {
     profileId: textOrNull(profile_id),
     profileName: textOrNull(profile_name),
     profileUpdatedAt: textOrNull(profile_updated_at),
-    values: Object.fromEntries(Object.entries(isObject ? values : {}).filter(([key]) => !isRefused(key))),
+    values: Object.fromEntries(
+      Object.entries(isObject(values) ? values : {}).filter(([key]) => !isRefused(key)),
+    ),
   };
 }
 

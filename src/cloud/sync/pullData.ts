@@ -1,3 +1,4 @@
+import { isObject } from '../../platform/isObject';
 import type { PlainRecord } from '../../platform/PlainReading';
 import { rowKey } from './localCatalogue';
 import { CATALOG_ENTITIES, type CatalogEntity } from './REALM_EXPORT_KEYS';
@@ -18,9 +19,6 @@ export type Pulled = {
 };
 
 type Fields = Readonly<Record<string, unknown>>;
-
-const isObject = (value: unknown): value is Fields =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** Reads the lists of a pull's answer; what is neither a row nor a deletion is left out. */
 export function readPulled(data: unknown): Pulled {

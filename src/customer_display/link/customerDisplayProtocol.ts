@@ -3,6 +3,7 @@ import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex, randomBytes, utf8ToBytes } from '@noble/hashes/utils.js';
 import { isSameSecret } from '../../mesh/transport/isSameSecret';
 import type { DisplayedContent } from '../../platform/CustomerDisplay';
+import { isObject } from '../../platform/isObject';
 
 export const CUSTOMER_DISPLAY_PROTOCOL_VERSION = 1;
 /** The display listens here unless it announces another port. */
@@ -37,8 +38,7 @@ type Fields = Readonly<Record<string, unknown>>;
 export type DisplayMessage = Fields | null | undefined;
 
 /** Whatever comes from outside, as an object. */
-export const fieldsOf = (value: unknown): Fields =>
-  typeof value === 'object' && value !== null && !Array.isArray(value) ? (value as Fields) : {};
+export const fieldsOf = (value: unknown): Fields => (isObject(value) ? value : {});
 
 export function textField(value: unknown): string | null {
   return (typeof value === 'string' && value.trim()) || null;

@@ -1,3 +1,4 @@
+import { isObject } from '../../platform/isObject';
 import { messageOf } from '../../platform/messageOf';
 import { nextTurn } from '../../platform/time/nextTurn';
 import type { MeshFrame } from '../transport/MeshFrame';
@@ -46,8 +47,6 @@ type Sources = {
 
 const warn = (error: unknown) =>
   console.warn('[MultiCaisse] Comparaison des ventes interrompue:', messageOf(error));
-const isObject = (value: unknown): value is Readonly<Record<string, unknown>> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /**
  * Finds the sales that one of two registers lacks, whoever made them and under whatever number. Both tell what they hold

@@ -1,9 +1,10 @@
 import { ARTICLE_INCONNU } from '../../data/ARTICLE_INCONNU';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { i18n } from '../../i18n/i18n';
+import { isObject } from '../../platform/isObject';
 import type { TicketSyncPayload } from '../toSyncPayload';
-import { isObject, textIn } from './checked';
 import type { OrderCopy } from './joinCopies';
+import { textIn } from './textIn';
 
 /** What registers tell each other of an article beside its id. */
 type Named = { readonly libelle: string; readonly famille: string | null; readonly familleId: string | null };

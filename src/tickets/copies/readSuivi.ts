@@ -1,5 +1,5 @@
+import { isObject } from '../../platform/isObject';
 import type { Especes } from '../tiroir/classerPaiementEspeces';
-import { isObject, type Members, textIn } from './checked';
 import {
   EMPTY,
   type OrderCopy,
@@ -11,12 +11,13 @@ import {
 } from './joinCopies';
 import { type Cuisine, joinedFromWire } from './kitchenOnWire';
 import type { TicketMemory } from './memory';
+import { textIn } from './textIn';
 
 const isAmount = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value);
 const isCount = (value: unknown): value is number => Number.isSafeInteger(value) && (value as number) >= 0;
 const isSetting = (value: unknown): value is Setting<unknown> => isObject(value) && isCount(value.count);
 
-const textsIn = (value: Members) =>
+const textsIn = (value: object) =>
   Object.fromEntries(
     Object.entries(value).filter((entry): entry is [string, string] => typeof entry[1] === 'string'),
   );

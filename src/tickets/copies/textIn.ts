@@ -1,0 +1,1 @@
+export const textIn = (value: unknown) => (typeof value === 'string' && value ? value : undefined);
