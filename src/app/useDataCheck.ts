@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { useTranslation } from '../i18n/useTranslation';
 import { platform } from '../platform/platform';
+import { UNTIL_READ } from '../ui/toasts/UNTIL_READ';
 import { useToast } from '../ui/toasts/useToast';
 
 /** Once the register is there, has its whole database looked through: damage to old sales shows in no other way. */
@@ -12,7 +13,7 @@ export function useDataCheck(isStarted: boolean): void {
     platform.database.isWhole().then(
       (isWhole) => {
         if (isWhole) return;
-        showError(t('device.partlyDamaged'), '', { duration: 'persistent', survivesLogout: true });
+        showError(t('device.partlyDamaged'), '', UNTIL_READ);
       },
       (error) => console.error('[data] The database could not be checked:', error),
     );

@@ -1,10 +1,9 @@
 import { useEffect } from 'react';
 import { useTranslation } from '../i18n/useTranslation';
+import { UNTIL_READ } from '../ui/toasts/UNTIL_READ';
 import { useToast } from '../ui/toasts/useToast';
 import { AutoBackupService } from './AutoBackupService';
 import { cloudEvents } from './cloud/cloudAccess';
-
-const UNTIL_READ = { duration: 'persistent', survivesLogout: true } as const;
 
 /** Tells whoever works that the register no longer backs itself up. */
 export function AutoBackupToasts() {

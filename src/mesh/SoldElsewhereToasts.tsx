@@ -5,6 +5,7 @@ import { messageOf } from '../platform/messageOf';
 import { platform } from '../platform/platform';
 import { storedJson } from '../platform/storedJson';
 import { type SoldTwice, soldTwice } from '../tickets/copies/soldTwice';
+import { UNTIL_READ } from '../ui/toasts/UNTIL_READ';
 import { useToast } from '../ui/toasts/useToast';
 import { MultiCaisseSyncService } from './MultiCaisseSyncService';
 import { numeroVersPrefixe } from './sync/ticketNumeros';
@@ -48,7 +49,7 @@ export function SoldElsewhereToasts() {
       const text = table
         ? t('settings.multiCaisse.soldTwice.table', { table, premier, second })
         : t('settings.multiCaisse.soldTwice.order', { premier, second });
-      const options = { duration: 'persistent', survivesLogout: true, onClose: () => close(id) } as const;
+      const options = { ...UNTIL_READ, onClose: () => close(id) };
       shown.set(id, showWarning(t('settings.multiCaisse.soldTwice.advice'), text, options));
     }
     async function follow(): Promise<void> {

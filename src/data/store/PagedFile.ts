@@ -1,4 +1,5 @@
 import type { HeldFile } from '../../platform/DatabaseFile';
+import { wait } from '../../platform/time/wait';
 import { KEPT_AT_MOST } from './largeFile';
 import { markJournal } from './markJournal';
 
@@ -76,7 +77,7 @@ export class PagedFile {
       const bytes = await this.held.readLater(run * RUN, this.#lengthAt(run * RUN, RUN));
       if (this.#isClosed) return;
       this.#keep(run * RUN, bytes);
-      await new Promise((resolve) => setTimeout(resolve, PAUSE));
+      await wait(PAUSE);
     }
     // Whatever makes room later begins with the oldest.
     for (const place of [...this.#pieces.keys()].sort((a, b) => a - b)) this.#use(place);
