@@ -1,6 +1,5 @@
 import { rm } from 'node:fs/promises';
-import { chromium } from 'playwright-core';
-import { findChromium } from '../e2e/findChromium';
+import { launchChromium } from '../e2e/launchChromium';
 import { startRegister } from '../e2e/startRegister';
 import { filledRegister } from './filledRegister';
 import { reportTimes } from './reportTimes';
@@ -10,10 +9,7 @@ const SALES = 200;
 
 const folder = await filledRegister(Number(process.argv[2] ?? 200_000));
 const register = await startRegister('e2e/pages/serve.ts', folder, '0');
-const browser = await chromium.launch({
-  executablePath: findChromium(),
-  args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
-});
+const browser = await launchChromium();
 try {
   const page = await browser.newPage();
   await page.goto(register.address);

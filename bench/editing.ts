@@ -1,9 +1,9 @@
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { chromium, type Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { createDevice } from '../device/createDevice';
-import { findChromium } from '../e2e/findChromium';
+import { launchChromium } from '../e2e/launchChromium';
 import { logIn } from '../e2e/logIn';
 import { startRegister } from '../e2e/startRegister';
 import { fillRestaurant } from '../fakes/restaurant/fillRestaurant';
@@ -81,10 +81,7 @@ RealmService.close();
 await device.stop();
 
 const register = await startRegister('device/start.ts', '--data', folder, '--port', '0');
-const browser = await chromium.launch({
-  executablePath: findChromium(),
-  args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
-});
+const browser = await launchChromium();
 try {
   const context = await browser.newContext({ locale: 'fr-CH', viewport: { width: 1280, height: 800 } });
   const page = await context.newPage();

@@ -2,9 +2,9 @@ import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
-import { chromium, type Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { createDevice } from '../device/createDevice';
-import { findChromium } from '../e2e/findChromium';
+import { launchChromium } from '../e2e/launchChromium';
 import { logIn } from '../e2e/logIn';
 import { order } from '../e2e/operator/order';
 import { startRegister } from '../e2e/startRegister';
@@ -44,10 +44,7 @@ const start = (data: string, number: number) =>
   startRegister('device/start.ts', '--data', data, '--address', `${network}.${number}`, '--port', '0');
 const register = await start(folders.register, 1);
 const display = await start(folders.display, 2);
-const browser = await chromium.launch({
-  executablePath: findChromium(),
-  args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
-});
+const browser = await launchChromium();
 
 async function open(address: string): Promise<Page> {
   const context = await browser.newContext({ locale: 'fr-CH', viewport: { width: 1280, height: 800 } });

@@ -1,7 +1,7 @@
 import { readFile, rm, stat } from 'node:fs/promises';
 import { join } from 'node:path';
-import { type Browser, chromium, type Page } from 'playwright-core';
-import { findChromium } from '../e2e/findChromium';
+import type { Browser, Page } from 'playwright-core';
+import { launchChromium } from '../e2e/launchChromium';
 import { startRegister } from '../e2e/startRegister';
 import { TICKETS_A_DAY } from './fillDatabase';
 import { filledRegister } from './filledRegister';
@@ -48,10 +48,7 @@ function pay(page: Page, sales: number): Promise<number[]> {
 }
 
 const register = await startRegister('e2e/pages/serve.ts', folder, '0');
-const browser = await chromium.launch({
-  executablePath: findChromium(),
-  args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
-});
+const browser = await launchChromium();
 try {
   const page = await browser.newPage();
   await page.goto(register.address);

@@ -1,12 +1,13 @@
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { type BrowserContext, chromium, type Page } from 'playwright-core';
+import type { BrowserContext, Page } from 'playwright-core';
 import { test } from 'vitest';
 import { ownAddress } from '../fakes/ownNetwork';
 import type { RestaurantOptions } from '../fakes/restaurant/fillRestaurant';
 import { makeRestaurant } from '../fakes/restaurant/makeRestaurant';
 import { findChromium } from './findChromium';
+import { launchChromium } from './launchChromium';
 import { logIn } from './logIn';
 import { lookFirst } from './lookFirst';
 import { type RunningRegister, startRegister } from './startRegister';
@@ -34,8 +35,6 @@ export function journey(name: string, play: (stage: Stage) => Promise<void>): vo
   test.skipIf(!program && !process.env.CI)(name, async () => {
     if (!program) throw new Error(lacking);
     const dataFolder = await mkdtemp(join(tmpdir(), 'quillora-journey-'));
-    // Chromium's own walls don't stand when root runs it, as in CI.
-    const args = process.getuid?.() === 0 ? ['--no-sandbox'] : [];
     const running: RunningRegister[] = [];
     async function run(...start: Parameters<typeof startRegister>): Promise<RunningRegister> {
       const register = await startRegister(...start);
@@ -45,7 +44,7 @@ export function journey(name: string, play: (stage: Stage) => Promise<void>): vo
 
     // Pages that were left are kept for the way back, as in everybody's browser.
     const ignoreDefaultArgs = ['--disable-back-forward-cache'];
-    const browser = await chromium.launch({ executablePath: program, args, ignoreDefaultArgs });
+    const browser = await launchChromium({ ignoreDefaultArgs });
     try {
       const context = await browser.newContext({ locale: 'fr-CH' });
       lookFirst(context);
