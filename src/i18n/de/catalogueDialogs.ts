@@ -193,8 +193,6 @@ export const catalogueDialogs: Translation<typeof fr> = {
   'modals.sorvakSync.progress.intro':
     'Die Kasse tauscht Daten mit dem Backoffice aus. Das kann einige Minuten dauern.',
   'modals.sorvakSync.progress.introModal': 'Die Kasse wird aktualisiert. Das kann einige Minuten dauern.',
-  'modals.sorvakSync.progress.footer':
-    'Schliessen Sie die App nicht, bevor der Balken das Ende erreicht hat.',
   'modals.sorvakSync.progress.label': 'Fortschritt',
   'modals.sorvakSync.success.title': 'Alles hat geklappt',
   'modals.sorvakSync.success.titleScreen': 'Kasse ist auf dem neusten Stand!',

@@ -188,7 +188,6 @@ export const catalogueDialogs: Translation<typeof fr> = {
   'modals.sorvakSync.progress.intro':
     'The register is exchanging data with the back office. This can take a few minutes.',
   'modals.sorvakSync.progress.introModal': 'The register is being updated. This can take a few minutes.',
-  'modals.sorvakSync.progress.footer': 'Do not close the app until the bar has reached the end.',
   'modals.sorvakSync.progress.label': 'Progress',
   'modals.sorvakSync.success.title': 'All done',
   'modals.sorvakSync.success.titleScreen': 'Register up to date!',

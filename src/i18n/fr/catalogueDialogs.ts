@@ -190,8 +190,6 @@ export const catalogueDialogs = {
   'modals.sorvakSync.progress.intro':
     'La caisse échange ses données avec le back-office. Cela peut prendre quelques minutes.',
   'modals.sorvakSync.progress.introModal': 'La caisse se met à jour. Cela peut prendre quelques minutes.',
-  'modals.sorvakSync.progress.footer':
-    "Ne fermez pas l'application tant que la barre n'a pas fini de progresser.",
   'modals.sorvakSync.progress.label': 'Progression',
   'modals.sorvakSync.success.title': "Tout s'est bien passé",
   'modals.sorvakSync.success.titleScreen': 'Caisse à jour !',

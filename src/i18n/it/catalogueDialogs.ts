@@ -194,8 +194,6 @@ export const catalogueDialogs: Translation<typeof fr> = {
     "La cassa sta scambiando i dati con il back office. L'operazione può richiedere alcuni minuti.",
   'modals.sorvakSync.progress.introModal':
     "La cassa si sta aggiornando. L'operazione può richiedere alcuni minuti.",
-  'modals.sorvakSync.progress.footer':
-    "Non chiudere l'applicazione finché la barra non è arrivata alla fine.",
   'modals.sorvakSync.progress.label': 'Avanzamento',
   'modals.sorvakSync.success.title': 'Tutto è andato a buon fine',
   'modals.sorvakSync.success.titleScreen': 'Cassa aggiornata!',

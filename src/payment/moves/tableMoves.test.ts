@@ -5,7 +5,7 @@ import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
-import { quantitiesBy } from '../../printing/slips/ProductionItem';
+import { getItemKey } from '../../printing/slips/ProductionItem';
 import { addArticle } from '../../testing/addArticle';
 import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
@@ -94,7 +94,8 @@ test('dishes move one by one: both tables owe what is on them, and the kitchen m
     expect(ticketStore.getSnapshot().total).toBe(21.5);
     expect(sent(id)).toEqual({ [plain]: 1, [withBacon]: 1 });
     // Saved again, the cart has nothing new for the kitchen.
-    expect(Object.fromEntries(quantitiesBy(ticketStore.getSnapshot().items))).toEqual(sent(id));
+    const { items } = ticketStore.getSnapshot();
+    expect(Object.fromEntries(items.map((item) => [getItemKey(item), item.quantity]))).toEqual(sent(id));
   }
 
   // The line was stored again meanwhile: its id is another one.

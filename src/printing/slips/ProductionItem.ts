@@ -48,13 +48,3 @@ export function platEnCuisine(item: ProductionItem): string {
 export function getItemKey({ article, tauxTva }: ProductionItem): string {
   return productionKey({ articleId: article.id, tauxTva, options: article.sousArticles });
 }
-
-/** How much there is under each name. */
-export function quantitiesBy(
-  items: readonly ProductionItem[],
-  nameOf: (item: ProductionItem) => string = getItemKey,
-): ReadonlyMap<string, number> {
-  const sums = new Map<string, number>();
-  for (const item of items) sums.set(nameOf(item), (sums.get(nameOf(item)) ?? 0) + item.quantity);
-  return sums;
-}
