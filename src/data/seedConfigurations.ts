@@ -1,5 +1,6 @@
 import { RealmService } from './RealmService';
-import { meaningOf, SETTINGS } from './settings/SETTINGS';
+import { meaningOf } from './settings/meaningOf';
+import { SETTINGS } from './settings/SETTINGS';
 import type { ObjectStore } from './store/ObjectStore';
 
 const RAIL = ['search', 'open_drawer', 'reprint_last', 'toggle_order_type'];

@@ -1,4 +1,5 @@
-import { meaningOf, type SettingKey } from '../settings/SETTINGS';
+import { meaningOf } from '../settings/meaningOf';
+import type { SettingKey } from '../settings/SETTINGS';
 
 /** The settings that the sale screen is drawn by; it follows their changes. */
 export const CASHIER_CONFIG_KEYS = [

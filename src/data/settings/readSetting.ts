@@ -1,5 +1,6 @@
 import { ConfigurationManagerService } from '../ConfigurationManagerService';
-import { meaningOf, type SettingKey } from './SETTINGS';
+import { meaningOf } from './meaningOf';
+import type { SettingKey } from './SETTINGS';
 
 /** What the setting means now, whether it is stored or not. Never throws. */
 export const readSetting = (cle: SettingKey): string =>

@@ -1,5 +1,6 @@
+import { meaningOf } from '../../data/settings/meaningOf';
 import { readSetting } from '../../data/settings/readSetting';
-import { meaningOf, type SettingKey } from '../../data/settings/SETTINGS';
+import type { SettingKey } from '../../data/settings/SETTINGS';
 import { platform } from '../../platform/platform';
 import { isValidToken } from './isValidToken';
 import { parseBadgePayload } from './parseBadgePayload';

@@ -13,7 +13,7 @@ import { isSameCopy, joinCopies, type OrderCopy, setAnew } from '../../tickets/c
 import { linesOfPortions } from '../../tickets/copies/linesOfPortions';
 import { orderIdOf } from '../../tickets/copies/memory';
 import { storedOrder } from '../../tickets/copies/receiveOrder';
-import { ticketIdOf } from '../../tickets/copies/storedOrders';
+import { ticketIdOf } from '../../tickets/copies/ticketIdOf';
 import { withoutDisputed } from '../../tickets/copies/withoutDisputed';
 import { ligneEnPanier } from '../../tickets/orders/ligneEnPanier';
 import { remiseGlobaleDuTicket } from '../../tickets/orders/remiseGlobaleDuTicket';

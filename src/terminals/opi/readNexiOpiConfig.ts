@@ -1,5 +1,6 @@
 import { loadRealmConfig } from '../../data/loadRealmConfig';
-import { meaningOf, type SettingKey } from '../../data/settings/SETTINGS';
+import { meaningOf } from '../../data/settings/meaningOf';
+import type { SettingKey } from '../../data/settings/SETTINGS';
 
 /** How the register and its Nexi terminal reach each other. */
 export type NexiOpiConfig = {

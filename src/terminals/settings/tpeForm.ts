@@ -1,7 +1,7 @@
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { saveRealmConfig } from '../../data/saveRealmConfig';
+import { meaningOf } from '../../data/settings/meaningOf';
 import { readSetting } from '../../data/settings/readSetting';
-import { meaningOf } from '../../data/settings/SETTINGS';
 import { parseBooleanConfig } from '../parseBooleanConfig';
 import { stripAndNormalizeHost } from '../yavin/stripAndNormalizeHost';
 

@@ -1,5 +1,6 @@
 import { loadRealmConfig } from '../../data/loadRealmConfig';
-import { meaningOf, type SettingKey } from '../../data/settings/SETTINGS';
+import { meaningOf } from '../../data/settings/meaningOf';
+import type { SettingKey } from '../../data/settings/SETTINGS';
 import { parseBooleanConfig } from '../parseBooleanConfig';
 
 /** The terminal's settings with their usual values. Throws while the database isn't open. */

@@ -3,7 +3,7 @@ import { RealmService } from '../../data/RealmService';
 import { atLeast, contains } from '../../data/store/conditions';
 import { estVente } from '../estVente';
 import { readMemory, type TicketMemory } from './memory';
-import { ticketIdOf } from './storedOrders';
+import { ticketIdOf } from './ticketIdOf';
 
 const CORRECTED_DAYS = 30;
 

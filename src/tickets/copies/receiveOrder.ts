@@ -5,7 +5,8 @@ import type { OrderCopy } from './joinCopies';
 import { joinCalls } from './knownCourses';
 import { orderIdOf, readOrder, type TicketMemory } from './memory';
 import { countRefunds, paymentsToTake, takePayments } from './payments';
-import { keepOrder, orderOfTicket, showOrder, ticketIdOf } from './storedOrders';
+import { keepOrder, orderOfTicket, showOrder } from './storedOrders';
+import { ticketIdOf } from './ticketIdOf';
 
 /** As this register has it; without anything if it never heard of it. */
 export function storedOrder(realm: ObjectStore, orderId: string): OrderCopy {

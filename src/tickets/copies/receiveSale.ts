@@ -12,7 +12,8 @@ import { type CancelledCash, readMemory, type TicketMemory, writeMemory } from '
 import { countRefunds, paymentsToTake, takePayments } from './payments';
 import { showAgain, storedOrder } from './receiveOrder';
 import { isSameSale, momentOf } from './sameSale';
-import { followingId, keepOrder, ticketIdOf } from './storedOrders';
+import { keepOrder } from './storedOrders';
+import { followingId, ticketIdOf } from './ticketIdOf';
 
 /** The back office gets a sale once more, from the register that sold it. */
 function sendAgain(realm: ObjectStore, id: string): void {

@@ -4,8 +4,8 @@ import { copyFields } from '../../data/copyFields';
 import { exactAmount } from '../../data/money/roundToStep';
 import type { LigneTicket, Ticket } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
+import { isObject } from '../../platform/isObject';
 import { deletePaiements, emptyTicket } from '../emptyTicket';
-import { estVente } from '../estVente';
 import { deleteLine, resizeLine } from '../orders/changeLine';
 import { deleteOrder, recountOrder } from '../orders/changeOrder';
 import { EN_ATTENTE } from '../orders/pendingTickets';
@@ -32,28 +32,8 @@ import { withWaiting } from './knownCourses';
 import { linesOfPortions } from './linesOfPortions';
 import { orderIdOf, readMemory, writeMemory, writeOrder } from './memory';
 import { withRefunded } from './payments';
+import { ticketIdOf } from './ticketIdOf';
 import { sentOf, withSent } from './told';
-
-/** An id that every register makes of the same texts. */
-export function followingId(...texts: readonly string[]): string {
-  const hex = bytesToHex(sha256(utf8ToBytes(texts.join(' '))));
-  const parts = [
-    hex.slice(0, 8),
-    hex.slice(8, 12),
-    `5${hex.slice(13, 16)}`,
-    `a${hex.slice(17, 20)}`,
-    hex.slice(20, 32),
-  ];
-  return parts.join('-');
-}
-
-/** A sale keeps the id of its order. If something is left on it, ordered elsewhere meanwhile, that goes by the next one. */
-export function ticketIdOf(realm: ObjectStore, orderId: string): string {
-  let id = orderId;
-  for (let ticket = realm.find('Ticket', id); ticket && estVente(ticket); ticket = realm.find('Ticket', id))
-    id = followingId(id);
-  return id;
-}
 
 const FIELDS: { readonly [N in SettingName]: readonly (keyof Ticket)[] } = {
   table: ['table'],
@@ -72,7 +52,7 @@ export const linesOf = ({ lignes }: Pick<Ticket, 'lignes'>): Line[] =>
 function readCourses(text: string | null): Record<string, string> {
   try {
     const courses: unknown = JSON.parse(text || '{}');
-    if (!courses || typeof courses !== 'object' || Array.isArray(courses)) return {};
+    if (!isObject(courses)) return {};
     return Object.fromEntries(Object.entries(courses).map(([level, time]) => [level, String(time)]));
   } catch {
     return {};

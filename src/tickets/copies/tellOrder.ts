@@ -2,7 +2,7 @@ import { RealmService } from '../../data/RealmService';
 import { tellOthers } from '../../data/tellOthers';
 import { serializeTicket } from '../serializeTicket';
 import { suiviOf } from './memory';
-import { ticketIdOf } from './storedOrders';
+import { ticketIdOf } from './ticketIdOf';
 
 const PAUSE_MS = 1000;
 const FAILURE = '[MultiCaisse] Erreur envoi état commande:';
