@@ -2,11 +2,12 @@ import { answerOr } from '../../data/answerOr';
 import { RealmService } from '../../data/RealmService';
 import { readSetting } from '../../data/settings/readSetting';
 import { writeSurely } from '../../data/writeSurely';
+import { isObject } from '../../platform/isObject';
 import { getNextSuiteToCall, resolveNiveauLibelle, type SuitesAppelees } from './courses';
 
 function readObject(text: string | null | undefined): Readonly<Record<string, unknown>> {
   const value: unknown = JSON.parse(text || '{}');
-  return value && typeof value === 'object' && !Array.isArray(value) ? { ...value } : {};
+  return isObject(value) ? value : {};
 }
 
 const findTicket = (id: string) => RealmService.getReadable().find('Ticket', id);

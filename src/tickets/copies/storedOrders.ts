@@ -4,11 +4,11 @@ import { copyFields } from '../../data/copyFields';
 import { exactAmount } from '../../data/money/roundToStep';
 import type { LigneTicket, Ticket } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
-import { isObject } from '../../platform/isObject';
 import { deletePaiements, emptyTicket } from '../emptyTicket';
 import { deleteLine, resizeLine } from '../orders/changeLine';
 import { deleteOrder, recountOrder } from '../orders/changeOrder';
 import { EN_ATTENTE } from '../orders/pendingTickets';
+import { readSuites } from '../orders/readSuites';
 import { remiseGlobaleDuTicket } from '../orders/remiseGlobaleDuTicket';
 import { paiementsEnregistres } from '../paiementsEnregistres';
 import { readSent, sentText } from '../sent/sentQuantities';
@@ -49,15 +49,8 @@ const fieldsOf = (ticket: Ticket, names: readonly (keyof Ticket)[]) =>
 export const linesOf = ({ lignes }: Pick<Ticket, 'lignes'>): Line[] =>
   lignes.map((ligne) => ({ id: ligne.id, dish: dishOfLine(ligne) }));
 
-function readCourses(text: string | null): Record<string, string> {
-  try {
-    const courses: unknown = JSON.parse(text || '{}');
-    if (!isObject(courses)) return {};
-    return Object.fromEntries(Object.entries(courses).map(([level, time]) => [level, String(time)]));
-  } catch {
-    return {};
-  }
-}
+const readCourses = (text: string | null): Record<string, string> =>
+  Object.fromEntries(Object.entries(readSuites(text)).map(([level, time]) => [level, String(time)]));
 
 function withCourses({ courses }: OrderCopy, text: string | null): OrderCopy['courses'] {
   const called = readCourses(text);

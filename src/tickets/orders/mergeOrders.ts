@@ -7,6 +7,7 @@ import type { Ticket } from '../../data/records';
 import { followTickets } from '../copies/followTickets';
 import { paiementsEnregistres } from '../paiementsEnregistres';
 import { deleteOrder, recountOrder, touchOrder } from './changeOrder';
+import { readSuites } from './readSuites';
 import { remiseGlobaleDuTicket } from './remiseGlobaleDuTicket';
 
 type Text = string | null | undefined;
@@ -19,15 +20,6 @@ export function choisirTicketConserve<T extends Pick<Ticket, 'id' | 'dateCreatio
     (a, b) => a.dateCreation.getTime() - b.dateCreation.getTime() || (a.id < b.id ? -1 : 1),
   );
   return oldest;
-}
-
-function readSuites(text: Text): Record<string, unknown> {
-  try {
-    const suites: unknown = JSON.parse(text || '{}');
-    return suites && typeof suites === 'object' && !Array.isArray(suites) ? { ...suites } : {};
-  } catch {
-    return {};
-  }
 }
 
 /** A course that was called for either order has been called; the kept order's time counts. */
