@@ -1,4 +1,5 @@
 import { exactAmount } from '../data/money/roundToStep';
+import { totalQuantity } from '../data/quantities';
 import { REGISTER_EMPTIED_EVENT } from '../data/REGISTER_EMPTIED_EVENT';
 import { deviceEvents } from '../platform/deviceEvents';
 import type { Cart } from './Cart';
@@ -14,7 +15,7 @@ function toCart(state: TicketState, forceProfileOnTicket: boolean): Cart {
   return {
     ...state,
     hasItems: items.length > 0,
-    itemCount: exactAmount(items.reduce((sum, { quantity }) => sum + quantity, 0)),
+    itemCount: exactAmount(totalQuantity(items)),
     getModifiableQuantity(articleId) {
       const { quantity = 0, quantityOnHold = 0 } = firstOf(articleId) ?? {};
       return quantity - quantityOnHold;

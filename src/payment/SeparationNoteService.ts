@@ -1,5 +1,6 @@
 import { paiementStore } from '../cart/paiements/paiementStore';
 import { ticketStore } from '../cart/ticketStore';
+import { isSome, totalQuantity } from '../data/quantities';
 import { RealmService } from '../data/RealmService';
 import { TextError } from '../i18n/TextError';
 import { ProductionPrintService } from '../printing/ProductionPrintService';
@@ -39,8 +40,6 @@ function showRest(sourceTicketId: string): void {
     ticketStore.dispatch({ type: 'CLEAR_CART' });
   }
 }
-
-const quantityOf = (items: readonly PartItem[]) => items.reduce((sum, { quantity }) => sum + quantity, 0);
 
 /** Splits the bill of a stored order into parts that are paid one by one; what isn't paid stays on the order. */
 export const SeparationNoteService = {
@@ -86,7 +85,7 @@ export const SeparationNoteService = {
     convives: Convives | null = null,
   ): SeparationContext {
     const { items: sourceItems, remiseGlobale } = SeparationNoteService.getRemainder(sourceTicketId);
-    const dishesLeft = () => quantityOf(SeparationNoteService.getRemainder(sourceTicketId).items);
+    const dishesLeft = () => totalQuantity(SeparationNoteService.getRemainder(sourceTicketId).items);
     const before = dishesLeft();
     const part = buildPartTicket({ partItems, sourceItems, sourceRemiseGlobale: remiseGlobale });
     const realm = RealmService.getReadable();
@@ -104,7 +103,7 @@ export const SeparationNoteService = {
             item.quantity,
           ]),
         );
-        return part.items.every(({ itemId, quantity }) => (left.get(itemId) ?? 0) > quantity - 1e-6);
+        return part.items.every(({ itemId, quantity }) => !isSome(quantity - (left.get(itemId) ?? 0)));
       },
       async encaisser(payment) {
         const ticket = await TicketFinalizationService.finalizeTicket({
@@ -119,7 +118,7 @@ export const SeparationNoteService = {
               origins,
               partRemise: part.montantRemise,
               // Who has paid at another register meanwhile is no guest here any more.
-              convives: dishesLeft() < before - 1e-6 ? null : convives,
+              convives: isSome(before - dishesLeft()) ? null : convives,
             }),
         });
         const isOver = !readTicket(sourceTicketId);

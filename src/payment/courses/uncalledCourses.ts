@@ -1,13 +1,11 @@
 import type { Cart } from '../../cart/Cart';
 import { SuiteService } from '../../cart/courses/SuiteService';
+import { isSome, totalQuantity } from '../../data/quantities';
 import type { CartCopy } from '../../tickets/copies/cartCopies';
 import { waitingDishes } from '../../tickets/copies/knownCourses';
 import type { SeparationContext } from '../separation/SeparationContext';
 
 type Part = Pick<SeparationContext, 'items'>;
-
-const unitsOf = (items: readonly { readonly quantity: number }[]) =>
-  items.reduce((sum, { quantity }) => sum + quantity, 0);
 
 /**
  * The names of the courses that wait in the kitchen and can't be called any more once this is paid. As long as other parts
@@ -17,7 +15,8 @@ export function uncalledCourses(
   { items, copies }: Pick<Cart, 'items' | 'copies'>,
   part?: Part | null,
 ): string[] {
-  if (!SuiteService.isActive() || (part && unitsOf(items) - unitsOf(part.items) > 1e-6)) return [];
+  if (!SuiteService.isActive() || (part && isSome(totalQuantity(items) - totalQuantity(part.items))))
+    return [];
   const sold = new Set(items.map(({ article }) => article.id));
   const levels = Object.values(copies)
     .flatMap((copy) => waitingDishes((copy as CartCopy).order))

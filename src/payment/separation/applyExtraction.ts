@@ -1,5 +1,6 @@
 import { computeCartTotals } from '../../cart/computeCartTotals';
 import { arrondiDevise } from '../../data/money/getDeviseActive';
+import { isSome } from '../../data/quantities';
 import { RealmService } from '../../data/RealmService';
 import type { LigneTicket, Ticket } from '../../data/records';
 import { type Convives, saveSeparationConvives } from '../../tickets/convives';
@@ -17,7 +18,7 @@ function takeOff(ligne: LigneTicket, quantity: number, total: number): number {
   const left = ligne.quantite - quantity;
   const leftTotal = arrondiDevise(ligne.prixTotal - total);
   // Of a few centimes one share pays all, and only its quantity tells how much is left of what was given away.
-  if (left > 1e-6 && (ligne.prixTotal === 0 || leftTotal !== 0)) {
+  if (isSome(left) && (ligne.prixTotal === 0 || leftTotal !== 0)) {
     resizeLine(ligne, left, leftTotal);
     return 0;
   }
@@ -52,7 +53,7 @@ function extract(order: Ticket, { partItems, origins, partRemise, convives }: Ex
     const isOfPart = (id: string) =>
       originsNow.get(id)?.some((origin) => origins.get(itemId)?.includes(origin));
     for (const ligne of order.lignes.filter(({ id }) => id !== itemId && isOfPart(id)))
-      if (missing > 1e-6) missing = takeOff(ligne, missing, (missing * ligne.prixTotal) / ligne.quantite);
+      if (isSome(missing)) missing = takeOff(ligne, missing, (missing * ligne.prixTotal) / ligne.quantite);
   }
 
   const isOver = order.lignes.length === 0;

@@ -1,4 +1,5 @@
 import { generateUUID } from '../../data/generateUUID';
+import { isSome, totalQuantity } from '../../data/quantities';
 import type { CentreProduction } from '../../data/records';
 import { i18n } from '../../i18n/i18n';
 import type { Announced } from '../../tickets/copies/told';
@@ -21,7 +22,7 @@ export type Slip = {
 
 /** The portions behind one piece after the other. */
 function shareAnnounced(annonce: readonly Announced[], pieces: number): Announced[][] {
-  const total = annonce.reduce((sum, { quantity }) => sum + quantity, 0);
+  const total = totalQuantity(annonce);
   const rest = annonce.map((portion) => ({ ...portion }));
   return Array.from({ length: pieces }, () => {
     let open = total / pieces;
@@ -29,7 +30,7 @@ function shareAnnounced(annonce: readonly Announced[], pieces: number): Announce
       const quantity = Math.min(open, portion.quantity);
       open -= quantity;
       portion.quantity -= quantity;
-      return quantity > 1e-6 ? [{ ...portion, quantity }] : [];
+      return isSome(quantity) ? [{ ...portion, quantity }] : [];
     });
   });
 }

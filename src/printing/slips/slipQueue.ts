@@ -1,3 +1,4 @@
+import { totalQuantity } from '../../data/quantities';
 import { RealmService } from '../../data/RealmService';
 import type { Imprimante } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
@@ -108,11 +109,10 @@ class SlipQueue {
 
   /** How much of a dish this centre surely has on no paper yet, by the name under which tickets record it. */
   unprinted(centreId: string, key: string): number {
-    return this.#slips
+    const shares = this.#slips
       .filter(({ contexte, estSorti, enCours }) => contexte.centreId === centreId && !estSorti && !enCours)
-      .flatMap(({ contexte }) => contexte.annonce ?? [])
-      .filter((share) => share.key === key && share.noteBefore === undefined)
-      .reduce((sum, { quantity }) => sum + quantity, 0);
+      .flatMap(({ contexte }) => contexte.annonce ?? []);
+    return totalQuantity(shares.filter((share) => share.key === key && share.noteBefore === undefined));
   }
 
   /** Whether it has this slip, printed or not. */

@@ -1,4 +1,5 @@
 import { exactAmount } from '../../data/money/roundToStep';
+import { isSome } from '../../data/quantities';
 import { kitchenKey, productionKeyOfDish } from '../../tickets/copies/Dish';
 import type { Line } from '../../tickets/copies/followLines';
 import { type OrderCopy, toldOf } from '../../tickets/copies/joinCopies';
@@ -40,7 +41,7 @@ export function watchTakenBack(orders: readonly OrderCopy[]): (left: readonly Li
       const kept = Math.min(each.quantity, open.get(key) ?? 0);
       open.set(key, (open.get(key) ?? 0) - kept);
       const quantity = (gone.get(key)?.quantity ?? 0) + each.quantity - kept;
-      if (quantity > 1e-6) gone.set(key, { ...each, quantity });
+      if (isSome(quantity)) gone.set(key, { ...each, quantity });
     }
     return [...gone.values()].flatMap(({ quantity, item, waiting }) => {
       // Of slips that still wait it was taken off.

@@ -1,4 +1,5 @@
 import { exactAmount } from '../../data/money/roundToStep';
+import { totalQuantity } from '../../data/quantities';
 import { RealmService } from '../../data/RealmService';
 import { atLeast, contains } from '../../data/store/conditions';
 import { leftOf, type Portion } from '../../tickets/copies/joinCopies';
@@ -80,8 +81,8 @@ export function withoutTakenOff<S extends WaitingSlip>(slips: readonly S[]): rea
       const quantity = exactAmount(share.quantity - part);
       return quantity > 0 ? [{ ...share, quantity }] : [];
     });
-    const left = annonce.reduce((sum, { quantity }) => sum + quantity, 0);
-    const before = wish.annonce.reduce((sum, { quantity }) => sum + quantity, 0);
+    const left = totalQuantity(annonce);
+    const before = totalQuantity(wish.annonce);
     if (left === before) return [wish];
     return annonce.length > 0 ? [{ ...wish, annonce, quantity: exactAmount(left) }] : [];
   }

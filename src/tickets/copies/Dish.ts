@@ -1,5 +1,6 @@
 import { arrondiDevise } from '../../data/money/getDeviseActive';
 import { exactAmount } from '../../data/money/roundToStep';
+import { isSameQuantity } from '../../data/quantities';
 import { prixDeLigne } from '../prixDeLigne';
 import { productionKey } from '../sent/productionKey';
 import type { TicketSyncPayload } from '../toSyncPayload';
@@ -101,9 +102,6 @@ export function productionKeyOfDish({ articleId, tauxTva, sousArticles }: Dish):
 
 /** What the kitchen makes alike: neither note nor VAT nor price makes another dish. */
 export const kitchenKey = remember((dish) => productionKeyOfDish({ ...dish, tauxTva: 0 }) ?? keyOfDish(dish));
-
-/** Shares of a dish add up to 1.00000001: such a line is sold as one that has 1. */
-export const isSameQuantity = (a: number, b: number): boolean => Math.abs(a - b) <= 1e-6;
 
 /** What a line of this quantity costs: as it was sold, or by the price of one unit. */
 export function totalOfDish(dish: Dish, quantity: number): number {

@@ -1,4 +1,5 @@
 import { exactAmount } from '../../data/money/roundToStep';
+import { isSome, totalQuantity } from '../../data/quantities';
 import { type Dish, keyOfDish, kitchenKey } from './Dish';
 import {
   first,
@@ -17,8 +18,6 @@ export type Line = { readonly id: string; readonly dish: Dish };
 
 type Lot = { readonly portion: Portion; left: number; told: number };
 type Share = { readonly line: Line; readonly lot: Lot; readonly quantity: number; readonly told: number };
-
-const isSome = (quantity: number) => quantity > 1e-6;
 
 function knownPart({ portion: { told, course } }: Lot, quantity: number): Pick<Portion, 'told' | 'course'> {
   if (!told || !isSome(quantity)) return {};
@@ -108,7 +107,7 @@ export function followLines(
       if (!isChanged)
         for (const { line, lot, quantity, told } of others)
           add(line, quantity, { ...knownPart(lot, told), from: portion.from ?? portion.id });
-      const left = staying.reduce((sum, { quantity }) => sum + quantity, 0);
+      const left = totalQuantity(staying);
       const takenOff = lots[at]!.find((lot) => lot.portion === portion)?.told ?? 0;
       return settled({
         ...portion,

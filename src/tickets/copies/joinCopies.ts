@@ -1,4 +1,5 @@
 import { exactAmount } from '../../data/money/roundToStep';
+import { isSome } from '../../data/quantities';
 import type { PaiementEncaisse } from '../tiroir/classerPaiementEspeces';
 import type { Dish } from './Dish';
 
@@ -122,7 +123,7 @@ export const toldOf = (portion: Portion): number =>
 
 /** Of what is gone only that is remembered, and what slips may still ask for in vain. */
 export function settled(portion: Portion): Portion {
-  if (leftOf(portion) > 1e-6) return portion;
+  if (isSome(leftOf(portion))) return portion;
   const { id, quantity, off, from } = portion;
   return { id, quantity, gone: quantity, ...(off && { off, ...(from && { from }) }) };
 }

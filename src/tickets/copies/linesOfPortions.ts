@@ -1,5 +1,6 @@
 import { exactAmount } from '../../data/money/roundToStep';
-import { type Dish, isSameQuantity, keyOfDish, totalOfDish } from './Dish';
+import { isSameQuantity } from '../../data/quantities';
+import { type Dish, keyOfDish, totalOfDish } from './Dish';
 import { canonicalText, leftOf, type Portion } from './joinCopies';
 
 /** The dish as a line of this quantity. */

@@ -1,5 +1,6 @@
 import type { CartItem } from '../../cart/CartItem';
 import { getNextSuiteToCall, type SuitesAppelees } from '../../cart/courses/courses';
+import { isSome } from '../../data/quantities';
 import type { CartCopy } from '../copies/cartCopies';
 import { productionKeyOfDish } from '../copies/Dish';
 import { toldOf } from '../copies/joinCopies';
@@ -36,7 +37,7 @@ export function nextCourse({ items, copies }: Panier, appelees: SuitesAppelees):
     const key = keyOf(item);
     const left = item.quantity - (made.get(key) ?? 0);
     made.set(key, Math.max(0, -left));
-    return left > 1e-6;
+    return isSome(left);
   });
   const paid = orders.flatMap((order) => waitingDishes({ ...order, portions: [] }));
   return getNextSuiteToCall([...toMake, ...paid.map(({ niveau }) => ({ niveauSuite: niveau }))], appelees);
