@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { startNetworkPrinter } from '../../../fakes/printer/startNetworkPrinter';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
@@ -12,12 +11,11 @@ import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import { slipQueue } from '../../printing/slips/slipQueue';
 import { NotReachedError } from '../../printing/transports/NotReachedError';
 import { addArticle } from '../../testing/addArticle';
-import { addProductionCentre } from '../../testing/addProductionCentre';
 import { expectConsole } from '../../testing/expectConsole';
 import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
-import { readSlip } from '../../testing/readSlip';
 import { saveOrder } from '../../testing/saveOrder';
+import { startKitchen } from '../../testing/startKitchen';
 import { writeSettings } from '../../testing/writeSettings';
 import { TicketService } from '../../tickets/TicketService';
 import { SeparationNoteService } from '../SeparationNoteService';
@@ -27,14 +25,14 @@ import { TicketLoadingService } from '../TicketLoadingService';
 const cart = ticketStore.getSnapshot;
 
 let register: TestRegister;
-let cuisine: Awaited<ReturnType<typeof startNetworkPrinter>>;
+let cuisine: Awaited<ReturnType<typeof startKitchen>>;
+const slips = () => cuisine.slips();
 const prints = vi.spyOn(PrintRelayService, '_sendOnce');
 beforeEach(async () => {
   register = await freshRegister();
   forgetSale();
   writeSettings({ auto_print_ticket: 'false' });
-  cuisine = await startNetworkPrinter();
-  addProductionCentre('cuisine', cuisine);
+  cuisine = await startKitchen();
   for (const id of ['soupe', 'steak', 'glace']) addArticle(id, 9, 'fixe', 'cuisine');
   vi.spyOn(ProductionPrintService, 'printTableTransferNotice').mockResolvedValue();
   vi.spyOn(ProductionPrintService, 'printItemTransferNotice').mockResolvedValue();
@@ -43,14 +41,6 @@ afterEach(async () => {
   await register.close();
   await cuisine.stop();
 });
-
-/** What came out of the kitchen's printer since the last call: banners, courses and dishes. */
-async function slips(): Promise<string[]> {
-  await TicketFinalizationService.attendreImpressions();
-  const jobs = await cuisine.ended(prints.mock.calls.length);
-  prints.mockClear();
-  return jobs.splice(0).map(readSlip);
-}
 
 function add(id: string, niveau: number, quantity = 1): void {
   const article = { id, nom: id, prix: 9 };

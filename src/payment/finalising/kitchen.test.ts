@@ -1,16 +1,13 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { startNetworkPrinter } from '../../../fakes/printer/startNetworkPrinter';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { SuiteService } from '../../cart/courses/SuiteService';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { reopenSale } from '../../journal/actions/reopenSale';
-import { PrintRelayService } from '../../printing/PrintRelayService';
 import { addArticle } from '../../testing/addArticle';
-import { addProductionCentre } from '../../testing/addProductionCentre';
 import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
-import { readSlip } from '../../testing/readSlip';
 import { saveOrder } from '../../testing/saveOrder';
+import { startKitchen } from '../../testing/startKitchen';
 import { writeSettings } from '../../testing/writeSettings';
 import { readTicket } from '../../tickets/readTicket';
 import { TicketFinalizationService } from '../TicketFinalizationService';
@@ -20,13 +17,12 @@ const { addItem, setItemNote, updateQuantity, removeItem, setNote, changeItemSui
 const cart = ticketStore.getSnapshot;
 
 let register: TestRegister;
-let cuisine: Awaited<ReturnType<typeof startNetworkPrinter>>;
-const prints = vi.spyOn(PrintRelayService, '_sendOnce');
+let cuisine: Awaited<ReturnType<typeof startKitchen>>;
+const slips = () => cuisine.slips();
 beforeEach(async () => {
   register = await freshRegister();
   forgetSale();
-  cuisine = await startNetworkPrinter();
-  addProductionCentre('cuisine', cuisine);
+  cuisine = await startKitchen();
 });
 afterEach(async () => {
   await register.close();
@@ -34,14 +30,6 @@ afterEach(async () => {
 });
 
 const dish = (id: string) => addArticle(id, 10, 'fixe', 'cuisine');
-
-/** Everything that came out of the kitchen's printer since the last call. */
-async function slips(): Promise<string[]> {
-  await TicketFinalizationService.attendreImpressions();
-  const jobs = await cuisine.ended(prints.mock.calls.length);
-  prints.mockClear();
-  return jobs.splice(0).map(readSlip);
-}
 
 async function save(table: string | null): Promise<readonly [string[], unknown]> {
   const id = await saveOrder(table);
