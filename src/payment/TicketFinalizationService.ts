@@ -10,7 +10,7 @@ import { plafonner } from '../printing/plafonner';
 import { tellPrintFailure } from '../printing/printFailures';
 import { announceDishes } from '../printing/slips/announceDishes';
 import { slipOutbox } from '../printing/slips/slipOutbox';
-import { watchTakenBack } from '../printing/slips/takenBack';
+import { watchTakenBack } from '../printing/slips/watchTakenBack';
 import { TicketPrintService } from '../printing/TicketPrintService';
 import { saveSeparationConvives } from '../tickets/convives';
 import { followCart } from '../tickets/copies/followCart';

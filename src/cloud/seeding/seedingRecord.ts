@@ -5,7 +5,7 @@ import { SEEDING } from '../client/forgetCatalogue';
 import { readStored } from '../client/readStored';
 
 /** Which of the two catalogues takes the other's place. */
-export type SeedingMode = 'push_virgin' | 'adopt_bo';
+type SeedingMode = 'push_virgin' | 'adopt_bo';
 
 type SeedingRecord = {
   readonly mode: SeedingMode;

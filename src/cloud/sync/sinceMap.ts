@@ -2,7 +2,7 @@ import type { CatalogVersions } from '../client/catalogMaps';
 import { CATALOG_ENTITIES, type CatalogEntity } from './REALM_EXPORT_KEYS';
 
 /** These are always pulled whole: the register shows them as the back office has them. */
-export const MIRRORED = ['ecran', 'bouton_ecran', 'salle', 'plan_element'] as const satisfies CatalogEntity[];
+const MIRRORED = ['ecran', 'bouton_ecran', 'salle', 'plan_element'] as const satisfies CatalogEntity[];
 
 export const isMirrored = (entity: string) => (MIRRORED as readonly string[]).includes(entity);
 

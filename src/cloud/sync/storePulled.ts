@@ -12,7 +12,7 @@ import type { Pulled, PulledRow } from './pullData';
 import { CATALOG_TYPES, REALM_EXPORT_KEYS } from './REALM_EXPORT_KEYS';
 import { applyTombstones, mergeDoubleSeeds, pruneElementsOrphelins, removeUnlisted } from './reconcile';
 
-export type Storing = {
+type Storing = {
   readonly pulled: Pulled;
   /** Whether the row stays as it is here, because it says nothing new. */
   readonly isOld: (row: PulledRow) => boolean;

@@ -6,7 +6,7 @@ import { twoDigits } from '../../data/dates/twoDigits';
 import { RealmService } from '../../data/RealmService';
 import { atLeast, below, both } from '../../data/store/conditions';
 import { nextTurn } from '../../platform/time/nextTurn';
-import { momentOf } from '../../tickets/copies/sameSale';
+import { momentOf } from '../../tickets/copies/isSameSale';
 
 const DAYS = 60;
 const AT_ONCE = 500;

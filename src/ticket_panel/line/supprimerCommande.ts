@@ -2,7 +2,7 @@ import { cartOperation } from '../../cart/operation/cartOperation';
 import { retirerDuPanier } from '../../cart/operation/retirerDuPanier';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
-import { watchTakenBack } from '../../printing/slips/takenBack';
+import { watchTakenBack } from '../../printing/slips/watchTakenBack';
 import { orderOfTicket } from '../../tickets/copies/storedOrders';
 import { estVente } from '../../tickets/estVente';
 import { TicketService } from '../../tickets/TicketService';

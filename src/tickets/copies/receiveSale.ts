@@ -7,11 +7,11 @@ import { ticketEvents } from '../ticketEvents';
 import { tiroir } from '../tiroir/tiroir';
 import type { TicketSyncPayload } from '../toSyncPayload';
 import { writeSyncPayload } from '../writeSyncPayload';
+import { isSameSale, momentOf } from './isSameSale';
 import { canonicalText, joinCopies, type OrderCopy } from './joinCopies';
 import { type CancelledCash, readMemory, type TicketMemory, writeMemory } from './memory';
 import { countRefunds, paymentsToTake, takePayments } from './payments';
 import { showAgain, storedOrder } from './receiveOrder';
-import { isSameSale, momentOf } from './sameSale';
 import { keepOrder } from './storedOrders';
 import { followingId, ticketIdOf } from './ticketIdOf';
 
