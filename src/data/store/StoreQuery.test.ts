@@ -1,8 +1,9 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { RealmService } from '../RealmService';
 import { above, atLeast, atMost, below, both, contains, holds, isNot, oneOf } from './conditions';
 import type { Query } from './ObjectStore';
+import type { RegisterStore } from './RegisterStore';
 
 let register: TestRegister;
 const day = (number: number) => new Date(2024, 4, number);
@@ -92,4 +93,18 @@ test('names come from the schema, and an undefined value is no condition', () =>
   expect(() => all.sortBy('prix; DROP TABLE "Article"' as never)).toThrow();
   expect(() => all.where({ code: undefined })).toThrow('undefined');
   expect(() => RealmService.getRealm().all('sqlite_schema' as never)).toThrow();
+});
+
+test('what is newer or older than a moment is looked up: nobody goes through years of records for it', () => {
+  const realm = RealmService.getRealm() as RegisterStore;
+  const rows = vi.spyOn(realm.memory, 'rows');
+  const found = [
+    realm.all('SuiviTicket').where({ dateModification: atLeast(day(1)), contenu: contains('order') }),
+    realm.all('TpeLog').where({ timestamp: below(day(1)) }),
+  ].map((query) => query.toArray());
+  expect(found).toEqual([[], []]);
+  const asked = [...rows.mock.calls];
+  rows.mockRestore();
+  for (const [sql, values] of asked)
+    expect(String(realm.memory.rows(`EXPLAIN QUERY PLAN ${sql}`, values))).toMatch(/SEARCH \w+ USING INDEX/);
 });

@@ -76,7 +76,13 @@ function listCondition(field: string, list: StoredList, wanted: unknown): Compil
   };
 }
 
-function columnCondition(field: string, type: StoredType, column: Column, wanted: unknown): Compiled {
+function columnCondition(
+  field: string,
+  type: StoredType,
+  column: Column,
+  wanted: unknown,
+  isWithin = false,
+): Compiled {
   const { name, property } = column;
   const target = property.kind === 'link' ? type.home.type(property.target) : undefined;
   const plain = (sql: string, ...values: SqlValue[]): Compiled => ({ sql, values, through: [] });
@@ -99,7 +105,9 @@ function columnCondition(field: string, type: StoredType, column: Column, wanted
   const { operator, operand } = wanted;
   switch (operator) {
     case 'both':
-      return allOf((operand as Test<unknown>[]).map((test) => columnCondition(field, type, column, test)));
+      return allOf(
+        (operand as Test<unknown>[]).map((test) => columnCondition(field, type, column, test, true)),
+      );
     case 'oneOf': {
       const values = (operand as unknown[]).map(bound);
       const among = plain(`"${name}" IN (SELECT "value" FROM json_each(+?))`, JSON.stringify(values));
@@ -112,8 +120,12 @@ function columnCondition(field: string, type: StoredType, column: Column, wanted
       throw new TypeError(`${field} isn't a list`);
     case 'isNot':
       return plain(`"${name}" IS NOT +?`, bound(operand));
-    default:
+    default: {
       if (operand === null) throw new TypeError(`${field} can't be compared with a missing value`);
-      return plain(`"${name}" ${COMPARISONS[operator]} +?`, bound(operand));
+      const compared = `"${name}" ${COMPARISONS[operator]} +?`;
+      // What is newer or older than a date is a small part. SQLite takes it for a quarter, and would go through all.
+      const isFew = property.kind === 'date' && operator !== 'isNot' && !isWithin;
+      return plain(isFew ? `unlikely(${compared})` : compared, bound(operand));
+    }
   }
 }
