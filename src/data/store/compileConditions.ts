@@ -124,7 +124,7 @@ function columnCondition(
       if (operand === null) throw new TypeError(`${field} can't be compared with a missing value`);
       const compared = `"${name}" ${COMPARISONS[operator]} +?`;
       // What is newer or older than a date is a small part. SQLite takes it for a quarter, and would go through all.
-      const isFew = property.kind === 'date' && operator !== 'isNot' && !isWithin;
+      const isFew = property.kind === 'date' && !isWithin;
       return plain(isFew ? `unlikely(${compared})` : compared, bound(operand));
     }
   }
