@@ -9,6 +9,7 @@ import { UserService } from '../operators/UserService';
 import { ModePaiementService } from '../payment_modes/ModePaiementService';
 import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { until } from '../testing/until';
 import { writeSettings } from '../testing/writeSettings';
 import { NexiOpiService } from './NexiOpiService';
 import { openPayments } from './opi/openPayments';
@@ -37,9 +38,6 @@ afterEach(async () => {
 });
 
 /** The network keeps its own time, whatever the register's clock says. */
-async function until(isSo: () => unknown): Promise<void> {
-  while (!isSo()) await new Promise((resolve) => setImmediate(resolve));
-}
 
 const journal = () => TpeLogService.getLogs().map(({ message }) => message);
 

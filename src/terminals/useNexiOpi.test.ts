@@ -9,6 +9,7 @@ import { type PinPad, startPinPad } from '../../fakes/pin_pad/startPinPad';
 import { ModePaiementService } from '../payment_modes/ModePaiementService';
 import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { until } from '../testing/until';
 import { writeSettings } from '../testing/writeSettings';
 import { closeNexiDay } from './closing/closeTerminalDay';
 import { NexiOpiService } from './NexiOpiService';
@@ -40,10 +41,6 @@ afterEach(async () => {
   await pad.close();
   await register.close();
 });
-
-async function until(isSo: () => unknown): Promise<void> {
-  while (!isSo()) await new Promise((resolve) => setImmediate(resolve));
-}
 
 let sales = 0;
 const sale = () => `TKT-${sales}`;

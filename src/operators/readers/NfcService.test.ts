@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ScriptedCardReader } from '../../../device/testing/ScriptedCardReader';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { until } from '../../testing/until';
 import { NfcService } from './NfcService';
 
 let cardReader: ScriptedCardReader;
@@ -65,7 +66,7 @@ test('a read that is called off takes no card and gives the listener back at onc
   const reading = NfcService.readTagOnce(undefined, dialog.signal);
   dialog.abort();
   expect(await reading).toBeNull();
-  while (!cardReader.isHeard) await new Promise(setImmediate);
+  await until(() => cardReader.isHeard);
   vi.useRealTimers();
   cardReader.lay(7);
   await vi.waitFor(() => expect(screen.cards).toEqual(['07']));

@@ -5,6 +5,7 @@ import { renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startYavinTerminal } from '../../../fakes/yavin_terminal/startYavinTerminal';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { until } from '../../testing/until';
 import { stripAndNormalizeHost } from './stripAndNormalizeHost';
 import { useYavinLocal } from './useYavinLocal';
 import { YavinLocalApiService } from './YavinLocalApiService';
@@ -111,7 +112,7 @@ test('a terminal that stays silent is given up after five minutes', async () => 
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   terminal.guest = () => 'silence';
   const paying = pay();
-  while (terminal.charges.length === 0) await new Promise((resolve) => setImmediate(resolve));
+  await until(() => terminal.charges.length > 0);
   vi.advanceTimersByTime(300_000);
   expect(await paying).toMatchObject({
     error: 'Délai dépassé : aucune réponse du terminal (5 min max)',
@@ -126,7 +127,7 @@ test.each(['before', 'as', 'while'])('a cancel %s the payment starts ends it at 
   if (moment === 'before') cashier.abort();
   const paying = startPayment(terminal.host, 5, 'TKT-1', 0, 'PAYMENT', key, cashier.signal);
   if (moment === 'while') {
-    while (terminal.requests.length === 0) await new Promise((resolve) => setImmediate(resolve));
+    await until(() => terminal.requests.length > 0);
   }
   cashier.abort();
   expect(await paying).toMatchObject({ error: 'Paiement annulé', userCancelled: true, idempotentUuid: key });
