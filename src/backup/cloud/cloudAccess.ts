@@ -8,7 +8,7 @@ const TYPE = '@quillora_backup_type';
 const PASSWORD = '@quillora_cloud_password';
 
 /** Tells once that a restored register sends nothing: a backup brings the cloud as its place, but never the password. */
-export const cloudEvents = new Emitter<Record<'passwordMissing', void>>();
+export const cloudAccessEvents = new Emitter<Record<'passwordMissing', void>>();
 let isPasswordAskedFor = false;
 
 export type BackupType = 'local' | 'cloud';
@@ -67,7 +67,7 @@ export function setCloudPassword(password?: string | null): Promise<void> {
 export async function askForMissingPassword(): Promise<void> {
   if (isPasswordAskedFor || (await getCloudPassword())) return;
   isPasswordAskedFor = true;
-  cloudEvents.emit('passwordMissing');
+  cloudAccessEvents.emit('passwordMissing');
 }
 
 /** The whole network hears the device code: without a password the copy in the cloud would be open to all. */

@@ -114,7 +114,6 @@ export class SalesComparison {
       if (!comparaison.fin) return;
       const { days, names } = state;
       Object.assign(state, { days: [], names: new Set() });
-      // What was wiped stays wiped.
       this.#sendMissing(isComparable ? new Set(days) : new Set(), names, line).catch(warn);
     }
   }
