@@ -9,12 +9,17 @@ import { RealmService } from '../../data/RealmService';
 import { hasManager } from '../../operators/hasManager';
 import { UserService } from '../../operators/UserService';
 import { platform } from '../../platform/platform';
+import { addMode } from '../../testing/addMode';
+import { expectedCash } from '../../testing/apart/moneyOf';
 import { expectConsole } from '../../testing/expectConsole';
 import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { sellExampleDay } from '../../testing/sellExampleDay';
 import { sellVente } from '../../testing/sellVente';
 import { writeSettings } from '../../testing/writeSettings';
+import { readSuivi } from '../../tickets/copies/readSuivi';
+import { receiveSale } from '../../tickets/copies/receiveSale';
+import { serializeTicket } from '../../tickets/serializeTicket';
 import { ticketNumbers } from '../../tickets/ticketNumbers';
 import { BackupService } from '../BackupService';
 import { describeMissing } from './describeMissing';
@@ -216,4 +221,23 @@ test('a restore waits for nobody’s money', async () => {
   });
   expect(await restoreBackupFromData(ten(String), replacing)).toMatchObject({ success: true });
   expect(hasUnstoredMoney()).toBe(false);
+});
+
+test('a register that gets its later number again after a restore goes on with its cash session', async () => {
+  const realm = RealmService.getRealm();
+  addMode('cash', 'especes');
+  writeSettings({ code_caisse: '1' });
+  realm.write(() =>
+    realm.create('SessionCaisse', { id: 'day', statut: 'ouverte', dateOuverture: new Date() }),
+  );
+  const backup = { data: structuredClone(exportAllData(realm)) };
+  writeSettings({ code_caisse: '12' });
+  const sale = serializeTicket(sellVente({ paiements: [{ montant: 12, modePaiementId: 'cash' }] }))!;
+
+  await restoreBackupFromData(backup, replacing);
+  writeSettings({ code_caisse: '12' });
+  expect(expectedCash(realm)).toBe(0);
+  // Another register has kept it.
+  realm.write(() => receiveSale(realm, sale, readSuivi(sale.suivi) ?? {}));
+  expect(expectedCash(realm)).toBe(12);
 });

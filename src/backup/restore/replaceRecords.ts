@@ -56,6 +56,7 @@ export function replaceRecords(
 ): Replaced {
   const wanted = EXPORT_TABLES.filter((table) => tables?.includes(table) ?? true);
   const putBack = keepIdentity(realm, isCodeKept);
+  const sessions = tiroir.sessionsPropres(realm);
   if (clearExisting) realm.deleteAll(...wanted);
 
   const run = new RecordImport(realm, { fillsIn: true });
@@ -88,7 +89,7 @@ export function replaceRecords(
     throw new TextError('services.backup.invalid');
   }
 
-  tiroir.noterRestauration(realm, codeCaisse());
+  tiroir.noterRestauration(realm, codeCaisse(), sessions);
   putBack();
   if (wanted.includes('Utilisateur')) {
     defaultAccess.seed(realm);

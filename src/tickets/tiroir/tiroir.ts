@@ -57,10 +57,29 @@ export const tiroir = {
     return session ? nommer(RealmService.getRealm(), session) : AUCUNE_SESSION;
   },
 
-  /** The open session came with a backup, of the register with this number. */
-  noterRestauration(realm: ObjectStore, restoredAs: number): void {
+  /** How payments name the sessions that surely are this register's own, by their ids. */
+  sessionsPropres(realm: ObjectStore): ReadonlyMap<string, string> {
+    const own = realm
+      .all('SessionCaisse')
+      .toArray()
+      .filter(({ id }) => readMemory(realm, id).restoredAs === undefined);
+    return new Map(own.map((session) => [session.id, nomDe(session)]));
+  },
+
+  /**
+   * The open session came with a backup, of the register with this number. One that was this register's own before goes on
+   * under its name, whatever number comes next.
+   */
+  noterRestauration(
+    realm: ObjectStore,
+    restoredAs: number,
+    propres: ReadonlyMap<string, string> = new Map(),
+  ): void {
     const session = realm.all('SessionCaisse').where({ statut: 'ouverte' }).first();
-    if (session) writeMemory(realm, session.id, { ...readMemory(realm, session.id), restoredAs });
+    if (!session) return;
+    const sessionName = propres.get(session.id);
+    const memory = sessionName ? { sessionName } : { ...readMemory(realm, session.id), restoredAs };
+    writeMemory(realm, session.id, memory);
   },
 
   /** A payment is stored for the first time: it counts in the session of now. */
