@@ -44,6 +44,21 @@ async function payAheadAtBar(house: PlayedHouse, bar: PlayedRegister): Promise<v
   house.calm();
 }
 
+/** A phone cancels a sale of the bar while the counter does something else with it, of which the bar hears first. */
+async function atOnce(
+  house: PlayedHouse,
+  [bar, counter, phone]: readonly [PlayedRegister, PlayedRegister, PlayedRegister],
+  atCounter: (counter: PlayedRegister) => unknown,
+): Promise<void> {
+  for (const other of [counter, phone]) house.cut(bar, other);
+  house.cut(counter, phone);
+  await atCounter(counter);
+  await cancelOrReactivate(phone);
+  house.link(bar, counter);
+  house.calm();
+  house.linkAll();
+}
+
 test.each<[string, readonly [bar: number, counter: number], Day]>([
   [
     'each share lies where it was taken',
@@ -112,12 +127,15 @@ test.each<[string, readonly [bar: number, counter: number], Day]>([
     [0, -12],
     async (house, bar, counter, phone) => {
       await sellAtBar(house, bar);
-      for (const other of [counter, phone]) house.cut(bar, other);
-      house.cut(counter, phone);
-      for (const at of [counter, phone]) await cancelOrReactivate(at);
-      house.link(bar, counter);
-      house.calm();
-      house.linkAll();
+      await atOnce(house, [bar, counter, phone], cancelOrReactivate);
+    },
+  ],
+  [
+    'the cash of a sale that a phone cancels is gone, though another register books it by card at the same moment',
+    [-12, 0],
+    async (house, bar, counter, phone) => {
+      await sellAtBar(house, bar);
+      await atOnce(house, [bar, counter, phone], bookByCard);
     },
   ],
   [

@@ -121,7 +121,10 @@ export const tiroir = {
     }
     const isHere = (paiement: Compte) =>
       isOpen(session, dans === AUCUNE_SESSION ? sessionDe(paiement) : dans) && !isWaiting(session, paiement);
-    compterEspeces(realm, session, especesDe(realm, paiements.filter(isHere)), sens);
+    const here = paiements.filter(isHere);
+    // Of a sale that was paid in several sessions, it doesn't say how much was whose.
+    const isWhole = here.length > 0 && here.length === paiements.length;
+    compterEspeces(realm, session, (isWhole && especes) || especesDe(realm, here), sens);
   },
 
   /** Another register tells of money that was taken and given back, and that no ticket here has ever had. */
