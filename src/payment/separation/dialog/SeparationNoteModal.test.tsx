@@ -116,7 +116,8 @@ test('three guests share a bill; what is left waits on the table, and comes back
   expect(cart()).toMatchObject({ items: [], tableNumber: null });
 });
 
-test('a guest who has paid at another register is no guest here any more: the others share what is left', async () => {
+/** Three guests share 36.00, and the first one is about to pay. Gives the order's id. */
+async function beginWithFirstOfThree(): Promise<string> {
   addItem(addArticle('menu', 12), 3, null, vat);
   const id = await saveOrder('5');
   openPanel();
@@ -125,6 +126,11 @@ test('a guest who has paid at another register is no guest here any more: the ot
   await press('Augmenter');
   await press(guest(1, '12.00'));
   await press('Encaisser 1 part (12.00)');
+  return id;
+}
+
+test('a guest who has paid at another register is no guest here any more: the others share what is left', async () => {
+  const id = await beginWithFirstOfThree();
   await payPart();
   screen.getByText('1 / 3 payées');
 
@@ -160,14 +166,7 @@ test('whoever paid the last share goes on reading the change', async () => {
 });
 
 test('a guest who pays at another register while one pays here leaves the others what they owe', async () => {
-  addItem(addArticle('menu', 12), 3, null, vat);
-  const id = await saveOrder('5');
-  openPanel();
-  await openBill('5');
-  fireEvent.click(screen.getByText('Par convives'));
-  await press('Augmenter');
-  await press(guest(1, '12.00'));
-  await press('Encaisser 1 part (12.00)');
+  const id = await beginWithFirstOfThree();
   act(() => sellElsewhere(id, 1 / 3));
   await payPart();
   expect(rows()).toEqual(['1menu12.00']);
