@@ -252,10 +252,8 @@ test('before cash is taken for a sale that a Yavin terminal may have charged, th
   expect(modesPaid()).toEqual(['Carte']);
 });
 
-test.each<[Fate, string[]]>([
-  ['paid', ['Carte']],
-  [{ declined: 'Abort' }, ['Espèces']],
-])('a card is %j while the register is down: cash is taken only if none paid', async (fate, modes) => {
+/** A Nexi terminal that takes the cards. Its waits end when the test says so. */
+async function startNexi() {
   vi.useFakeTimers({ toFake: ['performance'] });
   const pad = await startPinPad({ host: `${network}.2` });
   ends.push(
@@ -265,6 +263,14 @@ test.each<[Fate, string[]]>([
   );
   writeSettings({ tpe_model: 'nexi_opi', ...pad.settings() });
   cardMode('worldline_tim');
+  return pad;
+}
+
+test.each<[Fate, string[]]>([
+  ['paid', ['Carte']],
+  [{ declined: 'Abort' }, ['Espèces']],
+])('a card is %j while the register is down: cash is taken only if none paid', async (fate, modes) => {
+  const pad = await startNexi();
   cashMode();
   let decide = (_fate: Fate) => {};
   const reading = new Promise<void>((resolve) => {
@@ -452,16 +458,8 @@ test('a part whose dialog goes away while its card is read is paid by that card'
 });
 
 test('a Nexi terminal that names no transactions gives no false alarm at the next sale', async () => {
-  vi.useFakeTimers({ toFake: ['performance'] });
-  const pad = await startPinPad({ host: `${network}.2` });
+  const pad = await startNexi();
   pad.namesReferences = false;
-  ends.push(
-    pad.close,
-    () => NexiOpiService.dispose(),
-    () => vi.useRealTimers(),
-  );
-  writeSettings({ tpe_model: 'nexi_opi', ...pad.settings() });
-  cardMode('worldline_tim');
   for (const total of [20, 30]) {
     await NexiOpiService.makeReady(NexiOpiService.nextCancel);
     // It has rested by then.
