@@ -216,8 +216,7 @@ test('money goes back in cash: no drawer by itself, and no euros', async () => {
 });
 
 test('a sale that can’t be stored can be tried again, and keeps its payment', async () => {
-  // The drawer may still be opening when the printer is taken away.
-  expectConsole('Erreur lors de la finalisation du ticket', 'Commande 1 échouée');
+  expectConsole('Erreur lors de la finalisation du ticket');
   const onDateError = vi.fn();
   await payCart(20, { onDateError });
   const save = vi.spyOn(TicketService, 'saveTicket');
@@ -237,6 +236,8 @@ test('a sale that can’t be stored can be tried again, and keeps its payment', 
       [-30, 'retour'],
     ],
   ]);
+  // Taken from its printer, it would be tried again in the next test.
+  await drawers(1);
 });
 
 test('the one-tap payment pays by itself, unless the dialog is closed first', async () => {
@@ -266,6 +267,7 @@ test('a part of a bill is a sale of its own, and what it holds leaves the order'
   expect(payments()).toEqual([[], [[10, 'normal']]]);
   expect(TicketService.getTicketById(order)).toMatchObject({ table: '5', totalTTC: 20 });
   expect(ticketStore.getSnapshot().total).toBe(20);
+  await drawers(1);
 });
 
 test('a discount on the whole sale takes its part of the VAT, as on the receipt', () => {
