@@ -15,8 +15,11 @@ export type TouchableProps = Omit<PressableProps, 'children' | 'style'> & {
   pressedStyle?: StyleProp<ViewStyle>;
   /** Changes when the button comes to do something else: a second tap isn't meant for that. */
   meaning?: string | undefined;
-  /** A key or an article: fast fingers follow them wherever they go. */
-  takesEveryTap?: boolean;
+  /**
+   * A key or an article: fast fingers follow them wherever they go. A key that does no harm takes them also close to
+   * the tap that has just brought it.
+   */
+  takesEveryTap?: boolean | 'closeBy';
   ref?: Ref<View>;
 };
 
@@ -37,10 +40,11 @@ export function Touchable({
   takesEveryTap = false,
   ...others
 }: TouchableProps) {
+  const everyTap = takesEveryTap === true ? '' : takesEveryTap || undefined;
   return (
     <Pressable
       role="button"
-      {...(meaning || takesEveryTap ? onTheWeb(meaning, takesEveryTap ? '' : undefined) : ON_THE_WEB)}
+      {...(meaning || takesEveryTap ? onTheWeb(meaning, everyTap) : ON_THE_WEB)}
       {...others}
       style={({ pressed }) => [style, pressed && !others.disabled && pressedStyle]}
     >

@@ -172,3 +172,29 @@ test('turning the tablet keeps the operator and the digits', async () => {
   pressLogIn();
   await logInOf(anne);
 });
+
+test('on a phone a digit counts right after the name that lay there; the second half of a double tap is none', async () => {
+  resizeWindow(390, 844);
+  await open();
+  function tap(label: string, clientX: number): void {
+    const button = screen.getByLabelText(label);
+    button.getBoundingClientRect = () => ({ left: 0, right: 176, top: 0, bottom: 140 }) as DOMRect;
+    const click = new MouseEvent('click', {
+      bubbles: true,
+      cancelable: true,
+      detail: 1,
+      clientX,
+      clientY: 70,
+    });
+    // However busy the machine is, it comes at once.
+    Object.defineProperty(click, 'timeStamp', { value: 0 });
+    fireEvent(button, click);
+  }
+  tap('Durand Anne', 100);
+  tap('Chiffre 4', 106);
+  expect(canSubmit()).toBe(false);
+  tap('Chiffre 4', 75);
+  typeByTouch('711');
+  pressLogIn();
+  await logInOf(anne);
+});

@@ -26,7 +26,8 @@ export function PinNumericPad({ onNumberPress, onDelete, onClear }: Props) {
   const digit = (digit: string) => (
     <Touchable
       key={digit}
-      takesEveryTap
+      // On a phone the digits come over the names: who knows the PIN by heart types on at once.
+      takesEveryTap="closeBy"
       aria-label={t('ticket.components.pinNumericPad.digitLabel', { digit })}
       onPress={() => onNumberPress?.(digit)}
       style={[key, { backgroundColor: colors.surfaceVariant }]}

@@ -56,11 +56,12 @@ function count(target: EventTarget | null, { clientX: x, clientY: y }: Point): v
 }
 
 function wasAimedAtSomethingElse({ target, clientX: x, clientY: y }: MouseEvent, time: number): boolean {
-  if (!last || Math.hypot(x - last.point.clientX, y - last.point.clientY) > FAR) return false;
+  const button = buttonOf(target);
+  const far = button?.dataset.everyTap === 'closeBy' ? SPREAD : FAR;
+  if (!last || Math.hypot(x - last.point.clientX, y - last.point.clientY) > far) return false;
   const { left, right, top, bottom } = last.place;
   if (x < left - SPREAD || x > right + SPREAD || y < top - SPREAD || y > bottom + SPREAD) return false;
   if (layerOf(target) !== last.layer) return time - layersChanged < REST_MS;
-  const button = buttonOf(target);
   const isBeside = x < left || x > right || y < top || y > bottom;
   if (isBeside || isLast(button) || button?.dataset.everyTap !== undefined) return false;
   return time - replaced < REST_MS;
