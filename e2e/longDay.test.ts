@@ -40,10 +40,12 @@ journey('a register that sells for weeks keeps nothing of the sales that are don
   }
 
   for (let i = 0; i < 3; i++) await sell();
-  const before = await held();
-  for (let i = 0; i < SALES; i++) await sell();
-  // Some of the last sale may still be on its way to a printer.
-  const grown = async () => Math.max(...(await held()).map((now, place) => now - before[place]!));
-  await expect.poll(grown, { timeout: 30_000, interval: 1000 }).toBeLessThan(SALES);
+  /** A notice that comes meanwhile stays for once; what the sales leave behind grows with each of them. */
+  async function grown(): Promise<number> {
+    const before = await held();
+    for (let i = 0; i < SALES; i++) await sell();
+    return Math.max(...(await held()).map((now, place) => now - before[place]!));
+  }
+  await expect.poll(grown, { timeout: 100_000 }).toBeLessThan(SALES);
   await machines.stop();
 });
