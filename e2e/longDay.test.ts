@@ -1,3 +1,4 @@
+import { setTimeout } from 'node:timers/promises';
 import { expect } from 'vitest';
 import { ownAddress } from '../fakes/ownNetwork';
 import { startMachines } from '../fakes/restaurant/startMachines';
@@ -44,7 +45,14 @@ journey('a register that sells for weeks keeps nothing of the sales that are don
   async function grown(): Promise<number> {
     const before = await held();
     for (let i = 0; i < SALES; i++) await sell();
-    return Math.max(...(await held()).map((now, place) => now - before[place]!));
+    const look = async () => Math.max(...(await held()).map((now, place) => now - before[place]!));
+    let least = await look();
+    // Some of the last sale may still be on its way to a printer.
+    for (let second = 0; second < 10 && least >= SALES; second++) {
+      await setTimeout(1000);
+      least = Math.min(least, await look());
+    }
+    return least;
   }
   await expect.poll(grown, { timeout: 100_000 }).toBeLessThan(SALES);
   await machines.stop();
