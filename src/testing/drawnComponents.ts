@@ -7,7 +7,8 @@ type Fiber = {
 };
 
 const PERFORMED_WORK = 1;
-let names: string[] = [];
+/** Null while nobody asks. */
+let names: string[] | null = null;
 
 /** Undefined for what isn't the register's own: only its elements are compiled to say where they stand. */
 function nameOf(type: unknown): string | undefined {
@@ -19,7 +20,7 @@ function nameOf(type: unknown): string | undefined {
 /** What wasn't drawn keeps its children, or copies of them. */
 function visit(fiber: Fiber): void {
   const name = nameOf(fiber.type);
-  if (name && (fiber.alternate === null || fiber.flags & PERFORMED_WORK)) names.push(name);
+  if (name && (fiber.alternate === null || fiber.flags & PERFORMED_WORK)) names?.push(name);
   if (fiber.child === fiber.alternate?.child) return;
   for (let child = fiber.child; child; child = child.sibling) visit(child);
 }
@@ -29,15 +30,20 @@ Object.assign(globalThis, {
   __REACT_DEVTOOLS_GLOBAL_HOOK__: {
     supportsFiber: true,
     inject: () => 1,
-    onCommitFiberRoot: (_: number, root: { current: Fiber }) => visit(root.current),
+    onCommitFiberRoot: (_: number, root: { current: Fiber }) => names && visit(root.current),
     onCommitFiberUnmount() {},
     onPostCommitFiberRoot() {},
   },
 });
 
-/** The names of the register's own components that were drawn while this ran. Imported before anything of React. */
+/** The names of the register's own components that were drawn while this ran. Each test file loads this before React. */
 export function drawnComponents(work: () => void): string[] {
-  names = [];
-  work();
-  return names;
+  const drawn: string[] = [];
+  names = drawn;
+  try {
+    work();
+  } finally {
+    names = null;
+  }
+  return drawn;
 }

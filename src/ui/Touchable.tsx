@@ -1,5 +1,6 @@
 import type { ReactNode, Ref } from 'react';
 import {
+  type GestureResponderEvent,
   type Insets,
   Pressable,
   type PressableProps,
@@ -7,6 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { useStableActions } from './useStableActions';
 
 export type TouchableProps = Omit<PressableProps, 'children' | 'style'> & {
   children?: ReactNode;
@@ -38,14 +40,20 @@ export function Touchable({
   hitSlop,
   meaning,
   takesEveryTap = false,
+  onPress,
   ...others
 }: TouchableProps) {
+  // react-native-web learns a new function some milliseconds after the frame that shows what it does.
+  const { press } = useStableActions({
+    press: (event: GestureResponderEvent) => onPress?.(event),
+  });
   const everyTap = takesEveryTap === true ? '' : takesEveryTap || undefined;
   return (
     <Pressable
       role="button"
       {...(meaning || takesEveryTap ? onTheWeb(meaning, everyTap) : ON_THE_WEB)}
       {...others}
+      onPress={onPress && press}
       style={({ pressed }) => [style, pressed && !others.disabled && pressedStyle]}
     >
       {hitSlop ? <View aria-hidden style={reachOf(hitSlop)} /> : null}
