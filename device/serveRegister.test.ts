@@ -133,6 +133,15 @@ test('the cookie, which other programs of this machine may see, opens neither th
   expect((await get(`/?key=${guestKey()}`)).status).toBe(403);
 });
 
+test('nobody fills the memory of the device before it is known who speaks', async () => {
+  for (const path of [LINK_PATH, `${GUEST_LINK_PATH}?key=${guestKey()}`]) {
+    const link = new WebSocket(`ws://${host}${path}`, { headers: { Cookie: cookie } });
+    await once(link, 'open');
+    link.send('a'.repeat(20_000), { fin: false });
+    await once(link, 'close');
+  }
+});
+
 test('the window for the guest hears what the page shows, until that page goes', async () => {
   const guest = new URL(register.guestAddress);
   const opened = await get(guest.pathname + guest.search);

@@ -31,6 +31,7 @@ import { answerDatabase } from './database/answerDatabase';
 import { Gatekeeper } from './Gatekeeper';
 import { GuestWindows } from './GuestWindows';
 import { greetPage } from './greetPage';
+import { keepShort } from './keepShort';
 import { OnePage } from './OnePage';
 import type { Peripherals } from './peripherals/Peripherals';
 import { readKey } from './readKey';
@@ -119,17 +120,20 @@ export async function serveRegister(options: ServeOptions) {
     else if (path === GUEST_LINK_PATH)
       links.handleUpgrade(request, socket, head, (link) => {
         link.on('error', (error) => console.error(error));
+        keepShort(link, socket);
         if (gatekeeper.opensSale(request)) guestWindows.add(link);
         else link.close(UNKNOWN_PAGE);
       });
     else if (path === LINK_PATH)
       links.handleUpgrade(request, socket, head, (link) => {
         link.on('error', (error) => console.error(error));
-        greetPage(link, linkKey, () =>
+        const giveRoom = keepShort(link, socket);
+        greetPage(link, linkKey, () => {
+          giveRoom();
           newWebSocketRpcSession(link as unknown as globalThis.WebSocket, new Door(register, link), {
             limits: { maxMessageSize: LONGEST_MESSAGE },
-          }),
-        );
+          });
+        });
       });
     // Another one may be for whoever gives out the page.
     else if (server.listenerCount('upgrade') === 1) socket.destroy();
