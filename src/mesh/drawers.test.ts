@@ -85,6 +85,21 @@ test.each<[string, readonly [bar: number, counter: number], Day]>([
     },
   ],
   [
+    'also where cash had become another kind of mode before it heard of the sale',
+    [12, -12],
+    async (house, bar, counter) => {
+      house.cut(bar, counter);
+      await sellAtBar(house, bar);
+      const become = (type: string) =>
+        counter.realm.write(() => counter.realm.createOrUpdate('ModePaiement', { id: 'cash', type }));
+      become('autre');
+      house.linkAll();
+      house.calm();
+      await cancelOrReactivate(counter);
+      become('especes');
+    },
+  ],
+  [
     'what a phone cancels leaves the drawer that had it',
     [0, 0],
     async (house, bar, _counter, phone) => {

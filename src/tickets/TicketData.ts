@@ -63,6 +63,8 @@ export type PaiementData = {
   readonly renduCHF?: Decimal;
   /** Missing until it is stored for the first time. */
   readonly sessionCaisseId?: string | null;
+  /** Missing until then, too. */
+  readonly typeMode?: string | null;
   readonly recusCB?: readonly RecuData[] | null;
 };
 

@@ -4,6 +4,7 @@ import { dateOfChange } from '../data/dates/dateOfChange';
 import { errorText } from '../data/errorText';
 import { findDevise } from '../data/money/devises';
 import { arrondiCentime } from '../data/money/roundToStep';
+import { typeModeDe } from '../data/payment_modes/typeModeDe';
 import { RealmService } from '../data/RealmService';
 import type { ModePaiement, Ticket } from '../data/records';
 import { above, atLeast, atMost, both } from '../data/store/conditions';
@@ -262,18 +263,15 @@ export const TicketService = {
           throw new Error('Impossible de modifier un paiement de retour');
         const now = new Date();
         const former = ticket.paiements.map((record) => copyFields('PaiementTicket', record));
-        const amounts = payerAutrement(
-          former,
-          paiement,
-          mode.id,
-          (id) => realm.find('ModePaiement', id ?? '')?.type,
-        );
+        const amounts = payerAutrement(former, paiement, mode.type, (each) => typeModeDe(realm, each));
+        const isSameMode = paiement.modePaiementId === mode.id && typeModeDe(realm, paiement) === mode.type;
         // Change that wasn't given stays as a payment of nothing: another register would bring a deleted one back.
         for (const [id, montant] of amounts) realm.createOrUpdate('PaiementTicket', { id, montant });
         realm.createOrUpdate('PaiementTicket', {
-          ...(paiement.modePaiementId !== mode.id && enDeviseDuMode(mode, paiement.montant)),
+          ...(!isSameMode && enDeviseDuMode(mode, paiement.montant)),
           id: paiementId,
           modePaiementId: mode.id,
+          typeMode: mode.type,
           date: now,
         });
         const dateModification = dateOfChange(ticket.dateModification, now);

@@ -1,4 +1,5 @@
 import { copyFields } from '../data/copyFields';
+import { typeModeDe } from '../data/payment_modes/typeModeDe';
 import type { PaiementTicket, Ticket } from '../data/records';
 import type { ObjectStore } from '../data/store/ObjectStore';
 import { deletePaiements } from './emptyTicket';
@@ -49,11 +50,13 @@ export function createPaiement(
     realm.delete(stored);
   }
   const sessionCaisseId = former?.sessionCaisseId ?? data.sessionCaisseId ?? null;
+  const modePaiementId = data.modePaiementId || null;
+  const known = former?.modePaiementId === modePaiementId ? former.typeMode : null;
   const paiement = realm.create('PaiementTicket', {
     id: data.id,
     montant: data.montant || 0,
     date: data.date || now,
-    modePaiementId: data.modePaiementId || null,
+    modePaiementId,
     ticketId: ticket.id,
     ticket,
     typePaiement: data.typePaiement || 'normal',
@@ -63,6 +66,7 @@ export function createPaiement(
     renduDevise: data.renduDevise || null,
     renduCHF: data.renduCHF || null,
     sessionCaisseId,
+    typeMode: typeModeDe(realm, { typeMode: data.typeMode ?? known, modePaiementId }) ?? null,
   });
   if (data.recusCB?.length)
     paiement.recusCB = data.recusCB.map((recu) => createRecu(realm, paiement, recu, now));

@@ -4,7 +4,7 @@ import type { PaiementTicket } from '../data/records';
 
 type Paiement = Pick<
   PaiementTicket,
-  'id' | 'montant' | 'typePaiement' | 'modePaiementId' | 'sessionCaisseId'
+  'id' | 'montant' | 'typePaiement' | 'modePaiementId' | 'typeMode' | 'sessionCaisseId'
 >;
 
 const isCash = (type: string | undefined) => modeTypeOf(type)?.money === 'cash';
@@ -17,22 +17,24 @@ const isCash = (type: string | undefined) => modeTypeOf(type)?.money === 'cash';
 export function payerAutrement(
   paiements: readonly Paiement[],
   moved: Paiement,
-  newModeId: string,
-  typeOf: (modeId: string | null) => string | undefined,
+  newType: string,
+  typeOf: (paiement: Paiement) => string | undefined,
 ): Map<string, number> {
   const amounts = new Map<string, number>();
-  if (moved.typePaiement === 'pourboire' || isCash(typeOf(newModeId))) return amounts;
+  if (moved.typePaiement === 'pourboire' || isCash(newType)) return amounts;
   const rendus = paiements.filter(
-    ({ typePaiement, montant, modePaiementId }) =>
-      typePaiement === 'retour' && montant < 0 && (!modePaiementId || isCash(typeOf(modePaiementId))),
+    (paiement) =>
+      paiement.typePaiement === 'retour' &&
+      paiement.montant < 0 &&
+      (!paiement.modePaiementId || isCash(typeOf(paiement))),
   );
   const especes = paiements.filter(
-    ({ id, typePaiement, montant, modePaiementId, sessionCaisseId }) =>
-      id !== moved.id &&
-      montant > 0 &&
-      typePaiement !== 'pourboire' &&
-      isCash(typeOf(modePaiementId)) &&
-      rendus.some((rendu) => rendu.sessionCaisseId === sessionCaisseId),
+    (paiement) =>
+      paiement.id !== moved.id &&
+      paiement.montant > 0 &&
+      paiement.typePaiement !== 'pourboire' &&
+      isCash(typeOf(paiement)) &&
+      rendus.some(({ sessionCaisseId }) => sessionCaisseId === paiement.sessionCaisseId),
   );
   const sum = (some: readonly Paiement[]) => some.reduce((total, { montant }) => total + montant, 0);
   let tooMuch = Math.min(moved.montant, exactAmount(-sum(rendus) - sum(especes)));

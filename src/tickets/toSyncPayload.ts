@@ -83,6 +83,7 @@ export function toSyncPayload(ticket: TicketLu) {
       renduDevise: paiement.renduDevise || null,
       renduCHF: paiement.renduCHF || null,
       sessionCaisseId: paiement.sessionCaisseId,
+      typeMode: paiement.typeMode,
       recusCB: paiement.recusCB.map((recu) => ({
         id: recu.id,
         receiptClient: recu.receiptClient || null,

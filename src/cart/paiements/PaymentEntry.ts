@@ -37,6 +37,8 @@ export type PaymentEntry = {
   readonly renduCHF?: number | null;
   /** The cash session that counted it, once it is stored. */
   readonly sessionCaisseId?: string | null;
+  /** The type of its mode when it was stored. */
+  readonly typeMode?: string | null;
 
   /** The terminal's receipts: text, or a structure that is stored as JSON. */
   readonly receiptClient?: unknown;

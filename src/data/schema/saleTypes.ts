@@ -94,6 +94,8 @@ export const saleTypes = {
     recusCB: list('RecuCB'),
     /** The cash session that counted it; empty when none was open. Earlier versions only noted it on the sale. */
     sessionCaisseId: optional(text),
+    /** The type of its payment mode when it was taken. Earlier versions didn't note it. */
+    typeMode: optional(text),
   },
   RecuCB: {
     id: text,

@@ -1,13 +1,16 @@
 import { exactAmount } from '../../data/money/roundToStep';
 import { modeTypeOf } from '../../data/payment_modes/MODE_TYPES';
+import { typeModeDe } from '../../data/payment_modes/typeModeDe';
 import { RealmService } from '../../data/RealmService';
 import type { PaiementTicket } from '../../data/records';
 
-type Paiement = Pick<PaiementTicket, 'montant' | 'modePaiementId'>;
+type Paiement = Pick<PaiementTicket, 'montant' | 'modePaiementId' | 'typeMode'>;
 
-function isByCard({ modePaiementId }: Paiement): boolean {
-  const mode = RealmService.getReadable().find('ModePaiement', modePaiementId ?? '');
-  return mode?.tpeEnabled === true || modeTypeOf(mode?.type)?.money === 'card';
+function isByCard(paiement: Paiement): boolean {
+  const realm = RealmService.getReadable();
+  const mode = realm.find('ModePaiement', paiement.modePaiementId ?? '');
+  const type = typeModeDe(realm, paiement);
+  return (mode?.tpeEnabled === true && mode.type === type) || modeTypeOf(type)?.money === 'card';
 }
 
 /** What the guest's card was charged for a sale, and what it got back. */

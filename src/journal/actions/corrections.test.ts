@@ -16,7 +16,9 @@ import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { saveOrder } from '../../testing/saveOrder';
 import { readTicket } from '../../tickets/readTicket';
 import { TicketService } from '../../tickets/TicketService';
+import { TpeRefundService } from '../refund/TpeRefundService';
 import { cancelSale } from './cancelSale';
+import { cardMoney } from './cardMoney';
 import { reopenSale } from './reopenSale';
 
 const { modeEspeces, modeCarte } = QL_DEFAULT_IDS;
@@ -209,4 +211,33 @@ test('a reopened sale costs what it did, also with a discount on the whole and a
   const cart = ticketStore.getSnapshot();
   expect(cart).toMatchObject({ total: 19.8, note: 'Sans sel', currentPendingTicketId: null });
   expect(cart.items).toMatchObject([{ tauxTva: 2.6, total: 22 }]);
+});
+
+test('a payment stays what it was when its mode becomes another one', async () => {
+  await open(100);
+  const bon = { libelle: 'Bon', type: 'autre' };
+  const mode = ModePaiementService.createModePaiement(bon).id;
+  const voucher = await sell(8.5, { modePaiement: { id: mode } });
+  ticketActions.addItem(addArticle('menu', 60));
+  const order = await saveOrder('T1', [{ montant: 20, modePaiementId: mode }]);
+  const terminal = { tpeEnabled: true, tpeType: 'worldline_tim' };
+  ModePaiementService.updateModePaiement(mode, { ...bon, type: 'carte', ...terminal });
+  expect(TpeRefundService.getRefundableAmountCents(readTicket(voucher)!)).toBe(0);
+  expect(cardMoney(readTicket(voucher)!.paiements).charged).toBe(0);
+
+  ModePaiementService.updateModePaiement(mode, { ...bon, type: 'especes', tpeEnabled: false });
+  const cash = await sell(7, { modePaiement: { id: mode } });
+  expect(due()).toEqual([107, 0]);
+  expect(especesDeVente(readTicket(voucher)!)).toEqual([]);
+  await cancel(voucher);
+  await TicketService.deleteTicket(order);
+  expect(due()).toEqual([107, 0]);
+
+  ModePaiementService.updateModePaiement(mode, bon);
+  expect(especesDeVente(readTicket(cash)!)).toEqual([['CHF', 7]]);
+  await moveTo(cash, modeCarte);
+  expect(due()).toEqual([100, 0]);
+  await moveTo(cash, modeEspeces);
+  await cancel(cash);
+  expect(due()).toEqual([100, 0]);
 });

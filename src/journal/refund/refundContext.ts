@@ -2,7 +2,10 @@ import { RealmService } from '../../data/RealmService';
 import { inCents } from '../../terminals/inCents';
 import type { PaiementLu } from '../../tickets/readTicket';
 
-export type Paiement = Pick<PaiementLu, 'id' | 'montant' | 'date' | 'typePaiement' | 'modePaiementId'> & {
+export type Paiement = Pick<
+  PaiementLu,
+  'id' | 'montant' | 'date' | 'typePaiement' | 'modePaiementId' | 'typeMode'
+> & {
   readonly recusCB: readonly Pick<
     PaiementLu['recusCB'][number],
     'terminalIdentifier' | 'paymentSolutionReference'
@@ -19,6 +22,11 @@ function isByTerminal(paiement: Paiement): boolean {
   return mode?.tpeEnabled === true && TERMINALS.includes(mode.tpeType);
 }
 
+/** Its mode may have got a terminal only later, when it became one for cards. */
+const wasByTerminal = (paiement: Paiement) =>
+  isByTerminal(paiement) &&
+  (!paiement.typeMode || paiement.typeMode === modeOf(paiement)?.type || paiement.recusCB.length > 0);
+
 const centsOf = (paiements: readonly Paiement[]) =>
   paiements.reduce((sum, { montant }) => sum + inCents(Math.abs(montant)), 0);
 
@@ -27,7 +35,7 @@ export function refundContext(paiements: readonly Paiement[]) {
   const typeOf = ({ typePaiement }: Paiement) => typePaiement?.toLowerCase();
   const isTip = (paiement: Paiement) => typeOf(paiement) === 'pourboire';
   const taken = paiements.filter(({ montant }) => Number.isFinite(montant) && montant > 0);
-  const basePayments = taken.filter((paiement) => !isTip(paiement) && isByTerminal(paiement));
+  const basePayments = taken.filter((paiement) => !isTip(paiement) && wasByTerminal(paiement));
   const tipPayments = taken.filter(
     (paiement) => isTip(paiement) && modeOf(paiement)?.type === 'pourboire_tpe',
   );

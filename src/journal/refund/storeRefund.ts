@@ -28,6 +28,8 @@ export async function storeRefund(ticketId: string, result: TpeRefundResult): Pr
     const ticket = realm.find('Ticket', ticketId);
     if (!ticket) throw new Error('Ticket introuvable pour persister le remboursement.');
     if (realm.find('PaiementTicket', id)) return;
+    const { modePaiementId = null } = result;
+    const givenBack = ticket.paiements.find((paid) => paid.modePaiementId === modePaiementId);
     const recu = {
       id: generateUUID(),
       receiptClient,
@@ -40,7 +42,8 @@ export async function storeRefund(ticketId: string, result: TpeRefundResult): Pr
     const paiement = {
       id,
       montant: -Math.abs(result.amountCents) / 100,
-      modePaiementId: result.modePaiementId ?? null,
+      modePaiementId,
+      typeMode: givenBack?.typeMode ?? null,
       typePaiement: 'retour',
       recusCB: hasReceipt ? [recu] : [],
     };

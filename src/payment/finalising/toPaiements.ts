@@ -66,6 +66,7 @@ function toPaiement(entry: PaymentEntry, now: Date): PaiementData {
       renduCHF: entry.renduCHF,
     }),
     sessionCaisseId: entry.sessionCaisseId,
+    typeMode: entry.typeMode,
     recusCB: toRecus(entry, now),
   };
 }

@@ -49,11 +49,12 @@ function sessionsOfRefund({ refundedIn = {}, refundedMoney = {} }: OrderCopy, id
 }
 
 function renduDe(paiement: PaiementData, session: string | undefined): Rendu | null {
-  const { modePaiementId, typePaiement, montant, renduCHF, devise, montantDevise, sessionCaisseId } =
-    paiement;
+  const { modePaiementId, typeMode, typePaiement, montant, renduCHF, devise, montantDevise } = paiement;
+  const { sessionCaisseId } = paiement;
   if (typeof sessionCaisseId !== 'string') return null;
   return {
     ...{ modePaiementId, montant, sessionCaisseId },
+    ...(typeMode && { typeMode }),
     rendusDans: session === undefined ? [] : [session],
     ...(typePaiement !== 'normal' && { typePaiement }),
     ...(renduCHF && { renduCHF }),

@@ -3,6 +3,7 @@ import type { ModePaiement } from '../../data/records';
 
 export type PaiementEncaisse = {
   readonly modePaiementId?: string | null;
+  readonly typeMode?: string | null;
   readonly typePaiement?: string | null;
   readonly montant?: Montant;
   readonly renduCHF?: Montant;

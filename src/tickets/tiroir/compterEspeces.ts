@@ -1,6 +1,7 @@
 import { generateUUID } from '../../data/generateUUID';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { exactAmount } from '../../data/money/roundToStep';
+import { typeModeDe } from '../../data/payment_modes/typeModeDe';
 import type { FondDevise, SessionCaisse } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { classerPaiementEspeces, type Especes, type PaiementEncaisse } from './classerPaiementEspeces';
@@ -8,9 +9,10 @@ import { classerPaiementEspeces, type Especes, type PaiementEncaisse } from './c
 /** What these payments put into the drawer, or took out of it. */
 export function especesDe(realm: ObjectStore, paiements: readonly PaiementEncaisse[]): Especes[] {
   const { code } = getDeviseActive();
-  return paiements.flatMap((paiement) =>
-    classerPaiementEspeces(paiement, realm.find('ModePaiement', paiement.modePaiementId ?? ''), code),
-  );
+  return paiements.flatMap((paiement) => {
+    const type = typeModeDe(realm, paiement);
+    return classerPaiementEspeces(paiement, type ? { type } : null, code);
+  });
 }
 
 /** The session's fund in this currency; one that nobody counted at the opening is added when it is needed. */
