@@ -414,21 +414,30 @@ test('restored from an older backup, a register gets the last sales back, and nu
   await vi.waitFor(() => expect(numbersOf(one)).toContain('03-0001'));
 });
 
-test('a printer that was deleted while another register was off is deleted there, whose clock ever is ahead', async () => {
+test('a printer that was deleted while another register was off is deleted there, whose clock ever is ahead, and can be made anew', async () => {
   const [one, two] = [await register(2), await register(3)];
   const dateCreation = new Date(Date.now() + 3_600_000);
-  const bar = { host: `${network}.7`, port: 9100 };
+  const host = `${network}.7`;
+  const bar = `printer-ip-${host}-9100`;
   for (const each of [one, two])
-    for (const id of ['bar', 'kitchen'])
-      each.addPrinter(id, bar, { dateCreation, dateModification: dateCreation });
-  await one.deleteImprimante('bar');
+    for (const id of [bar, 'kitchen'])
+      each.addPrinter(id, { host, port: 9100 }, { dateCreation, dateModification: dateCreation });
+  await one.deleteImprimante(bar);
   const form = { ...one.imprimanteLists.imprimantes()[0]!, adresse: `${network}.6`, port: 9100 };
   await one.saveImprimante('kitchen', form, 'DEVICE2');
   await Promise.all([one.MultiCaisseSyncService.init(), two.MultiCaisseSyncService.init()]);
   await linked(1, one, two);
-  const printers = () => two.imprimanteLists.imprimantes().map(({ id, adresse }) => [id, adresse]);
-  await vi.waitFor(() => expect(printers()).toEqual([['kitchen', `${network}.6`]]));
-  expect(one.imprimanteLists.imprimantes()).toHaveLength(1);
+  const printers = ({ imprimanteLists }: Modules) =>
+    imprimanteLists
+      .imprimantes()
+      .map(({ id, adresse }) => [id, adresse])
+      .sort();
+  const kitchen = ['kitchen', `${network}.6`];
+  await vi.waitFor(() => expect(printers(two)).toEqual([kitchen]));
+  expect(printers(one)).toEqual([kitchen]);
+
+  await two.saveImprimante(null, { ...form, adresse: host }, 'DEVICE3');
+  await vi.waitFor(() => expect(printers(one)).toEqual([kitchen, [bar, host]]));
 });
 
 test('sales that no number tells of reach the register that lacks them: all hold the same of the last days', async () => {

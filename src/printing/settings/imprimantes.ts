@@ -3,6 +3,7 @@ import { RealmService } from '../../data/RealmService';
 import { remembered } from '../../data/remembered';
 import { tellOthers } from '../../data/tellOthers';
 import { writeSurely } from '../../data/writeSurely';
+import { deletedPrinters } from '../../mesh/sync/deletedPrinters';
 import { buildStableImprimanteId, connectionOf, type PrinterForm } from './printerForm';
 import { type ListedImprimante, serializeRealmImprimante } from './serializeRealmImprimante';
 
@@ -56,8 +57,10 @@ export async function saveImprimante(
   const isFree = stable !== null && !realm.find('Imprimante', stable);
   const saved = id ?? (isFree ? stable : RealmService.generateUUID());
   await writeSurely(() => {
-    const dates = { dateCreation: now, dateModification: now };
     if (id === null) {
+      // Made anew, it is younger than its deletion, also where that came from a clock that is ahead.
+      const made = dateOfChange(new Date(deletedPrinters.timeOf(saved) ?? 0), now);
+      const dates = { dateCreation: made, dateModification: made };
       realm.create('Imprimante', { id: saved, ...fields, actif: true, ...dates });
       return;
     }
