@@ -110,6 +110,7 @@ class MultiCaisseSync {
         printersSnapshot().filter(({ ownerDeviceId }) => ownerDeviceId === deviceId),
       onGivenUp: (job, why) => localPrints.giveUp(job, why),
       renew: (jobs) => localPrints.renew(jobs),
+      wantedSince: (job, jobs) => localPrints.wantedSince(job, jobs),
     });
     this.#topology = new MeshTopology({
       settings: this.settings,

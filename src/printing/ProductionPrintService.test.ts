@@ -198,6 +198,31 @@ test('a slip that waited for half an hour is given up, and its centre alone is t
   expect(sent()).toEqual({ 'menu_0.0': 1 });
 });
 
+test.each<[string, string, (beer: ProductionItem) => Promise<unknown>]>([
+  [
+    'changed',
+    '!!! MODIFICATION !!!, * A SUIVRE 1 *, 1x BIERE, * FRAPPEE',
+    (beer) => order(beer, dish('menu')),
+  ],
+  ['called', '!!! DEMANDE SUITE 1 - A SUIVRE 1 !!!, 1x BIERE', () => printSuiteCall(ticketId, 1)],
+])(
+  'a dish that was %s while its slip waited keeps that slip, and isn’t told anew',
+  async (_, slip, change) => {
+    hurry();
+    await bar.stop();
+    const beer = dish('biere', 1, { niveauSuite: 1 });
+    await order(beer);
+    await order(beer, dish('menu'));
+    vi.setSystemTime(Date.now() + 20 * 60_000);
+    await change({ ...beer, commentaire: 'Frappée' });
+    vi.setSystemTime(Date.now() + 10 * 60_000);
+    await vi.waitFor(() => expect(sent()).toEqual({ 'biere_0.0': 1 }));
+    expect(slipQueue.takeLost()).toMatchObject([{ contexte: { plats: ['1x menu'] } }]);
+    bar = await startNetworkPrinter(bar);
+    await expectTold(bar, '* A SUIVRE 1 *, 1x BIERE', slip);
+  },
+);
+
 test('after a power cut comes out by itself what surely hadn’t yet', async () => {
   const isCut = vi.fn(() => new Promise<never>(() => {}));
   const send = vi.spyOn(PrintService, 'deliver').mockImplementation(async ({ id }, _content, onReached) => {

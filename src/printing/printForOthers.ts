@@ -3,6 +3,7 @@ import { PrintRelayService } from './PrintRelayService';
 import { forgetSlip } from './slips/forgetSlip';
 import type { SlipContext } from './slips/SlipContext';
 import { slipQueue } from './slips/slipQueue';
+import { wantedSince } from './slips/wantedSince';
 import { withoutTakenOff } from './slips/withoutTakenOff';
 
 localPrints.print = PrintRelayService.handleIncomingPrintJob;
@@ -23,6 +24,12 @@ localPrints.renew = (jobs) => {
     const { content, contexte } = slip;
     return contexte === job.contexte ? [job] : [{ ...job, contexte, message: { ...job.message, content } }];
   });
+};
+localPrints.wantedSince = (job, jobs) => {
+  const slips = jobs.flatMap(({ creeLe, contexte }) =>
+    contexte ? [{ creeLe, contexte: contexte as SlipContext }] : [],
+  );
+  return job.contexte ? wantedSince({ ...job, contexte: job.contexte as SlipContext }, slips) : job.creeLe;
 };
 localPrints.giveUp = ({ kind, contexte, message }, why) => {
   if (kind !== 'production' || !contexte) return;

@@ -43,6 +43,10 @@ function start() {
         if (content === undefined) return [job];
         return content === null ? [] : [{ ...job, message: { ...job.message, content } }];
       }),
+    wantedSince: ({ message }, jobs) => {
+      const same = jobs.filter((job) => String(job.message.content).startsWith(String(message.content)));
+      return Math.max(...same.map(({ creeLe }) => creeLe));
+    },
     onGivenUp: ({ message }) => givenUp.push(String(message.content)),
   });
   const ask = (content: string, kind: PrintJobKind = 'production') =>
@@ -155,6 +159,17 @@ test('jobs and what was printed outlive a restart, but no drawer does, and none 
   ]);
   vi.advanceTimersByTime(24 * 60 * MINUTE);
   expect(own.givenUp).toEqual(['slip', 'new', 'receipt']);
+});
+
+test('a job is worth waiting for as long as somebody asks for what it holds', () => {
+  const own = start();
+  own.ask('1x Beer');
+  vi.advanceTimersByTime(20 * MINUTE);
+  own.ask('1x Beer, cold');
+  vi.advanceTimersByTime(29 * MINUTE);
+  expect(own.givenUp).toEqual([]);
+  vi.advanceTimersByTime(2 * MINUTE);
+  expect(own.givenUp).toEqual(['1x Beer', '1x Beer, cold']);
 });
 
 test('the others hear of the printers that hang here', () => {

@@ -70,6 +70,8 @@ type Options = {
   readonly onGivenUp?: (job: StoredJob, why: 'failed' | 'expired') => void;
   /** The jobs as they are wanted now; those that nobody wants any more are missing. */
   readonly renew?: (jobs: readonly StoredJob[]) => readonly StoredJob[];
+  /** When a job was last asked for, in milliseconds since 1970. */
+  readonly wantedSince?: (job: StoredJob, jobs: readonly StoredJob[]) => number;
   readonly storage?: typeof MultiCaissePrintRelayStorage;
   readonly now?: () => number;
   readonly newId?: () => string;
@@ -305,8 +307,10 @@ export class MultiCaissePrintRelay {
   }
 
   #purge(): void {
-    const now = this.#options.now();
-    const expired = this.#jobs.filter(({ kind, creeLe }) => now - (creeLe || 0) >= (WORTH_MS[kind] ?? DAY));
+    const { now, wantedSince = ({ creeLe }) => creeLe } = this.#options;
+    const expired = this.#jobs.filter(
+      (job) => now() - (wantedSince(job, this.#jobs) || 0) >= (WORTH_MS[job.kind] ?? DAY),
+    );
     if (expired.length === 0) return;
     for (const job of expired) {
       const { correlationId, kind, targetDeviceId, contexte = null } = job;

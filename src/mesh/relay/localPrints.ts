@@ -12,6 +12,8 @@ export const localPrints = {
   }),
   /** The jobs as they are wanted now. */
   renew: (jobs: readonly StoredJob[]): readonly StoredJob[] => jobs,
+  /** When the job was last asked for, in milliseconds since 1970. */
+  wantedSince: ({ creeLe }: StoredJob, _jobs: readonly StoredJob[]): number => creeLe,
   /** Another register didn't print the job, and never will. */
   giveUp: (_job: StoredJob, _why: 'failed' | 'expired'): void => {},
 };

@@ -279,15 +279,19 @@ test('what was taken off leaves the slips that wait for another register, too', 
   const request = vi.spyOn(MultiCaisseSyncService, 'sendPrintRequest');
   request.mockReturnValue({ correlationId: 1, sent: false });
   const creeLe = Date.now();
+  const jobs = () =>
+    request.mock.calls.map(([{ kind, contexte, ...message }], at) => ({
+      ...{
+        jobId: String(at),
+        targetDeviceId: 'THEIRS22',
+        kind,
+        creeLe: creeLe + at,
+        contexte: contexte ?? null,
+      },
+      message: { type: 'PRINT_JOB' as const, ...message },
+    }));
   const waiting = () =>
-    localPrints
-      .renew(
-        request.mock.calls.map(([{ kind, contexte, ...message }], at) => ({
-          ...{ jobId: String(at), targetDeviceId: 'THEIRS22', kind, creeLe, contexte: contexte ?? null },
-          message: { type: 'PRINT_JOB', ...message },
-        })),
-      )
-      .map(({ message }) => /\dx [A-Z]+/.exec(String(message.content))?.[0]);
+    localPrints.renew(jobs()).map(({ message }) => /\dx [A-Z]+/.exec(String(message.content))?.[0]);
   add('soupe', 0, 3);
   await saveOrder('1');
   add('glace', 0);
@@ -300,6 +304,14 @@ test('what was taken off leaves the slips that wait for another register, too', 
   open('2');
   await TicketService.deleteTicket(cart().currentPendingTicketId!);
   expect(waiting()).toEqual(['1x SOUPE', '1x SOUPE']);
+
+  // Whoever changes a dish still wants it.
+  open('1');
+  ticketActions.setItemNote({ itemId: cart().items[0]!.itemId, note: 'SANS SEL' });
+  await saveOrder('1');
+  await TicketFinalizationService.attendreImpressions();
+  const all = jobs();
+  expect(all.map((job) => localPrints.wantedSince(job, all) - creeLe)).toEqual([5, 5, 5, 3, 5, 5]);
   MultiCaisseSyncService.enabled = false;
   request.mockRestore();
 });

@@ -11,11 +11,11 @@ import { PrintService } from '../PrintService';
 import { NotReachedError } from '../transports/NotReachedError';
 import { forgetSlip } from './forgetSlip';
 import type { SlipContext } from './SlipContext';
+import { wantedSince } from './wantedSince';
 import { withoutTakenOff } from './withoutTakenOff';
 
 const KEY = '@quillora_production_print_queue';
 const LOST = '@quillora_production_print_lost';
-/** A dish that nobody has asked for in this time is known by other ways. */
 const WORTH_MS = 30 * 60_000;
 const BETWEEN_TRIES_MS = 5000;
 /** Longer than any printer takes that still answers. */
@@ -209,7 +209,13 @@ class SlipQueue {
   #next(imprimanteId: string, home: ObjectStore): Slip | undefined {
     if (!RealmService.isReady() || RealmService.getReadable() !== home)
       this.#slips = this.#slips.filter((slip) => slip.home !== home);
-    return this.#slips.find((slip) => slip.imprimanteId === imprimanteId && slip.home === home);
+    const own = this.#slips.filter((slip) => slip.imprimanteId === imprimanteId && slip.home === home);
+    return own.find((slip) => this.#isOver(slip)) ?? own[0];
+  }
+
+  /** Nobody has asked for its dishes for so long that they are known by other ways. */
+  #isOver(slip: Slip): boolean {
+    return Date.now() - wantedSince(slip, this.#slips) >= WORTH_MS;
   }
 
   async #run({ imprimanteId, home }: Slip): Promise<void> {
@@ -226,7 +232,7 @@ class SlipQueue {
   /** Answers whether the next slip may follow at once. */
   async #try(slip: Slip): Promise<boolean> {
     const printer = RealmService.getReadable().find('Imprimante', slip.imprimanteId);
-    if (!printer || Date.now() - slip.creeLe >= WORTH_MS) {
+    if (!printer || this.#isOver(slip)) {
       this.#lose(slip, new Error(`L'imprimante ${slip.imprimante} est restée injoignable`));
       return true;
     }
