@@ -1,8 +1,8 @@
+import { changedFields } from '../../data/changedFields';
 import { readAmount } from '../../data/money/readAmount';
 import { RealmService } from '../../data/RealmService';
 import type { Article } from '../../data/records';
 import type { ArticleFormData } from '../ArticleFormData';
-import { changedFields } from '../changedFields';
 
 export type PrixType = 'unique' | 'ouvert' | 'ouvert_negatif' | 'gratuit' | 'multiple';
 

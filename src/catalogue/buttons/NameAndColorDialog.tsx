@@ -1,9 +1,9 @@
 import { type ComponentProps, useState } from 'react';
+import { changedFields } from '../../data/changedFields';
 import { ColorPicker } from '../../ui/colors/ColorPicker';
 import { STANDARD_COLORS } from '../../ui/colors/STANDARD_COLORS';
 import { RecordDialog } from '../../ui/settings/RecordDialog';
 import { TextField } from '../../ui/TextField';
-import { changedFields } from '../changedFields';
 
 export type NomEtCouleur = { readonly nom: string; readonly couleur: string };
 

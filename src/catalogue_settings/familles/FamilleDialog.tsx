@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { overStored } from '../../data/overStored';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { CheckTile } from '../../ui/CheckTile';
@@ -35,7 +36,8 @@ export function FamilleDialog({ famille, onClose }: Props) {
 
   async function save(): Promise<string | null> {
     if (!form.libelle.trim()) return t('settings.familles.errors.libelleRequired');
-    await saveFamille(form);
+    const stored = familleLists.familles().find((listed) => listed.id === id);
+    await saveFamille(overStored(form, famille, stored));
     return null;
   }
 

@@ -1,7 +1,8 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { GroupeOptionsService } from '../../catalogue/GroupeOptionsService';
-import type { GroupeChoice } from '../../catalogue/groupesOptions';
+import { type GroupeChoice, groupesOptions } from '../../catalogue/groupesOptions';
+import { overStored } from '../../data/overStored';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { ConfirmationDialog } from '../../ui/ConfirmationDialog';
@@ -21,6 +22,9 @@ import { NouvelleOptionModal } from './NouvelleOptionModal';
 import { type Option, optionsOf } from './options';
 
 const { createGroupeOptions, updateGroupeOptions, deleteGroupeOptions } = GroupeOptionsService;
+
+const CHOICES = ['choixMin', 'choixMax', 'selectionRequise', 'aucunMaximum'] as const;
+const PRICE = ['forcerPrix', 'prixForce'] as const;
 
 /** From this width on the options stand beside the rules. */
 const ROOM_FOR_BOTH = 720;
@@ -46,7 +50,8 @@ export function GroupeOptionsModal({ editingGroupe, onClose }: Props) {
   const { guardWrite } = useCatalogGuard();
   const { change: write } = useChange();
   const groupeId = editingGroupe?.id ?? null;
-  const [form, setForm] = useState(() => openGroupeForm(editingGroupe));
+  const [openedForm] = useState(() => openGroupeForm(editingGroupe));
+  const [form, setForm] = useState(openedForm);
   const [waiting, setWaiting] = useState<readonly string[]>([]);
   const [tab, setTab] = useState<'general' | 'options'>('general');
   const [opened, setOpened] = useState<Opened | null>(null);
@@ -56,13 +61,15 @@ export function GroupeOptionsModal({ editingGroupe, onClose }: Props) {
   const isNew = groupeId === null;
 
   async function save(): Promise<string | null> {
-    const mistake = validateGroupeForm(form);
+    const stored = groupesOptions().find(({ id }) => id === groupeId);
+    const now = overStored(form, openedForm, stored && openGroupeForm(stored), CHOICES, PRICE);
+    const mistake = validateGroupeForm(now);
     if (mistake) {
       setTab('general');
       return t(mistake);
     }
-    if (isNew) await createGroupeOptions(toGroupe(form), waiting);
-    else await updateGroupeOptions(groupeId, toGroupe(form));
+    if (isNew) await createGroupeOptions(toGroupe(now), waiting);
+    else await updateGroupeOptions(groupeId, toGroupe(now));
     return null;
   }
 

@@ -1,9 +1,9 @@
 import { ArticleService } from '../../catalogue/ArticleService';
 import { addOption } from '../../catalogue/addOption';
-import { changedFields } from '../../catalogue/changedFields';
 import { findArticle, findGroupe } from '../../catalogue/findRecord';
 import { storeNewArticle } from '../../catalogue/storeArticle';
 import { readAmount } from '../../data/money/readAmount';
+import { overStored } from '../../data/overStored';
 import { RealmService } from '../../data/RealmService';
 import type { Article } from '../../data/records';
 import { remembered } from '../../data/remembered';
@@ -55,7 +55,7 @@ export async function saveOption(
   opened: OptionForm,
   groupeId: string | null,
 ): Promise<string> {
-  const form = { ...openOption(typed.id), ...changedFields(typed, opened) };
+  const form = overStored(typed, opened, openOption(typed.id));
   const realm = RealmService.getRealm();
   const prix = form.prix.trim() ? readAmount(form.prix) : 0;
   const fields = {

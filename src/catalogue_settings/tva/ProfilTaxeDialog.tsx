@@ -1,11 +1,12 @@
 import { useState } from 'react';
+import { overStored } from '../../data/overStored';
 import { ProfilTaxeService } from '../../data/taxes/ProfilTaxeService';
 import { useTranslation } from '../../i18n/useTranslation';
 import { SwitchRow } from '../../ui/SwitchRow';
 import { RecordDialog } from '../../ui/settings/RecordDialog';
 import { TextField } from '../../ui/TextField';
 import { ProfilRegles } from './ProfilRegles';
-import type { ListedProfil } from './taxes';
+import { type ListedProfil, taxLists } from './taxes';
 
 type Props = {
   /** None while a new one is being made. */
@@ -25,9 +26,13 @@ export function ProfilTaxeDialog({ profil, ordre, onClose }: Props) {
   function save(): string | null {
     if (!nom.trim()) return t('settings.profilsTaxe.errors.nameRequired');
     if (!description.trim()) return t('settings.profilsTaxe.errors.descriptionRequired');
-    const fields = { nom, description, actif, ordre };
-    if (!profil) ProfilTaxeService.createProfilTaxe(fields);
-    else if (!ProfilTaxeService.updateProfilTaxe(profil.id, fields))
+    const fields = { nom, description, actif };
+    if (!profil) {
+      ProfilTaxeService.createProfilTaxe({ ...fields, ordre });
+      return null;
+    }
+    const stored = taxLists.profils().find(({ id }) => id === profil.id);
+    if (!ProfilTaxeService.updateProfilTaxe(profil.id, { ...overStored(fields, profil, stored), ordre }))
       throw new Error(`The tax profile ${profil.id} is gone`);
     return null;
   }

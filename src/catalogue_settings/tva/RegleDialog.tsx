@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { overStored } from '../../data/overStored';
 import { ProfilTaxeService } from '../../data/taxes/ProfilTaxeService';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
@@ -36,8 +37,12 @@ export function RegleDialog({ regle, profilId, ordre, onClose }: Props) {
     if (!taxeId) return t('settings.profilsTaxe.errors.taxRequired');
     if (!profilId || !ProfilTaxeService.getProfilById(profilId))
       return t('settings.profilsTaxe.errors.profilNotFound');
-    if (!regle) ProfilTaxeService.addRegleToProfil(profilId, taxeId, condition, ordre);
-    else if (!ProfilTaxeService.updateRegle(regle.id, { taxeId, condition }))
+    if (!regle) {
+      ProfilTaxeService.addRegleToProfil(profilId, taxeId, condition, ordre);
+      return null;
+    }
+    const stored = taxLists.regles().find(({ id }) => id === regle.id);
+    if (!ProfilTaxeService.updateRegle(regle.id, overStored({ taxeId, condition }, regle, stored)))
       throw new Error(`The rule ${regle.id} is gone`);
     return null;
   }

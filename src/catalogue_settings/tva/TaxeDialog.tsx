@@ -1,11 +1,12 @@
 import { useState } from 'react';
 import { readAmount } from '../../data/money/readAmount';
+import { overStored } from '../../data/overStored';
 import { TaxeService } from '../../data/taxes/TaxeService';
 import { useTranslation } from '../../i18n/useTranslation';
 import { SwitchRow } from '../../ui/SwitchRow';
 import { RecordDialog } from '../../ui/settings/RecordDialog';
 import { TextField } from '../../ui/TextField';
-import type { ListedTaxe } from './taxes';
+import { type ListedTaxe, taxLists } from './taxes';
 
 type Props = {
   /** None while a new one is being made. */
@@ -34,7 +35,11 @@ export function TaxeDialog({ taxe, ordre, onClose }: Props) {
     if (!taxe) {
       const code = form.libelle.toUpperCase().replace(/[^A-Z0-9]/g, '_');
       TaxeService.createTaxe({ ...fields, code, ordre });
-    } else if (!TaxeService.updateTaxe(taxe.id, fields)) throw new Error(`The tax ${taxe.id} is gone`);
+      return null;
+    }
+    const stored = taxLists.taxes().find(({ id }) => id === taxe.id);
+    if (!TaxeService.updateTaxe(taxe.id, overStored(fields, taxe, stored)))
+      throw new Error(`The tax ${taxe.id} is gone`);
     return null;
   }
 

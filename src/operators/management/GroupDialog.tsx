@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { overStored } from '../../data/overStored';
 import type { Permission } from '../../data/records';
 import { CheckTile } from '../../ui/CheckTile';
 import { ColorPicker } from '../../ui/colors/ColorPicker';
@@ -15,6 +16,7 @@ import { UserService } from '../UserService';
 import { GROUP_COLORS } from './GROUP_COLORS';
 import { getPermissionCategoryLabel } from './getPermissionCategoryLabel';
 import type { GroupForm } from './groupForm';
+import { operatorLists } from './operatorLists';
 import { saveGroup } from './saveGroup';
 import { sortCategories } from './sortCategories';
 
@@ -42,7 +44,8 @@ export function GroupDialog({ groupe, permissions, teller, onClose }: Props) {
 
   function save(): string | null {
     if (!form.nom.trim()) return 'Veuillez saisir un nom pour le groupe';
-    saveGroup(form);
+    const stored = operatorLists.groupes().find((listed) => listed.id === id);
+    saveGroup(overStored(form, groupe, stored));
     return null;
   }
 

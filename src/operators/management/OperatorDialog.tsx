@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { overStored } from '../../data/overStored';
 import type { GroupeUtilisateur } from '../../data/records';
 import { useCatalogLock } from '../../data/useCatalogLock';
 import { useTranslation } from '../../i18n/useTranslation';
@@ -15,6 +16,7 @@ import { GroupeSelect } from './GroupeSelect';
 import { MarkerField } from './MarkerField';
 import type { markerKinds } from './markerKinds';
 import { type OperatorForm, operatorForm } from './operatorForm';
+import { operatorLists } from './operatorLists';
 import { saveOperator } from './saveOperator';
 
 type Props = {
@@ -31,14 +33,16 @@ export function OperatorDialog(props: Props) {
   const { operator, groupes, markers, messages, onClose } = props;
   const { t } = useTranslation();
   const isLocked = useCatalogLock();
-  const [form, setForm] = useState(() => operatorForm(operator));
+  const [opened] = useState(() => operatorForm(operator));
+  const [form, setForm] = useState(opened);
   const change = (changes: Partial<OperatorForm>) => setForm((current) => ({ ...current, ...changes }));
 
   const keepsPin = form.keepsPin && operator?.hasPin;
   const pinHint = keepsPin ? 'users.fields.pinHintEdit' : operator ? null : 'users.fields.pinHintCreate';
 
   function save(): string | null {
-    const mistake = saveOperator(operator, form);
+    const stored = operatorLists.operators().find(({ id }) => id === operator?.id);
+    const mistake = saveOperator(operator, overStored(form, opened, stored && operatorForm(stored)));
     return mistake && t(mistake);
   }
 

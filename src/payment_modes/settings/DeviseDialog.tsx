@@ -2,12 +2,13 @@ import { useState } from 'react';
 import { DeviseService } from '../../data/money/DeviseService';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { readAmount } from '../../data/money/readAmount';
+import { overStored } from '../../data/overStored';
 import { useTranslation } from '../../i18n/useTranslation';
 import { SwitchRow } from '../../ui/SwitchRow';
 import { RecordDialog } from '../../ui/settings/RecordDialog';
 import { TextField } from '../../ui/TextField';
 import { decimalText } from './decimalText';
-import type { ListedDevise } from './paymentLists';
+import { type ListedDevise, paymentLists } from './paymentLists';
 
 type Props = { devise: ListedDevise; onClose: () => void };
 
@@ -26,7 +27,8 @@ export function DeviseDialog({ devise, onClose }: Props) {
     if (!form.libelle.trim()) return t('settings.devisesSettings.errors.libelleRequired');
     if (!form.symbole.trim()) return t('settings.devisesSettings.errors.symboleRequired');
     if (!(tauxChange > 0)) return t('settings.devisesSettings.errors.tauxInvalid');
-    DeviseService.updateDevise(devise.id, { ...form, tauxChange });
+    const stored = paymentLists.devises().find(({ id }) => id === devise.id);
+    DeviseService.updateDevise(devise.id, overStored({ ...form, tauxChange }, devise, stored));
     return null;
   }
 

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { overStored } from '../../data/overStored';
 import { ICONES, LIBRARIES, TYPES } from '../../data/payment_modes/createDefaultModePaiement';
 import { MODE_TYPES } from '../../data/payment_modes/MODE_TYPES';
 import { useRemembered } from '../../data/useRemembered';
@@ -60,10 +61,14 @@ export function ModePaiementDialog({ mode, ordre, onClose }: Props) {
   function save(): string | null {
     if (!form.libelle.trim()) return t('settings.payments.errors.labelRequired');
     if (isForeignCash && !form.devise) return t('settings.payments.errors.currencyRequired');
-    if (!mode) ModePaiementService.createModePaiement(form);
-    else if (!ModePaiementService.updateModePaiement(mode.id, form)) {
-      throw new Error(`The payment mode ${mode.id} is gone`);
+    if (!mode) {
+      ModePaiementService.createModePaiement(form);
+      return null;
     }
+    const stored = paymentLists.modes().find(({ id }) => id === mode.id);
+    const fields = overStored(form, mode, stored, ['type', 'devise'], ['tpeEnabled', 'tpeType']);
+    if (!ModePaiementService.updateModePaiement(mode.id, fields))
+      throw new Error(`The payment mode ${mode.id} is gone`);
     return null;
   }
 

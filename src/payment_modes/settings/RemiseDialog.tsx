@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { readAmount } from '../../data/money/readAmount';
+import { overStored } from '../../data/overStored';
 import { RealmService } from '../../data/RealmService';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Select } from '../../ui/Select';
@@ -8,7 +9,7 @@ import { SwitchRow } from '../../ui/SwitchRow';
 import { RecordDialog } from '../../ui/settings/RecordDialog';
 import { TextField } from '../../ui/TextField';
 import { decimalText } from './decimalText';
-import type { ListedRemise } from './paymentLists';
+import { type ListedRemise, paymentLists } from './paymentLists';
 
 type Props = {
   /** None while a new one is being made. */
@@ -66,7 +67,9 @@ export function RemiseDialog({ remise, ordre, onClose }: Props) {
       }}
       isIncomplete={!form.libelle.trim() || !(valeur > 0) || isTooMuch}
       save={() => {
-        saveRemise(remise?.id, { ...form, valeur }, ordre);
+        const fields = { ...form, valeur };
+        const stored = paymentLists.remises().find(({ id }) => id === remise?.id);
+        saveRemise(remise?.id, overStored(fields, remise ?? fields, stored, ['type', 'valeur']), ordre);
         return null;
       }}
       onClose={onClose}

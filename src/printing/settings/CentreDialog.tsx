@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { overStored } from '../../data/overStored';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Notice } from '../../ui/Notice';
@@ -9,7 +10,7 @@ import { SwitchRow } from '../../ui/SwitchRow';
 import { RecordDialog } from '../../ui/settings/RecordDialog';
 import { Text } from '../../ui/Text';
 import { TextField } from '../../ui/TextField';
-import { type CentreForm, deleteCentre, type ListedCentre, saveCentre } from './centres';
+import { type CentreForm, centres, deleteCentre, type ListedCentre, saveCentre } from './centres';
 import { imprimanteLists } from './imprimantes';
 
 type Props = {
@@ -54,7 +55,8 @@ export function CentreDialog({ centre, onClose }: Props) {
   function save(): string | null | Promise<null> {
     if (!form.libelle.trim()) return t('settings.centresProduction.errors.labelRequired');
     if (!form.imprimanteId) return t('settings.centresProduction.errors.printerRequired');
-    return saveCentre(centre?.id ?? null, form).then(() => null);
+    const stored = centres().find(({ id }) => id === centre?.id);
+    return saveCentre(centre?.id ?? null, overStored(form, centre ?? form, stored)).then(() => null);
   }
 
   return (

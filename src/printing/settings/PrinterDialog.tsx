@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { overStored } from '../../data/overStored';
 import { useTranslation } from '../../i18n/useTranslation';
 import { platform } from '../../platform/platform';
 import { NumberField } from '../../ui/NumberField';
@@ -10,7 +11,7 @@ import { useTheme } from '../../ui/theme/useTheme';
 import { PRINTER_MODELS, type PrinterModel } from '../PRINTER_MODELS';
 import { PrintService } from '../PrintService';
 import { AddressField } from './AddressField';
-import { deleteImprimante, findTwin, saveImprimante } from './imprimantes';
+import { deleteImprimante, findTwin, imprimanteLists, saveImprimante } from './imprimantes';
 import {
   type ConnectionType,
   formOf,
@@ -43,6 +44,8 @@ const CONNECTIONS = [
   ['USB', 'typeUsb'],
 ] as const;
 
+const CONNECTION = ['modele', 'typeConnexion', 'adresse', 'port'] as const;
+
 /** An iPad reaches a printer on no socket of its own. */
 const ON_IOS: readonly string[] = ['IP', 'BT'];
 
@@ -61,7 +64,8 @@ function startForm(imprimante: ListedImprimante | null): PrinterForm {
 export function PrinterDialog({ imprimante, deviceCode, onClose }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
-  const [form, setForm] = useState(() => startForm(imprimante));
+  const [opened] = useState(() => startForm(imprimante));
+  const [form, setForm] = useState(opened);
   const change = (changes: Partial<PrinterForm>) => setForm((current) => ({ ...current, ...changes }));
   const { modele, typeConnexion, adresse } = form;
   const isInside = isBuiltIn(form);
@@ -90,7 +94,9 @@ export function PrinterDialog({ imprimante, deviceCode, onClose }: Props) {
     if (found !== null) return found;
     if (!isInside && typeConnexion === 'USB' && !(await PrintService.requestUsbPermission(adresse)))
       return t('settings.imprimantes.toasts.usbPermissionDenied');
-    void testReach(await saveImprimante(id, form, deviceCode));
+    const stored = imprimanteLists.imprimantes().find((listed) => listed.id === id);
+    const fields = overStored(form, opened, stored && startForm(stored), CONNECTION);
+    void testReach(await saveImprimante(id, fields, deviceCode));
     return null;
   }
 
