@@ -71,6 +71,18 @@ test.each([
   expect(await platform.files.list(platform.files.caches)).toEqual([]);
 });
 
+test('whoever wants to sell may close the dialog while the installer takes its time', async () => {
+  const go = join(temporaryFolder(), 'go');
+  const command = process.env.QUILLORA_INSTALL_COMMAND!;
+  writeFileSync(command, `#!/bin/sh\nwhile [ ! -e "${go}" ]; do sleep 0.05; done\ncp "$1" "${installed}"\n`);
+  const { onClose, download } = await offer();
+  download();
+  fireEvent.click(await screen.findByText('Fermer'));
+  expect([onClose.mock.calls.length, existsSync(installed)]).toEqual([1, false]);
+  writeFileSync(go, '');
+  await waitFor(() => expect(onClose).toHaveBeenCalledTimes(2));
+});
+
 test('the page can’t have other files installed', async () => {
   const outside = join(platform.files.documents, 'Quillora_1.apk');
   writeFileSync(outside, '');

@@ -25,7 +25,11 @@ function percentOf(received: number, total: number): number {
 }
 
 /** Downloads the version and hands it over, if it is the one that was announced. */
-async function install(update: UpdateInfo | null, onPercent: (percent: number) => void): Promise<void> {
+async function install(
+  update: UpdateInfo | null,
+  onPercent: (percent: number) => void,
+  onHandOver: () => void,
+): Promise<void> {
   if (!update?.available || !update.downloadUrl) throw new TextError('updateModal.errors.noUrl');
   const { downloadUrl, version, sha256: expected } = update;
   const onProgress = (received: number, total: number) => onPercent(percentOf(received, total));
@@ -35,6 +39,7 @@ async function install(update: UpdateInfo | null, onPercent: (percent: number) =
     throw new TextError('updateModal.errors.wrongDigest');
   }
   if (!platform.apkInstaller) throw new TextError('updateModal.errors.noModule');
+  onHandOver();
   await platform.apkInstaller.installApk(path);
 }
 
@@ -45,14 +50,18 @@ export function UpdateModal({ visible, onClose, updateInfo }: Props) {
   const { isRunning, run } = useOneAtATime();
   const [percent, setPercent] = useState(0);
   const [error, setError] = useState<string | null>(null);
+  const [isHandedOver, setIsHandedOver] = useState(false);
+  // An installer may hang, and nobody could sell behind the dialog.
+  const isHeld = isRunning && !isHandedOver;
   const update = updateInfo?.available ? updateInfo : null;
 
   const download = () =>
     run(async () => {
       setError(null);
       setPercent(0);
+      setIsHandedOver(false);
       try {
-        await install(updateInfo, setPercent);
+        await install(updateInfo, setPercent, () => setIsHandedOver(true));
         onClose();
       } catch (thrown) {
         console.warn('Mise à jour impossible:', thrown);
@@ -67,17 +76,18 @@ export function UpdateModal({ visible, onClose, updateInfo }: Props) {
       title={t('updateModal.title')}
       icon={<Icon name="cloud-download-outline" size={26} color={colors.primary} />}
       closeLabel={t('updateModal.close')}
-      showCloseButton={!isRunning}
-      closeOnBackdrop={!isRunning}
-      closeOnRequest={!isRunning}
+      showCloseButton={!isHeld}
+      closeOnBackdrop={!isHeld}
+      closeOnRequest={!isHeld}
       share={0.92}
       actions={
         <AnswerButtons
-          cancel={t(isRunning ? 'updateModal.cancel' : 'updateModal.later')}
+          cancel={t(isHeld ? 'updateModal.cancel' : isRunning ? 'updateModal.close' : 'updateModal.later')}
           onCancel={onClose}
           confirm={t('updateModal.download')}
           onConfirm={download}
-          running={isRunning && t('updateModal.downloading')}
+          running={isHeld && t('updateModal.downloading')}
+          waiting={isRunning}
         />
       }
     >

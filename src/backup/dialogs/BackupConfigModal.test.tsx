@@ -91,7 +91,7 @@ test('when the sales can’t leave, the whole backup is tried, and its failure t
   await cloud.close();
   sellVente({});
   press('Synchroniser maintenant');
-  await reads(/Network/);
+  await reads(/^Pas de réponse/);
 });
 
 test('the stick and the automatic backups hold as soon as they are chosen', async () => {

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { startOfDay } from '../../data/dates/days';
+import { errorText } from '../../data/errorText';
 import { useTranslation } from '../../i18n/useTranslation';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
@@ -130,7 +131,7 @@ export function useBackupConfig() {
     const { synced, error, message } = await BackupSyncService.autoSyncAfterBackup(backup);
     return synced
       ? { type: 'success', text: t('modals.backupConfig.messages.syncFullSuccess') }
-      : { type: 'error', text: error || message || t('modals.backupConfig.errors.sendFailed') };
+      : { type: 'error', text: errorText(error || message || t('modals.backupConfig.errors.sendFailed')) };
   }
 
   function sendConfig() {

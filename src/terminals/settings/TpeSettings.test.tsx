@@ -126,7 +126,7 @@ test('a Yavin terminal is stored by its bare address, and asked whether it is th
   await screen.findByText('Terminal joignable (ping OK)');
   await yavin.close();
   tap('Ping');
-  await waitFor(() => expect(findButton('Ping').disabled).toBe(false));
+  await screen.findAllByText(/^Pas de réponse/);
   expect(screen.queryByText('Terminal joignable (ping OK)')).toBeNull();
 });
 
