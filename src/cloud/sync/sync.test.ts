@@ -222,6 +222,17 @@ test('an empty house gets the whole catalogue, and a base that was replaced dele
   expect(thereNow('taxe:t2')).toBeUndefined();
 });
 
+test('a base that could not be replaced after all keeps what was changed in it', async () => {
+  there('taxe', taxe('t1'));
+  await settle();
+  here('taxe', taxe('t1', 5));
+  const wrongFile = () => Promise.reject(new Error('wrong file'));
+  await expect(replaceBase(wrongFile)).rejects.toThrow('wrong file');
+  await settle();
+  expect(RealmService.getRealm().find('Taxe', 't1')).toMatchObject({ taux: 5 });
+  expect(thereNow('taxe:t1')).toMatchObject({ taux: 5 });
+});
+
 test.each<Fault>(['request lost', 'half taken', 'answer lost', 'HTML page'])(
   'after a push with "%s" nothing older comes back on either side',
   async (fault) => {
