@@ -44,6 +44,14 @@ async function payAheadAtBar(house: PlayedHouse, bar: PlayedRegister): Promise<v
   house.calm();
 }
 
+function beginWithBackupOfBar({ realm, own }: PlayedRegister): void {
+  realm.write(() => {
+    realm.deleteAll('SessionCaisse');
+    realm.create('SessionCaisse', { id: 'session 1', statut: 'ouverte', dateOuverture: new Date() });
+    own.tiroir.noterRestauration(realm, 1);
+  });
+}
+
 /** A phone cancels a sale of the bar while the counter does something else with it, of which the bar hears first. */
 async function atOnce(
   house: PlayedHouse,
@@ -242,18 +250,40 @@ test.each<[string, readonly [bar: number, counter: number], Day]>([
     },
   ]),
   [
+    'who takes the place of a lost register has its drawer, with what came in since the backup',
+    [24, 0],
+    async (house, bar, counter) => {
+      await sellAtBar(house, bar);
+      bar.forget();
+      bar.realm.write(() => bar.own.tiroir.noterRestauration(bar.realm, 1));
+      for (const { id } of counter.sales) counter.own.tellOrder(id);
+      house.calm();
+      await sellAtBar(house, bar);
+    },
+  ],
+  [
     'who began with the backup of another register counts its own money only, and so does the other one',
     [12, 12],
     async (house, bar, counter) => {
-      const session = { id: 'session 1', statut: 'ouverte', dateOuverture: new Date() };
-      counter.realm.write(() => {
-        counter.realm.deleteAll('SessionCaisse');
-        counter.realm.create('SessionCaisse', session);
-        counter.own.tiroir.noterRestauration(counter.realm, 1);
-      });
+      beginWithBackupOfBar(counter);
       await sellAtBar(house, bar);
       await order(counter);
       await payRest(counter);
+    },
+  ],
+  [
+    'also where both have sold under one number until somebody gave it another one',
+    [12, 12],
+    async (house, bar, counter, phone) => {
+      beginWithBackupOfBar(counter);
+      for (const other of [bar, phone]) house.cut(counter, other);
+      counter.own.writeSettings({ code_caisse: '1' });
+      await sellAtBar(house, bar);
+      await order(counter);
+      await payRest(counter);
+      counter.own.writeSettings({ code_caisse: '2' });
+      house.linkAll();
+      for (const each of [bar, counter]) for (const { id } of each.sales) each.own.tellOrder(id);
     },
   ],
 ])('%s', async (_, expected, day) => {

@@ -28,6 +28,8 @@ export type TicketMemory = {
   readonly restoredAs?: number;
   /** How payments name this session, where that isn't its id. */
   readonly sessionName?: string;
+  /** How they named it there. */
+  readonly formerName?: string;
   /** How often its payments were booked anew, by their ids. */
   readonly payments?: Readonly<Record<string, number>>;
   /** Of a sale that gave up its id, because another register had sold the same order: that id. */

@@ -1,9 +1,10 @@
 import { copyFields, type FieldsOf } from '../../data/copyFields';
+import { generateUUID } from '../../data/generateUUID';
 import { RealmService } from '../../data/RealmService';
 import type { PaiementTicket, SessionCaisse, Ticket } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { codeCaisse } from '../codeCaisse';
-import { readMemory, writeMemory } from '../copies/memory';
+import { readMemory, type TicketMemory, writeMemory } from '../copies/memory';
 import { estVente } from '../estVente';
 import type { Especes, PaiementEncaisse } from './classerPaiementEspeces';
 import { compterEspeces, especesDe } from './compterEspeces';
@@ -18,25 +19,15 @@ type Compte = PaiementEncaisse & {
   readonly ticket?: Ticket | null;
 };
 
-/**
- * How payments name a session. A register that began with the backup of another one holds that one's open session, too:
- * the number that it has got by its first sale tells the two apart.
- */
-function nomDe({ id }: SessionCaisse): string {
-  const { restoredAs, sessionName = id } = readMemory(RealmService.getReadable(), id);
-  const own = codeCaisse();
-  return restoredAs === undefined || restoredAs === own ? sessionName : `${sessionName} ${own}`;
-}
+/** How payments name a session. Registers that began with one backup hold the same session, each under its own name. */
+const nomDe = ({ id }: SessionCaisse): string => readMemory(RealmService.getReadable(), id).sessionName ?? id;
 
-/** The same, for what is done here now: whatever number the register gets later, the name stays. */
-function nommer(realm: ObjectStore, session: SessionCaisse): string {
-  const sessionName = nomDe(session);
-  if (readMemory(realm, session.id).restoredAs !== undefined) writeMemory(realm, session.id, { sessionName });
-  return sessionName;
+function isOpen(session: SessionCaisse | null, name: string | undefined): session is SessionCaisse {
+  if (!session || nomDe(session) === name) return session !== null;
+  const { restoredAs, formerName } = readMemory(RealmService.getReadable(), session.id);
+  // With its number, this register takes the place of the one that had made the backup.
+  return formerName === name && restoredAs === codeCaisse();
 }
-
-const isOpen = (session: SessionCaisse | null, name: string | undefined): session is SessionCaisse =>
-  session !== null && nomDe(session) === name;
 
 /** In earlier versions an order's payments counted with its sale: taken in this session, one still waits for that. */
 const isWaiting = (session: SessionCaisse, { sessionCaisseId, ticket, date }: Compte) =>
@@ -51,20 +42,15 @@ const sessionDe = ({ sessionCaisseId, ticket }: Compte) =>
  * the session in which it happened. Whoever has this session open counts it, once, wherever it was made.
  */
 export const tiroir = {
-  /** The session of what happens here now, inside the write transaction that stores it. */
+  /** The session of what happens here now. */
   sessionIci(): string {
     const session = sessionOuverte();
-    return session ? nommer(RealmService.getRealm(), session) : AUCUNE_SESSION;
+    return session ? nomDe(session) : AUCUNE_SESSION;
   },
 
-  /** How payments name the sessions that surely are this register's own, by their ids. */
-  sessionsPropres(realm: ObjectStore): ReadonlyMap<string, string> {
-    const own = realm
-      .all('SessionCaisse')
-      .toArray()
-      .filter(({ id }) => readMemory(realm, id).restoredAs === undefined);
-    return new Map(own.map((session) => [session.id, nomDe(session)]));
-  },
+  /** What is known of the sessions that this register has had, by their ids. */
+  sessionsPropres: (realm: ObjectStore): ReadonlyMap<string, TicketMemory> =>
+    new Map(Array.from(realm.all('SessionCaisse'), ({ id }) => [id, readMemory(realm, id)])),
 
   /**
    * The open session came with a backup, of the register with this number. One that was this register's own before goes on
@@ -73,13 +59,13 @@ export const tiroir = {
   noterRestauration(
     realm: ObjectStore,
     restoredAs: number,
-    propres: ReadonlyMap<string, string> = new Map(),
+    propres: ReadonlyMap<string, TicketMemory> = new Map(),
   ): void {
     const session = realm.all('SessionCaisse').where({ statut: 'ouverte' }).first();
     if (!session) return;
-    const sessionName = propres.get(session.id);
-    const memory = sessionName ? { sessionName } : { ...readMemory(realm, session.id), restoredAs };
-    writeMemory(realm, session.id, memory);
+    const formerName = nomDe(session);
+    const sessionName = `${session.id} ${generateUUID()}`;
+    writeMemory(realm, session.id, propres.get(session.id) ?? { restoredAs, formerName, sessionName });
   },
 
   /** A payment is stored for the first time: it counts in the session of now. */
@@ -88,7 +74,7 @@ export const tiroir = {
     const session = sessionOuverte();
     const isOfNow = session && (!former || isWaiting(session, former));
     if (isOfNow) compterEspeces(realm, session, especesDe(realm, [paiement]));
-    paiement.sessionCaisseId = isOfNow ? nommer(realm, session) : AUCUNE_SESSION;
+    paiement.sessionCaisseId = isOfNow ? nomDe(session) : AUCUNE_SESSION;
   },
 
   /** A payment is another one than the session has counted, or came back after the session was restored. */
