@@ -1,6 +1,7 @@
 import { networkInterfaces } from 'node:os';
 import Bonjour from 'bonjour-service';
 import { RpcTarget } from 'capnweb';
+import { createQueue } from '../src/platform/createQueue';
 import type { Announcement, FoundService } from '../src/platform/Discovery';
 import type { DeviceApi, DeviceSearch } from '../src/platform/link/DeviceApi';
 import type { Holdings } from './Holdings';
@@ -21,7 +22,7 @@ export class DiscoveryService extends RpcTarget implements Readonly<DeviceApi['d
   readonly #tasks = new Set<Task>();
   #network: Network | undefined;
   #look: NodeJS.Timeout | undefined;
-  #changing = Promise.resolve();
+  readonly #queue = createQueue();
 
   constructor(holdings: Holdings, own: OwnAddress, adapter?: string) {
     super();
@@ -59,8 +60,7 @@ export class DiscoveryService extends RpcTarget implements Readonly<DeviceApi['d
 
   /** A name that is withdrawn and announced again at the same time would vanish. */
   #inTurn(change: () => Promise<void>): Promise<void> {
-    this.#changing = this.#changing.then(change).catch((error) => console.error(error));
-    return this.#changing;
+    return this.#queue(change).catch((error) => console.error(error));
   }
 
   #lookAround(): void {

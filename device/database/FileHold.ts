@@ -10,13 +10,12 @@ export class FileHold {
   /** A page that outlives the device must not take the next one's file for this one. */
   readonly name = randomUUID();
   readonly size: number;
+  readonly #descriptor: number;
   readonly #reader: Database.Database;
 
   /** The log must be empty; throws when somebody has begun it since. */
-  constructor(
-    path: string,
-    private readonly descriptor: number,
-  ) {
+  constructor(path: string, descriptor: number) {
+    this.#descriptor = descriptor;
     // Where the register had to take the file for itself alone, waiting is of no use.
     this.#reader = new Database(path, { readonly: true, timeout: 50 });
     try {
@@ -31,7 +30,7 @@ export class FileHold {
 
   read(at: number, length: number): Buffer {
     const piece = Buffer.allocUnsafeSlow(length);
-    if (readSync(this.descriptor, piece, 0, length, at) < length)
+    if (readSync(this.#descriptor, piece, 0, length, at) < length)
       throw new Error('The database file is shorter than it was');
     return piece;
   }

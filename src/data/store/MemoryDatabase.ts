@@ -11,14 +11,13 @@ const PREPARED_AT_MOST = 1000;
 
 /** The copy of the database file that answers every read. */
 export class MemoryDatabase {
+  readonly #sqlite: SqlJsStatic;
   readonly #database: Database;
   readonly #paged: PagedFile | undefined;
   readonly #prepared = new Map<string, Statement>();
 
-  private constructor(
-    private readonly sqlite: SqlJsStatic,
-    file: Uint8Array | PagedFile,
-  ) {
+  private constructor(sqlite: SqlJsStatic, file: Uint8Array | PagedFile) {
+    this.#sqlite = sqlite;
     const database = new sqlite.Database(file as Uint8Array);
     this.#database = database;
     this.#paged = file instanceof PagedFile ? file : undefined;
@@ -58,7 +57,7 @@ export class MemoryDatabase {
 
   /** Another copy, at once. */
   renewed(file: HeldFile): MemoryDatabase {
-    return MemoryDatabase.#over(file, this.sqlite);
+    return MemoryDatabase.#over(file, this.#sqlite);
   }
 
   /** Fetches what isn't there yet, while nobody waits for it. */

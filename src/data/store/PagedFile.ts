@@ -30,6 +30,9 @@ export class PagedFile {
    * would fetch and copy all that is left.
    */
   readonly length: number;
+  readonly #held: HeldFile;
+  /** What SQLite's file system understands as a failed read. */
+  readonly #failure: unknown;
   readonly #written = new Map<number, Uint8Array>();
   /** The ones used last stand last. */
   readonly #pieces = new Map<number, Uint8Array>();
@@ -38,11 +41,9 @@ export class PagedFile {
   #tidying: ReturnType<typeof setTimeout> | undefined;
   #isClosed = false;
 
-  constructor(
-    private readonly held: HeldFile,
-    /** What SQLite's file system understands as a failed read. */
-    private readonly failure: unknown,
-  ) {
+  constructor(held: HeldFile, failure: unknown) {
+    this.#held = held;
+    this.#failure = failure;
     this.length = held.size + 2 ** 40;
     const first = held.read(0, PAGE).slice();
     markJournal(first);
@@ -70,11 +71,11 @@ export class PagedFile {
 
   /** Fetches the rest, the newest first, as far as it is kept. */
   async fetchAhead(): Promise<void> {
-    const runs = Math.ceil(this.held.size / RUN);
+    const runs = Math.ceil(this.#held.size / RUN);
     const first = Math.max(0, runs - Math.floor(KEPT_AT_MOST / RUN));
     for (let run = runs - 1; run >= first; run--) {
       if (this.#countIn(run) === PIECES) continue;
-      const bytes = await this.held.readLater(run * RUN, this.#lengthAt(run * RUN, RUN));
+      const bytes = await this.#held.readLater(run * RUN, this.#lengthAt(run * RUN, RUN));
       if (this.#isClosed) return;
       this.#keep(run * RUN, bytes);
       await wait(PAUSE);
@@ -91,7 +92,7 @@ export class PagedFile {
 
   #stored(page: number): Uint8Array {
     const at = page * PAGE;
-    if (at >= this.held.size) return new Uint8Array(PAGE);
+    if (at >= this.#held.size) return new Uint8Array(PAGE);
     const place = Math.floor(at / PIECE);
     const piece = this.#use(place) ?? this.#fetch(place);
     return piece.subarray(at - place * PIECE, at - place * PIECE + PAGE);
@@ -103,18 +104,18 @@ export class PagedFile {
     const isAlone = this.#countIn(run) < 2 && this.#missed++ < MISSED_AT_MOST;
     const [at, length] = isAlone ? [place * PIECE, PIECE] : [run * RUN, RUN];
     try {
-      const bytes = this.held.read(at, this.#lengthAt(at, length));
+      const bytes = this.#held.read(at, this.#lengthAt(at, length));
       // Also where memory is short: any other error would leave SQLite with an empty page that it takes for this one.
       this.#keep(at, bytes);
       return bytes.subarray(place * PIECE - at);
     } catch (error) {
       console.error('[data] A piece of the database could not be read:', error);
-      throw this.failure;
+      throw this.#failure;
     }
   }
 
   #lengthAt(at: number, length: number): number {
-    return Math.min(length, this.held.size - at);
+    return Math.min(length, this.#held.size - at);
   }
 
   #countIn(run: number): number {

@@ -1,3 +1,4 @@
+import { createQueue } from '../../platform/createQueue';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import { storedJson } from '../../platform/storedJson';
@@ -50,7 +51,7 @@ export class MultiCaisseCatchup {
   readonly #sources: Sources;
   /** The last sale heard of from each register, by the beginning of its numbers. */
   #curseurs = new Map<string, string>();
-  #saving: Promise<void> = Promise.resolve();
+  readonly #inTurn = createQueue();
 
   constructor(sources: Sources) {
     this.#sources = sources;
@@ -198,13 +199,12 @@ export class MultiCaisseCatchup {
   }
 
   #save(): Promise<void> {
-    this.#saving = this.#saving.then(async () => {
+    return this.#inTurn(async () => {
       try {
         await platform.keyValue.set(CURSEURS, JSON.stringify(Object.fromEntries(this.#curseurs)));
       } catch (error) {
         console.warn('[MultiCaisse] Erreur sauvegarde des curseurs de rattrapage:', messageOf(error));
       }
     });
-    return this.#saving;
   }
 }

@@ -1,3 +1,4 @@
+import { createQueue } from '../../platform/createQueue';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import { nextTurn } from '../../platform/time/nextTurn';
@@ -27,7 +28,7 @@ export class MultiCaisseOutbox {
   #nextNumber = 0;
   #isSending = false;
   /** Writes and deletions go one after the other. */
-  #writing: Promise<void> = Promise.resolve();
+  readonly #inTurn = createQueue();
 
   constructor(options: Options = {}) {
     this.#options = options;
@@ -187,10 +188,5 @@ export class MultiCaisseOutbox {
         console.error("[MultiCaisse] Erreur suppression d'evenements hors-ligne livres :", messageOf(error));
       }
     });
-  }
-
-  #inTurn(change: () => Promise<void>): Promise<void> {
-    this.#writing = this.#writing.then(change);
-    return this.#writing;
   }
 }
