@@ -197,11 +197,11 @@ test('selected buttons stay so on another screen, are recoloured, and deleted wi
 });
 
 test.each([
-  ['the name of a button', 'Erreur lors de la sauvegarde', ['CAFÉ4.00 CHF', 'Sauvegarder'], true],
-  ['a deletion', 'Impossible de supprimer le bouton', ['CAFÉ4.00 CHF', 'Supprimer', 'Supprimer'], false],
-  ['an order', 'Erreur lors de la sauvegarde', ['Réorganiser', 'Par nom'], true],
-  ['a folder', 'Erreur lors de la sauvegarde', ['THÉS', 'Modifier le sous-écran', 'Sauvegarder'], true],
-])('%s that could not be stored is told', async (_, message, steps, staysOpen) => {
+  ['the name of a button', 'Erreur lors de la sauvegarde', ['CAFÉ4.00 CHF', 'Sauvegarder']],
+  ['a deletion', 'Impossible de supprimer le bouton', ['CAFÉ4.00 CHF', 'Supprimer', 'Supprimer']],
+  ['an order', 'Erreur lors de la sauvegarde', ['Réorganiser', 'Par nom']],
+  ['a folder', 'Erreur lors de la sauvegarde', ['THÉS', 'Modifier le sous-écran', 'Sauvegarder']],
+])('%s that could not be stored is told, and its dialog stays', async (_, message, steps) => {
   expectConsole('The disk is full');
   addArticle('CAFÉ', 4);
   addEcran('Bar', 'THÉS', 'CAFÉ');
@@ -214,7 +214,7 @@ test.each([
   expect(await screen.findByText(message)).toBeTruthy();
   press('OK');
   expect(JSON.stringify(places())).toBe(before);
-  expect(screen.queryAllByRole('dialog').length > 0).toBe(staysOpen);
+  expect(screen.getByRole('dialog')).toBeTruthy();
 });
 
 test('a button leads to its article, which is renamed on all its buttons or deleted with them', async () => {

@@ -41,7 +41,10 @@ function Page({ isLocal }: { isLocal?: boolean }) {
       deletion={{
         label: 'Supprimer la remise',
         question: { title: 'Supprimer ?', confirmText: 'Supprimer' },
-        run: () => stored.push('deleted'),
+        run: () => {
+          if (name === 'broken') throw new Error('The disk is full');
+          stored.push('deleted');
+        },
         deleted: 'Supprimée',
         failed: 'Pas supprimée',
       }}
@@ -84,13 +87,22 @@ test.each([
   expect(screen.queryAllByText(/^Action désactivée/)).toHaveLength(isLocal ? 0 : 1);
 });
 
-test('whoever deletes nothing after all finds the form again as it was; a deletion closes it', () => {
+test('a deletion closes the form; one that is taken back or refused leaves it as it was', () => {
+  const error = expectConsole('Erreur lors de la suppression');
   render(<Page />, { wrapper: AroundScreen });
   type('Staff');
   press('Supprimer la remise');
   fireEvent.click(findButton('Annuler'));
   expect(screen.queryByText('Supprimer ?')).toBeNull();
   expect([stored, screen.getByLabelText<HTMLInputElement>('Nom').value]).toEqual([[], 'Staff']);
+  type('broken');
+  press('Supprimer la remise');
+  press('Supprimer');
+  expect(screen.getByText('Pas supprimée')).toBeTruthy();
+  expect(error).toHaveLength(1);
+  expect(screen.queryByText('Supprimer ?')).toBeNull();
+  expect(screen.getByLabelText<HTMLInputElement>('Nom').value).toBe('broken');
+  type('Staff');
   press('Supprimer la remise');
   press('Supprimer');
   expect([stored, screen.queryByRole('dialog')]).toEqual([['deleted'], null]);

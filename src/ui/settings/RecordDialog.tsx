@@ -17,7 +17,7 @@ import { useCatalogGuard } from './useCatalogGuard';
 type Deletion = {
   /** What the button does, for those who can't see its bin. */
   readonly label: string;
-  /** Lies over the dialog, and leads back to it unless it is answered so. */
+  /** Lies over the dialog, and leads back to it unless the record is deleted. */
   readonly question: Pick<
     ConfirmationDialogProps,
     'title' | 'message' | 'icon' | 'confirmText' | 'cancelText'
@@ -123,7 +123,10 @@ export function RecordDialog(props: Props) {
   }
 
   function remove({ run, deleted, failed }: Deletion): void {
-    const onDone = () => deleted && teller.showSuccess(deleted);
+    const onDone = () => {
+      onClose();
+      if (deleted) teller.showSuccess(deleted);
+    };
     void change(run, { onDone, failure: failed, log: 'Erreur lors de la suppression:' });
   }
 
@@ -168,10 +171,7 @@ export function RecordDialog(props: Props) {
           visible
           confirmButtonStyle="destructive"
           {...deletion.question}
-          onConfirm={() => {
-            guard(() => remove(deletion));
-            onClose();
-          }}
+          onConfirm={() => guard(() => remove(deletion))}
           onClose={() => setAsks(false)}
         />
       ) : null}
