@@ -9,6 +9,7 @@ import { GroupeOptionsModal } from '../catalogue_settings/groupes_options/Groupe
 import { ProfilTaxeDialog } from '../catalogue_settings/tva/ProfilTaxeDialog';
 import { TaxeDialog } from '../catalogue_settings/tva/TaxeDialog';
 import { taxLists } from '../catalogue_settings/tva/taxes';
+import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
 import { RealmService } from '../data/RealmService';
 import type { TypeName } from '../data/schema/schemas';
 import { GroupDialog } from '../operators/management/GroupDialog';
@@ -23,6 +24,7 @@ import { CentreDialog } from '../printing/settings/CentreDialog';
 import { centres } from '../printing/settings/centres';
 import { imprimanteLists } from '../printing/settings/imprimantes';
 import { PrinterDialog } from '../printing/settings/PrinterDialog';
+import { HeaderConfigurationModal } from '../system_settings/caisse/HeaderConfigurationModal';
 import { AroundScreen } from '../testing/AroundScreen';
 import { addCentre } from '../testing/addCentre';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
@@ -139,6 +141,17 @@ test.each(FORMS)(
     expect(realm.find(type, 'x')).toMatchObject({ ...brought, [name]: 'New' });
   },
 );
+
+test('what the back office has set in the header of receipts stays when something else is corrected', async () => {
+  ConfigurationManagerService.updateConfiguration('pays', 'CH');
+  render(<HeaderConfigurationModal messages={messages} onClose={onClose} />, { wrapper: AroundScreen });
+  act(() => void ConfigurationManagerService.updateConfiguration('numero_tva', 'CHE-123.456.789'));
+  fireEvent.change(screen.getByLabelText(/^Nom/), { target: { value: 'Café du Port' } });
+  await act(async () => fireEvent.click(screen.getByText('Sauvegarder')));
+  expect(ConfigurationManagerService.getHeaderConfigurations()).toMatchObject({
+    ...{ nom_entreprise: 'Café du Port', numero_tva: 'CHE-123.456.789' },
+  });
+});
 
 test('a right that was taken away from a group meanwhile stays away when another one is given', async () => {
   const realm = RealmService.getRealm();

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { TextInputProps } from 'react-native';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { overStored } from '../../data/overStored';
 import { storeSettings } from '../../data/settings/storeSettings';
 import type { TextKey } from '../../i18n/TextKey';
 import { useTranslation } from '../../i18n/useTranslation';
@@ -36,10 +37,12 @@ type Props = { onClose: () => void; messages: Messages };
 /** What receipts say of the business, and the greeting at their end. */
 export function HeaderConfigurationModal({ onClose, messages }: Props) {
   const { t } = useTranslation();
-  const [form, setForm] = useState(() => ConfigurationManagerService.getHeaderConfigurations());
+  const [opened] = useState(() => ConfigurationManagerService.getHeaderConfigurations());
+  const [form, setForm] = useState(opened);
 
   function save(): string | null {
-    const values = { ...form, pays: form.pays.trim().toUpperCase() };
+    const now = overStored(form, opened, ConfigurationManagerService.getHeaderConfigurations());
+    const values = { ...now, pays: now.pays.trim().toUpperCase() };
     const wrong = CHECKS.find(
       ([cle]) => !ConfigurationManagerService.validateConfiguration(cle, values[cle]),
     );
