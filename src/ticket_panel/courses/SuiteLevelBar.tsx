@@ -2,6 +2,7 @@ import { memo, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { CartItem } from '../../cart/CartItem';
 import { getNiveauxPresents, type SuitesAppelees } from '../../cart/courses/courses';
+import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
 import { inkOfColor } from '../../ui/colors/tileColors';
 import { Icon } from '../../ui/Icon';
@@ -66,7 +67,7 @@ export const SuiteLevelBar = memo(function SuiteLevelBar({
   return (
     <View style={[styles.bar, compact && styles.compactBar]}>
       <Text numberOfLines={2} color={colors.textSecondary} style={styles.title}>
-        {t('ticket.components.suites.currentLevel')} :
+        {labelled(t('ticket.components.suites.currentLevel'))}
       </Text>
       <ScrollView
         ref={strip}
