@@ -1,7 +1,14 @@
 import { unstoredPayments } from '../../cart/paiements/hasUnstoredMoney';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
+import type { Ticket } from '../../data/records';
+import type { ObjectStore } from '../../data/store/ObjectStore';
+import type { CartCopy } from '../../tickets/copies/cartCopies';
 import { followTickets } from '../../tickets/copies/followTickets';
+import { joinCopies } from '../../tickets/copies/joinCopies';
+import { orderIdOf } from '../../tickets/copies/memory';
+import { storedOrder } from '../../tickets/copies/receiveOrder';
+import { keepOrder } from '../../tickets/copies/storedOrders';
 import { createPaiement } from '../../tickets/createPaiement';
 import { estVente } from '../../tickets/estVente';
 import { announceOrders } from '../../tickets/orders/announceOrders';
@@ -9,16 +16,30 @@ import { touchOrder } from '../../tickets/orders/changeOrder';
 import { toPaiements } from '../finalising/toPaiements';
 
 /**
- * Writes the money that the open cart has taken down on its order, whose dishes stay as they are stored. An order that is
- * gone or sold takes none.
+ * What is left of an order that another register has sold or ended meanwhile, inside the caller's write transaction. Its
+ * copies remember only what is gone of it; the cart still knows its table.
+ */
+function keepRest(realm: ObjectStore, id: string): Ticket | null {
+  const { copies } = ticketStore.getSnapshot();
+  const orderId = orderIdOf(realm, id);
+  const stored = storedOrder(realm, orderId);
+  const known = Object.hasOwn(copies, id) ? (copies[id] as CartCopy).order : stored;
+  return keepOrder(realm, orderId, joinCopies(known, stored), true);
+}
+
+/**
+ * Writes the money that the open cart has taken down on its order, whose dishes stay as they are stored. Where another
+ * register has sold them, the table keeps it for the guest.
  */
 export function storeMoneyOnOrder(): void {
   const paiements = unstoredPayments();
+  const id = ticketStore.getSnapshot().currentPendingTicketId;
+  if (!id || paiements.length === 0) return;
   const realm = RealmService.getRealm();
-  const order = realm.find('Ticket', ticketStore.getSnapshot().currentPendingTicketId ?? '');
-  if (!order || estVente(order) || paiements.length === 0) return;
   const now = new Date();
-  realm.write(() =>
+  const orderId = realm.write(() => {
+    const open = realm.find('Ticket', id);
+    const order = open && !estVente(open) ? open : keepRest(realm, id)!;
     followTickets([order], () => {
       const taken = toPaiements(paiements, { renduMonnaie: 0, now });
       order.paiements = [
@@ -26,7 +47,8 @@ export function storeMoneyOnOrder(): void {
         ...taken.map((paiement) => createPaiement(realm, order, paiement, now)),
       ];
       touchOrder(order, now);
-    }),
-  );
-  announceOrders('[MultiCaisse] Erreur envoi paiement de la commande:', [], { [order.id]: 'TICKET_UPDATED' });
+    });
+    return order.id;
+  });
+  announceOrders('[MultiCaisse] Erreur envoi paiement de la commande:', [], { [orderId]: 'TICKET_UPDATED' });
 }

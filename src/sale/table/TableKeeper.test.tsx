@@ -18,6 +18,7 @@ import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { payCart } from '../../testing/payCart';
 import { saveOrder } from '../../testing/saveOrder';
+import { sellElsewhere } from '../../testing/sellElsewhere';
 import { TicketService } from '../../tickets/TicketService';
 import { TableKeeper } from './TableKeeper';
 
@@ -113,6 +114,18 @@ test('money that was taken for an order stays on it when its table is lost, once
   expect(told).toHaveBeenCalledWith('TICKET_UPDATED', expect.objectContaining({ id: orders()[0]!.id }));
   expect(cart()).toMatchObject({ hasItems: false, tableNumber: null });
   expect(paiementStore.getSnapshot()).toMatchObject({ paiements: [], aVerifier: [] });
+});
+
+test('money that was taken for an order which another register has sold meanwhile waits on its table for the guest', async () => {
+  ticketActions.addItem(addArticle('menu', 49));
+  const id = await saveOrder('12');
+  TicketLoadingService.loadPendingTicketForTable('12');
+  paiementActions.addPaiement({ montant: 20 });
+  sellElsewhere(id);
+  await act(async () => lose('12'));
+  expect(paiementStore.getSnapshot().paiements).toEqual([]);
+  expect(cart()).toMatchObject({ hasItems: false, tableNumber: null });
+  expect(orders().map(({ totalTTC, paiements }) => [totalTTC, paiements[0]?.montant])).toEqual([[0, 20]]);
 });
 
 test('a table that is lost while its order is paid changes nothing about the sale', async () => {

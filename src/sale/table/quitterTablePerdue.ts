@@ -10,12 +10,11 @@ import { mettreEnAttentePanierOrphelin, type SortDuPanier } from './mettreEnAtte
 
 /** Only what the stored order doesn't hold stays in the cart: the order will be paid where the table is now. */
 function keepWhatIsNew(): SortDuPanier {
-  const { items, paiements } = beyondOrders(ticketStore.getSnapshot(), paiementStore.getSnapshot().paiements);
+  const { items } = beyondOrders(ticketStore.getSnapshot(), []);
   abandonnerPanier();
   if (items.length > 0) ticketStore.dispatch({ type: 'LOAD_TICKET_ITEMS', payload: { items } });
   paiementActions.setMontantTotal(ticketStore.getSnapshot().total);
-  for (const paiement of paiements) paiementActions.addPaiement(paiement);
-  return items.length + paiements.length > 0 ? 'conserve' : 'vide';
+  return items.length > 0 ? 'conserve' : 'vide';
 }
 
 /** Takes the cart off a table that another register has won, and tells what became of its order. */
