@@ -135,6 +135,37 @@ test('a file that is held stands still while sales go on, and has them when it i
   expect(() => read(held)).toThrow('moved on');
 });
 
+test.each(['before', 'after'])(
+  'a program that has read the file since %s the last sale is in nobody’s way',
+  async (since) => {
+    const other = new Database(path, { timeout: 1 });
+    const look = () => other.exec('BEGIN; SELECT 1 FROM "note"');
+    add(['a'.repeat(9000)]);
+    if (since === 'before') look();
+    add(['b'.repeat(9000)]);
+    if (since === 'after') look();
+
+    const textsIn = (bytes: Buffer) => {
+      // Alone it has no log.
+      const copy = new Database(Buffer.from(bytes.fill(1, 18, 20)));
+      const texts = copy.prepare('SELECT substr("text", 1, 1) FROM "note" ORDER BY 1').pluck().all();
+      expect(copy.pragma('integrity_check', { simple: true })).toBe('ok');
+      copy.close();
+      return texts;
+    };
+    const whole = file.content();
+    expect(textsIn(Buffer.concat(await whole.slices.toArray()))).toEqual(['a', 'b']);
+    const held = file.hold()!;
+    const read = () => textsIn(file.piece(held.name, 0, held.size));
+    expect(read()).toEqual(['a', 'b']);
+    other.exec('COMMIT');
+    add(['c'.repeat(90_000)]);
+    other.pragma('wal_checkpoint(TRUNCATE)');
+    expect(read()).toEqual(['a', 'b']);
+    other.close();
+  },
+);
+
 test('other programs see the file in use, also after a reading that was cut short', async () => {
   add(['a'.repeat(3_000_000)]);
   const { slices } = file.content();

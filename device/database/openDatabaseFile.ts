@@ -1,10 +1,11 @@
 import { type ChildProcess, execFile } from 'node:child_process';
-import { chmodSync, closeSync, fstatSync, openSync, readSync, statSync } from 'node:fs';
+import { chmodSync, closeSync, openSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import { Readable } from 'node:stream';
 import Database, { type Statement } from 'better-sqlite3';
 import type { DatabaseFile } from '../../src/platform/DatabaseFile';
 import { FileHold } from './FileHold';
+import { FileImage } from './FileImage';
 
 const PREPARED_AT_MOST = 1000;
 /** What a large import leaves of the write-ahead log, in bytes. */
@@ -23,7 +24,7 @@ const PAUSE = 1000;
 type OpenFile = Omit<DatabaseFile, 'read' | 'hold'> & {
   /** The whole file, in slices because it may be large. */
   content(): { readonly size: number; readonly slices: Readable };
-  /** Lets the file stand still for `piece`, in place of an earlier time; null where the log can't be brought into it. */
+  /** Lets the file stand still for `piece`, in place of an earlier time; null where the disk has no room for that. */
   hold(): Pick<FileHold, 'name' | 'size'> | null;
   /** Bytes of the file that stands still under this name. */
   piece(name: string, at: number, length: number): Buffer;
@@ -92,23 +93,31 @@ export function openDatabaseFile(path: string, isReadElsewhere = () => false): O
     }
   }
 
-  /** Whether the file alone holds everything. It doesn't on a full disk, or while another program reads it. */
-  function isLogInFile(): boolean {
+  /** Leaves the log empty, unless the disk is full or another program reads the file. The page is waiting. */
+  function emptyLog(): void {
+    database.pragma('busy_timeout = 0');
     try {
-      return database.pragma('wal_checkpoint(TRUNCATE)', { simple: true }) === 0;
+      database.pragma('wal_checkpoint(TRUNCATE)');
     } catch (error) {
       console.error('The database log could not be brought into its file:', error);
-      return false;
+    } finally {
+      database.pragma(`busy_timeout = ${PATIENCE}`);
     }
   }
 
-  function* slicesOfFile(size: number): Generator<Buffer> {
-    for (let at = 0; at < size; at += SLICE) {
-      if (!database.open) throw new Error('The database file is closed');
-      const slice = Buffer.allocUnsafe(Math.min(SLICE, size - at));
-      if (readSync(descriptor, slice, 0, slice.length, at) < slice.length)
-        throw new Error('The database file is shorter than it was');
-      yield slice;
+  function imageNow(): FileImage {
+    const [{ log }] = database.pragma('wal_checkpoint(NOOP)') as [{ log: number }];
+    return new FileImage(path, descriptor, log);
+  }
+
+  function* slicesOf(image: FileImage): Generator<Buffer> {
+    try {
+      for (let at = 0; at < image.size; at += SLICE) {
+        if (!database.open) throw new Error('The database file is closed');
+        yield image.read(at, Math.min(SLICE, image.size - at));
+      }
+    } finally {
+      image.close();
     }
   }
 
@@ -146,12 +155,10 @@ export function openDatabaseFile(path: string, isReadElsewhere = () => false): O
 
     content() {
       letGo();
-      if (isLogInFile()) {
-        const { size } = fstatSync(descriptor);
-        return { size, slices: Readable.from(slicesOfFile(size)) };
-      }
-      const whole = database.serialize();
-      return { size: whole.length, slices: Readable.from(slicesOf(whole)) };
+      abandon();
+      emptyLog();
+      const image = imageNow();
+      return { size: image.size, slices: Readable.from(slicesOf(image)) };
     },
 
     hold() {
@@ -161,9 +168,11 @@ export function openDatabaseFile(path: string, isReadElsewhere = () => false): O
       try {
         // While the file stands still, nobody can write to it without a log.
         setUp();
-        if (number('page_size') === PAGE && isLogInFile()) held = new FileHold(path, descriptor);
+        if (number('page_size') !== PAGE) return null;
+        emptyLog();
+        held = new FileHold(path, imageNow);
         // In vain as long as that lasts, and each sale would sort the whole log for it first.
-        if (held) database.pragma('wal_autocheckpoint = 0');
+        database.pragma('wal_autocheckpoint = 0');
       } catch (error) {
         console.error('The database file can’t be read in pieces:', error);
       }
@@ -216,8 +225,4 @@ function open(path: string): Database.Database {
     return alone;
   }
   return database;
-}
-
-function* slicesOf(whole: Buffer): Generator<Buffer> {
-  for (let at = 0; at < whole.length; at += SLICE) yield whole.subarray(at, at + SLICE);
 }

@@ -19,6 +19,8 @@ import { WriteTransaction } from './WriteTransaction';
 
 /** So many milliseconds without a sale, and nobody is likely to wait for one. */
 const QUIET = 60_000;
+/** Where another program keeps the log from the file, it isn't tried again at once. */
+const PAUSE = 5 * 60_000;
 const DAY = 24 * 3600_000;
 
 /** A transaction whose answer was lost. */
@@ -218,7 +220,8 @@ export class RegisterStore implements ObjectStore, Home {
   async shortenLog(): Promise<void> {
     if (this.isClosed || !this.memory.isPaged || Date.now() - this.#lastWrite < QUIET) return;
     const { log, isRead } = await platform.database.state();
-    const isLong = log > LOG_AT_MOST || (log > 0 && Date.now() - this.#heldSince > DAY);
+    const age = Date.now() - this.#heldSince;
+    const isLong = (log > LOG_AT_MOST && age > PAUSE) || (log > 0 && age > DAY);
     if (isLong && !isRead) this.renew();
   }
 
@@ -233,7 +236,7 @@ export class RegisterStore implements ObjectStore, Home {
     let renewed: MemoryDatabase | undefined;
     try {
       const held = platform.database.hold();
-      if (!held) throw new Error('The log could not be brought into the database file');
+      if (!held) throw new Error('The database file can’t stand still');
       renewed = before.renewed(held);
       if (markOf(renewed) !== mark) throw new Error('The database file has seen another writer');
       renewed.advise(statisticsOf(this.#configuration.schemas));

@@ -152,16 +152,17 @@ const troubles: Readonly<Record<string, (x: number, y: number) => Promise<void> 
     }
     roomFor(1_000_000);
   },
-  /** The log can't be brought into the file, which has to be read whole for a while. */
+  /** Another program reads the file, so that the log can't be brought into it. */
   async elsewhere(x, y) {
     const reader = new Database(join(register.folder, 'register.db'), { readonly: true });
     reader.exec('BEGIN; SELECT 1 FROM "Ticket"');
     realm().write(() => sell(x, y));
     realm().renew();
-    await RealmService.init();
     realm().write(() => change(x, y));
-    reader.close();
     await register.restart();
+    realm().write(() => sell(y, x));
+    reader.close();
+    realm().write(() => change(y, x));
   },
 };
 
