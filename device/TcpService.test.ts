@@ -126,10 +126,18 @@ test('a caller who is gone again keeps nobody waiting', async () => {
     socket.end();
     await once(socket, 'close');
   }
+  // The system doesn't tell that these are gone before somebody reads what they said.
+  for (let caller = 0; caller < 100; caller++) {
+    const socket = connect(port, '127.0.0.1').on('error', () => {});
+    socket.end('nonsense');
+    await once(socket, 'finish');
+  }
   const last = connect(port, '127.0.0.1');
   await once(last, 'connect');
   last.write('here');
-  const { socket } = (await server.accept())!;
-  expect(String(await socket.read())).toBe('here');
+  let heard = '';
+  let tries = 0;
+  for (; heard !== 'here'; tries++) heard = String(await (await server.accept())!.socket.read());
+  expect(tries).toBeLessThanOrEqual(50);
   await holdings.endAll();
 });

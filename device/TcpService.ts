@@ -10,6 +10,8 @@ import { isOwnPort, type OwnAddress } from './OwnAddress';
 
 /** What an ended connection is given to deliver the rest. */
 const END_MS = 30_000;
+/** So many callers wait for the page, which takes some milliseconds for each. */
+const WAITING = 50;
 
 export class TcpService extends RpcTarget implements Readonly<DeviceApi['tcp']> {
   readonly #holdings: Holdings;
@@ -127,8 +129,13 @@ class OpenServer extends RpcTarget implements DeviceServer {
         remoteAddress: socket.remoteAddress ?? '',
       };
       this.#waiting.add(accepted);
-      // Nobody has to hear of a caller who is gone again.
+      // Nobody has to hear of a caller who is gone again. One who has said something isn't known to be gone.
       socket.once('close', () => this.#waiting.delete(accepted));
+      const [longest] = this.#waiting;
+      if (this.#waiting.size > WAITING) {
+        this.#waiting.delete(longest!);
+        longest!.socket[Symbol.dispose]();
+      }
       this.#wake();
     });
   }
