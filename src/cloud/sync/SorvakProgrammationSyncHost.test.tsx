@@ -12,6 +12,7 @@ import { pairedRegister } from '../../testing/pairedRegister';
 import { sellVente } from '../../testing/sellVente';
 import { inCatalogueQueue } from '../catalogueQueue';
 import { persistBoSyncTierFromResponse } from '../client/deviceState';
+import { SorvakSaleSyncService } from '../sales/SorvakSaleSyncService';
 import { SeedingService } from '../seeding/SeedingService';
 import { seedingRecord } from '../seeding/seedingRecord';
 import { SorvakProgrammationSyncController } from './SorvakProgrammationSyncController';
@@ -89,10 +90,15 @@ test('the sales go out behind the window once it was closed, and hold up no othe
   expect(screen.queryByRole('dialog')).toBeNull();
 });
 
-test('the first sync says what it has sent', async () => {
+test.each([
+  ['by itself', () => {}],
+  // The line to the back office opens with each pairing, and sends what is missing there.
+  ['while its line sends the sales', () => SorvakSaleSyncService.pushUnsentTicketsAfterManualSync()],
+])('the first sync, %s, says what was sent', async (_, beside) => {
   addArticle('a1', 3);
   addArticle('a2', 3);
   for (const id of ['s1', 's2', 's3']) sellVente({ id, lignes: [] });
+  void beside();
   await requestSorvakProgrammationSync();
   await screen.findByText(
     '2 articles ont été envoyés au back-office. 3 tickets de vente ont été transmis au suivi.',

@@ -1,3 +1,5 @@
+import { RealmService } from '../../data/RealmService';
+import { atLeast } from '../../data/store/conditions';
 import { messageOf } from '../../platform/messageOf';
 import { inCatalogueQueue } from '../catalogueQueue';
 import { SorvakRemoteConfigService } from '../profile/SorvakRemoteConfigService';
@@ -16,22 +18,28 @@ export const SorvakProgrammationSyncService = {
     onProgress = () => {},
     ...options
   }: SyncOptions & { readonly onProgress?: ReportProgress } = {}): Promise<ProgrammationSyncResult> {
+    const start = new Date();
     const exchanged = await inCatalogueQueue(() => exchangeCatalogue(options, onProgress));
     onProgress('finalize', 0.92);
     await SorvakRemoteConfigService.applyAssignedRemoteConfigReplaceAll().catch((error) =>
       console.warn('[ProgrammationSync] remote-config:', error),
     );
-    const sorvakSales = sendSales(onProgress);
+    const sorvakSales = sendSales(start, onProgress);
     sorvakSales.catch((error) => console.warn('[ProgrammationSync] ventes:', messageOf(error)));
     return { ...exchanged, sorvakSales };
   },
 };
 
-async function sendSales(report: ReportProgress): Promise<SalesPushed> {
+/** Tells of all that went out since the start: the line to the back office may have sent them meanwhile. */
+async function sendSales(start: Date, report: ReportProgress): Promise<SalesPushed> {
   report('sorvak_sales', 0.93);
   const sales = await SorvakSaleSyncService.pushUnsentTicketsAfterManualSync({
     onProgress: (done, total) => report('sorvak_sales', total > 0 ? 0.93 + (done / total) * 0.05 : 0.95),
   });
   report('finalize', 0.99);
-  return sales;
+  const sentSince = RealmService.getReadable()
+    .all('Ticket')
+    .where({ sorvakSalePushedAt: atLeast(start) })
+    .count();
+  return { ...sales, sent: Math.max(sales.sent, sentSince) };
 }
