@@ -101,6 +101,9 @@ test('whoever has lost the right to the page meanwhile changes nothing on it', a
   expect(await AutoBackupService.isEnabled()).toBe(false);
 
   await press('Restaurer / partager / supprimer des sauvegardes');
+  // Backups would go to whatever stick is chosen here.
+  fireEvent.click(await screen.findByRole('radio', { name: 'Stockage interne' }));
+  expect(BackupService.getPersistedVolumePath()).toBeNull();
   fireEvent.click(await screen.findByRole('radio', { name: /\.json/ }));
   for (const [action, confirm] of [
     ['Supprimer', 'Supprimer'],

@@ -61,11 +61,16 @@ export function useBackupActions({ showMessage }: Pick<Messages, 'showMessage'>)
     BackupService.setCustomBackupPath(null);
   }
 
-  function chooseVolume(volume: StorageVolume): void {
-    setFound((before) => before && { ...before, selected: volume });
-    setSelected(null);
-    BackupService.setBackupVolumePath(volume.path);
-  }
+  /** New backups go there, too. */
+  const chooseVolume = (volume: StorageVolume) =>
+    void changing.change(() => BackupService.setBackupVolumePath(volume.path), {
+      failure: (error) => t('settings.system.backupConfig.saveError', { message: errorText(error) }),
+      log: 'Volume de sauvegarde non enregistré:',
+      onDone() {
+        setFound((before) => before && { ...before, selected: volume });
+        setSelected(null);
+      },
+    });
 
   const createNow = () =>
     void creating.change(
