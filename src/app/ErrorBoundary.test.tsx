@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { RealmService } from '../data/RealmService';
 import { AroundScreen } from '../testing/AroundScreen';
 import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
@@ -38,6 +39,20 @@ test('what can’t be drawn is replaced by an error page, and drawn again on req
   isBroken = false;
   fireEvent.click(screen.getByText('Réessayer'));
   expect(screen.getByText('Panier')).toBeTruthy();
+});
+
+test('what couldn’t be drawn while the device was away is drawn once it is back', async () => {
+  render(
+    <ErrorBoundary>
+      <Sale />
+    </ErrorBoundary>,
+    { wrapper: AroundScreen },
+  );
+  isBroken = false;
+  await register.loseDevice();
+  expect(screen.queryByText('Panier')).toBeNull();
+  await RealmService.init();
+  expect(await screen.findByText('Panier')).toBeTruthy();
 });
 
 test('where only a restart helps, there is no button', () => {

@@ -1,4 +1,6 @@
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { followTypes } from '../data/followTypes';
 import { useTranslation } from '../i18n/useTranslation';
 import { Text } from '../ui/Text';
 import { Touchable } from '../ui/Touchable';
@@ -8,6 +10,8 @@ type Props = { title?: string; message?: string; onRetry?: () => void };
 /** Looks the same in every theme: the theme may be what failed. */
 export function ErrorPage({ title, message, onRetry }: Props) {
   const { t } = useTranslation();
+  // What couldn't be read while the device was away can be read once the database is open again.
+  useEffect(() => (onRetry ? followTypes('Configuration')(onRetry) : undefined), [onRetry]);
   return (
     <View role="alert" style={styles.page}>
       <Text role="heading" style={styles.title}>

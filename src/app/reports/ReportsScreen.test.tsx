@@ -163,3 +163,26 @@ test('a closed cash session shows what was missing, and how it came to that', as
   press('Réimprimer le récapitulatif');
   await waitFor(() => expect(screen.getByText('Impossible de réimprimer le récapitulatif.')).toBeTruthy());
 });
+
+test('of years of cash sessions so many are drawn as one has scrolled to', async () => {
+  writeSettings({ cash_drawer_mode: 'obligatoire' });
+  const realm = RealmService.getRealm();
+  realm.write(() => {
+    for (let i = 0; i < 60; i++) {
+      const date = new Date(2025, 0, i + 1);
+      const times = { dateOuverture: date, dateFermeture: date };
+      realm.create('SessionCaisse', { id: `${i}`, statut: 'fermee', codeCaisse: 1, ...times });
+    }
+  });
+  await enter();
+  press('Sessions de caisse');
+  const rows = () => screen.getAllByLabelText('Voir le detail de la session');
+  expect(rows()).toHaveLength(50);
+  const list = rows()[0]!;
+  for (let box = list.parentElement; box; box = box.parentElement) {
+    box.scrollTop = 10;
+    fireEvent.scroll(box);
+  }
+  expect(rows()).toHaveLength(60);
+  expect(screen.getByText('01/01/2025 00:00')).toBeTruthy();
+});

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { type NativeScrollEvent, ScrollView, StyleSheet } from 'react-native';
 import { RefreshControl } from '../../ui/gestures/RefreshControl';
 import { spacing } from '../../ui/theme/spacing';
 
@@ -8,14 +8,21 @@ type Props = {
   refreshing?: boolean;
   /** Without it the page can't be pulled down. */
   onRefresh?: () => void;
+  /** Draws more, before somebody who scrolls sees the end. */
+  onEndReached?: () => void;
 };
 
+const isNearEnd = ({ contentOffset, contentSize, layoutMeasurement }: NativeScrollEvent) =>
+  contentOffset.y + 3 * layoutMeasurement.height > contentSize.height;
+
 /** A report on one scrolling page. */
-export function ReportPage({ children, refreshing, onRefresh }: Props) {
+export function ReportPage({ children, refreshing, onRefresh, onEndReached }: Props) {
   return (
     <ScrollView
       style={styles.page}
       contentContainerStyle={styles.content}
+      scrollEventThrottle={50}
+      onScroll={onEndReached && (({ nativeEvent }) => isNearEnd(nativeEvent) && onEndReached())}
       refreshControl={
         onRefresh ? <RefreshControl refreshing={refreshing} onRefresh={onRefresh} /> : undefined
       }

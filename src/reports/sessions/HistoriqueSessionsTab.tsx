@@ -1,27 +1,25 @@
 import { useState } from 'react';
-import { formatDateTime } from '../../data/dates/dateTexts';
-import { formatMontant } from '../../data/money/formatMontant';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { EmptyState } from '../../ui/EmptyState';
-import { Icon } from '../../ui/Icon';
 import { SettingsList } from '../../ui/settings/SettingsList';
-import { useTheme } from '../../ui/theme/useTheme';
 import { ReportCard } from '../kit/ReportCard';
 import { ReportPage } from '../kit/ReportPage';
 import { ReportScreenHeader } from '../kit/ReportScreenHeader';
 import { SessionDialog } from './SessionDialog';
+import { SessionRow } from './SessionRow';
 import { sessionsFermees } from './sessionsFermees';
+
+const DRAWN_AT_ONCE = 50;
 
 /** Every closed cash session, with what was missing or too much in the drawer. */
 export function HistoriqueSessionsTab() {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const sessions = useRemembered(sessionsFermees);
   const [selectedId, setSelectedId] = useState<string | null>(null);
-  const selected = sessions.find(({ id }) => id === selectedId);
+  const [drawn, setDrawn] = useState(DRAWN_AT_ONCE);
   return (
-    <ReportPage>
+    <ReportPage onEndReached={drawn < sessions.length ? () => setDrawn(drawn + DRAWN_AT_ONCE) : undefined}>
       <ReportScreenHeader
         title={t('reports.menu.cashSessions')}
         subtitle={t('reports.menu.cashSessionsDescription')}
@@ -32,27 +30,12 @@ export function HistoriqueSessionsTab() {
         </ReportCard>
       ) : (
         <SettingsList>
-          {sessions.map(({ id, dateFermeture, caissierFermeture, fonds }) => {
-            const comptes = fonds.filter(({ controle }) => controle);
-            const isOff = comptes.some(({ ecart }) => ecart);
-            return (
-              <SettingsList.Row
-                key={id}
-                leading={
-                  <Icon name="wallet-outline" size={20} color={isOff ? colors.error : colors.textSecondary} />
-                }
-                title={formatDateTime(dateFermeture)}
-                subtitle={caissierFermeture || t('cashSession.gestion.caissierInconnu')}
-                chips={comptes.map(({ ecart, codeDevise }) => formatMontant(ecart, { codeDevise }))}
-                badge={isOff ? t('cashSession.historique.badgeEcart') : undefined}
-                accessibilityLabel={t('cashSession.historique.voirDetail')}
-                onPress={() => setSelectedId(id)}
-              />
-            );
-          })}
+          {sessions.slice(0, drawn).map((id) => (
+            <SessionRow key={id} id={id} onPress={setSelectedId} />
+          ))}
         </SettingsList>
       )}
-      {selected ? <SessionDialog session={selected} onClose={() => setSelectedId(null)} /> : null}
+      {selectedId ? <SessionDialog id={selectedId} onClose={() => setSelectedId(null)} /> : null}
     </ReportPage>
   );
 }

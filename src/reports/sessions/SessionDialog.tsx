@@ -13,13 +13,14 @@ import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
 import { useOneAtATime } from '../../ui/useOneAtATime';
 import { ReportCard } from '../kit/ReportCard';
-import type { SessionFermee } from './sessionsFermees';
+import { type SessionFermee, useSessionFermee } from './useSessionFermee';
 
-type Props = { session: SessionFermee; onClose: () => void };
+type Props = { id: string; onClose: () => void };
 
 /** A closed cash session by currency, with its movements; its summary can be printed again. */
-export function SessionDialog({ session, onClose }: Props) {
+export function SessionDialog({ id, onClose }: Props) {
   const { t } = useTranslation();
+  const session = useSessionFermee(id);
   const { showSuccess, showError } = useToast();
   const { isRunning, run } = useOneAtATime();
   const { colors } = useTheme();
@@ -27,12 +28,13 @@ export function SessionDialog({ session, onClose }: Props) {
   const inconnu = t('cashSession.gestion.caissierInconnu');
 
   async function reprint(): Promise<void> {
-    const stored = RealmService.getReadable().find('SessionCaisse', session.id);
+    const stored = RealmService.getReadable().find('SessionCaisse', id);
     if (await CashSessionPrintService.imprimerSession(stored))
       showSuccess(t('cashSession.historique.reimpressionSucces'));
     else showError(t('cashSession.historique.reimpressionErreur'));
   }
 
+  if (!session) return null;
   return (
     <Dialog
       visible

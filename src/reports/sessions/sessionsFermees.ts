@@ -1,18 +1,14 @@
-import { copyFields } from '../../data/copyFields';
+import { answerOr } from '../../data/answerOr';
 import { remembered } from '../../data/remembered';
 
-/** The closed cash sessions, the last one first, with their funds and movements. */
-export const sessionsFermees = remembered(['SessionCaisse', 'FondDevise', 'MouvementCaisse'], (realm) =>
-  realm
-    .all('SessionCaisse')
-    .where({ statut: 'fermee' })
-    .sortBy('dateFermeture', 'descending')
-    .toArray()
-    .map((session) => ({
-      ...copyFields('SessionCaisse', session),
-      fonds: session.fonds.map((fond) => copyFields('FondDevise', fond)),
-      mouvements: session.mouvements.map((mouvement) => copyFields('MouvementCaisse', mouvement)),
-    })),
+/** The ids of the closed cash sessions, the last one first. */
+export const sessionsFermees = remembered(['SessionCaisse'], (realm) =>
+  answerOr([], 'Sessions de caisse illisibles:', () =>
+    realm
+      .all('SessionCaisse')
+      .where({ statut: 'fermee' })
+      .sortBy('dateFermeture', 'descending')
+      .toArray()
+      .map(({ id }) => id),
+  ),
 );
-
-export type SessionFermee = ReturnType<typeof sessionsFermees>[number];
