@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, readdirSync, readFileSync, utimesSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, utimesSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -156,6 +156,15 @@ test('a backup goes to the chosen stick, and never to where an unplugged one was
   });
   expect(await BackupService.listBackups()).toEqual([]);
   expect(readdirSync(join(stick, 'backups'))).toHaveLength(1);
+});
+
+test('a stick that another register looks at in the same moment can be written all the same', async () => {
+  const remove = platform.files.delete;
+  vi.spyOn(platform.files, 'delete').mockImplementationOnce((path) => {
+    rmSync(path);
+    return remove(path);
+  });
+  expect(await BackupService.ensureWritableDirectory(folder())).toBe(true);
 });
 
 test('a volume of which only the register’s own folder can be written is used there', async () => {

@@ -1,5 +1,6 @@
 import { answerOr } from '../../data/answerOr';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import { findVolumeForPath, getVolumeName, getVolumeRoot } from './volumeNames';
 
@@ -24,7 +25,10 @@ const backupsOn = (volume: string) => `${volume}/backups`;
 async function isWritable(folder: string, probe = '.quillora_test'): Promise<boolean> {
   try {
     await platform.files.write(`${folder}/${probe}`, 'test');
-    await platform.files.delete(`${folder}/${probe}`);
+    await platform.files.delete(`${folder}/${probe}`).catch((error) => {
+      // Another register on this machine looks at the same stick, and was quicker.
+      if (!messageOf(error).includes('ENOENT')) throw error;
+    });
     return true;
   } catch {
     return false;
