@@ -16,8 +16,9 @@ export async function handleRemoteDeactivationNotice(): Promise<void> {
   try {
     const token = await getJwt();
     if (!token) return;
-    await sendLastSales();
+    // Of the pairing that ends: while its last sales go out, the register may get another one.
     const request = { method: 'POST', headers: await getBearerAuthOnly() };
+    await sendLastSales();
     const { accepted, status } = await askBackOffice('/api/quillora-device/deactivation-ack', request);
     // 404: there it is gone already. After anything else the back office asks again.
     if (!accepted && status !== 404) return;

@@ -212,14 +212,21 @@ test('a device that the back office no longer wants forgets its pairing once tha
   stop();
 });
 
-test('the former house’s last word doesn’t end a new pairing', async () => {
+test.each([
+  ['last word', 'POST deactivation-ack'],
+  ['last sale', 'POST sales/push-batch'],
+])('a register that moves under the former house’s %s keeps its new pairing', async (_, moment) => {
   await pair();
+  sellVente({ id: 'last', lignes: [] });
   const token = office.pairings.tokenFor({ house: new House('house-2') });
   office.fate = async (request): Promise<undefined> => {
-    if (request === 'POST deactivation-ack') await SorvakCloudService.setJwt(token);
+    if (request === moment) await SorvakCloudService.setJwt(token);
   };
   await handleRemoteDeactivationNotice();
-  expect(await SorvakCloudService.getJwt()).toBe(token);
+  expect([await SorvakCloudService.getJwt(), Boolean(office.pairings.deviceOf(token))]).toEqual([
+    token,
+    true,
+  ]);
 });
 
 /** What a house that has a catalogue already holds. */
