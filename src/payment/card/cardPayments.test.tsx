@@ -179,6 +179,7 @@ async function loseYavinAnswer(amount?: string) {
   if (amount) type(amount);
   tap('Payer');
   await screen.findByText('Erreur de communication');
+  screen.getByText(/^Pas de réponse/);
   tap('Fermer');
   fireEvent.keyDown(document.body, { key: 'Escape' });
   return yavin;

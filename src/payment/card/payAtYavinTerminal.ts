@@ -1,4 +1,3 @@
-import { errorText } from '../../data/errorText';
 import { i18n } from '../../i18n/i18n';
 import { messageOf } from '../../platform/messageOf';
 import { inCents } from '../../terminals/inCents';
@@ -86,7 +85,7 @@ export async function payAtYavinTerminal(
       const refused = type === 'REFUND' ? 'refundRefused' : 'paymentRefused';
       screen.refuse(
         t(`modals.encaissement.errorTitles.${result.answerLost ? 'communicationError' : refused}`),
-        errorText(result.error || t('modals.encaissement.errors.yavinPaymentFailed')),
+        result.error || t('modals.encaissement.errors.yavinPaymentFailed'),
         { mayBeCharged: result.answerLost },
       );
     }

@@ -88,8 +88,7 @@ export function useTpeSettings() {
     }
     setResult(null);
     try {
-      const { ok, ...answer } = await terminalUse.run(() => YavinLocalApiService.ping(host));
-      const error = answer.error && terminalErrorText(answer.error);
+      const { ok, error } = await terminalUse.run(() => YavinLocalApiService.ping(host));
       setResult({ success: ok, message: ok ? 'Terminal joignable (ping OK)' : error || 'Ping échoué' });
       if (ok) toast.showSuccess(t('settings.tpeSettings.success.yavinReachable'));
       else toast.showError(error || t('settings.tpeSettings.errors.pingFailed'));

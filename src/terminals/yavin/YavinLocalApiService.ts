@@ -1,3 +1,4 @@
+import { errorText } from '../../data/errorText';
 import { generateUUID } from '../../data/generateUUID';
 import { readSetting } from '../../data/settings/readSetting';
 import { fetchWithTimeout } from '../../platform/fetchWithTimeout';
@@ -105,7 +106,7 @@ export const YavinLocalApiService = {
       return { ok: false, error: shown(body.message) || 'Réponse inattendue', body };
     } catch (error) {
       if (isAborted(error)) return { ok: false, error: 'Délai dépassé (ping)' };
-      return { ok: false, error: messageOf(error, 'Erreur réseau') };
+      return { ok: false, error: errorText(error, messageOf(error, 'Erreur réseau')) };
     }
   },
 
@@ -169,7 +170,8 @@ export const YavinLocalApiService = {
     } catch (error) {
       if (!isAborted(error)) {
         const text = messageOf(error, 'Erreur réseau vers le terminal Yavin');
-        return failure(text, wasNeverSent(error) ? { neverSent: true } : { answerLost: true });
+        if (wasNeverSent(error)) return failure(text, { neverSent: true });
+        return failure(errorText(error, text), { answerLost: true });
       }
       if (externalAbortSignal?.aborted) return failure('Paiement annulé', { userCancelled: true });
       return failure('Délai dépassé : aucune réponse du terminal (5 min max)', { answerLost: true });
