@@ -1,5 +1,5 @@
-import { changedFields } from '../../data/changedFields';
 import { readAmount } from '../../data/money/readAmount';
+import { overStored } from '../../data/overStored';
 import { RealmService } from '../../data/RealmService';
 import type { Article } from '../../data/records';
 import type { ArticleFormData } from '../ArticleFormData';
@@ -65,17 +65,15 @@ export function toArticleFormData(
       const now = openArticleForm(article);
       // The groups of a stored article were stored as they were chosen.
       const groupes = article.groupesOptions.map(({ id }) => id);
-      return formDataOf({ ...now, ...changesIn(form, opened) }, now, groupes);
+      // A price was typed for the kind of price that was shown.
+      const isPriced = PRICES.some((price) => form[price] !== opened[price]);
+      const changed = overStored(form, opened, now);
+      return formDataOf(isPriced ? { ...changed, prixType: form.prixType } : changed, now, groupes);
     },
   };
 }
 
-function changesIn(form: ArticleForm, opened: ArticleForm): Partial<ArticleForm> {
-  const changes = changedFields(form, opened);
-  // A price was typed for the kind of price that was shown.
-  const isPriced = 'prix' in changes || 'prixSurPlace' in changes || 'prixEmporte' in changes;
-  return isPriced ? { ...changes, prixType: form.prixType } : changes;
-}
+const PRICES = ['prix', 'prixSurPlace', 'prixEmporte'] as const;
 
 /** What costs nothing is free; a price that was typed before another kind was chosen doesn't count. */
 function formDataOf(

@@ -130,14 +130,21 @@ test.each(['local', 'cloud'] as const)(
     const realm = RealmService.getRealm();
     realm.write(() => realm.createOrUpdate('Article', { id: 'a1', famille: realm.find('Famille', 'f1') }));
     const opened = openArticleForm(article());
-    const formData = toArticleFormData({ ...opened, libelle: 'MOKA', prixEmporte: '3' }, opened, []);
+    const formData = toArticleFormData(
+      { ...opened, libelle: 'MOKA', prixEmporte: '3', codesBarre: ['763'] },
+      opened,
+      [],
+    );
     if (voie === 'local') ConfigAuthorityService.setCatalogLocked(false);
     const brought = { id: 'a1', prix: 9, prixSurPlace: 10, codesBarre: ['762'] };
     // The edit waits for the sync that brings it.
     const synced = inCatalogueQueue(() => void realm.write(() => realm.createOrUpdate('Article', brought)));
     if (voie === 'local') await synced;
     await CaisseCatalogEditService.updateArticle({ ...cloud, voie, articleId: 'a1', formData });
-    expect(article()).toMatchObject({ ...brought, libelle: 'MOKA', prixEmporte: 3, prixType: 'unique' });
+    expect(article()).toMatchObject({
+      ...{ ...brought, codesBarre: ['762', '763'] },
+      ...{ libelle: 'MOKA', prixEmporte: 3, prixType: 'unique' },
+    });
     const sent = running.office.heard.filter(({ request }) => request === PUSH);
     const payloads = sent.map(({ body }) => (body.operations as { payload: object }[])[0]!.payload);
     expect(payloads.map((payload) => Object.keys(payload).length)).toEqual(voie === 'cloud' ? [12] : []);
