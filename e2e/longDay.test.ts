@@ -41,7 +41,10 @@ journey('a register that sells for weeks keeps nothing of the sales that are don
   }
 
   for (let i = 0; i < 3; i++) await sell();
-  /** A notice that comes meanwhile stays for once; what the sales leave behind grows with each of them. */
+  /**
+   * The browser's engine may hold on to one element that was measured, such as the cart's lines; what the sales leave
+   * behind grows with each of them.
+   */
   async function grown(): Promise<number> {
     const before = await held();
     for (let i = 0; i < SALES; i++) await sell();

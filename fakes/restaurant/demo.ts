@@ -129,7 +129,8 @@ try {
   if (count > 1)
     console.log('Open each register in a window of its own: they find each other within seconds.');
   const beside = (at: number) => host.replace(/\d+$/, (last) => String(Number(last) + at));
-  if (values.display) console.log('The second device that starts is the customer display of the first.');
+  if (values.display)
+    console.log(`The device with its data in ${display} is the customer display of the other one.`);
   const registers = [folder, ...others, ...(values.display ? [display] : [])].map((data, at) =>
     startRegister(data, beside(at), env),
   );
