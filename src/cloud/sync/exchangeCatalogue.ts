@@ -75,13 +75,14 @@ export async function exchangeCatalogue(
   if (!seeding && !isOpen && context && !broken && shouldConfirmBoMasterLock(masterState(side)))
     await askForMaster(side);
   if (side.virgin) await changeCatalogMaps((maps) => Object.assign(maps, { versions: {}, fingerprints: {} }));
+  const knowsHouse = async () => Object.keys(await getCatalogVersions()).length > 0;
+  // A whole fetch doesn't name what was deleted there.
+  const isCatchingUp = (forceFullCatalogPull && (await knowsHouse())) || (broken && !side.isLocked);
   const before =
-    broken && !side.virgin && !side.isLocked
-      ? await pullCatalogue(side, { unlisted: () => 'stays' }, report)
-      : null;
+    isCatchingUp && !side.virgin ? await pullCatalogue(side, { unlisted: () => 'stays' }, report) : null;
 
   // Without a single version this register doesn't know the house yet: it only listens.
-  const isKnown = Object.keys(await getCatalogVersions()).length > 0;
+  const isKnown = await knowsHouse();
   const sends = takesChanges(side) && (side.virgin || isKnown);
   const { open, taken, ...sent } = sends
     ? await pushChanges(forceFullPush || side.virgin, report)

@@ -222,6 +222,20 @@ test('an empty house gets the whole catalogue, and a base that was replaced dele
   expect(thereNow('taxe:t2')).toBeUndefined();
 });
 
+test.each([false, true])(
+  'a whole fetch leaves nothing that was deleted there; master: %s',
+  async (locked) => {
+    there('taxe', taxe('t1'), taxe('t2'));
+    await settle();
+    house().locked = locked;
+    house().write('taxe:t2');
+    there('taxe', taxe('t1', 9));
+    await sync({ forceFullCatalogPull: true });
+    await sync();
+    expect(ids('Taxe')).toEqual(['t1']);
+  },
+);
+
 test('a base that could not be replaced after all keeps what was changed in it', async () => {
   there('taxe', taxe('t1'));
   await settle();
