@@ -9,6 +9,7 @@ import { platform } from '../../platform/platform';
 import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { loseNextAnswer } from '../../testing/loseNextAnswer';
+import { roomFor } from '../../testing/roomFor';
 import { RealmService } from '../RealmService';
 import { CommitUnknownError } from './CommitUnknownError';
 
@@ -78,13 +79,6 @@ test('a kill in a stream of sales loses none that was reported, and leaves no ha
 }, 60_000);
 
 test('a full disk refuses the sale, and the register goes on when there is room again', async () => {
-  const roomFor = (pages: number) =>
-    platform.database.write({
-      first: true,
-      statements: [`PRAGMA max_page_count = ${pages}`],
-      runs: [[0]],
-      last: true,
-    });
   const realm = RealmService.getRealm();
   const kept = realm.write(() => famille('kept'));
   const heard = vi.fn();

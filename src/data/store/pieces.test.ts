@@ -8,6 +8,7 @@ import { compareCopies } from '../../testing/compareCopies';
 import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { loseNextAnswer } from '../../testing/loseNextAnswer';
+import { roomFor } from '../../testing/roomFor';
 import { writeSale } from '../../testing/writeSale';
 import { generateUUID } from '../generateUUID';
 import { RealmService } from '../RealmService';
@@ -99,14 +100,6 @@ const changes: Readonly<Record<string, (x: number, y: number) => unknown>> = {
   },
 };
 const change = (x: number, y: number) => Object.values(changes)[x % 5]!(y, x);
-
-const roomFor = (pages: number) =>
-  platform.database.write({
-    first: true,
-    statements: [`PRAGMA max_page_count = ${pages}`],
-    runs: [[0]],
-    last: true,
-  });
 
 const troubles: Readonly<Record<string, (x: number, y: number) => Promise<void> | void>> = {
   ask,

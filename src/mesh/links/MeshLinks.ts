@@ -2,7 +2,7 @@ import { messageOf } from '../../platform/messageOf';
 import type { TcpSocket } from '../../platform/Tcp';
 import { normaliserCodeCaisse } from '../sync/ticketNumeros';
 import type { MeshFrame, SentFrame } from '../transport/MeshFrame';
-import type { DiscoveredService } from '../transport/MultiCaisseDiscoveryProtocol';
+import { type DiscoveredService, MESH_PORT } from '../transport/MultiCaisseDiscoveryProtocol';
 import {
   type LinkOptions,
   type LinkState,
@@ -12,7 +12,6 @@ import {
 } from '../transport/MultiCaisseLink';
 import { STRANGERS } from '../transport/MultiCaisseServer';
 
-export const MESH_PORT = 8301;
 const REFUSALS = 50;
 
 /** `code`: two registers have the same number. */

@@ -1,8 +1,7 @@
 import { messageOf } from '../../platform/messageOf';
 import type { MeshLinks, Refusal } from '../links/MeshLinks';
-import { MESH_PORT } from '../links/MeshLinks';
 import { type MeshFrame, nameIn } from '../transport/MeshFrame';
-import type { DiscoveredService } from '../transport/MultiCaisseDiscoveryProtocol';
+import { type DiscoveredService, MESH_PORT } from '../transport/MultiCaisseDiscoveryProtocol';
 import type { MultiCaisseLink } from '../transport/MultiCaisseLink';
 import {
   calculerSanteMaillage,

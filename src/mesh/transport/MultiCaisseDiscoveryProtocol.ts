@@ -2,6 +2,8 @@ import type { FoundService } from '../../platform/Discovery';
 
 /** Registers that speak another one can't be linked. */
 export const PROTOCOL_VERSION = 1;
+/** On which registers hear each other. */
+export const MESH_PORT = 8301;
 
 /** A register, the hub through which registers may talk, or a screen that faces the guest. */
 export type DiscoveredRole = 'peer' | 'hub' | 'display';

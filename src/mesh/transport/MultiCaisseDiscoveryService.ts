@@ -8,12 +8,12 @@ import {
   type DiscoveredService,
   dedupeByDeviceId,
   isCompatible,
+  MESH_PORT,
   normalizeService,
   PROTOCOL_VERSION,
 } from './MultiCaisseDiscoveryProtocol';
 
 const SERVICE_TYPE = 'quillora';
-const MESH_PORT = 8301;
 /** How often it is asked anew who is there. */
 const REARM_SECONDS = 30;
 /** What a new search reports as gone right after its start is only being found again. */
