@@ -63,7 +63,8 @@ class OpenSocket extends RpcTarget implements DeviceSocket {
     this.#arriving = socket.iterator({ destroyOnReturn: false });
     socket.once(
       'close',
-      holdings.hold(() => socket.destroy()),
+      // Whoever still waits for it in this process, hears of it.
+      holdings.hold(() => socket.destroy(new Error('The device is gone'))),
     );
   }
 

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { createServer } from 'node:http';
 import { join } from 'node:path';
-import type { Page } from 'playwright-core';
+import type { Page, WebSocket } from 'playwright-core';
 import { expect, vi } from 'vitest';
 import { WebSocketServer } from 'ws';
 import { journey } from './journey';
@@ -85,11 +85,14 @@ journey('whoever takes the port of a register that restarts learns nothing that 
   expect(heard.join()).not.toContain(readFileSync(join(stage.dataFolder, 'link-key'), 'utf8'));
   expect(heard.filter((text) => /^(POST|DELETE)|\["push"/.test(text))).toEqual([]);
 
-  // The open page finds its own device again.
-  const lines = page.waitForEvent('websocket', { predicate: (link) => link.url().includes('/device') });
+  // The open page finds its own device again; what it tries before that one listens comes to nothing.
+  const answering = new Promise<WebSocket>((resolve) => {
+    page.on('websocket', (link) =>
+      link.on('framereceived', ({ payload }) => String(payload).startsWith('[') && resolve(link)),
+    );
+  });
   await stage.start(register.port);
-  const found = await lines;
-  await found.waitForEvent('framereceived', { predicate: ({ payload }) => String(payload).startsWith('[') });
+  const found = await answering;
   const lost = vi.fn();
   found.on('close', lost);
   page.on('websocket', lost);

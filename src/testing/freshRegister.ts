@@ -5,6 +5,11 @@ import { createDevice } from '../../device/createDevice';
 import type { DeviceOptions } from '../../device/DeviceService';
 import { RealmService } from '../data/RealmService';
 import { providePlatform } from '../platform/platform';
+import { wait } from '../platform/time/wait';
+import { allTurnsEnded } from '../printing/transports/takeTurn';
+
+/** A printer that hangs on purpose holds up no more than this. */
+const PRINTS_MS = 2000;
 
 export type TestRegister = {
   /** Where its device keeps the database file, `register.db`, and everything else. */
@@ -47,6 +52,8 @@ export async function freshRegister(machine: Omit<DeviceOptions, 'dataFolder'> =
     },
     loseDevice: () => device.stop(),
     async close() {
+      // Torn from its printer, what is printing now would try again through the next test's register.
+      await Promise.race([allTurnsEnded(), wait(PRINTS_MS)]);
       await stop();
       await rm(folder, { recursive: true, force: true });
     },

@@ -28,3 +28,8 @@ export async function takeTurn(target: string, signal: AbortSignal): Promise<(wa
   end(false);
   throw new NotReachedError("L'imprimante ne répond pas");
 }
+
+/** Resolves once every connection that is open or waits now has closed. */
+export async function allTurnsEnded(): Promise<void> {
+  await Promise.all(lastOf.values());
+}
