@@ -172,8 +172,6 @@ export class Witness {
 export class House {
   readonly witness = new Witness();
   summary = '';
-  /** It has forgotten what it gave back since the backup, and may do so again. */
-  restored: RunningRegister | undefined;
 
   constructor(readonly registers: readonly RunningRegister[]) {}
 
@@ -239,9 +237,7 @@ export class House {
   }
 
   #wrongDrawers(all: readonly Held[]): string[] {
-    return this.registers.flatMap((register, at) => {
-      const { address } = register;
-      if (register === this.restored && this.witness.notes.repeated.has(address)) return [];
+    return this.registers.flatMap(({ address }, at) => {
       const [expected, notes] = [all[at]!.drawer, this.witness.notes.in(address, all[0]!.money)];
       return expected === notes ? [] : [`${address} expects ${expected} in its drawer, where ${notes} lie`];
     });

@@ -128,7 +128,6 @@ async function playRound(seed: number): Promise<string[]> {
           for (const other of house.registers)
             if (other !== restored) await house.between('cut', restored, other);
           await restored.ask({ database: 'restore' });
-          house.restored = restored;
         }
       }
       const [one, other] = [anyone(), anyone()];

@@ -250,6 +250,27 @@ test.each<[string, readonly [bar: number, counter: number], Day]>([
     },
   ]),
   [
+    'a restored session counts what it gives back once more, as it doesn’t know of the first time',
+    [-24, 24],
+    async (house, bar, counter) => {
+      await order(counter);
+      await payRest(counter);
+      house.calm();
+      const asInBackup = counter.own.TicketService._serializeTicketForSync(counter.sales[0]!.id);
+      await cancelOrReactivate(bar);
+      house.calm();
+      await cancelOrReactivate(counter);
+      house.calm();
+      bar.forget();
+      bar.realm.write(() => {
+        bar.own.tiroir.noterRestauration(bar.realm, 1, new Map([['session 1', {}]]));
+        bar.own.MultiCaisseEventApplier.applyEvent(bar.realm, 'TICKET_UPDATED', asInBackup);
+      });
+      await cancelOrReactivate(bar);
+      for (const { id } of counter.sales) counter.own.tellOrder(id);
+    },
+  ],
+  [
     'who takes the place of a lost register has its drawer, with what came in since the backup',
     [24, 0],
     async (house, bar, counter) => {

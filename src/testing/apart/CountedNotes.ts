@@ -8,10 +8,6 @@ export class CountedNotes {
   readonly #handed = new Map<string, number>();
   /** The payments that an order gave back; where somebody sold it meanwhile, they stand on that sale. */
   readonly givenBack = new Set<string>();
-  /** Whether a sale's guest has the money back, as somebody did it last. */
-  readonly #isBack = new Map<string, boolean>();
-  /** They gave out twice what they had once, as far as they know: after a restore they can't know of the first time. */
-  readonly repeated = new Set<string>();
 
   /** What an operator has done at a register, by what that register knew before and knows now. */
   see(at: string, before: Money, now: Money): void {
@@ -22,13 +18,9 @@ export class CountedNotes {
       if (!was && !this.#taken.has(id)) this.#taken.set(id, [at, cash]);
       if (was && !is) {
         handed -= cash;
-        if (this.givenBack.has(id)) this.repeated.add(at);
         this.givenBack.add(id);
       }
-      if (!was || !is || was[1] === is[1]) continue;
-      handed += is[1] ? -cash : cash;
-      if (this.#isBack.get(id) === is[1]) this.repeated.add(at);
-      this.#isBack.set(id, is[1]);
+      if (was && is && was[1] !== is[1]) handed += is[1] ? -cash : cash;
     }
     this.#handed.set(at, handed);
   }

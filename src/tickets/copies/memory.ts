@@ -28,7 +28,9 @@ export type TicketMemory = {
   readonly restoredAs?: number;
   /** How payments name this session, where that isn't its id. */
   readonly sessionName?: string;
-  /** How they named it there. */
+  /** How they named it here before this register was restored. */
+  readonly ownNames?: readonly string[];
+  /** How they named it at the register that had made it. */
   readonly formerName?: string;
   /** How often its payments were booked anew, by their ids. */
   readonly payments?: Readonly<Record<string, number>>;

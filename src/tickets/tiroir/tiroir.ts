@@ -19,12 +19,16 @@ type Compte = PaiementEncaisse & {
   readonly ticket?: Ticket | null;
 };
 
-/** How payments name a session. Registers that began with one backup hold the same session, each under its own name. */
+/**
+ * How payments name a session. Registers that began with one backup hold the same session, each under its own name. After
+ * a restore it has a new one: what is done once more isn't taken for what was done since the backup.
+ */
 const nomDe = ({ id }: SessionCaisse): string => readMemory(RealmService.getReadable(), id).sessionName ?? id;
 
 function isOpen(session: SessionCaisse | null, name: string | undefined): session is SessionCaisse {
-  if (!session || nomDe(session) === name) return session !== null;
-  const { restoredAs, formerName } = readMemory(RealmService.getReadable(), session.id);
+  if (!session || name === undefined) return false;
+  const { ownNames = [], restoredAs, formerName } = readMemory(RealmService.getReadable(), session.id);
+  if (nomDe(session) === name || ownNames.includes(name)) return true;
   // With its number, this register takes the place of the one that had made the backup.
   return formerName === name && restoredAs === codeCaisse();
 }
@@ -53,8 +57,8 @@ export const tiroir = {
     new Map(Array.from(realm.all('SessionCaisse'), ({ id }) => [id, readMemory(realm, id)])),
 
   /**
-   * The open session came with a backup, of the register with this number. One that was this register's own before goes on
-   * under its name, whatever number comes next.
+   * The open session came with a backup, of the register with this number. One that was this register's own before stays
+   * that, whatever number comes next.
    */
   noterRestauration(
     realm: ObjectStore,
@@ -63,9 +67,13 @@ export const tiroir = {
   ): void {
     const session = realm.all('SessionCaisse').where({ statut: 'ouverte' }).first();
     if (!session) return;
-    const formerName = nomDe(session);
-    const sessionName = `${session.id} ${generateUUID()}`;
-    writeMemory(realm, session.id, propres.get(session.id) ?? { restoredAs, formerName, sessionName });
+    const { id } = session;
+    const sessionName = `${id} ${generateUUID()}`;
+    const own = propres.get(id);
+    const memory = own
+      ? { ...own, ownNames: [own.sessionName ?? id, ...(own.ownNames ?? [])] }
+      : { restoredAs, formerName: nomDe(session) };
+    writeMemory(realm, id, { ...memory, sessionName });
   },
 
   /** A payment is stored for the first time: it counts in the session of now. */
@@ -123,7 +131,7 @@ export const tiroir = {
     // Taken in this session after the backup that it came back with.
     if (isOpen(session, sessionDe(paiement)) && !readMemory(realm, id).counted) {
       compterEspeces(realm, session, especesDe(realm, [paiement]));
-      writeMemory(realm, id, { counted: paiement });
+      writeMemory(realm, id, { ...readMemory(realm, id), counted: paiement });
     }
     this.rendre(realm, [paiement], dans);
   },
@@ -133,6 +141,9 @@ export const tiroir = {
     const session = sessionOuverte();
     for (const paiement of paiements)
       if (isOpen(session, sessionDe(paiement)))
-        writeMemory(realm, paiement.id, { counted: copyFields('PaiementTicket', paiement) });
+        writeMemory(realm, paiement.id, {
+          ...readMemory(realm, paiement.id),
+          counted: copyFields('PaiementTicket', paiement),
+        });
   },
 };
