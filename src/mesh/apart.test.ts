@@ -103,6 +103,25 @@ test.each([
     ).toEqual(expected);
 });
 
+test('money that was given back after its table had gone into another one stays so, though a register was away', async () => {
+  const house = new PlayedHouse(registers);
+  const [a, b, c] = registers as [PlayedRegister, PlayedRegister, PlayedRegister];
+  await taps.order!(a, 0, 1);
+  await taps.order!(a, 0, 2);
+  await taps.payAhead!(a, 1, 0);
+  house.calm();
+  for (const other of [b, c]) house.cut(a, other);
+  await taps.changeTable!(c, 1, 0);
+  await taps.giveBack!(c, 0, 0);
+  house.linkAll();
+  house.calm();
+  house.end();
+  for (const each of registers)
+    expect(each.open.map(({ table, totalTTC, paiements }) => [table, totalTTC, paiements.length])).toEqual([
+      ['1', 8, 0],
+    ]);
+});
+
 test.runIf(STEPS)('these steps', () => play(JSON.parse(STEPS!)));
 
 test('registers that were cut off, and whose frames are lost, late or doubled, agree in the end and lose nothing', async () => {

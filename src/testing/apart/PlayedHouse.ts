@@ -99,7 +99,9 @@ export class PlayedHouse {
     this.calm();
     const [one, ...others] = this.#registers;
     for (const each of others) expect(each.holds()).toEqual(one!.holds());
-    const isSure = (standing: string) => !this.#notes.givenBack.has(standing.split(' ')[0]!);
+    // Somebody may have sold an order whose money was given back at another register.
+    const isSure = (standing: string) =>
+      !this.#notes.givenBack.has(standing.split(' ')[0]!) || standing.endsWith(' for 0');
     expect([...one!.standing()].filter(isSure).sort()).toEqual([...this.#noted].filter(isSure).sort());
     const numbers = one!.sales.map(({ numero }) => numero);
     expect(new Set(numbers).size).toBe(numbers.length);

@@ -24,6 +24,8 @@ export type TicketMemory = {
   readonly cancelledCash?: CancelledCash;
   /** Of a payment that is stored no more: as the cash session has counted it. */
   readonly counted?: PaiementEncaisse;
+  /** Of a payment that an order has given back: whoever still has it on another one hears of that late. */
+  readonly isRefunded?: true;
   /** Of a cash session that came with a backup: the number of the register that had made it. */
   readonly restoredAs?: number;
   /** How payments name this session, where that isn't its id. */
@@ -62,6 +64,10 @@ export const readOrder = (realm: ObjectStore, orderId: string): OrderCopy =>
 export function writeOrder(realm: ObjectStore, orderId: string, order: OrderCopy, mark?: string): void {
   const { mark: _, ...memory } = readMemory(realm, orderId);
   writeMemory(realm, orderId, { ...memory, order, ...(mark && { mark }) });
+  for (const id of Object.keys(order.refundedIn ?? {})) {
+    const paiement = readMemory(realm, id);
+    if (!paiement.isRefunded) writeMemory(realm, id, { ...paiement, isRefunded: true });
+  }
 }
 
 /** What a frame carries of a ticket beside its record. */

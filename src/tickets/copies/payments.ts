@@ -28,9 +28,12 @@ export function countPayments(
   writeMemory(realm, ticketId, { ...memory, payments });
 }
 
-/** Another register tells of payments that an order has given back. Some may stand on a sale by now. */
-export function countRefunds(realm: ObjectStore, before: OrderCopy, order: OrderCopy): void {
-  for (const id of Object.keys(order.refundedIn ?? {})) {
+/**
+ * Another register tells of payments that an order has given back. Some may stand on a sale by now; those that stand on
+ * another order, from which they had been moved, are gone from there, too. Gives the tickets that have lost one.
+ */
+export function countRefunds(realm: ObjectStore, before: OrderCopy, order: OrderCopy): string[] {
+  return Object.keys(order.refundedIn ?? {}).flatMap((id) => {
     const known = sessionsOfRefund(before, id);
     const rendu = order.refundedMoney?.[id];
     const paiement = realm.find('PaiementTicket', id);
@@ -39,7 +42,11 @@ export function countRefunds(realm: ObjectStore, before: OrderCopy, order: Order
       if (paiement) tiroir.rendre(realm, [paiement], session);
       else if (rendu) tiroir.compterRendu(realm, { id, ...rendu }, session);
     }
-  }
+    const ticket = paiement?.ticket;
+    if (!ticket || estVente(ticket)) return [];
+    deletePaiements(realm, [paiement]);
+    return [ticket.id];
+  });
 }
 
 /** Older registers name only one. */

@@ -3,7 +3,7 @@ import { estVente } from '../estVente';
 import type { TicketSyncPayload } from '../toSyncPayload';
 import type { OrderCopy } from './joinCopies';
 import { joinCalls } from './knownCourses';
-import { orderIdOf, readOrder, type TicketMemory } from './memory';
+import { orderIdOf, readMemory, readOrder, type TicketMemory } from './memory';
 import { countRefunds, paymentsToTake, takePayments } from './payments';
 import { keepOrder, orderOfTicket, showOrder } from './storedOrders';
 import { ticketIdOf } from './ticketIdOf';
@@ -33,14 +33,16 @@ export function receiveOrder(
 ): OrderCopy {
   const before = storedOrder(realm, orderId);
   const order = joinCalls(before, theirs);
-  countRefunds(realm, before, order);
+  const losing = countRefunds(realm, before, order);
   const id = ticketIdOf(realm, orderId);
   const paiements = payload
-    ? paymentsToTake(realm, id, payload, suivi).filter((each) => !order.refunded.includes(each.id))
+    ? paymentsToTake(realm, id, payload, suivi).filter(
+        (each) => !order.refunded.includes(each.id) && !readMemory(realm, each.id).isRefunded,
+      )
     : [];
   const ticket = keepOrder(realm, orderId, order, paiements.length > 0);
+  showAgain(realm, [...losing, ...(ticket ? takePayments(realm, ticket, paiements, suivi) : [])]);
   if (!ticket) return order;
-  showAgain(realm, takePayments(realm, ticket, paiements, suivi));
   const changed = new Date(payload?.dateModification ?? 0);
   if (changed > (ticket.dateModification ?? new Date(0))) ticket.dateModification = changed;
   return order;

@@ -165,7 +165,7 @@ export function receiveSale(
   if (!known) saveSeparationConvives(ticketIdOf(realm, orderId), null);
   const paiements = paymentsToTake(realm, sale.id, payload, suivi);
   const losing = takePayments(realm, sale, paiements, suivi);
-  if (before && order) countRefunds(realm, before, order);
+  if (before && order) losing.push(...countRefunds(realm, before, order));
   if (known && paiements.length > 0) sendAgain(realm, sale.id);
   joinCancellation(realm, sale, payload, suivi);
   if (!sale.sessionCaisseId && payload.sessionCaisseId) sale.sessionCaisseId = payload.sessionCaisseId;
