@@ -127,7 +127,8 @@ export function joinOpenCart(): void {
     },
   });
   const { paiements } = paiementStore.getSnapshot();
-  if (ticket && paiements.every(({ id: paiement }) => paiement && copy.paiements.includes(paiement)))
-    paiementActions.loadPaiements(paiementsDuTicket(ticket));
+  // Of an order that is sold or over they would pay for the next guest.
+  if (paiements.every(({ id: paiement }) => paiement && copy.paiements.includes(paiement)))
+    paiementActions.loadPaiements(ticket ? paiementsDuTicket(ticket) : []);
   paiementActions.setMontantTotal(ticketStore.getSnapshot().total);
 }

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { cartOperation } from '../../cart/operation/cartOperation';
+import { paiementStore } from '../../cart/paiements/paiementStore';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
@@ -68,7 +69,7 @@ test('the open cart shows what another register does to its order, and keeps its
 
 test('of an order that was sold elsewhere only what is new stays in the cart', async () => {
   ticketActions.addItem(addArticle('cafe', 4), 2);
-  const id = await saveOrder('8');
+  const id = await saveOrder('8', [{ montant: 5 }]);
   TicketLoadingService.loadPendingTicketForTable('8');
   ticketActions.addItem(addArticle('tarte', 6));
   const told: unknown[] = [];
@@ -76,6 +77,8 @@ test('of an order that was sold elsewhere only what is new stays in the cart', a
   sellElsewhere(id);
   expect(lines()).toEqual([['tarte', 1, 6]]);
   expect(told).toEqual([{ table: '8', numero: '02-0001' }]);
+  // What was paid in advance belongs to the sale.
+  expect(paiementStore.getSnapshot()).toMatchObject({ paiements: [], montantRestant: 6 });
   stop();
 
   // It is due on the table, beside the sale.
