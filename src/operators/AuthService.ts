@@ -2,6 +2,7 @@ import { RealmService } from '../data/RealmService';
 import type { GroupeUtilisateur, Permission, Utilisateur } from '../data/records';
 import { Emitter } from '../platform/Emitter';
 import { platform } from '../platform/platform';
+import { storedJson } from '../platform/storedJson';
 import { normalizeGroupId } from './normalizeGroupId';
 import type { Operator } from './Operator';
 import type { PermissionCode } from './PermissionCode';
@@ -82,9 +83,9 @@ class AuthServiceClass {
   async restoreSession(): Promise<boolean> {
     try {
       if (!RealmService.isReady()) await RealmService.init();
-      const entry = await platform.keyValue.get(STORED_LOGIN);
+      const entry = await storedJson<{ readonly id: string } | null>(STORED_LOGIN, null);
       if (!entry) return false;
-      const operator = UserService.getUserById(JSON.parse(entry).id);
+      const operator = UserService.getUserById(entry.id);
       if (operator?.actif) {
         this.#hold(operator);
         this.#events.emit('changed');
