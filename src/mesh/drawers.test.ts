@@ -283,6 +283,16 @@ test.each<[string, readonly [bar: number, counter: number], Day]>([
     },
   ],
   [
+    'also if that one had been restored itself, and for what it had sold before',
+    [0, 0],
+    async (house, bar) => {
+      await sellAtBar(house, bar);
+      for (const before of [[['session 1', {}]], []] as const)
+        bar.realm.write(() => bar.own.tiroir.noterRestauration(bar.realm, 1, new Map(before)));
+      await bookByCard(bar);
+    },
+  ],
+  [
     'who began with the backup of another register counts its own money only, and so does the other one',
     [12, 12],
     async (house, bar, counter) => {

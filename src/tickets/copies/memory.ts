@@ -33,7 +33,7 @@ export type TicketMemory = {
   /** How they named it here before this register was restored. */
   readonly ownNames?: readonly string[];
   /** How they named it at the register that had made it. */
-  readonly formerName?: string;
+  readonly formerNames?: readonly string[];
   /** How often its payments were booked anew, by their ids. */
   readonly payments?: Readonly<Record<string, number>>;
   /** Of a sale that gave up its id, because another register had sold the same order: that id. */

@@ -27,10 +27,10 @@ const nomDe = ({ id }: SessionCaisse): string => readMemory(RealmService.getRead
 
 function isOpen(session: SessionCaisse | null, name: string | undefined): session is SessionCaisse {
   if (!session || name === undefined) return false;
-  const { ownNames = [], restoredAs, formerName } = readMemory(RealmService.getReadable(), session.id);
+  const { ownNames = [], restoredAs, formerNames = [] } = readMemory(RealmService.getReadable(), session.id);
   if (nomDe(session) === name || ownNames.includes(name)) return true;
   // With its number, this register takes the place of the one that had made the backup.
-  return formerName === name && restoredAs === codeCaisse();
+  return formerNames.includes(name) && restoredAs === codeCaisse();
 }
 
 /** In earlier versions an order's payments counted with its sale: taken in this session, one still waits for that. */
@@ -70,9 +70,11 @@ export const tiroir = {
     const { id } = session;
     const sessionName = `${id} ${generateUUID()}`;
     const own = propres.get(id);
-    const memory = own
-      ? { ...own, ownNames: [own.sessionName ?? id, ...(own.ownNames ?? [])] }
-      : { restoredAs, formerName: nomDe(session) };
+    const known = own ?? readMemory(realm, id);
+    const names = [known.sessionName ?? id, ...(known.ownNames ?? [])];
+    // That one may have taken a place itself.
+    const before = (known.restoredAs === restoredAs && known.formerNames) || [];
+    const memory = own ? { ...own, ownNames: names } : { restoredAs, formerNames: [...names, ...before] };
     writeMemory(realm, id, { ...memory, sessionName });
   },
 
