@@ -77,6 +77,8 @@ export async function startPinPad({
   const sockets = new Set<Socket>();
   let register: FramedLine | null = null;
   let registerHost = '';
+  /** The register that the pad's own line goes to. */
+  let heardBy = '';
   let registerName = '';
   let lastAnswer = '';
   let receipts: readonly (readonly [type: string, texts: readonly string[]])[] = [];
@@ -90,7 +92,9 @@ export async function startPinPad({
   }
 
   async function ask(xml: string): Promise<string | null> {
-    if (!register?.isOpen) {
+    if (!register?.isOpen || heardBy !== registerHost) {
+      register?.hangUp();
+      heardBy = registerHost;
       const socket = keep(connect({ host: registerHost, port: registerPort, localAddress: host }));
       register = new FramedLine(socket);
       await new Promise((resolve) => socket.once('connect', resolve).once('close', resolve));
@@ -211,8 +215,13 @@ export async function startPinPad({
   }
 
   const server = createServer((socket) => {
-    registerHost = socket.remoteAddress ?? '';
-    const line: FramedLine = new FramedLine(keep(socket), (request) => void hear(request, line));
+    const host = socket.remoteAddress ?? '';
+    registerHost = host;
+    const line: FramedLine = new FramedLine(keep(socket), (request) => {
+      // Several registers may share the pad: it answers the one that asks.
+      registerHost = host;
+      void hear(request, line);
+    });
   });
   await comeBack();
   pad.address.port = (server.address() as AddressInfo).port;

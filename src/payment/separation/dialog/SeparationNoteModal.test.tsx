@@ -93,8 +93,8 @@ test('three guests share a bill; what is left waits on the table, and comes back
   await openBill('5');
   fireEvent.click(screen.getByText('Par convives'));
   await press('Augmenter');
-  expect(rows()).toEqual([guest(1, '18.20'), guest(2, '18.20'), guest(3, '18.30')]);
-  await press(guest(1, '18.20'));
+  expect(rows()).toEqual([guest(1, '16.40'), guest(2, '16.40'), guest(3, '16.50')]);
+  await press(guest(1, '16.40'));
   await press('Encaisser 1 part (16.40)');
   await payPart();
   screen.getByText('1 / 3 payées');

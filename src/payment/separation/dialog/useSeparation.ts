@@ -67,22 +67,22 @@ export function useSeparation(sourceId: string, onClose: () => void) {
   }
 
   const { convivesTotal, convivesRestants } = convives ?? { convivesTotal: nombre, convivesRestants: nombre };
+  /** With its share of the discount on the whole bill. */
+  const costOf = (partItems: readonly PartItem[]) =>
+    buildPartTicket({ partItems, sourceItems: items, sourceRemiseGlobale: remiseGlobale }).total;
   const choix: readonly Choix[] =
     mode === 'article'
       ? items.flatMap((item) => explodeLine(item, divisions[item.itemId] ?? 1)).map(choixDeLigne)
-      : buildConviveParts(items, convivesRestants).map(({ index, total, items: own }) => ({
+      : buildConviveParts(items, convivesRestants).map(({ index, items: own }) => ({
           id: String(index),
           nombre: String(index + 1),
           nom: `${t('modals.separationNote.convives.part')} ${index + 1}`,
-          total,
+          total: costOf(own),
           items: own,
         }));
   const selection = choix.filter(({ id }) => chosen.includes(id));
   const partItems = selection.flatMap((choice) => choice.items);
-  const total =
-    partItems.length > 0
-      ? buildPartTicket({ partItems, sourceItems: items, sourceRemiseGlobale: remiseGlobale }).total
-      : 0;
+  const total = partItems.length > 0 ? costOf(partItems) : 0;
 
   /** The guests who are left after this many have paid are stored with the part. */
   function pay(paid: readonly PartItem[], guests: number, isRest: boolean): void {
