@@ -150,6 +150,31 @@ test('a dish that is taken off at another register leaves the slip that waits he
   house.end();
 });
 
+test('a dish that was told to wait while its course was called elsewhere is made once both know', async () => {
+  const [here, there] = registers as [PlayedRegister, PlayedRegister];
+  const house = new PlayedHouse(registers);
+  const slips = () =>
+    registers.map((each) =>
+      waitingAt(each).map(({ contexte: { plats, source } }) => [source!.head.banner, ...plats].join(' ')),
+    );
+  await steps.serve!(here, 0, 1);
+  house.calm();
+  house.cut(here, there);
+  waiting.clear();
+  await call(here, here.open[0]!);
+  await steps.serve!(there, 0, 1);
+  expect(slips()).toEqual([['DEMANDE SUITE 1 - À SUIVRE 1 2x the'], [' 2x the']]);
+  waiting.clear();
+  house.link(here, there);
+  house.calm();
+  await vi.waitFor(() => expect(slips()).toEqual([['MODIFICATION 2x the'], []]));
+  house.calm();
+  for (const each of registers) await storeAgain(each, each.open[0]!);
+  expect(slips()).toEqual([['MODIFICATION 2x the'], []]);
+  waiting.clear();
+  house.end();
+});
+
 const { RUNS = 10, SEED, STEPS } = process.env;
 test.runIf(STEPS)('these steps', () => play(JSON.parse(STEPS!)));
 

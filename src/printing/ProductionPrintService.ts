@@ -9,6 +9,7 @@ import { readTicket } from '../tickets/readTicket';
 import { announceStored } from './slips/announceStored';
 import { atEachCentre, printerOf } from './slips/atEachCentre';
 import { callSlips } from './slips/calledDishes';
+import { callsHere } from './slips/callsHere';
 import { type ProductionItem, platDe, type TicketDeProduction } from './slips/ProductionItem';
 import { printOnConfiguredPrinter } from './slips/printOnConfiguredPrinter';
 import { slipOutbox } from './slips/slipOutbox';
@@ -56,7 +57,9 @@ export const ProductionPrintService = {
       isOut = slipOutbox.add(callSlips(ticket, niveau));
     });
     if (!isStored) throw new TextError('printing.callNotStored', { table: ticket.table || '?', niveau });
-    tellOrder(orderIdOf(RealmService.getReadable(), ticketId));
+    const orderId = orderIdOf(RealmService.getReadable(), ticketId);
+    callsHere.add(orderId, niveau);
+    tellOrder(orderId);
     await slipOutbox.send();
     return isOut;
   },

@@ -3,6 +3,8 @@ import { Emitter } from '../platform/Emitter';
 type TicketEvents = {
   /** A ticket was stored or changed of which the back office keeps a copy. */
   changed: { readonly id: string };
+  /** What another register has told of an order was joined with what is known here; it's being written. */
+  joined: { readonly orderId: string };
   /** The backup lacks something now. */
   unsaved: undefined;
 };

@@ -1,5 +1,6 @@
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { estVente } from '../estVente';
+import { ticketEvents } from '../ticketEvents';
 import type { TicketSyncPayload } from '../toSyncPayload';
 import type { OrderCopy } from './joinCopies';
 import { joinCalls } from './knownCourses';
@@ -42,6 +43,7 @@ export function receiveOrder(
     : [];
   const ticket = keepOrder(realm, orderId, order, paiements.length > 0);
   showAgain(realm, [...losing, ...(ticket ? takePayments(realm, ticket, paiements, suivi) : [])]);
+  ticketEvents.emit('joined', { orderId });
   if (!ticket) return order;
   const changed = new Date(payload?.dateModification ?? 0);
   if (changed > (ticket.dateModification ?? new Date(0))) ticket.dateModification = changed;
