@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Fault } from '../../../fakes/back_office/startBackOffice';
 import { RealmService } from '../../data/RealmService';
+import type { RegisterStore } from '../../data/store/RegisterStore';
 import { expectConsole } from '../../testing/expectConsole';
 import { pairedRegister } from '../../testing/pairedRegister';
 import { sellVente } from '../../testing/sellVente';
@@ -12,6 +13,7 @@ import { persistBoSyncTierFromResponse } from '../client/deviceState';
 import { getAuthHeaders } from '../client/deviceToken';
 import { pushSale } from './pushSales';
 import { SorvakSaleSyncService } from './SorvakSaleSyncService';
+import { salesToPush } from './salesToPush';
 
 const SINGLE = 'POST sales/push';
 const BATCH = 'POST sales/push-batch';
@@ -56,6 +58,16 @@ test('a sale goes out a moment after its last change, and only those of this reg
   ]);
   expect(await pushAll()).toEqual({ sent: 0, total: 0, failed: 0 });
   expect(await pushAll({ includeAlreadyPushed: true })).toEqual({ sent: 2, total: 2, failed: 0 });
+});
+
+test('nobody goes through years of other registers’ sales, which have no time of sending either', () => {
+  const { memory } = RealmService.getRealm() as RegisterStore;
+  const rows = vi.spyOn(memory, 'rows');
+  salesToPush();
+  const [sql, values] = rows.mock.lastCall!;
+  rows.mockRestore();
+  const plan = String(memory.rows(`EXPLAIN QUERY PLAN ${sql}`, values));
+  expect(plan).toContain('sorvakSalePushedAt=? AND codecaisse=?');
 });
 
 test('what was sold before the register got its code arrives, too', async () => {

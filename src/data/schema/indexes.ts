@@ -25,8 +25,8 @@ export const indexes: { readonly [N in TypeName]?: readonly Index<N>[] } = {
     { on: ['commentaire', 'codecaisse'] },
     // Few are false: those whose copy hasn't reached the cloud.
     { on: ['exporte'], alike: [100] },
-    // Few have none: those that the back office lacks.
-    { on: ['sorvakSalePushedAt'], alike: [100] },
+    // Those that the back office lacks have none, and neither have the sales of other registers.
+    { on: ['sorvakSalePushedAt', 'codecaisse'], alike: [200_000, 100] },
   ],
   PaiementTicket: [
     { on: ['ticketId'] },
