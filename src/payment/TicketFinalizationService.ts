@@ -21,6 +21,7 @@ import { estVente } from '../tickets/estVente';
 import { slipsUnderWay } from '../tickets/sent/slipsUnderWay';
 import { TicketService } from '../tickets/TicketService';
 import { ticketOfCart } from '../tickets/ticketOfCart';
+import { followCardPayments } from './card/followCardPayments';
 import type { Finalisation, Panier } from './finalising/Finalisation';
 import { printQueue } from './finalising/printQueue';
 import { takeFromOrders } from './finalising/takeFromOrders';
@@ -95,6 +96,7 @@ export const TicketFinalizationService = {
       const takenBack = watchTakenBack(
         sources.flatMap(({ stored, shown }) => (stored && !request.skipProduction ? [shown.order] : [])),
       );
+      const carryCards = followCardPayments([cartId, editedId ?? null, ...absorbed]);
       let bons = 0;
       const data = { ...ticket, paiements: [...ticket.paiements, ...others] };
       await TicketService.saveTicket(data, (stored) => {
@@ -124,6 +126,7 @@ export const TicketFinalizationService = {
         repris: stored ? takenBack(linesOf(stored)) : [],
       };
       printLater(finalised);
+      if (ticket.termine === 0) await carryCards(ticket.id);
       return finalised;
     });
   },

@@ -2,6 +2,7 @@ import { createQueue } from '../../platform/createQueue';
 import { Emitter } from '../../platform/Emitter';
 import { platform } from '../../platform/platform';
 import { storedJson } from '../../platform/storedJson';
+import { carriedName } from '../carriedName';
 import { isTryOf } from '../isTryOf';
 import type { SentPayment } from './judgeRepeatedAnswer';
 import type { OpiOutcome } from './parseOpiResult';
@@ -58,6 +59,12 @@ export const openPayments = {
     ]),
 
   note: (payment: OpenPayment) => changeIfPossible((open) => [...others(open, payment.sale), payment]),
+
+  /** See `carriedName`. */
+  carry: (names: readonly string[], orderId: string) =>
+    changeIfPossible((open) =>
+      open.map((payment) => ({ ...payment, sale: carriedName(payment.sale, names, orderId) })),
+    ),
 
   forget: (sale: string) => changeIfPossible((open) => others(open, sale)),
 };

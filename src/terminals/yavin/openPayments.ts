@@ -3,6 +3,7 @@ import { generateUUID } from '../../data/generateUUID';
 import { createQueue } from '../../platform/createQueue';
 import { platform } from '../../platform/platform';
 import { storedJson } from '../../platform/storedJson';
+import { carriedName } from '../carriedName';
 import { isTryOf } from '../isTryOf';
 
 /** The key of a payment; `isNew` unless an earlier try had it, and may have charged the card. */
@@ -65,6 +66,17 @@ export const openPayments = {
           return [{ idempotentUuid, isNew: false, amount, isRefund: type === 'REFUND' }, open];
       }
       return [null, open];
+    });
+  },
+
+  /** See `carriedName`. */
+  carry(names: readonly string[], orderId: string): Promise<void> {
+    return change(undefined, (open) => {
+      const carried = open.map(({ payment, idempotentUuid }) => {
+        const [sale, type, amount] = JSON.parse(payment) as Payment;
+        return { payment: JSON.stringify([carriedName(sale, names, orderId), type, amount]), idempotentUuid };
+      });
+      return [undefined, carried.some(({ payment }, at) => payment !== open[at]!.payment) ? carried : open];
     });
   },
 

@@ -11,6 +11,7 @@ import { formatMontant } from '../../data/money/formatMontant';
 import { useTranslation } from '../../i18n/useTranslation';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { tableHeldMessage } from '../../mesh/tableHeldMessage';
+import { followCardPayments } from '../../payment/card/followCardPayments';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { useDoublonTable } from '../../tables/useDoublonTable';
 import { fusionnerCommentaires } from '../../tickets/orders/mergeOrders';
@@ -216,12 +217,15 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
       async merge(): Promise<void> {
         await cartOperation.run(async () => {
           if (!fusion) return;
+          const { cartId, currentPendingTicketId } = cart();
+          const carryCards = followCardPayments([cartId, currentPendingTicketId]);
           if (!TicketLoadingService.mergeCartWithPendingTicket(fusion.id, opening)) {
             console.error('Aucun ticket en attente trouvé pour cette table:', fusion.id);
             return;
           }
           if (fusion.table) serveAtTable();
           setFusion(null);
+          await carryCards(fusion.id);
         });
       },
       cancelMerge: () => setFusion(null),

@@ -1,0 +1,19 @@
+import { RealmService } from '../../data/RealmService';
+import { openPayments as nexiPayments } from '../../terminals/opi/openPayments';
+import { openPayments as yavinPayments } from '../../terminals/yavin/openPayments';
+
+/**
+ * A card may have paid for these carts and orders while nobody heard of it. Once another order holds their dishes, call
+ * the answer with its id: whoever takes money for that one looks for the card, too.
+ */
+export function followCardPayments(ids: readonly (string | null)[]): (orderId: string) => Promise<void> {
+  const realm = RealmService.getReadable();
+  // A line of an order has the name of the cart that this was made of.
+  const names = ids.flatMap((id) =>
+    id ? [id, ...(realm.find('Ticket', id)?.lignes ?? []).map((ligne) => ligne.id)] : [],
+  );
+  return async (orderId) => {
+    await nexiPayments.carry(names, orderId);
+    await yavinPayments.carry(names, orderId);
+  };
+}
