@@ -19,12 +19,10 @@ import { toPaiements } from '../finalising/toPaiements';
  * What is left of an order that another register has sold or ended meanwhile, inside the caller's write transaction. Its
  * copies remember only what is gone of it; the cart still knows its table.
  */
-function keepRest(realm: ObjectStore, id: string): Ticket | null {
-  const { copies } = ticketStore.getSnapshot();
+function keepRest(realm: ObjectStore, id: string, copy: CartCopy | null): Ticket | null {
   const orderId = orderIdOf(realm, id);
   const stored = storedOrder(realm, orderId);
-  const known = Object.hasOwn(copies, id) ? (copies[id] as CartCopy).order : stored;
-  return keepOrder(realm, orderId, joinCopies(known, stored), true);
+  return keepOrder(realm, orderId, copy ? joinCopies(copy.order, stored) : stored, true);
 }
 
 /**
@@ -32,14 +30,16 @@ function keepRest(realm: ObjectStore, id: string): Ticket | null {
  * register has sold them, the table keeps it for the guest.
  */
 export function storeMoneyOnOrder(): void {
-  const paiements = unstoredPayments();
-  const id = ticketStore.getSnapshot().currentPendingTicketId;
+  const { currentPendingTicketId: id, copies } = ticketStore.getSnapshot();
+  const copy = id && Object.hasOwn(copies, id) ? (copies[id] as CartCopy) : null;
+  // What the order had, and is stored no more, was given back elsewhere.
+  const paiements = unstoredPayments().filter((paiement) => !copy?.paiements.includes(paiement.id ?? ''));
   if (!id || paiements.length === 0) return;
   const realm = RealmService.getRealm();
   const now = new Date();
   const orderId = realm.write(() => {
     const open = realm.find('Ticket', id);
-    const order = open && !estVente(open) ? open : keepRest(realm, id)!;
+    const order = open && !estVente(open) ? open : keepRest(realm, id, copy)!;
     followTickets([order], () => {
       const taken = toPaiements(paiements, { renduMonnaie: 0, now });
       order.paiements = [

@@ -13,6 +13,7 @@ import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { addArticle } from '../../testing/addArticle';
+import { changeElsewhere } from '../../testing/changeElsewhere';
 import { findButton } from '../../testing/findButton';
 import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
@@ -126,6 +127,22 @@ test('money that was taken for an order which another register has sold meanwhil
   expect(paiementStore.getSnapshot().paiements).toEqual([]);
   expect(cart()).toMatchObject({ hasItems: false, tableNumber: null });
   expect(orders().map(({ totalTTC, paiements }) => [totalTTC, paiements[0]?.montant])).toEqual([[0, 20]]);
+});
+
+test('money that another register has given back with the order meanwhile doesn’t come back', async () => {
+  ticketActions.addItem(addArticle('menu', 49));
+  const id = await saveOrder('12', [{ montant: 20 }]);
+  TicketLoadingService.loadPendingTicketForTable('12');
+  const paiement = orders()[0]!.paiements[0]!.id;
+  changeElsewhere(id, ({ portions }) => ({
+    portions: portions.map((portion) => ({ ...portion, gone: portion.quantity })),
+    refunded: [paiement],
+    refundedIn: { [paiement]: '' },
+  }));
+  await act(async () => lose('12'));
+  expect(paiementStore.getSnapshot().paiements).toEqual([]);
+  expect(cart()).toMatchObject({ tableNumber: null, currentPendingTicketId: null });
+  expect(orders()).toEqual([]);
 });
 
 test('a table that is lost while its order is paid changes nothing about the sale', async () => {
