@@ -229,6 +229,24 @@ test.each<[string, readonly [bar: number, counter: number], Day]>([
       for (const { id } of counter.open) counter.own.tellOrder(id);
     },
   ],
+  [
+    'a restored session counts the money of an order as it was booked when that went back, though the order was sold and booked by card',
+    [-1, 11],
+    async (house, bar, counter, phone) => {
+      await order(counter);
+      await payOneAhead(counter);
+      house.calm();
+      for (const other of [counter, phone]) house.cut(bar, other);
+      await payRest(counter);
+      await giveBack(bar);
+      house.linkAll();
+      house.calm();
+      await bookByCard(counter);
+      house.calm();
+      bar.forget();
+      for (const { id } of counter.sales) counter.own.tellOrder(id);
+    },
+  ],
   ...(
     [
       ['the counter has taken and it gave back', [-1, 1], 1, 0],

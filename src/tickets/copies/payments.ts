@@ -4,6 +4,7 @@ import { createPaiement } from '../createPaiement';
 import { deletePaiements } from '../emptyTicket';
 import { estVente } from '../estVente';
 import type { PaiementData } from '../TicketData';
+import { especesDe } from '../tiroir/compterEspeces';
 import { tiroir } from '../tiroir/tiroir';
 import type { TicketSyncPayload } from '../toSyncPayload';
 import { toPaiementsData } from '../writeSyncPayload';
@@ -39,7 +40,8 @@ export function countRefunds(realm: ObjectStore, before: OrderCopy, order: Order
     const paiement = realm.find('PaiementTicket', id);
     for (const session of sessionsOfRefund(order, id)) {
       if (known.has(session)) continue;
-      if (paiement) tiroir.rendre(realm, [paiement], session);
+      // On a sale it may have been booked anew since.
+      if (paiement) tiroir.rendre(realm, [paiement], session, -1, rendu && especesDe(realm, [rendu]));
       else if (rendu) tiroir.compterRendu(realm, { id, ...rendu }, session);
     }
     const ticket = paiement?.ticket;
