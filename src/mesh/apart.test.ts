@@ -38,15 +38,23 @@ const served = () =>
     slips: registers.reduce((sum, { cooked }) => sum + (cooked.get(name) ?? 0), 0),
   }));
 
-async function play(steps: readonly Step[], afterEach = (_house: PlayedHouse): void => {}): Promise<void> {
+async function follow(
+  house: PlayedHouse,
+  steps: readonly Step[],
+  afterEach = (_house: PlayedHouse): void => {},
+): Promise<void> {
+  for (const [name, who, x, y] of steps) {
+    const at = registers[who]!;
+    if (name in taps) await house.tap(at, () => taps[name]!(at, x, y));
+    else troubles[name]!(house, at, pick(registers, x)!, y);
+    afterEach(house);
+  }
+}
+
+async function play(steps: readonly Step[], afterEach?: (house: PlayedHouse) => void): Promise<void> {
   const house = new PlayedHouse(registers);
   try {
-    for (const [name, who, x, y] of steps) {
-      const at = registers[who]!;
-      if (name in taps) await house.tap(at, () => taps[name]!(at, x, y));
-      else troubles[name]!(house, at, pick(registers, x)!, y);
-      afterEach(house);
-    }
+    await follow(house, steps, afterEach);
     house.expectAgreement();
     // Whoever stores an order next tells the kitchen what it doesn't know.
     for (const order of registers[0]!.open) await storeAgain(registers[0]!, order);
@@ -58,9 +66,9 @@ async function play(steps: readonly Step[], afterEach = (_house: PlayedHouse): v
 
 const { RUNS = 10, SEED, STEPS } = process.env;
 const options = { numRuns: Number(RUNS), ...(SEED && { seed: Number(SEED) }) };
-const stepsOf = (...names: readonly string[]) =>
+const stepsOf = (maxLength: number, ...names: readonly string[]) =>
   fc.array(fc.tuple(fc.constantFrom(...names), fc.nat(2), fc.nat(99), fc.nat(99)), {
-    maxLength: 60,
+    maxLength,
     size: 'max',
   });
 const often = ['order', 'order', 'order', 'order', 'add', 'sell', 'pay', 'reopen', 'change'];
@@ -125,23 +133,53 @@ test('money that was given back after its table had gone into another one stays 
 test.runIf(STEPS)('these steps', () => play(JSON.parse(STEPS!)));
 
 test('registers that were cut off, and whose frames are lost, late or doubled, agree in the end and lose nothing', async () => {
-  const everything = stepsOf(...Object.keys(taps), ...Object.keys(troubles), ...often, 'deliver');
+  const everything = stepsOf(60, ...Object.keys(taps), ...Object.keys(troubles), ...often, 'deliver');
   await fc.assert(
     fc.asyncProperty(everything, (steps) => play(steps)),
     options,
   );
 }, 3_600_000);
 
+test('one that goes back to a backup, and sells on before it hears of the others, agrees with them and with its drawer', async () => {
+  const money = ['order', 'order', 'payAhead', 'payAhead', 'giveBack', 'pay', 'splitBill', 'payPart'];
+  const changes = ['cancelOrReactivate', 'correctPayment', 'moveDish', 'changeTable', 'cut', 'link'];
+  const steps = stepsOf(15, ...money, ...changes);
+  await fc.assert(
+    fc.asyncProperty(steps, steps, steps, fc.nat(2), async (before, since, after, who) => {
+      const house = new PlayedHouse(registers);
+      const restored = registers[who]!;
+      const hearAll = () => {
+        house.linkAll();
+        house.calm();
+      };
+      try {
+        await follow(house, before);
+        hearAll();
+        restored.backUp();
+        await follow(house, since);
+        hearAll();
+        for (const other of registers) house.cut(restored, other);
+        await restored.restore();
+        await follow(house, after);
+        house.expectAgreement();
+      } finally {
+        house.end();
+      }
+    }),
+    { seed: 1, ...options },
+  );
+}, 3_600_000);
+
 test('as long as they are linked, each dish is on one bill and one slip', async () => {
   // What is sold on another register while a guest pays for it is paid twice.
   const inTurn = Object.keys(taps).filter((name) => name !== 'payPart');
-  const follow = (house: PlayedHouse) => {
+  const stayLinked = (house: PlayedHouse) => {
     house.calm();
     for (const { own } of registers) own.joinOpenCart();
   };
   await fc.assert(
-    fc.asyncProperty(stepsOf(...inTurn, ...often), async (steps) => {
-      await play(steps, follow);
+    fc.asyncProperty(stepsOf(60, ...inTurn, ...often), async (steps) => {
+      await play(steps, stayLinked);
       const isOnce = ({ name, bills, slips }: ReturnType<typeof served>[number]) =>
         !ordered.has(name) || (bills <= slips && slips <= ordered.get(name)!);
       expect(served().filter((dish) => !isOnce(dish))).toEqual([]);

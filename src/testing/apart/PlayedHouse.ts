@@ -112,7 +112,7 @@ export class PlayedHouse {
 
   #catchUp(from: PlayedRegister, to: PlayedRegister): void {
     const { TicketService, correctedSales, endedOrders } = from.own;
-    const sales = [...from.salesAbove(to.lastNumber(from.code)), ...correctedSales()];
+    const sales = [...from.sales.map(({ id }) => id), ...correctedSales()];
     for (const id of [...sales, ...from.open.map((order) => order.id)])
       this.#send('TICKET_UPDATED', TicketService._serializeTicketForSync(id), false, from, to);
     for (const ended of endedOrders()) this.#send('TICKET_DELETED', ended, true, from, to);

@@ -1,9 +1,10 @@
-import { vi } from 'vitest';
+import { expect, vi } from 'vitest';
 import { roundToStep } from '../../data/money/roundToStep';
 import type { SeparationContext } from '../../payment/separation/SeparationContext';
 import { separateRegister } from '../separateRegister';
 
 const load = async () => ({
+  ...(await import('../../backup/BackupService')),
   ...(await import('../../cart/courses/SuiteService')),
   ...(await import('../../cart/ticketActions')),
   ...(await import('../../cart/ticketStore')),
@@ -38,7 +39,6 @@ const SOLD = [
   ...['Ticket', 'LigneTicket', 'SousArticle', 'PaiementTicket', 'SuiviTicket'],
   ...['SessionCaisse', 'FondDevise'],
 ] as const;
-const sequence = (numero: string) => Number(numero.split('-')[1]);
 
 /** A real register, with modules of its own, whose kitchen's printer counts the dishes. */
 export class PlayedRegister {
@@ -47,6 +47,8 @@ export class PlayedRegister {
 
   /** Its guest looks for the money while others go on serving. */
   part: SeparationContext | null = null;
+
+  #backup: unknown;
 
   private constructor(
     readonly code: number,
@@ -90,6 +92,18 @@ export class PlayedRegister {
     return this.realm.all('Ticket').where({ termine: 1 }).toArray();
   }
 
+  backUp(): void {
+    this.#backup = { data: structuredClone(this.own.BackupService.exportAllData(this.realm)) };
+  }
+
+  async restore(): Promise<void> {
+    this.own.tellWaiting();
+    this.own.forgetSale();
+    this.part = null;
+    const result = await this.own.BackupService.restoreBackupFromData(this.#backup, { clearExisting: true });
+    expect(result).toMatchObject({ success: true });
+  }
+
   /** Everything that was ever sold here. A new cash session begins. */
   forget(): void {
     this.realm.write(() => {
@@ -107,21 +121,6 @@ export class PlayedRegister {
     this.own.forgetSale();
     this.cooked.clear();
     this.part = null;
-  }
-
-  /** Up to here it has all sales of that register. */
-  lastNumber(code: number): number {
-    const own = this.sales.filter(({ codecaisse }) => codecaisse === code);
-    const numbers = new Set(own.map(({ numero }) => sequence(numero)));
-    let last = 0;
-    while (numbers.has(last + 1)) last++;
-    return last;
-  }
-
-  salesAbove(last: number): string[] {
-    return this.sales
-      .filter(({ codecaisse, numero }) => codecaisse === this.code && sequence(numero) > last)
-      .map(({ id }) => id);
   }
 
   /** Which dish stands on which bill, and what money was taken for: orders or sales. */
