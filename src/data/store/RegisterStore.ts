@@ -4,7 +4,7 @@ import type { TypeName } from '../schema/schemas';
 import { type CommitOutcome, CommitUnknownError } from './CommitUnknownError';
 import { Followers } from './Followers';
 import { LaterVersionError } from './LaterVersionError';
-import { isLarge, LOG_AT_MOST } from './largeFile';
+import { isLarge, LOG_AT_MOST, LOG_IN_ANY_CASE } from './largeFile';
 import { type Inside, insideOf } from './liveRecord';
 import { MemoryDatabase } from './MemoryDatabase';
 import type { ObjectStore, Query } from './ObjectStore';
@@ -19,8 +19,6 @@ import { WriteTransaction } from './WriteTransaction';
 
 /** So many milliseconds without a sale, and nobody is likely to wait for one. */
 const QUIET = 60_000;
-/** Where another program keeps the log from the file, it isn't tried again at once. */
-const PAUSE = 5 * 60_000;
 const DAY = 24 * 3600_000;
 
 /** A transaction whose answer was lost. */
@@ -39,6 +37,8 @@ export class RegisterStore implements ObjectStore, Home {
   #endOfConnection = () => {};
   #lost: readonly Lost[] = [];
   #lastWrite = 0;
+  /** So much of the log couldn't be brought into the file the last time: another program was reading it. */
+  #logLeft = 0;
   /** When the page began to fetch from the file as it is now. */
   #heldSince = 0;
 
@@ -196,6 +196,7 @@ export class RegisterStore implements ObjectStore, Home {
   async #load(): Promise<MemoryDatabase> {
     const { database } = platform;
     const { total, used, version } = await database.state();
+    this.#logLeft = 0;
     let size = total;
     if (version > this.schemaVersion) {
       throw new LaterVersionError(version, this.schemaVersion);
@@ -215,14 +216,17 @@ export class RegisterStore implements ObjectStore, Home {
 
   /**
    * To be called now and then. Once the log of a large file is long, or a day old, it is brought into the file while
-   * nobody sells.
+   * nobody sells; if somebody always does, once it is twice as long.
    */
   async shortenLog(): Promise<void> {
-    if (this.isClosed || !this.memory.isPaged || Date.now() - this.#lastWrite < QUIET) return;
+    if (this.isClosed || !this.memory.isPaged) return;
     const { log, isRead } = await platform.database.state();
-    const age = Date.now() - this.#heldSince;
-    const isLong = (log > LOG_AT_MOST && age > PAUSE) || (log > 0 && age > DAY);
-    if (isLong && !isRead) this.renew();
+    const grown = log - this.#logLeft;
+    const isLong = grown > LOG_AT_MOST || (log > 0 && Date.now() - this.#heldSince > DAY);
+    const isQuiet = !isRead && Date.now() - this.#lastWrite >= QUIET;
+    if (!(isLong && isQuiet) && grown <= LOG_IN_ANY_CASE) return;
+    this.renew();
+    this.#logLeft = (await platform.database.state()).log;
   }
 
   /**

@@ -5,6 +5,7 @@ vi.mock('./largeFile', () => ({
   isLarge: () => true,
   KEPT_AT_MOST: 4 * 65536,
   LOG_AT_MOST: 2 ** 40,
+  LOG_IN_ANY_CASE: 2 ** 40,
 }));
 
 describe('a database that is fetched in pieces', async () => {

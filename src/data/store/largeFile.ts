@@ -6,3 +6,6 @@ export const KEPT_AT_MOST = 512 * 1024 * 1024;
 
 /** How long the log of a large file grows before it is brought into it, in bytes. */
 export const LOG_AT_MOST = 200 * 1024 * 1024;
+
+/** The same where somebody sells without a pause. The page keeps in memory what has come since. */
+export const LOG_IN_ANY_CASE = 2 * LOG_AT_MOST;

@@ -26,6 +26,7 @@ vi.mock('./largeFile', () => ({
   isLarge: () => true,
   KEPT_AT_MOST: 32 * 65536,
   LOG_AT_MOST: 2 ** 16,
+  LOG_IN_ANY_CASE: 2 ** 22,
 }));
 vi.mock('./shouldCompact', () => ({ shouldCompact: () => config.shouldCompact }));
 
@@ -202,6 +203,11 @@ test('a long log is brought into the file once nobody sells', async () => {
   vi.spyOn(Date, 'now').mockReturnValue(now + 10 * 60_000);
   await RealmService.shortenLog();
   vi.restoreAllMocks();
+  expect(await logSize()).toBe(0);
+
+  // Nor does it grow for ever where somebody always sells.
+  while ((await logSize()) <= 2 ** 22) write();
+  await RealmService.shortenLog();
   expect(await logSize()).toBe(0);
   write();
   expectSameRows();
