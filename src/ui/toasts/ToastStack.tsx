@@ -5,6 +5,7 @@ import { topLayer } from '../layers/topLayer';
 import { spacing } from '../theme/spacing';
 import { useValeurPartagee } from '../useValeurPartagee';
 import { useWindow } from '../useWindow';
+import { restingBox } from './restingBox';
 import { ToastCard } from './ToastCard';
 import type { Edges } from './ToastContext';
 import type { Toast } from './toastLine';
@@ -26,8 +27,8 @@ export function ToastStack({ toasts, clear, room, onClose }: Props) {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: one more toast is a moment to look again
   useLayoutEffect(() => {
-    const dialog = layer?.querySelector('[role=dialog]')?.getBoundingClientRect();
-    setPlace(toastPlace(window, clear, dialog));
+    const dialog = layer?.querySelector<HTMLElement>('[role=dialog]');
+    setPlace(toastPlace(window, clear, dialog ? restingBox(dialog) : undefined));
   }, [window, clear, layer, toasts]);
 
   const staying = room ? toasts.filter(({ duration }) => duration === 'persistent') : [];

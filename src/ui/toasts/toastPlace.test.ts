@@ -19,7 +19,7 @@ test.each([
   ['a dialog in the middle', dialog(300, 40, 724, 560), { top: 30, left: 734, right: 10 }, 3],
   ['a sheet at the lower edge', dialog(0, 240, 1024, 600), { top: 10, left: 10, right: 10 }, 2],
   ['a search at the upper edge', dialog(100, 16, 924, 400), { bottom: 10, left: 10, right: 10 }, 1],
-  ['a dialog all over', dialog(50, 20, 974, 580), { top: 20, left: 50, right: 110 }, 1],
+  ['a dialog all over', dialog(50, 20, 974, 580), { top: 10, left: 50, right: 110 }, 1],
 ])('with %s, toasts keep off the controls', (_, open, place, most) => {
   const found = toastPlace({ width: 1024, height: 600 }, { top: 68, right: 96 }, open);
   expect(found).toEqual({ place, most });

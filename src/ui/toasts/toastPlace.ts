@@ -14,7 +14,7 @@ const CLOSE_CONTROL = 60;
 
 /**
  * Where toasts stand, and how many at once: at the top, or the bottom where a page asks for it, and where a dialog is
- * open beside, above or below it. A dialog that leaves no such room lends one of them its heading.
+ * open beside, above or below it. A dialog that leaves no such room lends one of them its heading, too.
  */
 export function toastPlace(window: Size, clear: Edges, dialog?: Box): { place: Place; most: number } {
   const all = (place: Partial<Place>, height = window.height) => ({
@@ -32,5 +32,5 @@ export function toastPlace(window: Size, clear: Edges, dialog?: Box): { place: P
   const below = window.height - dialog.bottom;
   if (below >= LEAST.height + GAP) return all({ bottom: GAP }, below);
   const right = window.width - dialog.right + CLOSE_CONTROL;
-  return { place: { top: dialog.top, left: dialog.left, right }, most: 1 };
+  return { place: { top: Math.min(GAP, dialog.top), left: dialog.left, right }, most: 1 };
 }
