@@ -99,10 +99,12 @@ export class PlayedHouse {
     this.calm();
     const [one, ...others] = this.#registers;
     for (const each of others) expect(each.holds()).toEqual(one!.holds());
-    // Somebody may have sold an order whose money was given back at another register.
-    const isSure = (standing: string) =>
-      !this.#notes.givenBack.has(standing.split(' ')[0]!) || standing.endsWith(' for 0');
-    expect([...one!.standing()].filter(isSure).sort()).toEqual([...this.#noted].filter(isSure).sort());
+    const isGivenBack = (each: string) => this.#notes.givenBack.has(each.split(' ')[0]!);
+    const isSure = (each: string) => !isGivenBack(each);
+    const standing = [...one!.standing()];
+    expect(standing.filter(isSure).sort()).toEqual([...this.#noted].filter(isSure).sort());
+    // Another register may have sold its order; from an open one it is gone.
+    expect(standing.filter((each) => isGivenBack(each) && each.endsWith(' for 0'))).toEqual([]);
     const numbers = one!.sales.map(({ numero }) => numero);
     expect(new Set(numbers).size).toBe(numbers.length);
     const agreed = moneyOf(one!.realm);

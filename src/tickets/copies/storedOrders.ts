@@ -188,10 +188,11 @@ function writeLines(realm: ObjectStore, ticket: Ticket, order: OrderCopy, now: D
   return true;
 }
 
-/** Money that another register has given back. */
+/** Money that was given back, perhaps while it stood on another order. */
 function dropRefunded(realm: ObjectStore, ticket: Ticket, { refunded }: OrderCopy): void {
-  const gone = refunded.length > 0 ? ticket.paiements.filter(({ id }) => refunded.includes(id)) : [];
-  deletePaiements(realm, gone);
+  const isGone = ({ id }: { readonly id: string }) =>
+    refunded.includes(id) || Boolean(readMemory(realm, id).isRefunded);
+  deletePaiements(realm, ticket.paiements.filter(isGone));
 }
 
 /**
