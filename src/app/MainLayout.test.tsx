@@ -218,10 +218,6 @@ test('the terminal shows where a payment mode needs it, and only there', async (
 });
 
 test('a tap draws what it changes, not the bar above the sale, nor the sale behind another tab', async () => {
-  expectConsole(
-    'Erreur lors de la récupération de la configuration accounting_day_settings',
-    'Erreur lors du calcul des statistiques comparatives',
-  );
   await open();
   act(() => void ticketActions.addItem({ id: 'cafe', prix: 4.5 }));
   const sold = drawnComponents(() => act(() => void ticketActions.addItem({ id: 'the', prix: 4 })));
@@ -231,4 +227,5 @@ test('a tap draws what it changes, not the bar above the sale, nor the sale behi
   const moved = drawnComponents(() => press('Rapports'));
   expect(moved).toContain('TopNavigationBar');
   for (const name of ['OperatorArea', 'CashierScreen', 'CenterArea']) expect(moved).not.toContain(name);
+  await screen.findByText('Panier Moyen');
 });

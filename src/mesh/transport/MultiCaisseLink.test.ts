@@ -180,8 +180,7 @@ test.each<[string, object, string | null]>([
   ]);
   expect(link.send({ type: 'PING' })).toBe(false);
   other.say(frame);
-  await vi.waitFor(() => expect(heard.length).toBeGreaterThan(1));
-  expect(heard.at(-1)).toEqual(reason === null ? IN : refused(reason));
+  await vi.waitFor(() => expect(heard.at(-1)).toEqual(reason === null ? IN : refused(reason)));
 });
 
 test('a stranger has ten seconds and short frames', async () => {
