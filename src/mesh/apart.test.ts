@@ -130,6 +130,21 @@ test('money that was given back after its table had gone into another one stays 
     ]);
 });
 
+test('three registers that sell one order, unheard by each other, agree on whose sale has what was paid before', async () => {
+  const steps: readonly Step[] = [
+    ['order', 0, 0, 0],
+    ['deliver', 0, 1, 8],
+    ['deliver', 0, 2, 8],
+    ['cut', 0, 1, 0],
+    ['cut', 0, 2, 0],
+    ['payAhead', 1, 0, 0],
+    ['deliver', 1, 2, 8],
+    ...([2, 1, 0] as const).map((who): Step => ['pay', who, 0, 0]),
+  ];
+  // Their ids are made by chance.
+  for (let time = 0; time < 8; time++) await play(steps);
+});
+
 test.runIf(STEPS)('these steps', () => play(JSON.parse(STEPS!)));
 
 test('registers that were cut off, and whose frames are lost, late or doubled, agree in the end and lose nothing', async () => {

@@ -138,6 +138,9 @@ export function paymentsToTake(
   suivi: TicketMemory,
 ): PaiementData[] {
   if (!Array.isArray(payload.paiements)) return [];
+  // A sale may have to give up its id yet, but not its number.
+  const nameOf = (id: string, numero: string | null) =>
+    payload.termine === 1 ? `${numero ?? ''} ${id}` : id;
   return toPaiementsData(payload).filter((theirs) => {
     const ours = realm.find('PaiementTicket', theirs.id);
     if (!ours) return true;
@@ -147,7 +150,9 @@ export function paymentsToTake(
     if (isMoved && estVente(there) !== (payload.termine === 1)) return payload.termine === 1;
     const more = countIn(suivi, theirs.id) - paymentCount(realm, there?.id ?? null, theirs.id);
     if (more !== 0) return more > 0;
-    return isMoved ? ticketId > there.id : bookedAs(theirs) > bookedAs(ours);
+    return isMoved
+      ? nameOf(ticketId, payload.numero) > nameOf(there.id, there.numero)
+      : bookedAs(theirs) > bookedAs(ours);
   });
 }
 
