@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../i18n/useTranslation';
 import { PermissionGuard } from '../operators/guards/PermissionGuard';
@@ -8,7 +8,6 @@ import { GroupIndexSettings } from '../ui/settings/GroupIndexSettings';
 import { FoldingSidebar } from '../ui/sidebar/FoldingSidebar';
 import { SIDEBAR_WIDTH } from '../ui/sidebar/SIDEBAR_WIDTH';
 import { useTheme } from '../ui/theme/useTheme';
-import { useToast } from '../ui/toasts/useToast';
 import { useWindow } from '../ui/useWindow';
 import { SETTINGS_MENU } from './SETTINGS_MENU';
 import type { MenuId, SettingsItem, SettingsProps } from './SettingsMenu';
@@ -24,8 +23,6 @@ export function SettingsScreen(props: SettingsProps) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const { isWide, width } = useWindow();
-  const { keepClear } = useToast();
-  useEffect(() => keepClear({ top: 0, right: 0, prefersBottom: true }), [keepClear]);
   const userId = useCurrentOperator()?.id;
   const menu = visibleMenu(SETTINGS_MENU, usePermissions(userId).hasPermission);
   const [selected, setSelected] = useState<MenuId>(START.id);

@@ -44,7 +44,12 @@ export function TopNavigationBar({ activeTab, hasSale, onTabPress, railOpen, ...
     ) : null;
   const railOnTheRight = railToggle && side === 'right' ? RAIL_WIDTH : 0;
   const { keepClear } = useToast();
-  useEffect(() => keepClear({ top: HEIGHT + HEADING, right: railOnTheRight }), [keepClear, railOnTheRight]);
+  // All other pages have their buttons at the top.
+  const prefersBottom = activeTab !== 'caisse';
+  useEffect(
+    () => keepClear({ top: HEIGHT + HEADING, right: railOnTheRight, prefersBottom }),
+    [keepClear, railOnTheRight, prefersBottom],
+  );
   const mark = <QuilloraMark size={32} color={isDarkMode ? colors.text : colors.primary} />;
   return (
     <View style={[styles.bar, { backgroundColor: colors.surface, borderColor: colors.borderLight }]}>
