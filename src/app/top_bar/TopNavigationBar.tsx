@@ -83,7 +83,6 @@ const styles = StyleSheet.create({
     flex: 1,
     flexDirection: 'row',
     alignItems: 'center',
-    gap: spacing.xs,
     paddingHorizontal: spacing.sm,
   },
   wideContent: { gap: spacing.md, paddingHorizontal: spacing.md },
