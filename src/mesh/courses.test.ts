@@ -178,6 +178,16 @@ test('a dish that was told to wait while its course was called elsewhere is made
 const { RUNS = 10, SEED, STEPS } = process.env;
 test.runIf(STEPS)('these steps', () => play(JSON.parse(STEPS!)));
 
+test('a dish that has moved and was called is made, though those ordered with it are split and deleted', () =>
+  play([
+    ['serve', 0, 2, 0],
+    ['moveCourse', 0, 0, 4],
+    ['moveDish', 0, 0, 83],
+    ['callCourse', 0, 9, 0],
+    ['change', 0, 0, 39],
+    ['deleteOrder', 0, 0, 0],
+  ]));
+
 test('whatever is moved, shared, paid and called, each dish on a table is made, and none twice', async () => {
   const evening = fc.array(
     fc.tuple(fc.constantFrom(...often, ...often, ...others), fc.nat(1), fc.nat(99), fc.nat(99)),

@@ -3,7 +3,7 @@ import { totalQuantity } from '../../data/quantities';
 import { RealmService } from '../../data/RealmService';
 import { atLeast, contains } from '../../data/store/conditions';
 import { leftOf, type Portion } from '../../tickets/copies/joinCopies';
-import { readMemory, readOrder } from '../../tickets/copies/memory';
+import { orderIdOf, readMemory, readOrder } from '../../tickets/copies/memory';
 import type { Announced } from '../../tickets/copies/told';
 import { getCentreProduction } from './atEachCentre';
 import { generateProductionTicket } from './generateProductionTicket';
@@ -33,13 +33,29 @@ function takenFrom(since: number): Portion[] {
     .filter(({ off }) => off);
 }
 
+const sumOff = (portions: readonly Portion[]) => portions.reduce((sum, { off = 0 }) => sum + off, 0);
+
+/** How much of a portion has gone elsewhere. Without limit where nothing is known of it, as of what was sold at once. */
+function movedFrom(ticketId: string, id: string): number {
+  const realm = RealmService.getReadable();
+  const portion = readOrder(realm, orderIdOf(realm, ticketId)).portions.find((each) => each.id === id);
+  return portion ? Math.max(0, portion.gone - (portion.off ?? 0)) : Number.POSITIVE_INFINITY;
+}
+
 /** How much of what a slip announced was taken off since. What was sold or has moved isn't. */
-function takenOff({ id, from, off = 0, others = [] }: Announced, taken: readonly Portion[]): number {
+function takenOff(
+  { id, from, off = 0, others = [] }: Announced,
+  taken: readonly Portion[],
+  ticketId: string,
+): number {
   const origin = from ?? id;
-  const own = taken.filter((portion) =>
-    portion.id === id ? true : portion.from === origin && !others.includes(portion.id),
+  const own = taken.filter((portion) => portion.id === id);
+  const parts = taken.filter(
+    (portion) => portion.id !== id && portion.from === origin && !others.includes(portion.id),
   );
-  return own.reduce((sum, portion) => sum + portion.off!, 0) - off;
+  // What was split off another part since has the same origin.
+  const ofParts = parts.length > 0 ? Math.min(sumOff(parts), movedFrom(ticketId, id)) : 0;
+  return sumOff(own) + ofParts - off;
 }
 
 /** Nothing is left of the order, and nobody wants what it held: its notes concern nobody either. */
@@ -75,7 +91,7 @@ export function withoutTakenOff<S extends WaitingSlip>(slips: readonly S[]): rea
     if (!wish.annonce) return [wish];
     const annonce = wish.annonce.flatMap((share) => {
       const name = nameOf(source, share);
-      const open = takenOff(share, taken) - (used.get(name) ?? 0);
+      const open = takenOff(share, taken, source.ticket.id) - (used.get(name) ?? 0);
       const part = Math.max(0, Math.min(share.quantity, exactAmount(open)));
       used.set(name, (used.get(name) ?? 0) + part);
       const quantity = exactAmount(share.quantity - part);
