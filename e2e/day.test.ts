@@ -28,6 +28,7 @@ journey('a restaurant’s day: whatever happens, all its sums agree in the eveni
     await expect.poll(find, { timeout: 30_000 }).toBeDefined();
     return find()!;
   }
+  const drawers = () => papers.caisse.filter((text) => text.includes('the drawer opens')).length;
   const { pinPad, paymentApps } = machines;
   const settings = { appsAddress: paymentApps.address };
   await writeFile(join(stage.dataFolder, 'settings.json'), JSON.stringify(settings));
@@ -52,6 +53,7 @@ journey('a restaurant’s day: whatever happens, all its sums agree in the eveni
   await page.getByText('Paiement finalisé !').waitFor();
   // What wasn't on its way to a printer yet would be lost, and missing among the evening's papers.
   await Promise.all([printed('bar', 'CAFE'), printed('caisse', 'TOTAL TTC')]);
+  await expect.poll(drawers, { timeout: 30_000 }).toBe(2);
   page = await killAndReopen(stage.browser, page);
   await ticketOf(page).getByText('Panier vide').waitFor();
 
@@ -199,6 +201,6 @@ journey('a restaurant’s day: whatever happens, all its sums agree in the eveni
     '1x MINESTRONE',
     '1x PLAT DU JOUR',
   ]);
-  expect(papers.caisse.filter((text) => text.includes('the drawer opens'))).toHaveLength(4);
+  expect(drawers()).toBe(4);
   await machines.stop();
 });
