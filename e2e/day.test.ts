@@ -29,6 +29,7 @@ journey('a restaurant’s day: whatever happens, all its sums agree in the eveni
     return find()!;
   }
   const drawers = () => papers.caisse.filter((text) => text.includes('the drawer opens')).length;
+  const opened = (count: number) => expect.poll(drawers, { timeout: 30_000 }).toBe(count);
   const { pinPad, paymentApps } = machines;
   const settings = { appsAddress: paymentApps.address };
   await writeFile(join(stage.dataFolder, 'settings.json'), JSON.stringify(settings));
@@ -46,6 +47,7 @@ journey('a restaurant’s day: whatever happens, all its sums agree in the eveni
   await tap(ticketOf(page), 'Encaissement');
   await pay(page, 'Espèces', 5);
   await dialog('Paiement').getByText('1 Paiement').waitFor();
+  await opened(2);
   page = await killAndReopen(stage.browser, page);
   // The coins are still there: the rest is to be paid.
   await tap(ticketOf(page), 'Paiement');
@@ -53,7 +55,7 @@ journey('a restaurant’s day: whatever happens, all its sums agree in the eveni
   await page.getByText('Paiement finalisé !').waitFor();
   // What wasn't on its way to a printer yet would be lost, and missing among the evening's papers.
   await Promise.all([printed('bar', 'CAFE'), printed('caisse', 'TOTAL TTC')]);
-  await expect.poll(drawers, { timeout: 30_000 }).toBe(2);
+  await opened(3);
   page = await killAndReopen(stage.browser, page);
   await ticketOf(page).getByText('Panier vide').waitFor();
 
@@ -201,6 +203,6 @@ journey('a restaurant’s day: whatever happens, all its sums agree in the eveni
     '1x MINESTRONE',
     '1x PLAT DU JOUR',
   ]);
-  expect(drawers()).toBe(4);
+  await opened(4);
   await machines.stop();
 });
