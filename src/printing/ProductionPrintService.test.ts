@@ -1,3 +1,5 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
 import { SuiteService } from '../cart/courses/SuiteService';
@@ -180,6 +182,21 @@ test('a slip whose printer is off holds up no other, counts as told, and comes o
   await vi.waitFor(() => expect(slipQueue.waiting).toEqual([]));
   await expectTold(cuisine);
   expect(slipQueue.takeLost()).toEqual([]);
+});
+
+test('a slip leaves its order only when it is on the disk with the others that wait for its printer', async () => {
+  hurry();
+  await bar.stop();
+  await order(dish('biere'));
+  await vi.waitFor(() => expect(slipQueue.waiting).toHaveLength(1));
+  const onDisk: string[] = [];
+  realm()
+    .all('BonProduction')
+    .listen(({ deleted }) => {
+      if (deleted.length > 0) onDisk.push(readFileSync(join(register.folder, 'key-values.json'), 'utf8'));
+    });
+  await order(dish('biere', 3));
+  expect(onDisk).toEqual([expect.stringContaining('2x biere')]);
 });
 
 test('a slip that waited for half an hour is given up, and its centre alone is told again', async () => {

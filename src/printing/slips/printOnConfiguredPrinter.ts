@@ -17,7 +17,7 @@ export async function printOnConfiguredPrinter(
 ): Promise<boolean> {
   if (!(await PrintRelayService.isRelayed(imprimante)))
     return slipQueue.print(imprimante, content, contexte, copies, job);
-  const { jobId } = job;
+  const { jobId, onKept } = job;
   const isOut = await PrintRelayService.print(imprimante, content, {
     kind: 'production',
     copies,
@@ -26,5 +26,6 @@ export async function printOnConfiguredPrinter(
   });
   // Only then may the slip be forgotten elsewhere.
   await MultiCaisseSyncService.printRelay.kept();
+  onKept?.();
   return isOut;
 }

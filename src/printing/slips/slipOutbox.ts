@@ -31,8 +31,8 @@ function handOver(jobId: string, slip: Slip): Promise<void> {
     const print = printSlip(slip, { jobId, onKept });
     ends.get(jobId)?.(print);
     ends.delete(jobId);
-    // Whoever prints tells the operator of what is lost.
-    print.catch(() => {}).finally(onKept);
+    // Whoever prints tells the operator of what is lost. An answer alone doesn't say that a restart would find the slip.
+    print.catch(() => onKept());
     if (ticketId) slipsUnderWay.add(ticketId, print);
   });
 }
