@@ -126,7 +126,7 @@ export const TicketFinalizationService = {
         repris: stored ? takenBack(linesOf(stored)) : [],
       };
       printLater(finalised);
-      if (ticket.termine === 0) await carryCards(ticket.id);
+      if (ticket.termine === 0) carryCards(ticket.id);
       return finalised;
     });
   },

@@ -6,14 +6,15 @@ import { openPayments as yavinPayments } from '../../terminals/yavin/openPayment
  * A card may have paid for these carts and orders while nobody heard of it. Once another order holds their dishes, call
  * the answer with its id: whoever takes money for that one looks for the card, too.
  */
-export function followCardPayments(ids: readonly (string | null)[]): (orderId: string) => Promise<void> {
+export function followCardPayments(ids: readonly (string | null)[]): (orderId: string) => void {
   const realm = RealmService.getReadable();
   // A line of an order has the name of the cart that this was made of.
   const names = ids.flatMap((id) =>
     id ? [id, ...(realm.find('Ticket', id)?.lignes ?? []).map((ligne) => ligne.id)] : [],
   );
-  return async (orderId) => {
-    await nexiPayments.carry(names, orderId);
-    await yavinPayments.carry(names, orderId);
+  // Nobody waits for it: whoever looks for a card comes after it.
+  return (orderId) => {
+    void nexiPayments.carry(names, orderId);
+    void yavinPayments.carry(names, orderId);
   };
 }

@@ -126,7 +126,7 @@ export const tableMoves = {
       });
       sendSlips();
       announceOrders('[MultiCaisse] Erreur sync fusion de tickets:', fusionnes, { [id]: 'TICKET_UPDATED' });
-      await carryCards(id);
+      carryCards(id);
       return { success: true, ticketId: id, fusionnes };
     } catch (error) {
       return fail('Erreur lors de la fusion des tickets de la table:', error);
@@ -184,7 +184,7 @@ export const tableMoves = {
       announceOrders('[MultiCaisse] Erreur sync transfert table:', merged ? [sourceTicketId] : [], {
         [ticketId]: 'TICKET_UPDATED',
       });
-      await carryCards(ticketId);
+      carryCards(ticketId);
       const tables = { sourceTableNumber: source, destinationTableNumber: destination };
       void notify('⚠️ Notification centres de production (transfert) échouée:', () =>
         ProductionPrintService.printTableTransferNotice({ ticketId, ...tables, merged, items }),
@@ -248,7 +248,7 @@ export const tableMoves = {
           [destinationTicketId]: occupant ? 'TICKET_UPDATED' : 'TICKET_CREATED',
         },
       );
-      if (sourceTicketDeleted) await carryCards(destinationTicketId);
+      if (sourceTicketDeleted) carryCards(destinationTicketId);
       const tables = { sourceTableNumber: source, destinationTableNumber: destination };
       void notify('⚠️ Notification centres production (transfert article) échouée:', () =>
         ProductionPrintService.printItemTransferNotice({ items, ...tables }),

@@ -225,7 +225,7 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
           }
           if (fusion.table) serveAtTable();
           setFusion(null);
-          await carryCards(fusion.id);
+          carryCards(fusion.id);
         });
       },
       cancelMerge: () => setFusion(null),
