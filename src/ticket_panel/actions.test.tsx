@@ -68,10 +68,13 @@ beforeEach(async () => {
 afterEach(async () => {
   cleanup();
   await TicketFinalizationService.attendreImpressions();
+  await vi.waitFor(() => expect(RealmService.getRealm().all('BonProduction').count()).toBe(0));
   forgetSale();
   vi.restoreAllMocks();
   onTicketSaved.mockClear();
-  await Promise.all([register.close(), cuisine.stop()]);
+  // What still prints needs its printer.
+  await register.close();
+  await cuisine.stop();
 });
 
 function add(id: string, prix: number, quantity = 1, niveauSuite = 0): void {
