@@ -6,6 +6,7 @@ import sirv from 'sirv';
 import { buildPage } from './buildPage';
 import { defaultDataFolder } from './defaultDataFolder';
 import { holdLock } from './holdLock';
+import { keepRunning } from './keepRunning';
 import { readInstallationSettings } from './readInstallationSettings';
 import { type ServeOptions, serveRegister } from './serveRegister';
 
@@ -66,8 +67,7 @@ async function start(): Promise<void> {
     // On a full disk the register still runs; only a second start can't tell where.
     console.error(error);
   }
-  // A fault in one connection, to a printer or a terminal, must not end the sales of the day.
-  process.on('uncaughtException', (error) => console.error(error));
+  keepRunning();
 
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const)
     process.once(signal, async () => {
