@@ -12,16 +12,10 @@ const leadingNumber = (text: string | null | undefined) => Number.parseInt(text 
 /** Every register numbers its own sales; tickets that aren't paid yet share the sequence of code 0. */
 export const ticketNumbers = {
   /** The next number, such as 01-0042. It counts once the write transaction that it belongs to does. */
-  generateTicketNumber(codeCaisse = 1, db?: ObjectStore): string {
-    try {
-      const realm = db ?? RealmService.getRealm();
-      const last = ticketNumbers.getLastNumber(realm, codeCaisse);
-      ticketNumbers.setSequenceCounter(realm, codeCaisse, last + 1);
-      return ticketNumbers.formatTicketNumber(codeCaisse, last + 1);
-    } catch (error) {
-      console.error('Erreur lors de la génération du numéro de ticket:', error);
-      return `${twoDigits(codeCaisse)}-${String(Date.now()).slice(-8)}`;
-    }
+  generateTicketNumber(codeCaisse = 1, db: ObjectStore = RealmService.getRealm()): string {
+    const last = ticketNumbers.getLastNumber(db, codeCaisse);
+    ticketNumbers.setSequenceCounter(db, codeCaisse, last + 1);
+    return ticketNumbers.formatTicketNumber(codeCaisse, last + 1);
   },
 
   formatTicketNumber: (codeCaisse: number, sequence: number): string =>

@@ -15,6 +15,8 @@ export class MemoryDatabase {
   readonly #database: Database;
   readonly #paged: PagedFile | undefined;
   readonly #prepared = new Map<string, Statement>();
+  /** The running one. */
+  #transaction: { failure?: { readonly error: unknown } } | undefined;
 
   private constructor(sqlite: SqlJsStatic, file: Uint8Array | PagedFile) {
     this.#sqlite = sqlite;
@@ -74,47 +76,61 @@ export class MemoryDatabase {
   }
 
   run(sql: string, values: readonly SqlValue[] = []): void {
-    const statement = this.#statement(sql);
-    try {
-      statement.bind(values as SqlValue[]);
-      statement.step();
-    } finally {
-      statement.reset();
-    }
+    this.#ask(sql, values, step);
   }
 
   row(sql: string, values: readonly SqlValue[] = []): SqlValue[] | undefined {
-    const statement = this.#statement(sql);
-    try {
-      statement.bind(values as SqlValue[]);
-      return statement.step() ? (statement.get() as SqlValue[]) : undefined;
-    } finally {
-      statement.reset();
-    }
+    return this.#ask(sql, values, rowOf);
   }
 
   rows(sql: string, values: readonly SqlValue[] = []): SqlValue[][] {
-    const statement = this.#statement(sql);
-    const rows: SqlValue[][] = [];
-    try {
-      statement.bind(values as SqlValue[]);
-      while (statement.step()) rows.push(statement.get() as SqlValue[]);
-      return rows;
-    } finally {
-      statement.reset();
-    }
+    return this.#ask(sql, values, rowsOf);
   }
 
-  /** Undoes the running transaction; after some failures SQLite has done so itself. */
-  undo(): void {
+  begin(): void {
+    this.run('BEGIN');
+    this.#transaction = {};
+  }
+
+  /** The running transaction can only be undone, whatever its writer makes of the error. */
+  refuse(error: unknown): void {
+    if (this.#transaction) this.#transaction.failure ??= { error };
+  }
+
+  commit(): void {
+    this.run('COMMIT');
+    this.#transaction = undefined;
+  }
+
+  /** Answers false when SQLite had ended the transaction itself, as it does when its file can't be read. */
+  undo(): boolean {
+    this.#transaction = undefined;
     try {
       this.run('ROLLBACK');
-    } catch {}
+      return true;
+    } catch {
+      return false;
+    }
   }
 
   close(): void {
     this.#database.close();
     this.#paged?.close();
+  }
+
+  #ask<R>(sql: string, values: readonly SqlValue[], read: (statement: Statement) => R): R {
+    // SQLite may have ended the transaction, and would keep what comes now by itself.
+    if (this.#transaction?.failure) throw this.#transaction.failure.error;
+    const statement = this.#statement(sql);
+    statement.bind(values as SqlValue[]);
+    try {
+      return read(statement);
+    } catch (error) {
+      this.refuse(error);
+      throw error;
+    } finally {
+      statement.reset();
+    }
   }
 
   #statement(sql: string): Statement {
@@ -129,4 +145,14 @@ export class MemoryDatabase {
     }
     return found;
   }
+}
+
+const step = (statement: Statement) => statement.step();
+
+const rowOf = (statement: Statement) => (statement.step() ? (statement.get() as SqlValue[]) : undefined);
+
+function rowsOf(statement: Statement): SqlValue[][] {
+  const rows: SqlValue[][] = [];
+  while (statement.step()) rows.push(statement.get() as SqlValue[]);
+  return rows;
 }

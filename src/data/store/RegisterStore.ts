@@ -128,9 +128,11 @@ export class RegisterStore implements ObjectStore, Home {
       if (result instanceof Promise) throw new Error('The work of a write transaction can’t be asynchronous');
       transaction.save();
     } catch (error) {
-      this.#undo(transaction);
+      const isUndone = this.#undo(transaction);
       if (transaction.mark !== undefined) throw this.#lose(transaction.mark, error);
       if (!platform.connection.isOpen) this.#cutOff();
+      else if (!isUndone) this.#takeUpAnew();
+      this.#lookAgain();
       throw error;
     }
     this.#transaction = undefined;
@@ -311,11 +313,29 @@ export class RegisterStore implements ObjectStore, Home {
     this.#onCutOff();
   }
 
-  #undo(transaction: WriteTransaction): void {
+  #undo(transaction: WriteTransaction): boolean {
     this.#transaction = undefined;
-    transaction.undo();
+    const isUndone = transaction.undo();
     for (const type of this.#types.values()) type.forgetAll();
-    this.#followers.lookAgain();
+    return isUndone;
+  }
+
+  /** After a failure of SQLite itself nobody can tell what this copy holds. */
+  #takeUpAnew(): void {
+    if (this.memory.isPaged) this.renew();
+    else this.#cutOff();
+  }
+
+  /** Whoever began to follow records in a transaction that was undone may have seen some of its own. */
+  #lookAgain(): void {
+    // The next opening does it.
+    if (this.#isCutOff) return;
+    try {
+      this.#followers.lookAgain();
+    } catch (error) {
+      console.error('[data] The database has to be opened anew:', error);
+      this.#cutOff();
+    }
   }
 
   get #running(): WriteTransaction {

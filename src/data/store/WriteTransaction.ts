@@ -16,31 +16,28 @@ export class WriteTransaction {
   /** What the file is marked with if it holds this transaction; none as long as it can't. */
   mark: number | undefined;
   readonly #outbox = new Outbox();
-  #failure: { readonly error: unknown } | undefined;
   readonly #memory: MemoryDatabase;
 
   constructor(memory: MemoryDatabase) {
     this.#memory = memory;
-    memory.run('BEGIN');
+    memory.begin();
   }
 
   run(sql: string, values: readonly SqlValue[] = []): void {
     // What a failed statement belonged to is half done; it must not be committed, even if the caller goes on.
-    if (this.#failure) throw this.#failure.error;
     try {
       this.#memory.run(sql, values);
       this.#outbox.add(sql, values);
     } catch (error) {
-      this.#failure = { error };
+      this.#memory.refuse(error);
       throw error;
     }
   }
 
   /** Brings the changes to the disk; they count once this returns. */
   save(): void {
-    if (this.#failure) throw this.#failure.error;
     if (!this.#outbox.isEmpty) this.#send();
-    this.#memory.run('COMMIT');
+    this.#memory.commit();
   }
 
   #send(): void {
@@ -62,9 +59,10 @@ export class WriteTransaction {
     this.run(`UPDATE "${COMMITS}" SET "count" = "count"`);
   }
 
-  undo(): void {
-    this.#memory.undo();
+  /** Answers false when the copy in memory had undone it by itself. */
+  undo(): boolean {
     this.#outbox.abandon();
+    return this.#memory.undo();
   }
 
   /** Whoever has looked already says that the id is new. */

@@ -38,12 +38,37 @@ expectConsole(
 );
 
 let register: TestRegister;
+/** After so many more pieces one can't be read. */
+let readable = Number.POSITIVE_INFINITY;
 let copies: Awaited<ReturnType<typeof compareCopies>>;
 beforeAll(async () => {
   copies = await compareCopies();
 });
 
 const realm = () => RealmService.getRealm() as RegisterStore;
+
+async function open(): Promise<void> {
+  register = await freshRegister();
+  const { hold } = platform.database;
+  platform.database.hold = () => {
+    const held = hold()!;
+    const read = (at: number, length: number) => {
+      if (readable-- === 0) throw new Error('The connection was reset');
+      return held.read(at, length);
+    };
+    return { ...held, read };
+  };
+}
+
+/** Writes on after whatever fails, as some code does. */
+function writeOn(...works: (() => unknown)[]): void {
+  realm().write(() => {
+    for (const work of works)
+      try {
+        work();
+      } catch {}
+  });
+}
 
 const sell = (lines: number, length: number) =>
   writeSale(realm(), {
@@ -115,6 +140,21 @@ const troubles: Readonly<Record<string, (x: number, y: number) => Promise<void> 
     expect(fail).toThrow('undone');
   },
   renew: () => realm().renew(),
+  async unread(x, y) {
+    realm().renew();
+    readable = x % 8;
+    try {
+      writeOn(
+        () => change(x, y),
+        () => ask(x),
+        () => change(y, x),
+      );
+    } catch (error) {
+      expect(String(error)).toContain('disk I/O error');
+    }
+    readable = Number.POSITIVE_INFINITY;
+    await RealmService.init();
+  },
   restart: () => register.restart(),
   async compact() {
     config.shouldCompact = true;
@@ -174,7 +214,7 @@ function expectSameRows(): void {
 }
 
 async function play(steps: readonly Step[]): Promise<void> {
-  register = await freshRegister();
+  await open();
   expect(realm().memory.isPaged).toBe(true);
   try {
     for (const [name, x, y] of steps) {
@@ -188,6 +228,30 @@ async function play(steps: readonly Step[]): Promise<void> {
     await register.close();
   }
 }
+
+test('a sale in which a piece could not be read is refused whole, and the next one is stored', async () => {
+  await open();
+  realm().write(() => {
+    log(3000, 20);
+    for (let i = 0; i < 30; i++) sell(10, 20);
+  });
+  realm().renew();
+  const sale = (pieces: number) =>
+    writeOn(
+      () => sell(1, 1),
+      () => {
+        readable = pieces;
+        ask(99);
+      },
+      () => sell(2, 2),
+    );
+  expect(() => sale(0)).toThrow('disk I/O error');
+  expectSameRows();
+  sale(Number.POSITIVE_INFINITY);
+  expectSameRows();
+  expect(realm().all('Ticket').count()).toBe(32);
+  await register.close();
+});
 
 test('a long log is brought into the file once nobody sells', async () => {
   register = await freshRegister();
