@@ -79,7 +79,7 @@ test.each<[string, (all: Articles) => Articles, string]>([
   ['a second order among equals', (all) => all.sortBy('prix').sortBy('libelle', 'descending'), 'zeuv'],
   ['the first two', (all) => all.sortBy('prix').limit(2), 'ze'],
   ['a limit that a later condition precedes', (all) => all.limit(1).where({ prix: 4 }), 'v'],
-])('finds by %s', (_, narrow, expected) => {
+])('finds by %s', async (_, narrow, expected) => {
   const query = narrow(RealmService.getRealm().all('Article'));
   expect([...query].map(({ id }) => id).join('')).toBe(expected);
   expect(query.count()).toBe(expected.length);
@@ -95,16 +95,25 @@ test('names come from the schema, and an undefined value is no condition', () =>
   expect(() => RealmService.getRealm().all('sqlite_schema' as never)).toThrow();
 });
 
-test('what is newer or older than a moment is looked up: nobody goes through years of records for it', () => {
+test('what few records have is looked up: nobody goes through years of them for it', () => {
   const realm = RealmService.getRealm() as RegisterStore;
   const rows = vi.spyOn(realm.memory, 'rows');
   const found = [
     realm.all('SuiviTicket').where({ dateModification: atLeast(day(1)), contenu: contains('order') }),
     realm.all('TpeLog').where({ timestamp: below(day(1)) }),
+    realm
+      .all('Ticket')
+      .where({ commentaire: isNot(null), dateCreation: both(atLeast(day(1)), below(day(9))) })
+      .sortBy('dateCreation', 'descending')
+      .limit(50),
+    realm.all('RecuCB').where({ paymentSolutionReference: '4711' }),
+    realm.all('SessionCaisse').where({ statut: 'ouverte' }),
   ].map((query) => query.toArray());
-  expect(found).toEqual([[], []]);
+  expect(found.flat()).toEqual([]);
   const asked = [...rows.mock.calls];
   rows.mockRestore();
   for (const [sql, values] of asked)
-    expect(String(realm.memory.rows(`EXPLAIN QUERY PLAN ${sql}`, values))).toMatch(/SEARCH \w+ USING INDEX/);
+    expect(String(realm.memory.rows(`EXPLAIN QUERY PLAN ${sql}`, values))).toMatch(
+      /SEARCH \w+ USING INDEX \w+ by (?!dateCreation)/,
+    );
 });

@@ -119,6 +119,11 @@ function columnCondition(
     case 'holds':
       throw new TypeError(`${field} isn't a list`);
     case 'isNot':
+      // `IS NOT ?` can't be looked up in an index. Who asks for any text looks for the few records that have one.
+      if (operand === null)
+        return plain(
+          property.kind === 'text' ? `likelihood("${name}" IS NOT NULL, 0.001)` : `"${name}" IS NOT NULL`,
+        );
       return plain(`"${name}" IS NOT +?`, bound(operand));
     default: {
       if (operand === null) throw new TypeError(`${field} can't be compared with a missing value`);

@@ -19,6 +19,9 @@ const COLUMN_TYPES: Record<Scalar | 'link', string> = {
 
 const isList = (property: Property) => property.kind === 'list' || property.kind === 'textList';
 
+type IndexColumns = { readonly on: readonly string[]; readonly with?: readonly string[] };
+const columnsOfIndex = ({ on, with: more = [] }: IndexColumns) => [...on, ...more];
+
 const indexName = (table: string, columns: readonly string[]) => `${table} by ${columns.join(', ')}`;
 
 export const listTable = (type: string, property: string) => `${type}_${property}`;
@@ -60,7 +63,7 @@ export function tablesOf(schemas: readonly Schema[]): Item[] {
 export function indexesOf(schemas: readonly Schema[]): Item[] {
   return schemas.flatMap(({ name: type, properties }) => [
     index(type, ['id'], 'UNIQUE'),
-    ...(indexes[type] ?? []).map(({ on }) => index(type, on)),
+    ...(indexes[type] ?? []).map((each) => index(type, columnsOfIndex(each))),
     ...Object.entries(properties).flatMap(([name, property]) => {
       if (property.kind === 'link') return index(type, [name]);
       return isList(property) ? index(listTable(type, name), ['element']) : [];
@@ -79,8 +82,10 @@ export function statisticsOf(
   schemas: readonly Schema[],
 ): (readonly [table: string, index: string, alike: string])[] {
   return schemas.flatMap(({ name: type }) =>
-    (indexes[type] ?? []).flatMap(({ on, alike }) =>
-      alike ? [[type, indexName(type, on), [1_000_000, ...alike].join(' ')] as const] : [],
+    (indexes[type] ?? []).flatMap((each) =>
+      each.alike
+        ? [[type, indexName(type, columnsOfIndex(each)), [1_000_000, ...each.alike].join(' ')] as const]
+        : [],
     ),
   );
 }

@@ -15,7 +15,7 @@ export function buildTicketNotesFilter(wanted: NotesSearch = {}): Conditions<'Ti
   const piece = wanted.search?.trim();
   return {
     codecaisse: isNot(0),
-    commentaire: piece ? contains(piece) : both(isNot<string | null>(null), isNot('')),
+    commentaire: both(isNot<string | null>(null), piece ? contains(piece) : isNot('')),
     ...(!allHistory && startDate && endDate && { dateCreation: both(atLeast(startDate), atMost(endDate)) }),
   };
 }
