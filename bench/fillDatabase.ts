@@ -7,11 +7,15 @@ const OPEN = 30_000_000;
 export const TICKETS_A_DAY = 300;
 const ARTICLES = 2000;
 
-/** Some years of a busy register, written straight into its file: per ticket five lines, a payment and half an option. */
+/**
+ * Some years of a busy register, written straight into its file: per ticket five lines, a payment and half an option.
+ * What goes beyond its own tickets a day comes from other registers.
+ */
 export function fillDatabase(file: Database, tickets: number, ticketsADay = TICKETS_A_DAY): void {
   const numbers = (count: number) =>
     `(WITH RECURSIVE "numbers"("i") AS (SELECT 1 UNION ALL SELECT "i" + 1 FROM "numbers" WHERE "i" < ${count})
       SELECT "i" FROM "numbers")`;
+  const registers = Math.max(1, ticketsADay / TICKETS_A_DAY);
   const id = 'lower(hex(randomblob(16)))';
   const date = `${FIRST_DAY} + "i" / ${ticketsADay} * ${DAY} + "i" % ${ticketsADay} * ${OPEN / ticketsADay}`;
   const insert = (table: string, from: string, columns: Record<string, string | number>) =>
@@ -45,9 +49,11 @@ export function fillDatabase(file: Database, tickets: number, ticketsADay = TICK
     totalHT: 46,
     totalTVA: 4,
     totalTTC: 50,
-    codecaisse: 1,
+    codecaisse: `i % ${registers} + 1`,
     termine: 1,
-    exporte: 0,
+    exporte: 1,
+    sorvakSalePushedAt: `iif(i % ${registers}, NULL, ${date})`,
+    caissier: "'Claire Rochat'",
     quantitesImprimees: "'{}'",
   });
   insert('LigneTicket', numbers(tickets * 5), {

@@ -33,6 +33,7 @@ export async function createDevice(options: DeviceOptions): Promise<Device> {
     state: async () => present(service)!.database.state(),
     compact: async () => present(service)!.database.compact(),
     isWhole: async () => present(service)!.database.isWhole(),
+    ids: async (sql, values) => present(service)!.database.ids(sql, values),
     async read() {
       const { size, slices } = present(service)!.database.content();
       const file = withRoom(size);

@@ -16,6 +16,7 @@ const SLICE = 1024 * 1024;
 /** SQLite's usual unit, in which the page reads a file that stands still. */
 const PAGE = 4096;
 const CHECK = join(import.meta.dirname, 'checkDatabaseFile.mjs');
+const ASK = join(import.meta.dirname, 'askDatabaseFile.mjs');
 /** So many milliseconds the register waits for another program that uses the file. */
 const PATIENCE = 1000;
 /** Without a sale for so many milliseconds nobody is likely to be waiting. */
@@ -41,7 +42,7 @@ export function openDatabaseFile(path: string, isReadElsewhere = () => false): O
   const prepared = new Map<string, Statement>();
   let isSetUp = false;
   let tidying: NodeJS.Timeout | undefined;
-  let checking: ChildProcess | undefined;
+  const readers = new Set<ChildProcess>();
   let held: FileHold | undefined;
 
   const number = (pragma: string) => database.pragma(pragma, { simple: true }) as number;
@@ -105,6 +106,21 @@ export function openDatabaseFile(path: string, isReadElsewhere = () => false): O
     }
   }
 
+  /** In a process of its own: ended early, a thread would take the register with it. */
+  const readApart = (program: string, question = '') =>
+    new Promise<string>((resolve, reject) => {
+      const options = { maxBuffer: Number.POSITIVE_INFINITY };
+      const reader = execFile(process.execPath, [program, path], options, (error, answer) => {
+        readers.delete(reader);
+        if (!error) resolve(answer);
+        // Who has closed the file waits for no answer.
+        else if (!reader.killed) reject(error);
+      });
+      readers.add(reader);
+      // One that ends before it has read the question tells why by itself.
+      reader.stdin!.on('error', () => {}).end(question);
+    });
+
   function imageNow(): FileImage {
     const [{ log }] = database.pragma('wal_checkpoint(NOOP)') as [{ log: number }];
     return new FileImage(path, descriptor, log);
@@ -131,7 +147,7 @@ export function openDatabaseFile(path: string, isReadElsewhere = () => false): O
         used: (pages - free) * pageSize,
         version: number('user_version'),
         log: statSync(`${path}-wal`, { throwIfNoEntry: false })?.size ?? 0,
-        isRead: checking !== undefined || isReadElsewhere(),
+        isRead: readers.size > 0 || isReadElsewhere(),
       };
     },
 
@@ -141,17 +157,9 @@ export function openDatabaseFile(path: string, isReadElsewhere = () => false): O
       database.pragma('wal_checkpoint(TRUNCATE)');
     },
 
-    isWhole: () =>
-      new Promise((resolve, reject) => {
-        // A process of its own: ended early, a thread would take the register with it.
-        const check = execFile(process.execPath, [CHECK, path], (error, answer) => {
-          if (!error) resolve(answer === 'true');
-          // Who has closed the file waits for no answer.
-          else if (!check.killed) reject(error);
-          checking = undefined;
-        });
-        checking = check;
-      }),
+    isWhole: async () => (await readApart(CHECK)) === 'true',
+
+    ids: (sql, values) => readApart(ASK, JSON.stringify({ sql, values })),
 
     content() {
       letGo();
@@ -202,7 +210,7 @@ export function openDatabaseFile(path: string, isReadElsewhere = () => false): O
 
     close() {
       if (!database.open) return;
-      checking?.kill();
+      for (const reader of readers) reader.kill();
       clearTimeout(tidying);
       abandon();
       letGo();

@@ -34,6 +34,8 @@ export interface DatabaseFile {
   compact(): Promise<void>;
   /** Looks through the whole file beside the register's own work. */
   isWhole(): Promise<boolean>;
+  /** What a statement finds in the whole file, one value of each row, as JSON. The register goes on meanwhile. */
+  ids(sql: string, values: readonly SqlValue[]): Promise<string>;
   /** The whole file, empty when there is none yet. Its buffer has room at the end, where the file can grow. */
   read(): Promise<Uint8Array>;
   /**

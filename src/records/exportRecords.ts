@@ -62,10 +62,7 @@ const unsent = (realm: ObjectStore) =>
     .where({ codecaisse: both(isNot(0), isNot(null)) });
 
 /** The final tickets that the cloud backup doesn't have, oldest first. */
-export const unsentTicketIds = (realm: ObjectStore): string[] =>
-  unsent(realm)
-    .toArray()
-    .map(({ id }) => id);
+export const unsentTicketIds = (realm: ObjectStore): Promise<string[]> => unsent(realm).ids();
 
 /** The same tickets with their lines and payments; only some of them if these are given. */
 export function exportIncrementalTickets(realm: ObjectStore, among?: readonly string[]): UnsentTickets {

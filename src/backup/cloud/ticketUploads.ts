@@ -20,7 +20,7 @@ type Sent = { readonly ticketsCount: number; readonly answer: CloudAnswer | null
 export const uploadTickets = (): Promise<Sent> => inTurn(sendTickets);
 
 async function sendTickets(): Promise<Sent> {
-  const ids = unsentTicketIds(RealmService.getReadable());
+  const ids = await unsentTicketIds(RealmService.getReadable());
   let ticketsCount = 0;
   let answer: CloudAnswer | null = null;
   for (let at = 0; at < ids.length; at += AT_ONCE) {

@@ -106,7 +106,7 @@ async function accept(answer: BackOfficeAnswer, { isRecovery }: { isRecovery: bo
   const previousBl = newBl && (await getPairedBl());
   const isOtherHouse = Boolean(previousBl) && previousBl !== newBl;
   if (isOtherHouse) {
-    const change = { previousBl: previousBl!, newBl: newBl!, unsent: salesToPush().length };
+    const change = { previousBl: previousBl!, newBl: newBl!, unsent: (await salesToPush()).length };
     if (!(await requestBlChangeWipeConfirm(change))) {
       // A display's code has nothing to do with this register's own pairing.
       if (!isDisplay) await clearPairing();

@@ -65,7 +65,7 @@ async function pushAll({
 }: Options): Promise<SalesPushed> {
   if (!(await sharesSales())) return { sent: 0, total: 0, failed: 0 };
   const headers = await getAuthHeaders();
-  const ids = salesToPush(includeAlreadyPushed);
+  const ids = await salesToPush(includeAlreadyPushed);
   const total = ids.length;
   onProgress(0, total);
   if (total === 0) return { sent: 0, total, failed: 0 };

@@ -60,10 +60,10 @@ test('a sale goes out a moment after its last change, and only those of this reg
   expect(await pushAll({ includeAlreadyPushed: true })).toEqual({ sent: 2, total: 2, failed: 0 });
 });
 
-test('nobody goes through years of other registers’ sales, which have no time of sending either', () => {
+test('nobody goes through years of other registers’ sales, which have no time of sending either', async () => {
   const { memory } = RealmService.getRealm() as RegisterStore;
   const rows = vi.spyOn(memory, 'rows');
-  salesToPush();
+  await salesToPush();
   const [sql, values] = rows.mock.lastCall!;
   rows.mockRestore();
   const plan = String(memory.rows(`EXPLAIN QUERY PLAN ${sql}`, values));

@@ -3,7 +3,7 @@ import { both, isNot, oneOf } from '../../data/store/conditions';
 import { formerNumeros, ownCode } from './ownSales';
 
 /** The ids of this register's sales that the back office lacks, or of all of them, the oldest first. */
-export function salesToPush(includesPushed = false): string[] {
+export async function salesToPush(includesPushed = false): Promise<string[]> {
   const all = RealmService.getReadable().all('Ticket');
   const wanted = includesPushed ? {} : { sorvakSalePushedAt: null };
   const code = ownCode();
@@ -13,5 +13,5 @@ export function salesToPush(includesPushed = false): string[] {
         { ...wanted, numero: oneOf(formerNumeros(all.where(wanted))) },
       ])
     : all.where({ ...wanted, codecaisse: both(isNot(0), isNot(null)) });
-  return Array.from(sales.sortBy('dateCreation'), ({ id }) => id);
+  return sales.sortBy('dateCreation').ids();
 }

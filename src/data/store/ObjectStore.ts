@@ -30,6 +30,11 @@ export interface Query<N extends TypeName> extends Iterable<Stored<N>> {
   toArray(): Stored<N>[];
   /** Copies for what leaves the register; far faster than going through live records. */
   toPlain(): PlainRecord[];
+  /**
+   * For what may have to go through years of records. Nobody waits for it, also where the page holds only a part of
+   * them; a record may be gone, or changed, when its id arrives. It knows nothing of a running transaction.
+   */
+  ids(): Promise<IdOf<N>[]>;
   first(): Stored<N> | null;
   count(): number;
   exists(): boolean;

@@ -85,6 +85,7 @@ test.each<[string, (all: Articles) => Articles, string]>([
   expect(query.count()).toBe(expected.length);
   expect(query.exists()).toBe(expected !== '');
   expect(query.first()?.id).toBe(expected[0]);
+  expect((await query.ids()).join('')).toBe(expected);
 });
 
 test('names come from the schema, and an undefined value is no condition', () => {

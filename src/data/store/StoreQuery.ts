@@ -1,12 +1,13 @@
 import type { SqlValue } from '../../platform/DatabaseFile';
 import { type PlainRecord, plainRecord } from '../../platform/PlainReading';
+import { platform } from '../../platform/platform';
 import { indexes } from '../schema/indexes';
 import type { TypeName } from '../schema/schemas';
 import { allOf, anyOf, type Compiled, compileConditions } from './compileConditions';
 import type { Conditions } from './conditions';
 import type { Followers } from './Followers';
 import type { ChangeListener, Query } from './ObjectStore';
-import type { ListName, ScalarName, Stored } from './Stored';
+import type { IdOf, ListName, ScalarName, Stored } from './Stored';
 import type { StoredList } from './StoredList';
 import type { Row, StoredType } from './StoredType';
 
@@ -16,6 +17,9 @@ type Parts = {
   readonly most?: number;
   readonly lists?: readonly string[];
 };
+
+/** Functions that SQLite has in the page only. */
+const PAGES_OWN = /holds_piece|reading_order/;
 
 export class StoreQuery<N extends TypeName> implements Query<N> {
   readonly #followers: Followers;
@@ -74,6 +78,15 @@ export class StoreQuery<N extends TypeName> implements Query<N> {
     const { plain, home } = this.type;
     const { sql, values } = this.#rest();
     return home.memory.rows(plain.select + sql, values).map((row) => plainRecord(plain, row));
+  }
+
+  async ids(): Promise<IdOf<N>[]> {
+    const { memory } = this.type.home;
+    const { sql, values } = this.#rest();
+    const question = `SELECT "id" FROM "${this.type.name}"${sql}`;
+    return memory.isPaged && !PAGES_OWN.test(question)
+      ? JSON.parse(await platform.database.ids(question, values))
+      : memory.rows(question, values).map(([id]) => id as IdOf<N>);
   }
 
   first(): Stored<N> | null {

@@ -18,7 +18,7 @@ import type { UsbPrinters } from '../UsbPrinters';
  */
 export interface DeviceApi {
   about(): Promise<DeviceAbout>;
-  readonly database: Pick<DatabaseFile, 'state' | 'compact' | 'isWhole'>;
+  readonly database: Pick<DatabaseFile, 'state' | 'compact' | 'isWhole' | 'ids'>;
   readonly keyValue: KeyValueStore;
   readonly secure: KeyValueStore;
   readonly files: DeviceFiles;

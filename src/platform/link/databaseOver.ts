@@ -35,6 +35,7 @@ export function databaseOver(device: () => DeviceApi, signs: () => Signs): Datab
     state: async () => device().database.state(),
     compact: async () => device().database.compact(),
     isWhole: async () => device().database.isWhole(),
+    ids: async (sql, values) => device().database.ids(sql, values),
     async read() {
       const answer = await fetch(DATABASE_PATH, { headers: { [PASS_HEADER]: signs().pass } });
       if (!answer.ok) throw new Error(await answer.text());
