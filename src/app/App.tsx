@@ -8,6 +8,7 @@ import { MultiCaisseOutboxAlert } from '../mesh/MultiCaisseOutboxAlert';
 import { PrintRelayToasts } from '../mesh/PrintRelayToasts';
 import { SoldElsewhereToasts } from '../mesh/SoldElsewhereToasts';
 import { PaiementProvider } from '../payment/PaiementProvider';
+import { KitchenToasts } from '../printing/KitchenToasts';
 import { PrintToasts } from '../printing/PrintToasts';
 import { TicketProvider } from '../sale/start/TicketProvider';
 import { LanguageProvider } from '../ui/language/LanguageProvider';
@@ -42,6 +43,7 @@ export function App() {
               <PrintRelayToasts />
               <SoldElsewhereToasts />
               <PrintToasts />
+              <KitchenToasts />
               <AutoBackupToasts />
               <BoWipeHost />
               <MultiCaisseOutboxAlert />

@@ -5,6 +5,7 @@ import { logFailure } from '../data/logFailure';
 import { estEspeces } from '../data/payment_modes/estEspeces';
 import { RealmService } from '../data/RealmService';
 import { readSetting } from '../data/settings/readSetting';
+import { askToTellKitchen } from '../printing/kitchenNotices';
 import { openRegisterDrawer } from '../printing/openRegisterDrawer';
 import { plafonner } from '../printing/plafonner';
 import { tellPrintFailure } from '../printing/printFailures';
@@ -27,15 +28,8 @@ import { printQueue } from './finalising/printQueue';
 import { takeFromOrders } from './finalising/takeFromOrders';
 import { type TicketFinalise, toTicket } from './finalising/toTicket';
 
-/** What the production centres were told with a ticket. */
-type Cuisine = {
-  /** How many slips were made. */
-  readonly bons: number;
-  /** The dishes, such as "1x SOUPE", that they know and that are wanted no more: no slip says so. */
-  readonly repris: readonly string[];
-};
-
-const NOTHING_TOLD: Cuisine = { bons: 0, repris: [] };
+/** How many slips the production centres get with a ticket. */
+type Cuisine = { readonly bons: number };
 
 /**
  * The first line takes the cart's id, so that `ticketOfCart` finds the ticket, also after a restart. An order that is
@@ -75,7 +69,7 @@ export const TicketFinalizationService = {
       const edited = TicketService.getTicketById(request.currentPendingTicketId ?? made?.id ?? '');
       if (made && estVente(made) && request.caisseId !== 0) {
         // The first try was stored after all.
-        return { ...toTicket(request, made.id), numero: made.numero, table: made.table, ...NOTHING_TOLD };
+        return { ...toTicket(request, made.id), numero: made.numero, table: made.table, bons: 0 };
       }
 
       // Another register has sold the order meanwhile: that sale stays, and the kitchen isn't told twice.
@@ -123,8 +117,9 @@ export const TicketFinalizationService = {
         numero: stored?.numero ?? null,
         table: stored?.table ?? ticket.table,
         bons,
-        repris: stored ? takenBack(linesOf(stored)) : [],
       };
+      if (stored)
+        askToTellKitchen({ why: 'takenOff', what: takenBack(linesOf(stored)), table: finalised.table });
       printLater(finalised);
       if (ticket.termine === 0) carryCards(ticket.id);
       return finalised;

@@ -5,8 +5,6 @@ import type { Finalisation } from '../payment/finalising/Finalisation';
 import { TicketFinalizationService } from '../payment/TicketFinalizationService';
 import { DeviceDateError } from '../tickets/DeviceDateError';
 import type { Toasts } from '../ui/toasts/ToastContext';
-import { UNTIL_READ } from '../ui/toasts/UNTIL_READ';
-import { direEnCuisine } from './courses/direEnCuisine';
 
 type Callbacks = {
   readonly toast?: Pick<Toasts, 'showSuccess' | 'showError'>;
@@ -111,17 +109,14 @@ export const TicketActionService = {
       onError?.(error);
       return;
     }
-    const { bons, repris } = finalise;
     const actionText = i18n.t(
-      tableNumber && bons > 0 ? 'services.ticketAction.sentToProduction' : 'services.ticketAction.putOnHold',
+      tableNumber && finalise.bons > 0
+        ? 'services.ticketAction.sentToProduction'
+        : 'services.ticketAction.putOnHold',
     );
-    const success = i18n.t('services.ticketAction.successMessage', { actionText });
-    const toTell = direEnCuisine(repris, tableNumber);
-    const message = toTell ? `${success}\n${toTell}` : success;
+    const message = i18n.t('services.ticketAction.successMessage', { actionText });
     const saved = { message, actionText };
-    // Somebody has to go and say it.
-    const options = toTell ? [UNTIL_READ] : [];
-    afterwards(() => callbacks?.toast?.showSuccess(message, i18n.t('common.success'), ...options));
+    afterwards(() => callbacks?.toast?.showSuccess(message, i18n.t('common.success')));
     afterwards(() => onSuccess?.(saved));
   },
 

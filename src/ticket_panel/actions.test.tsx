@@ -13,6 +13,7 @@ import { PaiementProvider } from '../payment/PaiementProvider';
 import { TicketFinalizationService } from '../payment/TicketFinalizationService';
 import { TicketLoadingService } from '../payment/TicketLoadingService';
 import { ModePaiementService } from '../payment_modes/ModePaiementService';
+import { KitchenToasts } from '../printing/KitchenToasts';
 import { PrintRelayService } from '../printing/PrintRelayService';
 import { TicketProvider } from '../sale/start/TicketProvider';
 import { AroundScreen } from '../testing/AroundScreen';
@@ -101,6 +102,7 @@ async function serve(table: string): Promise<string> {
           <TicketPanel onTicketSaved={onTicketSaved} />
         </PaiementProvider>
       </TicketProvider>
+      <KitchenToasts />
     </AroundScreen>,
   );
   return id;
@@ -271,7 +273,7 @@ test('who pays before a course was called is told so, by the payment dialog or a
   await told('Pas encore appelé : À suivre 1');
   await press('Fermer');
   await press('PaiementEspèces');
-  await told('À dire en cuisine : À suivre 1 (table 5)');
+  await told('À demander en cuisine : À suivre 1 (table 5)');
 });
 
 test('a dish that was made without a table isn’t offered to be called at one', async () => {
@@ -300,7 +302,8 @@ test('a table is deleted with its last line, but never with money on it nor when
   deleting.mockRestore();
 
   await pressInLine('Supprimer', 'Supprimer article + table');
-  await told('Table 5 supprimée (dernier article retiré).\nÀ dire en cuisine : 1x BIÈRE (table 5)');
+  await told('Table 5 supprimée (dernier article retiré).');
+  await told('Ne plus préparer : 1x BIÈRE (table 5)');
   expect(orders()).toEqual([]);
   expect(cart()).toMatchObject({ items: [], tableNumber: null, currentPendingTicketId: null });
 

@@ -9,7 +9,6 @@ import { useTranslation } from '../i18n/useTranslation';
 import { AutoFinalizeModal } from '../payment/dialog/AutoFinalizeModal';
 import { EncaissementModal } from '../payment/dialog/EncaissementModal';
 import { readFinalizeDelay } from '../payment/dialog/readFinalizeDelay';
-import { UNTIL_READ } from '../ui/toasts/UNTIL_READ';
 import { useToast } from '../ui/toasts/useToast';
 import { effectuerPaiementRapide } from './operation/effectuerPaiementRapide';
 import { useWhileAtTable } from './table/useWhileAtTable';
@@ -54,7 +53,6 @@ export function useCartPayment({ showError, onDateError, onPaid, onSeparer }: Op
     const paiement = await effectuerPaiementRapide();
     const tellError = isBrief ? toast.showError : showError;
     if (paiement?.issue === 'paye') {
-      if (paiement.aDire) toast.showWarning(paiement.aDire, undefined, UNTIL_READ);
       if (isBrief) {
         toast.showSuccess(t('cashier.messages.ticketFinalized'));
         onPaid();

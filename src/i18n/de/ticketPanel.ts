@@ -263,7 +263,6 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.components.suites.changeSuite': 'Gang ändern',
   'ticket.components.suites.suiteCalled': 'Folgegang {{niveau}} in der Küche abgerufen',
   'ticket.components.suites.saveFirst': 'Bitte senden Sie die Bestellung zuerst an die Produktion',
-  'ticket.components.suites.tellKitchen': 'Der Küche sagen: {{plats}}',
   'ticket.components.suites.notCalled': 'Noch nicht abgerufen: {{suites}}',
   'tableTransfer.title': 'Tisch umbuchen',
   'tableTransfer.flowLabel': 'Ausgangstisch > Zieltisch',

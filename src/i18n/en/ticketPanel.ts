@@ -258,7 +258,6 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.components.suites.changeSuite': 'Change course',
   'ticket.components.suites.suiteCalled': 'Following course {{niveau}} called in the kitchen',
   'ticket.components.suites.saveFirst': 'Please send the order to the kitchen first',
-  'ticket.components.suites.tellKitchen': 'Tell the kitchen: {{plats}}',
   'ticket.components.suites.notCalled': 'Not called yet: {{suites}}',
   'tableTransfer.title': 'Transfer table',
   'tableTransfer.flowLabel': 'Source table > Destination table',

@@ -259,7 +259,6 @@ export const ticketPanel = {
   'ticket.components.suites.changeSuite': 'Changer de suite',
   'ticket.components.suites.suiteCalled': 'Suite {{niveau}} appelée en cuisine',
   'ticket.components.suites.saveFirst': "Envoyez d'abord la commande en production",
-  'ticket.components.suites.tellKitchen': 'À dire en cuisine : {{plats}}',
   'ticket.components.suites.notCalled': 'Pas encore appelé : {{suites}}',
   'tableTransfer.title': 'Transfert de table',
   'tableTransfer.flowLabel': "Table d'origine > Table de destination",

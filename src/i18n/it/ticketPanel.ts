@@ -261,7 +261,6 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.components.suites.changeSuite': 'Cambia portata',
   'ticket.components.suites.suiteCalled': 'Seguito {{niveau}} chiamato in cucina',
   'ticket.components.suites.saveFirst': "Inviare prima l'ordine in produzione",
-  'ticket.components.suites.tellKitchen': 'Da dire in cucina: {{plats}}',
   'ticket.components.suites.notCalled': 'Ancora da chiamare: {{suites}}',
   'tableTransfer.title': 'Trasferisci tavolo',
   'tableTransfer.flowLabel': 'Tavolo di origine > Tavolo di destinazione',

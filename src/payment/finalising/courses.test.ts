@@ -5,7 +5,9 @@ import { RealmService } from '../../data/RealmService';
 import { reopenSale } from '../../journal/actions/reopenSale';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { localPrints } from '../../mesh/relay/localPrints';
+import { printLists } from '../../mesh/relay/printLists';
 import '../../printing/printForOthers';
+import { type KitchenNotice, onKitchenNotice } from '../../printing/kitchenNotices';
 import { PrintRelayService } from '../../printing/PrintRelayService';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import { slipQueue } from '../../printing/slips/slipQueue';
@@ -17,7 +19,9 @@ import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { saveOrder } from '../../testing/saveOrder';
 import { startKitchen } from '../../testing/startKitchen';
 import { writeSettings } from '../../testing/writeSettings';
+import { supprimerCommande } from '../../ticket_panel/line/supprimerCommande';
 import { TicketService } from '../../tickets/TicketService';
+import { saveChangedCart } from '../moves/saveChangedCart';
 import { SeparationNoteService } from '../SeparationNoteService';
 import { TicketFinalizationService } from '../TicketFinalizationService';
 import { TicketLoadingService } from '../TicketLoadingService';
@@ -29,6 +33,7 @@ let cuisine: Awaited<ReturnType<typeof startKitchen>>;
 const slips = () => cuisine.slips();
 const prints = vi.spyOn(PrintRelayService, '_sendOnce');
 beforeEach(async () => {
+  toTell = [];
   register = await freshRegister();
   forgetSale();
   writeSettings({ auto_print_ticket: 'false' });
@@ -57,6 +62,16 @@ const move = (id: string, niveau: number) =>
 const open = (table: string) => TicketLoadingService.loadPendingTicketForTable(table);
 const pay = () => TicketFinalizationService.finalizeTicket({ ...cart(), paiements: [] });
 const call = ProductionPrintService.printSuiteCall;
+/** One guest pays one of the dishes on the first line. */
+async function payOne(id: string): Promise<void> {
+  const [line] = SeparationNoteService.getRemainder(id).items;
+  const part = SeparationNoteService.preparePart(id, [{ ...line!, quantity: 1, total: 9 }]);
+  await part.encaisser({ paiements: [], renduMonnaie: 0, note: null });
+}
+
+/** What somebody has to go and tell the kitchen. */
+let toTell: KitchenNotice[];
+onKitchenNotice((notice) => toTell.push(notice));
 
 test.each([0, 1])('a dish that waited and moves to course %s is made, as 1 was called', async (niveau) => {
   add('soupe', 1);
@@ -135,9 +150,7 @@ test('a call names what was paid meanwhile, and nothing twice', async () => {
   const id = await saveOrder('1');
   open('1');
   await slips();
-  const [line] = SeparationNoteService.getRemainder(id).items;
-  const part = SeparationNoteService.preparePart(id, [{ ...line!, quantity: 1, total: 9 }]);
-  await part.encaisser({ paiements: [], renduMonnaie: 0, note: null });
+  await payOne(id);
   expect(await slips()).toEqual([]);
   await call(id, 1);
   expect(await slips()).toEqual(['!!! DEMANDE SUITE 1 - A SUIVRE 1 !!!, 3x STEAK']);
@@ -206,13 +219,8 @@ test('what was taken off while the printer was off isn’t made; what was paid o
     await TicketService.deleteTicket(cart().currentPendingTicketId!);
     open('1');
     ticketActions.updateQuantity('soupe', 1, 8.1);
-    const { repris } = await TicketFinalizationService.finalizeTicket({
-      ...cart(),
-      paiements: [],
-      caisseId: 0,
-    });
-    expect(repris).toEqual([]);
-    forgetSale();
+    await saveOrder('1');
+    expect(toTell).toEqual([]);
     expect(slipQueue.waiting.map(({ contexte }) => contexte.plats.join())).toEqual([
       '1x soupe',
       '2x glace',
@@ -267,6 +275,23 @@ test('a dish whose slip is lost is made for the table that it has moved to, thou
   expect(await slips()).toEqual(['1x SOUPE']);
 });
 
+test('a dish that was taken off right before a power cut isn’t made after it', async () => {
+  const QUEUE = '@quillora_production_print_queue';
+  const printed = await whileOff(async () => {
+    add('soupe', 0, 2);
+    await saveOrder('1');
+    await vi.waitFor(() => expect(slipQueue.waiting).toHaveLength(1));
+    const before = await printLists.read(QUEUE);
+    open('1');
+    ticketActions.updateQuantity('soupe', 1, 8.1);
+    await saveOrder('1');
+    await printLists.write(QUEUE, before);
+    await register.restart();
+    await slipQueue.restore();
+  });
+  expect(printed).toEqual(['1x SOUPE']);
+});
+
 test('what was taken off leaves the slips that wait for another register, too', async () => {
   MultiCaisseSyncService.enabled = true;
   const realm = RealmService.getRealm();
@@ -316,22 +341,47 @@ test('what was taken off leaves the slips that wait for another register, too', 
   request.mockRestore();
 });
 
-test('whoever sends an order learns whether a slip was made, and what the kitchen makes in vain', async () => {
-  const save = () => TicketFinalizationService.finalizeTicket({ ...cart(), paiements: [], caisseId: 0 });
-  ticketActions.setTable('1');
+test.each<[string, () => Promise<unknown>]>([
+  ['the order is sent', () => saveOrder('1')],
+  ['the bill is paid', pay],
+  ['dishes or the table move', saveChangedCart],
+  ['the bill is split', SeparationNoteService.ensurePendingSource],
+])('a dish that is taken off right before %s isn’t made in vain', async (_what, goOn) => {
   add('soupe', 0, 2);
   add('glace', 1);
-  expect(await save()).toMatchObject({ bons: 1, repris: [] });
+  await saveOrder('1');
   await slips();
-  forgetSale();
   open('1');
   ticketActions.updateQuantity('soupe', 1, 8.1);
   move('glace', 2);
-  expect(await save()).toMatchObject({ bons: 0, repris: ['1x SOUPE'] });
+  expect(toTell).toEqual([]);
+  await goOn();
+  expect(toTell).toEqual([{ why: 'takenOff', what: ['1x SOUPE'], table: '1' }]);
+});
+
+test('whoever sends an order learns whether a slip was made', async () => {
+  const save = () => TicketFinalizationService.finalizeTicket({ ...cart(), paiements: [], caisseId: 0 });
+  ticketActions.setTable('1');
+  add('soupe', 0, 2);
+  expect(await save()).toMatchObject({ bons: 1 });
+  await slips();
   forgetSale();
   addArticle('eau', 4);
   add('eau', 0);
-  expect(await save()).toMatchObject({ bons: 0, repris: [] });
+  expect(await save()).toMatchObject({ bons: 0 });
+});
+
+test('of two dishes that wait, one is paid and the other deleted with its table: the kitchen is asked for the first', async () => {
+  add('steak', 1, 2);
+  const id = await saveOrder('1');
+  await slips();
+  open('1');
+  await payOne(id);
+  await supprimerCommande();
+  expect(toTell).toEqual([
+    { why: 'takenOff', what: ['1x STEAK'], table: '1' },
+    { why: 'neverCalled', what: ['1x STEAK'], table: '1' },
+  ]);
 });
 
 test('a dish that is moved to a later course waits there, and its call names it', async () => {

@@ -10,8 +10,9 @@ test.each([
   ['couldn’t print', 'failed', true],
   ['never got', 'expired', false],
 ] as const)(
-  'a slip that another register %s is told after each restart, until somebody has read of it',
+  'a slip that another register %s is told after each restart of the evening, until somebody has read of it',
   async (_, why, isUnsure) => {
+    vi.useFakeTimers({ toFake: ['Date'] });
     const register = await freshRegister();
     const contexte = { table: '12', numero: null, plats: ['1x Steak'], imprimante: 'Cuisine' };
     const message = { type: 'PRINT_JOB', imprimanteId: 'cuisine' } as const;
@@ -20,6 +21,7 @@ test.each([
     const told = slipQueue.takeLost();
     expect(told).toHaveLength(1);
     RealmService.close();
+    vi.setSystemTime(Date.now() + 11 * 3_600_000);
 
     for (const [expected, isRead] of [
       [1, false],
@@ -42,5 +44,6 @@ test.each([
     }
     await slipQueue.closeLost(told);
     await register.close();
+    vi.useRealTimers();
   },
 );

@@ -17,6 +17,8 @@ import { withoutTakenOff } from './withoutTakenOff';
 const KEY = '@quillora_production_print_queue';
 const LOST = '@quillora_production_print_lost';
 const WORTH_MS = 30 * 60_000;
+/** Whoever opens the register reads what was lost before it closed. */
+const TOLD_MS = 12 * 60 * 60_000;
 const BETWEEN_TRIES_MS = 5000;
 /** Longer than any printer takes that still answers. */
 const MOST_MS = 60_000;
@@ -175,6 +177,8 @@ class SlipQueue {
     this.#follow(home);
     for (const slip of back)
       if (slip.enCours) this.#lose(slip, new Error('Interrompu pendant son impression'), true);
+    // The power may have gone before the list was written that no longer has a dish.
+    this.#renew(home);
     void this.#changed();
     for (const slip of back) void this.#run(slip);
   }
@@ -300,7 +304,7 @@ class SlipQueue {
   }
 
   #setLost(lost: readonly LostSlip[]): Promise<void> {
-    this.#lost = lost.filter(({ perduLe }) => Date.now() - perduLe < WORTH_MS);
+    this.#lost = lost.filter(({ perduLe }) => Date.now() - perduLe < TOLD_MS);
     return printLists.write(LOST, this.#lost);
   }
 

@@ -8,10 +8,8 @@ import { ticketStore } from '../../cart/ticketStore';
 import { useTicketSelector } from '../../cart/useTicketSelector';
 import { useTranslation } from '../../i18n/useTranslation';
 import { ConfirmationDialog } from '../../ui/ConfirmationDialog';
-import { UNTIL_READ } from '../../ui/toasts/UNTIL_READ';
 import { useToast } from '../../ui/toasts/useToast';
 import { ChangeSuiteModal } from '../courses/ChangeSuiteModal';
-import { direEnCuisine } from '../courses/direEnCuisine';
 import { DiscountModal } from '../discount/DiscountModal';
 import { TicketNoteModal } from '../notes/TicketNoteModal';
 import { aDesPaiements } from './aDesPaiements';
@@ -36,7 +34,7 @@ type Step = 'line' | 'note' | 'suite' | 'offer' | 'discount' | 'deleteOrder';
 /** Everything that can be done with the line that was chosen. */
 export function LineEditing({ item, tableManagementEnabled, avecSuite, onClose, onOrderDeleted }: Props) {
   const { t } = useTranslation();
-  const { showError, showInfo, showWarning } = useToast();
+  const { showError, showInfo } = useToast();
   const [shown, setShown] = useState<Step>('line');
   const [quantity, setQuantity] = useState(item.quantity);
   const [isCounting, setIsCounting] = useState(false);
@@ -62,17 +60,13 @@ export function LineEditing({ item, tableManagementEnabled, avecSuite, onClose, 
   }
 
   async function deleteOrder(): Promise<void> {
-    const repris = await supprimerCommande();
-    if (repris === undefined) return;
-    if (!repris) {
+    const isDeleted = await supprimerCommande();
+    if (isDeleted === undefined) return;
+    if (!isDeleted) {
       showError(t('common.error'));
       return;
     }
-    const deleted =
-      number === null ? t('ticket.toast.orderDeleted') : t('ticket.toast.tableDeleted', { number });
-    const toTell = direEnCuisine(repris, number);
-    if (toTell) showWarning(`${deleted}\n${toTell}`, undefined, UNTIL_READ);
-    else showInfo(deleted);
+    showInfo(number === null ? t('ticket.toast.orderDeleted') : t('ticket.toast.tableDeleted', { number }));
     onOrderDeleted();
   }
 

@@ -8,19 +8,14 @@ import { uncalledCourses } from '../../payment/courses/uncalledCourses';
 import { CurrencyConversionService } from '../../payment/currency/CurrencyConversionService';
 import { TicketFinalizationService } from '../../payment/TicketFinalizationService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
+import { askToTellKitchen } from '../../printing/kitchenNotices';
 import { DeviceDateError } from '../../tickets/DeviceDateError';
-import { direEnCuisine } from '../courses/direEnCuisine';
 
 const { isForeignCurrencyPayment } = CurrencyConversionService;
 
 export type PaiementRapide =
   /** Stored; the cart is empty. */
-  | {
-      readonly issue: 'paye';
-      readonly montant: number;
-      /** The courses that can't be called any more: somebody has to ask the kitchen for them. */
-      readonly aDire: string | null;
-    }
+  | { readonly issue: 'paye'; readonly montant: number }
   /** Only the payment dialog can go on: with this mode, at a terminal or in foreign cash, or with the money taken so far. */
   | { readonly issue: 'dialogue'; readonly mode: ModePaiement | null }
   | { readonly issue: 'sansMode' }
@@ -41,7 +36,7 @@ export async function effectuerPaiementRapide(): Promise<PaiementRapide | null> 
     // A card may have paid while the register was down: the dialog finds out before it takes anything.
     if (await openCardPayment(`${cart.currentPendingTicketId ?? cart.cartId}`))
       return { issue: 'dialogue', mode: modePaiement };
-    const aDire = direEnCuisine(uncalledCourses(cart), cart.tableNumber);
+    const uncalled = uncalledCourses(cart);
     try {
       const { items, total, tax, subtotal, cartId, currentPendingTicketId, tableNumber } = cart;
       const { montantRemise, note } = cart;
@@ -54,7 +49,8 @@ export async function effectuerPaiementRapide(): Promise<PaiementRapide | null> 
       return { issue: 'echec', isDateWrong: error instanceof DeviceDateError };
     }
     retirerDuPanier(cart);
-    return { issue: 'paye', montant: cart.total, aDire };
+    askToTellKitchen({ why: 'neverCalled', what: uncalled, table: cart.tableNumber, isRoutine: true });
+    return { issue: 'paye', montant: cart.total };
   });
   return outcome ?? null;
 }
