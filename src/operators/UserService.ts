@@ -133,11 +133,12 @@ export const UserService = {
     return utilisateur;
   },
 
-  /** Only a note: one that can't be stored keeps nobody out. */
-  noteLogin(userId: string): void {
-    answerOr(null, 'Dernière connexion non enregistrée:', () =>
-      UserService.updateUser(userId, { derniereConnexion: new Date() }),
-    );
+  /** Only a note, and no edit: nobody else hears of it, and one that can't be stored keeps nobody out. */
+  noteLogin(id: string): void {
+    answerOr(null, 'Dernière connexion non enregistrée:', () => {
+      const realm = RealmService.getRealm();
+      return realm.write(() => realm.createOrUpdate('Utilisateur', { id, derniereConnexion: new Date() }));
+    });
   },
 
   deleteUser(userId: string): void {

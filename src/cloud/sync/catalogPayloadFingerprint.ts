@@ -13,7 +13,8 @@ export function stableStringify(value: unknown): string {
   return `{${members.join(',')}}`;
 }
 
-/** Tells whether an exported row has changed. */
+/** Tells whether an exported row has changed. An operator who logs in hasn't. */
 export function catalogPayloadFingerprint(row: object): string {
-  return bytesToHex(sha256(utf8ToBytes(stableStringify(row))));
+  const content = 'derniereConnexion' in row ? { ...row, derniereConnexion: null } : row;
+  return bytesToHex(sha256(utf8ToBytes(stableStringify(content))));
 }

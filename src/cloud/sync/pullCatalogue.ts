@@ -72,6 +72,9 @@ export async function pullCatalogue(
 
   const has = new Set(pulled.rows.filter(({ payload }) => payload).map(({ entity }) => entity));
   const isIrreplaceable = (entity: CatalogEntity) => NEEDED_TO_SELL.includes(entity) && !has.has(entity);
+  // A list that comes whole doesn't name what was deleted. An empty one may be a mistake.
+  const wasDeleted = (key: string) =>
+    key in before.versions && since[entityOf(key)] === undefined && has.has(entityOf(key));
 
   report('import', 0.72);
   const sent = (await readUnderWay()) ?? {};
@@ -85,7 +88,9 @@ export async function pullCatalogue(
     known: isWhole ? [] : Object.keys(before.versions),
     organizationId: organizationId ? String(organizationId) : null,
     goes: (key) =>
-      !open.has(key) && !isIrreplaceable(entityOf(key)) && unlisted(key, key in before.versions) === 'goes',
+      !open.has(key) &&
+      !isIrreplaceable(entityOf(key)) &&
+      (wasDeleted(key) || unlisted(key, key in before.versions) === 'goes'),
   });
   const after = await readLocalCatalogue();
 

@@ -5,6 +5,7 @@ import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { RealmService } from '../../data/RealmService';
 import type { TypeName } from '../../data/schema/schemas';
 import { UNREADABLE_PIN } from '../../operators/UNREADABLE_PIN';
+import { UserService } from '../../operators/UserService';
 import { platform } from '../../platform/platform';
 import { exportAllData } from '../../records/exportRecords';
 import { importData } from '../../records/importData';
@@ -235,6 +236,42 @@ test.each([false, true])(
     expect(ids('Taxe')).toEqual(['t1']);
   },
 );
+
+test('a log-in sends and fetches nothing, and whoever is deleted there goes, also when a whole list no longer names them', async () => {
+  const realm = RealmService.getRealm();
+  realm.write(() => seedManager(realm, { id: 'anna' }));
+  realm.write(() => seedManager(realm, { id: 'luc' }));
+  await settle();
+  UserService.noteLogin('chef');
+  expect(realm.find('Utilisateur', 'chef')!.derniereConnexion).not.toBeNull();
+  await sync();
+  expect(sent()).toEqual([]);
+
+  house().locked = true;
+  house().write('utilisateur:anna');
+  UserService.noteLogin('chef');
+  await sync();
+  expect(ids('Utilisateur')).toEqual(['chef', 'luc']);
+  house().write('utilisateur:luc');
+  here('utilisateur', { id: 'chef', prenom: 'Changed here' });
+  await sync();
+  expect(Array.from(realm.all('Utilisateur'), ({ prenom }) => prenom)).toEqual(['Claire']);
+});
+
+test.each([
+  ['leaves out', true],
+  ['has emptied', false],
+])('rows of a list that the back office %s stay', async (_, leavesOutEmptyLists) => {
+  Object.assign(house(), { leavesOutEmptyLists });
+  const remise = { id: 'r1', libelle: 'Happy hour', type: 'pourcentage', valeur: 10, actif: true, ordre: 0 };
+  there('remise', { ...remise, ...dates } as { id: string });
+  await settle();
+  house().locked = true;
+  house().write('remise:r1');
+  here('remise', { id: 'r1', valeur: 20 });
+  await sync();
+  expect(ids('Remise')).toEqual(['r1']);
+});
 
 test('a base that could not be replaced after all keeps what was changed in it', async () => {
   there('taxe', taxe('t1'));
