@@ -141,6 +141,26 @@ test('who takes over while a sale still shows as paid doesn’t get its lines', 
   expect(ticketStore.getSnapshot().hasItems).toBe(false);
 });
 
+test('the bar follows what becomes of who works here, and a deleted operator leaves when the payment has ended', async () => {
+  await open();
+  act(() => void ticketActions.addItem({ id: 'cafe', prix: 4.5 }));
+  const { id } = AuthService.getCurrentUser()!;
+  const luc = UserService.getAllUsers().find(({ nom }) => nom === 'Morel')!;
+  act(() => void UserService.changeUserGroup(luc.id, 'manager'));
+  expect(operator()).toContain('Manager');
+  act(() => void UserService.changeUserGroup(id, 'responsable'));
+  expect(operator()).toContain('Responsable');
+
+  let endPayment = () => {};
+  const payment = cartOperation.run(() => new Promise<void>((resolve) => (endPayment = resolve)));
+  act(() => UserService.deleteUser(id));
+  expect(logOuts).toBe(0);
+  endPayment();
+  await payment;
+  expect(logOuts).toBe(1);
+  expect(ticketStore.getSnapshot().itemCount).toBe(1);
+});
+
 test('who is made inactive while the question about the cart is open stays out', async () => {
   await open({ dallas_badge_enabled: 'true', dallas_badge_prefix: 'abc' });
   act(() => void ticketActions.addItem({ id: 'cafe', prix: 4.5 }));

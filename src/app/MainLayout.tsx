@@ -12,6 +12,7 @@ import { useLazyScreens } from './lazy/useLazyScreens';
 import type { MainTab } from './MainTab';
 import { CartQuestion } from './main_layout/CartQuestion';
 import { useCartCheck } from './main_layout/useCartCheck';
+import { useDeletedOperator } from './main_layout/useDeletedOperator';
 import { useOperatorChange } from './main_layout/useOperatorChange';
 import { useRailOpen } from './main_layout/useRailOpen';
 import { useSessionTakeover } from './main_layout/useSessionTakeover';
@@ -47,6 +48,7 @@ export function MainLayout({ onNavigateToLogin, onResetData }: Props) {
     logOut: onNavigateToLogin,
     onChange: () => setTab('caisse'),
   });
+  useDeletedOperator(onNavigateToLogin);
 
   return (
     <View style={[styles.layout, { backgroundColor: colors.background }]}>

@@ -14,7 +14,16 @@ type LoggedIn = {
   readonly operator: Operator;
   /** Tells whether the operator still exists: a catalogue pull may delete all of them and create them again. */
   readonly record: Utilisateur | null;
+  /** Of the records from which the operator was read. */
+  readonly revision: number | null;
 };
+
+/** Null as long as nothing can be read. */
+function revisionNow(): number | null {
+  if (!RealmService.isReady()) return null;
+  const realm = RealmService.getReadable();
+  return realm.revision('Utilisateur') + realm.revision('GroupeUtilisateur');
+}
 
 /** The operator who works at this register. Whoever logs an operator in has tested the PIN, card or badge. */
 class AuthServiceClass {
@@ -52,26 +61,19 @@ class AuthServiceClass {
     }
   }
 
-  /** Whoever works here may have changed their own name. */
-  readAgain(): void {
-    const changed = this.#loggedIn && UserService.getUserById(this.#loggedIn.operator.id);
-    if (!changed) return;
-    this.#hold(changed);
-    this.#events.emit('changed');
-  }
-
   isLoggedIn(): boolean {
     return this.#loggedIn !== null;
   }
 
-  /** The operator as logged in; one who was deactivated since stays. Null once the operator is gone. */
+  /** The operator as stored now; one who was deactivated since the log-in stays. Null once the operator is gone. */
   readonly getCurrentUser = (): Operator | null => {
     if (!this.#loggedIn) return null;
     try {
-      const { operator, record } = this.#loggedIn;
-      if (record?.isValid) return operator;
+      const { operator, record, revision } = this.#loggedIn;
+      const isThere = record?.isValid ?? false;
+      if (isThere && [revision, null].includes(revisionNow())) return operator;
       const again = UserService.getUserById(operator.id);
-      if (!again?.actif) return null;
+      if (!again || !(isThere || again.actif)) return null;
       this.#hold(again);
       return again;
     } catch {
@@ -141,7 +143,7 @@ class AuthServiceClass {
     const record = RealmService.isReady()
       ? RealmService.getReadable().find('Utilisateur', operator.id)
       : null;
-    this.#loggedIn = { operator, record };
+    this.#loggedIn = { operator, record, revision: revisionNow() };
   }
 
   #operatorWithData(): Operator | null {

@@ -1,5 +1,4 @@
 import { RealmService } from '../../data/RealmService';
-import { AuthService } from '../AuthService';
 import type { Operator } from '../Operator';
 import { PIN } from '../PIN';
 import { UserService } from '../UserService';
@@ -18,6 +17,5 @@ export function saveOperator(
   if (!operator) UserService.createUser({ ...fields, pin: next });
   else if (!UserService.updateUser(operator.id, { ...fields, pin: next }))
     throw new Error(`The operator ${operator.id} is gone`);
-  AuthService.readAgain();
   return null;
 }
