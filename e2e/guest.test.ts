@@ -1,4 +1,7 @@
+import { once } from 'node:events';
+import { createServer } from 'node:http';
 import { expect } from 'vitest';
+import { WebSocketServer } from 'ws';
 import { makeRestaurant } from '../fakes/restaurant/makeRestaurant';
 import { journey } from './journey';
 import { logIn } from './logIn';
@@ -34,3 +37,33 @@ journey('a guest follows the sale on a second monitor, whoever has the register'
   await page.close();
   await guest.getByText('Bienvenue').waitFor();
 });
+
+journey(
+  'a program that takes the port of a restarting register gets nothing into the guest window',
+  async (stage) => {
+    await makeRestaurant(stage.dataFolder);
+    const register = await stage.start();
+    const guest = await stage.browser.newPage();
+    await guest.goto(register.guestAddress);
+    await guest.getByText('Bienvenue').waitFor();
+
+    await register.end();
+    const asked: (string | undefined)[] = [];
+    const intruder = createServer((request, response) => {
+      asked.push(request.url);
+      response.end();
+    });
+    const lines = new WebSocketServer({ server: intruder });
+    lines.on('connection', (line) =>
+      line.send('{"language":"de","theme":"x","items":7,"visuels":7,"total":{},"accentColor":{}}'),
+    );
+    await once(intruder.listen(register.port, '127.0.0.1'), 'listening');
+    try {
+      await guest.getByText('Willkommen').waitFor();
+      expect(asked).toEqual([]);
+    } finally {
+      for (const line of lines.clients) line.terminate();
+      intruder.close();
+    }
+  },
+);

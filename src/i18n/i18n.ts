@@ -46,6 +46,11 @@ class I18n {
     (key: string, values: RuntimeValues | string): string;
   };
 
+  /** Languages that are at hand already are never fetched. */
+  learn(texts: Readonly<Record<Exclude<Language, typeof FALLBACK>, Table>>): void {
+    for (const code of ['en', 'de', 'it'] as const) tables.set(code, tableOf(texts[code]));
+  }
+
   async changeLanguage(code: Language): Promise<void> {
     this.#wanted = code;
     if (code !== FALLBACK && !tables.has(code)) tables.set(code, tableOf(await OTHERS[code]()));

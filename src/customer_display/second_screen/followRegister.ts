@@ -1,6 +1,6 @@
-import { detectDeviceLanguage } from '../../i18n/detectDeviceLanguage';
 import type { CustomerScreenParams } from '../../platform/CustomerDisplay';
 import { GUEST_LINK_PATH } from '../../platform/link/addresses';
+import { readContent } from './readContent';
 
 export type RegisterContents = {
   get(): CustomerScreenParams;
@@ -20,26 +20,11 @@ const NO_SALE = {
   highlightAmountDue: false,
 };
 
-const UNKNOWN_HOUSE: CustomerScreenParams = {
-  ...NO_SALE,
-  welcomeMessage: null,
-  welcomeSub: null,
-  theme: 'light',
-  accentColor: '#1968F1',
-  logoPath: null,
-  visuels: [],
-  dureeVisuelMs: 0,
-  visuelsPendantVente: false,
-  currencySymbol: '',
-  language: detectDeviceLanguage(),
-};
-
 /** Hears what the register shows. Once it has gone, the house's welcome comes back, and no old bill stays. */
 export function followRegister(): RegisterContents {
   const listeners = new Set<() => void>();
   let atRest = localStorage.getItem(AT_REST);
-  // An earlier version may have known less.
-  let shown: CustomerScreenParams = { ...UNKNOWN_HOUSE, ...JSON.parse(atRest ?? '{}') };
+  let shown = readContent(JSON.parse(atRest ?? '{}'));
 
   function show(content: CustomerScreenParams | null): void {
     shown = content ?? { ...shown, ...NO_SALE };
@@ -51,7 +36,10 @@ export function followRegister(): RegisterContents {
 
   function listen(): void {
     const link = new WebSocket(location.origin.replace('http', 'ws') + GUEST_LINK_PATH + location.search);
-    link.onmessage = ({ data }) => show(JSON.parse(data));
+    link.onmessage = ({ data }) => {
+      const told: unknown = JSON.parse(data);
+      show(told ? readContent(told) : null);
+    };
     link.onclose = () => {
       show(null);
       setTimeout(listen, AGAIN_MS);
