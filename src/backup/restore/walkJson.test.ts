@@ -47,3 +47,8 @@ test.each(['', '{', '{"a": 1', '{"a": [{"b": "c', '{"a" 1}', '{"a": 1} x', '[1 2
   'refuses %j',
   (text) => expect(() => rebuilt(text, 3)).toThrow(SyntaxError),
 );
+
+test('refuses what is no document at once, however long it is', () => {
+  const visitor = { opens: () => true, wants: () => true, visit: () => {} };
+  expect(() => walkJson(() => '0'.repeat(2000), visitor)).toThrow(SyntaxError);
+});

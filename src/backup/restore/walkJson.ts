@@ -12,6 +12,8 @@ type Visitor = {
 const MARK = /["{}[\]]/g;
 const END_OF_PLAIN = /[,\]}\s]/g;
 const SPACE = /\S/g;
+/** Of a number or a word. After a power cut a file may hold nothing but zeros. */
+const LONGEST_PLAIN = 1000;
 
 /**
  * Goes through a JSON document that no text could hold, piece by piece and all at once, and hands over its values one
@@ -101,10 +103,19 @@ class Walk {
         }
       } while (depth > 0);
     } else if (sign === '') throw broken();
-    else end = this.#search(END_OF_PLAIN, 0, true);
+    else end = this.#afterPlain();
     const text = this.#text.slice(this.#at, this.#at + end);
     this.#at += end;
     return text;
+  }
+
+  #afterPlain(): number {
+    for (;;) {
+      const found = this.#find(END_OF_PLAIN, this.#at);
+      const length = (found === -1 ? this.#text.length : found) - this.#at;
+      if (length > LONGEST_PLAIN) throw broken();
+      if (found !== -1 || !this.#more()) return length;
+    }
   }
 
   /** Where the text ends whose first sign is at this distance. */
@@ -119,15 +130,13 @@ class Walk {
   }
 
   /** How far from here the next match is, fetching more of the document as needed. */
-  #search(pattern: RegExp, from: number, orEnd = false): number {
+  #search(pattern: RegExp, from: number): number {
     let start = from;
     for (;;) {
       const found = this.#find(pattern, this.#at + start);
       if (found !== -1) return found - this.#at;
       start = this.#text.length - this.#at;
-      if (this.#more()) continue;
-      if (orEnd) return start;
-      throw broken();
+      if (!this.#more()) throw broken();
     }
   }
 
