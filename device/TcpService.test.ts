@@ -141,3 +141,19 @@ test('a caller who is gone again keeps nobody waiting', async () => {
   expect(tries).toBeLessThanOrEqual(50);
   await holdings.endAll();
 });
+
+test('a machine that calls without end keeps no other one out', async () => {
+  const holdings = new Holdings();
+  const server = await new TcpService(holdings, { network: '127.0.0.1' }).listen(0);
+  const port = await server.port();
+  const call = (localAddress: string) =>
+    once(
+      connect({ host: '127.0.0.1', port, localAddress }).on('error', () => {}),
+      'connect',
+    );
+  await call('127.0.0.2');
+  for (let caller = 0; caller < 100; caller++) await call('127.0.0.3');
+
+  expect((await server.accept())!.remoteAddress).toBe('127.0.0.2');
+  await holdings.endAll();
+});

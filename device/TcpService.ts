@@ -4,6 +4,7 @@ import { networkInterfaces } from 'node:os';
 import { RpcTarget } from 'capnweb';
 import { isNetworkTarget } from '../src/platform/isNetworkTarget';
 import type { DeviceApi, DeviceServer, DeviceSocket } from '../src/platform/link/DeviceApi';
+import { whoMakesRoom } from '../src/platform/whoMakesRoom';
 import type { Holdings } from './Holdings';
 import { cameOver } from './lanAddress';
 import { isOwnPort, type OwnAddress } from './OwnAddress';
@@ -132,10 +133,10 @@ class OpenServer extends RpcTarget implements DeviceServer {
       this.#waiting.add(accepted);
       // Nobody has to hear of a caller who is gone again. One who has said something isn't known to be gone.
       socket.once('close', () => this.#waiting.delete(accepted));
-      const [longest] = this.#waiting;
       if (this.#waiting.size > WAITING) {
-        this.#waiting.delete(longest!);
-        longest!.socket[Symbol.dispose]();
+        const tooMany = whoMakesRoom(this.#waiting, ({ remoteAddress }) => remoteAddress)!;
+        this.#waiting.delete(tooMany);
+        tooMany.socket[Symbol.dispose]();
       }
       this.#wake();
     });

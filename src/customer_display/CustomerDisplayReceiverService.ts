@@ -9,6 +9,7 @@ import { messageOf } from '../platform/messageOf';
 import { platform } from '../platform/platform';
 import type { TcpSocket } from '../platform/Tcp';
 import { steadyInterval } from '../platform/time/steadyInterval';
+import { whoMakesRoom } from '../platform/whoMakesRoom';
 import { CustomerDisplayContentService } from './CustomerDisplayContentService';
 import type { CustomerDisplayReceiverState } from './link/CustomerDisplayReceiverState';
 import {
@@ -162,10 +163,9 @@ class Receiver {
 
   #accept(socket: TcpSocket): void {
     if (this.#strangers.size >= STRANGERS) {
-      // The register proves itself at once: who has been silent longest makes room, or a few could keep it out.
-      const [longest] = this.#strangers;
-      this.#strangers.delete(longest!);
-      detruireSocket(longest!);
+      const tooMany = whoMakesRoom(this.#strangers, ({ remoteAddress }) => remoteAddress)!;
+      this.#strangers.delete(tooMany);
+      detruireSocket(tooMany);
     }
     this.#strangers.add(socket);
     const challenge = createNonce();

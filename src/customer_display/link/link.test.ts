@@ -162,16 +162,16 @@ test('whoever says nothing is let go: a stranger soon, the register after a whil
   vi.useFakeTimers({ toFake: ['setTimeout', 'setInterval', 'Date'] });
   ends.push(() => vi.useRealTimers());
 
-  const dial = async () => {
-    const socket = connect(CUSTOMER_DISPLAY_TCP_PORT, `${network}.2`);
+  const dial = async (localAddress: string) => {
+    const socket = connect({ port: CUSTOMER_DISPLAY_TCP_PORT, host: `${network}.2`, localAddress });
     const [challenge] = await once(socket, 'data');
     return { socket, challengeNonce: JSON.parse(challenge.subarray(4)).nonce };
   };
+  const known = await dial(`${network}.3`);
   const crowd: Socket[] = [];
-  for (let more = 0; more < 21; more++) crowd.push((await dial()).socket);
-  // Who has been silent longest makes room: a crowd keeps the register out no more.
+  for (let more = 0; more < 20; more++) crowd.push((await dial(`${network}.4`)).socket);
+  // One of the crowd makes room for the others, not the register.
   await once(crowd[0]!.resume(), 'close');
-  const known = await dial();
   const caisseDeviceId = await idOf(register);
   const { challengeNonce } = known;
   known.socket.write(
@@ -179,7 +179,7 @@ test('whoever says nothing is let go: a stranger soon, the register after a whil
   );
   await once(known.socket, 'data');
   vi.advanceTimersByTime(5000);
-  await once(crowd[20]!.resume(), 'close');
+  await once(crowd[19]!.resume(), 'close');
   expect(state().status).toBe('connecte');
   vi.advanceTimersByTime(15_000);
   await once(known.socket.resume(), 'close');

@@ -1,5 +1,6 @@
 import { messageOf } from '../../platform/messageOf';
 import type { TcpSocket } from '../../platform/Tcp';
+import { whoMakesRoom } from '../../platform/whoMakesRoom';
 import { normaliserCodeCaisse } from '../sync/ticketNumeros';
 import type { MeshFrame, SentFrame } from '../transport/MeshFrame';
 import { type DiscoveredService, MESH_PORT } from '../transport/MultiCaisseDiscoveryProtocol';
@@ -96,9 +97,8 @@ export class MeshLinks {
       }
       return;
     }
-    // Registers prove themselves at once: who has been silent longest makes room, or a few could keep them all out.
     const strangers = [...this.#actifs].filter((link) => link.entrant && !link.authenticated);
-    if (strangers.length >= STRANGERS) this.#end(strangers[0]!);
+    if (strangers.length >= STRANGERS) this.#end(whoMakesRoom(strangers, ({ remoteIp }) => remoteIp)!);
     this.#make({}).adopt(socket);
   }
 
