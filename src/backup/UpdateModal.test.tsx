@@ -71,16 +71,26 @@ test.each([
   expect(await platform.files.list(platform.files.caches)).toEqual([]);
 });
 
-test('whoever wants to sell may close the dialog while the installer takes its time', async () => {
-  const go = join(temporaryFolder(), 'go');
+test('whoever wants to sell may close the dialog while the installer takes its time, and asks again in vain', async () => {
+  const [go, starts] = [join(temporaryFolder(), 'go'), join(temporaryFolder(), 'starts')];
   const command = process.env.QUILLORA_INSTALL_COMMAND!;
-  writeFileSync(command, `#!/bin/sh\nwhile [ ! -e "${go}" ]; do sleep 0.05; done\ncp "$1" "${installed}"\n`);
-  const { onClose, download } = await offer();
-  download();
+  writeFileSync(
+    command,
+    `#!/bin/sh\necho started >> "${starts}"\nwhile [ ! -e "${go}" ]; do sleep 0.05; done\n`,
+  );
+  const first = await offer();
+  first.download();
   fireEvent.click(await screen.findByText('Fermer'));
-  expect([onClose.mock.calls.length, existsSync(installed)]).toEqual([1, false]);
+  expect(first.onClose).toHaveBeenCalledTimes(1);
+  await waitFor(() => expect(existsSync(starts)).toBe(true));
+  cleanup();
+
+  const again = await offer();
+  again.download();
+  await screen.findByText('Fermer');
   writeFileSync(go, '');
-  await waitFor(() => expect(onClose).toHaveBeenCalledTimes(2));
+  await waitFor(() => expect(again.onClose).toHaveBeenCalled());
+  expect(readFileSync(starts, 'utf8')).toBe('started\n');
 });
 
 test('the page can’t have other files installed', async () => {

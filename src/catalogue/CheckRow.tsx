@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
-import { Icon } from '../ui/Icon';
+import { CheckMark } from '../ui/CheckMark';
 import { LabelWithHint } from '../ui/LabelWithHint';
 import { Touchable } from '../ui/Touchable';
 import { DISABLED_OPACITY } from '../ui/theme/DISABLED_OPACITY';
@@ -30,11 +30,7 @@ export function CheckRow({ label, hint, isChecked, isInactive, disabled = false,
       style={[styles.row, { borderColor: colors.borderLight }, disabled && styles.disabled]}
       pressedStyle={{ backgroundColor: colors.surfaceVariant }}
     >
-      <Icon
-        name={isChecked ? 'checkbox' : 'square-outline'}
-        size={24}
-        color={isChecked ? colors.primary : colors.textSecondary}
-      />
+      <CheckMark isChecked={isChecked} />
       <LabelWithHint
         label={label}
         hint={hint}

@@ -6,7 +6,8 @@ import { RealmService } from './RealmService';
 /** What the machine says, in the operator's words. */
 const REASONS = [
   [/The device is gone|The device did not answer/, 'device.reasons.away'],
-  [/ENOENT/, 'device.reasons.noFile'],
+  // Where a stick lay before it was pulled out, the register may look at nothing.
+  [/ENOENT|Outside the register's folders/, 'device.reasons.noFile'],
   [/Network request/, 'device.reasons.noNetwork'],
 ] as const;
 

@@ -1,4 +1,5 @@
-import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { CheckMark } from './CheckMark';
 import { Text } from './Text';
 import { Touchable } from './Touchable';
 import { corners } from './theme/corners';
@@ -27,14 +28,17 @@ export function CheckTile({ title, description, isSelected, onPress, style }: Pr
       onPress={onPress}
       style={[styles.tile, { backgroundColor: colors.surfaceVariant }, isSelected && selectedBox, style]}
     >
-      <Text numberOfLines={2} color={isSelected ? ink : colors.text} style={styles.title}>
-        {title}
-      </Text>
-      {description ? (
-        <Text variant="caption" numberOfLines={2} color={colors.textSecondary}>
-          {description}
+      <CheckMark isChecked={isSelected} />
+      <View style={styles.texts}>
+        <Text numberOfLines={2} color={isSelected ? ink : colors.text} style={styles.title}>
+          {title}
         </Text>
-      ) : null}
+        {description ? (
+          <Text variant="caption" numberOfLines={2} color={colors.textSecondary}>
+            {description}
+          </Text>
+        ) : null}
+      </View>
     </Touchable>
   );
 }
@@ -42,13 +46,15 @@ export function CheckTile({ title, description, isSelected, onPress, style }: Pr
 const styles = StyleSheet.create({
   tile: {
     minHeight: 48,
-    justifyContent: 'center',
-    gap: 2,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
     paddingHorizontal: spacing.snug,
     paddingVertical: spacing.sm,
     borderRadius: corners.card,
     borderWidth: 1,
     borderColor: 'transparent',
   },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
   title: { fontSize: 14, fontWeight: '500' },
 });

@@ -130,7 +130,11 @@ test('the seven newest stay once a new one is whole; a backup that fails takes n
 });
 
 test('a backup goes to the chosen stick, and never to where an unplugged one was', async () => {
-  expectConsole('Dossier de sauvegarde non accessible en écriture', 'Dossier de sauvegardes illisible');
+  expectConsole(
+    'Dossier de sauvegarde non accessible en écriture',
+    'Dossier de sauvegardes illisible',
+    'Erreur lors de la suppression',
+  );
   const stick = addVolume();
   const found = await BackupService.detectUSBVolumes();
   expect(found).toEqual([
@@ -144,10 +148,15 @@ test('a backup goes to the chosen stick, and never to where an unplugged one was
   writeFileSync(unfinished, '');
   utimesSync(unfinished, 0, 0);
   const onStick = await BackupService.createBackup();
+  expectSuccess(onStick);
   expect(onStick).toMatchObject({ directory: join(stick, 'backups'), usedInternalFallback: false });
   expect(await BackupService.listBackups(stick)).toHaveLength(1);
 
   volumes = [];
+  expect(await BackupService.deleteBackup(onStick.filepath)).toEqual({
+    success: false,
+    error: "Ce fichier n'existe plus.",
+  });
   const fallback = await BackupService.createBackup();
   expect(fallback).toMatchObject({
     directory: folder(),

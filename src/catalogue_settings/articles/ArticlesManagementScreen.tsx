@@ -130,5 +130,5 @@ export function ArticlesManagementScreen() {
 
 const styles = StyleSheet.create({
   actions: { flexDirection: 'row', alignItems: 'center', gap: spacing.snug },
-  sort: { flex: 1, minWidth: 220 },
+  sort: { flex: 1, minWidth: 244 },
 });

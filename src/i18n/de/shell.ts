@@ -279,6 +279,8 @@ export const shell: Translation<typeof fr> = {
   'cashier.editMode.railAction': 'Bearbeiten',
   'cashier.editMode.begin':
     'Erstellen Sie Ihre Warengruppen in den Einstellungen und dann hier eine erste Tastenseite für Ihre Artikel.',
+  'cashier.editMode.noEcran': 'Noch keine Tastenseite',
+  'cashier.editMode.beginWithEcran': 'Erstellen Sie hier eine erste Tastenseite für Ihre Artikel.',
   'cashier.editMode.beginElsewhere': 'Eine berechtigte Person kann hier Tastenseiten und Artikel hinzufügen.',
   'cashier.editMode.banner':
     'Bearbeitungsmodus: Taste antippen, um sie zu bearbeiten; lange drücken für weitere Optionen',

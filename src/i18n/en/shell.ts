@@ -273,6 +273,8 @@ export const shell: Translation<typeof fr> = {
   'cashier.editMode.railAction': 'Edit',
   'cashier.editMode.begin':
     'Create your categories in the settings, then a first screen here: it will hold your items.',
+  'cashier.editMode.noEcran': 'No screens yet',
+  'cashier.editMode.beginWithEcran': 'Add a first screen here: it will hold your items.',
   'cashier.editMode.beginElsewhere': 'A manager can add the screens and their items here.',
   'cashier.editMode.banner': 'Edit mode: tap a button to edit it, press and hold for more options',
   'cashier.editMode.movingBanner': 'Tap the button to swap with the highlighted one',

@@ -277,6 +277,8 @@ export const shell = {
   'cashier.editMode.railAction': 'Éditer',
   'cashier.editMode.begin':
     'Créez vos familles dans les réglages, puis un premier écran ici : vous y ajouterez vos articles.',
+  'cashier.editMode.noEcran': 'Aucun écran',
+  'cashier.editMode.beginWithEcran': 'Ajoutez ici un premier écran : vous y mettrez vos articles.',
   'cashier.editMode.beginElsewhere': 'Un responsable peut ajouter ici les écrans et leurs articles.',
   'cashier.editMode.banner':
     "Mode édition : touchez un bouton pour le modifier, appui long pour plus d'options",

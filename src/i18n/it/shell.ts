@@ -274,6 +274,8 @@ export const shell: Omit<Translation<typeof fr>, 'auth.noUsers'> = {
   'cashier.editMode.railAction': 'Modifica',
   'cashier.editMode.begin':
     'Creare le famiglie nelle impostazioni, poi qui una prima schermata: conterrà gli articoli.',
+  'cashier.editMode.noEcran': 'Nessuna schermata',
+  'cashier.editMode.beginWithEcran': 'Aggiungere qui una prima schermata: conterrà gli articoli.',
   'cashier.editMode.beginElsewhere': 'Un responsabile può aggiungere qui le schermate e i loro articoli.',
   'cashier.editMode.banner':
     'Modalità modifica: toccare un tasto per modificarlo, tenere premuto per altre opzioni',

@@ -1,4 +1,6 @@
 import { StyleSheet, View } from 'react-native';
+import { articlesToPlace } from '../../catalogue/buttons/articlesToPlace';
+import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
 import { EmptyState } from '../../ui/EmptyState';
@@ -10,6 +12,7 @@ export function EmptyCatalogue({ compact }: { compact: boolean }) {
   const { t } = useTranslation();
   const { dispatch } = useCatalogEditMode();
   const { canEnter, canCreate } = useCatalogEditAccess();
+  const hasArticles = useRemembered(articlesToPlace).length > 0;
   const addEcran = () => {
     dispatch({ type: 'ENTER' });
     dispatch({ type: 'REQUEST', request: { kind: 'addEcran' } });
@@ -23,8 +26,14 @@ export function EmptyCatalogue({ compact }: { compact: boolean }) {
     <View style={styles.middle}>
       <EmptyState
         icon="grid-outline"
-        title={t('articles.empty.noArticles')}
-        message={t(begin ? 'cashier.editMode.begin' : 'cashier.editMode.beginElsewhere')}
+        title={t(hasArticles ? 'cashier.editMode.noEcran' : 'articles.empty.noArticles')}
+        message={t(
+          begin
+            ? hasArticles
+              ? 'cashier.editMode.beginWithEcran'
+              : 'cashier.editMode.begin'
+            : 'cashier.editMode.beginElsewhere',
+        )}
         action={begin}
       />
     </View>
