@@ -175,6 +175,30 @@ test('a dish that was told to wait while its course was called elsewhere is made
   house.end();
 });
 
+test('a dish that was paid while another register called its course is made once', async () => {
+  const [here, there] = registers as [PlayedRegister, PlayedRegister];
+  const house = new PlayedHouse(registers);
+  kitchen = new PlayedKitchen();
+  await steps.serve!(here, 0, 1);
+  house.calm();
+  house.cut(here, there);
+  await call(here, here.open[0]!);
+  // One of the two that were announced, and one of two that nobody else has heard of.
+  await steps.splitBill!(there, 1, 0);
+  await steps.serve!(there, 0, 1);
+  await steps.splitBill!(there, 1, 1);
+  house.link(here, there);
+  house.calm();
+  for (const each of [...registers, ...registers]) {
+    await vi.advanceTimersByTimeAsync(0);
+    await storeAgain(each, each.open[0]!);
+    house.calm();
+  }
+  print();
+  expect([...kitchen.made.values()]).toEqual([2, 2]);
+  house.end();
+});
+
 const { RUNS = 10, SEED, STEPS } = process.env;
 test.runIf(STEPS)('these steps', () => play(JSON.parse(STEPS!)));
 

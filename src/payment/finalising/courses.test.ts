@@ -105,17 +105,21 @@ test.each<[string, (tables: Tables, id: string) => Promise<unknown>]>([
       return saveOrder('1');
     },
   ],
-])('%s that joins an order whose course was called is made', async (_what, join) => {
+])('%s that joins an order whose course was called is made, with what was paid', async (_what, join) => {
   add('soupe', 1);
   const id = await saveOrder('1');
   await call(id, 1);
-  add('glace', 1);
-  await saveOrder('2');
+  add('glace', 1, 2);
+  const joining = await saveOrder('2');
   await slips();
   open('2');
+  await payOne(joining);
   const tables = { sourceTableNumber: '2', destinationTableNumber: '1' };
   await join({ ...tables, mergeIfDestinationOccupied: true }, id);
-  expect(await slips()).toEqual(['!!! MODIFICATION !!!, * EN DIRECT *, 1x GLACE']);
+  expect(await slips()).toEqual(['!!! MODIFICATION !!!, * EN DIRECT *, 2x GLACE']);
+  open('1');
+  await saveOrder('1');
+  expect(await slips()).toEqual([]);
 });
 
 test('paying calls nothing, and what was never sent is made at once', async () => {

@@ -1,7 +1,7 @@
 import { exactAmount } from '../../data/money/roundToStep';
 import { RealmService } from '../../data/RealmService';
 import type { CentreProduction } from '../../data/records';
-import { type Dish, kitchenKey } from '../../tickets/copies/Dish';
+import { type Dish, kitchenKey, productionKeyOfDish } from '../../tickets/copies/Dish';
 import {
   type Course,
   first,
@@ -11,7 +11,7 @@ import {
   setAnew,
   toldOf,
 } from '../../tickets/copies/joinCopies';
-import { awaitsCall, courseOf } from '../../tickets/copies/knownCourses';
+import { awaitsCall, courseOf, waitingDishes } from '../../tickets/copies/knownCourses';
 import type { Announced } from '../../tickets/copies/told';
 import { getCentreProduction } from './atEachCentre';
 import { groupArticlesByProductionCentre } from './groupArticlesByProductionCentre';
@@ -122,6 +122,29 @@ function announce(
   };
 }
 
+/** Dishes that were paid while they waited for a course that nobody can call any more are made, too. */
+function announcePaid(order: OrderCopy, hasCourses: boolean, news: Map<string, News>): Partial<OrderCopy> {
+  const paid = Object.entries(order.paidDishes ?? {}).map(([id, entry]): [string, typeof entry] => {
+    const { dish, quantity, waits } = entry.value;
+    if (!waits || awaitsCall(order, dish)) return [id, entry];
+    let isRouted = false;
+    const wanted = itemOfDish(dish, hasCourses ? 0 : dish.niveauSuite);
+    for (const [centreId, [item]] of groupArticlesByProductionCentre([wanted])) {
+      const centre = getCentreProduction(centreId);
+      if (!centre || !item) continue;
+      isRouted = true;
+      const own = news.get(centreId) ?? { centre, fresh: new Map(), changed: new Map(), isInformed: false };
+      news.set(centreId, { ...own, isInformed: true });
+      addWish(own.changed, item, dish, {
+        ...{ id, quantity, key: productionKeyOfDish(dish) ?? '', noteBefore: dish.commentaire },
+        courseBefore: { niveau: dish.niveauSuite, waits: true },
+      });
+    }
+    return [id, isRouted ? setAnew(entry, { ...entry.value, waits: false }) : entry];
+  });
+  return paid.length > 0 ? { paidDishes: Object.fromEntries(paid) } : {};
+}
+
 /**
  * The slips that tell each centre what it doesn't know of an order yet, and the order as it is known once they are on
  * their way. A note or course that has changed goes out under a banner of its own.
@@ -133,8 +156,13 @@ export function announceDishes(
 ): { readonly order: OrderCopy; readonly slips: Slip[] } {
   const news = new Map<string, News>();
   const hasCourses =
-    !isSale && Boolean(ticket.table) && order.portions.some(({ dish }) => (dish?.value.niveauSuite ?? 0) > 0);
+    !isSale &&
+    Boolean(ticket.table) &&
+    [...order.portions.map(({ dish }) => dish?.value), ...waitingDishes(order).map(({ dish }) => dish)].some(
+      (dish) => (dish?.niveauSuite ?? 0) > 0,
+    );
   const portions = order.portions.map((portion) => announce(portion, order, { isSale, hasCourses }, news));
+  const paid = isSale ? {} : announcePaid(order, hasCourses, news);
   const note = ticket.commentaire || null;
   const noteBefore = order.toldNote?.value || null;
   const isNoteNews = note !== noteBefore;
@@ -148,7 +176,7 @@ export function announceDishes(
     ];
   });
   return {
-    order: { ...order, portions, ...(news.size > 0 && { toldNote: setAnew(order.toldNote, note) }) },
+    order: { ...order, portions, ...paid, ...(news.size > 0 && { toldNote: setAnew(order.toldNote, note) }) },
     slips,
   };
 }

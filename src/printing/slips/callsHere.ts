@@ -22,8 +22,7 @@ export const callsHere = {
 function hasLateDish(orderId: string): boolean {
   const order = readOrder(RealmService.getReadable(), orderId);
   return waitingDishes(order).some(
-    ({ isPaid, niveau }) =>
-      !isPaid && called.get(orderId)?.has(niveau) && Boolean(order.courses[niveau]?.value),
+    ({ niveau }) => called.get(orderId)?.has(niveau) && Boolean(order.courses[niveau]?.value),
   );
 }
 

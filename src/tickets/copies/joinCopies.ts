@@ -28,7 +28,13 @@ export type Course = {
 };
 
 /** A dish that was paid before its course was called: the call still names it. */
-export type PaidDish = { readonly dish: Dish; readonly quantity: number; readonly waits: boolean };
+export type PaidDish = {
+  readonly dish: Dish;
+  readonly quantity: number;
+  readonly waits: boolean;
+  /** The portion of the order that it was part of. */
+  readonly from?: string;
+};
 
 /** What one save added to an order. More of the same dish, ordered later, is another portion. */
 export type Portion = {

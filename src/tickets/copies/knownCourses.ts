@@ -93,7 +93,10 @@ type PaidDishes = NonNullable<OrderCopy['paidDishes']>;
 /** Of what was sold, what its order has to remember: it still waits. */
 export function paidDishesOf(sold: OrderCopy): PaidDishes {
   return Object.fromEntries(
-    waitingDishes(sold).map(({ id, dish, quantity }) => [id, first({ dish, quantity, waits: true })]),
+    waitingDishes(sold).map(({ id, from, dish, quantity }) => [
+      id,
+      first({ dish, quantity, waits: true, ...(from && { from }) }),
+    ]),
   );
 }
 
@@ -102,9 +105,20 @@ export function withPaidDishes(order: OrderCopy, added: PaidDishes): OrderCopy {
   return Object.keys(paidDishes).length > 0 ? { ...order, paidDishes } : order;
 }
 
+/** Whether a register that hadn't heard of the payment yet has had the dish made, with all that it was ordered with. */
+const isMadeIn = (order: OrderCopy, id: string, { from }: PaidDish): boolean =>
+  !order.paidDishes?.[id] &&
+  order.portions.some(
+    (portion) =>
+      (portion.from ?? portion.id) === from && toldOf(portion) > 0 && !courseOf(order, portion).waits,
+  );
+
 /** Both copies as one. An older register calls a course without noting of which dishes: of all that it had there. */
 export function joinCalls(ours: OrderCopy, theirs: OrderCopy): OrderCopy {
-  const joined = joinCopies(ours, theirs);
+  const made = Object.entries({ ...ours.paidDishes, ...theirs.paidDishes }).flatMap(([id, { value }]) =>
+    isMadeIn(ours, id, value) || isMadeIn(theirs, id, value) ? [id] : [],
+  );
+  const joined = withWaiting(joinCopies(ours, theirs), ({ id }) => made.includes(id), false);
   const called = Object.keys(joined.courses).filter(
     (niveau) => theirs.courses[niveau]?.value && !ours.courses[niveau]?.value,
   );

@@ -16,3 +16,11 @@ test('of a lost slip each table misses what it has, and leaves the rest to the t
   expect(order.portions[0]!.told!.value.missing).toEqual({ cuisine: 1 });
   expect(rest).toEqual([slip[0]]);
 });
+
+test('a dish that was paid is told again once the slip is lost that had it made', () => {
+  const paid = { dish: { articleId: 'soupe', niveauSuite: 1 } as never, quantity: 1, waits: false };
+  const share = { id: 'paid', quantity: 1, key: 'soupe_8.1', noteBefore: null };
+  const copy = { ...EMPTY, paidDishes: { paid: first(paid) } };
+  const lost = withoutAnnounced(copy, 'cuisine', [{ ...share, courseBefore: { niveau: 1, waits: true } }]);
+  expect([lost.order.paidDishes!.paid!.value.waits, lost.rest]).toEqual([true, []]);
+});

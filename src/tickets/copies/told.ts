@@ -98,7 +98,14 @@ export function withoutAnnounced(
     .map((portion) =>
       miss(portion, ({ from, id }) => Boolean(portion.from) && portion.from === (from ?? id)),
     );
+  const paid = Object.entries(order.paidDishes ?? {}).map(([id, entry]): [string, typeof entry] => {
+    const share = rest.find((each) => each.id === id && each.courseBefore?.waits && each.quantity > 0);
+    if (!share || entry.value.waits) return [id, entry];
+    share.quantity = 0;
+    return [id, setAnew(entry, { ...entry.value, waits: true })];
+  });
   const isHere = rest.some(({ quantity }, at) => quantity !== announced[at]!.quantity);
   if (!isHere) return { order, rest: announced };
-  return { order: { ...order, portions }, rest: rest.filter(({ quantity }) => quantity > 0) };
+  const paidDishes = paid.length > 0 && { paidDishes: Object.fromEntries(paid) };
+  return { order: { ...order, portions, ...paidDishes }, rest: rest.filter(({ quantity }) => quantity > 0) };
 }
