@@ -152,6 +152,8 @@ test('a catalogue that arrives from the back office leaves one way: to the cashi
   expect([screen.queryByText('Nouveau'), screen.queryByText('Charger')]).toEqual([null, null]);
   fireEvent.click(screen.getByText(START));
   expect(went).toEqual(['cashier']);
+  // The house has no staff yet.
+  expect(UserService.getAllUsers().map(({ nom, hasPin }) => [nom, hasPin])).toEqual([['Manager', false]]);
 });
 
 test('a new configuration that can’t be stored says so, and can be tried again', async () => {

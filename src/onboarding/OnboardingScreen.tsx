@@ -5,6 +5,7 @@ import { hasArticlesOrSales } from '../data/hasArticlesOrSales';
 import { useTranslation } from '../i18n/useTranslation';
 import { PinQuestion } from '../operators/PinQuestion';
 import { pinsOfManagers } from '../operators/pinsOfManagers';
+import { UserInitializationService } from '../operators/UserInitializationService';
 import { platform } from '../platform/platform';
 import { QuilloraMark } from '../ui/brand/QuilloraMark';
 import { Text } from '../ui/Text';
@@ -50,6 +51,16 @@ export function OnboardingScreen({ onNavigateToCashier, onNavigateToLoadConfig }
   function choose(way: 'new' | 'load'): void {
     if (pinsOfManagers().length > 0) setAsking(way);
     else enter(way);
+  }
+
+  /** A house may have its catalogue, and no staff yet. */
+  function begin(): void {
+    try {
+      UserInitializationService.createFirstManager();
+      startCashier();
+    } catch (error) {
+      tellFailure(errorText(error, t('onboarding.errors.configFailed')));
+    }
   }
 
   /** The last question, on machines that may have a printer inside. */
@@ -135,7 +146,7 @@ export function OnboardingScreen({ onNavigateToCashier, onNavigateToLoadConfig }
               // Before the two others, whatever the window's shape.
               isStacked={!isSynced || !isLandscape}
               disabled={isCreating}
-              onPress={startCashier}
+              onPress={begin}
             />
           ) : null}
           {offer !== null && !isSynced ? (

@@ -4,7 +4,7 @@ import { defaultAccess } from './defaultAccess';
 import { UserService } from './UserService';
 
 /** Logs in without a PIN, until somebody gives it one. */
-const DEFAULT_MANAGER = {
+export const DEFAULT_MANAGER = {
   id: 'ql-default-utilisateur-manager',
   nom: 'Manager',
   prenom: '',
@@ -35,6 +35,16 @@ export const UserInitializationService = {
       ...DEFAULT_MANAGER,
       dateCreation: now,
       dateModification: now,
+    });
+  },
+
+  /** For a register that is to be used before it has any staff. */
+  createFirstManager(): void {
+    const realm = RealmService.getRealm();
+    if (realm.all('Utilisateur').exists()) return;
+    realm.write(() => {
+      defaultAccess.seed(realm);
+      UserInitializationService.createMinimalAdminUser();
     });
   },
 

@@ -14,6 +14,7 @@ import { CashierPreloadService } from '../../data/preload/CashierPreloadService'
 import { RealmService } from '../../data/RealmService';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { DallasBadgeService } from '../../operators/readers/DallasBadgeService';
+import { UserInitializationService } from '../../operators/UserInitializationService';
 import { wait } from '../../platform/time/wait';
 import { ImprimanteIntegreeService } from '../../printing/ImprimanteIntegreeService';
 import { slipOutbox } from '../../printing/slips/slipOutbox';
@@ -39,6 +40,8 @@ export function checkAuthAndData(): Promise<AppScreen> {
     MemoryOptimizationService.startRuntimeMemoryMonitoring();
     DefaultConfigService.initializeDefaultConfigurations();
     DefaultConfigService.fixExistingConfigurations();
+    // Without them no operator that a catalogue brings would count as a manager.
+    await UserInitializationService.initializeGroupsAndPermissionsOnly();
     // Before the lock holds: duplicates go away even where the back office owns the catalogue.
     await ImprimanteIntegreeService.dedoublonner();
     ConfigAuthorityService.setCatalogLocked(isCatalogLocked);

@@ -5,6 +5,7 @@ import { DataService } from '../../data/DataService';
 import { DefaultConfigService } from '../../data/DefaultConfigService';
 import { hasArticlesOrSales } from '../../data/hasArticlesOrSales';
 import { TextError } from '../../i18n/TextError';
+import { UserInitializationService } from '../../operators/UserInitializationService';
 import { deviceEvents } from '../../platform/deviceEvents';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
@@ -156,6 +157,8 @@ async function wipeForOtherHouse(): Promise<void> {
   await platform.keyValue.remove(PROFILE_KEYS, PROFILE_LOGO);
   try {
     DefaultConfigService.initializeDefaultConfigurations();
+    // Without them nobody of the new house counts as a manager, and its catalogue brings no operator.
+    await UserInitializationService.initializeGroupsAndPermissionsOnly();
   } catch (error) {
     console.warn('[SorvakCloudService] initializeDefaultConfigurations:', messageOf(error));
   }

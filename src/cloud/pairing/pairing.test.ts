@@ -10,6 +10,7 @@ import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { DataService } from '../../data/DataService';
 import { RealmService } from '../../data/RealmService';
+import { UserService } from '../../operators/UserService';
 import { deviceEvents } from '../../platform/deviceEvents';
 import { platform, providePlatform } from '../../platform/platform';
 import { addArticle } from '../../testing/addArticle';
@@ -230,18 +231,35 @@ test.each([
 });
 
 /** What a house that has a catalogue already holds. */
-function furnish(): void {
+function furnish(house = office.house): void {
   const article = { libelle: 'THE', prix: 4, prixType: 'unique', typeArticle: 'normal', actif: true };
-  office.house.write('article:theirs', {
+  house.write('article:theirs', {
     id: 'theirs',
     ...article,
     dateCreation: '2024-01-01T00:00:00.000Z',
   });
   const groupe = { id: 'manager', nom: 'Manager', actif: true, dateCreation: '2024-01-01T00:00:00.000Z' };
-  office.house.write('groupe_utilisateur:manager', { ...groupe, permissionIds: ['UTILISATEURS_GERER'] });
+  house.write('groupe_utilisateur:manager', { ...groupe, permissionIds: ['UTILISATEURS_GERER'] });
   const chef = { id: 'chef', nom: 'Rochat', prenom: 'Claire', actif: true, groupeId: 'manager' };
-  office.house.write('utilisateur:chef', { ...chef, dateCreation: '2024-01-01T00:00:00.000Z' });
+  house.write('utilisateur:chef', { ...chef, dateCreation: '2024-01-01T00:00:00.000Z' });
 }
+
+test('whoever manages the new house can log in at a register that has moved there', async () => {
+  await pair();
+  const other = new House('house-2');
+  Object.assign(other, { tier: 'full', locked: true });
+  furnish(other);
+  // As its other register has sent it.
+  const groupe = { id: 'manager', nom: 'Patrons', actif: true, dateCreation: '2024-01-01T00:00:00.000Z' };
+  other.write('groupe_utilisateur:manager', { ...groupe, permissions: ['UTILISATEURS_GERER'] });
+  const moved = pair(other);
+  await vi.waitFor(() => blChangeQuestion.get()!.answer(true));
+  await moved;
+  await settled();
+  await syncFully();
+  expect(UserService.getAllUsers().map(({ id }) => id)).toEqual(['chef']);
+  expect(UserService.hasPermission('chef', 'UTILISATEURS_GERER')).toBe(true);
+});
 
 test.each([
   ['empty', ['own'], null, { here: ['own'], there: true, locked: true }],

@@ -87,12 +87,14 @@ export async function exchangeCatalogue(
   const { open, taken, ...sent } = sends
     ? await pushChanges(forceFullPush || side.virgin, report)
     : NOTHING_SENT;
+  const isMaster = side.isLocked && !isOpen;
   const pull = await pullCatalogue(
     side,
     {
       isWhole: forceFullCatalogPull,
-      unlisted: context && !side.virgin ? mirroring(side.isLocked && !isOpen) : () => 'stays',
+      unlisted: context && !side.virgin ? mirroring(isMaster) : () => 'stays',
       open,
+      isMaster,
     },
     report,
   );

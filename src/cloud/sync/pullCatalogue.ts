@@ -37,6 +37,8 @@ type Manner = {
   readonly open?: ReadonlySet<string>;
   /** This catalogue gives way to the back office's, which therefore can't be nothing. */
   readonly isAdoption?: boolean;
+  /** The back office owns the catalogue, and nobody has put that off here. */
+  readonly isMaster?: boolean;
 };
 
 /** A house that has set up none of these doesn't take this register's away. */
@@ -47,7 +49,7 @@ const NEEDED_TO_SELL: readonly CatalogEntity[] = [
 /** Fetches what has changed in the back office, and notes what both sides have now. */
 export async function pullCatalogue(
   side: BackOfficeSide,
-  { isWhole = false, unlisted, open = new Set(), isAdoption = false }: Manner,
+  { isWhole = false, unlisted, open = new Set(), isAdoption = false, isMaster = false }: Manner,
   report: ReportProgress,
 ): Promise<PullOutcome> {
   const before = { versions: await getCatalogVersions(), fingerprints: await getCatalogPushFingerprints() };
@@ -87,6 +89,7 @@ export async function pullCatalogue(
     isOld: (row) => oldContent(row) !== undefined,
     known: isWhole ? [] : Object.keys(before.versions),
     organizationId: organizationId ? String(organizationId) : null,
+    isMaster,
     goes: (key) =>
       !open.has(key) &&
       !isIrreplaceable(entityOf(key)) &&

@@ -2,7 +2,9 @@ import { ARTICLE_INCONNU } from '../../data/ARTICLE_INCONNU';
 import { RealmService } from '../../data/RealmService';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { writeSurely } from '../../data/writeSurely';
+import { dropDefaultManager } from '../../operators/dropDefaultManager';
 import { somebodyCanManage } from '../../operators/somebodyCanManage';
+import { DEFAULT_MANAGER } from '../../operators/UserInitializationService';
 import { removeLocalModesSupersededByPull } from '../../payment_modes/removeLocalModesSupersededByPull';
 import type { PlainRecord } from '../../platform/PlainReading';
 import { importData } from '../../records/importData';
@@ -19,6 +21,8 @@ type Storing = {
   /** The rows that the back office had before this pull. */
   readonly known: readonly string[];
   readonly organizationId: string | null;
+  /** Whether the back office alone decides who works here. */
+  readonly isMaster: boolean;
   /** Whether the row is removed when its type was pulled without it. */
   readonly goes: (key: string) => boolean;
 };
@@ -71,6 +75,8 @@ function store(realm: ObjectStore, storing: Storing, keepsOperators: boolean): S
   pruneElementsOrphelins(realm);
   mergeDoubleSeeds(realm, isThere);
   switchByProfile(realm, profile);
+  // Nobody could give this one a PIN any more.
+  if (storing.isMaster && !isThere(rowKey('utilisateur', DEFAULT_MANAGER.id))) dropDefaultManager(realm);
   if (!keepsOperators && !somebodyCanManage(realm)) throw new NobodyCanManage();
   return leftOut;
 }

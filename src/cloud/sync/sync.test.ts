@@ -5,6 +5,7 @@ import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { RealmService } from '../../data/RealmService';
 import type { TypeName } from '../../data/schema/schemas';
 import { UNREADABLE_PIN } from '../../operators/UNREADABLE_PIN';
+import { UserInitializationService } from '../../operators/UserInitializationService';
 import { UserService } from '../../operators/UserService';
 import { platform } from '../../platform/platform';
 import { exportAllData } from '../../records/exportRecords';
@@ -460,6 +461,24 @@ test('operators whose PINs can’t be read don’t replace the last manager who 
   await sync();
   expect(thereNow('utilisateur:boss')).toMatchObject({ prenom: 'Anna' });
   expect(thereNow('utilisateur:boss')).not.toHaveProperty('pin');
+});
+
+test('the manager who was made for want of staff goes once the house’s own can log in', async () => {
+  const realm = RealmService.getRealm();
+  const chef = JSON.parse(
+    JSON.stringify(serializeForExport(realm.find('Utilisateur', 'chef')!, 'Utilisateur')),
+  );
+  realm.write(() => realm.deleteAll('Utilisateur'));
+  there('taxe', taxe('t1'));
+  house().locked = true;
+  UserInitializationService.createFirstManager();
+  await settle();
+  house().write('utilisateur:luc', { ...chef, id: 'luc', groupeId: 'caissier' });
+  await sync();
+  expect(ids('Utilisateur')).toEqual(['luc', 'ql-default-utilisateur-manager']);
+  house().write('utilisateur:chef', chef);
+  await sync();
+  expect(ids('Utilisateur')).toEqual(['chef', 'luc']);
 });
 
 test('doubles are merged only into what the back office has, and never there', async () => {
