@@ -321,6 +321,49 @@ test.each([
   seedingHost.isMounted = false;
 });
 
+test.each([
+  ['is lost', 'request lost' as const],
+  ['comes too late', undefined],
+])(
+  'a register whose first push %s keeps its screens when another one has filled the house',
+  async (_, fault) => {
+    expectConsole('[SeedingService]');
+    addArticle('own', 3);
+    RealmService.getRealm().write(() => EcranService.createEcran({ nomEcran: 'Own', couleur: '#fff' }));
+    office.house.tier = 'full';
+    office.fate = (request) => {
+      if (request !== 'POST catalog/push' || !office.house.virgin) return undefined;
+      furnish();
+      office.house.write('ecran:theirs', {
+        ...{
+          id: 'theirs',
+          nomEcran: 'Theirs',
+          ecranVisible: true,
+          idMenuKiosk: '1',
+          ordre: 0,
+          couleur: '#fff',
+        },
+        ...{ dateCreation: '2024-01-01T00:00:00.000Z', dateModification: null },
+      });
+      return fault;
+    };
+    await pair();
+    await settled();
+    office.house.locked = true;
+    seedingHost.isMounted = true;
+    for (const answer of [null, 'adopt' as const]) {
+      const screens = () => Array.from(RealmService.getRealm().all('Ecran'), ({ nomEcran }) => nomEcran);
+      await syncFully();
+      expect(screens()).toContain('Own');
+      const synced = syncFully({ asksSeeding: true });
+      await vi.waitFor(() => seedingQuestion.get()!.answer(answer));
+      await synced;
+      expect(screens().includes('Own')).toBe(answer === null);
+    }
+    seedingHost.isMounted = false;
+  },
+);
+
 test('what was made since an empty register was paired isn’t given up without a question', async () => {
   expectConsole('[SeedingService] Network request failed');
   office.house.tier = 'full';

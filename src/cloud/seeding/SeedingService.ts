@@ -25,8 +25,12 @@ export const SeedingService = {
     try {
       await inCatalogueQueue(async () => {
         if (!(await seedingRecord.isOpen())) return;
-        const context = virgin ? { virgin } : await askCatalogContext();
-        await decideSeeding({ virgin: context?.virgin ?? false, asks: true });
+        const context = virgin ? null : await askCatalogContext();
+        const house = {
+          virgin: context?.virgin ?? virgin,
+          isLocked: context?.catalog_locked_by_bo ?? false,
+        };
+        await decideSeeding(house, { asks: true });
       });
       await endSeeding();
     } catch (error) {

@@ -1,7 +1,7 @@
 import { getCatalogVersions } from '../client/catalogMaps';
-import { UNDER_WAY } from '../client/forgetCatalogue';
-import { readStored } from '../client/readStored';
+import { fetchCatalogue, fingerprintThere } from '../sync/fetchCatalogue';
 import { readLocalCatalogue } from '../sync/localCatalogue';
+import { readUnderWay } from '../sync/underWay';
 import { DeviceCatalogueMarker } from './DeviceCatalogueMarker';
 import { requestSeedingChoice } from './seedingChoice';
 import { seedingRecord } from './seedingRecord';
@@ -9,13 +9,18 @@ import { seedingRecord } from './seedingRecord';
 /** A register that has none of these has no catalogue. */
 const MADE_HERE: readonly string[] = ['article', 'famille', 'groupe_options', 'ecran', 'bouton_ecran'];
 
+type House = { readonly virgin: boolean; readonly isLocked: boolean };
+
 /**
  * Notes which of the two catalogues counts, if that is still open. Only somebody can choose between two that hold
  * something, and may put it off. Runs in its turn of the catalogue's queue.
  */
-export async function decideSeeding({ virgin, asks }: { virgin: boolean; asks: boolean }): Promise<void> {
-  if (!(await seedingRecord.isOpen())) return;
-  if (virgin || (await isFilling())) return seedingRecord.begin('push_virgin');
+export async function decideSeeding(house: House, { asks }: { asks: boolean }): Promise<void> {
+  const isPushing = (await seedingRecord.read())?.mode === 'push_virgin';
+  if (!isPushing && !(await seedingRecord.isOpen())) return;
+  if (house.virgin || (await isFilledFromHere(house, isPushing))) return seedingRecord.begin('push_virgin');
+  // Another register was faster.
+  if (isPushing) await seedingRecord.reopen();
   if (!asks) return;
   const hasNothing =
     DeviceCatalogueMarker.consumeDeviceCatalogueEmptyAtPairing() && !(await hasMadeSomething());
@@ -30,7 +35,13 @@ async function hasMadeSomething(): Promise<boolean> {
 }
 
 /** What this register has begun to send to an empty house is its own catalogue, not one to adopt. */
-async function isFilling(): Promise<boolean> {
+async function isFilledFromHere({ isLocked }: House, isPushing: boolean): Promise<boolean> {
+  const sent = (await readUnderWay()) ?? {};
+  // All of it has arrived, or there was never anything.
+  if (Object.keys(sent).length === 0) return isPushing;
   const knowsHouse = Object.keys(await getCatalogVersions()).length > 0;
-  return !knowsHouse && ((await readStored(UNDER_WAY)) ?? '{}') !== '{}';
+  // The back office becomes master after the last row only: then another register has had it done.
+  if (isLocked || (knowsHouse && !isPushing)) return false;
+  const { rows } = await fetchCatalogue();
+  return rows.some((row) => row.payload && fingerprintThere(row) === sent[row.key]);
 }

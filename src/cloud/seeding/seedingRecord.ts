@@ -41,5 +41,11 @@ export const seedingRecord = {
     await platform.keyValue.setMany({ [SEEDING]: JSON.stringify(record), [SEEDING_OPEN]: '0' });
   },
 
+  /** What was decided doesn't hold any more. */
+  async reopen(): Promise<void> {
+    await platform.keyValue.set(SEEDING_OPEN, '1');
+    await seedingRecord.remove();
+  },
+
   remove: () => platform.keyValue.remove(SEEDING),
 };

@@ -57,7 +57,7 @@ export async function exchangeCatalogue(
   };
   report('export', 0.1);
 
-  if (context) await decideSeeding({ virgin: side.virgin, asks: asksSeeding });
+  if (context) await decideSeeding(side, { asks: asksSeeding });
   const isOpen = await seedingRecord.isOpen();
   const seeding = await seedingRecord.read();
   if (seeding?.mode === 'adopt_bo' && !side.virgin) {

@@ -1,5 +1,4 @@
-import { serializeForExport } from '../../records/serializeForExport';
-import { askBackOffice, refusal } from '../client/askBackOffice';
+import { refusal } from '../client/askBackOffice';
 import {
   type CatalogFingerprints,
   type CatalogMaps,
@@ -7,15 +6,14 @@ import {
   getCatalogPushFingerprints,
   getCatalogVersions,
 } from '../client/catalogMaps';
-import { persistBlNomFromResponse } from '../client/deviceState';
-import { getAuthHeaders, readClaims } from '../client/deviceToken';
+import { readClaims } from '../client/deviceToken';
 import { type BackOfficeSide, takesChanges, type Unlisted } from './BackOfficeSide';
 import { buildPushOperations, isSent } from './buildPushOperations';
-import { catalogPayloadFingerprint } from './catalogPayloadFingerprint';
+import { fetchCatalogue, fingerprintThere } from './fetchCatalogue';
 import { entityOf, readLocalCatalogue } from './localCatalogue';
 import { mapsAfterPull } from './mapsAfterPull';
-import { type PulledRow, readPulled } from './pullData';
-import { CATALOG_ENTITIES, CATALOG_TYPES, type CatalogEntity } from './REALM_EXPORT_KEYS';
+import type { PulledRow } from './pullData';
+import { CATALOG_ENTITIES, type CatalogEntity } from './REALM_EXPORT_KEYS';
 import type { ReportProgress } from './SyncProgressReport';
 import { sinceMapOf } from './sinceMap';
 import { storePulled } from './storePulled';
@@ -60,14 +58,7 @@ export async function pullCatalogue(
     for (const { entityType } of buildPushOperations({ local, ...before })) delete since[entityType];
   }
   report('pull', 0.52);
-  const query =
-    Object.keys(since).length > 0 ? `?since_map=${encodeURIComponent(JSON.stringify(since))}` : '';
-  const answer = await askBackOffice(`/api/quillora-device/catalog/pull${query}`, {
-    headers: await getAuthHeaders(),
-  });
-  if (!answer.ok) throw refusal(answer, 'Pull catalogue');
-  await persistBlNomFromResponse(answer.body);
-  const said = readPulled(answer.body.data);
+  const { answer, ...said } = await fetchCatalogue(since);
   if (isAdoption && !said.rows.some(({ payload }) => payload)) throw refusal(answer, 'Pull catalogue');
   // There a type that isn't named is one of which the back office has nothing.
   const pulled = isAdoption ? { ...said, entities: new Set(CATALOG_ENTITIES) } : said;
@@ -129,12 +120,12 @@ function oldContentIn(
   before: CatalogMaps,
   sent: CatalogFingerprints,
 ) {
-  return ({ entity, id, key, payload, version }: PulledRow): string | undefined => {
+  return (row: PulledRow): string | undefined => {
+    const { entity, key, payload, version } = row;
     if (!payload || isWhole || !takesChanges(side) || !isSent(entity)) return undefined;
-    const own = () =>
-      catalogPayloadFingerprint(serializeForExport({ ...payload, id }, CATALOG_TYPES[entity]));
-    if (version !== undefined && before.versions[key] === version) return before.fingerprints[key] ?? own();
+    if (version !== undefined && before.versions[key] === version)
+      return before.fingerprints[key] ?? fingerprintThere(row);
     // This register's own copy comes back; here it may have been changed or deleted since.
-    return sent[key] && own() === sent[key] ? sent[key] : undefined;
+    return sent[key] && fingerprintThere(row) === sent[key] ? sent[key] : undefined;
   };
 }
