@@ -5,6 +5,8 @@ type TicketEvents = {
   changed: { readonly id: string };
   /** What another register has told of an order was joined with what is known here; it's being written. */
   joined: { readonly orderId: string };
+  /** This register's own sales come back from another one: the back office may never have had them. */
+  cameBack: undefined;
   /** The backup lacks something now. */
   unsaved: undefined;
 };

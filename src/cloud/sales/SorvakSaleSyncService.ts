@@ -140,4 +140,15 @@ async function pushOneByOne(ids: readonly string[], headers: Headers, onProgress
   return { sent, failed: ids.length - sent };
 }
 
+let returning: ReturnType<typeof setTimeout> | undefined;
+/** They come by the hundred. */
+ticketEvents.on('cameBack', () => {
+  clearTimeout(returning);
+  returning = setTimeout(() => {
+    SorvakSaleSyncService.pushUnsentTicketsAfterManualSync().catch((error) => {
+      hasMissed = true;
+      console.warn('[SorvakSaleSync]', messageOf(error));
+    });
+  }, PAUSE_MS);
+});
 ticketEvents.on('changed', ({ id }) => SorvakSaleSyncService.schedulePushTicket(id));

@@ -8,6 +8,7 @@ import { sellVente } from '../../testing/sellVente';
 import { writeSettings } from '../../testing/writeSettings';
 import { receiveSale } from '../../tickets/copies/receiveSale';
 import { TicketService } from '../../tickets/TicketService';
+import { tiroir } from '../../tickets/tiroir/tiroir';
 import { cloudEvents } from '../client/cloudEvents';
 import { persistBoSyncTierFromResponse } from '../client/deviceState';
 import { getAuthHeaders } from '../client/deviceToken';
@@ -187,6 +188,41 @@ test('what another register corrects of a sale goes out, too', async () => {
     expect(await pushAll()).toMatchObject({ sent: 1 });
     expect(running.office.house.sales.get('a')).toMatchObject({ data: expected });
   }
+});
+
+test('what a lost register hadn’t sent goes out at the one that takes its place, whatever number this has', async () => {
+  const realm = RealmService.getRealm();
+  realm.write(() => {
+    for (const id of ['lost', 'own'])
+      realm.create('SessionCaisse', {
+        id,
+        statut: id === 'own' ? 'fermee' : 'ouverte',
+        dateOuverture: new Date(),
+      });
+  });
+  const soldAt = new Date().toISOString();
+  await new Promise((resolve) => setTimeout(resolve, 5));
+  // It came with the lost register's backup.
+  realm.write(() => tiroir.noterRestauration(realm, 2));
+  await new Promise((resolve) => setTimeout(resolve, 5));
+  const later = new Date().toISOString();
+  const bring = (numero: string, more: object) => {
+    const sale = {
+      id: numero,
+      numero,
+      codeCaisse: Number(numero.slice(0, 2)),
+      termine: 1,
+      dateCreation: soldAt,
+    };
+    realm.write(() => receiveSale(realm, { ...sale, lignes: [], paiements: [], ...more } as never, {}));
+  };
+  bring('03-0007', {});
+  bring('02-0040', { sessionCaisseId: 'lost' });
+  // Others go on, also one whose backup this register began with.
+  bring('02-0041', { sessionCaisseId: 'lost', dateCreation: later });
+  bring('02-0042', { sessionCaisseId: 'theirs' });
+  bring('05-0001', {});
+  await vi.waitFor(() => expect(arrived()).toEqual(['02-0040', '03-0007']), 4000);
 });
 
 test('as long as a wipe is pending no sale is taken, and the register looks for the wipe', async () => {

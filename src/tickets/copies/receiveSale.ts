@@ -13,6 +13,7 @@ import { type CancelledCash, readMemory, type TicketMemory, writeMemory } from '
 import { countRefunds, paymentsToTake, takePayments } from './payments';
 import { showAgain, storedOrder } from './receiveOrder';
 import { keepOrder } from './storedOrders';
+import { takeBack } from './takeBack';
 import { followingId, ticketIdOf } from './ticketIdOf';
 
 /** The back office gets a sale once more, from the register that sold it. */
@@ -162,7 +163,10 @@ export function receiveSale(
   const known = findSale(realm, payload, [wanted, payload.id]);
   const sale = known ?? create(realm, wanted, payload, suivi);
   // Who shared the bill here can't know what the others still owe: they begin anew with what is left.
-  if (!known) saveSeparationConvives(ticketIdOf(realm, orderId), null);
+  if (!known) {
+    saveSeparationConvives(ticketIdOf(realm, orderId), null);
+    takeBack(realm, payload);
+  }
   const paiements = paymentsToTake(realm, sale.id, payload, suivi);
   const losing = takePayments(realm, sale, paiements, suivi);
   if (before && order) losing.push(...countRefunds(realm, before, order));
