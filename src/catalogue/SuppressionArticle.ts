@@ -22,6 +22,10 @@ const articleAuPanier = (articleId: string) =>
         article.id === articleId || article.sousArticles?.some((option) => option.articleId === articleId),
     );
 
+/** Whether it is sold, on an order that is still open, or in the cart. */
+export const estDemande = (realm: ObjectStore, { id, actif }: Article): boolean =>
+  actif || articleAuPanier(id) || articleDansTicketEnAttente(realm, id);
+
 /**
  * Deletes the article unless the cart or a ticket holds it, whose line would lose its name: then it is only switched off.
  * Runs inside the caller's write transaction.

@@ -9,7 +9,7 @@ type Pull = {
   readonly isSettled: (key: string) => boolean;
   readonly since: ReturnType<typeof sinceMapOf>;
   readonly rows: readonly PulledRow[];
-  /** The rows that couldn't be stored here. */
+  /** The rows that couldn't be stored here, or removed: they are asked for again. */
   readonly leftOut: ReadonlySet<string>;
   /** For a row that says nothing new, and wasn't stored: the fingerprint of what the back office has. */
   readonly oldContent: (row: PulledRow) => string | undefined;
@@ -36,14 +36,16 @@ export function mapsAfterPull({
   }
   const there = new Map<string, string | undefined>();
   for (const row of rows) {
-    const { entity, key, payload, version } = row;
-    const isLeftOut = leftOut.has(key);
-    if (isLeftOut) versions[heldDateKey(entity)] = since[entity] ?? '';
-    if (!payload || (isLeftOut && !after.has(key))) delete versions[key];
-    // A push of the row that stands here instead must meet a conflict.
-    else if (isLeftOut) versions[key] = -1;
+    const { key, payload, version } = row;
+    if (!payload) delete versions[key];
     else if (version !== undefined) versions[key] = version;
-    there.set(key, (payload && !isLeftOut && oldContent(row)) || after.get(key)?.fingerprint);
+    there.set(key, (payload && !leftOut.has(key) && oldContent(row)) || after.get(key)?.fingerprint);
+  }
+  for (const key of leftOut) {
+    versions[heldDateKey(entityOf(key))] = since[entityOf(key)] ?? '';
+    // A push of the row that stands here instead must meet a conflict.
+    if (after.has(key)) versions[key] = -1;
+    else delete versions[key];
   }
   const fingerprints: CatalogFingerprints = {};
   for (const [key, { fingerprint }] of after) {

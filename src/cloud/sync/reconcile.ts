@@ -1,27 +1,34 @@
 import { QL_DEFAULT_IDS } from '../../data/QL_DEFAULT_IDS';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { rowKey } from './localCatalogue';
+import { mayGo } from './mayGo';
 import type { PulledRow } from './pullData';
 import { CATALOG_ENTITIES, CATALOG_TYPES, type CatalogEntity } from './REALM_EXPORT_KEYS';
 import { removeCatalogRow } from './removeCatalogRow';
 
-/** What belongs to another row goes before it. */
+/** What belongs to another row goes before it; who prepares a category's dishes goes after it. */
 const CHILDREN_FIRST = [
   ...(['plan_element', 'salle', 'bouton_ecran', 'profil_taxe_regle', 'article', 'groupe_options'] as const),
   ...(['ecran', 'utilisateur', 'groupe_utilisateur', 'mode_paiement', 'remise', 'devise'] as const),
-  ...(['imprimante', 'centre_production', 'famille', 'profil_taxe', 'taxe', 'tva'] as const),
+  ...(['famille', 'centre_production', 'imprimante', 'profil_taxe', 'taxe', 'tva'] as const),
 ] satisfies readonly CatalogEntity[];
 
 const SEEDS: readonly string[] = Object.values(QL_DEFAULT_IDS);
 
 // Everything here runs inside the caller's write transaction.
 
-export function applyTombstones(
-  realm: ObjectStore,
-  deleted: readonly Pick<PulledRow, 'entity' | 'id'>[],
-): void {
+type Row = Pick<PulledRow, 'entity' | 'id'>;
+
+/** Removes what the back office doesn't have any more. Gives the keys of the rows that are still needed here. */
+export function removeRows(realm: ObjectStore, rows: readonly Row[]): ReadonlySet<string> {
+  const staying = new Set<string>();
   for (const entity of CHILDREN_FIRST)
-    for (const row of deleted) if (row.entity === entity) removeCatalogRow(realm, entity, row.id);
+    for (const row of rows) {
+      if (row.entity !== entity) continue;
+      if (mayGo(realm, row, staying)) removeCatalogRow(realm, entity, row.id);
+      else staying.add(rowKey(entity, row.id));
+    }
+  return staying;
 }
 
 export function pruneElementsOrphelins(realm: ObjectStore): void {
@@ -34,19 +41,17 @@ export function pruneElementsOrphelins(realm: ObjectStore): void {
   );
 }
 
-/** Of the types that the back office named, removes these rows as if it had deleted them. */
-export function removeUnlisted(
+/** Of the types that the back office named, the rows that go as if it had deleted them. */
+export function unlistedRows(
   realm: ObjectStore,
   entities: ReadonlySet<CatalogEntity>,
   goes: (key: string) => boolean,
-): void {
-  const rows = CATALOG_ENTITIES.filter((entity) => entities.has(entity)).flatMap((entity) =>
-    Array.from(realm.all(CATALOG_TYPES[entity]), ({ id }) => ({ entity, id: String(id) })),
-  );
-  applyTombstones(
-    realm,
-    rows.filter(({ entity, id }) => goes(rowKey(entity, id))),
-  );
+): Row[] {
+  return CATALOG_ENTITIES.filter((entity) => entities.has(entity))
+    .flatMap((entity) =>
+      Array.from(realm.all(CATALOG_TYPES[entity]), ({ id }) => ({ entity, id: String(id) })),
+    )
+    .filter(({ entity, id }) => goes(rowKey(entity, id)));
 }
 
 /**

@@ -12,7 +12,7 @@ import { liftProfile, switchByProfile } from '../profile/profileFlags';
 import { entityOf, rowKey } from './localCatalogue';
 import type { Pulled, PulledRow } from './pullData';
 import { CATALOG_TYPES, REALM_EXPORT_KEYS } from './REALM_EXPORT_KEYS';
-import { applyTombstones, mergeDoubleSeeds, pruneElementsOrphelins, removeUnlisted } from './reconcile';
+import { mergeDoubleSeeds, pruneElementsOrphelins, removeRows, unlistedRows } from './reconcile';
 
 type Storing = {
   readonly pulled: Pulled;
@@ -31,7 +31,7 @@ class NobodyCanManage extends Error {}
 
 const isOperator = (key: string) => ['utilisateur', 'groupe_utilisateur'].includes(entityOf(key));
 
-/** Brings one pull into the database in one write. Answers which rows couldn't be stored. */
+/** Brings one pull into the database in one write. Answers which rows couldn't be stored, or removed. */
 export async function storePulled(storing: Storing): Promise<ReadonlySet<string>> {
   try {
     return await writeSurely(() => store(RealmService.getRealm(), storing, false));
@@ -66,12 +66,12 @@ function store(realm: ObjectStore, storing: Storing, keepsOperators: boolean): S
     for (const { key, entity, id: pulledId } of listed)
       if (CATALOG_TYPES[entity] === type && pulledId === id) leftOut.add(key);
 
-  applyTombstones(realm, deleted);
   const listedKeys = new Set(listed.map(({ key }) => key));
   const entities = new Set(
     [...pulled.entities].filter((entity) => !keepsOperators || !isOperator(rowKey(entity, ''))),
   );
-  removeUnlisted(realm, entities, (key) => !listedKeys.has(key) && goes(key));
+  const unlisted = unlistedRows(realm, entities, (key) => !listedKeys.has(key) && goes(key));
+  for (const key of removeRows(realm, [...deleted, ...unlisted])) leftOut.add(key);
   pruneElementsOrphelins(realm);
   mergeDoubleSeeds(realm, isThere);
   switchByProfile(realm, profile);

@@ -192,6 +192,66 @@ test.each([
   },
 );
 
+/** A category with its dish, its prep station and that one's printer, all of this name. */
+const carte = (id: string) => {
+  const centre = { ...{ libelle: id, imprimanteId: id, espacementEntete: 0, nombreTickets: 1 }, ...dates };
+  const no = { unArticleParBon: false, imprimerNomCentre: false, imprimerDateHeure: false };
+  const plain = {
+    imprimerQuantitesSousArticles: false,
+    imprimerNomVendeur: false,
+    neParCumulerArticles: false,
+  };
+  const printer = { libelle: id, modele: 'EPSON', largeurCaracteres: 42, typeConnexion: 'IP', actif: true };
+  const article = { libelle: id, prix: 9, prixType: 'unique', typeArticle: 'normal', actif: true };
+  return [
+    ['imprimante', { id, ...printer, ...dates }],
+    ['centre_production', { id, ...centre, ...no, ...plain, imprimerSeparateurPlats: false, actif: true }],
+    ['famille', { id, libelle: id, centresProduction: [id] }],
+    ['article', { id, ...article, ...dates, famille: { id } }],
+  ] as const;
+};
+const cartes = () => (['Famille', 'CentreProduction', 'Imprimante'] as const).map((type) => ids(type).join());
+
+test.each<[string, () => Promise<unknown>, () => unknown]>([
+  [
+    'was deleted there with its kitchen, while its dish is sold',
+    async () => {
+      for (const [type, row] of carte('old')) there(type, row);
+      await settle();
+      for (const type of ['famille', 'centre_production', 'imprimante']) house().write(`${type}:old`);
+    },
+    () => house().write('article:old'),
+  ],
+  [
+    'gives way to the house’s, while its dish is on a table',
+    async () => {
+      const rows = carte('old').map(([type, row]) => {
+        const name = CATALOG_TYPES[type];
+        return [name.toLowerCase(), [serializeForExport(row, name)]] as const;
+      });
+      importData(RealmService.getRealm(), Object.fromEntries(rows));
+      sellVente({ id: 'order', termine: 0, lignes: [{ article: 'old' }] });
+      await seedingRecord.begin('adopt_bo');
+    },
+    () => {
+      const realm = RealmService.getRealm();
+      realm.write(() => realm.createOrUpdate('Ticket', { id: 'order', termine: 1 }));
+    },
+  ],
+])('a category that %s goes with its last dish', async (_, arrange, endDish) => {
+  expectConsole('[ProgrammationSync] Operators left out');
+  for (const [type, row] of carte('new')) there(type, row);
+  await arrange();
+  for (const _again of [1, 2]) {
+    await sync();
+    expect(cartes()).toEqual(['new,old', 'new,old', 'new,old']);
+  }
+  endDish();
+  await sync();
+  expect(cartes()).toEqual(['new', 'new', 'new']);
+  expect(sent()).toEqual([]);
+});
+
 test('a register that doesn’t know the house yet only listens, and learns what stands there', async () => {
   there('taxe', taxe('t1', 7.7));
   here('taxe', taxe('t1', 8.1), taxe('own'));
