@@ -1,6 +1,7 @@
 import { RealmService } from '../data/RealmService';
 import { articlesSold } from './copies/articlesSold';
 import { suiviOf } from './copies/memory';
+import { preparationOf } from './copies/preparation';
 import { orderOfTicket } from './copies/storedOrders';
 import { estVente } from './estVente';
 import { readTicket } from './readTicket';
@@ -14,5 +15,8 @@ export function serializeTicket(id: string): TicketSyncPayload | null {
   const order = estVente(ticket) ? undefined : orderOfTicket(realm, realm.find('Ticket', id)!);
   const payload = toSyncPayload(ticket);
   const suivi = suiviOf(realm, id, order);
-  return { ...payload, suivi: { ...suivi, articles: articlesSold(realm, payload.lignes, order) } };
+  const articles = articlesSold(realm, payload.lignes, order);
+  // Nobody orders more of a sale.
+  const preparation = order && preparationOf(realm, Object.keys(articles));
+  return { ...payload, suivi: { ...suivi, articles, ...(preparation && { preparation }) } };
 }

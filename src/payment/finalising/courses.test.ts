@@ -3,6 +3,7 @@ import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
 import { reopenSale } from '../../journal/actions/reopenSale';
+import { MultiCaisseEventApplier } from '../../mesh/MultiCaisseEventApplier';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { localPrints } from '../../mesh/relay/localPrints';
 import { printLists } from '../../mesh/relay/printLists';
@@ -20,6 +21,7 @@ import { saveOrder } from '../../testing/saveOrder';
 import { startKitchen } from '../../testing/startKitchen';
 import { writeSettings } from '../../testing/writeSettings';
 import { supprimerCommande } from '../../ticket_panel/line/supprimerCommande';
+import { serializeTicket } from '../../tickets/serializeTicket';
 import { TicketService } from '../../tickets/TicketService';
 import { saveChangedCart } from '../moves/saveChangedCart';
 import { SeparationNoteService } from '../SeparationNoteService';
@@ -399,4 +401,20 @@ test('a dish that is moved to a later course waits there, and its call names it'
   expect(await slips()).toEqual(['!!! MODIFICATION !!!, * A SUIVRE 1 *, 1x STEAK']);
   await call(id, 1);
   expect(await slips()).toEqual(['!!! DEMANDE SUITE 1 - A SUIVRE 1 !!!, 1x STEAK']);
+});
+
+test('a dish that came from another register is made, though its category and prep station aren’t here yet', async () => {
+  add('soupe', 0);
+  const id = await saveOrder('1');
+  await slips();
+  const told = JSON.parse(JSON.stringify(serializeTicket(id)));
+  const realm = RealmService.getRealm();
+  realm.write(() => {
+    realm.deleteAll('LigneTicket', 'Ticket', 'SuiviTicket', 'Article', 'Famille', 'CentreProduction');
+    MultiCaisseEventApplier.applyEvent(realm, 'TICKET_UPDATED', told, {});
+  });
+  open('1');
+  ticketActions.updateQuantity('soupe', 3, 8.1);
+  await saveOrder('1');
+  expect(await slips()).toEqual(['2x SOUPE']);
 });

@@ -1,6 +1,5 @@
 import { exactAmount } from '../../data/money/roundToStep';
 import { RealmService } from '../../data/RealmService';
-import type { CentreProduction } from '../../data/records';
 import { type Dish, kitchenKey, productionKeyOfDish } from '../../tickets/copies/Dish';
 import {
   type Course,
@@ -12,6 +11,7 @@ import {
   toldOf,
 } from '../../tickets/copies/joinCopies';
 import { awaitsCall, courseOf, waitingDishes } from '../../tickets/copies/knownCourses';
+import type { Centre } from '../../tickets/copies/preparation';
 import type { Announced } from '../../tickets/copies/told';
 import { getCentreProduction } from './atEachCentre';
 import { groupArticlesByProductionCentre } from './groupArticlesByProductionCentre';
@@ -21,7 +21,7 @@ import { shareOf } from './shareOf';
 
 /** What one centre is to hear. */
 type News = {
-  readonly centre: CentreProduction;
+  readonly centre: Centre;
   /** By what stands on one line of a slip. */
   readonly fresh: Map<string, Wish>;
   readonly changed: Map<string, Wish>;

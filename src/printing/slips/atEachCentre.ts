@@ -1,26 +1,27 @@
 import { RealmService } from '../../data/RealmService';
-import type { CentreProduction, Imprimante } from '../../data/records';
+import type { Imprimante } from '../../data/records';
+import { type Centre, findCentre } from '../../tickets/copies/preparation';
 import { groupArticlesByProductionCentre } from './groupArticlesByProductionCentre';
 import type { ProductionItem } from './ProductionItem';
 
-type Failure = { readonly centre: CentreProduction; readonly error: unknown };
+type Failure = { readonly centre: Centre; readonly error: unknown };
 
 /** Null too when the centre isn't in use any more. */
-export function getCentreProduction(id: string): CentreProduction | null {
-  const centre = RealmService.getReadable().find('CentreProduction', id);
+export function getCentreProduction(id: string): Centre | null {
+  const centre = findCentre(RealmService.getReadable(), id);
   if (centre?.actif) return centre;
   console.warn(`Centre de production ${id} non trouvé`);
   return null;
 }
 
-export function printerOf({ imprimanteId }: CentreProduction): Imprimante | null {
+export function printerOf({ imprimanteId }: Centre): Imprimante | null {
   return RealmService.getReadable().find('Imprimante', imprimanteId ?? '');
 }
 
 /** Prints for each centre that prepares some of these dishes. None waits for another one's printer. */
 export async function atEachCentre<I extends ProductionItem>(
   items: readonly I[],
-  print: (centre: CentreProduction, items: readonly I[]) => Promise<unknown>,
+  print: (centre: Centre, items: readonly I[]) => Promise<unknown>,
 ): Promise<Failure[]> {
   const failures = await Promise.all(
     [...groupArticlesByProductionCentre(items)].map(async ([id, own]) => {

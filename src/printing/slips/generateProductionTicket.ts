@@ -2,8 +2,8 @@ import { getNiveauxPresents, resolveNiveauLibelle } from '../../cart/courses/cou
 import { SuiteService } from '../../cart/courses/SuiteService';
 import { formatDateTime } from '../../data/dates/dateTexts';
 import { formatQuantite } from '../../data/formatQuantite';
-import type { CentreProduction } from '../../data/records';
 import { FloorPlanService } from '../../tables/FloorPlanService';
+import type { Centre } from '../../tickets/copies/preparation';
 import { cleanText } from '../cleanText';
 import { escPosCommands } from '../escPosCommands';
 import { PrintFormatService } from '../PrintFormatService';
@@ -23,7 +23,7 @@ function getVendorName({ utilisateur, caissier }: TicketDeProduction): string {
   return prenom ? `${prenom} ${nom}` : nom;
 }
 
-function information(centre: CentreProduction, ticket: TicketDeProduction, { line, rule }: Paper): string {
+function information(centre: Centre, ticket: TicketDeProduction, { line, rule }: Paper): string {
   const now = new Date();
   const lines = [
     centre.imprimerDateHeure && formatDateTime(now),
@@ -76,7 +76,7 @@ function optionLines({ article, quantity }: ProductionItem): string {
     .join('');
 }
 
-function dish(item: ProductionItem, centre: CentreProduction, { rule }: Paper): string {
+function dish(item: ProductionItem, centre: Centre, { rule }: Paper): string {
   const name = asciiUpperCase(cleanText(item.article.nom, { preserveCjk: true }));
   const note = item.commentaire && capitals(item.commentaire);
   return [
@@ -101,7 +101,7 @@ export type SlipHead = {
 
 /** One slip for a centre. */
 export function generateProductionTicket(
-  centre: CentreProduction,
+  centre: Centre,
   items: readonly ProductionItem[],
   ticket: TicketDeProduction,
   imprimante: Printer,

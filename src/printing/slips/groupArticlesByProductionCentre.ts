@@ -1,12 +1,14 @@
 import { answerOr } from '../../data/answerOr';
 import { RealmService } from '../../data/RealmService';
+import { centresOfArticle } from '../../tickets/copies/preparation';
 import type { ProductionItem } from './ProductionItem';
 
 function centresOf({ article }: ProductionItem) {
-  const stored = RealmService.getReadable().find('Article', article.id);
+  const realm = RealmService.getReadable();
+  const stored = realm.find('Article', article.id);
   const nom = stored?.libelleProduction || article.nom || article.libelle || 'Article';
   if (!stored?.famille) console.warn(`Article ${nom} sans famille`);
-  return { nom, centres: new Set(stored?.famille?.centresProduction) };
+  return { nom, centres: new Set(centresOfArticle(realm, article.id)) };
 }
 
 /** Who prepares what: the dishes of each centre, by its id, under the names that its people know them by. */

@@ -1,7 +1,7 @@
 import { generateUUID } from '../../data/generateUUID';
 import { isSome, totalQuantity } from '../../data/quantities';
-import type { CentreProduction } from '../../data/records';
 import { i18n } from '../../i18n/i18n';
+import type { Centre } from '../../tickets/copies/preparation';
 import type { Announced } from '../../tickets/copies/told';
 import { wholeCopies } from '../wholeCopies';
 import { printerOf } from './atEachCentre';
@@ -35,7 +35,7 @@ function shareAnnounced(annonce: readonly Announced[], pieces: number): Announce
   });
 }
 
-function pagesOf(centre: CentreProduction, wishes: readonly Wish[]): (readonly Wish[])[] {
+function pagesOf(centre: Centre, wishes: readonly Wish[]): (readonly Wish[])[] {
   if (!centre.unArticleParBon || wishes.length === 0) return [wishes];
   if (!centre.neParCumulerArticles) return wishes.map((wish) => [wish]);
   return wishes.flatMap((wish) => {
@@ -60,7 +60,7 @@ function plainTicket(ticket: TicketDeProduction): TicketDeProduction {
 
 /** What a centre is told of these dishes, as it wants it; nothing when it never had a printer. */
 export function makeSlips(
-  centre: CentreProduction,
+  centre: Centre,
   wishes: readonly Wish[],
   ticket: TicketDeProduction,
   { suite, ...head }: Pick<SlipContext, 'suite'> & SlipHead = {},

@@ -4,6 +4,7 @@ import { i18n } from '../../i18n/i18n';
 import { isObject } from '../../platform/isObject';
 import type { TicketSyncPayload } from '../toSyncPayload';
 import type { OrderCopy } from './joinCopies';
+import { storePreparation } from './preparation';
 import { textIn } from './textIn';
 
 /** What registers tell each other of an article beside its id. */
@@ -71,4 +72,5 @@ export function storeArticlesSold(
       dateCreation: known?.dateCreation ?? new Date(),
     });
   }
+  if (isObject(suivi)) storePreparation(realm, suivi.preparation);
 }

@@ -2,6 +2,7 @@ import type { ObjectStore } from '../../data/store/ObjectStore';
 import type { Especes, PaiementEncaisse } from '../tiroir/classerPaiementEspeces';
 import { EMPTY, type OrderCopy } from './joinCopies';
 import { apartForWire, type Cuisine } from './kitchenOnWire';
+import type { Centre } from './preparation';
 
 /** By the time, and by the cash session: two registers may have done the same, unheard by each other. */
 export type CancelledCash = Readonly<Record<string, Readonly<Record<string, readonly Especes[]>>>>;
@@ -36,6 +37,10 @@ export type TicketMemory = {
   readonly formerNames?: readonly string[];
   /** How often its payments were booked anew, by their ids. */
   readonly payments?: Readonly<Record<string, number>>;
+  /** Of an article without a category here: who prepares it, as another register says. */
+  readonly centres?: readonly string[];
+  /** Of a prep station that isn't here: as another register has it. */
+  readonly centre?: Centre;
   /** Of a sale that gave up its id, because another register had sold the same order: that id. */
   readonly formerId?: string;
 };
