@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { RealmService } from '../data/RealmService';
+import type { RegisterStore } from '../data/store/RegisterStore';
 import { AuthService } from '../operators/AuthService';
 import { UserService } from '../operators/UserService';
 import { TicketFinalizationService } from '../payment/TicketFinalizationService';
@@ -188,6 +189,26 @@ test('a report shows one moment, whatever is sold, cancelled or deleted while it
   const ventes = await reading;
   expect(ventes.map(({ id }) => id)).toEqual([...ids.slice(1, 38), 'new']);
   expect(ventes.filter(({ annule }) => annule)).toHaveLength(1);
+});
+
+test('a year is read day by day, and no further once nobody wants it any more', async () => {
+  const day = (number: number) => new Date(2025, 2, number);
+  for (let number = 1; number <= 20; number++) sellVente({ dateCreation: day(number) });
+  const rows = vi.spyOn((RealmService.getRealm() as RegisterStore).memory, 'rows');
+  const ended = new AbortController();
+  const onProgress = vi.fn((share: number) => share >= 0.5 && ended.abort());
+  const read = readVentes(
+    { start: day(1), end: new Date(day(21).getTime() - 1) },
+    { signal: ended.signal, onProgress },
+  );
+  await expect(read).rejects.toThrow('abort');
+  const asked = rows.mock.calls.filter(([sql]) => sql.includes('FROM "Ticket" WHERE'));
+  expect(asked).toHaveLength(11);
+  // Beside the limits of the whole period, those of a day would be of no use.
+  for (const [, values] of asked) {
+    const limits = values!.filter((value) => Number(value) > 1e12).map(Number);
+    expect(Math.max(...limits) - Math.min(...limits)).toBeLessThan(86_400_000);
+  }
 });
 
 test('an empty answer after a failure says so', async () => {

@@ -18,6 +18,7 @@ import { noTva, type TvaVentilation, tvaOf } from './figures/tvaOf';
 import { type UserPaymentRow, userPaymentsOf } from './figures/userPaymentsOf';
 import type { Vente } from './figures/Vente';
 import { computeVariation, formatVariation, variationDuJour } from './figures/variations';
+import type { Reading } from './Reading';
 
 type DayStats = Omit<PeriodStats, 'totalBrut' | 'totalRemises' | 'date'>;
 
@@ -221,8 +222,8 @@ export const DashboardService = {
     ),
 
   /** All figures of a closing journal from one reading, so that they describe the same moment. Throws. */
-  async getClosingFigures(start: Date, end: Date): Promise<ClosingFigures> {
-    const all = await readVentes({ start, end });
+  async getClosingFigures(start: Date, end: Date, reading?: Reading): Promise<ClosingFigures> {
+    const all = await readVentes({ start, end }, reading);
     const ventes = all.filter(isClosed);
     return {
       stats: await statsOf(ventes, start),

@@ -1,8 +1,9 @@
 import { resultOrEmpty } from './failures';
 import { type CashierPerformance, cashiersOf } from './figures/cashiersOf';
 import { type SalesReportResult, salesReportOf } from './figures/salesReportOf';
-import { readPeriod } from './figures/selections';
+import { isClosed, readPeriod } from './figures/selections';
 import { type SoldArticle, soldArticlesOf } from './figures/soldArticlesOf';
+import type { Reading } from './Reading';
 
 const noSales = (): SalesReportResult => ({
   summary: { totalCA: 0, totalTVA: 0, totalTickets: 0, totalArticles: 0, panierMoyen: 0 },
@@ -20,25 +21,34 @@ export const ReportsService = {
   getSalesReport: (
     startDate: Date,
     endDate: Date,
-    { ventilations = true }: { readonly ventilations?: boolean } = {},
+    { ventilations = true, reading }: { readonly ventilations?: boolean; readonly reading?: Reading } = {},
   ): Promise<SalesReportResult> =>
     resultOrEmpty('Erreur lors du calcul du rapport de ventes:', noSales, async () => {
-      const ventes = await readPeriod(startDate, endDate);
+      const ventes = await readPeriod(startDate, endDate, isClosed, reading);
       const newestFirst = ventes.toSorted((a, b) => b.dateCreation.getTime() - a.dateCreation.getTime());
       return salesReportOf(newestFirst, ventilations);
     }),
 
-  getTopSoldArticles: (startDate: Date, endDate: Date, limit = 20): Promise<SoldArticle[]> =>
+  getTopSoldArticles: (
+    startDate: Date,
+    endDate: Date,
+    limit = 20,
+    reading?: Reading,
+  ): Promise<SoldArticle[]> =>
     resultOrEmpty(
       'Erreur lors du calcul des articles vendus:',
       () => [],
-      async () => soldArticlesOf(await readPeriod(startDate, endDate), limit),
+      async () => soldArticlesOf(await readPeriod(startDate, endDate, isClosed, reading), limit),
     ),
 
-  getCashiersPerformance: (startDate: Date, endDate: Date): Promise<CashierPerformance[]> =>
+  getCashiersPerformance: (
+    startDate: Date,
+    endDate: Date,
+    reading?: Reading,
+  ): Promise<CashierPerformance[]> =>
     resultOrEmpty(
       'Erreur lors du calcul des performances caissiers:',
       () => [],
-      async () => cashiersOf(await readPeriod(startDate, endDate)),
+      async () => cashiersOf(await readPeriod(startDate, endDate, isClosed, reading)),
     ),
 };

@@ -12,7 +12,8 @@ export async function resultOrEmpty<R extends object>(
   try {
     return await compute();
   } catch (error) {
-    console.error(message, error);
+    // Nobody is told of what nobody wants any more.
+    if ((error as Error).name !== 'AbortError') console.error(message, error);
     const result = empty();
     failures.set(result, error);
     return result;

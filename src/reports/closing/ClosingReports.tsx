@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { errorText } from '../../data/errorText';
 import { useTranslation } from '../../i18n/useTranslation';
@@ -11,12 +11,14 @@ import { useOneAtATime } from '../../ui/useOneAtATime';
 import { EmptyState } from '../kit/EmptyState';
 import { ErrorState } from '../kit/ErrorState';
 import { LoadingState } from '../kit/LoadingState';
+import { ReadingProgress } from '../kit/ReadingProgress';
 import { ReportPage } from '../kit/ReportPage';
 import { ReportScreenHeader } from '../kit/ReportScreenHeader';
 import { useDelayedLoading } from '../kit/useDelayedLoading';
 import { PeriodPicker } from '../period/PeriodPicker';
 import type { ClosingReportData } from '../printing/ClosingReportData';
 import { ClosingReportPrintService } from '../printing/ClosingReportPrintService';
+import { useReading } from '../useReading';
 import { ClosingPreview } from './ClosingPreview';
 import { generateJournal } from './generateJournal';
 import { readCompanyInfo } from './readCompanyInfo';
@@ -31,34 +33,32 @@ export function ClosingReports() {
   const { isRunning: isRefreshing, run } = useOneAtATime();
   const [companyInfo] = useState(readCompanyInfo);
   const period = useRef<DateRange | null>(null);
-  /** Counts the generations: the last one asked for is shown, also after a change of the period. */
-  const lastAsked = useRef(0);
+  const { progress, begin, end } = useReading();
   const showsLoading = useDelayedLoading(isGenerating);
-  useEffect(
-    () => () => {
-      lastAsked.current++;
+
+  const changePeriod = useCallback(
+    (chosen: DateRange) => {
+      end();
+      setIsGenerating(false);
+      period.current = chosen;
+      setJournal(null);
+      setError(null);
     },
-    [],
+    [end],
   );
 
-  const changePeriod = useCallback((chosen: DateRange) => {
-    period.current = chosen;
-    setJournal(null);
-    setError(null);
-  }, []);
-
   async function generate(silently: boolean): Promise<void> {
-    const asked = ++lastAsked.current;
+    const reading = begin();
     setError(null);
     if (!silently) setIsGenerating(true);
     try {
-      const generated = await generateJournal(period.current!, companyInfo);
-      if (asked !== lastAsked.current) return;
+      const generated = await generateJournal(period.current!, companyInfo, reading);
+      if (reading.signal.aborted) return;
       setJournal(generated);
       toast.showSuccess(t('reports.closingReports.generateSuccess'));
     } catch (failure) {
+      if (reading.signal.aborted) return;
       console.error('Erreur lors de la génération du rapport:', failure);
-      if (asked !== lastAsked.current) return;
       if (silently) toast.showError(t('reports.common.refreshError'));
       else {
         setError(errorText(failure));
@@ -66,7 +66,10 @@ export function ClosingReports() {
         toast.showError(t('reports.closingReports.generateError'));
       }
     } finally {
-      if (!silently) setIsGenerating(false);
+      if (!reading.signal.aborted) {
+        end();
+        setIsGenerating(false);
+      }
     }
   }
 
@@ -111,6 +114,7 @@ export function ClosingReports() {
           />
         ) : null}
       </View>
+      <ReadingProgress progress={progress} />
       {body()}
     </ReportPage>
   );

@@ -5,14 +5,16 @@ import { codeCaisse } from '../../tickets/codeCaisse';
 import type { DateRange } from '../../ui/calendar/DateRange';
 import { DashboardService } from '../DashboardService';
 import type { ClosingReportData, CompanyInfo } from '../printing/ClosingReportData';
+import type { Reading } from '../Reading';
 
 /** The closing journal of a period, with the figures as they are now. */
 export async function generateJournal(
   { startDate, endDate }: DateRange,
   companyInfo: CompanyInfo,
+  reading?: Reading,
 ): Promise<ClosingReportData> {
   const { formatAccountingDate } = AccountingDateService;
-  const figures = await DashboardService.getClosingFigures(startDate, endDate);
+  const figures = await DashboardService.getClosingFigures(startDate, endDate, reading);
   const operator = AuthService.getCurrentUser();
   return {
     ...figures,

@@ -5,6 +5,7 @@ export type ArticleDeVente = {
 };
 
 export type LigneDeVente = {
+  /** Tells lines apart that have no article; others share one object with those that are alike. */
   readonly id: string;
   /** Null once it is deleted from the catalogue. */
   readonly article: ArticleDeVente | null;

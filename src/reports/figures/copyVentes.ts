@@ -34,24 +34,26 @@ export function copyVentes(realm: ObjectStore): (ticket: Ticket) => Vente {
         })
       : null;
 
-  const ligne = (record: LigneTicket): LigneDeVente => ({
-    id: record.id,
-    article: article(record.article),
-    quantite: record.quantite,
-    prixUnitaire: record.prixUnitaire,
-    prixTotal: record.prixTotal,
-    remise: record.remise,
-    tauxTVA: record.tauxTVA,
-    sousArticles: orNone(record.sousArticles, ({ montantTTC, tauxTVA }) => ({ montantTTC, tauxTVA })),
-  });
-  const paiement = (record: PaiementTicket): PaiementDeVente => ({
-    montant: record.montant,
-    typePaiement: record.typePaiement,
-    mode: mode(record.modePaiementId),
-    devise: record.devise,
-    montantDevise: record.montantDevise,
-    recusCB: orNone(record.recusCB, ({ brandName }) => ({ brandName })),
-  });
+  // A year of a large house has some millions of lines, and few that differ.
+  const lignes = new Map<string, LigneDeVente>();
+  const ligne = (record: LigneTicket): LigneDeVente => {
+    const { id, quantite, prixUnitaire, prixTotal, remise, tauxTVA } = record;
+    const sold = article(record.article);
+    const sousArticles = orNone(record.sousArticles, ({ montantTTC, tauxTVA }) => ({ montantTTC, tauxTVA }));
+    const copy = { id, article: sold, quantite, prixUnitaire, prixTotal, remise, tauxTVA, sousArticles };
+    if (!sold || sousArticles !== NONE) return copy;
+    const values = [sold.id, quantite, prixUnitaire, prixTotal, remise, tauxTVA];
+    return getOrMake(lignes, values.join(), () => copy);
+  };
+  const paiements = new Map<string, PaiementDeVente>();
+  const paiement = (record: PaiementTicket): PaiementDeVente => {
+    const { montant, typePaiement, modePaiementId, devise, montantDevise } = record;
+    const recusCB = orNone(record.recusCB, ({ brandName }) => ({ brandName }));
+    const copy = { montant, typePaiement, mode: mode(modePaiementId), devise, montantDevise, recusCB };
+    if (recusCB !== NONE) return copy;
+    const values = [montant, typePaiement, modePaiementId, devise, montantDevise];
+    return getOrMake(paiements, values.join(), () => copy);
+  };
   return (ticket) => ({
     id: ticket.id,
     dateCreation: ticket.dateCreation,

@@ -1,7 +1,8 @@
 import { RealmService } from '../../data/RealmService';
-import { atLeast, atMost, below, both, isNot } from '../../data/store/conditions';
+import { atLeast, atMost, both, isNot } from '../../data/store/conditions';
 import type { Query } from '../../data/store/ObjectStore';
 import { pauseWhenDue } from '../pauseWhenDue';
+import type { Reading } from '../Reading';
 import { copyVentes } from './copyVentes';
 import type { Vente } from './Vente';
 
@@ -19,12 +20,15 @@ export function finishedTickets(selection: SaleSelection): Query<'Ticket'> {
   return tickets.where({ dateCreation: both(atLeast(selection.start), atMost(selection.end)) });
 }
 
-/** Asked for day by day, since a single answer takes long for a year. */
-function* inParts(tickets: Query<'Ticket'>, selection: SaleSelection): Generator<Query<'Ticket'>> {
-  if ('dateComptable' in selection) yield tickets;
-  else
-    for (let from = selection.start.getTime(); from <= selection.end.getTime(); from += DAY)
-      yield tickets.where({ dateCreation: both(atLeast(new Date(from)), below(new Date(from + DAY))) });
+/**
+ * Asked for day by day, since a single answer takes long for a year. Each day stands for itself: beside the limits of the
+ * year, SQLite would go by those.
+ */
+function* inParts(selection: SaleSelection): Generator<SaleSelection> {
+  if ('dateComptable' in selection) return yield selection;
+  const end = selection.end.getTime();
+  for (let from = selection.start.getTime(); from <= end; from += DAY)
+    yield { start: new Date(from), end: new Date(Math.min(from + DAY - 1, end)) };
 }
 
 /**
@@ -32,7 +36,7 @@ function* inParts(tickets: Query<'Ticket'>, selection: SaleSelection): Generator
  * tickets. It reads in slices, while the register goes on selling; what is sold, changed or deleted meanwhile is read
  * again, so that the answer shows the sales as they are at the moment when it comes.
  */
-export async function readVentes(selection: SaleSelection): Promise<readonly Vente[]> {
+export async function readVentes(selection: SaleSelection, reading?: Reading): Promise<readonly Vente[]> {
   const realm = RealmService.getReadable();
   const selected = finishedTickets(selection);
   const ventes = new Map<string, Vente>();
@@ -46,10 +50,13 @@ export async function readVentes(selection: SaleSelection): Promise<readonly Ven
   try {
     const copy = copyVentes(realm);
     const pause = pauseWhenDue();
-    for (const part of inParts(selected, selection)) {
-      for (const ticket of part) {
+    const parts = [...inParts(selection)];
+    for (const [place, part] of parts.entries()) {
+      reading?.onProgress(place / parts.length);
+      for (const ticket of finishedTickets(part)) {
         if (ticket.isValid) ventes.set(ticket.id, copy(ticket));
         await pause();
+        reading?.signal.throwIfAborted();
       }
       await pause();
     }
@@ -63,5 +70,5 @@ export async function readVentes(selection: SaleSelection): Promise<readonly Ven
   } finally {
     stopListening();
   }
-  return isReloaded ? readVentes(selection) : [...ventes.values()];
+  return isReloaded ? readVentes(selection, reading) : [...ventes.values()];
 }

@@ -1,4 +1,5 @@
 import { AccountingDateService } from '../../data/dates/AccountingDateService';
+import type { Reading } from '../Reading';
 import { readVentes } from './readVentes';
 import type { Vente } from './Vente';
 
@@ -8,8 +9,13 @@ export const isCancelled = ({ annule }: Vente) => annule;
 type Kind = typeof isClosed;
 
 /** The sales made between two instants, both included. */
-export async function readPeriod(start: Date, end: Date, kind: Kind = isClosed): Promise<readonly Vente[]> {
-  return (await readVentes({ start, end })).filter(kind);
+export async function readPeriod(
+  start: Date,
+  end: Date,
+  kind: Kind = isClosed,
+  reading?: Reading,
+): Promise<readonly Vente[]> {
+  return (await readVentes({ start, end }, reading)).filter(kind);
 }
 
 /** The sales of the business day that contains this instant. */

@@ -9,6 +9,7 @@ import { entier } from '../entier';
 import { requireResult } from '../failures';
 import type { ReportPeriod } from '../period/ReportPeriod';
 import { ReportPrintService } from '../printing/ReportPrintService';
+import type { Reading } from '../Reading';
 import { ReportsService } from '../ReportsService';
 import { PeriodReportPage } from './PeriodReportPage';
 import { RankedCard } from './RankedCard';
@@ -23,8 +24,8 @@ export function ArticlesSoldReport() {
   const { t } = useTranslation();
   const [limit, setLimit] = useState<number>(20);
   const read = useCallback(
-    async ({ startDate, endDate }: ReportPeriod) =>
-      requireResult(await ReportsService.getTopSoldArticles(startDate, endDate, limit)),
+    async ({ startDate, endDate }: ReportPeriod, reading: Reading) =>
+      requireResult(await ReportsService.getTopSoldArticles(startDate, endDate, limit, reading)),
     [limit],
   );
   return (

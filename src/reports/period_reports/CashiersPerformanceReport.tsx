@@ -4,6 +4,7 @@ import { entier } from '../entier';
 import { requireResult } from '../failures';
 import type { ReportPeriod } from '../period/ReportPeriod';
 import { ReportPrintService } from '../printing/ReportPrintService';
+import type { Reading } from '../Reading';
 import { ReportsService } from '../ReportsService';
 import { PeriodReportPage } from './PeriodReportPage';
 import { RankedCard } from './RankedCard';
@@ -11,8 +12,8 @@ import { usePeriodReport } from './usePeriodReport';
 
 const { formatAmount } = DashboardService;
 
-async function readCashiers({ startDate, endDate }: ReportPeriod) {
-  return requireResult(await ReportsService.getCashiersPerformance(startDate, endDate));
+async function readCashiers({ startDate, endDate }: ReportPeriod, reading: Reading) {
+  return requireResult(await ReportsService.getCashiersPerformance(startDate, endDate, reading));
 }
 
 /** What each operator sold in a period. */

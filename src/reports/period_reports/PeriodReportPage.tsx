@@ -2,6 +2,7 @@ import type { ComponentProps, ReactNode } from 'react';
 import { EmptyState } from '../kit/EmptyState';
 import { ErrorState } from '../kit/ErrorState';
 import { LoadingState } from '../kit/LoadingState';
+import { ReadingProgress } from '../kit/ReadingProgress';
 import { ReportHeaderPrintButton } from '../kit/ReportHeaderPrintButton';
 import { ReportPage } from '../kit/ReportPage';
 import { ReportScreenHeader } from '../kit/ReportScreenHeader';
@@ -26,7 +27,7 @@ type Props<R extends object> = {
 /** The frame of a report on a period: its head, its print button, and what stands there until it is read. */
 export function PeriodReportPage<R extends object>(props: Props<R>) {
   const { title, subtitle, state, placeholders, empty, controls } = props;
-  const { data, error, isLoading, isRefreshing, refresh, retry, setPeriod } = state;
+  const { data, error, isLoading, isRefreshing, refresh, retry, setPeriod, progress } = state;
   const report = data && !(Array.isArray(data.report) && data.report.length === 0) ? data.report : null;
   const showsLoading = useDelayedLoading(isLoading);
   const { printing, handlePrint } = useReportPrint({
@@ -50,6 +51,7 @@ export function PeriodReportPage<R extends object>(props: Props<R>) {
       >
         <PeriodPicker onPeriodChange={setPeriod} />
         {controls}
+        <ReadingProgress progress={progress} />
       </ReportScreenHeader>
       {body()}
     </ReportPage>

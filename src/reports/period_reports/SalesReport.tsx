@@ -14,6 +14,7 @@ import { StatCard } from '../kit/StatCard';
 import { frenchDay } from '../period/frenchDay';
 import type { ReportPeriod } from '../period/ReportPeriod';
 import { ReportPrintService } from '../printing/ReportPrintService';
+import { halfOf, type Reading } from '../Reading';
 import { ReportsService } from '../ReportsService';
 import { PeriodReportPage } from './PeriodReportPage';
 import { ReportTable } from './ReportTable';
@@ -27,10 +28,18 @@ type Compared = {
   readonly before: { readonly summary: SalesSummary; readonly label: string } | null;
 };
 
-async function readSales({ startDate, endDate, previous }: ReportPeriod): Promise<Compared> {
-  const sales = requireResult(await ReportsService.getSalesReport(startDate, endDate));
+async function readSales(
+  { startDate, endDate, previous }: ReportPeriod,
+  reading: Reading,
+): Promise<Compared> {
+  const sales = requireResult(
+    await ReportsService.getSalesReport(startDate, endDate, { reading: halfOf(reading, 0) }),
+  );
   const { summary } = requireResult(
-    await ReportsService.getSalesReport(previous.startDate, previous.endDate, { ventilations: false }),
+    await ReportsService.getSalesReport(previous.startDate, previous.endDate, {
+      ventilations: false,
+      reading: halfOf(reading, 1),
+    }),
   );
   return { sales, before: summary.totalTickets > 0 ? { summary, label: previous.label } : null };
 }

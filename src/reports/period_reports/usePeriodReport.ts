@@ -1,13 +1,17 @@
 import { useMemo, useState } from 'react';
 import type { ReportPeriod } from '../period/ReportPeriod';
+import type { Reading } from '../Reading';
 import { useReport } from '../useReport';
 
 /** A report on the period that a picker chooses; `read` must stay the same as long as nothing else is asked. */
-export function usePeriodReport<R extends object>(read: (period: ReportPeriod) => Promise<R>) {
+export function usePeriodReport<R extends object>(
+  read: (period: ReportPeriod, reading: Reading) => Promise<R>,
+) {
   const [period, setPeriod] = useState<ReportPeriod | null>(null);
   const readNow = useMemo(
     // The label stays with the figures: another period may be chosen while they are still shown.
-    () => period && (async () => ({ report: await read(period), label: period.label })),
+    () =>
+      period && (async (reading: Reading) => ({ report: await read(period, reading), label: period.label })),
     [period, read],
   );
   return { ...useReport(readNow), setPeriod };
