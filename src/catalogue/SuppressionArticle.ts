@@ -2,16 +2,23 @@ import { ticketStore } from '../cart/ticketStore';
 import type { Article } from '../data/records';
 import type { ObjectStore } from '../data/store/ObjectStore';
 
-/** Whether a line of a ticket in this state holds the article: 1 when it is finished, 0 while it is on hold. */
-function isOnTicket(realm: ObjectStore, articleId: string, termine: 0 | 1): boolean {
-  const lignes = realm.all('LigneTicket').where({ article: { id: articleId } });
-  // Nearly every line was sold: the first one mostly saves the look through all tickets.
-  return lignes.first()?.ticket?.termine === termine || lignes.where({ ticket: { termine } }).exists();
+/** Whether a sale holds it. Of its lines, which may be many, the first one mostly tells. */
+export function articleVendu(realm: ObjectStore, articleId: string): boolean {
+  const article = realm.find('Article', articleId);
+  if (!article) return false;
+  const lignes = realm.all('LigneTicket').where({ article });
+  for (let most = 1; ; most *= 10) {
+    const first = lignes.limit(most).toArray();
+    if (first.some(({ ticket }) => ticket?.termine === 1)) return true;
+    if (first.length < most) return false;
+  }
 }
 
-export const articleVendu = (realm: ObjectStore, articleId: string) => isOnTicket(realm, articleId, 1);
-export const articleDansTicketEnAttente = (realm: ObjectStore, articleId: string) =>
-  isOnTicket(realm, articleId, 0);
+/** Whether an order that waits holds it: those are few. */
+const articleDansTicketEnAttente = (realm: ObjectStore, articleId: string) =>
+  Array.from(realm.all('Ticket').where({ termine: 0 })).some((ticket) =>
+    Array.from(realm.all('LigneTicket').where({ ticket })).some(({ article }) => article?.id === articleId),
+  );
 
 /** As a dish, or as an option of one. */
 const articleAuPanier = (articleId: string) =>

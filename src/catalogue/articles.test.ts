@@ -105,6 +105,7 @@ describe('a removal', () => {
   it.each([
     [[1], 'deactivated', true],
     [[0], 'deactivated', false],
+    [[0, 1], 'deactivated', true],
     [[], 'deleted', false],
   ] as const)('of an article on tickets with termine %j: %s', async (tickets, action, hasBeenSold) => {
     const sent = vi.spyOn(MultiCaisseSyncService, 'sendEvent');

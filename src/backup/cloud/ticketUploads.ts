@@ -1,18 +1,28 @@
 import { RealmService } from '../../data/RealmService';
 import { atLeast, atMost, both, isNot } from '../../data/store/conditions';
 import { createQueue } from '../../platform/createQueue';
-import { exportIncrementalTickets, type UnsentTickets, unsentTicketIds } from '../../records/exportRecords';
+import { nextTurn } from '../../platform/time/nextTurn';
+import {
+  type ExportedTables,
+  exportIncrementalTickets,
+  type UnsentTickets,
+  unsentTicketIds,
+} from '../../records/exportRecords';
 import type { CloudAnswer } from './cloudService';
 import { uploadPart } from './uploads';
 
 /** The first upload of a register that has sold for years holds all its sales. */
 const AT_ONCE = 500;
+/** So many are read, or noted, before the page has its turn: those of years lie scattered over the file. */
+const IN_A_STEP = 25;
 
 /** What changes without the cloud's copy having to follow. */
 const UNIMPORTANT = ['sorvakSalePushedAt', 'compteurImpressionsTicket', 'compteurImpressionsNote'];
 
 /** The first upload may take long, and each sale asks for another one: what that finds has been sent by then. */
 const inTurn = createQueue();
+
+type SentTickets = Extract<UnsentTickets, { readonly ticketIds: readonly string[] }>;
 
 type Sent = { readonly ticketsCount: number; readonly answer: CloudAnswer | null };
 
@@ -24,14 +34,39 @@ async function sendTickets(): Promise<Sent> {
   let ticketsCount = 0;
   let answer: CloudAnswer | null = null;
   for (let at = 0; at < ids.length; at += AT_ONCE) {
-    const sent = exportIncrementalTickets(RealmService.getReadable(), ids.slice(at, at + AT_ONCE));
-    if (!sent.ticketIds) continue;
-    const metadata = { incremental: true, totalTickets: sent.ticketIds.length };
-    answer = await uploadPart({ data: sent.data, metadata }, 'incremental', 'Sync failed');
-    markAsSent(sent);
-    ticketsCount += sent.ticketIds.length;
+    const steps: SentTickets[] = [];
+    for (const some of inSteps(ids.slice(at, at + AT_ONCE))) {
+      const read = exportIncrementalTickets(RealmService.getReadable(), some);
+      if (read.ticketIds) steps.push(read);
+      await nextTurn();
+    }
+    if (steps.length === 0) continue;
+    const totalTickets = steps.reduce((sum, { ticketIds }) => sum + ticketIds.length, 0);
+    const metadata = { incremental: true, totalTickets };
+    answer = await uploadPart({ data: joined(steps), metadata }, 'incremental', 'Sync failed');
+    for (const sent of steps) {
+      markAsSent(sent);
+      await nextTurn();
+    }
+    ticketsCount += totalTickets;
   }
   return { ticketsCount, answer };
+}
+
+const inSteps = (ids: readonly string[]) =>
+  Array.from({ length: Math.ceil(ids.length / IN_A_STEP) }, (_, step) =>
+    ids.slice(step * IN_A_STEP, (step + 1) * IN_A_STEP),
+  );
+
+/** What was read in steps, as one upload. The payment modes come with each of them. */
+function joined(steps: readonly SentTickets[]): ExportedTables {
+  const all = (table: string) => steps.flatMap(({ data }) => data[table] ?? []);
+  return {
+    ...steps.at(-1)!.data,
+    ticket: all('ticket'),
+    ligneticket: all('ligneticket'),
+    paiementticket: all('paiementticket'),
+  };
 }
 
 /** Only those that are still as they were sent: one cancelled meanwhile has to go again. */

@@ -1,4 +1,5 @@
 import { RealmService } from '../../data/RealmService';
+import { nextTurn } from '../../platform/time/nextTurn';
 import { askBackOffice, type BackOfficeAnswer, refusal } from '../client/askBackOffice';
 import { cloudEvents } from '../client/cloudEvents';
 import type { getAuthHeaders } from '../client/deviceToken';
@@ -46,6 +47,7 @@ export function pushBatch(ids: readonly string[], headers: Headers) {
         console.error('[SorvakSaleSync] vente illisible', id, error);
         broken++;
       }
+      await nextTurn();
     }
     if (sales.length === 0) return { sent: 0, broken };
     requireTaken(await postBatch(sales, headers), 'sales/push-batch');

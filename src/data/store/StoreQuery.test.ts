@@ -107,6 +107,7 @@ test('what few records have is looked up: nobody goes through years of them for 
       .where({ commentaire: isNot(null), dateCreation: both(atLeast(day(1)), below(day(9))) })
       .sortBy('dateCreation', 'descending')
       .limit(50),
+    realm.all('Ticket').where({ termine: 0 }),
     realm.all('RecuCB').where({ paymentSolutionReference: '4711' }),
     realm.all('SessionCaisse').where({ statut: 'ouverte' }),
   ].map((query) => query.toArray());

@@ -1,6 +1,6 @@
 import { isSameDay } from '../../data/dates/days';
 import { RealmService } from '../../data/RealmService';
-import { above, contains, isNot, oneOf } from '../../data/store/conditions';
+import { above, contains, isNot } from '../../data/store/conditions';
 import type { TpeModel } from '../../terminals/TpeModel';
 import { terminalIdentifier } from '../../terminals/terminalIdentifier';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
@@ -11,12 +11,12 @@ import type { Paiement, RefundContext } from './refundContext';
 function isNewest({ id }: Paiement): boolean {
   const realm = RealmService.getReadable();
   const modes = realm.all('ModePaiement').where({ tpeEnabled: true, tpeType: 'worldline_tim' }).toArray();
-  const charged = realm.all('PaiementTicket').where({
-    modePaiementId: oneOf(modes.map((mode) => mode.id)),
-    montant: above(0),
-    typePaiement: isNot('pourboire'),
+  // Mode by mode the last one is looked up. Asked for all at once, SQLite would go through the payments of years.
+  const last = modes.flatMap((mode) => {
+    const charged = { modePaiementId: mode.id, montant: above(0), typePaiement: isNot('pourboire') };
+    return realm.all('PaiementTicket').where(charged).sortBy('date', 'descending').first() ?? [];
   });
-  return charged.sortBy('date', 'descending').first()?.id === id;
+  return last.sort((a, b) => b.date.getTime() - a.date.getTime())[0]?.id === id;
 }
 
 function isCarriedByAnyReceipt(transSeq: string): boolean {
