@@ -97,10 +97,11 @@ type Payloads = {
   SET_REMISE_GLOBALE: { readonly remiseGlobale?: RemiseGlobale | null };
   SET_NOTE: { readonly note: string | null };
   SET_COPIES: { readonly copies: TicketState['copies'] };
-  /** What another register has changed in the order that the cart came from. */
+  /** What another register has changed in the orders that the cart came from. */
   FOLLOW_ORDER: Pick<
     TicketState,
-    'items' | 'tableNumber' | 'remiseGlobale' | 'note' | 'currentPendingTicketId' | 'copies' | 'cartBaseline'
+    | ('items' | 'tableNumber' | 'remiseGlobale' | 'note' | 'cartBaseline')
+    | ('currentPendingTicketId' | 'absorbedTicketIds' | 'copies')
   >;
 };
 

@@ -25,6 +25,12 @@ export type MeshEvents = LockEvents & {
   outboxOverflow: { readonly count: number };
   outboxPersistenceFailure: { readonly raison: 'lecture' | 'ecriture' };
   printResult: PrintResult;
-  /** The order of the open cart was paid at another register. */
-  soldElsewhere: { readonly table: string | null; readonly numero: string };
+  /** An order of the open cart was paid, deleted or moved, most likely at another register. */
+  orderEnded: {
+    readonly table: string | null;
+    /** Of the sale, if it was paid. */
+    readonly numero: string | null;
+    /** What was taken for it beside that sale, and waits to be given back. */
+    readonly montant: number;
+  };
 };

@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { formatMontant } from '../data/money/formatMontant';
 import { RealmService } from '../data/RealmService';
 import { useTranslation } from '../i18n/useTranslation';
 import { messageOf } from '../platform/messageOf';
@@ -16,7 +17,7 @@ const warn = (error: unknown) =>
   console.warn('[MultiCaisse] Tables encaissees deux fois illisibles:', messageOf(error));
 
 /**
- * Says that the open cart was paid elsewhere, and which orders two registers have sold while they were apart: that until
+ * Says what became of the order in the open cart when it has gone from there, and which orders two registers have sold while they were apart: that until
  * somebody has read it or given the money back.
  */
 export function SoldElsewhereToasts() {
@@ -24,15 +25,22 @@ export function SoldElsewhereToasts() {
   const { showInfo, showWarning, removeToast } = useToast();
   useEffect(
     () =>
-      MultiCaisseSyncService.on('soldElsewhere', ({ table, numero }) => {
-        const sale = { numero, device: `Caisse ${Number(numeroVersPrefixe(numero))}` };
-        showInfo(
-          table
-            ? t('settings.multiCaisse.soldElsewhere.table', { table, ...sale })
-            : t('settings.multiCaisse.soldElsewhere.order', sale),
-        );
+      MultiCaisseSyncService.on('orderEnded', ({ table, numero, montant }) => {
+        const place = table ? 'table' : 'order';
+        const named = { table: table ?? '' };
+        const text = numero
+          ? t(`settings.multiCaisse.soldElsewhere.${place}`, {
+              ...named,
+              ...{ numero, device: `Caisse ${Number(numeroVersPrefixe(numero))}` },
+            })
+          : t(`settings.multiCaisse.orderGone.${place}`, named);
+        if (montant === 0) showInfo(text);
+        else {
+          const advice = t('settings.multiCaisse.orderGone.money', { montant: formatMontant(montant) });
+          showWarning(advice, text, UNTIL_READ);
+        }
       }),
-    [t, showInfo],
+    [t, showInfo, showWarning],
   );
   useEffect(() => {
     const shown = new Map<string, string>();

@@ -6,12 +6,13 @@ import { TextError } from '../i18n/TextError';
 import { ProductionPrintService } from '../printing/ProductionPrintService';
 import { type Convives, getSeparationConvives } from '../tickets/convives';
 import { originsOfLines } from '../tickets/copies/originsOfLines';
+import { estVente } from '../tickets/estVente';
 import { announceOrders } from '../tickets/orders/announceOrders';
 import { isCartStored } from '../tickets/orders/isCartStored';
 import { ligneEnPanier } from '../tickets/orders/ligneEnPanier';
 import { openInCart } from '../tickets/orders/openOrder';
 import { remiseGlobaleDuTicket } from '../tickets/orders/remiseGlobaleDuTicket';
-import { readTicket } from '../tickets/readTicket';
+import { readTicket, type TicketLu } from '../tickets/readTicket';
 import { ticketOfCart } from '../tickets/ticketOfCart';
 import { openCardPayment } from './card/openCardPayment';
 import { saveChangedCart } from './moves/saveChangedCart';
@@ -29,10 +30,16 @@ import { remiseDuReste } from './separation/remiseDuReste';
 import type { SeparationContext } from './separation/SeparationContext';
 import { TicketFinalizationService } from './TicketFinalizationService';
 
+/** Null once it is sold, whoever sold it: nothing of it is left to pay. */
+function readOrder(id: string): TicketLu | null {
+  const ticket = readTicket(id);
+  return ticket && !estVente(ticket) ? ticket : null;
+}
+
 /** The cart shows what is left to pay. Whatever happens here, the part is paid. */
 function showRest(sourceTicketId: string): void {
   try {
-    const rest = readTicket(sourceTicketId);
+    const rest = readOrder(sourceTicketId);
     if (rest) openInCart(rest, remiseGlobaleDuTicket(rest));
     else ticketStore.dispatch({ type: 'CLEAR_CART' });
   } catch (error) {
@@ -73,7 +80,7 @@ export const SeparationNoteService = {
 
   /** What is left to pay of an order. */
   getRemainder(sourceTicketId: string) {
-    const order = readTicket(sourceTicketId);
+    const order = readOrder(sourceTicketId);
     const items: PartItem[] = order?.lignes.map(ligneEnPanier) ?? [];
     return { items, remiseGlobale: order && remiseDuReste(order), isEmpty: items.length === 0 };
   },

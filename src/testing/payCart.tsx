@@ -3,6 +3,7 @@ import { type ComponentProps, useState } from 'react';
 import { paiementActions } from '../cart/paiements/paiementStore';
 import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
+import { SoldElsewhereToasts } from '../mesh/SoldElsewhereToasts';
 import { EncaissementModal } from '../payment/dialog/EncaissementModal';
 import { PaiementProvider } from '../payment/PaiementProvider';
 import { TicketProvider } from '../sale/start/TicketProvider';
@@ -45,6 +46,7 @@ export async function payCart(total: number | null, props: Props = {}): Promise<
     <TicketProvider>
       <PaiementProvider>
         <Caisse {...props} />
+        <SoldElsewhereToasts />
       </PaiementProvider>
     </TicketProvider>
   );

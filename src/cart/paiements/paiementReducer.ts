@@ -15,6 +15,7 @@ export const PAIEMENT_ACTIONS = {
   SET_A_VERIFIER: 'SET_A_VERIFIER',
   RESET_PAIEMENTS: 'RESET_PAIEMENTS',
   LOAD_PAIEMENTS: 'LOAD_PAIEMENTS',
+  FOLLOW_PAIEMENTS: 'FOLLOW_PAIEMENTS',
   CALCULATE_TOTALS: 'CALCULATE_TOTALS',
 } as const;
 
@@ -27,6 +28,8 @@ type Payloads = {
   START_PAIEMENT: ModeChoisi;
   SET_A_VERIFIER: readonly PaymentEntry[];
   LOAD_PAIEMENTS: readonly PaymentEntry[] | undefined;
+  /** What the orders of the cart hold now, and what only the cart does. */
+  FOLLOW_PAIEMENTS: { readonly stored: readonly PaymentEntry[]; readonly taken: readonly PaymentEntry[] };
 };
 
 export type PaiementAction = {
@@ -157,6 +160,14 @@ export function paiementReducer(state: PaiementState, { type, payload }: Paiemen
         modePaiementActuel: null,
         montantSaisi: '',
       });
+    case 'FOLLOW_PAIEMENTS': {
+      const { stored, taken } = payload;
+      const isKept = ({ id }: PaymentEntry) => !id || !state.retires.includes(id);
+      return recounted(state, {
+        paiements: [...stored.filter(isKept), ...taken],
+        paiementsBaseline: buildPaiementsSignature(stored),
+      });
+    }
     case 'CALCULATE_TOTALS':
       return recounted(state, {});
     default:

@@ -33,6 +33,9 @@ export const paiementActions = {
   /** The total stays; whoever collects again sets it first. */
   resetPaiements: () => dispatch({ type: 'RESET_PAIEMENTS' }),
   loadPaiements: (payload?: readonly PaymentEntry[]) => dispatch({ type: 'LOAD_PAIEMENTS', payload }),
+  /** Another register may have taken money for the same orders, or given some back: what was taken out here stays out. */
+  followPaiements: (payload: Readonly<Record<'stored' | 'taken', readonly PaymentEntry[]>>) =>
+    dispatch({ type: 'FOLLOW_PAIEMENTS', payload }),
   calculateTotals: () => dispatch({ type: 'CALCULATE_TOTALS' }),
 };
 

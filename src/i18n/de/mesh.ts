@@ -115,6 +115,10 @@ export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.soldTwice.advice': 'Erstatten Sie einen der beiden Verkäufe unter den Bons.',
   'settings.multiCaisse.soldElsewhere.table': 'Tisch {{table}} ist kassiert: {{device}}, Bon {{numero}}',
   'settings.multiCaisse.soldElsewhere.order': 'Bestellung ist kassiert: {{device}}, Bon {{numero}}',
+  'settings.multiCaisse.orderGone.table': 'Die Bestellung von Tisch {{table}} wurde gelöscht oder umgebucht',
+  'settings.multiCaisse.orderGone.order': 'Die Bestellung wurde gelöscht oder umgebucht',
+  'settings.multiCaisse.orderGone.money':
+    '{{montant}} sind schon kassiert und bleiben auf dieser Bestellung. Öffnen Sie sie, um das Geld zurückzugeben.',
   'settings.multiCaisse.meshService.notificationTitle': 'Kassenverbund aktiv',
   'settings.multiCaisse.meshService.notificationText':
     'Diese Kasse bleibt für die anderen Kassen im Netzwerk erreichbar.',

@@ -66,6 +66,10 @@ export const saleDialogs: Translation<typeof fr> = {
     'Nichts mehr zu zahlen: Die Bestellung wurde an einer anderen Kasse kassiert oder geändert.',
   'modals.encaissement.errors.totalChanged':
     'Die Bestellung wurde an einer anderen Kasse geändert: {{amount}} sind noch offen.',
+  'modals.encaissement.errors.toGiveBack':
+    'Die Bestellung wurde an einer anderen Kasse geändert: {{amount}} sind zurückzugeben.',
+  'modals.encaissement.errors.partMoneyStays':
+    'Die Rechnung wurde an einer anderen Kasse geändert. {{amount}} bleiben auf der Bestellung erfasst: Kassieren Sie den Rest auf einmal.',
   'modals.encaissement.errors.chargedBefore':
     'Vor dem Neustart der Kasse wurde eine Karte mit {{amount}} {{currency}} belastet. Prüfen Sie diesen Verkauf, bevor Sie die Zahlung neu starten.',
   'modals.encaissement.errors.chargedUnheard':

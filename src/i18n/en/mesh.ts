@@ -112,6 +112,10 @@ export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.soldTwice.advice': 'Refund one of the two sales in the tickets.',
   'settings.multiCaisse.soldElsewhere.table': 'Table {{table}} has been paid: {{device}}, ticket {{numero}}',
   'settings.multiCaisse.soldElsewhere.order': 'Order has been paid: {{device}}, ticket {{numero}}',
+  'settings.multiCaisse.orderGone.table': 'The order of table {{table}} was deleted or moved',
+  'settings.multiCaisse.orderGone.order': 'The order was deleted or moved',
+  'settings.multiCaisse.orderGone.money':
+    '{{montant}} was taken already and stays on this order. Open it to give the money back.',
   'settings.multiCaisse.meshService.notificationTitle': 'Register network active',
   'settings.multiCaisse.meshService.notificationText':
     'This register stays reachable for the other registers on the network.',

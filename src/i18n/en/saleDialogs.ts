@@ -62,6 +62,10 @@ export const saleDialogs: Translation<typeof fr> = {
     'Nothing is left to pay: the order was paid or changed on another register.',
   'modals.encaissement.errors.totalChanged':
     'The order was changed on another register: {{amount}} is left to pay.',
+  'modals.encaissement.errors.toGiveBack':
+    'The order was changed on another register: {{amount}} is to be given back.',
+  'modals.encaissement.errors.partMoneyStays':
+    'The bill was changed on another register. {{amount}} stays recorded on the order: take the rest in one payment.',
   'modals.encaissement.errors.chargedBefore':
     'Before the register restarted, a card was charged {{amount}} {{currency}}. Check this sale before starting the payment again.',
   'modals.encaissement.errors.chargedUnheard':

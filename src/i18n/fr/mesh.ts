@@ -109,6 +109,10 @@ export const mesh = {
   'settings.multiCaisse.soldTwice.advice': "Remboursez l'une des deux ventes dans les tickets.",
   'settings.multiCaisse.soldElsewhere.table': 'Table {{table}} encaissée : {{device}}, ticket {{numero}}',
   'settings.multiCaisse.soldElsewhere.order': 'Commande encaissée : {{device}}, ticket {{numero}}',
+  'settings.multiCaisse.orderGone.table': 'La commande de la table {{table}} a été supprimée ou déplacée',
+  'settings.multiCaisse.orderGone.order': 'La commande a été supprimée ou déplacée',
+  'settings.multiCaisse.orderGone.money':
+    '{{montant}} déjà encaissés restent sur cette commande. Ouvrez-la pour les rendre.',
   'settings.multiCaisse.meshService.notificationTitle': 'Maillage multi-caisses actif',
   'settings.multiCaisse.meshService.notificationText':
     'Cette caisse reste joignable par les autres caisses du réseau.',

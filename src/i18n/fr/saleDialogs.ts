@@ -62,6 +62,10 @@ export const saleDialogs = {
     "Il n'y a plus rien à payer : la commande a été encaissée ou modifiée sur une autre caisse.",
   'modals.encaissement.errors.totalChanged':
     'La commande a changé sur une autre caisse : {{amount}} restent à payer.',
+  'modals.encaissement.errors.toGiveBack':
+    'La commande a changé sur une autre caisse : {{amount}} sont à rendre.',
+  'modals.encaissement.errors.partMoneyStays':
+    'La note a changé sur une autre caisse. {{amount}} restent enregistrés sur la commande : encaissez le reste en une fois.',
   'modals.encaissement.errors.chargedBefore':
     "Avant l'arrêt de la caisse, une carte a été débitée de {{amount}} {{currency}}. Vérifiez cette vente avant de relancer le paiement.",
   'modals.encaissement.errors.chargedUnheard':

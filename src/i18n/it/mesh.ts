@@ -110,6 +110,10 @@ export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.soldTwice.advice': 'Rimborsate una delle due vendite tra gli scontrini.',
   'settings.multiCaisse.soldElsewhere.table': 'Tavolo {{table}} incassato: {{device}}, scontrino {{numero}}',
   'settings.multiCaisse.soldElsewhere.order': 'Ordine incassato: {{device}}, scontrino {{numero}}',
+  'settings.multiCaisse.orderGone.table': "L'ordine del tavolo {{table}} è stato eliminato o trasferito",
+  'settings.multiCaisse.orderGone.order': "L'ordine è stato eliminato o trasferito",
+  'settings.multiCaisse.orderGone.money':
+    '{{montant}} già incassati restano su questo ordine. Aprirlo per restituire il denaro.',
   'settings.multiCaisse.meshService.notificationTitle': 'Rete di casse attiva',
   'settings.multiCaisse.meshService.notificationText':
     'Questa cassa resta raggiungibile dalle altre casse della rete.',

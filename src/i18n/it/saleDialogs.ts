@@ -64,6 +64,10 @@ export const saleDialogs: Translation<typeof fr> = {
     "Non c'è più nulla da pagare: l'ordine è stato incassato o modificato su un'altra cassa.",
   'modals.encaissement.errors.totalChanged':
     "L'ordine è cambiato su un'altra cassa: restano da pagare {{amount}}.",
+  'modals.encaissement.errors.toGiveBack':
+    "L'ordine è cambiato su un'altra cassa: {{amount}} sono da restituire.",
+  'modals.encaissement.errors.partMoneyStays':
+    "Il conto è cambiato su un'altra cassa. {{amount}} restano registrati sull'ordine: incassare il resto in una volta.",
   'modals.encaissement.errors.chargedBefore':
     'Prima del riavvio della cassa sono stati addebitati {{amount}} {{currency}} su una carta. Verificare questa vendita prima di rifare il pagamento.',
   'modals.encaissement.errors.chargedUnheard':

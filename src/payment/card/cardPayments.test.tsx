@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ownNetwork } from '../../../fakes/ownNetwork';
 import { startPaymentApps } from '../../../fakes/payment_apps/startPaymentApps';
@@ -22,6 +22,7 @@ import { NexiOpiService } from '../../terminals/NexiOpiService';
 import { openPayments } from '../../terminals/opi/openPayments';
 import { terminalUse } from '../../terminals/terminalUse';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
+import { addArticle } from '../../testing/addArticle';
 import { addPrinter } from '../../testing/addPrinter';
 import { addWaitingOrder } from '../../testing/addWaitingOrder';
 import { expectConsole } from '../../testing/expectConsole';
@@ -31,8 +32,11 @@ import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { payCart } from '../../testing/payCart';
 import { readPrint } from '../../testing/readPrint';
 import { resizeWindow } from '../../testing/resizeWindow';
+import { saveOrder } from '../../testing/saveOrder';
+import { sellElsewhere } from '../../testing/sellElsewhere';
 import { writeSettings } from '../../testing/writeSettings';
 import { TicketService } from '../../tickets/TicketService';
+import { TicketLoadingService } from '../TicketLoadingService';
 
 expectConsole('TPE: paiement échoué', 'TIM: commit échoué');
 
@@ -456,6 +460,26 @@ test('a part whose dialog goes away while its card is read is paid by that card'
     expect.objectContaining({ paiements: [expect.objectContaining({ montant: 10 })] }),
   );
   expect(terminal.charges).toHaveLength(1);
+});
+
+test('a card that was under way when its order was sold elsewhere makes no second sale: its money waits on the table', async () => {
+  let pay = (_fate: Fate) => {};
+  terminal.guest = () => new Promise((decide) => (pay = decide));
+  cardMode('worldline_tim');
+  forgetSale();
+  ticketActions.addItem(addArticle('menu', 30));
+  const id = await saveOrder('8');
+  TicketLoadingService.loadPendingTicketForTable('8');
+  await payCart(null, { currentPendingTicketId: id });
+  tap('Encaissement');
+  tap('Payer');
+  await screen.findByText('Présentez la carte');
+  act(() => sellElsewhere(id));
+  pay('paid');
+  await screen.findByText(/^30.00 CHF déjà encaissés restent sur cette commande/);
+  expect(payments().sort()).toEqual([[], [[30, 'normal']]]);
+  expect(TicketLoadingService.findPendingTicketForTable('8')).toMatchObject({ totalTTC: 0 });
+  expect(ticketStore.getSnapshot()).toMatchObject({ hasItems: false, tableNumber: null });
 });
 
 test('a Nexi terminal that names no transactions gives no false alarm at the next sale', async () => {

@@ -1,5 +1,6 @@
+import { abandonnerPanier } from '../../cart/operation/abandonnerPanier';
 import { cartOperation } from '../../cart/operation/cartOperation';
-import { hasUnstoredMoney, unstoredPayments } from '../../cart/paiements/hasUnstoredMoney';
+import { hasUnstoredMoney } from '../../cart/paiements/hasUnstoredMoney';
 import type { ModeChoisi, PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
 import { saveCart } from '../../cart/start/saveCart';
@@ -11,6 +12,8 @@ import { estEspeces } from '../../data/payment_modes/estEspeces';
 import { readSetting } from '../../data/settings/readSetting';
 import { i18n } from '../../i18n/i18n';
 import { DeviceDateError } from '../../tickets/DeviceDateError';
+import { openPayments } from '../../tickets/orders/openOrder';
+import { readTicket } from '../../tickets/readTicket';
 import { TicketService } from '../../tickets/TicketService';
 import { createValeurPartagee } from '../../ui/createValeurPartagee';
 import type { CardPayment, CardTaken } from '../card/CardPayment';
@@ -21,7 +24,9 @@ import { takeCard } from '../card/takeCard';
 import { tipEntries } from '../card/tipEntries';
 import type { Terminals } from '../card/useTerminals';
 import { CurrencyConversionService } from '../currency/CurrencyConversionService';
+import { followOrders } from '../moves/followOrders';
 import { joinOpenCart } from '../moves/joinOpenCart';
+import { storeMoneyOnOrder } from '../moves/storeMoneyOnOrder';
 import { partEncaissee } from '../separation/partEncaissee';
 import type { SeparationContext } from '../separation/SeparationContext';
 import { TicketFinalizationService } from '../TicketFinalizationService';
@@ -118,6 +123,10 @@ export class Encaissement {
       partEncaissee.set(null);
       clearTimeout(this.#autoPay);
       this.card.leave();
+      if (!this.etat.get().vente) return;
+      // Its success card has gone with its table: what was sold is due no more, and its money pays for nobody else.
+      if (part) paiementActions.resetPaiements();
+      else abandonnerPanier();
     };
   }
 
@@ -159,9 +168,10 @@ export class Encaissement {
   readonly pay = (): Promise<void> =>
     this.#run(async () => {
       if (paiementStore.getSnapshot().aVerifier.length > 0) return this.#settleDoubt();
-      if (!this.#isStillDue()) return;
+      if (!(await this.#isStillDue())) return;
       if (estRegle(paiementStore.getSnapshot())) return this.#finish();
-      if (!(await this.#recallCard())) await this.#take();
+      // A terminal that was asked may have taken its time.
+      if (!(await this.#recallCard()) && (await this.#isStillDue())) await this.#take();
       await this.#finishIfPaid();
     });
 
@@ -214,24 +224,48 @@ export class Encaissement {
   }
 
   /**
-   * Another register may have changed or sold the order while nobody paid here. False when it costs something else now:
-   * nothing is taken before the operator has seen that.
+   * Another register may have sold or changed the order meanwhile, or taken money for it. False when something else is due
+   * now: nothing is taken or stored before the operator has seen that.
    */
-  #isStillDue(): boolean {
-    if (unstoredPayments().length > 0) return true;
+  async #isStillDue(): Promise<boolean> {
     const { separationContext: part, showError, onClose } = this.demande;
+    if (part) return part.isDue() || this.#leavePart();
     const amountDue = () => paiementStore.getSnapshot().montantRestant;
     const before = amountDue();
-    if (!part) joinOpenCart();
-    const isOver = part ? !part.isDue() : !ticketStore.getSnapshot().hasItems;
-    if (!isOver && amountDue() === before) return true;
-    if (isOver) {
-      showError(i18n.t(`modals.encaissement.errors.${part ? 'partChanged' : 'nothingDue'}`));
+    await followOrders();
+    const { hasItems, currentPendingTicketId } = ticketStore.getSnapshot();
+    if (!hasItems) {
+      // Of an order that has left the cart the operator knows why.
+      if (currentPendingTicketId) showError(i18n.t('modals.encaissement.errors.nothingDue'));
       onClose();
-    } else {
-      this.#startAnew();
-      showError(i18n.t('modals.encaissement.errors.totalChanged', { amount: formatMontant(amountDue()) }));
+      return false;
     }
+    const due = amountDue();
+    if (due === before) return true;
+    this.#startAnew();
+    const text = due * paiementStore.getSnapshot().montantTotal < 0 ? 'toGiveBack' : 'totalChanged';
+    showError(i18n.t(`modals.encaissement.errors.${text}`, { amount: formatMontant(Math.abs(due)) }));
+    return false;
+  }
+
+  /** What was taken for a part that isn't due any more stays on its order. */
+  async #leavePart(): Promise<false> {
+    const { showError, onClose } = this.demande;
+    const { montantPaye } = paiementStore.getSnapshot();
+    await storeMoneyOnOrder();
+    joinOpenCart();
+    const rest = readTicket(ticketStore.getSnapshot().currentPendingTicketId ?? '');
+    // Of an order that has left the cart the operator knows why.
+    if (rest) {
+      openPayments(rest);
+      const amount = formatMontant(montantPaye);
+      showError(
+        montantPaye
+          ? i18n.t('modals.encaissement.errors.partMoneyStays', { amount })
+          : i18n.t('modals.encaissement.errors.partChanged'),
+      );
+    }
+    onClose();
     return false;
   }
 
@@ -325,8 +359,8 @@ export class Encaissement {
   }
 
   async #finishIfPaid(): Promise<void> {
-    const paiements = paiementStore.getSnapshot();
-    if (this.#isOpen && paiements.paiements.length > 0 && estRegle(paiements)) await this.#finish();
+    if (!this.#isOpen || paiementStore.getSnapshot().paiements.length === 0) return;
+    if ((await this.#isStillDue()) && estRegle(paiementStore.getSnapshot())) await this.#finish();
   }
 
   async #finish(): Promise<void> {

@@ -110,11 +110,22 @@ test('no money is taken for an order that another register has changed or sold m
   expect(amount()).toBe('CHF 16.00');
   expect(paiementStore.getSnapshot().paiements).toEqual([]);
 
-  act(() => sellElsewhere(id));
+  act(() => paiementActions.addPaiement({ montant: 6 }));
+  act(() => changeElsewhere(id, () => ({}), 9));
   tap('Payer');
-  await screen.findByText(/^Il n'y a plus rien à payer/);
+  await screen.findByText('La commande a changé sur une autre caisse : 1.00 CHF restent à payer.');
+  act(() => changeElsewhere(id, () => ({}), 4));
+  tap('Payer');
+  await screen.findByText('La commande a changé sur une autre caisse : 3.00 CHF sont à rendre.');
+  expect(sales()).toMatchObject([{ termine: 0 }]);
+
+  act(() => sellElsewhere(id));
+  tap('Finaliser');
+  await screen.findByText(/^Table 8 encaissée : Caisse 2/);
+  screen.getByText(/^6.00 CHF déjà encaissés restent sur cette commande/);
   expect(screen.queryByRole('dialog', { name: 'Paiement' })).toBeNull();
   expect([ticketStore.getSnapshot().items, paiementStore.getSnapshot().paiements]).toEqual([[], []]);
+  expect(TicketLoadingService.findPendingTicketForTable('8')?.paiements).toMatchObject([{ montant: 6 }]);
 });
 
 test('several payments: a double tap takes one, and what was paid stays when the dialog closes', async () => {

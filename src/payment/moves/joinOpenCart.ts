@@ -3,23 +3,26 @@ import type { CartItem } from '../../cart/CartItem';
 import type { RemiseGlobale } from '../../cart/CartTotals';
 import { chiffrerLigne } from '../../cart/lines/chiffrerLigne';
 import { parNiveau } from '../../cart/lines/parNiveau';
-import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
+import { abandonnerPanier } from '../../cart/operation/abandonnerPanier';
+import { hasDoubtfulPayment } from '../../cart/paiements/hasUnstoredMoney';
+import { paiementActions } from '../../cart/paiements/paiementStore';
 import { ticketStore } from '../../cart/ticketStore';
+import { exactAmount } from '../../data/money/roundToStep';
 import { RealmService } from '../../data/RealmService';
-import { type CartCopy, copyForCart } from '../../tickets/copies/cartCopies';
+import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
+import { copyForCart } from '../../tickets/copies/cartCopies';
 import { type Dish, dishOfLine, keyOfDish } from '../../tickets/copies/Dish';
 import { followLines } from '../../tickets/copies/followLines';
-import { isSameCopy, joinCopies, type OrderCopy, setAnew } from '../../tickets/copies/joinCopies';
+import { EMPTY, joinCopies, type OrderCopy, setAnew } from '../../tickets/copies/joinCopies';
 import { linesOfPortions } from '../../tickets/copies/linesOfPortions';
-import { orderIdOf } from '../../tickets/copies/memory';
-import { storedOrder } from '../../tickets/copies/receiveOrder';
-import { ticketIdOf } from '../../tickets/copies/ticketIdOf';
+import { saleOfOrder } from '../../tickets/copies/saleOfOrder';
 import { withoutDisputed } from '../../tickets/copies/withoutDisputed';
 import { ligneEnPanier } from '../../tickets/orders/ligneEnPanier';
 import { remiseGlobaleDuTicket } from '../../tickets/orders/remiseGlobaleDuTicket';
 import { paiementsDuTicket } from '../../tickets/paiementsDuTicket';
 import { readTicket } from '../../tickets/readTicket';
 import { toLigne } from '../finalising/toLigne';
+import { hasChanged, moneyTaken, type OrderOfCart, ordersOfCart } from './ordersOfCart';
 
 /** A line of the cart as it would be stored. */
 function dishOfItem(item: CartItem): Dish {
@@ -72,28 +75,51 @@ function remiseOf({ settings }: OrderCopy): RemiseGlobale | null {
   });
 }
 
-/**
- * Brings what was changed meanwhile in the order of the open cart into the cart, which keeps what was changed in it. What
- * another register has sold or taken off goes.
- */
-export function joinOpenCart(): void {
-  const cart = ticketStore.getSnapshot();
-  const { currentPendingTicketId: id, absorbedTicketIds, copies, remiseGlobale: remise } = cart;
-  const copy = id && Object.hasOwn(copies, id) ? (copies[id] as CartCopy) : null;
-  // Several orders in one cart are joined when it is stored.
-  if (!id || !copy || absorbedTicketIds.length > 0) return;
-  const realm = RealmService.getReadable();
-  const orderId = orderIdOf(realm, id);
-  const stored = storedOrder(realm, orderId);
-  if (isSameCopy(stored, copy.order)) return;
+/** Several orders as one that has the dishes of all. Registers may know different portions by one id. */
+function together(orders: readonly OrderCopy[]): OrderCopy {
+  const portions = orders.flatMap((order, at) =>
+    order.portions.map((portion) =>
+      at === 0
+        ? portion
+        : { ...portion, id: `${at} ${portion.id}`, ...(portion.from && { from: `${at} ${portion.from}` }) },
+    ),
+  );
+  return { ...(orders[0] ?? EMPTY), portions };
+}
 
+/** Dishes and money are gone from the cart all at once: whoever stands before it is told why. */
+function tellEnd({ id, ticketId }: OrderOfCart, table: string | null): void {
+  const left = RealmService.getReadable().find('Ticket', ticketId)?.paiements ?? [];
+  MultiCaisseSyncService._emit('orderEnded', {
+    table,
+    numero: saleOfOrder(id)?.numero ?? null,
+    montant: exactAmount(left.reduce((sum, { montant }) => sum + montant, 0)),
+  });
+}
+
+/**
+ * Brings into the open cart what has become of its orders and their money meanwhile; what was changed in the cart stays.
+ * What was sold or taken off elsewhere goes, and with the last order all but what is new. False when the cart must keep
+ * an order that is over, as nothing else knows of the money that was taken for it: `followOrders` stores that first.
+ */
+export function joinOpenCart(): boolean {
+  const orders = ordersOfCart();
+  if (!orders.some(hasChanged)) return true;
+  const living = orders.filter(({ isOver }) => !isOver);
+  const taken = moneyTaken(orders);
+  if (living.length === 0 && (taken.length > 0 || hasDoubtfulPayment())) return false;
+
+  const cart = ticketStore.getSnapshot();
+  const { remiseGlobale: remise } = cart;
+  const [current] = living;
+  const { settings } = (current ?? orders[0]!).shown.order;
+  const shown = together(orders.map((order) => order.shown.order));
+  const stored = together(orders.map((order) => order.stored.order));
   const lines = cart.items.map((item) => ({ id: item.itemId, dish: dishOfItem(item) }));
-  const [followed] = followLines([{ copy: copy.order, lines }]);
-  const changed = withoutDisputed(copy.order, followed!, stored);
-  const { settings } = copy.order;
+  const [followed] = followLines([{ copy: shown, lines }]);
   const joined = joinCopies(
     {
-      ...changed,
+      ...withoutDisputed(shown, followed!, stored),
       settings: {
         ...settings,
         table: setAnew(settings.table, [cart.tableNumber]),
@@ -104,31 +130,37 @@ export function joinOpenCart(): void {
         ),
       },
     },
-    stored,
+    { ...stored, settings: current?.stored.order.settings ?? {} },
   );
 
-  const ticket = readTicket(ticketIdOf(realm, orderId));
-  const sellable = ticket?.lignes.filter(({ article }) => article) ?? [];
+  const tickets = living.flatMap(({ ticketId }) => readTicket(ticketId) ?? []);
+  const [ticket] = tickets;
+  const sellable = tickets.flatMap(({ lignes }) => lignes.filter(({ article }) => article));
   const items = itemsOf(linesOfPortions(joined.portions), [
     ...cart.items.map((item, at): Named => [keyOfDish(lines[at]!.dish), item]),
     ...sellable.map((ligne): Named => [keyOfDish(dishOfLine(ligne)), ligneEnPanier(ligne)]),
   ]);
   const [remiseGlobale, note] = [remiseOf(joined), first(joined, 'commentaire')];
+  const others = Object.entries(cart.copies).filter(([id]) => !orders.some((order) => order.id === id));
+  const realm = RealmService.getReadable();
   ticketStore.dispatch({
     type: 'FOLLOW_ORDER',
     payload: {
       ...{ items, remiseGlobale, note },
       tableNumber: first(joined, 'table'),
       currentPendingTicketId: ticket?.id ?? null,
-      copies: ticket ? copyForCart(realm, ticket.id) : {},
+      absorbedTicketIds: tickets.slice(1).map(({ id }) => id),
+      copies: Object.assign(Object.fromEntries(others), ...tickets.map(({ id }) => copyForCart(realm, id))),
       cartBaseline:
-        ticket &&
-        buildCartSignature(sellable.map(ligneEnPanier), remiseGlobaleDuTicket(ticket), ticket.commentaire),
+        ticket && tickets.length === 1
+          ? buildCartSignature(sellable.map(ligneEnPanier), remiseGlobaleDuTicket(ticket), ticket.commentaire)
+          : null,
     },
   });
-  const { paiements } = paiementStore.getSnapshot();
-  // Of an order that is sold or over they would pay for the next guest.
-  if (paiements.every(({ id: paiement }) => paiement && copy.paiements.includes(paiement)))
-    paiementActions.loadPaiements(ticket ? paiementsDuTicket(ticket) : []);
   paiementActions.setMontantTotal(ticketStore.getSnapshot().total);
+  paiementActions.followPaiements({ stored: tickets.flatMap(paiementsDuTicket), taken });
+  // The next guest begins at no table.
+  if (!current && items.length === 0) abandonnerPanier();
+  for (const order of orders) if (order.isOver) tellEnd(order, cart.tableNumber);
+  return true;
 }

@@ -11,12 +11,14 @@ import { lignesVendables } from '../../tickets/orders/openOrder';
 import { paiementsDuTicket } from '../../tickets/paiementsDuTicket';
 import { readTicket } from '../../tickets/readTicket';
 import { TicketFinalizationService } from '../TicketFinalizationService';
+import { followOrders } from './followOrders';
 
 /**
  * Stores what the open cart holds beyond its order, for whatever works on the stored order next; the cart goes on
  * editing it, its lines under new ids. Gives the order's id; null when the cart belongs to none that waits.
  */
 export async function saveChangedCart(): Promise<string | null> {
+  await followOrders();
   const cart = ticketStore.getSnapshot();
   const id = cart.currentPendingTicketId;
   const order = readTicket(id ?? '');

@@ -1,8 +1,8 @@
-import { unstoredPayments } from '../../cart/paiements/hasUnstoredMoney';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
 import type { Ticket } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
+import { writeSurely } from '../../data/writeSurely';
 import type { CartCopy } from '../../tickets/copies/cartCopies';
 import { followTickets } from '../../tickets/copies/followTickets';
 import { joinCopies } from '../../tickets/copies/joinCopies';
@@ -14,6 +14,7 @@ import { estVente } from '../../tickets/estVente';
 import { announceOrders } from '../../tickets/orders/announceOrders';
 import { touchOrder } from '../../tickets/orders/changeOrder';
 import { toPaiements } from '../finalising/toPaiements';
+import { moneyTaken, ordersOfCart } from './ordersOfCart';
 
 /**
  * What is left of an order that another register has sold or ended meanwhile, inside the caller's write transaction. Its
@@ -29,15 +30,14 @@ function keepRest(realm: ObjectStore, id: string, copy: CartCopy | null): Ticket
  * Writes the money that the open cart has taken down on its order, whose dishes stay as they are stored. Where another
  * register has sold them, the table keeps it for the guest.
  */
-export function storeMoneyOnOrder(): void {
+export async function storeMoneyOnOrder(): Promise<void> {
   const { currentPendingTicketId: id, copies } = ticketStore.getSnapshot();
   const copy = id && Object.hasOwn(copies, id) ? (copies[id] as CartCopy) : null;
-  // What the order had, and is stored no more, was given back elsewhere.
-  const paiements = unstoredPayments().filter((paiement) => !copy?.paiements.includes(paiement.id ?? ''));
+  const paiements = moneyTaken(ordersOfCart());
   if (!id || paiements.length === 0) return;
   const realm = RealmService.getRealm();
   const now = new Date();
-  const orderId = realm.write(() => {
+  const orderId = await writeSurely(() => {
     const open = realm.find('Ticket', id);
     const order = open && !estVente(open) ? open : keepRest(realm, id, copy)!;
     followTickets([order], () => {

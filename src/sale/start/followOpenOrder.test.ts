@@ -1,13 +1,13 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { cartOperation } from '../../cart/operation/cartOperation';
-import { paiementStore } from '../../cart/paiements/paiementStore';
+import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { addArticle } from '../../testing/addArticle';
-import { changeElsewhere } from '../../testing/changeElsewhere';
+import { changeElsewhere, deleteElsewhere } from '../../testing/changeElsewhere';
 import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { saveOrder } from '../../testing/saveOrder';
@@ -31,6 +31,9 @@ afterEach(async () => {
 
 const cart = ticketStore.getSnapshot;
 const lines = () => cart().items.map(({ article, quantity, total }) => [article.id, quantity, total]);
+
+/** The money of an order that is over is written down first. */
+const cartOperationEnded = () => new Promise<void>((resolve) => cartOperation.whenFree(resolve));
 
 test('the open cart shows what another register does to its order, and keeps its own changes', async () => {
   const [cafe, the] = [addArticle('cafe', 4), addArticle('the', 5)];
@@ -73,10 +76,10 @@ test('of an order that was sold elsewhere only what is new stays in the cart', a
   TicketLoadingService.loadPendingTicketForTable('8');
   ticketActions.addItem(addArticle('tarte', 6));
   const told: unknown[] = [];
-  const stop = MultiCaisseSyncService.on('soldElsewhere', (sale) => told.push(sale));
+  const stop = MultiCaisseSyncService.on('orderEnded', (sale) => told.push(sale));
   sellElsewhere(id);
   expect(lines()).toEqual([['tarte', 1, 6]]);
-  expect(told).toEqual([{ table: '8', numero: '02-0001' }]);
+  expect(told).toEqual([{ table: '8', numero: '02-0001', montant: 0 }]);
   // What was paid in advance belongs to the sale.
   expect(paiementStore.getSnapshot()).toMatchObject({ paiements: [], montantRestant: 6 });
   stop();
@@ -85,4 +88,75 @@ test('of an order that was sold elsewhere only what is new stays in the cart', a
   const next = await saveOrder(cart().tableNumber);
   expect(next).not.toBe(id);
   expect(TicketLoadingService.findPendingTicketForTable('8')).toMatchObject({ id: next, totalTTC: 6 });
+});
+
+test('money that another register takes for the open order is paid here, too; what was given back here stays so', async () => {
+  ticketActions.addItem(addArticle('menu', 36));
+  const id = await saveOrder('8', [{ montant: 5 }]);
+  TicketLoadingService.loadPendingTicketForTable('8');
+  paiementActions.removePaiement(0);
+  paiementActions.addPaiement({ montant: 6 });
+  changeElsewhere(id, () => ({}), 20);
+  const { paiements, montantRestant } = paiementStore.getSnapshot();
+  expect([paiements.map(({ montant }) => montant), montantRestant]).toEqual([[20, 6], 10]);
+
+  // It was given back there, too.
+  await saveOrder('8', paiements);
+  expect(TicketLoadingService.findPendingTicketById(id)!.paiements.map(({ montant }) => montant)).toEqual([
+    20, 6,
+  ]);
+});
+
+test.each([
+  ['is sold', '8', sellElsewhere, '02-0002'],
+  ['is deleted', '8', deleteElsewhere, null],
+  ['has no table, and is deleted', null, deleteElsewhere, null],
+])(
+  'what was taken for an order that %s elsewhere waits on it to be given back, and pays for no other guest',
+  async (_, table, endElsewhere, numero) => {
+    ticketActions.addItem(addArticle('menu', 36));
+    const id = await saveOrder(table);
+    if (table) TicketLoadingService.loadPendingTicketForTable(table);
+    else TicketLoadingService.loadPendingTicketWithoutTable(id);
+    paiementActions.addPaiement({ montant: 3 });
+    const told: unknown[] = [];
+    const stop = MultiCaisseSyncService.on('orderEnded', (order) => told.push(order));
+    endElsewhere(id);
+    await cartOperationEnded();
+    stop();
+
+    expect(cart()).toMatchObject({ items: [], tableNumber: null, currentPendingTicketId: null });
+    expect(paiementStore.getSnapshot().paiements).toEqual([]);
+    expect(told).toEqual([{ table, numero, montant: 3 }]);
+    const orders = TicketLoadingService.loadAllPendingTickets();
+    expect(orders).toMatchObject([{ table, totalTTC: 0 }]);
+    expect(TicketLoadingService.convertTicketPayments(orders[0]!)).toMatchObject([{ montant: 3 }]);
+  },
+);
+
+test('a cart that has taken over another order follows both', async () => {
+  ticketActions.addItem(addArticle('cafe', 4), 2);
+  const waiting = await saveOrder(null);
+  ticketActions.addItem(addArticle('soupe', 9), 2);
+  const id = await saveOrder('1');
+  TicketLoadingService.loadPendingTicketForTable('1');
+  TicketLoadingService.mergeCartWithPendingTicket(waiting);
+  sellElsewhere(id, 1 / 2);
+  expect(lines()).toEqual([
+    ['soupe', 1, 9],
+    ['cafe', 2, 8],
+  ]);
+  sellElsewhere(waiting);
+  expect(lines()).toEqual([['soupe', 1, 9]]);
+  expect(cart()).toMatchObject({ tableNumber: '1', currentPendingTicketId: id, absorbedTicketIds: [] });
+});
+
+test('a dish that was told apart in the cart isn’t due beside the sale of another register', async () => {
+  ticketActions.addItem(addArticle('cafe', 4), 3);
+  const id = await saveOrder('8');
+  TicketLoadingService.loadPendingTicketForTable('8');
+  ticketActions.remiserUnites({ itemId: cart().items[0]!.itemId, quantity: 1, remise: 1 });
+  expect(lines()).toHaveLength(2);
+  sellElsewhere(id);
+  expect(cart()).toMatchObject({ items: [], tableNumber: null });
 });

@@ -17,6 +17,7 @@ import { changeElsewhere } from '../../testing/changeElsewhere';
 import { findButton } from '../../testing/findButton';
 import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { loseNextAnswer } from '../../testing/loseNextAnswer';
 import { payCart } from '../../testing/payCart';
 import { saveOrder } from '../../testing/saveOrder';
 import { sellElsewhere } from '../../testing/sellElsewhere';
@@ -109,7 +110,10 @@ test('money that was taken for an order stays on it when its table is lost, once
   await act(async () => lose('12'));
   expect(cart().tableNumber).toBe('12');
   screen.getByText(/La carte a-t-elle été débitée de 5.00 CHF/);
+  // The device takes the money, and its answer is lost.
+  loseNextAnswer({ stored: true });
   await act(async () => findButton('Oui').click());
+  await act(async () => void (await RealmService.init()));
 
   expect(orders()[0]!.paiements.map(({ montant }) => montant)).toEqual([20, 5]);
   expect(told).toHaveBeenCalledWith('TICKET_UPDATED', expect.objectContaining({ id: orders()[0]!.id }));

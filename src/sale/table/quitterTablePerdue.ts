@@ -26,7 +26,7 @@ export async function quitterTablePerdue(tableNumber: string): Promise<SortDuPan
   // Also of an order that left nothing in the cart, as its articles were deleted.
   if (panier.currentPendingTicketId) {
     // The guest's money belongs to the order; in the cart it would pay for the next guest.
-    storeMoneyOnOrder();
+    await storeMoneyOnOrder();
     return keepWhatIsNew();
   }
   if (sort === 'enAttente') retirerDuPanier(panier);

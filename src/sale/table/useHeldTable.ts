@@ -3,6 +3,7 @@ import { cartOperation } from '../../cart/operation/cartOperation';
 import { hasDoubtfulPayment } from '../../cart/paiements/hasUnstoredMoney';
 import { ticketStore } from '../../cart/ticketStore';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
+import { partEncaissee } from '../../payment/separation/partEncaissee';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { estVente } from '../../tickets/estVente';
 import { ticketOfCart } from '../../tickets/ticketOfCart';
@@ -42,9 +43,11 @@ export function useHeldTable(
     async function lose(table: string, device: string): Promise<void> {
       // It was told twice, or the cart has left the table by itself.
       if (table !== held) return;
-      // Until its success card closes, the cart holds what was sold; then it leaves the table by itself.
-      const ticket = ticketOfCart(ticketStore.getSnapshot().cartId);
+      // Once the success card of a sale or of a bill's last part closes, the cart leaves the table by itself.
+      const { cartId, hasItems, currentPendingTicketId } = ticketStore.getSnapshot();
+      const ticket = ticketOfCart(cartId);
       if (ticket && estVente(ticket)) return;
+      if (partEncaissee.get() && !hasItems && !currentPendingTicketId) return;
       // Its money goes with the order, so the cart waits for the answer.
       if (hasDoubtfulPayment() && (await settle()) === null) return;
       tellLost(table, device, await quitterTablePerdue(table));

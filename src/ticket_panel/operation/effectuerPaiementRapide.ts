@@ -6,6 +6,7 @@ import type { ModePaiement } from '../../data/records';
 import { openCardPayment } from '../../payment/card/openCardPayment';
 import { uncalledCourses } from '../../payment/courses/uncalledCourses';
 import { CurrencyConversionService } from '../../payment/currency/CurrencyConversionService';
+import { hasChanged, ordersOfCart } from '../../payment/moves/ordersOfCart';
 import { TicketFinalizationService } from '../../payment/TicketFinalizationService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { askToTellKitchen } from '../../printing/kitchenNotices';
@@ -36,6 +37,8 @@ export async function effectuerPaiementRapide(): Promise<PaiementRapide | null> 
     // A card may have paid while the register was down: the dialog finds out before it takes anything.
     if (await openCardPayment(`${cart.currentPendingTicketId ?? cart.cartId}`))
       return { issue: 'dialogue', mode: modePaiement };
+    // So the operator sees what is left to pay before it is taken.
+    if (ordersOfCart().some(hasChanged)) return { issue: 'dialogue', mode: null };
     const uncalled = uncalledCourses(cart);
     try {
       const { items, total, tax, subtotal, cartId, currentPendingTicketId, tableNumber } = cart;

@@ -3,6 +3,7 @@ import { hasDoubtfulPayment } from '../../cart/paiements/hasUnstoredMoney';
 import { paiementStore } from '../../cart/paiements/paiementStore';
 import { ticketStore } from '../../cart/ticketStore';
 import { i18n } from '../../i18n/i18n';
+import { followOrders } from '../../payment/moves/followOrders';
 import { DeviceDateError } from '../../tickets/DeviceDateError';
 import type { Toasts } from '../../ui/toasts/ToastContext';
 import { TicketActionService } from '../TicketActionService';
@@ -30,7 +31,11 @@ export async function enregistrerPanier({
     toast.showError(i18n.t('ticket.toast.cartHasDoubt'));
     return false;
   }
+  const { hasItems } = ticketStore.getSnapshot();
+  await followOrders();
   const cart = ticketStore.getSnapshot();
+  // Its order has ended elsewhere, and has left the cart with what it held.
+  if (hasItems && !cart.hasItems && !cart.currentPendingTicketId) return false;
   let isSaved = false;
   await TicketActionService.saveTicket({
     items: cart.items,

@@ -7,9 +7,12 @@ import { ticketActions } from '../../../cart/ticketActions';
 import { ticketStore } from '../../../cart/ticketStore';
 import { CustomerScreenBridge } from '../../../customer_display/CustomerScreenBridge';
 import { RealmService } from '../../../data/RealmService';
+import { MultiCaisseSyncService } from '../../../mesh/MultiCaisseSyncService';
+import { SoldElsewhereToasts } from '../../../mesh/SoldElsewhereToasts';
 import { ModePaiementService } from '../../../payment_modes/ModePaiementService';
 import { CustomerDisplaySync } from '../../../sale/screen/CustomerDisplaySync';
 import { TicketProvider } from '../../../sale/start/TicketProvider';
+import { TableKeeper } from '../../../sale/table/TableKeeper';
 import { AroundScreen } from '../../../testing/AroundScreen';
 import { addArticle } from '../../../testing/addArticle';
 import { expectConsole } from '../../../testing/expectConsole';
@@ -76,6 +79,8 @@ function openPanel(): void {
       <TicketProvider>
         <PaiementProvider>
           <TicketPanel />
+          <SoldElsewhereToasts />
+          <TableKeeper />
           <CustomerDisplaySync encaisseVisible={createValeurPartagee(false)} />
         </PaiementProvider>
       </TicketProvider>
@@ -141,7 +146,7 @@ test('a guest who has paid at another register is no guest here any more: the ot
   act(() => sellElsewhere(id, 1 / 3));
   const before = tickets();
   await press('Payer');
-  await screen.findByText(/^La note a changé sur une autre caisse/);
+  await screen.findByText(/^Table 5 encaissée/);
   expect(tickets()).toEqual(before);
   expect(document.querySelector('[role=dialog]')).toBeNull();
   expect(cart()).toMatchObject({ items: [], tableNumber: null });
@@ -171,6 +176,42 @@ test('a guest who pays at another register while one pays here leaves the others
   await payPart();
   expect(rows()).toEqual(['1menu12.00']);
   expect(screen.queryByText('1 / 3 payées')).toBeNull();
+});
+
+test('what was taken for a part that is paid elsewhere stays on the order, and the rest is paid in one', async () => {
+  const id = await beginWithFirstOfThree();
+  act(() => paiementActions.addPaiement({ montant: 5 }));
+  act(() => sellElsewhere(id, 5 / 6));
+  await press('Payer');
+  await screen.findByText(/^La note a changé sur une autre caisse. 5.00 CHF restent enregistrés/);
+  expect(document.querySelector('[role=dialog]')).toBeNull();
+  expect(cart()).toMatchObject({ tableNumber: '5', total: 6 });
+  expect(paiementStore.getSnapshot()).toMatchObject({ montantRestant: 1 });
+});
+
+test('an order that is paid elsewhere while its bill is being split has no part left, and the next guest pays', async () => {
+  const id = await beginWithFirstOfThree();
+  await press('Fermer');
+  act(() => sellElsewhere(id));
+  await screen.findByText(/^Table 5 encaissée : Caisse 2/);
+  expect(document.querySelector('[role=dialog]')).toBeNull();
+  expect(cart()).toMatchObject({ items: [], tableNumber: null });
+});
+
+test('a table that is lost under the last share’s success card leaves its change in view, and its payment to nobody else', async () => {
+  addItem(addArticle('menu', 12), 1, null, vat);
+  await saveOrder('5');
+  openPanel();
+  await openBill('5');
+  await press('Payer le reste');
+  await press('Payer');
+  await success();
+  const lost = { tableNumber: '5', deviceId: 'B', deviceName: 'Bar' };
+  await act(async () => MultiCaisseSyncService._emit('tableLockDenied', lost));
+  screen.getByText('Paiement finalisé !');
+  act(() => ticketActions.setTable(null));
+  expect(screen.queryByText('Paiement finalisé !')).toBeNull();
+  expect(paiementStore.getSnapshot().paiements).toEqual([]);
 });
 
 test('articles and shares of them are paid one by one, on a phone too', async () => {

@@ -1,11 +1,12 @@
 import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { abandonnerPanier } from '../../../cart/operation/abandonnerPanier';
-import { hasUnstoredMoney } from '../../../cart/paiements/hasUnstoredMoney';
+import { hasUnstoredMoney, unstoredPayments } from '../../../cart/paiements/hasUnstoredMoney';
 import { paiementActions, paiementStore } from '../../../cart/paiements/paiementStore';
 import { remembered } from '../../../data/remembered';
 import { useRemembered } from '../../../data/useRemembered';
 import { useTranslation } from '../../../i18n/useTranslation';
 import { useToast } from '../../../ui/toasts/useToast';
+import { joinOpenCart } from '../../moves/joinOpenCart';
 import { SeparationNoteService } from '../../SeparationNoteService';
 import { type Divisions, divisionsApres } from '../divisionsApres';
 import type { PartItem } from '../PartItem';
@@ -100,8 +101,12 @@ export function useSeparation(sourceId: string, onClose: () => void) {
     onClose();
   }
 
+  // Whoever pays the last part here leaves at once: all was sold or moved elsewhere.
   const isOver = !part && items.length === 0;
-  const end = useEffectEvent(() => leave(true));
+  const end = useEffectEvent(() => {
+    joinOpenCart();
+    onClose();
+  });
   useEffect(() => {
     if (isOver) end();
   }, [isOver]);
@@ -150,8 +155,9 @@ export function useSeparation(sourceId: string, onClose: () => void) {
 
     /** Back to the choice. Money that was taken can't stay behind: no other part could tell whose it is. */
     cancelPart(): void {
-      if (paiementStore.getSnapshot().paiements.length > 0)
-        showError(t('modals.separationNote.errors.partPaid'));
+      const isOnOrder = paiementStore.getSnapshot().paiements.length > 0;
+      if (unstoredPayments().length > 0) showError(t('modals.separationNote.errors.partPaid'));
+      else if (isOnOrder) onClose();
       else setPart(null);
     },
 

@@ -1,0 +1,50 @@
+import { unstoredPayments } from '../../cart/paiements/hasUnstoredMoney';
+import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
+import { ticketStore } from '../../cart/ticketStore';
+import { RealmService } from '../../data/RealmService';
+import { type CartCopy, copyForCart } from '../../tickets/copies/cartCopies';
+import { hasDishes, isSameCopy } from '../../tickets/copies/joinCopies';
+import { orderIdOf, readOrder } from '../../tickets/copies/memory';
+import { ticketIdOf } from '../../tickets/copies/ticketIdOf';
+import { estVente } from '../../tickets/estVente';
+import { ticketOfCart } from '../../tickets/ticketOfCart';
+
+/** An order that the open cart came from or has taken over. */
+export type OrderOfCart = {
+  /** As the cart names it. */
+  readonly id: string;
+  /** What is left of a sold order goes by another id. */
+  readonly ticketId: string;
+  readonly shown: CartCopy;
+  readonly stored: CartCopy;
+  /** It was sold, deleted or moved: at most its money is still there. */
+  readonly isOver: boolean;
+};
+
+/** The orders of the open cart, first the one that it edits. Until its success card closes, a sold cart has none. */
+export function ordersOfCart(): OrderOfCart[] {
+  const { cartId, copies, currentPendingTicketId, absorbedTicketIds } = ticketStore.getSnapshot();
+  const made = ticketOfCart(cartId);
+  if (made && estVente(made)) return [];
+  const realm = RealmService.getReadable();
+  return [...new Set([currentPendingTicketId, ...absorbedTicketIds])].flatMap((id): OrderOfCart[] => {
+    if (!id || !Object.hasOwn(copies, id)) return [];
+    const shown = copies[id] as CartCopy;
+    const orderId = orderIdOf(realm, id);
+    const ticketId = ticketIdOf(realm, orderId);
+    const open = copyForCart(realm, ticketId)[ticketId];
+    const stored = open ?? { order: readOrder(realm, orderId), paiements: [] };
+    const isOver = !open || (hasDishes(shown.order) && !hasDishes(stored.order));
+    return [{ id, ticketId, shown, stored, isOver }];
+  });
+}
+
+/** Of the money in the cart what none of its orders ever had: the rest stands where it was stored, or was given back. */
+export const moneyTaken = (orders: readonly OrderOfCart[]): PaymentEntry[] =>
+  unstoredPayments().filter(({ id }) => !orders.some(({ shown }) => shown.paiements.includes(id ?? '')));
+
+const namesOf = ({ paiements }: CartCopy) => paiements.toSorted().join(' ');
+
+/** Whether something has happened to the order, or to its money, since the cart last followed it. */
+export const hasChanged = ({ shown, stored, isOver }: OrderOfCart): boolean =>
+  isOver || namesOf(shown) !== namesOf(stored) || !isSameCopy(stored.order, shown.order);
