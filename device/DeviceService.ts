@@ -7,7 +7,7 @@ import { BackOfficeLineService } from './BackOfficeLineService';
 import type { CardReader } from './CardReader';
 import { CustomerDisplayService } from './CustomerDisplayService';
 import { DiscoveryService } from './DiscoveryService';
-import { openDatabaseFile } from './database/openDatabaseFile';
+import { openRegisterDatabase } from './database/openRegisterDatabase';
 import { Fetcher } from './Fetcher';
 import { FilesService } from './files/FilesService';
 import { mountedVolumes } from './files/mountedVolumes';
@@ -48,7 +48,7 @@ export type DeviceOptions = {
 export class DeviceService extends RpcTarget implements DeviceApi {
   readonly #holdings = new Holdings();
   readonly #about: DeviceAbout;
-  readonly #database: ReturnType<typeof openDatabaseFile>;
+  readonly #database: ReturnType<typeof openRegisterDatabase>;
   readonly #keyValue: ReturnType<typeof openKeyValueFile>;
   readonly #secure: ReturnType<typeof openKeyValueFile>;
   readonly #files: FilesService;
@@ -111,7 +111,7 @@ export class DeviceService extends RpcTarget implements DeviceApi {
     const values = openKeyValueFile(join(dataFolder, 'key-values.json'));
     this.#keyValue = withItemFolder(values, join(dataFolder, 'key-value-items'));
     this.#secure = openKeyValueFile(join(dataFolder, 'secrets.json'));
-    this.#database = openDatabaseFile(database, () => this.#files.isReadingRecords);
+    this.#database = openRegisterDatabase(database, () => this.#files.isReadingRecords);
   }
 
   async about() {

@@ -29,6 +29,12 @@ export async function createDevice(options: DeviceOptions): Promise<Device> {
     return facility;
   }
 
+  function heldBy(held: { readonly name: string; readonly size: number } | null) {
+    if (!held) return null;
+    const read = (at: number, length: number) => present(service)!.database.piece(held.name, at, length);
+    return { size: held.size, read, readLater: async (at: number, length: number) => read(at, length) };
+  }
+
   const database: DatabaseFile = {
     state: async () => present(service)!.database.state(),
     compact: async () => present(service)!.database.compact(),
@@ -44,14 +50,20 @@ export async function createDevice(options: DeviceOptions): Promise<Device> {
       }
       return file;
     },
-    hold() {
-      const held = present(service)!.database.hold();
-      if (!held) return null;
-      const read = (at: number, length: number) => present(service)!.database.piece(held.name, at, length);
-      return { size: held.size, read, readLater: async (at, length) => read(at, length) };
-    },
+    hold: () => heldBy(present(service)!.database.hold()),
     write: (piece) => present(service)!.database.write(piece),
     abandon: () => service?.database.abandon(),
+    copy() {
+      const copy = () => present(service)!.database.copy;
+      copy().begin();
+      return {
+        hold: () => heldBy(copy().hold()),
+        write: (piece) => copy().write(piece),
+        finish: () => copy().finish(),
+        replace: () => copy().replace(),
+        drop: () => copy().drop(),
+      };
+    },
   };
 
   open();

@@ -2,13 +2,13 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import { json } from 'node:stream/consumers';
 import { pipeline } from 'node:stream/promises';
 import type { DatabasePiece } from '../../src/platform/DatabaseFile';
-import { DATABASE_PATH, HELD_PATH, PIECE_HEADER } from '../../src/platform/link/addresses';
+import { COPY_PATH, DATABASE_PATH, HELD_PATH, PIECE_HEADER } from '../../src/platform/link/addresses';
 import { checksumOf } from '../../src/platform/link/checksumOf';
-import type { openDatabaseFile } from './openDatabaseFile';
+import type { openRegisterDatabase } from './openRegisterDatabase';
 
 /** Answers the plain requests of the page for its database. */
 export async function answerDatabase(
-  database: ReturnType<typeof openDatabaseFile>,
+  database: ReturnType<typeof openRegisterDatabase>,
   request: IncomingMessage,
   response: ServerResponse,
 ): Promise<void> {
@@ -27,6 +27,15 @@ export async function answerDatabase(
     return void response.end(piece);
   }
   if (url === HELD_PATH) return void response.end(JSON.stringify(database.hold()));
+  if (url.startsWith(COPY_PATH)) {
+    const { copy } = database;
+    const answers: Record<string, () => unknown> = {
+      ...copy,
+      write: async () => copy.write((await json(request)) as DatabasePiece),
+    };
+    const answer = await answers[url.slice(COPY_PATH.length)]!();
+    return void response.end(JSON.stringify(answer));
+  }
   if (method === 'DELETE') database.abandon();
   else database.write((await json(request)) as DatabasePiece);
   response.end();

@@ -1,5 +1,5 @@
 import { type ChildProcess, execFile } from 'node:child_process';
-import { chmodSync, closeSync, openSync, statSync } from 'node:fs';
+import { chmodSync, closeSync, openSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { Readable } from 'node:stream';
 import Database, { type Statement } from 'better-sqlite3';
@@ -22,18 +22,32 @@ const PATIENCE = 1000;
 /** Without a sale for so many milliseconds nobody is likely to be waiting. */
 const PAUSE = 1000;
 
-type OpenFile = Omit<DatabaseFile, 'read' | 'hold'> & {
+export type OpenFile = Omit<DatabaseFile, 'read' | 'hold' | 'copy'> & {
   /** The whole file, in slices because it may be large. */
   content(): { readonly size: number; readonly slices: Readable };
   /** Lets the file stand still for `piece`, in place of an earlier time; null where the disk has no room for that. */
   hold(): Pick<FileHold, 'name' | 'size'> | null;
+  /** Whether the file stands still under this name. */
+  holds(name: string): boolean;
   /** Bytes of the file that stands still under this name. */
   piece(name: string, at: number, length: number): Buffer;
-  close(): void;
+  /** Writes to another file what this one and its log hold. */
+  copyTo(path: string): void;
+  /** Who still reads it is ended, unless they may go on. */
+  close(mayGoOn?: boolean): void;
 };
 
-/** The database file; readable by this account only. The file is made by the first write. */
-export function openDatabaseFile(path: string, isReadElsewhere = () => false): OpenFile {
+type Options = {
+  readonly isReadElsewhere?: () => boolean;
+  /** Nobody misses what a power cut takes from it. */
+  readonly isDraft?: boolean;
+};
+
+/** A database file; readable by this account only. The file is made by the first write. */
+export function openDatabaseFile(
+  path: string,
+  { isReadElsewhere = () => false, isDraft = false }: Options = {},
+): OpenFile {
   // Closing any descriptor of the file ends all locks that this process has on it, SQLite's too. Then another program
   // takes itself for the only one, and deletes the log. So this one serves every read, and stays open until the end.
   const descriptor = openSync(path, 'a+', 0o600);
@@ -65,7 +79,7 @@ export function openDatabaseFile(path: string, isReadElsewhere = () => false): O
     if (isSetUp) return;
     // With a write-ahead log a commit costs one synchronisation of the disk; "full" makes it wait for that one.
     database.pragma('journal_mode = WAL');
-    database.pragma('synchronous = FULL');
+    database.pragma(`synchronous = ${isDraft ? 'OFF' : 'FULL'}`);
     database.pragma(`journal_size_limit = ${LOG_AT_MOST}`);
     isSetUp = true;
   }
@@ -177,6 +191,8 @@ export function openDatabaseFile(path: string, isReadElsewhere = () => false): O
         // While the file stands still, nobody can write to it without a log.
         setUp();
         if (number('page_size') !== PAGE) return null;
+        // What comes after most was deleted would lie scattered, and be fetched several times as long.
+        if (isDraft && number('freelist_count') > number('page_count') / 2) database.exec('VACUUM');
         emptyLog();
         held = new FileHold(path, imageNow);
         // In vain as long as that lasts, and each sale would sort the whole log for it first.
@@ -186,6 +202,8 @@ export function openDatabaseFile(path: string, isReadElsewhere = () => false): O
       }
       return held ? { name: held.name, size: held.size } : null;
     },
+
+    holds: (name) => held?.name === name,
 
     piece(name, at, length) {
       if (held?.name !== name) throw new Error('The database file has moved on');
@@ -208,9 +226,18 @@ export function openDatabaseFile(path: string, isReadElsewhere = () => false): O
 
     abandon,
 
-    close() {
+    copyTo(target) {
+      const copy = openSync(target, 'wx', 0o600);
+      try {
+        for (const slice of slicesOf(imageNow())) writeFileSync(copy, slice);
+      } finally {
+        closeSync(copy);
+      }
+    },
+
+    close(mayGoOn = false) {
       if (!database.open) return;
-      for (const reader of readers) reader.kill();
+      if (!mayGoOn) for (const reader of readers) reader.kill();
       clearTimeout(tidying);
       abandon();
       letGo();

@@ -23,7 +23,8 @@ export const DataService = {
   /** Deletes every record, or none. Whoever holds one must let go of it. */
   async resetAllData(): Promise<true> {
     return logFailure('Erreur lors de la réinitialisation des données:', async () => {
-      await writeSurely(() => RealmService.getRealm().deleteAll(...schemas.map(({ name }) => name)));
+      const names = schemas.map(({ name }) => name);
+      await writeSurely(() => RealmService.getRealm().deleteAll(...names), 'rebuild');
       deviceEvents.emit(REGISTER_EMPTIED_EVENT);
       return true as const;
     });

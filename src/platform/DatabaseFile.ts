@@ -18,6 +18,21 @@ export interface HeldFile {
   readLater(at: number, length: number): Promise<Uint8Array>;
 }
 
+/**
+ * A copy of the database file that may take its place. Until then it counts for nobody, and a restart drops it. Everything
+ * here answers before it returns.
+ */
+export interface DatabaseCopy {
+  /** Like the file's own; null where it can't stand still. */
+  hold(): HeldFile | null;
+  write(piece: DatabasePiece): void;
+  /** Brings it to the disk, whole. From then on it can only be dropped or take the file's place. */
+  finish(): void;
+  /** All of it counts from one moment on; after an error nobody knows whether it does. */
+  replace(): void;
+  drop(): void;
+}
+
 /** The database file of the register. */
 export interface DatabaseFile {
   /** Sizes in bytes and the version number stored with the file; all 0 when there is no file yet. */
@@ -50,4 +65,6 @@ export interface DatabaseFile {
   write(piece: DatabasePiece): void;
   /** Drops a transaction of which some pieces were written. */
   abandon(): void;
+  /** Fails, and leaves nothing, where the disk has no room for both. Nobody may write to the file meanwhile. */
+  copy(): DatabaseCopy;
 }

@@ -2,6 +2,7 @@ import type { Property } from '../data/schema/properties';
 import { type TypeName, types } from '../data/schema/schemas';
 import type { ObjectStore } from '../data/store/ObjectStore';
 import type { RecordChanges, Stored } from '../data/store/Stored';
+import { toEnd } from '../data/store/toEnd';
 import { ADDED_FIELDS } from '../data/upgrade/ADDED_FIELDS';
 import { isObject } from '../platform/isObject';
 import { messageOf } from '../platform/messageOf';
@@ -75,7 +76,14 @@ export class RecordImport {
 
   /** Answers what was skipped. */
   finish(): readonly Skipped[] {
-    for (const line of this.#linesWithoutTicket.splice(0)) this.add('LigneTicket', line);
+    return toEnd(this.finishInSteps());
+  }
+
+  *finishInSteps(): Generator<void, readonly Skipped[]> {
+    for (const line of this.#linesWithoutTicket.splice(0)) {
+      this.add('LigneTicket', line);
+      yield;
+    }
     for (const { id } of this.#linesWithoutTicket) this.skip('LigneTicket', id, 'Its ticket is missing');
     for (const { type, id, links } of this.#open) {
       const values = Object.entries(links).map(([name, value]) => {
@@ -83,12 +91,13 @@ export class RecordImport {
         return [name, Array.isArray(found) ? found.filter(Boolean) : (found ?? undefined)];
       });
       this.#write(type, { id, ...Object.fromEntries(values) });
+      yield;
     }
     for (const id of this.#untaxedOptions) {
       const option = this.#realm.find('SousArticle', String(id));
       if (option) option.tauxTVA = option.ligneTicket?.tauxTVA ?? 0;
     }
-    this.#listParts();
+    yield* this.#listParts();
     this.#optionGroups.run();
     if (this.#skipped.length > 0) console.warn('Éléments non importés:', this.#skipped);
     return this.#skipped;
@@ -169,7 +178,7 @@ export class RecordImport {
     }
   }
 
-  #listParts(): void {
+  *#listParts(): Generator<void, void> {
     for (const { type, id, ticket } of this.#unlisted) {
       const holder = this.#listed[type].has(ticket) ? null : this.#realm.find('Ticket', String(ticket));
       const part = this.#realm.find(type, String(id));
@@ -177,6 +186,7 @@ export class RecordImport {
       const list: readonly { readonly id: string }[] = holder[TICKET_LISTS[type]];
       if (!list.some(({ id }) => id === part.id))
         this.#write('Ticket', { id: holder.id, [TICKET_LISTS[type]]: [...list, part] });
+      yield;
     }
   }
 }

@@ -1,4 +1,5 @@
 import { generateUUID } from '../../data/generateUUID';
+import { toEnd } from '../../data/store/toEnd';
 import { platform } from '../../platform/platform';
 import type { BackupFile } from '../restore/BackupFile';
 import { walkJson } from '../restore/walkJson';
@@ -73,16 +74,18 @@ async function readAnswer(path: string): Promise<FetchedBackup> {
   const answer: Record<string, unknown> = {};
   let hasBackup = false;
   try {
-    walkJson(() => text.next(), {
-      opens: ([member, ...rest], isList) => {
-        if (member === 'backup_data' && rest.length === 0 && !isList) hasBackup = true;
-        return member === undefined;
-      },
-      wants: ([member]) => MEMBERS.includes(String(member)),
-      visit: ([member], value) => {
-        answer[String(member)] = value;
-      },
-    });
+    toEnd(
+      walkJson(() => text.next(), {
+        opens: ([member, ...rest], isList) => {
+          if (member === 'backup_data' && rest.length === 0 && !isList) hasBackup = true;
+          return member === undefined;
+        },
+        wants: ([member]) => MEMBERS.includes(String(member)),
+        visit: ([member], value) => {
+          answer[String(member)] = value;
+        },
+      }),
+    );
   } finally {
     text.close();
   }

@@ -12,10 +12,10 @@ export type BackupHead = {
 
 type OnRecord = (key: string, record: unknown) => void;
 
-/** A backup that can be gone through at once, as often as needed. */
+/** A backup that can be gone through as often as needed. */
 export type BackupSource = {
-  /** Hands over the records under the keys that are wanted. */
-  read(wants: (key: string) => boolean, onRecord: OnRecord): BackupHead;
+  /** Hands over the records under the keys that are wanted, one in each step. */
+  read(wants: (key: string) => boolean, onRecord: OnRecord): Generator<void, BackupHead>;
   close(): void;
 };
 
@@ -42,17 +42,29 @@ export async function openBackup(backup: unknown, times: number): Promise<Backup
 export const isBackupFile = (backup: unknown): backup is BackupFile =>
   typeof (backup as BackupFile | null)?.file === 'string';
 
-function readPayload(payload: unknown, wants: (key: string) => boolean, onRecord: OnRecord): BackupHead {
+function* readPayload(
+  payload: unknown,
+  wants: (key: string) => boolean,
+  onRecord: OnRecord,
+): Generator<void, BackupHead> {
   const { data, ...head } = (payload ?? {}) as BackupHead & { readonly data?: object };
   for (const [key, records] of Object.entries(data ?? {}))
-    if (wants(key) && Array.isArray(records)) for (const record of records) onRecord(key, record);
+    if (wants(key) && Array.isArray(records))
+      for (const record of records) {
+        onRecord(key, record);
+        yield;
+      }
   return head;
 }
 
-function readText(text: TextFile, wants: (key: string) => boolean, onRecord: OnRecord): BackupHead {
+function* readText(
+  text: TextFile,
+  wants: (key: string) => boolean,
+  onRecord: OnRecord,
+): Generator<void, BackupHead> {
   const head: Record<string, unknown> = {};
   const within = (path: JsonPath) => (path[0] === CLOUD_MEMBER ? path.slice(1) : path);
-  walkJson(() => text.next(), {
+  yield* walkJson(() => text.next(), {
     opens(path, isList) {
       const [member, ...rest] = within(path);
       if (member === undefined) return !isList;

@@ -5,7 +5,7 @@ import { replaceBase } from '../../cloud/replaceBase';
 import { REGISTER_EMPTIED_EVENT } from '../../data/REGISTER_EMPTIED_EVENT';
 import { RealmService } from '../../data/RealmService';
 import type { ObjectStore } from '../../data/store/ObjectStore';
-import { writeSurely } from '../../data/writeSurely';
+import { rebuildSurely } from '../../data/writeSurely';
 import { TextError } from '../../i18n/TextError';
 import { deviceEvents } from '../../platform/deviceEvents';
 import { Emitter } from '../../platform/Emitter';
@@ -90,7 +90,7 @@ async function restore(
   const backup = await openBackup(payload, 2);
   try {
     signal?.throwIfAborted();
-    const { head, missing } = await writeSurely(() =>
+    const { head, missing } = await rebuildSurely(() =>
       replaceRecords(RealmService.getRealm(), backup, { clearExisting, tables, isCodeKept }),
     );
     deviceEvents.emit(REGISTER_EMPTIED_EVENT);

@@ -48,12 +48,12 @@ export type Replaced = {
   readonly missing: Readonly<Record<string, number>>;
 };
 
-/** Inside the caller's write transaction, and fails rather than leave the register without what it should have got. */
-export function replaceRecords(
+/** Steps inside the caller's rebuild, which fail rather than leave the register without what it should have got. */
+export function* replaceRecords(
   realm: ObjectStore,
   backup: BackupSource,
   { clearExisting, tables, isCodeKept }: Replacement,
-): Replaced {
+): Generator<void, Replaced> {
   const wanted = EXPORT_TABLES.filter((table) => tables?.includes(table) ?? true);
   const putBack = keepIdentity(realm, isCodeKept);
   const sessions = tiroir.sessionsPropres(realm);
@@ -78,11 +78,11 @@ export function replaceRecords(
         run.add(type, record);
       },
     );
-  const head = read((type) => !OF_SALES.includes(type));
-  read((type) => OF_SALES.includes(type));
+  const head = yield* read((type) => !OF_SALES.includes(type));
+  yield* read((type) => OF_SALES.includes(type));
   if (given.size === 0) throw new TextError('services.backup.invalid');
 
-  for (const { type } of run.finish()) miss(type);
+  for (const { type } of yield* run.finishInSteps()) miss(type);
   const lost = [...given].find(([type, count]) => NEEDED.includes(type) && (missing[type] ?? 0) >= count);
   if (lost) {
     console.warn('Aucun enregistrement lisible dans la table', lost[0]);

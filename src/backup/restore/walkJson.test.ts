@@ -1,5 +1,6 @@
 import fc from 'fast-check';
 import { expect, test } from 'vitest';
+import { toEnd } from '../../data/store/toEnd';
 import { walkJson } from './walkJson';
 
 /** Puts a document together again from its values, two levels deep. */
@@ -11,13 +12,15 @@ function rebuilt(text: string, sizeOfPiece: number): unknown {
     return piece || null;
   };
   const found: Record<string, unknown> = {};
-  walkJson(next, {
-    opens: (path) => path.length < 2,
-    wants: () => true,
-    visit: (path, value) => {
-      found[JSON.stringify(path)] = value;
-    },
-  });
+  toEnd(
+    walkJson(next, {
+      opens: (path) => path.length < 2,
+      wants: () => true,
+      visit: (path, value) => {
+        found[JSON.stringify(path)] = value;
+      },
+    }),
+  );
   return found;
 }
 
@@ -50,5 +53,5 @@ test.each(['', '{', '{"a": 1', '{"a": [{"b": "c', '{"a" 1}', '{"a": 1} x', '[1 2
 
 test('refuses what is no document at once, however long it is', () => {
   const visitor = { opens: () => true, wants: () => true, visit: () => {} };
-  expect(() => walkJson(() => '0'.repeat(2000), visitor)).toThrow(SyntaxError);
+  expect(() => toEnd(walkJson(() => '0'.repeat(2000), visitor))).toThrow(SyntaxError);
 });

@@ -16,11 +16,11 @@ const SPACE = /\S/g;
 const LONGEST_PLAIN = 1000;
 
 /**
- * Goes through a JSON document that no text could hold, piece by piece and all at once, and hands over its values one
- * by one. Throws when it is cut off or broken.
+ * Goes through a JSON document that no text could hold, piece by piece, and hands over its values one by one, each in a
+ * step of its own. Throws when it is cut off or broken.
  */
-export function walkJson(next: () => string | null, visitor: Visitor): void {
-  new Walk(next, visitor).run();
+export function walkJson(next: () => string | null, visitor: Visitor): Generator<void, void> {
+  return new Walk(next, visitor).run();
 }
 
 class Walk {
@@ -35,30 +35,32 @@ class Walk {
     this.#visitor = visitor;
   }
 
-  run(): void {
-    this.#value([]);
+  *run(): Generator<void, void> {
+    yield* this.#value([]);
     if (this.#sign() !== '') throw broken();
   }
 
-  #value(path: JsonPath): void {
+  *#value(path: JsonPath): Generator<void, void> {
     const { opens, wants, visit } = this.#visitor;
     const sign = this.#sign();
-    if (sign === '{' && opens(path, false)) this.#members('}', () => [...path, this.#name()]);
-    else if (sign === '[' && opens(path, true)) this.#members(']', (place) => [...path, place]);
+    if (sign === '{' && opens(path, false)) yield* this.#members('}', () => [...path, this.#name()]);
+    else if (sign === '[' && opens(path, true)) yield* this.#members(']', (place) => [...path, place]);
     else {
       const text = this.#take(sign);
-      if (wants(path)) visit(path, JSON.parse(text));
+      if (!wants(path)) return;
+      visit(path, JSON.parse(text));
+      yield;
     }
   }
 
-  #members(end: string, pathOf: (place: number) => JsonPath): void {
+  *#members(end: string, pathOf: (place: number) => JsonPath): Generator<void, void> {
     this.#at++;
     if (this.#sign() === end) {
       this.#at++;
       return;
     }
     for (let place = 0; ; place++) {
-      this.#value(pathOf(place));
+      yield* this.#value(pathOf(place));
       const sign = this.#sign();
       this.#at++;
       if (sign === end) return;

@@ -89,7 +89,7 @@ async function applyNow(): Promise<boolean> {
       const realm = RealmService.getRealm();
       purgeRealm(realm, { programmation: full });
       wipeState.noteApplied(realm, wipeState.pending()!);
-    });
+    }, 'rebuild');
     await platform.keyValue.remove('currentTicket').catch(warn('panier'));
     await salesElsewhere.forget('wiped');
     events.emit('applied', { full });

@@ -42,6 +42,9 @@ export interface Query<N extends TypeName> extends Iterable<Stored<N>> {
   listen(listener: ChangeListener<N>): () => void;
 }
 
+/** Work that goes on whenever it is asked to. */
+export type Steps<R> = Iterator<unknown, R>;
+
 /** The register's records. Every read is answered from memory; a write has reached the disk when it returns. */
 export interface ObjectStore {
   readonly isClosed: boolean;
@@ -58,6 +61,16 @@ export interface ObjectStore {
    * Until then this store takes no writes. The records read afterwards are those of the file.
    */
   write<R>(work: () => R): R;
+  /**
+   * A `write` for what replaces or deletes most of the data, however much that is. Listeners hear that anything may have
+   * changed.
+   */
+  rebuild<R>(work: () => R): R;
+  /**
+   * The same for what takes minutes: between its steps the page draws. Whoever reads then sees what was stored before, all
+   * of it, and nobody else can write until the end.
+   */
+  rebuildInSteps<R>(work: () => Steps<R>): Promise<R>;
   /** Refuses a missing required value, a value of the wrong kind and an id that exists. */
   create<N extends TypeName>(type: N, values: NewRecord<N>): Stored<N>;
   /** Changes only the members given on an existing record; a new one needs every required value. */

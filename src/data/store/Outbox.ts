@@ -1,15 +1,23 @@
-import type { DatabasePiece, SqlValue } from '../../platform/DatabaseFile';
-import { platform } from '../../platform/platform';
+import type { DatabaseFile, DatabasePiece, SqlValue } from '../../platform/DatabaseFile';
 
 /** About this many characters go to the device at once. */
 const PIECE_SIZE = 2_000_000;
 
+type Target = Pick<DatabaseFile, 'write' | 'abandon'>;
+
 /** Collects the statements of one transaction and hands them to the device, a large transaction in pieces. */
 export class Outbox {
+  readonly #target: Target;
   #statements = new Map<string, number>();
   #runs: [number, ...SqlValue[]][] = [];
   #size = 0;
   #begun = false;
+  /** About so many characters the running transaction has sent. */
+  sent = 0;
+
+  constructor(target: Target) {
+    this.#target = target;
+  }
 
   get isEmpty(): boolean {
     return !this.#begun && this.#runs.length === 0;
@@ -35,7 +43,7 @@ export class Outbox {
   abandon(): void {
     if (!this.#begun) return;
     try {
-      platform.database.abandon();
+      this.#target.abandon();
     } catch (error) {
       // The next transaction drops what is left of this one.
       console.error('[data] A transaction could not be abandoned:', error);
@@ -50,9 +58,13 @@ export class Outbox {
       last,
     };
     this.#begun = true;
+    this.sent += this.#size;
     this.#statements = new Map();
     this.#runs = [];
     this.#size = 0;
-    platform.database.write(piece);
+    this.#target.write(piece);
+    if (!last) return;
+    this.#begun = false;
+    this.sent = 0;
   }
 }

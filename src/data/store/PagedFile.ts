@@ -40,6 +40,7 @@ export class PagedFile {
   #missed = 0;
   #tidying: ReturnType<typeof setTimeout> | undefined;
   #isClosed = false;
+  #ahead: Promise<void> | undefined;
 
   constructor(held: HeldFile, failure: unknown) {
     this.#held = held;
@@ -70,7 +71,12 @@ export class PagedFile {
   }
 
   /** Fetches the rest, the newest first, as far as it is kept. */
-  async fetchAhead(): Promise<void> {
+  fetchAhead(): Promise<void> {
+    this.#ahead ??= this.#fetchRest();
+    return this.#ahead;
+  }
+
+  async #fetchRest(): Promise<void> {
     const runs = Math.ceil(this.#held.size / RUN);
     const first = Math.max(0, runs - Math.floor(KEPT_AT_MOST / RUN));
     for (let run = runs - 1; run >= first; run--) {

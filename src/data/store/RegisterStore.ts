@@ -1,5 +1,6 @@
-import type { SqlValue } from '../../platform/DatabaseFile';
+import type { HeldFile, SqlValue } from '../../platform/DatabaseFile';
 import { platform } from '../../platform/platform';
+import { wait } from '../../platform/time/wait';
 import type { TypeName } from '../schema/schemas';
 import { type CommitOutcome, CommitUnknownError } from './CommitUnknownError';
 import { Followers } from './Followers';
@@ -7,7 +8,8 @@ import { LaterVersionError } from './LaterVersionError';
 import { isLarge, LOG_AT_MOST, LOG_IN_ANY_CASE } from './largeFile';
 import { type Inside, insideOf } from './liveRecord';
 import { MemoryDatabase } from './MemoryDatabase';
-import type { ObjectStore, Query } from './ObjectStore';
+import type { ObjectStore, Query, Steps } from './ObjectStore';
+import { RebuildTransaction } from './RebuildTransaction';
 import type { StoreConfiguration } from './StoreConfiguration';
 import type { IdOf, NewRecord, RecordChanges, Stored } from './Stored';
 import { type Home, StoredType } from './StoredType';
@@ -20,6 +22,10 @@ import { WriteTransaction } from './WriteTransaction';
 /** So many milliseconds without a sale, and nobody is likely to wait for one. */
 const QUIET = 60_000;
 const DAY = 24 * 3600_000;
+/** So many milliseconds of a rebuild go by until the page may draw. */
+const STEP = 250;
+
+const CUT_OFF = 'The connection to the database file was lost';
 
 /** A transaction whose answer was lost. */
 type Lost = { readonly mark: number; readonly settle: (outcome: CommitOutcome) => void };
@@ -32,6 +38,8 @@ export class RegisterStore implements ObjectStore, Home {
   readonly #followers = new Followers();
   #memory: MemoryDatabase | undefined;
   #transaction: WriteTransaction | undefined;
+  /** Resolves when the running rebuild is over. */
+  #rebuilding: Promise<void> | undefined;
   /** The file may have moved on without this copy, which still answers reads. */
   #isCutOff = false;
   #endOfConnection = () => {};
@@ -64,7 +72,7 @@ export class RegisterStore implements ObjectStore, Home {
   }
 
   get isClosed(): boolean {
-    return !this.#memory || this.#isCutOff;
+    return !this.#memory || this.#isCutOff || (this.#rebuilding !== undefined && !this.#transaction);
   }
 
   get isWriting(): boolean {
@@ -72,8 +80,9 @@ export class RegisterStore implements ObjectStore, Home {
   }
 
   get memory(): MemoryDatabase {
-    if (!this.#memory) throw new Error('The database is closed');
-    return this.#memory;
+    const memory = this.#transaction?.memory ?? this.#memory;
+    if (!memory) throw new Error('The database is closed');
+    return memory;
   }
 
   type(name: string): StoredType {
@@ -84,12 +93,17 @@ export class RegisterStore implements ObjectStore, Home {
 
   /** Opens the database, or opens it again; records read earlier go on showing what is stored. */
   async open(): Promise<void> {
+    if (this.#rebuilding) {
+      await this.#rebuilding;
+      if (!this.isClosed) return;
+    }
     await platform.connection.reopen();
     const before = this.#memory;
     this.#memory = await this.#load();
     this.#isCutOff = !platform.connection.isOpen;
     try {
       this.#settleStored();
+      if (this.#memory.isPaged && this.#isOutdated()) this.rebuild(() => this.#bringUpToDate());
       this.write(() => {
         this.#bringUpToDate();
         if (this.#lost.length > 0) this.#running.seal();
@@ -119,8 +133,9 @@ export class RegisterStore implements ObjectStore, Home {
 
   write<R>(work: () => R): R {
     if (this.#transaction) throw new Error('A write transaction is running already; they can’t be nested');
-    if (this.#isCutOff) throw new Error('The connection to the database file was lost');
-    const transaction = new WriteTransaction(this.memory);
+    if (this.#rebuilding) throw new Error('The database is being replaced');
+    if (this.#isCutOff) throw new Error(CUT_OFF);
+    const transaction = new WriteTransaction(this.memory, platform.database);
     this.#transaction = transaction;
     let result: R;
     try {
@@ -138,6 +153,40 @@ export class RegisterStore implements ObjectStore, Home {
     this.#transaction = undefined;
     this.#lastWrite = Date.now();
     this.#followers.tell(transaction.log);
+    return result;
+  }
+
+  rebuild<R>(work: () => R): R {
+    const transaction = this.#beginRebuild();
+    const result = this.#within(transaction, work);
+    this.#replaceFile(transaction);
+    return result;
+  }
+
+  async rebuildInSteps<R>(work: () => Steps<R>): Promise<R> {
+    const transaction = this.#beginRebuild();
+    const { memory } = this;
+    let end = () => {};
+    this.#rebuilding = new Promise((resolve) => {
+      end = resolve;
+    });
+    let result: R;
+    try {
+      const steps = this.#within(transaction, work);
+      for (;;) {
+        const step = this.#within(transaction, () => runFor(STEP, steps));
+        if (step.done) {
+          result = step.value;
+          break;
+        }
+        await wait(0);
+        if (this.#memory !== memory || this.#isCutOff) this.#dropRebuild(transaction, new Error(CUT_OFF));
+      }
+    } finally {
+      this.#rebuilding = undefined;
+      end();
+    }
+    this.#replaceFile(transaction);
     return result;
   }
 
@@ -237,25 +286,89 @@ export class RegisterStore implements ObjectStore, Home {
    */
   renew(): void {
     if (this.isClosed || this.#transaction || !this.memory.isPaged) return;
-    const before = this.memory;
-    const mark = markOf(before);
-    let renewed: MemoryDatabase | undefined;
     try {
-      const held = platform.database.hold();
-      if (!held) throw new Error('The database file can’t stand still');
-      renewed = before.renewed(held);
-      if (markOf(renewed) !== mark) throw new Error('The database file has seen another writer');
-      renewed.advise(statisticsOf(this.#configuration.schemas));
+      this.#takeUp(markOf(this.memory));
     } catch (error) {
       // What this copy still lacks may have changed in the file.
       console.error('[data] The database has to be opened anew:', error);
-      renewed?.close();
       this.#cutOff();
-      return;
+    }
+  }
+
+  /** Takes the copy of the file up anew, which must have this mark. */
+  #takeUp(mark: number): void {
+    const before = this.memory;
+    const renewed = this.#copyOf(platform.database.hold());
+    if (markOf(renewed) !== mark) {
+      renewed.close();
+      throw new Error('The database file has seen another writer');
     }
     this.#memory = renewed;
     before.close();
     this.#fetchAhead(renewed);
+  }
+
+  #copyOf(held: HeldFile | null): MemoryDatabase {
+    if (!held) throw new Error('The database file can’t stand still');
+    const copy = this.memory.renewed(held);
+    try {
+      copy.advise(statisticsOf(this.#configuration.schemas));
+      return copy;
+    } catch (error) {
+      copy.close();
+      throw error;
+    }
+  }
+
+  #beginRebuild(): RebuildTransaction {
+    if (this.#transaction || this.isClosed) throw new Error('The database can’t be replaced now');
+    const copy = platform.database.copy();
+    try {
+      return new RebuildTransaction(copy, (held) => this.#copyOf(held));
+    } catch (error) {
+      copy.drop();
+      throw error;
+    }
+  }
+
+  /** Does some of the work; when it fails, everything is as it was before the rebuild. */
+  #within<R>(transaction: RebuildTransaction, work: () => R): R {
+    this.#turnTo(transaction);
+    try {
+      return work();
+    } catch (error) {
+      return this.#dropRebuild(transaction, error);
+    } finally {
+      this.#turnTo(undefined);
+    }
+  }
+
+  #turnTo(transaction: WriteTransaction | undefined): void {
+    this.#transaction = transaction;
+    for (const type of this.#types.values()) type.forgetAll();
+  }
+
+  #dropRebuild(transaction: RebuildTransaction, error: unknown): never {
+    transaction.undo();
+    if (!platform.connection.isOpen) this.#cutOff();
+    throw error;
+  }
+
+  #replaceFile(transaction: RebuildTransaction): void {
+    try {
+      transaction.finish();
+    } catch (error) {
+      this.#dropRebuild(transaction, error);
+    }
+    try {
+      transaction.replace();
+      this.#takeUp(transaction.mark!);
+    } catch (error) {
+      throw this.#lose(transaction.mark!, error);
+    }
+    for (const type of this.#types.values()) type.reloaded();
+    this.#lastWrite = Date.now();
+    this.#followers.reloaded();
   }
 
   #fetchAhead(memory: MemoryDatabase): void {
@@ -267,14 +380,34 @@ export class RegisterStore implements ObjectStore, Home {
     });
   }
 
+  get #storedVersion(): number {
+    return this.memory.row('PRAGMA user_version')![0] as number;
+  }
+
+  #isOutdated(): boolean {
+    const { schemas, schemaVersion } = this.#configuration;
+    const from = this.#storedVersion;
+    let isOutdated = from !== schemaVersion;
+    const read = (sql: string, values?: readonly SqlValue[]) => this.memory.rows(sql, values);
+    updateShape(
+      read,
+      schemas,
+      () => {
+        isOutdated = true;
+      },
+      () => {},
+    );
+    return from > 0 && isOutdated;
+  }
+
   #bringUpToDate(): void {
     const { schemas, schemaVersion, upgrade } = this.#configuration;
     const transaction = this.#running;
-    const [from] = this.memory.row('PRAGMA user_version') as [number];
+    const from = this.#storedVersion;
     updateShape(
-      this.memory,
+      (sql, values) => this.memory.rows(sql, values),
       schemas,
-      (sql) => transaction.run(sql),
+      (sql) => transaction.runWhole(sql),
       () => {
         for (const type of this.#types.values()) type.reloaded();
         if (from === 0 || from === schemaVersion) return;
@@ -282,7 +415,7 @@ export class RegisterStore implements ObjectStore, Home {
           from,
           realm: this,
           run: (sql, ...values) => {
-            transaction.run(sql, values);
+            transaction.runWhole(sql, values);
             for (const type of this.#types.values()) type.forgetAll();
           },
         });
@@ -346,3 +479,12 @@ export class RegisterStore implements ObjectStore, Home {
 
 /** Every commit gives the file another one. */
 const markOf = (memory: MemoryDatabase) => memory.row(`SELECT "count" FROM "${COMMITS}"`)![0] as number;
+
+/** Goes on with the work for so many milliseconds, unless it ends before. */
+function runFor<R>(milliseconds: number, steps: Steps<R>): IteratorResult<unknown, R> {
+  const end = performance.now() + milliseconds;
+  for (;;) {
+    const step = steps.next();
+    if (step.done || performance.now() >= end) return step;
+  }
+}

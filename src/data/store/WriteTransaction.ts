@@ -1,5 +1,5 @@
 import { AnswerLostError } from '../../platform/AnswerLostError';
-import type { SqlValue } from '../../platform/DatabaseFile';
+import type { DatabaseFile, SqlValue } from '../../platform/DatabaseFile';
 import { ChangeLog } from './ChangeLog';
 import type { MemoryDatabase } from './MemoryDatabase';
 import { Outbox } from './Outbox';
@@ -15,39 +15,47 @@ export class WriteTransaction {
   readonly log = new ChangeLog();
   /** What the file is marked with if it holds this transaction; none as long as it can't. */
   mark: number | undefined;
-  readonly #outbox = new Outbox();
-  readonly #memory: MemoryDatabase;
+  protected readonly outbox: Outbox;
 
-  constructor(memory: MemoryDatabase) {
-    this.#memory = memory;
+  constructor(
+    /** What whoever reads within it sees. */
+    public memory: MemoryDatabase,
+    file: Pick<DatabaseFile, 'write' | 'abandon'>,
+  ) {
+    this.outbox = new Outbox(file);
     memory.begin();
   }
 
   run(sql: string, values: readonly SqlValue[] = []): void {
     // What a failed statement belonged to is half done; it must not be committed, even if the caller goes on.
     try {
-      this.#memory.run(sql, values);
-      this.#outbox.add(sql, values);
+      this.memory.run(sql, values);
+      this.outbox.add(sql, values);
     } catch (error) {
-      this.#memory.refuse(error);
+      this.memory.refuse(error);
       throw error;
     }
   }
 
+  /** One statement over whole tables. */
+  runWhole(sql: string, values: readonly SqlValue[] = []): void {
+    this.run(sql, values);
+  }
+
   /** Brings the changes to the disk; they count once this returns. */
   save(): void {
-    if (!this.#outbox.isEmpty) this.#send();
-    this.#memory.commit();
+    if (!this.outbox.isEmpty) this.#send();
+    this.memory.commit();
   }
 
   #send(): void {
-    const [before] = this.#memory.row(`SELECT "count" FROM "${COMMITS}"`) as [number];
+    const [before] = this.memory.row(`SELECT "count" FROM "${COMMITS}"`) as [number];
     // Steps of chance tell this transaction from any other that could have followed the same one.
     this.mark = before + 1 + Math.floor(Math.random() * LONGEST_STEP);
     try {
       // Fails when the file has seen a commit of which this memory doesn't know, or the other way round.
       this.run(`UPDATE "${COMMITS}" SET "count" = CASE "count" WHEN ? THEN ? END`, [before, this.mark]);
-      this.#outbox.commit();
+      this.outbox.commit();
     } catch (error) {
       if (!(error instanceof AnswerLostError) && !String(error).includes(COMMITS)) this.mark = undefined;
       throw error;
@@ -61,8 +69,8 @@ export class WriteTransaction {
 
   /** Answers false when the copy in memory had undone it by itself. */
   undo(): boolean {
-    this.#outbox.abandon();
-    return this.#memory.undo();
+    this.outbox.abandon();
+    return this.memory.undo();
   }
 
   /** Whoever has looked already says that the id is new. */
@@ -122,7 +130,7 @@ export class WriteTransaction {
     }
     for (const list of type.listsHere) this.#takeOut(list, `WHERE "element" ${among}`, values);
     for (const list of type.lists) this.run(`DELETE FROM "${list.table}" WHERE "owner" ${among}`, values);
-    const records = this.#memory.rows(`SELECT "_n", "id" FROM "${type.name}" WHERE "_n" ${among}`, values);
+    const records = this.memory.rows(`SELECT "_n", "id" FROM "${type.name}" WHERE "_n" ${among}`, values);
     this.run(`DELETE FROM "${type.name}" WHERE "_n" ${among}`, values);
     type.forgetAll();
     for (const [n, id] of records) this.log.deleted(type, n as number, id!);
@@ -137,7 +145,7 @@ export class WriteTransaction {
       }
       for (const list of type.listsHere) if (!types.includes(list.owner)) this.#takeOut(list);
       for (const list of type.lists) this.run(`DELETE FROM "${list.table}"`);
-      const records = this.#memory.rows(`SELECT "_n", "id" FROM "${type.name}"`);
+      const records = this.memory.rows(`SELECT "_n", "id" FROM "${type.name}"`);
       this.run(`DELETE FROM "${type.name}"`);
       type.forgetAll();
       for (const [n, id] of records) this.log.deleted(type, n as number, id!);
@@ -145,7 +153,7 @@ export class WriteTransaction {
   }
 
   #emptyLinks(holder: StoredType, { name }: Column, isLink: string, values: readonly SqlValue[] = []): void {
-    const holders = this.#memory.rows(`SELECT "_n" FROM "${holder.name}" WHERE ${isLink}`, values);
+    const holders = this.memory.rows(`SELECT "_n" FROM "${holder.name}" WHERE ${isLink}`, values);
     if (holders.length === 0) return;
     this.run(`UPDATE "${holder.name}" SET "${name}" = NULL WHERE ${isLink}`, values);
     for (const [n] of holders) {
@@ -155,7 +163,7 @@ export class WriteTransaction {
   }
 
   #takeOut(list: StoredList, where = '', values: readonly SqlValue[] = []): void {
-    const owners = this.#memory.rows(`SELECT DISTINCT "owner" FROM "${list.table}" ${where}`, values);
+    const owners = this.memory.rows(`SELECT DISTINCT "owner" FROM "${list.table}" ${where}`, values);
     if (owners.length === 0) return;
     this.run(`DELETE FROM "${list.table}" ${where}`, values);
     for (const [n] of owners) {
@@ -172,7 +180,7 @@ export class WriteTransaction {
     if (kept === before.length && kept === elements.length) return;
 
     // Deletions leave gaps between the positions.
-    const position = this.#memory.row(
+    const position = this.memory.row(
       `SELECT "position" FROM "${list.table}" WHERE "owner" = +? ORDER BY "position" LIMIT 1 OFFSET ?`,
       [n, kept - 1],
     );

@@ -4,6 +4,7 @@ import { describe, vi } from 'vitest';
 vi.mock('./largeFile', () => ({
   isLarge: () => true,
   KEPT_AT_MOST: 4 * 65536,
+  PART_AT_MOST: 1000,
   LOG_AT_MOST: 2 ** 40,
   LOG_IN_ANY_CASE: 2 ** 40,
 }));
@@ -22,4 +23,7 @@ describe('its upgrades', async () => {
 });
 describe('its faults', async () => {
   await import('./faults.test');
+});
+describe('its rebuilds', async () => {
+  await import('./rebuild.test');
 });

@@ -9,3 +9,6 @@ export const LOG_AT_MOST = 200 * 1024 * 1024;
 
 /** The same where somebody sells without a pause. The page keeps in memory what has come since. */
 export const LOG_IN_ANY_CASE = 2 * LOG_AT_MOST;
+
+/** About so many characters of a rebuild the page and the device hold at a time. */
+export const PART_AT_MOST = 64_000_000;

@@ -25,6 +25,7 @@ const config = vi.hoisted(() => ({ shouldCompact: false }));
 vi.mock('./largeFile', () => ({
   isLarge: () => true,
   KEPT_AT_MOST: 32 * 65536,
+  PART_AT_MOST: 1000,
   LOG_AT_MOST: 2 ** 16,
   LOG_IN_ANY_CASE: 2 ** 22,
 }));

@@ -3,6 +3,8 @@ export const LINK_PATH = '/device';
 export const DATABASE_PATH = '/device/database';
 /** Holds the file; its name, a place and a length follow, to read a piece of it. */
 export const HELD_PATH = '/device/database/held/';
+/** The copy that may take the database's place. */
+export const COPY_PATH = '/device/database/copy/';
 /** Comes with each piece: its place, its length and its checksum. */
 export const PIECE_HEADER = 'quillora-piece';
 /** The key of an open text follows. */

@@ -1,6 +1,6 @@
 import { AnswerLostError } from '../AnswerLostError';
 import type { DatabaseFile } from '../DatabaseFile';
-import { COUNTERSIGN_HEADER, DATABASE_PATH, HELD_PATH, PASS_HEADER, REFUSED } from './addresses';
+import { COPY_PATH, COUNTERSIGN_HEADER, DATABASE_PATH, HELD_PATH, PASS_HEADER, REFUSED } from './addresses';
 import type { DeviceApi } from './DeviceApi';
 import { type Held, heldFileOver } from './heldFileOver';
 import { withRoom } from './withRoom';
@@ -31,6 +31,11 @@ export function databaseOver(device: () => DeviceApi, signs: () => Signs): Datab
     throw new AnswerLostError(request.responseText);
   }
 
+  function hold(path: string) {
+    const held = JSON.parse(ask('POST', path)) as Held | null;
+    return held && heldFileOver(held, signs);
+  }
+
   return {
     state: async () => device().database.state(),
     compact: async () => device().database.compact(),
@@ -51,11 +56,18 @@ export function databaseOver(device: () => DeviceApi, signs: () => Signs): Datab
       }
       return file;
     },
-    hold() {
-      const held = JSON.parse(ask('POST', HELD_PATH)) as Held | null;
-      return held && heldFileOver(held, signs);
-    },
+    hold: () => hold(HELD_PATH),
     write: (piece) => void ask('POST', DATABASE_PATH, JSON.stringify(piece)),
     abandon: () => void ask('DELETE', DATABASE_PATH),
+    copy() {
+      ask('POST', `${COPY_PATH}begin`);
+      return {
+        hold: () => hold(`${COPY_PATH}hold`),
+        write: (piece) => void ask('POST', `${COPY_PATH}write`, JSON.stringify(piece)),
+        finish: () => void ask('POST', `${COPY_PATH}finish`),
+        replace: () => void ask('POST', `${COPY_PATH}replace`),
+        drop: () => void ask('POST', `${COPY_PATH}drop`),
+      };
+    },
   };
 }

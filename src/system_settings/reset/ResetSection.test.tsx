@@ -79,7 +79,7 @@ test.each([
   expectConsole('Erreur lors de la suppression des ventes', 'Realm est fermé');
   await open();
   if (fate === 'refuses') {
-    vi.spyOn(platform.database, 'write').mockImplementationOnce(() => {
+    vi.spyOn(platform.database, 'copy').mockImplementationOnce(() => {
       throw new Error('The disk is full');
     });
   } else loseNextAnswer({ stored: true });
@@ -123,7 +123,7 @@ test('a reset forgets nobody’s money, says when the disk refuses it, and outla
 
   paiementActions.resetPaiements();
   paiementActions.addPaiement({ id: held!.id, montant: 5 });
-  vi.spyOn(platform.database, 'write').mockImplementationOnce(() => {
+  vi.spyOn(platform.database, 'copy').mockImplementationOnce(() => {
     throw new Error('The disk is full');
   });
   resetData();

@@ -12,7 +12,10 @@ export function deleteAllSales(): Promise<boolean> {
   return whenCartIsFree(() =>
     inCatalogueQueue(async () => {
       if (await estPiloteParBo()) return false;
-      await writeSurely(() => RealmService.getRealm().deleteAll('Ticket', 'LigneTicket', 'PaiementTicket'));
+      await writeSurely(
+        () => RealmService.getRealm().deleteAll('Ticket', 'LigneTicket', 'PaiementTicket'),
+        'rebuild',
+      );
       return true;
     }),
   );

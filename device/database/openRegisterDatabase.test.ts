@@ -1,0 +1,92 @@
+import { cpSync, existsSync, readdirSync, renameSync } from 'node:fs';
+import { join } from 'node:path';
+import Database from 'better-sqlite3';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { temporaryFolder } from '../testing/temporaryFolder';
+import { openRegisterDatabase } from './openRegisterDatabase';
+
+let folder: string;
+let path: string;
+let file: ReturnType<typeof openRegisterDatabase>;
+
+beforeEach(() => {
+  folder = temporaryFolder();
+  path = join(folder, 'register.db');
+  file = openRegisterDatabase(path);
+  run(file, 'CREATE TABLE "note" ("text" TEXT)');
+  run(file, `INSERT INTO "note" VALUES ('old')`);
+});
+afterEach(() => file.close());
+
+type Writer = Pick<typeof file, 'write'>;
+const run = (to: Writer, sql: string) =>
+  to.write({ first: true, statements: [sql], runs: [[0]], last: true });
+
+function notes(database = new Database(path, { readonly: true })): string[] {
+  const texts = database.prepare('SELECT "text" FROM "note"').pluck().all();
+  database.close();
+  return texts as string[];
+}
+
+/** What a start finds when everything ended at this moment. */
+function afterKill(change = (_path: string) => {}): string[] {
+  const copy = temporaryFolder();
+  cpSync(folder, copy, { recursive: true });
+  const there = join(copy, 'register.db');
+  change(there);
+  openRegisterDatabase(there).close();
+  expect(readdirSync(copy)).toEqual(['register.db']);
+  return notes(new Database(there));
+}
+
+test('a copy counts from one moment on, whatever ends the device', () => {
+  const { copy } = file;
+  copy.begin();
+  run(copy, `UPDATE "note" SET "text" = 'new'`);
+  run(copy, `INSERT INTO "note" VALUES ('newer')`);
+  expect([notes(), afterKill()]).toEqual([['old'], ['old']]);
+  copy.finish();
+  expect([notes(), afterKill()]).toEqual([['old'], ['old']]);
+  // The old file's log is still there, and must not be taken for the new one's.
+  expect(existsSync(`${path}-wal`)).toBe(true);
+  expect(afterKill((there) => renameSync(`${there}-draft`, `${there}-finished`))).toEqual(['new', 'newer']);
+  copy.replace();
+  run(file, `INSERT INTO "note" VALUES ('newest')`);
+  expect([notes(), afterKill()]).toEqual([
+    ['new', 'newer', 'newest'],
+    ['new', 'newer', 'newest'],
+  ]);
+});
+
+test('a copy that was dropped, or that another page knows nothing of, never takes the file’s place', () => {
+  const { copy } = file;
+  for (const end of [copy.drop, () => file.hold()]) {
+    copy.begin();
+    run(copy, 'DELETE FROM "note"');
+    copy.finish();
+    end();
+    expect(copy.replace).toThrow('ENOENT');
+    run(file, `INSERT INTO "note" VALUES ('more')`);
+  }
+  expect([notes(), afterKill()]).toEqual([
+    ['old', 'more', 'more'],
+    ['old', 'more', 'more'],
+  ]);
+});
+
+test('whoever reads the file when it is exchanged reads on, and takes nothing from the new one', async () => {
+  const other = new Database(path);
+  other.exec('BEGIN; SELECT * FROM "note"');
+  const isWhole = file.isWhole();
+  const { copy } = file;
+  copy.begin();
+  run(copy, `UPDATE "note" SET "text" = 'new'`);
+  copy.finish();
+  copy.replace();
+  run(file, `INSERT INTO "note" VALUES ('newer')`);
+  // The last one to leave a file deletes its log.
+  expect(notes(other)).toEqual(['old']);
+  run(file, `INSERT INTO "note" VALUES ('newest')`);
+  expect(afterKill()).toEqual(['new', 'newer', 'newest']);
+  expect(await isWhole).toBe(true);
+});

@@ -1,0 +1,149 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { join } from 'node:path';
+import { createInterface } from 'node:readline';
+import { setTimeout as pause } from 'node:timers/promises';
+import { fileURLToPath } from 'node:url';
+import Database from 'better-sqlite3';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { platform } from '../../platform/platform';
+import { expectConsole } from '../../testing/expectConsole';
+import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { loseNextAnswer } from '../../testing/loseNextAnswer';
+import { RealmService } from '../RealmService';
+import { writeSurely } from '../writeSurely';
+
+expectConsole('Realm est fermé, réinitialisation...', '[data] A copy of the database could not be dropped');
+
+let register: TestRegister;
+beforeEach(async () => {
+  register = await freshRegister();
+  const realm = RealmService.getRealm();
+  realm.write(() => famille('old'));
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  return register.close();
+});
+
+const famille = (id: string, libelle = id) =>
+  RealmService.getRealm().create('Famille', { id, libelle, centresProduction: [] });
+const familles = () =>
+  RealmService.getReadable()
+    .all('Famille')
+    .toArray()
+    .map(({ id }) => id);
+
+/** Each step takes longer than the page may stand still. */
+function* replace(...ids: string[]) {
+  RealmService.getRealm().deleteAll('Famille');
+  for (const id of ids) {
+    famille(id, id.repeat(1000));
+    vi.spyOn(performance, 'now').mockReturnValueOnce(Number.POSITIVE_INFINITY);
+    yield;
+  }
+  return familles();
+}
+
+test('who reads while everything is replaced sees what was there, and who writes waits until it is over', async () => {
+  const realm = RealmService.getRealm();
+  const old = realm.find('Famille', 'old')!;
+  const heard = vi.fn(() => realm.isClosed);
+  realm.all('Famille').where({ libelle: 'old' }).listen(heard);
+
+  const replaced = realm.rebuildInSteps(() => replace('a', 'b'));
+  expect(() => realm.write(() => famille('other'))).toThrow('being replaced');
+  expect([familles(), old.libelle]).toEqual([['old'], 'old']);
+  await RealmService.init();
+  realm.write(() => famille('later'));
+  expect(await replaced).toEqual(['a', 'b']);
+  expect([familles(), old.isValid]).toEqual([['a', 'b', 'later'], false]);
+  expect(heard.mock.results).toEqual([{ type: 'return', value: false }]);
+  await register.restart();
+  expect(familles()).toEqual(['a', 'b', 'later']);
+});
+
+test.each([
+  ['the work fails', 'No more', () => {}],
+  [
+    'the disk is full',
+    'full',
+    () => {
+      const copy = platform.database.copy();
+      const statements = ['PRAGMA max_page_count = 1'];
+      copy.write({ first: true, statements, runs: [[0]], last: true });
+      vi.spyOn(platform.database, 'copy').mockReturnValueOnce(copy);
+    },
+  ],
+  ['the device goes', 'gone|lost', () => void setTimeout(() => register.loseDevice())],
+])('all stays as it was when %s', async (_, reason, trouble) => {
+  const realm = RealmService.getRealm();
+  const work = function* () {
+    yield* replace('a', 'b');
+    for (let i = 0; i < 100; i++) famille(`${i}`, 'x'.repeat(50_000));
+    yield;
+    throw new Error('No more');
+  };
+  trouble();
+  await expect(realm.rebuildInSteps(work)).rejects.toThrow(new RegExp(reason));
+  await RealmService.init();
+  expect(familles()).toEqual(['old']);
+  realm.write(() => famille('later'));
+  await register.restart();
+  expect(familles()).toEqual(['old', 'later']);
+});
+
+test.each([
+  ['stored', ['new']],
+  ['refused', ['old']],
+] as const)(
+  'nobody has to guess when the answer to the last step is lost, and all was %s',
+  async (outcome, found) => {
+    loseNextAnswer({ stored: outcome === 'stored' });
+    const replaced = writeSurely(() => {
+      RealmService.getRealm().deleteAll('Famille');
+      famille('new');
+    }, 'rebuild').then(
+      () => 'stored',
+      () => 'refused',
+    );
+    expect(() => RealmService.getRealm()).toThrow('Realm est fermé');
+    await RealmService.init();
+    expect([await replaced, familles()]).toEqual([outcome, found]);
+  },
+);
+
+/** `KILLS=100 npx vitest run rebuild.test` */
+const { KILLS = 6 } = process.env;
+
+test('a kill at any moment leaves all old data or all new ones', async () => {
+  const program = fileURLToPath(new URL('../../testing/rebuildWithoutEnd.ts', import.meta.url));
+  RealmService.close();
+  await register.loseDevice();
+  let last = 0;
+  for (let kill = 0; kill < Number(KILLS); kill++) {
+    const child = spawn(process.execPath, ['--import', 'tsx', program, register.folder, `${last + 1}`], {
+      stdio: ['ignore', 'pipe', 'inherit'],
+    });
+    const first = last + 1;
+    createInterface(child.stdout).on('line', (run) => {
+      last = Number(run);
+      if (last === first) void pause(Math.random() * 100).then(() => child.kill('SIGKILL'));
+    });
+    await once(child, 'close');
+
+    await register.restart();
+    const file = new Database(join(register.folder, 'register.db'), { readonly: true });
+    expect(file.pragma('integrity_check', { simple: true })).toBe('ok');
+    file.close();
+    const tickets = RealmService.getRealm().all('Ticket').toArray();
+    const runs = new Set(tickets.map(({ totalTTC }) => totalTTC));
+    expect([tickets.length, runs.size]).toEqual([20, 1]);
+    expect(RealmService.getRealm().all('LigneTicket').count()).toBe(100);
+    expect([last, last + 1]).toContain([...runs][0]);
+    last = [...runs][0]!;
+    RealmService.close();
+    await register.loseDevice();
+  }
+  await register.restart();
+}, 600_000);
