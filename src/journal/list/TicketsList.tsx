@@ -2,6 +2,7 @@ import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { ErrorState } from '../../reports/kit/ErrorState';
+import { ReadingProgress } from '../../reports/kit/ReadingProgress';
 import { PeriodPicker } from '../../reports/period/PeriodPicker';
 import type { DateRange } from '../../ui/calendar/DateRange';
 import { EmptyState } from '../../ui/EmptyState';
@@ -11,11 +12,11 @@ import { useRested } from '../../ui/useRested';
 import { useWindow } from '../../ui/useWindow';
 import { TicketPreviewDialog } from '../preview/TicketPreviewDialog';
 import type { JournalRow } from './JournalRow';
-import { readJournal, toRow } from './readJournal';
+import { readJournal, searchSteps, toRow } from './readJournal';
 import { TicketCard } from './TicketCard';
 import { useTicketPages } from './useTicketPages';
 
-const SALES = { read: readJournal, toRow };
+const SALES = { read: readJournal, steps: searchSteps, toRow };
 
 type Props = {
   /** On wide windows, which show the ticket beside the list; must stay the same function. */
@@ -37,7 +38,7 @@ export function TicketsList({ onTicketSelect, selectedTicket, onReopenTicket }: 
     () => period && { startDate: period.startDate, endDate: period.endDate, text },
     [period, text],
   );
-  const { rows, error, loadMore, retry } = useTicketPages(search, SALES);
+  const { rows, error, progress, loadMore, retry } = useTicketPages(search, SALES);
 
   const hasSelected = useRef(false);
   const newest = rows?.[0];
@@ -60,6 +61,7 @@ export function TicketsList({ onTicketSelect, selectedTicket, onReopenTicket }: 
         spellCheck={false}
       />
       <PeriodPicker shared={false} onPeriodChange={setPeriod} />
+      <ReadingProgress progress={progress} />
       {error ? (
         <ErrorState message={error} onRetry={retry} />
       ) : rows?.length === 0 ? (

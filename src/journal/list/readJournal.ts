@@ -7,6 +7,8 @@ import { modeDePaiement } from '../preview/modeDePaiement';
 import type { JournalRow } from './JournalRow';
 import { nextPage } from './nextPage';
 
+const MONTH = 30 * 86_400_000;
+
 export type JournalSearch = {
   /** Both ends belong to the period. */
   readonly startDate: Date;
@@ -31,6 +33,19 @@ export const toRow = (ticket: Ticket): JournalRow => ({
       modePaiement: modeDePaiement(modePaiementId),
     })),
 });
+
+/** Whoever looks for a text goes through all sales of the period: month by month, the newest first. */
+export function* searchSteps(search: JournalSearch, listed: readonly JournalRow[]): Generator<JournalSearch> {
+  const { startDate, text } = search;
+  if (!text.trim()) return yield search;
+  let endDate = listed.at(-1)?.dateCreation ?? search.endDate;
+  for (; endDate >= startDate; endDate = new Date(endDate.getTime() - MONTH))
+    yield {
+      text,
+      endDate,
+      startDate: new Date(Math.max(startDate.getTime(), endDate.getTime() - MONTH + 1)),
+    };
+}
 
 /** The next page of sales, the newest first. */
 export function readJournal(

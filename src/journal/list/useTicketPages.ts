@@ -2,13 +2,23 @@ import { useCallback, useEffect, useState } from 'react';
 import { errorText } from '../../data/errorText';
 import { RealmService } from '../../data/RealmService';
 import type { Ticket } from '../../data/records';
+import { nextTurn } from '../../platform/time/nextTurn';
+import { useReading } from '../../reports/useReading';
 import { PAGE } from './nextPage';
 
-type Listed<S, R> = { readonly search: S; readonly rows: readonly R[]; readonly hasMore: boolean };
+type Listed<S, R> = {
+  readonly search: S;
+  readonly rows: readonly R[];
+  readonly hasMore: boolean;
+  /** Nothing more is found for this page. */
+  readonly isWhole: boolean;
+};
 
 type Kind<S, R> = {
   /** The rows that follow those listed. */
   readonly read: (search: S, listed: readonly R[]) => R[];
+  /** The same search in parts, for what would take long at once. */
+  readonly steps?: (search: S, listed: readonly R[]) => Iterable<S>;
   readonly toRow: (ticket: Ticket) => R;
 };
 
@@ -17,21 +27,39 @@ type Kind<S, R> = {
  * in. `kind` must stay the same object.
  */
 export function useTicketPages<S, R extends { readonly id: string }>(search: S | null, kind: Kind<S, R>) {
-  const { read, toRow } = kind;
+  const { read, steps, toRow } = kind;
+  const { progress, begin, end } = useReading();
   const [listed, setListed] = useState<Listed<S, R> | null>(null);
   const [error, setError] = useState<string | null>(null);
   const load = useCallback(
-    (wanted: S, rows: readonly R[]) => {
+    async (wanted: S, before: readonly R[]) => {
+      const reading = begin();
+      const page: R[] = [];
       try {
-        const page = read(wanted, rows);
-        setListed({ search: wanted, rows: [...rows, ...page], hasMore: page.length === PAGE });
+        const parts = steps ? [...steps(wanted, before)] : [wanted];
+        for (const [place, part] of parts.entries()) {
+          reading.onProgress(place / parts.length);
+          if (place > 0) await nextTurn();
+          if (reading.signal.aborted) return;
+          const found = read(part, [...before, ...page]).slice(0, PAGE - page.length);
+          page.push(...found);
+          const hasMore = page.length === PAGE;
+          setListed((former) => ({
+            search: wanted,
+            rows: [...(place > 0 ? former!.rows : before), ...found],
+            hasMore,
+            isWhole: hasMore || place === parts.length - 1,
+          }));
+          if (hasMore) break;
+        }
         setError(null);
       } catch (failure) {
         console.error('Erreur lors du chargement des tickets:', failure);
         setError(errorText(failure));
       }
+      end();
     },
-    [read],
+    [read, steps, begin, end],
   );
 
   useEffect(() => {
@@ -57,9 +85,11 @@ export function useTicketPages<S, R extends { readonly id: string }>(search: S |
   );
 
   return {
-    rows: listed?.rows ?? null,
+    /** Null as long as nobody knows whether there are any. */
+    rows: listed && (listed.isWhole || listed.rows.length > 0) ? listed.rows : null,
     /** Why the last page couldn't be read. */
     error,
+    progress,
     loadMore() {
       if (listed?.hasMore) load(listed.search, listed.rows);
     },

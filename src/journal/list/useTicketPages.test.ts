@@ -1,0 +1,38 @@
+// @vitest-environment jsdom
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { sellVente } from '../../testing/sellVente';
+import { readJournal, searchSteps, toRow } from './readJournal';
+import { useTicketPages } from './useTicketPages';
+
+let register: TestRegister;
+beforeEach(async () => {
+  register = await freshRegister();
+});
+afterEach(() => register.close());
+
+const SALES = { read: readJournal, steps: searchSteps, toRow };
+const [startDate, endDate] = [new Date(2020, 0, 1), new Date(2025, 11, 31)];
+
+test('a search through years finds each sale once, and gives way to the next search', async () => {
+  // At both ends of each month that is asked for.
+  for (let i = 0; i < 60; i++)
+    sellVente({ caissier: 'Zoé', dateCreation: new Date(endDate.getTime() - i * 720 * 3_600_000 + (i % 2)) });
+  sellVente({ caissier: 'Luc', dateCreation: startDate });
+
+  const { result, rerender } = renderHook(({ search }) => useTicketPages(search, SALES), {
+    initialProps: { search: { startDate, endDate, text: 'luc' } },
+  });
+  expect(result.current.rows).toBeNull();
+  await waitFor(() => expect(result.current.rows).toHaveLength(1));
+
+  rerender({ search: { startDate, endDate, text: 'nobody' } });
+  rerender({ search: { startDate, endDate, text: 'zoé' } });
+  await waitFor(() => expect(result.current.rows).toHaveLength(50));
+  act(() => result.current.loadMore());
+  await waitFor(() => expect(result.current.rows).toHaveLength(60));
+  const dates = result.current.rows!.map(({ dateCreation }) => dateCreation.getTime());
+  expect(new Set(dates).size).toBe(60);
+  expect(dates).toEqual(dates.toSorted((a, b) => b - a));
+});
