@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
+import { copyFields } from '../../data/copyFields';
 import { RealmService } from '../../data/RealmService';
 import { reopenSale } from '../../journal/actions/reopenSale';
 import { MultiCaisseEventApplier } from '../../mesh/MultiCaisseEventApplier';
@@ -11,6 +12,7 @@ import '../../printing/printForOthers';
 import { type KitchenNotice, onKitchenNotice } from '../../printing/kitchenNotices';
 import { PrintRelayService } from '../../printing/PrintRelayService';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
+import { slipOutbox } from '../../printing/slips/slipOutbox';
 import { slipQueue } from '../../printing/slips/slipQueue';
 import { NotReachedError } from '../../printing/transports/NotReachedError';
 import { addArticle } from '../../testing/addArticle';
@@ -281,22 +283,34 @@ test('a dish whose slip is lost is made for the table that it has moved to, thou
   expect(await slips()).toEqual(['1x SOUPE']);
 });
 
-test('a dish that was taken off right before a power cut isn’t made after it', async () => {
-  const QUEUE = '@quillora_production_print_queue';
-  const printed = await whileOff(async () => {
-    add('soupe', 0, 2);
-    await saveOrder('1');
-    await vi.waitFor(() => expect(slipQueue.waiting).toHaveLength(1));
-    const before = await printLists.read(QUEUE);
-    open('1');
-    ticketActions.updateQuantity('soupe', 1, 8.1);
-    await saveOrder('1');
-    await printLists.write(QUEUE, before);
-    await register.restart();
-    await slipQueue.restore();
-  });
-  expect(printed).toEqual(['1x SOUPE']);
-});
+test.each(['with its printer’s', 'with its order'])(
+  'a dish that was taken off right before a power cut isn’t made after it; its slip was kept %s',
+  async (place) => {
+    const QUEUE = '@quillora_production_print_queue';
+    const kept: object[] = [];
+    const end = RealmService.getRealm()
+      .all('BonProduction')
+      .listen(({ inserted }) => kept.push(...inserted.map((slip) => copyFields('BonProduction', slip))));
+    const printed = await whileOff(async () => {
+      add('soupe', 0, 2);
+      await saveOrder('1');
+      end();
+      await vi.waitFor(() => expect(slipQueue.waiting).toHaveLength(1));
+      const before = await printLists.read(QUEUE);
+      open('1');
+      ticketActions.updateQuantity('soupe', 1, 8.1);
+      await saveOrder('1');
+      const isWithOrder = place === 'with its order';
+      await printLists.write(QUEUE, isWithOrder ? [] : before);
+      const realm = RealmService.getRealm();
+      if (isWithOrder) realm.write(() => realm.create('BonProduction', { ...kept[0], id: 'kept' } as never));
+      await register.restart();
+      await slipQueue.restore();
+      await slipOutbox.send();
+    });
+    expect(printed).toEqual(['1x SOUPE']);
+  },
+);
 
 test('what was taken off leaves the slips that wait for another register, too', async () => {
   MultiCaisseSyncService.enabled = true;

@@ -6,6 +6,7 @@ import { slipsUnderWay } from '../../tickets/sent/slipsUnderWay';
 import type { Slip } from './makeSlips';
 import { printSlip } from './printSlip';
 import { slipQueue } from './slipQueue';
+import { withoutTakenOff } from './withoutTakenOff';
 
 const handedOver = new Set<string>();
 /** Hear how their slips end, by the ids under which those are stored. */
@@ -67,11 +68,16 @@ export const slipOutbox = {
     if (waiting.length === 0) return;
     const ids = waiting.map(({ id }) => id);
     for (const id of ids) handedOver.add(id);
-    await Promise.all(
-      waiting.map(({ id, contenu }) =>
-        slipQueue.has(id) ? null : handOver(id, JSON.parse(contenu) as Slip),
-      ),
-    );
+    const slips = waiting
+      .filter(({ id }) => !slipQueue.has(id))
+      .map(({ id, contenu, dateCreation }) => ({
+        ...(JSON.parse(contenu) as Slip),
+        ...{ id, creeLe: dateCreation.getTime() },
+      }));
+    // The orders of an earlier run's slips may have changed since.
+    const left = withoutTakenOff(slips.filter(({ id }) => !ends.has(id)));
+    const wanted = [...left, ...slips.filter(({ id }) => ends.has(id))];
+    await Promise.all(wanted.map(({ id, creeLe: _, ...slip }) => handOver(id, slip)));
     await forget(ids);
   },
 };

@@ -60,7 +60,8 @@ export function ToastCard({ toast, onClose, isFoldable = false, isOneOfSeveral =
       <Text
         variant={isFolded ? 'hint' : 'row'}
         color={colors[look.color]}
-        numberOfLines={isFolded ? 1 : undefined}
+        // A message without a title is all that there is to read: two lines of it fit as well.
+        numberOfLines={isFolded ? (isUntitled ? 2 : 1) : undefined}
       >
         {isFolded && isUntitled ? message : title}
       </Text>

@@ -1,0 +1,45 @@
+// @vitest-environment jsdom
+import { act, cleanup, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AroundScreen } from '../testing/AroundScreen';
+import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { KitchenToasts } from './KitchenToasts';
+import { askToTellKitchen, type KitchenNotice } from './kitchenNotices';
+
+let register: TestRegister;
+beforeEach(async () => {
+  register = await freshRegister();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  render(<KitchenToasts />, { wrapper: AroundScreen });
+});
+afterEach(async () => {
+  cleanup();
+  vi.useRealTimers();
+  await register.close();
+});
+
+test.each<[KitchenNotice, string, boolean]>([
+  [
+    { why: 'takenOff', what: ['1x SOUPE', '2x STEAK'], table: '5' },
+    'Ne plus préparer : 1x SOUPE, 2x STEAK (table 5)',
+    true,
+  ],
+  [{ why: 'neverCalled', what: ['1x GLACE'], table: null }, 'À demander en cuisine : 1x GLACE', true],
+  [
+    { why: 'neverCalled', what: ['Dessert'], table: '5', isRoutine: true },
+    'À demander en cuisine : Dessert (table 5)',
+    false,
+  ],
+])(
+  'of %j somebody reads alone what to say, until it is closed or was routine',
+  async (notice, text, stays) => {
+    act(() => askToTellKitchen(notice));
+    const after = (seconds: number) => act(() => vi.advanceTimersByTimeAsync(seconds * 1000));
+    await after(9);
+    expect(screen.getByRole('status').textContent).toMatch(
+      new RegExp(`Attention${text.replace(/[()]/g, '.')}`),
+    );
+    await after(2);
+    expect(screen.queryAllByRole('status')).toHaveLength(stays ? 1 : 0);
+  },
+);
