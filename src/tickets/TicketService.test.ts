@@ -211,6 +211,11 @@ test('a change is dated after what it changes, also where the clock is behind th
   await TicketService.saveTicket({ ...order, dateModification: changed });
   await TicketService.saveTicket(order);
   expect(TicketService.getTicketById('order')!.dateModification!.getTime()).toBe(changed.getTime() + 1);
+
+  // Nothing has changed it yet.
+  await TicketService.saveTicket({ id: 'new', codecaisse: 0, dateCreation: changed });
+  await TicketService.saveTicket({ id: 'new', codecaisse: 0 });
+  expect(TicketService.getTicketById('new')!.dateModification!.getTime()).toBe(changed.getTime() + 1);
 });
 
 test('tickets of a clock that was ahead end no selling once the date is confirmed, also after a restart', async () => {

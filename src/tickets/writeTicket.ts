@@ -53,7 +53,8 @@ function changeTicket(realm: ObjectStore, ticket: Ticket, data: TicketData, now:
     numero:
       data.numero ||
       (becomesSale ? ticketNumbers.generateTicketNumber(data.codecaisse!, realm) : ticket.numero),
-    dateModification: data.dateModification || dateOfChange(ticket.dateModification, now),
+    dateModification:
+      data.dateModification || dateOfChange(ticket.dateModification ?? ticket.dateCreation, now),
     dateCreation: becomesSale ? data.dateCreation || now : undefined,
     dateComptable: data.dateComptable === undefined ? getAccountingDate(dated) : data.dateComptable,
     statut: data.statut || undefined,

@@ -30,7 +30,7 @@ export function printCounter(printed: Numbered, counter: Counter) {
       await answerOr(undefined, "Erreur lors du comptage de l'impression:", () =>
         writeSurely(() => {
           ticket[counter] = next;
-          ticket.dateModification = dateOfChange(ticket.dateModification);
+          ticket.dateModification = dateOfChange(ticket.dateModification ?? ticket.dateCreation);
         }),
       );
     },

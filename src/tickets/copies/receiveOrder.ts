@@ -46,6 +46,6 @@ export function receiveOrder(
   ticketEvents.emit('joined', { orderId });
   if (!ticket) return order;
   const changed = new Date(payload?.dateModification ?? 0);
-  if (changed > (ticket.dateModification ?? new Date(0))) ticket.dateModification = changed;
+  if (changed > (ticket.dateModification ?? ticket.dateCreation)) ticket.dateModification = changed;
   return order;
 }

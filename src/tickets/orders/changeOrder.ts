@@ -65,7 +65,7 @@ export function recountOrder(ticket: Ticket, remiseGlobale: RemiseGlobale | null
 
 /** The order has changed: whoever got it before gets it again. Inside the caller's write transaction. */
 export function touchOrder(ticket: Ticket, now: Date): void {
-  ticket.dateModification = dateOfChange(ticket.dateModification, now);
+  ticket.dateModification = dateOfChange(ticket.dateModification ?? ticket.dateCreation, now);
   ticket.exporte = false;
   ticket.dateExport = null;
 }
