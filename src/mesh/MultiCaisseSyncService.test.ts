@@ -236,6 +236,18 @@ test('registers that refuse each other know why, also once one gets a number tha
   expect(refusals()).toEqual([[undefined], [undefined]]);
 });
 
+test('of three registers with two numbers, both that share one know why a third has no link to them', async () => {
+  const registers = [await register(2), await register(3), await register(4, { code_caisse: '3' })];
+  for (const each of registers) await each.MultiCaisseSyncService.init();
+  const unlinked = () =>
+    registers.map((each) =>
+      each.MultiCaisseSyncService.getMeshHealth()
+        .caisses.filter(({ etat }) => etat !== 'reliee')
+        .map(({ refus }) => refus),
+    );
+  await soon(() => expect(unlinked().sort()).toEqual([['code'], ['code'], ['code', 'code']]));
+});
+
 /** Another register, by its bytes alone. */
 async function listenAs(address: string) {
   const said: MeshFrame[] = [];

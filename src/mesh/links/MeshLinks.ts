@@ -233,6 +233,11 @@ export class MeshLinks {
     return isTaken;
   }
 
+  #isOwnCodeTaken(): boolean {
+    const own = normaliserCodeCaisse(this.#owner.identity.codeCaisse);
+    return [...this.#refusedCodes].some((known) => known.endsWith(` ${own}`));
+  }
+
   #end(link: MultiCaisseLink): void {
     this.#actifs.delete(link);
     link.close(true);
@@ -245,6 +250,9 @@ export class MeshLinks {
     const isReached = [...this.#actifs].some(
       (other) => other !== link && other.remoteDeviceId === id && other.connected,
     );
-    if (!isReached) this.#owner.onLost(id);
+    if (isReached) return;
+    // Who shares this register's number may be linked there: then this one is sent away without a word.
+    if (this.#isOwnCodeTaken()) this.#noteRefusal(id, 'code');
+    this.#owner.onLost(id);
   }
 }
