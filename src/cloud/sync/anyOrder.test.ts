@@ -69,7 +69,9 @@ const manners = fc.record({
   takesCreations: fc.boolean(),
   tellsAllDeletions: fc.boolean(),
   isSettled: fc.boolean(),
-  /** The house has a catalogue, is to own it, and nobody here decides whether it takes this one's place. */
+  /** The back office is to own the catalogue. */
+  isFull: fc.boolean(),
+  /** And has one already, and nobody here decides whether it takes this one's place. */
   isPutOff: fc.boolean(),
 });
 
@@ -80,7 +82,7 @@ async function play(
   manner: typeof manners extends fc.Arbitrary<infer M> ? M : never,
 ) {
   const { house } = office;
-  const { isSettled, isPutOff, ...how } = manner;
+  const { isSettled, isFull, isPutOff, ...how } = manner;
   Object.assign(house, how);
   const realm = () => RealmService.getRealm();
   let edits = 0;
@@ -119,10 +121,8 @@ async function play(
     for (const [key, edit] of now) seen.set(key, edit);
   };
   seed();
-  if (isPutOff) {
-    house.tier = 'full';
-    house.write('taxe:theirs', serializeForExport(KINDS.taxe.make('theirs', 0), 'Taxe'));
-  }
+  if (isFull || isPutOff) house.tier = 'full';
+  if (isPutOff) house.write('taxe:theirs', serializeForExport(KINDS.taxe.make('theirs', 0), 'Taxe'));
   if (isSettled) await sync();
 
   for (const { act, kind, pick, at, fault } of acts) {

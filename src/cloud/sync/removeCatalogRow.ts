@@ -1,4 +1,5 @@
 import { supprimerOuDesactiverArticle } from '../../catalogue/SuppressionArticle';
+import { ARTICLE_INCONNU } from '../../data/ARTICLE_INCONNU';
 import type { TypeName } from '../../data/schema/schemas';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { CATALOG_TYPES, type CatalogEntity } from './REALM_EXPORT_KEYS';
@@ -16,7 +17,7 @@ const dependents: { readonly [N in TypeName]?: (realm: ObjectStore, id: string) 
 
 /**
  * Removes a row that the back office has deleted, inside the caller's write transaction. An article that a ticket
- * holds is only switched off.
+ * holds is only switched off, and nobody hears of it any more.
  */
 export function removeCatalogRow(realm: ObjectStore, entity: CatalogEntity, id: string): void {
   const type = CATALOG_TYPES[entity];
@@ -24,6 +25,7 @@ export function removeCatalogRow(realm: ObjectStore, entity: CatalogEntity, id: 
   if (!row) return;
   dependents[type]?.(realm, id);
   const article = type === 'Article' && realm.find('Article', id);
-  if (article) supprimerOuDesactiverArticle(realm, article);
-  else realm.delete(row);
+  if (!article) realm.delete(row);
+  else if (supprimerOuDesactiverArticle(realm, article) === 'deactivated')
+    article.typeArticle = ARTICLE_INCONNU;
 }

@@ -56,8 +56,9 @@ function store(realm: ObjectStore, storing: Storing, keepsOperators: boolean): S
   removeLocalModes(realm, listed, isThere);
   const data: Record<string, PlainRecord[]> = {};
   for (const row of rows) {
+    if (!row.payload) continue;
     const isFirst = row.entity === 'article' && takePlace(realm, row.id);
-    if (!row.payload || (isOld(row) && !isFirst)) continue;
+    if (isOld(row) && !isFirst) continue;
     const key = REALM_EXPORT_KEYS[row.entity];
     data[key] ??= [];
     data[key].push(row.payload);

@@ -125,6 +125,31 @@ test('an article that is only known by what another register sold is never sent,
   expect(sent()).toContain('article:plat');
 });
 
+test('an article that was deleted there and had been sold here isn’t sent as a new one', async () => {
+  house().takesCreations = true;
+  there('taxe', taxe('t1'));
+  const article = { id: 'plat', libelle: 'Plat', prix: 9, prixType: 'unique', actif: true, ...dates };
+  const plat = { ...article, typeArticle: 'normal' };
+  there('article', plat);
+  await settle();
+  // Another register has sold one that this one never had.
+  here('article', { ...article, id: 'theirs', typeArticle: ARTICLE_INCONNU, actif: false });
+  sellVente({ lignes: [{ article: 'plat' }, { article: 'theirs' }] });
+  for (const id of ['plat', 'theirs']) house().write(`article:${id}`);
+  await sync();
+  expect(ids('Article')).toEqual(['plat', 'theirs']);
+  // As when its category goes, too.
+  for (const id of ['plat', 'theirs']) here('article', { id, dateModification: new Date() });
+  await sync();
+  expect(sent()).toEqual([]);
+  there('article', plat);
+  await sync();
+  expect(RealmService.getRealm().find('Article', 'plat')).toMatchObject({
+    typeArticle: 'normal',
+    actif: true,
+  });
+});
+
 test('what has changed here is sent with the version that it had, and since then the rest is asked for', async () => {
   there('taxe', taxe('t1'));
   await settle();
