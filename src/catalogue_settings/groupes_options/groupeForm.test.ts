@@ -27,7 +27,7 @@ test.each<[Partial<GroupeForm>, string]>([
   [{ selectionRequise: true, choixMin: 3, choixMax: 2 }, 'choixMinSupMax'],
   [{ forcerPrix: true }, 'prixForcePositif'],
   [{ forcerPrix: true, prixForce: '-1' }, 'prixForcePositif'],
-  [{ forcerPrix: true, prixForce: ',5' }, 'prixForcePositif'],
+  [{ forcerPrix: true, prixForce: ',' }, 'prixForcePositif'],
 ])('%j is refused: %s', (form, mistake) => {
   expect(validateGroupeForm(filled(form))).toBe(`ticket.components.groupeOptionsModal.errors.${mistake}`);
 });

@@ -12,7 +12,7 @@ const AMOUNTS = { '.': amountWith('\\.', ','), ',': amountWith(',', '.') };
  */
 export function readAmount(typed: string): number {
   const text = typed.trim();
-  const last = text.match(/\d[.,](?!.*\d[.,])/s)?.[0].at(-1) === ',' ? ',' : '.';
+  const last = text.match(/(?:\d|^[-+]?)[.,](?!.*\d[.,])/s)?.[0].at(-1) === ',' ? ',' : '.';
   const [, whole = '', decimals = '', exponent = ''] = AMOUNTS[last].exec(text) ?? [];
   return Number.parseFloat(`${whole.replace(/[^-+\d]/g, '')}.${decimals}${exponent}`);
 }
