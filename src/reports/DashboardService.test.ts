@@ -4,6 +4,7 @@ import type { RegisterStore } from '../data/store/RegisterStore';
 import { AuthService } from '../operators/AuthService';
 import { UserService } from '../operators/UserService';
 import { TicketFinalizationService } from '../payment/TicketFinalizationService';
+import { addMode } from '../testing/addMode';
 import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { sellExampleDay } from '../testing/sellExampleDay';
@@ -89,6 +90,40 @@ test('the closing figures of a day agree to the centime', async () => {
   expect(figures.cancelledStats).toEqual({ ticketsAnnules: 1, montantAnnule: 18 });
 });
 
+test('each register lists the figures in the same order, whenever it has heard of a sale', async () => {
+  addMode('carte', 'carte');
+  addMode('especes', 'especes');
+  const sales = [
+    [1, 'carte', 8.1, 'Paul'],
+    [2, 'especes', 2.6, 'Marie'],
+    [2, 'carte', 3.8, 'Luc'],
+  ] as const;
+  const sell = (order: readonly number[]) => {
+    for (const at of order) {
+      const [minute, modePaiementId, tauxTVA, caissier] = sales[at]!;
+      sellVente({
+        ...{ id: `sale ${at}`, statut: 'finalise', totalTTC: 5, caissier },
+        dateCreation: new Date(start.getTime() + minute * 60_000),
+        lignes: [{ quantite: 1, prixTotal: 5, tauxTVA }],
+        paiements: [{ montant: 5, modePaiementId }],
+      });
+    }
+  };
+  const journal = async () => {
+    const { tvaVentilation, paymentModes, userVentilation } = await DashboardService.getClosingFigures(
+      start,
+      end,
+    );
+    return JSON.stringify([tvaVentilation, paymentModes, userVentilation]);
+  };
+  sell([0, 1, 2]);
+  const first = await journal();
+  const realm = RealmService.getRealm();
+  realm.write(() => realm.deleteAll('Ticket', 'LigneTicket', 'PaiementTicket'));
+  sell([2, 1, 0]);
+  expect(await journal()).toBe(first);
+});
+
 test('weeks, months and operators add up the same sales', () => {
   sellExampleDay();
   const wednesday = new Date('2025-03-05T12:00:00');
@@ -171,7 +206,7 @@ test('a day counts the sales that carry its date, and only without any those tha
 
 test('a report shows one moment, whatever is sold, cancelled or deleted while it reads', async () => {
   const ids = Array.from({ length: 40 }, (_, i) =>
-    sellVente({ id: `v${i}`, dateCreation: start, totalTTC: 1 }),
+    sellVente({ id: `v${i}`, dateCreation: new Date(start.getTime() + i), totalTTC: 1 }),
   );
   // Every look at the clock takes longer than a slice, so that each sale is read in one of its own.
   let time = 0;

@@ -85,6 +85,7 @@ test('the closing journal is generated on demand, printed, and gone with its per
   expect(screen.getAllByText('EUR 30.00 x 0.95 = 28.50 CHF')).toHaveLength(2);
   press('Imprimer');
   await screen.findByText('Rapport imprimé avec succès');
+  expect(screen.queryByText('Impression en cours...')).toBeNull();
   const [job] = await printer.ended(1);
   expect(printedText(Buffer.from(job!, 'hex'))).toContain('Genere par: Rochat Claire');
   await printer.stop();

@@ -18,6 +18,7 @@ import { useDelayedLoading } from '../kit/useDelayedLoading';
 import { PeriodPicker } from '../period/PeriodPicker';
 import type { ClosingReportData } from '../printing/ClosingReportData';
 import { ClosingReportPrintService } from '../printing/ClosingReportPrintService';
+import { useTellPrinting } from '../printing/useTellPrinting';
 import { useReading } from '../useReading';
 import { ClosingPreview } from './ClosingPreview';
 import { generateJournal } from './generateJournal';
@@ -27,6 +28,7 @@ import { readCompanyInfo } from './readCompanyInfo';
 export function ClosingReports() {
   const { t } = useTranslation();
   const toast = useToast();
+  const tellPrinting = useTellPrinting();
   const [journal, setJournal] = useState<ClosingReportData | null>(null);
   const [error, setError] = useState<string | null>(null);
   const [isGenerating, setIsGenerating] = useState(false);
@@ -75,12 +77,8 @@ export function ClosingReports() {
 
   const refresh = () => run(() => avecDureeMinimale(() => generate(true)));
 
-  async function print(shown: ClosingReportData): Promise<void> {
-    toast.showInfo(t('reports.common.printing'));
-    if (await ClosingReportPrintService.printReport(shown))
-      toast.showSuccess(t('reports.common.printSuccess'));
-    else toast.showError(t('reports.closingReports.printError'));
-  }
+  const print = (shown: ClosingReportData) =>
+    tellPrinting(() => ClosingReportPrintService.printReport(shown), 'reports.closingReports.printError');
 
   function body() {
     if (showsLoading && !journal) return <LoadingState count={3} />;

@@ -11,6 +11,10 @@ export type SaleSelection = { readonly dateComptable: Date } | { readonly start:
 
 const DAY = 86_400_000;
 
+/** Each register hears of sales in another order, and all show the same figures in the same one. */
+const byTime = (a: Vente, b: Vente) =>
+  a.dateCreation.getTime() - b.dateCreation.getTime() || (a.id < b.id ? -1 : 1);
+
 /** All finished sales, also cancelled ones. */
 export function finishedTickets(selection: SaleSelection): Query<'Ticket'> {
   const tickets = RealmService.getReadable()
@@ -32,9 +36,9 @@ function* inParts(selection: SaleSelection): Generator<SaleSelection> {
 }
 
 /**
- * The reader under every figure: all finished sales of the selection, also cancelled ones, in the order of the
- * tickets. It reads in slices, while the register goes on selling; what is sold, changed or deleted meanwhile is read
- * again, so that the answer shows the sales as they are at the moment when it comes.
+ * The reader under every figure: all finished sales of the selection, also cancelled ones, the oldest first. It reads in
+ * slices, while the register goes on selling; what is sold, changed or deleted meanwhile is read again, so that the answer
+ * shows the sales as they are at the moment when it comes.
  */
 export async function readVentes(selection: SaleSelection, reading?: Reading): Promise<readonly Vente[]> {
   const realm = RealmService.getReadable();
@@ -70,5 +74,5 @@ export async function readVentes(selection: SaleSelection, reading?: Reading): P
   } finally {
     stopListening();
   }
-  return isReloaded ? readVentes(selection, reading) : [...ventes.values()];
+  return isReloaded ? readVentes(selection, reading) : [...ventes.values()].sort(byTime);
 }

@@ -1,7 +1,7 @@
-import { answerOr } from '../../data/answerOr';
 import { useTranslation } from '../../i18n/useTranslation';
 import { useToast } from '../../ui/toasts/useToast';
 import { useOneAtATime } from '../../ui/useOneAtATime';
+import { useTellPrinting } from './useTellPrinting';
 
 type Props = {
   /** What the screen shows. */
@@ -12,7 +12,8 @@ type Props = {
 /** Prints what a report screen shows, and says how that went. */
 export function useReportPrint({ data, print }: Props) {
   const { t } = useTranslation();
-  const { showWarning, showInfo, showSuccess, showError } = useToast();
+  const { showWarning } = useToast();
+  const tellPrinting = useTellPrinting();
   const { isRunning, run } = useOneAtATime();
 
   async function handlePrint(): Promise<void> {
@@ -20,12 +21,7 @@ export function useReportPrint({ data, print }: Props) {
       showWarning(t('reports.common.noPrintData'));
       return;
     }
-    await run(async () => {
-      showInfo(t('reports.common.printing'));
-      if (await answerOr(false, 'Erreur impression rapport:', print))
-        showSuccess(t('reports.common.printSuccess'));
-      else showError(t('reports.common.printError'));
-    });
+    await run(() => tellPrinting(print, 'reports.common.printError'));
   }
 
   return { printing: isRunning, handlePrint };
