@@ -128,7 +128,7 @@ test('what can’t be stored is told, and the page shows what is', async () => {
   render(<AfficheurSettings />, { wrapper: AroundScreen });
   expectConsole("Erreur lors de la mise à jour de l'afficheur", 'Afficheur non enregistré');
   const write = vi.spyOn(RealmService, 'getRealm').mockImplementation(() => {
-    throw new Error('The disk is full');
+    throw new Error('disk I/O error');
   });
   fireEvent.change(screen.getByLabelText('Ligne 1'), { target: { value: 'Hello' } });
   await screen.findByText('Impossible de sauvegarder la configuration', {}, { timeout: 5000 });

@@ -162,7 +162,7 @@ test('a new configuration that can’t be stored says so, and can be tried again
   const { database } = platform;
   const { write } = database;
   database.write = () => {
-    throw new Error('database or disk is full');
+    throw new Error('disk I/O error');
   };
   await choose('Suisse');
   await screen.findByText(/Impossible de créer la nouvelle configuration/);

@@ -69,10 +69,10 @@ test('a setting that can’t be stored says so and shows what still holds', asyn
   expectConsole('Erreur lors de la sauvegarde de grid_columns');
   open();
   vi.spyOn(platform.database, 'write').mockImplementationOnce(() => {
-    throw new Error('The disk is full');
+    throw new Error('disk I/O error');
   });
   choose(COLUMNS, '7');
-  await screen.findByText(/Impossible de sauvegarder la configuration: .*disk is full/);
+  await screen.findByText(/Impossible de sauvegarder la configuration: .*disk I\/O error/);
   expect(chosen(COLUMNS)).toBe('5');
 });
 

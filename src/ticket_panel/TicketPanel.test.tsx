@@ -13,6 +13,7 @@ import { PaiementProvider } from '../payment/PaiementProvider';
 import { TicketFinalizationService } from '../payment/TicketFinalizationService';
 import { TicketLoadingService } from '../payment/TicketLoadingService';
 import { ModePaiementService } from '../payment_modes/ModePaiementService';
+import { platform } from '../platform/platform';
 import { TicketProvider } from '../sale/start/TicketProvider';
 import { openPayments } from '../terminals/yavin/openPayments';
 import { AroundScreen } from '../testing/AroundScreen';
@@ -357,3 +358,20 @@ test('the cart is paid in one tap, or in the payment dialog once money was taken
   expect(screen.getByRole('dialog').textContent).toContain('3.20');
   expect(TicketService.getAllTickets()).toHaveLength(1);
 });
+
+test.each([[['PaiementEspèces']], [['Encaissement', 'Payer']], [['Envoyer en production']]])(
+  'whoever can’t sell because the disk is full reads so: %s',
+  async (taps) => {
+    expectConsole('disk is full');
+    await ModePaiementService.ensureOfflineDefaultPaymentModes();
+    add('Café', 3.9);
+    ticketActions.setTable('7');
+    openPanel();
+    vi.spyOn(platform.database, 'write').mockImplementation(() => {
+      throw new Error('database or disk is full');
+    });
+    await type(...taps);
+    await screen.findByText(/Le disque de cette machine est plein/);
+    expect(lines()).toEqual([['Café', 1, 3.9]]);
+  },
+);

@@ -4,11 +4,13 @@ import { cartOperation } from '../cart/operation/cartOperation';
 import { paiementActions } from '../cart/paiements/paiementStore';
 import { ticketStore } from '../cart/ticketStore';
 import { useTicketSelector } from '../cart/useTicketSelector';
+import { errorText } from '../data/errorText';
 import type { ModePaiement } from '../data/records';
 import { useTranslation } from '../i18n/useTranslation';
 import { AutoFinalizeModal } from '../payment/dialog/AutoFinalizeModal';
 import { EncaissementModal } from '../payment/dialog/EncaissementModal';
 import { readFinalizeDelay } from '../payment/dialog/readFinalizeDelay';
+import { DeviceDateError } from '../tickets/DeviceDateError';
 import { useToast } from '../ui/toasts/useToast';
 import { effectuerPaiementRapide } from './operation/effectuerPaiementRapide';
 import { useWhileAtTable } from './table/useWhileAtTable';
@@ -59,8 +61,8 @@ export function useCartPayment({ showError, onDateError, onPaid, onSeparer }: Op
       } else setMontantPaye(paiement.montant);
     } else if (paiement?.issue === 'dialogue') openPayment(paiement.mode);
     else if (paiement?.issue === 'sansMode') tellError(t('cashier.errors.noPaymentMode'));
-    else if (paiement?.isDateWrong) onDateError();
-    else if (paiement) tellError(t('cashier.errors.paymentFailed'));
+    else if (paiement?.error instanceof DeviceDateError) onDateError();
+    else if (paiement) tellError(errorText(paiement.error, t('cashier.errors.paymentFailed')));
     return paiement?.issue === 'dialogue';
   }
 

@@ -55,14 +55,14 @@ test('the articles of a family are found again when the page is left, and their 
 });
 
 test('a refused write is told and leaves what was typed; a deletion says what became of the article', async () => {
-  const error = expectConsole('The disk is full');
+  const error = expectConsole('disk I/O error');
   open();
   await press('Ajouter un article');
   fireEvent.change(screen.getByLabelText(/^Libellé/), { target: { value: 'Fendant' } });
   fireEvent.click(screen.getByRole('combobox'));
   fireEvent.click(await screen.findByRole('option', { name: 'Vins' }));
   vi.spyOn(platform.database, 'write').mockImplementationOnce(() => {
-    throw new Error('The disk is full');
+    throw new Error('disk I/O error');
   });
   await press('Créer');
   expect(await screen.findByText("Impossible de sauvegarder l'article")).toBeTruthy();

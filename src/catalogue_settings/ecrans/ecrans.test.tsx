@@ -43,7 +43,7 @@ const places = () =>
   );
 const refuseNextWrite = () =>
   vi.spyOn(platform.database, 'write').mockImplementationOnce(() => {
-    throw new Error('The disk is full');
+    throw new Error('disk I/O error');
   });
 
 /** A screen whose top holds these buttons, a folder for each name in capitals. */
@@ -202,7 +202,7 @@ test.each([
   ['an order', 'Erreur lors de la sauvegarde', ['Réorganiser', 'Par nom']],
   ['a folder', 'Erreur lors de la sauvegarde', ['THÉS', 'Modifier le sous-écran', 'Sauvegarder']],
 ])('%s that could not be stored is told, and its dialog stays', async (_, message, steps) => {
-  expectConsole('The disk is full');
+  expectConsole('disk I/O error');
   addArticle('CAFÉ', 4);
   addEcran('Bar', 'THÉS', 'CAFÉ');
   open();

@@ -56,9 +56,9 @@ test('a group is made once with the options chosen for it, also after a refused 
   expect(screen.getByText('CHF 2.50')).toBeTruthy();
 
   type('Libellé *', 'Garniture');
-  const error = expectConsole('The disk is full');
+  const error = expectConsole('disk I/O error');
   vi.spyOn(platform.database, 'write').mockImplementationOnce(() => {
-    throw new Error('The disk is full');
+    throw new Error('disk I/O error');
   });
   await press('Créer');
   expect(await screen.findByText('Impossible de sauvegarder le groupe')).toBeTruthy();

@@ -257,6 +257,22 @@ test('before cash is taken for a sale that a Yavin terminal may have charged, th
   expect(modesPaid()).toEqual(['Carte']);
 });
 
+test('a Yavin terminal that is off has charged no card: the guest pays in cash, and nobody is asked', async () => {
+  writeSettings({ tpe_model: 'yavin_local', yavin_local_host: `${network}.9` });
+  cardMode('worldline_tim');
+  cashMode();
+  await payCart(10);
+  tap('Encaissement');
+  tap('Carte');
+  tap('Payer');
+  await screen.findByText('Erreur de communication');
+  tap('Fermer');
+  tap('Espèces');
+  tap('Payer');
+  await screen.findByText('Paiement finalisé !');
+  expect(modesPaid()).toEqual(['Espèces']);
+});
+
 /** A Nexi terminal that takes the cards. Its waits end when the test says so. */
 async function startNexi() {
   vi.useFakeTimers({ toFake: ['performance'] });

@@ -75,6 +75,7 @@ export async function payAtYavinTerminal(
         { mayBeCharged: true },
       );
     } else if (result.neverSent) {
+      if (isNew) await openPayments.close(key);
       TpeLogService.error('yavin', result.error ?? '');
       screen.refuse(
         t('modals.encaissement.errorTitles.communicationError'),

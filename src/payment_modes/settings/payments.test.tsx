@@ -37,9 +37,9 @@ async function choose(field: string, option: string): Promise<void> {
 }
 /** What an operator reads once the disk has refused a write. */
 async function refuseDuring(work: () => Promise<unknown>, message: string): Promise<void> {
-  const error = expectConsole('The disk is full');
+  const error = expectConsole('disk I/O error');
   vi.spyOn(platform.database, 'write').mockImplementationOnce(() => {
-    throw new Error('The disk is full');
+    throw new Error('disk I/O error');
   });
   await work();
   expect(await screen.findByText(message)).toBeTruthy();

@@ -61,7 +61,7 @@ test('the row shows where receipts print, also when a choice couldn’t be store
   };
   press('Imprimante de Caisse');
   fireEvent.click(screen.getByRole('radio', { name: 'Comptoir' }));
-  await screen.findByText('Erreur lors de la sauvegarde du paramètre');
+  await screen.findByText(/Le disque de cette machine est plein/);
   database.write = write;
   expect(row()).toContain('Bar');
   fireEvent.click(screen.getByRole('radio', { name: 'Comptoir' }));

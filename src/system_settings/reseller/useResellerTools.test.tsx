@@ -83,7 +83,7 @@ test('dates change once, after a question, and the tool says what became of them
   type('Numéro de ticket de fin', '40');
   press(APPLY);
   vi.spyOn(platform.database, 'write').mockImplementationOnce(() => {
-    throw new Error('The disk is full');
+    throw new Error('disk I/O error');
   });
   await screen.findByText(/^1 ticket sera daté du/);
   press(APPLY);

@@ -80,7 +80,7 @@ test.each([
   await open();
   if (fate === 'refuses') {
     vi.spyOn(platform.database, 'copy').mockImplementationOnce(() => {
-      throw new Error('The disk is full');
+      throw new Error('disk I/O error');
     });
   } else loseNextAnswer({ stored: true });
   deleteSales();
@@ -124,7 +124,7 @@ test('a reset forgets nobody’s money, says when the disk refuses it, and outla
   paiementActions.resetPaiements();
   paiementActions.addPaiement({ id: held!.id, montant: 5 });
   vi.spyOn(platform.database, 'copy').mockImplementationOnce(() => {
-    throw new Error('The disk is full');
+    throw new Error('disk I/O error');
   });
   resetData();
   await screen.findByText('Impossible de réinitialiser les données');

@@ -10,7 +10,6 @@ import { hasChanged, ordersOfCart } from '../../payment/moves/ordersOfCart';
 import { TicketFinalizationService } from '../../payment/TicketFinalizationService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { askToTellKitchen } from '../../printing/kitchenNotices';
-import { DeviceDateError } from '../../tickets/DeviceDateError';
 
 const { isForeignCurrencyPayment } = CurrencyConversionService;
 
@@ -21,7 +20,7 @@ export type PaiementRapide =
   | { readonly issue: 'dialogue'; readonly mode: ModePaiement | null }
   | { readonly issue: 'sansMode' }
   /** Nothing is stored, and the cart is as it was. */
-  | { readonly issue: 'echec'; readonly isDateWrong: boolean };
+  | { readonly issue: 'echec'; readonly error: unknown };
 
 /** Pays the whole cart in one tap. Null when there is nothing to pay, or while something else happens to the cart. */
 export async function effectuerPaiementRapide(): Promise<PaiementRapide | null> {
@@ -49,7 +48,7 @@ export async function effectuerPaiementRapide(): Promise<PaiementRapide | null> 
       });
     } catch (error) {
       console.error('Erreur lors du paiement rapide:', error);
-      return { issue: 'echec', isDateWrong: error instanceof DeviceDateError };
+      return { issue: 'echec', error };
     }
     retirerDuPanier(cart);
     askToTellKitchen({ why: 'neverCalled', what: uncalled, table: cart.tableNumber, isRoutine: true });

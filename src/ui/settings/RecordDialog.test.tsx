@@ -28,7 +28,7 @@ function Page({ isLocal }: { isLocal?: boolean }) {
   const [isOpen, setIsOpen] = useState(true);
   const [name, setName] = useState('');
   function save(): string | null {
-    if (name === 'broken') throw new Error('The disk is full');
+    if (name === 'broken') throw new Error('disk I/O error');
     if (!name) return 'Il manque un nom';
     stored.push(name);
     return null;
@@ -42,7 +42,7 @@ function Page({ isLocal }: { isLocal?: boolean }) {
         label: 'Supprimer la remise',
         question: { title: 'Supprimer ?', confirmText: 'Supprimer' },
         run: () => {
-          if (name === 'broken') throw new Error('The disk is full');
+          if (name === 'broken') throw new Error('disk I/O error');
           stored.push('deleted');
         },
         deleted: 'Supprimée',
