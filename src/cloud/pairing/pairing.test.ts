@@ -322,11 +322,12 @@ test.each([
 });
 
 test.each([
-  ['is lost', 'request lost' as const],
-  ['comes too late', undefined],
+  ['is lost', 'request lost' as const, false],
+  ['is lost', 'request lost' as const, true],
+  ['comes too late', undefined, true],
 ])(
-  'a register whose first push %s keeps its screens when another one has filled the house',
-  async (_, fault) => {
+  'a register whose first push %s keeps its screens to itself when another one has filled the house',
+  async (_, fault, isMaster) => {
     expectConsole('[SeedingService]');
     addArticle('own', 3);
     RealmService.getRealm().write(() => EcranService.createEcran({ nomEcran: 'Own', couleur: '#fff' }));
@@ -349,12 +350,13 @@ test.each([
     };
     await pair();
     await settled();
-    office.house.locked = true;
+    Object.assign(office.house, { locked: isMaster, takesCreations: true });
     seedingHost.isMounted = true;
     for (const answer of [null, 'adopt' as const]) {
       const screens = () => Array.from(RealmService.getRealm().all('Ecran'), ({ nomEcran }) => nomEcran);
       await syncFully();
       expect(screens()).toContain('Own');
+      expect(office.house.rows.has('article:own')).toBe(false);
       const synced = syncFully({ asksSeeding: true });
       await vi.waitFor(() => seedingQuestion.get()!.answer(answer));
       await synced;

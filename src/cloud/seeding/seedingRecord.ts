@@ -1,7 +1,7 @@
 import { platform } from '../../platform/platform';
 import { storedJson } from '../../platform/storedJson';
 import { getBoSyncTier, isCatalogLockedByBo, SEEDING_OPEN } from '../client/deviceState';
-import { SEEDING } from '../client/forgetCatalogue';
+import { forgetCatalogue, SEEDING } from '../client/forgetCatalogue';
 import { readStored } from '../client/readStored';
 
 /** Which of the two catalogues takes the other's place. */
@@ -41,10 +41,10 @@ export const seedingRecord = {
     await platform.keyValue.setMany({ [SEEDING]: JSON.stringify(record), [SEEDING_OPEN]: '0' });
   },
 
-  /** What was decided doesn't hold any more. */
+  /** What was decided doesn't hold any more: the register doesn't know this house yet, and begins by listening. */
   async reopen(): Promise<void> {
     await platform.keyValue.set(SEEDING_OPEN, '1');
-    await seedingRecord.remove();
+    await forgetCatalogue();
   },
 
   remove: () => platform.keyValue.remove(SEEDING),
