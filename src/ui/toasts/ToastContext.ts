@@ -35,7 +35,7 @@ export type Toasts = {
    * greatest holds. The returned function ends it.
    */
   readonly keepClear: (edges: Edges) => () => void;
-  /** Toasts that stay until they are closed are drawn in here, until the returned function is called. */
+  /** Toasts that stay long are drawn in here, until the returned function is called. */
   readonly lendRoom: (element: HTMLElement) => () => void;
 };
 

@@ -29,16 +29,17 @@ function Screen({ asks = false }) {
   );
 }
 
-test('what stays until it is closed covers nothing: it stands where the screen makes room, also while a dialog is open', async () => {
+test('what stays long or until it is closed covers nothing: it stands where the screen makes room, also while a dialog is open', async () => {
   layOut(300, 100);
   resizeWindow(1024, 600);
   const { rerender } = render(<Screen />, { wrapper: AroundScreen });
   await act(async () => {
     toasts.showWarning('1x Soupe', 'Cuisine ne répond pas', { duration: 'persistent' });
+    toasts.showWarning('1x Glace', 'À demander en cuisine', { duration: 10_000 });
     toasts.showError('Plus de papier');
   });
   const panel = () => screen.getByTestId('panel').textContent;
-  expect(panel()).toContain('Cuisine ne répond pas');
+  expect(panel()).toMatch(/À demander en cuisine.*Cuisine ne répond pas/);
   expect(panel()).not.toMatch(/Soupe|papier/);
   fireEvent.click(screen.getByText('Cuisine ne répond pas'));
   expect(panel()).toContain('1x Soupe');
@@ -46,7 +47,7 @@ test('what stays until it is closed covers nothing: it stands where the screen m
   rerender(<Screen asks />);
   expect(panel()).toContain('1x Soupe');
   rerender(<Screen />);
-  fireEvent.click(within(screen.getByTestId('panel')).getByLabelText('Fermer'));
+  fireEvent.click(within(screen.getByTestId('panel')).getAllByLabelText('Fermer')[1]!);
   expect(screen.queryByText('Cuisine ne répond pas')).toBeNull();
 });
 

@@ -7,7 +7,7 @@ import { useToast } from './useToast';
 const MOST = 120;
 
 /**
- * Where a screen makes room for the toasts that stay until somebody closes them, so that they cover nothing: no
+ * Where a screen makes room for the toasts that stay long, or until somebody closes them, so that they cover nothing: no
  * line of an order, and no amount in a dialog, which they outlast. On other screens they lie over the window.
  */
 export function ToastRoom() {

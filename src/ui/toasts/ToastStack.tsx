@@ -14,10 +14,13 @@ import { toastPlace } from './toastPlace';
 type Props = {
   toasts: readonly Toast[];
   clear: Edges;
-  /** Where the screen makes room for those that stay. */
+  /** Where the screen makes room for those that stay long. */
   room: HTMLElement | null;
   onClose: (id: string) => void;
 };
+
+/** Over the window it would lie on the next sale for so long. */
+const LONG_MS = 10_000;
 
 /** The toasts on the screen. They look for a new place when one more comes or another dialog lies on top. */
 export function ToastStack({ toasts, clear, room, onClose }: Props) {
@@ -31,7 +34,8 @@ export function ToastStack({ toasts, clear, room, onClose }: Props) {
     setPlace(toastPlace(window, clear, dialog ? restingBox(dialog) : undefined));
   }, [window, clear, layer, toasts]);
 
-  const staying = room ? toasts.filter(({ duration }) => duration === 'persistent') : [];
+  const isLong = ({ duration }: Toast) => duration === 'persistent' || duration >= LONG_MS;
+  const staying = room ? toasts.filter(isLong) : [];
   return (
     <>
       <View style={[styles.stack, place]}>
