@@ -5,6 +5,7 @@ import { PlayedHouse } from '../testing/apart/PlayedHouse';
 import { PlayedKitchen } from '../testing/apart/PlayedKitchen';
 import { PlayedRegister } from '../testing/apart/PlayedRegister';
 import { ordered, pick, storeAgain, taps } from '../testing/apart/taps';
+import { waitingDishes } from '../tickets/copies/knownCourses';
 
 /** Random evenings with courses: `RUNS=500 npx vitest run courses.test`; `STEPS='[…]'` plays some steps again. */
 type Step = readonly [name: string, who: number, x: number, y: number];
@@ -122,6 +123,10 @@ async function play(evening: readonly Step[]): Promise<void> {
       return made(name) > most || made(name) < least ? [{ name, least, made: made(name), most }] : [];
     });
     expect(wrong).toEqual([]);
+    // Also of what was paid nothing waits that nobody can call any more.
+    const { orderIdOf, readOrder } = one.own;
+    const orders = one.open.map(({ id }) => readOrder(one.realm, orderIdOf(one.realm, id)));
+    expect(orders.flatMap(waitingDishes)).toEqual([]);
   } finally {
     house.end();
     ordered.clear();
