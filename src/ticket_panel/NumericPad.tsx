@@ -21,6 +21,8 @@ export type TouchePave = (typeof RANGEES)[number][number];
 type Props = {
   /** Unfolded. */
   visible: boolean;
+  /** What is typed stands on the row that folds it. */
+  isTight?: boolean;
   onToggle: () => void;
   numericInput: string;
   onNumericInput: (touche: TouchePave) => void;
@@ -31,6 +33,7 @@ type Props = {
 /** The keypad under the cart: a quantity, a price or a table for whatever is pressed next. */
 export const NumericPad = memo(function NumericPad({
   visible,
+  isTight = false,
   onToggle,
   numericInput,
   onNumericInput,
@@ -39,41 +42,48 @@ export const NumericPad = memo(function NumericPad({
 }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
+  const entry = (
+    <Text
+      role="status"
+      variant="hint"
+      numberOfLines={1}
+      color={numericInput ? colors.text : colors.textSecondary}
+      style={[styles.entry, numericInput !== '' && styles.typed]}
+    >
+      {numericInput || (placeholder ?? t('ticket.components.numericPad.defaultPlaceholder'))}
+    </Text>
+  );
+  const label = t(visible ? 'ticket.components.numericPad.hide' : 'ticket.components.numericPad.show');
   return (
     <View style={styles.pad}>
       <Touchable
         aria-expanded={visible}
+        aria-label={label}
         onPress={onToggle}
         style={[styles.toggle, { borderColor: colors.borderLight }]}
       >
         <Icon name="keypad" size={16} color={colors.textSecondary} />
-        <Text variant="hint" color={colors.textSecondary}>
-          {t(visible ? 'ticket.components.numericPad.hide' : 'ticket.components.numericPad.show')}
-        </Text>
+        {visible && isTight ? (
+          entry
+        ) : (
+          <Text variant="hint" color={colors.textSecondary}>
+            {label}
+          </Text>
+        )}
         <Icon name={visible ? 'chevron-down' : 'chevron-up'} size={16} color={colors.textSecondary} />
       </Touchable>
+      {visible && !isTight ? entry : null}
       {visible ? (
-        <>
-          <Text
-            role="status"
-            variant="hint"
-            numberOfLines={1}
-            color={numericInput ? colors.text : colors.textSecondary}
-            style={[styles.entry, numericInput !== '' && styles.typed]}
-          >
-            {numericInput || (placeholder ?? t('ticket.components.numericPad.defaultPlaceholder'))}
-          </Text>
-          <Keys onPress={onNumericInput} fontSize={isSmallTablet ? 16 : 18} />
-        </>
+        <Keys onPress={onNumericInput} fontSize={isSmallTablet ? 16 : 18} isTight={isTight} />
       ) : null}
     </View>
   );
 });
 
-type KeysProps = { onPress: (touche: TouchePave) => void; fontSize: number };
+type KeysProps = { onPress: (touche: TouchePave) => void; fontSize: number; isTight: boolean };
 
 /** Apart, so that typing draws the entry only. */
-const Keys = memo(function Keys({ onPress, fontSize }: KeysProps) {
+const Keys = memo(function Keys({ onPress, fontSize, isTight }: KeysProps) {
   const { colors, isDarkMode } = useTheme();
   const { t } = useTranslation();
   const ink = isDarkMode ? colors.text : colors.textSecondary;
@@ -85,7 +95,11 @@ const Keys = memo(function Keys({ onPress, fontSize }: KeysProps) {
           takesEveryTap
           aria-label={touche === 'X' ? t('ticket.components.pinNumericPad.deleteLastDigit') : touche}
           onPress={() => onPress(touche)}
-          style={[styles.key, { backgroundColor: touche === 'C' ? colors.error : colors.surfaceVariant }]}
+          style={[
+            styles.key,
+            isTight && styles.low,
+            { backgroundColor: touche === 'C' ? colors.error : colors.surfaceVariant },
+          ]}
         >
           {touche === 'X' ? (
             <Icon name="backspace" size={fontSize + 2} color={ink} />
@@ -120,5 +134,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     borderRadius: corners.control,
   },
+  /** Two lines of the order are in sight above the keypad, and a notice. */
+  low: { height: 30 },
   label: { fontWeight: '600' },
 });

@@ -5,6 +5,7 @@ import { NumericPad, type TouchePave } from './NumericPad';
 
 type Props = {
   visible: boolean;
+  isTight: boolean;
   onToggle: () => void;
   tableManagementEnabled: boolean;
   onKey: (touche: TouchePave) => void;

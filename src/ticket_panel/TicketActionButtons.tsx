@@ -66,12 +66,9 @@ export const TicketActionButtons = memo(function TicketActionButtons({
   const suite = suiteCallVisible ? suiteCallNext : null;
   const isCrowded = useWindow().isSmallTablet && suite !== null;
 
-  const button = (
-    label: string,
-    color: string,
-    onPress: (() => void) | undefined,
-    style?: object | false,
-  ) => <FirstRowButton {...{ label, color, onPress, sizes, isCrowded, style }} disabled={isRunning} />;
+  const button = (label: string, color: string, onPress: (() => void) | undefined) => (
+    <FirstRowButton {...{ label, color, onPress, sizes, isCrowded }} disabled={isRunning} />
+  );
   const table = (color: string) => (
     <FirstRowButton
       label={t(tableManagementEnabled ? 'ticket.actions.selectTable' : 'ticket.actions.onHold')}
@@ -105,12 +102,7 @@ export const TicketActionButtons = memo(function TicketActionButtons({
           />
         ) : null}
         {isOpenTable
-          ? button(
-              t('ticket.actions.deselectTable'),
-              colors.error,
-              onDeselectTable,
-              isCrowded && styles.longWord,
-            )
+          ? button(t('ticket.actions.deselectTable'), colors.error, onDeselectTable)
           : table(colors.secondary)}
       </View>
       <View style={[styles.row, sizes.payments]}>
@@ -219,6 +211,6 @@ const styles = StyleSheet.create({
   mode: { opacity: 0.8, textAlign: 'center' },
   beside: { flexDirection: 'row', gap: 8 },
   busy: { opacity: DISABLED_OPACITY },
-  crowded: { paddingHorizontal: 4 },
-  longWord: { flex: 1.35 },
+  // By the length of their texts, and none breaks a word.
+  crowded: { flexBasis: 'auto', minWidth: 'min-content' as never, paddingHorizontal: 4 },
 });

@@ -285,7 +285,7 @@ test('leaving a table asks only when its order would lose changes', async () => 
 });
 
 test('the lines have the room of the keypad while an order is open, and in a low window until it is asked for', async () => {
-  const isThere = () => screen.queryByText('Cacher Pavé Numérique') !== null;
+  const isThere = () => screen.queryByLabelText('Cacher Pavé Numérique') !== null;
   add('Café', 3.9);
   await store('7');
   add('Thé', 4.2);

@@ -86,6 +86,7 @@ export const TicketPanel = memo(function TicketPanel({
   const [dialogue, setDialogue] = useWhileAtTable<CartDialog>();
   const [ligne, setLigne] = useWhileAtTable<CartItem>();
   const keypad = useFoldedKeypad();
+  const isSmall = compact || (isWide && keypad.isTight);
 
   function finish(): void {
     onTicketSaved?.();
@@ -192,7 +193,7 @@ export const TicketPanel = memo(function TicketPanel({
       ]}
     >
       <TicketPanelHeader
-        compact={compact}
+        compact={isSmall}
         tableManagementEnabled={tableManagementEnabled}
         tableNumber={tableNumber}
         orderType={orderType}
@@ -200,21 +201,22 @@ export const TicketPanel = memo(function TicketPanel({
         onDeselectTable={actions.deselectTable}
         onOpenActions={actions.openActions}
       />
-      {suitesAppelees && hasItems ? <CourseBar suitesAppelees={suitesAppelees} compact={compact} /> : null}
-      <TicketNoteBar note={note} compact={compact} colors={colors} onPress={actions.editNote} />
+      {suitesAppelees && hasItems ? <CourseBar suitesAppelees={suitesAppelees} compact={isSmall} /> : null}
+      <TicketNoteBar note={note} compact={isSmall} colors={colors} onPress={actions.editNote} />
       <TicketLines
         onActionPress={actions.editLine}
         suitesAppelees={suitesAppelees}
         isSmallTablet={isSmallTablet}
       />
       {isWide ? <ToastRoom /> : null}
-      {hasItems ? <CartSummary compact={compact} /> : null}
+      {hasItems ? <CartSummary compact={isSmall} /> : null}
       {compact ? <CompactToggle isCollapsed={compactCollapsed} onPress={onToggleCompact} /> : null}
       {compact && compactCollapsed ? articlesSlot : null}
       <View style={[styles.foot, !isWide && styles.apart]}>
         {isWide ? (
           <PanelKeypad
             visible={!keypad.isFolded}
+            isTight={keypad.isTight}
             onToggle={actions.togglePave}
             tableManagementEnabled={tableManagementEnabled}
             onKey={actions.type}
@@ -222,7 +224,7 @@ export const TicketPanel = memo(function TicketPanel({
         ) : null}
         <LiveTotalTicketActionButtons
           tableManagementEnabled={tableManagementEnabled}
-          compact={compact}
+          compact={isSmall}
           suitesAppelees={suitesAppelees}
           onCallSuite={actions.callSuite}
           onSaveTicket={actions.saveTicket}

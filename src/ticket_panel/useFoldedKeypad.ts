@@ -24,6 +24,8 @@ export function useFoldedKeypad() {
   const isFolded = wish === 'folded' || (foldsByItself && !isWanted);
   return {
     isFolded,
+    /** It stands in a window that is too low for it: everything around it gets smaller. */
+    isTight: !isFolded && !hasRoom,
     toggle: () => setWish(isFolded ? { unfoldedFor: order } : foldsByItself ? null : 'folded'),
     /** As if the operator had never touched it. */
     reset: () => setWish(null),

@@ -14,6 +14,8 @@ import { useScrollToChange } from './useScrollToChange';
 
 /** Above the keypad of a low window only the words fit. */
 const ROOM_FOR_ICON = 110;
+/** Whatever else wants room in the panel. */
+const TWO_LINES = 84;
 const NONE: readonly CartItem[] = [];
 
 type Props = {
@@ -85,7 +87,7 @@ function EmptyCart() {
 }
 
 const styles = StyleSheet.create({
-  list: { flex: 1, minHeight: 0 },
+  list: { flex: 1, minHeight: TWO_LINES },
   rows: { gap: spacing.xs, padding: spacing.xs },
   empty: {
     flex: 1,

@@ -30,6 +30,6 @@ export function ToastRoom() {
 }
 
 const styles = StyleSheet.create({
-  room: { flexGrow: 0, flexShrink: 0, maxHeight: MOST },
+  room: { flexGrow: 0, flexShrink: 1, maxHeight: MOST },
   toasts: { alignItems: 'center', gap: spacing.xs },
 });
