@@ -19,6 +19,8 @@ type Options = {
   readonly organizationId?: string | null;
   /** Whether new records may be older than some of their required fields. */
   readonly fillsIn?: boolean;
+  /** They are many, and come in a rebuild. */
+  readonly connectsLater?: boolean;
 };
 
 type Id = string | number;
@@ -84,6 +86,7 @@ export class RecordImport {
       this.add('LigneTicket', line);
       yield;
     }
+    if (this.#options.connectsLater) yield* this.#realm.connect();
     for (const { id } of this.#linesWithoutTicket) this.skip('LigneTicket', id, 'Its ticket is missing');
     for (const { type, id, links } of this.#open) {
       const values = Object.entries(links).map(([name, value]) => {
@@ -108,6 +111,7 @@ export class RecordImport {
     const record = readInputFields[type]?.(input, this.#realm, this.#options.organizationId ?? null) ?? input;
     const values: Record<string, unknown> = {};
     const open: Record<string, unknown> = {};
+    const lists: [string, readonly unknown[]][] = [];
     for (const [name, property] of Object.entries(types[type] as Properties)) {
       const value = record[name];
       if (value === undefined) continue;
@@ -120,6 +124,8 @@ export class RecordImport {
             .map(String);
       } else if (kind !== 'link' && kind !== 'list') {
         values[name] = readField(kind, value);
+      } else if (kind === 'list' && this.#options.connectsLater && Array.isArray(value) && value.length > 0) {
+        lists.push([name, this.#idsOf(property, value)]);
       } else if (kind === 'link' || Array.isArray(value)) {
         const found = this.#linked(property, value);
         const isWhole = Array.isArray(found) ? !found.includes(null) : found || value === null;
@@ -128,7 +134,9 @@ export class RecordImport {
       }
     }
     if (this.#options.fillsIn) this.#fillIn(type, values);
-    const { id } = this.#write(type, values);
+    const stored = this.#write(type, values);
+    const { id } = stored;
+    for (const [name, ids] of lists) this.#realm.connectLater(stored, name as never, ids);
     if (Object.keys(open).length > 0) this.#open.push({ type, id, links: open });
     this.#notePart(type, id, record);
   }
@@ -151,9 +159,14 @@ export class RecordImport {
   #linked(property: Property, value: unknown): AnyRecord | null | (AnyRecord | null)[] {
     const { target } = property as { readonly target: TypeName };
     if (!Array.isArray(value)) return this.#find(target, idOf(value));
+    return this.#idsOf(property, value).map((id) => this.#find(target, id));
+  }
+
+  /** Of the elements of a list; those that come along as records are stored. */
+  #idsOf(property: Property, value: readonly unknown[]): readonly Id[] {
+    const { target } = property as { readonly target: TypeName };
     for (const element of value) if (isObject(element)) this.add(target, element);
-    const ids = new Set(value.map(idOf).filter((id) => id !== null));
-    return Array.from(ids, (id) => this.#find(target, id));
+    return [...new Set(value.map(idOf).filter((id) => id !== null))];
   }
 
   #find(type: TypeName, id: Id | null): AnyRecord | null {

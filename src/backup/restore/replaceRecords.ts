@@ -59,7 +59,7 @@ export function* replaceRecords(
   const sessions = tiroir.sessionsPropres(realm);
   if (clearExisting) realm.deleteAll(...wanted);
 
-  const run = new RecordImport(realm, { fillsIn: true });
+  const run = new RecordImport(realm, { fillsIn: true, connectsLater: true });
   const missing: Record<string, number> = {};
   const miss = (type: string) => {
     missing[type] = (missing[type] ?? 0) + 1;

@@ -9,9 +9,14 @@ type Visitor = {
   readonly visit: (path: JsonPath, value: unknown) => void;
 };
 
-const MARK = /["{}[\]]/g;
 const END_OF_PLAIN = /[,\]}\s]/g;
-const SPACE = /\S/g;
+const QUOTE = 0x22;
+const OPENING = 0x7b;
+const CLOSING = 0x7d;
+/** What makes a bracket a brace. */
+const BRACE = 0x20;
+/** With the mark that some programs put before a text. */
+const SPACES = ' \n\r\t\uFEFF';
 /** Of a number or a word. After a power cut a file may hold nothing but zeros. */
 const LONGEST_PLAIN = 1000;
 
@@ -47,8 +52,7 @@ class Walk {
     else if (sign === '[' && opens(path, true)) yield* this.#members(']', (place) => [...path, place]);
     else {
       const text = this.#take(sign);
-      if (!wants(path)) return;
-      visit(path, JSON.parse(text));
+      if (wants(path)) visit(path, JSON.parse(text));
       yield;
     }
   }
@@ -79,13 +83,11 @@ class Walk {
   /** The next sign that isn't a space; none at the end of the document. */
   #sign(): string {
     for (;;) {
-      const found = this.#find(SPACE, this.#at);
-      if (found !== -1) {
-        this.#at = found;
-        return this.#text[found]!;
-      }
-      this.#at = this.#text.length;
-      if (!this.#more()) return '';
+      const sign = this.#text[this.#at];
+      if (sign === undefined) {
+        if (!this.#more()) return '';
+      } else if (SPACES.includes(sign)) this.#at++;
+      else return sign;
     }
   }
 
@@ -93,27 +95,36 @@ class Walk {
   #take(sign: string): string {
     let end = 0;
     if (sign === '"') end = this.#afterText(1);
-    else if (sign === '{' || sign === '[') {
-      let depth = 0;
-      do {
-        const mark = this.#search(MARK, end);
-        const found = this.#text[this.#at + mark]!;
-        if (found === '"') end = this.#afterText(mark + 1);
-        else {
-          depth += found === '{' || found === '[' ? 1 : -1;
-          end = mark + 1;
-        }
-      } while (depth > 0);
-    } else if (sign === '') throw broken();
+    else if (sign === '{' || sign === '[') end = this.#afterBrackets();
+    else if (sign === '') throw broken();
     else end = this.#afterPlain();
     const text = this.#text.slice(this.#at, this.#at + end);
     this.#at += end;
     return text;
   }
 
+  /** Most of a document is passed over here, sign by sign. */
+  #afterBrackets(): number {
+    let depth = 0;
+    for (let end = 0; ; end++) {
+      const code = this.#text.charCodeAt(this.#at + end);
+      if (code === QUOTE) end = this.#afterText(end + 1) - 1;
+      // Brackets and braces differ in nothing else.
+      else if ((code | BRACE) === OPENING) depth++;
+      else if ((code | BRACE) === CLOSING) {
+        depth--;
+        if (depth === 0) return end + 1;
+      } else if (Number.isNaN(code)) {
+        if (!this.#more()) throw broken();
+        end--;
+      }
+    }
+  }
+
   #afterPlain(): number {
     for (;;) {
-      const found = this.#find(END_OF_PLAIN, this.#at);
+      END_OF_PLAIN.lastIndex = this.#at;
+      const found = END_OF_PLAIN.exec(this.#text)?.index ?? -1;
       const length = (found === -1 ? this.#text.length : found) - this.#at;
       if (length > LONGEST_PLAIN) throw broken();
       if (found !== -1 || !this.#more()) return length;
@@ -123,28 +134,17 @@ class Walk {
   /** Where the text ends whose first sign is at this distance. */
   #afterText(from: number): number {
     for (let start = from; ; ) {
-      const quote = this.#search(/"/g, start);
+      const quote = this.#text.indexOf('"', this.#at + start) - this.#at;
+      if (quote < 0) {
+        start = this.#text.length - this.#at;
+        if (!this.#more()) throw broken();
+        continue;
+      }
       let escapes = 0;
       while (this.#text[this.#at + quote - 1 - escapes] === '\\') escapes++;
       start = quote + 1;
       if (escapes % 2 === 0) return start;
     }
-  }
-
-  /** How far from here the next match is, fetching more of the document as needed. */
-  #search(pattern: RegExp, from: number): number {
-    let start = from;
-    for (;;) {
-      const found = this.#find(pattern, this.#at + start);
-      if (found !== -1) return found - this.#at;
-      start = this.#text.length - this.#at;
-      if (!this.#more()) throw broken();
-    }
-  }
-
-  #find(pattern: RegExp, from: number): number {
-    pattern.lastIndex = from;
-    return pattern.exec(this.#text)?.index ?? -1;
   }
 
   #more(): boolean {

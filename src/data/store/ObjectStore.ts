@@ -71,6 +71,12 @@ export interface ObjectStore {
    * of it, and nobody else can write until the end.
    */
   rebuildInSteps<R>(work: () => Steps<R>): Promise<R>;
+  /**
+   * Inside a rebuild: the list of this record will lead to the records with these ids, as far as they are there when
+   * `connect` is called. Until then nobody looks for them, nor for anything but ids among records that were all replaced.
+   */
+  connectLater<N extends TypeName>(record: Stored<N>, list: ListName<N>, ids: readonly unknown[]): void;
+  connect(): Generator<void, void>;
   /** Refuses a missing required value, a value of the wrong kind and an id that exists. */
   create<N extends TypeName>(type: N, values: NewRecord<N>): Stored<N>;
   /** Changes only the members given on an existing record; a new one needs every required value. */

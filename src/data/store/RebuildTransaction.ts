@@ -2,8 +2,18 @@ import type { DatabaseCopy, HeldFile, SqlValue } from '../../platform/DatabaseFi
 import { ChangeLog } from './ChangeLog';
 import { PART_AT_MOST } from './largeFile';
 import type { MemoryDatabase } from './MemoryDatabase';
+import type { StoredList } from './StoredList';
 import type { StoredType } from './StoredType';
+import { toEnd } from './toEnd';
 import { WriteTransaction } from './WriteTransaction';
+
+/** Holds the ids that lists will lead to. */
+const LATER = '_later';
+/** The lists of so many records are connected at a time. */
+const CONNECTED_AT_ONCE = 100_000;
+
+const INDEXES = `SELECT "name", "sql" FROM "sqlite_schema" WHERE "type" = 'index' AND "sql" NOT LIKE '%UNIQUE%'
+  AND "tbl_name" IN (SELECT "value" FROM json_each(?))`;
 
 /** Whoever listens looks at everything again, and needn't know what has changed. */
 class NoLog extends ChangeLog {
@@ -19,6 +29,9 @@ class NoLog extends ChangeLog {
 export class RebuildTransaction extends WriteTransaction {
   override readonly log = new NoLog();
   readonly #copy: DatabaseCopy;
+  readonly #lists = new Set<StoredList>();
+  /** Those of emptied tables: made at the end, they take a fraction of the time. */
+  readonly #indexes: string[] = [];
   #isSaving = false;
   readonly #open: (held: HeldFile | null) => MemoryDatabase;
 
@@ -46,7 +59,10 @@ export class RebuildTransaction extends WriteTransaction {
   }
 
   override deleteAll(types: readonly StoredType[]): void {
-    const statements: string[] = [];
+    const tables = types.flatMap(({ name, lists }) => [name, ...lists.map(({ table }) => table)]);
+    const indexes = this.memory.rows(INDEXES, [JSON.stringify(tables)]);
+    this.#indexes.push(...indexes.map(([, sql]) => sql as string));
+    const statements = indexes.map(([name]) => `DROP INDEX "${name}"`);
     for (const type of types) {
       for (const { type: holder, column } of type.linksHere)
         if (!types.includes(holder))
@@ -66,8 +82,45 @@ export class RebuildTransaction extends WriteTransaction {
     }
   }
 
+  /** The list of this record will lead to the records with these ids, as far as they are there when `connect` is called. */
+  connectLater(list: StoredList, owner: number, ids: readonly unknown[]): void {
+    if (this.#lists.size === 0)
+      this.runWhole(`CREATE TABLE "${LATER}" ("list" TEXT NOT NULL, "owner" INTEGER NOT NULL, "ids" TEXT NOT NULL,
+        PRIMARY KEY ("list", "owner")) STRICT, WITHOUT ROWID`);
+    this.#lists.add(list);
+    this.run(`INSERT OR REPLACE INTO "${LATER}" VALUES (?, ?, ?)`, [list.table, owner, JSON.stringify(ids)]);
+  }
+
+  *connect(): Generator<void, void> {
+    for (const { table, target } of this.#lists) {
+      const [first, last] = this.memory.row(
+        `SELECT min("owner"), max("owner") FROM "${LATER}" WHERE "list" = ?`,
+        [table],
+      ) as [number, number];
+      for (let from = first; from <= last; from += CONNECTED_AT_ONCE) {
+        const some = `"${LATER}" WHERE "list" = '${table}' AND "owner" BETWEEN ${from} AND ${from + CONNECTED_AT_ONCE - 1}`;
+        this.#runWhole([
+          [`DELETE FROM "${table}" WHERE "owner" IN (SELECT "owner" FROM ${some})`],
+          [
+            `INSERT INTO "${table}" SELECT "owner", "key", "element"."_n" FROM (SELECT * FROM ${some}), json_each("ids")
+            JOIN "${target!.name}" AS "element" ON "element"."id" = "value"`,
+          ],
+        ]);
+        yield;
+      }
+    }
+    if (this.#lists.size > 0) this.runWhole(`DROP TABLE "${LATER}"`);
+    for (const { owner } of this.#lists) owner.forgetAll();
+    this.#lists.clear();
+    for (const sql of this.#indexes.splice(0)) {
+      this.runWhole(sql);
+      yield;
+    }
+  }
+
   /** Nothing can be added any more, and all of it is on the disk. */
   finish(): void {
+    toEnd(this.connect());
     this.seal();
     this.save();
     this.memory.close();

@@ -11,7 +11,8 @@ import { MemoryDatabase } from './MemoryDatabase';
 import type { ObjectStore, Query, Steps } from './ObjectStore';
 import { RebuildTransaction } from './RebuildTransaction';
 import type { StoreConfiguration } from './StoreConfiguration';
-import type { IdOf, NewRecord, RecordChanges, Stored } from './Stored';
+import type { IdOf, ListName, NewRecord, RecordChanges, Stored } from './Stored';
+import type { StoredList } from './StoredList';
 import { type Home, StoredType } from './StoredType';
 import { StoreQuery } from './StoreQuery';
 import { storedValue } from './storedValue';
@@ -188,6 +189,15 @@ export class RegisterStore implements ObjectStore, Home {
     }
     this.#replaceFile(transaction);
     return result;
+  }
+
+  connectLater<N extends TypeName>(record: Stored<N>, list: ListName<N>, ids: readonly unknown[]): void {
+    const { type, n } = insideOf(record)!;
+    this.#rebuild.connectLater(type.member(list) as StoredList, n, ids);
+  }
+
+  connect(): Generator<void, void> {
+    return this.#rebuild.connect();
   }
 
   create<N extends TypeName>(name: N, values: NewRecord<N>): Stored<N> {
@@ -469,6 +479,11 @@ export class RegisterStore implements ObjectStore, Home {
       console.error('[data] The database has to be opened anew:', error);
       this.#cutOff();
     }
+  }
+
+  get #rebuild(): RebuildTransaction {
+    if (this.#transaction instanceof RebuildTransaction) return this.#transaction;
+    throw new Error('Only a rebuild connects records later');
   }
 
   get #running(): WriteTransaction {
