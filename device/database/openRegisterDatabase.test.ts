@@ -1,7 +1,8 @@
-import { cpSync, existsSync, readdirSync, renameSync } from 'node:fs';
+import { cpSync, existsSync, readdirSync, renameSync, truncateSync } from 'node:fs';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { NO_ROOM } from '../../src/platform/Files';
 import { temporaryFolder } from '../testing/temporaryFolder';
 import { openRegisterDatabase } from './openRegisterDatabase';
 
@@ -72,6 +73,13 @@ test('a copy that was dropped, or that another page knows nothing of, never take
     ['old', 'more', 'more'],
     ['old', 'more', 'more'],
   ]);
+});
+
+test('nothing is begun on a disk without room for a copy', () => {
+  // It takes no room, however long it is.
+  truncateSync(path, 2 ** 43);
+  expect(file.copy.begin).toThrow(NO_ROOM);
+  expect(readdirSync(folder)).not.toContain('register.db-draft');
 });
 
 test('whoever reads the file when it is exchanged reads on, and takes nothing from the new one', async () => {

@@ -1,6 +1,16 @@
-import { closeSync, existsSync, fsyncSync, openSync, renameSync, rmSync } from 'node:fs';
+import {
+  closeSync,
+  existsSync,
+  fsyncSync,
+  openSync,
+  renameSync,
+  rmSync,
+  statfsSync,
+  statSync,
+} from 'node:fs';
 import { dirname } from 'node:path';
 import type { DatabasePiece, SqlValue } from '../../src/platform/DatabaseFile';
+import { NO_ROOM } from '../../src/platform/Files';
 import { type OpenFile, openDatabaseFile } from './openDatabaseFile';
 
 /** What SQLite puts beside a database file. */
@@ -73,6 +83,9 @@ export function openRegisterDatabase(path: string, isReadElsewhere = () => false
     copy: {
       begin() {
         drop();
+        const { bavail, bsize } = statfsSync(dirname(path));
+        const size = [path, `${path}-wal`].reduce((sum, name) => sum + sizeOf(name), 0);
+        if (bavail * bsize < size) throw new Error(NO_ROOM);
         try {
           file.copyTo(draft);
           copy = openDatabaseFile(draft, { isDraft: true });
@@ -104,6 +117,8 @@ export function openRegisterDatabase(path: string, isReadElsewhere = () => false
     },
   };
 }
+
+const sizeOf = (path: string) => statSync(path, { throwIfNoEntry: false })?.size ?? 0;
 
 function sync(path: string, flags = 'r'): void {
   const opened = openSync(path, flags);

@@ -20,17 +20,36 @@ export type BackupSource = {
 };
 
 const HEAD = ['date', 'metadata', 'settings'];
+/** How much of a restore is done when each reading begins and ends. The first one passes over what was sold. */
+const READINGS = [
+  [0, 0.15],
+  [0.15, 0.9],
+] as const;
 const CLOUD_MEMBER = 'backup_data';
 
-/** `times` says how often it will be read. */
-export async function openBackup(backup: unknown, times: number): Promise<BackupSource> {
+/** To be read twice. `onProgress` hears how much of a restore is done, between 0 and 1. */
+export async function openBackup(
+  backup: unknown,
+  onProgress: (share: number) => void = () => {},
+): Promise<BackupSource> {
   if (!isBackupFile(backup)) return { read: (...how) => readPayload(backup, ...how), close() {} };
   const texts: TextFile[] = [];
   const close = () => {
     for (const text of texts.splice(0)) text.close();
   };
+  const { size } = await platform.files.stat(backup.file);
   try {
-    while (texts.length < times) texts.push(await platform.files.openText(backup.file));
+    for (const [from, to] of READINGS) {
+      const text = await platform.files.openText(backup.file);
+      let read = 0;
+      const next = () => {
+        const piece = text.next();
+        read += piece?.length ?? 0;
+        onProgress(from + (to - from) * Math.min(1, read / size));
+        return piece;
+      };
+      texts.push({ next, close: () => text.close() });
+    }
   } catch (error) {
     close();
     throw error;

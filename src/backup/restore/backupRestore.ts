@@ -25,6 +25,8 @@ type RestoreOptions = {
   readonly tables?: readonly string[] | null;
   /** Ends a restore that hasn't begun to write. */
   readonly signal?: AbortSignal;
+  /** Hears now and then how much is done, between 0 and 1. */
+  readonly onProgress?: (share: number) => void;
 };
 
 export type Restored = {
@@ -42,12 +44,12 @@ export type RestoreResult = Restored | Failure;
 /** Tells that the register holds other data now, once all of it is stored. */
 export const restoreEvents = new Emitter<{ restored: Restored }>();
 
-/** Brings a backup back, all of it in one transaction: when it fails, the register is as it was. */
+/** Brings a backup back, all of it at one moment: when it fails, the register is as it was. */
 export const backupRestore = {
   restoreBackup: (path: string, options?: RestoreOptions): Promise<RestoreResult> =>
     backupRestore.restoreBackupFromData({ file: path }, options),
 
-  /** Takes a whole document, or the file that holds one. The page stands still for as long as it lasts. */
+  /** Takes a whole document, or the file that holds one. Meanwhile nothing can be stored. */
   async restoreBackupFromData(backup: unknown, options: RestoreOptions = {}): Promise<RestoreResult> {
     try {
       const restored = await whenCartIsFree(async () => {
@@ -80,14 +82,14 @@ export const backupRestore = {
 
 async function restore(
   payload: unknown,
-  { clearExisting = false, tables = null, signal }: RestoreOptions,
+  { clearExisting = false, tables = null, signal, onProgress }: RestoreOptions,
 ): Promise<Restored> {
   const isEmpty = !isBackupFile(payload) && !(payload as { readonly data?: unknown } | null)?.data;
   if (isEmpty || tables?.length === 0) throw new TextError('services.backup.invalid');
   const { compatible, reason } = backupRestore.checkCompatibility(payload);
   if (!compatible) throw new Error(`Sauvegarde incompatible: ${reason}`);
   const isCodeKept = await isCodeCaisseCloudLocked();
-  const backup = await openBackup(payload, 2);
+  const backup = await openBackup(payload, onProgress);
   try {
     signal?.throwIfAborted();
     const { head, missing } = await rebuildSurely(() =>

@@ -13,16 +13,22 @@ type Restoring = {
   readonly waitingPicture: ReactNode;
 };
 
-/** Restores a backup from a screen. The page stands still meanwhile, so its waiting picture is drawn first. */
+/** Restores a backup from a screen, and shows how far that is: a large one takes minutes. */
 export function useRestore(): Restoring {
   const { t } = useTranslation();
   const [isRestoring, setIsRestoring] = useState(false);
+  const [percent, setPercent] = useState(0);
 
   async function restore(backup: unknown, signal?: AbortSignal): Promise<RestoreResult> {
     setIsRestoring(true);
+    setPercent(0);
     try {
       await onceDrawn();
-      return await backupRestore.restoreBackupFromData(backup, { clearExisting: true, signal });
+      return await backupRestore.restoreBackupFromData(backup, {
+        clearExisting: true,
+        signal,
+        onProgress: (share) => setPercent(Math.floor(share * 100)),
+      });
     } finally {
       setIsRestoring(false);
     }
@@ -30,7 +36,7 @@ export function useRestore(): Restoring {
 
   const waitingPicture = (
     <Modal visible={isRestoring} level="question">
-      <WaitingPicture text={t('services.backup.restoring')} />
+      <WaitingPicture text={`${t('services.backup.restoring')}\n${percent}%`} />
     </Modal>
   );
   return { restore, isRestoring, waitingPicture };

@@ -7,6 +7,8 @@ import type { StoredType } from './StoredType';
 import { toEnd } from './toEnd';
 import { WriteTransaction } from './WriteTransaction';
 
+type Run = readonly [sql: string, ...values: SqlValue[]];
+
 /** Holds the ids that lists will lead to. */
 const LATER = '_later';
 /** The lists of so many records are connected at a time. */
@@ -92,29 +94,32 @@ export class RebuildTransaction extends WriteTransaction {
   }
 
   *connect(): Generator<void, void> {
-    for (const { table, target } of this.#lists) {
-      const [first, last] = this.memory.row(
-        `SELECT min("owner"), max("owner") FROM "${LATER}" WHERE "list" = ?`,
-        [table],
-      ) as [number, number];
-      for (let from = first; from <= last; from += CONNECTED_AT_ONCE) {
-        const some = `"${LATER}" WHERE "list" = '${table}' AND "owner" BETWEEN ${from} AND ${from + CONNECTED_AT_ONCE - 1}`;
-        this.#runWhole([
-          [`DELETE FROM "${table}" WHERE "owner" IN (SELECT "owner" FROM ${some})`],
-          [
-            `INSERT INTO "${table}" SELECT "owner", "key", "element"."_n" FROM (SELECT * FROM ${some}), json_each("ids")
-            JOIN "${target!.name}" AS "element" ON "element"."id" = "value"`,
-          ],
-        ]);
+    this.save();
+    for (const list of this.#lists) {
+      for (const sql of this.#connecting(list)) {
+        this.#tell([[sql]]);
         yield;
       }
+      list.owner.forgetAll();
     }
-    if (this.#lists.size > 0) this.runWhole(`DROP TABLE "${LATER}"`);
-    for (const { owner } of this.#lists) owner.forgetAll();
+    if (this.#lists.size > 0) this.#tell([[`DROP TABLE "${LATER}"`]]);
     this.#lists.clear();
     for (const sql of this.#indexes.splice(0)) {
-      this.runWhole(sql);
+      this.#tell([[sql]]);
       yield;
+    }
+    this.#takeUp();
+  }
+
+  *#connecting({ table, target }: StoredList): Generator<string, void> {
+    const ends = `SELECT min("owner"), max("owner") FROM "${LATER}" WHERE "list" = ?`;
+    const [first, last] = this.memory.row(ends, [table]) as [number, number];
+    for (let from = first; from <= last; from += CONNECTED_AT_ONCE) {
+      const some = `(SELECT * FROM "${LATER}"
+        WHERE "list" = '${table}' AND "owner" BETWEEN ${from} AND ${from + CONNECTED_AT_ONCE - 1})`;
+      yield `DELETE FROM "${table}" WHERE "owner" IN (SELECT "owner" FROM ${some})`;
+      yield `INSERT INTO "${table}" SELECT "owner", "key", "element"."_n" FROM ${some}, json_each("ids")
+        JOIN "${target!.name}" AS "element" ON "element"."id" = "value"`;
     }
   }
 
@@ -142,15 +147,20 @@ export class RebuildTransaction extends WriteTransaction {
     return true;
   }
 
-  #runWhole(runs: readonly (readonly [sql: string, ...values: SqlValue[]])[]): void {
+  #runWhole(runs: readonly Run[]): void {
     this.save();
+    this.#tell(runs);
+    this.#takeUp();
+  }
+
+  /** The page learns of it when it takes up the copy anew. */
+  #tell(runs: readonly Run[]): void {
     this.#copy.write({
       first: true,
       statements: runs.map(([sql]) => sql),
       runs: runs.map(([, ...values], place) => [place, ...values]),
       last: true,
     });
-    this.#takeUp();
   }
 
   #takeUp(): void {

@@ -1,4 +1,6 @@
 import type { HeldFile, SqlValue } from '../../platform/DatabaseFile';
+import { NO_ROOM } from '../../platform/Files';
+import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import { wait } from '../../platform/time/wait';
 import type { TypeName } from '../schema/schemas';
@@ -158,7 +160,14 @@ export class RegisterStore implements ObjectStore, Home {
   }
 
   rebuild<R>(work: () => R): R {
-    const transaction = this.#beginRebuild();
+    let transaction: RebuildTransaction;
+    try {
+      transaction = this.#beginRebuild();
+    } catch (error) {
+      // It takes longer, but deleting may be what makes room again.
+      if (messageOf(error) === NO_ROOM) return this.write(work);
+      throw error;
+    }
     const result = this.#within(transaction, work);
     this.#replaceFile(transaction);
     return result;

@@ -11,4 +11,4 @@ export const LOG_AT_MOST = 200 * 1024 * 1024;
 export const LOG_IN_ANY_CASE = 2 * LOG_AT_MOST;
 
 /** About so many characters of a rebuild the page and the device hold at a time. */
-export const PART_AT_MOST = 64_000_000;
+export const PART_AT_MOST = 200_000_000;

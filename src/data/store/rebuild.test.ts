@@ -6,6 +6,7 @@ import { setTimeout as pause } from 'node:timers/promises';
 import { fileURLToPath } from 'node:url';
 import Database from 'better-sqlite3';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { NO_ROOM } from '../../platform/Files';
 import { platform } from '../../platform/platform';
 import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
@@ -91,6 +92,16 @@ test.each([
   realm.write(() => famille('later'));
   await register.restart();
   expect(familles()).toEqual(['old', 'later']);
+});
+
+test('without room for a copy, deleting goes on in the file itself', async () => {
+  vi.spyOn(platform.database, 'copy').mockImplementation(() => {
+    throw new Error(NO_ROOM);
+  });
+  const realm = RealmService.getRealm();
+  realm.rebuild(() => realm.deleteAll('Famille'));
+  expect(familles()).toEqual([]);
+  await expect(realm.rebuildInSteps(() => replace('a'))).rejects.toThrow(NO_ROOM);
 });
 
 test.each([

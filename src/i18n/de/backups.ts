@@ -16,7 +16,7 @@ export const backups: Translation<typeof fr> = {
     'Einige Daten fehlen, weil sie sich nicht wiederherstellen liessen: {{missing}}.',
   'services.backup.moneyInCart':
     'Die laufende Bestellung enthält eine Zahlung. Schliessen Sie den Verkauf ab, bevor Sie eine Datensicherung wiederherstellen.',
-  'services.backup.restoring': 'Datensicherung wird wiederhergestellt … Das kann einige Minuten dauern.',
+  'services.backup.restoring': 'Datensicherung wird wiederhergestellt … Das kann zehn Minuten dauern.',
   'services.backup.replaces.title': 'Drucker',
   'services.backup.replaces.message':
     'Diese Drucker gehören einer anderen Kasse: {{printers}}.\n\nErsetzt diese Kasse sie? Antworten Sie mit Nein, wenn die andere noch in Betrieb ist.',

@@ -14,7 +14,7 @@ export const backups: Translation<typeof fr> = {
   'services.backup.missing': 'Some data is missing, because it could not be restored: {{missing}}.',
   'services.backup.moneyInCart':
     'The current order holds a payment. Complete the sale before you restore a backup.',
-  'services.backup.restoring': 'Restoring the backup… This may take a few minutes.',
+  'services.backup.restoring': 'Restoring the backup… This may take ten minutes.',
   'services.backup.replaces.title': 'Printers',
   'services.backup.replaces.message':
     'These printers belong to another register: {{printers}}.\n\nDoes this register take its place? Answer no if the other one is still in use.',

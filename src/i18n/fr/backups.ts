@@ -13,7 +13,7 @@ export const backups = {
   'services.backup.missing': "Certaines données n'ont pas pu être restaurées : {{missing}}.",
   'services.backup.moneyInCart':
     'La commande en cours contient un paiement. Terminez la vente avant de restaurer une sauvegarde.',
-  'services.backup.restoring': 'Restauration de la sauvegarde… Cela peut prendre quelques minutes.',
+  'services.backup.restoring': 'Restauration de la sauvegarde… Cela peut prendre dix minutes.',
   'services.backup.replaces.title': 'Imprimantes',
   'services.backup.replaces.message':
     "Ces imprimantes appartiennent à une autre caisse : {{printers}}.\n\nCette caisse-ci la remplace-t-elle ? Répondez non si l'autre caisse est encore en service.",

@@ -14,7 +14,7 @@ export const backups: Translation<typeof fr> = {
   'services.backup.missing': 'Mancano alcuni dati che non è stato possibile ripristinare: {{missing}}.',
   'services.backup.moneyInCart':
     "L'ordine in corso contiene un pagamento. Concludere la vendita prima di ripristinare un backup.",
-  'services.backup.restoring': 'Ripristino del backup in corso… Può richiedere alcuni minuti.',
+  'services.backup.restoring': 'Ripristino del backup in corso… Può richiedere dieci minuti.',
   'services.backup.replaces.title': 'Stampanti',
   'services.backup.replaces.message':
     "Queste stampanti appartengono a un'altra cassa: {{printers}}.\n\nQuesta cassa la sostituisce? Rispondere no se l'altra è ancora in uso.",

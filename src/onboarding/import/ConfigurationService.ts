@@ -107,7 +107,7 @@ async function save(
     const boutonsEcran = await replaceBase(() => {
       // The sync that held this up may have brought something.
       const isEmptied = mayReplace();
-      return realm.write(() => {
+      return realm[isEmptied ? 'rebuild' : 'write'](() => {
         if (pays) writePays(realm, pays);
         return writeConfiguration(realm, file, { isNew, isEmptied, isCodeCaisseKept });
       });
