@@ -36,4 +36,5 @@ export type MouvementCaisse = Stored<'MouvementCaisse'>;
 export type Salle = Stored<'Salle'>;
 export type ElementPlan = Stored<'ElementPlan'>;
 export type SuiviTicket = Stored<'SuiviTicket'>;
+export type PassageEspeces = Stored<'PassageEspeces'>;
 export type BonProduction = Stored<'BonProduction'>;

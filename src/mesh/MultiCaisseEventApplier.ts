@@ -74,8 +74,8 @@ function cancelTicket(realm: ObjectStore, payload: Cancellation, options: ApplyO
   const sale = numero ? findSale(realm, { numero }, [id]) : realm.find('Ticket', id);
   if (!sale) return;
   const { timestampOrigine } = options;
-  const told = suivi ?? { cancellations: (readMemory(realm, sale.id).cancellations ?? 0) + 1 };
-  joinCancellation(realm, sale, { ...payload, annule: true }, told);
+  const count = suivi ? (suivi.cancellations ?? 0) : (readMemory(realm, sale.id).cancellations ?? 0) + 1;
+  joinCancellation(realm, sale, { ...payload, annule: true }, count);
   const cancelled = typeof timestampOrigine === 'number' ? new Date(timestampOrigine) : new Date();
   sale.dateModification = dateOfChange(sale.dateModification, cancelled);
 }

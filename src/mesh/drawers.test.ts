@@ -48,7 +48,14 @@ function beginWithBackupOfBar({ realm, own }: PlayedRegister): void {
   realm.write(() => {
     realm.deleteAll('SessionCaisse');
     realm.create('SessionCaisse', { id: 'session 1', statut: 'ouverte', dateOuverture: new Date() });
-    own.tiroir.noterRestauration(realm, 1);
+    own.noterRestauration(realm, 1);
+  });
+}
+
+function beginNextSession({ realm }: PlayedRegister): void {
+  realm.write(() => {
+    for (const session of realm.all('SessionCaisse').toArray()) session.statut = 'fermee';
+    realm.create('SessionCaisse', { id: 'evening', statut: 'ouverte', dateOuverture: new Date() });
   });
 }
 
@@ -159,6 +166,28 @@ test.each<[string, readonly [bar: number, counter: number], Day]>([
     async (house, bar, counter, phone) => {
       await sellAtBar(house, bar);
       await atOnce(house, [bar, counter, phone], bookByCard);
+    },
+  ],
+  [
+    'what a phone cancels leaves each drawer that had a share, though one share is booked by card at the same moment',
+    [-1, 0],
+    async (house, bar, counter, phone) => {
+      await payAheadAtBar(house, bar);
+      await payRest(counter);
+      house.calm();
+      await atOnce(house, [bar, counter, phone], bookByCard);
+    },
+  ],
+  [
+    'what a phone cancels leaves the later session in which the sale had come back',
+    [0, 0],
+    async (house, bar, _counter, phone) => {
+      await sellAtBar(house, bar);
+      await cancelOrReactivate(bar);
+      beginNextSession(bar);
+      await cancelOrReactivate(bar);
+      house.calm();
+      await cancelOrReactivate(phone);
     },
   ],
   [
@@ -281,7 +310,7 @@ test.each<[string, readonly [bar: number, counter: number], Day]>([
       house.calm();
       bar.forget();
       bar.realm.write(() => {
-        bar.own.tiroir.noterRestauration(bar.realm, 1, new Map([['session 1', {}]]));
+        bar.own.noterRestauration(bar.realm, 1, new Map([['session 1', {}]]));
         bar.own.MultiCaisseEventApplier.applyEvent(bar.realm, 'TICKET_UPDATED', asInBackup);
       });
       await cancelOrReactivate(bar);
@@ -294,7 +323,7 @@ test.each<[string, readonly [bar: number, counter: number], Day]>([
     async (house, bar, counter) => {
       await sellAtBar(house, bar);
       bar.forget();
-      bar.realm.write(() => bar.own.tiroir.noterRestauration(bar.realm, 1));
+      bar.realm.write(() => bar.own.noterRestauration(bar.realm, 1));
       for (const { id } of counter.sales) counter.own.tellOrder(id);
       house.calm();
       await sellAtBar(house, bar);
@@ -306,7 +335,7 @@ test.each<[string, readonly [bar: number, counter: number], Day]>([
     async (house, bar) => {
       await sellAtBar(house, bar);
       for (const before of [[['session 1', {}]], []] as const)
-        bar.realm.write(() => bar.own.tiroir.noterRestauration(bar.realm, 1, new Map(before)));
+        bar.realm.write(() => bar.own.noterRestauration(bar.realm, 1, new Map(before)));
       await bookByCard(bar);
     },
   ],

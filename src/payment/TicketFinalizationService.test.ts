@@ -264,7 +264,7 @@ test('orders that were brought together keep the money of both through a restart
 
 test('a drawer that can’t be counted keeps no sale from being stored', async () => {
   expectConsole('Rattachement du ticket a la session de caisse impossible');
-  vi.spyOn(tiroir, 'recevoir').mockImplementation(() => {
+  vi.spyOn(tiroir, 'compter').mockImplementation(() => {
     throw new Error('damaged');
   });
   burgers();

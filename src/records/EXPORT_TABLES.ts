@@ -37,4 +37,5 @@ export const EXPORT_TABLES = [
   'MouvementCaisse',
   'SessionCaisse',
   'SuiviTicket',
+  'PassageEspeces',
 ] as const satisfies readonly TypeName[];

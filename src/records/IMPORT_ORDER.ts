@@ -38,6 +38,7 @@ export const IMPORT_ORDER = [
   'MouvementCaisse',
   'SessionCaisse',
   'SuiviTicket',
+  'PassageEspeces',
 ] as const satisfies readonly (typeof EXPORT_TABLES)[number][];
 
 const names: ReadonlyMap<string, TypeName> = new Map(IMPORT_ORDER.map((name) => [name.toLowerCase(), name]));

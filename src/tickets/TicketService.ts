@@ -1,5 +1,4 @@
 import { answerOr } from '../data/answerOr';
-import { copyFields } from '../data/copyFields';
 import { dateOfChange } from '../data/dates/dateOfChange';
 import { errorText } from '../data/errorText';
 import { findDevise } from '../data/money/devises';
@@ -14,8 +13,8 @@ import { writeSurely } from '../data/writeSurely';
 import { ModePaiementService } from '../payment_modes/ModePaiementService';
 import { codeCaisse } from './codeCaisse';
 import { confirmedDate } from './confirmedDate';
-import { readMemory, suiviOf, writeMemory } from './copies/memory';
-import { countPayments, paymentCount } from './copies/payments';
+import { orderIdOf, readMemory, suiviOf, writeMemory } from './copies/memory';
+import { countAnew } from './copies/payments';
 import { endOrder } from './copies/storedOrders';
 import { DeviceDateError } from './DeviceDateError';
 import { estVente } from './estVente';
@@ -24,7 +23,6 @@ import { serializeTicket } from './serializeTicket';
 import type { TicketData } from './TicketData';
 import { ticketEvents } from './ticketEvents';
 import { ticketNumbers } from './ticketNumbers';
-import { especesDe } from './tiroir/compterEspeces';
 import { tiroir } from './tiroir/tiroir';
 import type { TicketSyncPayload } from './toSyncPayload';
 import { writeTicket } from './writeTicket';
@@ -46,14 +44,12 @@ function sendAgain(id: string): void {
 /** The guest of a cancelled sale gets the money back; with a reactivated one it is taken once more. */
 function countCancellation(ticket: Ticket): void {
   const realm = RealmService.getRealm();
-  const memory = readMemory(realm, ticket.id);
-  const cancellations = (memory.cancellations ?? 0) + 1;
-  const session = tiroir.sessionIci();
-  const cancelledIn = { ...memory.cancelledIn, [cancellations]: session };
-  const cash = { [session]: especesDe(realm, ticket.paiements) };
-  const cancelledCash = { ...memory.cancelledCash, [cancellations]: cash };
-  writeMemory(realm, ticket.id, { ...memory, cancellations, cancelledIn, cancelledCash });
-  tiroir.rendre(realm, ticket.paiements, session, ticket.annule ? -1 : 1);
+  const { id, paiements } = ticket;
+  const memory = readMemory(realm, id);
+  writeMemory(realm, id, { ...memory, cancellations: (memory.cancellations ?? 0) + 1 });
+  const orderId = orderIdOf(realm, id);
+  if (ticket.annule) tiroir.rendre(realm, orderId, paiements);
+  else countAnew(realm, id, tiroir.reprendre(realm, orderId, paiements));
 }
 
 /** Changes a stored ticket in a transaction of its own; false when there is none with this id. */
@@ -189,7 +185,7 @@ export const TicketService = {
       const realm = RealmService.getRealm();
       const ticket = realm.find('Ticket', id);
       if (ticket && estVente(ticket)) throw new Error(`${ticket.numero} est une vente`);
-      if (ticket) await writeSurely(() => endOrder(realm, ticket, { session: tiroir.sessionIci() }));
+      if (ticket) await writeSurely(() => endOrder(realm, ticket, { isHere: true }));
       tellOthers('[MultiCaisse] Erreur envoi événement suppression ticket:', 'TICKET_DELETED', () => ({
         id,
         suivi: suiviOf(realm, id),
@@ -209,17 +205,14 @@ export const TicketService = {
       }
       sendAgain(id);
       const failure = '[MultiCaisse] Erreur envoi événement annulation ticket:';
-      const { cancellations, cancelledIn, cancelledCash } = readMemory(RealmService.getReadable(), id);
+      const { cancellations } = readMemory(RealmService.getReadable(), id);
       tellOthers(failure, 'TICKET_CANCELLED', () => ({
         id,
         motifAnnulation: motifAnnulation || null,
         dateAnnulation: dateAnnulation.toISOString(),
-        suivi: {
-          ...{ cancellations, cancelledIn, cancelledCash },
-          numero: TicketService.getTicketById(id)?.numero,
-        },
+        suivi: { cancellations, numero: TicketService.getTicketById(id)?.numero },
       }));
-      // Whoever doesn't have the sale yet gets it as it is now.
+      // Whoever doesn't have the sale yet gets it as it is now; the drawers hear of their cash.
       tellOthers(failure, 'TICKET_UPDATED', () => TicketService._serializeTicketForSync(id));
       return true;
     });
@@ -262,27 +255,25 @@ export const TicketService = {
         if (paiement.typePaiement === 'retour')
           throw new Error('Impossible de modifier un paiement de retour');
         const now = new Date();
-        const former = ticket.paiements.map((record) => copyFields('PaiementTicket', record));
-        const amounts = payerAutrement(former, paiement, mode.type, (each) => typeModeDe(realm, each));
+        const amounts = payerAutrement(ticket.paiements, paiement, mode.type, (each) =>
+          typeModeDe(realm, each),
+        );
         const isSameMode = paiement.modePaiementId === mode.id && typeModeDe(realm, paiement) === mode.type;
-        // Change that wasn't given stays as a payment of nothing: another register would bring a deleted one back.
-        for (const [id, montant] of amounts) realm.createOrUpdate('PaiementTicket', { id, montant });
-        realm.createOrUpdate('PaiementTicket', {
-          ...(!isSameMode && enDeviseDuMode(mode, paiement.montant)),
-          id: paiementId,
-          modePaiementId: mode.id,
-          typeMode: mode.type,
-          date: now,
+        const changed = [...new Set([paiementId, ...amounts.keys()])];
+        tiroir.suivre(realm, changed, () => {
+          // Change that wasn't given stays as a payment of nothing: another register would bring a deleted one back.
+          for (const [id, montant] of amounts) realm.createOrUpdate('PaiementTicket', { id, montant });
+          realm.createOrUpdate('PaiementTicket', {
+            ...(!isSameMode && enDeviseDuMode(mode, paiement.montant)),
+            id: paiementId,
+            modePaiementId: mode.id,
+            typeMode: mode.type,
+            date: now,
+          });
         });
         const dateModification = dateOfChange(ticket.dateModification, now);
         realm.createOrUpdate('Ticket', { ...NOT_SENT, id: ticketId, dateModification });
-        const changed = new Set([paiementId, ...amounts.keys()]);
-        countPayments(
-          realm,
-          ticketId,
-          [...changed].map((id) => [id, paymentCount(realm, ticketId, id) + 1]),
-        );
-        for (const each of former) tiroir.corriger(realm, realm.find('PaiementTicket', each.id)!, each);
+        countAnew(realm, ticketId, changed);
       });
     } catch (error) {
       console.error('Erreur lors du changement de mode de paiement:', error);

@@ -26,30 +26,23 @@ function createRecu(realm: ObjectStore, paiement: PaiementTicket, data: RecuData
   });
 }
 
-/** A drawer that can't be counted doesn't keep money from being stored. */
-function countCash(count: () => void): void {
-  try {
-    count();
-  } catch (error) {
-    console.error('Rattachement du ticket a la session de caisse impossible:', error);
-  }
-}
-
 /** Writes a payment of this ticket, with its card receipts, inside the caller's write transaction. The drawer follows. */
-export function createPaiement(
+export const createPaiement = (
   realm: ObjectStore,
   ticket: Ticket,
   data: PaiementData,
   now: Date,
-): PaiementTicket {
+): PaiementTicket => tiroir.suivre(realm, [data.id], () => writePaiement(realm, ticket, data, now));
+
+function writePaiement(realm: ObjectStore, ticket: Ticket, data: PaiementData, now: Date): PaiementTicket {
   // Money stands on one ticket: this one has it from now on.
   const stored = realm.find('PaiementTicket', data.id);
   const former = stored && copyFields('PaiementTicket', stored);
+  const sessionCaisseId = tiroir.sessionPour(realm, ticket, data, former);
   if (stored) {
     realm.delete(stored.recusCB);
     realm.delete(stored);
   }
-  const sessionCaisseId = former?.sessionCaisseId ?? data.sessionCaisseId ?? null;
   const modePaiementId = data.modePaiementId || null;
   const known = former?.modePaiementId === modePaiementId ? former.typeMode : null;
   const paiement = realm.create('PaiementTicket', {
@@ -70,7 +63,6 @@ export function createPaiement(
   });
   if (data.recusCB?.length)
     paiement.recusCB = data.recusCB.map((recu) => createRecu(realm, paiement, recu, now));
-  countCash(() => tiroir[sessionCaisseId === null ? 'recevoir' : 'corriger'](realm, paiement, former));
   return paiement;
 }
 

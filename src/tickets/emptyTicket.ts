@@ -12,7 +12,7 @@ export function deleteLignes(realm: ObjectStore, { lignes }: Ticket): void {
 
 /** Inside the caller's write transaction, with their card receipts. */
 export function deletePaiements(realm: ObjectStore, paiements: readonly PaiementTicket[]): void {
-  tiroir.oublier(realm, paiements);
+  tiroir.retenir(realm, paiements);
   realm.delete(paiements.flatMap((paiement) => paiement.recusCB));
   realm.delete(paiements);
 }

@@ -4,7 +4,7 @@ import type { ObjectStore } from '../data/store/ObjectStore';
 import { replacePaiements } from './createPaiement';
 import { deleteLignes } from './emptyTicket';
 import type { PaiementData } from './TicketData';
-import { AUCUNE_SESSION } from './tiroir/tiroir';
+import { AUCUNE_SESSION } from './tiroir/sessions';
 import type { TicketSyncPayload } from './toSyncPayload';
 
 type Ligne = TicketSyncPayload['lignes'][number];
@@ -84,9 +84,18 @@ function toPaiementData(data: Paiement, session: string): PaiementData {
   };
 }
 
-/** A payment that another register has taken counts in the session that it names there, or in none. */
-export const toPaiementsData = ({ paiements, sessionCaisseId }: TicketSyncPayload): PaiementData[] =>
-  paiements.map((paiement) => toPaiementData(paiement, sessionCaisseId ?? AUCUNE_SESSION));
+/**
+ * A payment that another register has taken counts in the session that it names there, or in none. Older registers don't
+ * name it, and leave one that is known here as it is.
+ */
+export const toPaiementsData = (
+  realm: ObjectStore,
+  { paiements, sessionCaisseId }: TicketSyncPayload,
+): PaiementData[] =>
+  paiements.map((paiement) => {
+    const known = realm.find('PaiementTicket', paiement.id)?.sessionCaisseId;
+    return toPaiementData(paiement, known ?? sessionCaisseId ?? AUCUNE_SESSION);
+  });
 
 /**
  * Writes a ticket as another register has it, inside the caller's write transaction. Without a list of lines or
@@ -125,6 +134,6 @@ export function writeSyncPayload(realm: ObjectStore, data: TicketSyncPayload, no
     deleteLignes(realm, ticket);
     ticket.lignes = data.lignes.map((ligne) => createLigne(realm, ticket, ligne, now));
   }
-  if (Array.isArray(data.paiements)) replacePaiements(realm, ticket, toPaiementsData(data), now);
+  if (Array.isArray(data.paiements)) replacePaiements(realm, ticket, toPaiementsData(realm, data), now);
   return ticket;
 }

@@ -8,7 +8,7 @@ import { EXPORT_TABLES } from '../../records/EXPORT_TABLES';
 import { getTableNameFromKey } from '../../records/IMPORT_ORDER';
 import { RecordImport } from '../../records/RecordImport';
 import { codeCaisse } from '../../tickets/codeCaisse';
-import { tiroir } from '../../tickets/tiroir/tiroir';
+import { noterRestauration, sessionsPropres } from '../../tickets/tiroir/sessions';
 import type { BackupHead, BackupSource } from './BackupSource';
 import { keepIdentity } from './keepIdentity';
 
@@ -56,7 +56,7 @@ export function* replaceRecords(
 ): Generator<void, Replaced> {
   const wanted = EXPORT_TABLES.filter((table) => tables?.includes(table) ?? true);
   const putBack = keepIdentity(realm, isCodeKept);
-  const sessions = tiroir.sessionsPropres(realm);
+  const sessions = sessionsPropres(realm);
   if (clearExisting) realm.deleteAll(...wanted);
 
   const run = new RecordImport(realm, { fillsIn: true, connectsLater: true });
@@ -89,7 +89,7 @@ export function* replaceRecords(
     throw new TextError('services.backup.invalid');
   }
 
-  tiroir.noterRestauration(realm, codeCaisse(), sessions);
+  noterRestauration(realm, codeCaisse(), sessions);
   putBack();
   if (wanted.includes('Utilisateur')) {
     defaultAccess.seed(realm);

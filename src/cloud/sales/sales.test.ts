@@ -8,7 +8,7 @@ import { sellVente } from '../../testing/sellVente';
 import { writeSettings } from '../../testing/writeSettings';
 import { receiveSale } from '../../tickets/copies/receiveSale';
 import { TicketService } from '../../tickets/TicketService';
-import { tiroir } from '../../tickets/tiroir/tiroir';
+import { noterRestauration } from '../../tickets/tiroir/sessions';
 import { cloudEvents } from '../client/cloudEvents';
 import { persistBoSyncTierFromResponse } from '../client/deviceState';
 import { getAuthHeaders } from '../client/deviceToken';
@@ -203,7 +203,7 @@ test('what a lost register hadn’t sent goes out at the one that takes its plac
   const soldAt = new Date().toISOString();
   await new Promise((resolve) => setTimeout(resolve, 5));
   // It came with the lost register's backup.
-  realm.write(() => tiroir.noterRestauration(realm, 2));
+  realm.write(() => noterRestauration(realm, 2));
   await new Promise((resolve) => setTimeout(resolve, 5));
   const later = new Date().toISOString();
   const bring = (numero: string, more: object) => {

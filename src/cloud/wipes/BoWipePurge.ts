@@ -7,6 +7,7 @@ const SALES_SCHEMAS: readonly TypeName[] = [
   'InfosLigne',
   'Ticket',
   'SuiviTicket',
+  'PassageEspeces',
   'BonProduction',
   'MouvementCaisse',
   'FondDevise',

@@ -36,6 +36,7 @@ export const indexes: { readonly [N in TypeName]?: readonly Index<N>[] } = {
     { on: ['date'] },
   ],
   SuiviTicket: [{ on: ['dateModification'] }],
+  PassageEspeces: [{ on: ['orderId'] }],
   RecuCB: [{ on: ['paiementId'] }, { on: ['paymentSolutionReference'] }],
   SessionCaisse: [{ on: ['statut'] }],
   TpeLog: [{ on: ['timestamp'] }],

@@ -115,8 +115,7 @@ export const saleTypes = {
   },
   /**
    * What registers know of an order, a sale or its payments beyond their records, and still know once an order is
-   * over. It belongs to the ticket with the same id, to a payment that is stored no more, or to a cash
-   * session.
+   * over. It belongs to the ticket with the same id, or to a cash session.
    */
   SuiviTicket: {
     id: text,
@@ -154,6 +153,18 @@ export const saleTypes = {
     theorique: optional(decimal),
     ecart: optional(decimal),
     ecartControle: optional(decimal),
+  },
+  /**
+   * Cash that went into a drawer or out of it, where no stored payment says so. None is changed once others were told. One
+   * with the id of a payment is what that had brought before it was deleted.
+   */
+  PassageEspeces: {
+    id: text,
+    /** What it was for; empty for what stays on this register. */
+    orderId: optional(text),
+    /** The cash session whose drawer it was. */
+    session: text,
+    especes: text,
   },
   MouvementCaisse: {
     id: text,

@@ -53,6 +53,7 @@ const ORDER = [
   'ElementPlan',
   'SuiviTicket',
   'BonProduction',
+  'PassageEspeces',
 ] as const satisfies readonly TypeName[];
 
 type Forgotten = Exclude<TypeName, (typeof ORDER)[number]>;

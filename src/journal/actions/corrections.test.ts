@@ -88,6 +88,18 @@ test('the drawer follows what is corrected of a sale', async () => {
   expect(due()).toEqual([100, 0]);
 });
 
+test('the money of a sale that comes back lies in the drawer of then, and leaves it when it was no cash', async () => {
+  await open(100);
+  const sale = await sell(20);
+  await cancel(sale);
+  await fermerSession({ comptages: {} });
+  await open(100);
+  await TicketService.reactivateTicket(sale);
+  expect(due()).toEqual([120, 0]);
+  await moveTo(sale, modeCarte);
+  expect(due()).toEqual([100, 0]);
+});
+
 test('a payment in advance counts when it is taken, and what is given back when it goes', async () => {
   const order = async (...montants: number[]) => {
     ticketActions.addItem(addArticle('menu', 60));

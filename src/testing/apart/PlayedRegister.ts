@@ -25,7 +25,7 @@ const load = async () => ({
   ...(await import('../forgetSale')),
   ...(await import('../writeSettings')),
   ...(await import('../../tickets/TicketService')),
-  ...(await import('../../tickets/tiroir/tiroir')),
+  ...(await import('../../tickets/tiroir/sessions')),
   ...(await import('../../tickets/copies/catchUp')),
   ...(await import('../../tickets/copies/joinCopies')),
   ...(await import('../../tickets/copies/memory')),
@@ -37,7 +37,7 @@ const load = async () => ({
 export const ARTICLES = ['cafe', 'the', 'soupe'] as const;
 const SOLD = [
   ...['Ticket', 'LigneTicket', 'SousArticle', 'PaiementTicket', 'SuiviTicket'],
-  ...['SessionCaisse', 'FondDevise'],
+  ...['SessionCaisse', 'FondDevise', 'PassageEspeces'],
 ] as const;
 
 /** A real register, with modules of its own, whose kitchen's printer counts the dishes. */

@@ -2,7 +2,7 @@ import { daysLater, startOfDay } from '../../data/dates/days';
 import { RealmService } from '../../data/RealmService';
 import { atLeast, contains } from '../../data/store/conditions';
 import { estVente } from '../estVente';
-import { readMemory, type TicketMemory } from './memory';
+import { readMemory, type Suivi, suiviOf } from './memory';
 import { ticketIdOf } from './ticketIdOf';
 
 const CORRECTED_DAYS = 30;
@@ -13,14 +13,14 @@ const changedSince = (days: number) =>
     .where({ dateModification: atLeast(daysLater(startOfDay(new Date()), -days)) });
 
 /** The orders that are over since yesterday and weren't sold as a whole: who was away may still have them open. */
-export function endedOrders(): { readonly id: string; readonly suivi: TicketMemory }[] {
+export function endedOrders(): { readonly id: string; readonly suivi: Suivi }[] {
   const realm = RealmService.getReadable();
   return changedSince(1)
     .toArray()
     .flatMap(({ id }) => {
-      const suivi = readMemory(realm, id);
-      return suivi.order && !realm.find('Ticket', id) && !realm.find('Ticket', ticketIdOf(realm, id))
-        ? [{ id, suivi }]
+      const { order } = readMemory(realm, id);
+      return order && !realm.find('Ticket', id) && !realm.find('Ticket', ticketIdOf(realm, id))
+        ? [{ id, suivi: suiviOf(realm, id) }]
         : [];
     });
 }

@@ -82,7 +82,12 @@ export function followCart(
   for (const [at, { stored, shown, ticketId, orderId, paiements, newPayments }] of others.entries()) {
     if (!stored) continue;
     const rest = joinCopies(
-      withoutRefunded(realm, rests[at]!, { ticketId, known: shown.paiements, before: paiements }, ticket),
+      withoutRefunded(
+        realm,
+        rests[at]!,
+        { ticketId, orderId, known: shown.paiements, before: paiements },
+        ticket,
+      ),
       stored,
     );
     const isWaiting = ticketId === ticket.id && newPayments.length > 0;
@@ -98,15 +103,16 @@ export function followCart(
       writeMemory(realm, ticket.id, { ...readMemory(realm, ticket.id), ...more });
     return;
   }
+  const orderId = edited?.orderId ?? ticket.id;
   const changed = withoutRefunded(
     realm,
     order,
-    { ticketId: ticket.id, known: edited?.shown.paiements ?? [], before: edited?.paiements ?? [] },
+    { ticketId: ticket.id, orderId, known: edited?.shown.paiements ?? [], before: edited?.paiements ?? [] },
     ticket,
   );
   const joined = edited?.stored ? joinCopies(changed, edited.stored) : changed;
   // All that the cart held may have been taken off elsewhere.
-  if (!keepOrder(realm, edited?.orderId ?? ticket.id, tell(joined))) return;
+  if (!keepOrder(realm, orderId, tell(joined))) return;
   const here = new Set(ticket.paiements.map(({ id }) => id));
   const moved = others.flatMap(({ ticketId, shown }) =>
     shown.paiements

@@ -1,6 +1,5 @@
 import { exactAmount } from '../../data/money/roundToStep';
 import { isSome } from '../../data/quantities';
-import type { PaiementEncaisse } from '../tiroir/classerPaiementEspeces';
 import type { Dish } from './Dish';
 
 /**
@@ -57,14 +56,6 @@ export type Portion = {
 export const SETTINGS = ['table', 'commentaire', 'remise', 'niveauCourant', 'caissier'] as const;
 export type SettingName = (typeof SETTINGS)[number];
 
-/** A payment that was given back. */
-export type Rendu = PaiementEncaisse & {
-  /** In which cash session it was taken; empty when none was open there. */
-  readonly sessionCaisseId: string;
-  /** In which ones it was given back: two registers may have done so, unheard by each other. */
-  readonly rendusDans: readonly string[];
-};
-
 export type OrderCopy = {
   readonly portions: readonly Portion[];
   readonly settings: { readonly [N in SettingName]?: Setting<unknown> };
@@ -76,10 +67,6 @@ export type OrderCopy = {
   readonly paidDishes?: Readonly<Record<string, Setting<PaidDish>>>;
   /** The ids of payments that were given back. */
   readonly refunded: readonly string[];
-  /** In which cash session each of them was; empty when none was open there. */
-  readonly refundedIn?: Readonly<Record<string, string>>;
-  /** What they were: a register that was restored since may never have heard of them. */
-  readonly refundedMoney?: Readonly<Record<string, Rendu>>;
   /** What an order is created with and keeps. */
   readonly head?: Readonly<Record<string, unknown>>;
 };
@@ -159,20 +146,6 @@ function joinRecords<T>(a: Settings<T> = {}, b: Settings<T> = {}): Settings<T> {
   return Object.fromEntries(names.map((name) => [name, joinSettings(a[name], b[name])!] as const));
 }
 
-type Notes<T> = Readonly<Record<string, T>>;
-
-/** Of what is noted once and for all; of two notes under one name all registers take the same. */
-function joinNotes<T>(a: Notes<T> = {}, b: Notes<T> = {}, join: (a: T, b: T) => T = greater): Notes<T> {
-  const both = Object.keys(a).filter((name) => Object.hasOwn(b, name));
-  return { ...a, ...b, ...Object.fromEntries(both.map((name) => [name, join(a[name]!, b[name]!)])) };
-}
-
-export const joinRefunds = (a: OrderCopy['refundedMoney'], b: OrderCopy['refundedMoney']): Notes<Rendu> =>
-  joinNotes(a, b, (ours, theirs) => ({
-    ...greater(ours, theirs),
-    rendusDans: [...new Set([...ours.rendusDans, ...theirs.rendusDans])].sort(),
-  }));
-
 export function joinCopies(a: OrderCopy, b: OrderCopy): OrderCopy {
   const portions = new Map(a.portions.map((portion) => [portion.id, portion]));
   for (const theirs of b.portions) {
@@ -181,8 +154,6 @@ export function joinCopies(a: OrderCopy, b: OrderCopy): OrderCopy {
   }
   const paidDishes = joinRecords(a.paidDishes, b.paidDishes);
   const toldNote = joinSettings(a.toldNote, b.toldNote);
-  const refundedIn = joinNotes(a.refundedIn, b.refundedIn);
-  const refundedMoney = joinRefunds(a.refundedMoney, b.refundedMoney);
   const head = a.head && b.head ? greater(a.head, b.head) : (a.head ?? b.head);
   return {
     portions: [...portions.values()],
@@ -195,8 +166,6 @@ export function joinCopies(a: OrderCopy, b: OrderCopy): OrderCopy {
     courses: joinRecords(a.courses, b.courses),
     ...(Object.keys(paidDishes).length > 0 && { paidDishes }),
     refunded: [...new Set([...a.refunded, ...b.refunded])],
-    ...(Object.keys(refundedIn).length > 0 && { refundedIn }),
-    ...(Object.keys(refundedMoney).length > 0 && { refundedMoney }),
     ...(toldNote && { toldNote }),
     ...(head && { head }),
   };
@@ -207,19 +176,11 @@ export const hasDishes = ({ portions }: OrderCopy): boolean =>
 
 /** Of an order without dishes only what keeps them from coming back is remembered. */
 export const remembered = (order: OrderCopy): OrderCopy =>
-  hasDishes(order)
-    ? order
-    : {
-        ...EMPTY,
-        portions: order.portions,
-        refunded: order.refunded,
-        ...(order.refundedIn && { refundedIn: order.refundedIn }),
-        ...(order.refundedMoney && { refundedMoney: order.refundedMoney }),
-      };
+  hasDishes(order) ? order : { ...EMPTY, portions: order.portions, refunded: order.refunded };
 
 /** Whether both know the same. */
 export function isSameCopy(a: OrderCopy, b: OrderCopy): boolean {
-  const sorted = ({ portions, refunded, refundedIn: _in, refundedMoney: _money, ...rest }: OrderCopy) => ({
+  const sorted = ({ portions, refunded, ...rest }: OrderCopy) => ({
     ...rest,
     refunded: refunded.toSorted(),
     portions: portions.toSorted((x, y) => (x.id < y.id ? -1 : 1)),

@@ -1,11 +1,8 @@
 import type { ObjectStore } from '../../data/store/ObjectStore';
-import type { Especes, PaiementEncaisse } from '../tiroir/classerPaiementEspeces';
+import { type Passage, passagesDe } from '../tiroir/passages';
 import { EMPTY, type OrderCopy } from './joinCopies';
 import { apartForWire, type Cuisine } from './kitchenOnWire';
 import type { Centre } from './preparation';
-
-/** By the time, and by the cash session: two registers may have done the same, unheard by each other. */
-export type CancelledCash = Readonly<Record<string, Readonly<Record<string, readonly Especes[]>>>>;
 
 /** What registers know of a ticket beyond its record; what each frame that tells of the ticket carries with it. */
 export type TicketMemory = {
@@ -19,20 +16,10 @@ export type TicketMemory = {
   readonly waits?: readonly string[];
   /** How often it was cancelled or reactivated. */
   readonly cancellations?: number;
-  /** In which cash session each of these was done, the first one under "1"; empty when none was open. */
-  readonly cancelledIn?: Readonly<Record<string, string>>;
-  /** What went through the drawer each time: its payments may have been booked anew since. */
-  readonly cancelledCash?: CancelledCash;
-  /** Of a payment that is stored no more: as the cash session has counted it. */
-  readonly counted?: PaiementEncaisse;
-  /** Of a payment that an order has given back: whoever still has it on another one hears of that late. */
-  readonly isRefunded?: true;
   /** Of a cash session that came with a backup: the number of the register that had made it. */
   readonly restoredAs?: number;
-  /** How payments name this session, where that isn't its id. */
+  /** How payments and cash moves name this session, where that isn't its id. */
   readonly sessionName?: string;
-  /** How they named it here before this register was restored. */
-  readonly ownNames?: readonly string[];
   /** How they named it at the register that had made it. */
   readonly formerNames?: readonly string[];
   /** How often its payments were booked anew, by their ids. */
@@ -69,18 +56,19 @@ export const readOrder = (realm: ObjectStore, orderId: string): OrderCopy =>
 export function writeOrder(realm: ObjectStore, orderId: string, order: OrderCopy, mark?: string): void {
   const { mark: _, ...memory } = readMemory(realm, orderId);
   writeMemory(realm, orderId, { ...memory, order, ...(mark && { mark }) });
-  for (const id of Object.keys(order.refundedIn ?? {})) {
-    const paiement = readMemory(realm, id);
-    if (!paiement.isRefunded) writeMemory(realm, id, { ...paiement, isRefunded: true });
-  }
 }
 
 /** What a frame carries of a ticket beside its record. */
-export type Suivi = Omit<TicketMemory, 'mark'> & { readonly cuisine?: Cuisine };
+export type Suivi = Omit<TicketMemory, 'mark'> & {
+  readonly cuisine?: Cuisine;
+  /** All that its order and the sales of that have given back or taken once more. */
+  readonly passages?: readonly Passage[];
+};
 
 /** With a sale comes what is left of its order; an order is told as it is now. */
 export function suiviOf(realm: ObjectStore, ticketId: string, current?: OrderCopy): Suivi {
-  const { mark: _, ...memory } = readMemory(realm, ticketId);
+  const { mark: _, ...stored } = readMemory(realm, ticketId);
+  const memory = { ...stored, passages: passagesDe(realm, stored.orderId ?? ticketId) };
   const order = current ?? memory.order ?? (memory.orderId && readOrder(realm, memory.orderId));
   return order ? { ...memory, ...apartForWire(order) } : memory;
 }

@@ -4,12 +4,11 @@ import { createPaiement } from '../createPaiement';
 import { deletePaiements } from '../emptyTicket';
 import { estVente } from '../estVente';
 import type { PaiementData } from '../TicketData';
-import { especesDe } from '../tiroir/compterEspeces';
 import { tiroir } from '../tiroir/tiroir';
 import type { TicketSyncPayload } from '../toSyncPayload';
 import { toPaiementsData } from '../writeSyncPayload';
-import { canonicalText, joinRefunds, type OrderCopy, type Rendu } from './joinCopies';
-import { readMemory, type TicketMemory, writeMemory } from './memory';
+import { canonicalText, type OrderCopy } from './joinCopies';
+import { readMemory, type Suivi, type TicketMemory, writeMemory } from './memory';
 
 const countIn = ({ payments = {} }: TicketMemory, id: string): number =>
   Object.hasOwn(payments, id) ? payments[id]! : 0;
@@ -29,67 +28,49 @@ export function countPayments(
   writeMemory(realm, ticketId, { ...memory, payments });
 }
 
+/** These payments of a ticket were booked anew here. */
+export const countAnew = (realm: ObjectStore, ticketId: string, ids: readonly string[]): void =>
+  countPayments(
+    realm,
+    ticketId,
+    ids.map((id) => [id, paymentCount(realm, ticketId, id) + 1]),
+  );
+
 /**
- * Another register tells of payments that an order has given back. Some may stand on a sale by now; those that stand on
- * another order, from which they had been moved, are gone from there, too. Gives the tickets that have lost one.
+ * Another register tells of the cash that an order or its sales have moved. A payment that was given back may still stand
+ * on another order here, from which it had been moved: it is gone from there, too. Gives the tickets that have lost one.
  */
-export function countRefunds(realm: ObjectStore, before: OrderCopy, order: OrderCopy): string[] {
-  return Object.keys(order.refundedIn ?? {}).flatMap((id) => {
-    const known = sessionsOfRefund(before, id);
-    const rendu = order.refundedMoney?.[id];
-    const paiement = realm.find('PaiementTicket', id);
-    for (const session of sessionsOfRefund(order, id)) {
-      if (known.has(session)) continue;
-      // On a sale it may have been booked anew since.
-      if (paiement) tiroir.rendre(realm, [paiement], session, -1, rendu && especesDe(realm, [rendu]));
-      else if (rendu) tiroir.compterRendu(realm, { id, ...rendu }, session);
-    }
+export function takePassages(realm: ObjectStore, { passages = [] }: Suivi): string[] {
+  return passages.flatMap((passage) => {
+    const paiement = realm.find('PaiementTicket', passage.id);
     const ticket = paiement?.ticket;
-    if (!ticket || estVente(ticket)) return [];
-    deletePaiements(realm, [paiement]);
-    return [ticket.id];
+    const isOfOrder = ticket && !estVente(ticket);
+    if (isOfOrder) deletePaiements(realm, [paiement]);
+    tiroir.noter(realm, passage);
+    return isOfOrder ? [ticket.id] : [];
   });
 }
 
-/** Older registers name only one. */
-function sessionsOfRefund({ refundedIn = {}, refundedMoney = {} }: OrderCopy, id: string): Set<string> {
-  const named = Object.hasOwn(refundedIn, id) ? [refundedIn[id]!] : [];
-  return new Set([...named, ...(refundedMoney[id]?.rendusDans ?? [])]);
-}
-
-function renduDe(paiement: PaiementData, session: string | undefined): Rendu | null {
-  const { modePaiementId, typeMode, typePaiement, montant, renduCHF, devise, montantDevise } = paiement;
-  const { sessionCaisseId } = paiement;
-  if (typeof sessionCaisseId !== 'string') return null;
-  return {
-    ...{ modePaiementId, montant, sessionCaisseId },
-    ...(typeMode && { typeMode }),
-    rendusDans: session === undefined ? [] : [session],
-    ...(typePaiement !== 'normal' && { typePaiement }),
-    ...(renduCHF && { renduCHF }),
-    ...(devise && { devise, montantDevise }),
-  };
-}
-
-/** The order once these payments were given back, in this cash session. Of some only the id may be known. */
-export function withRefunded(
+/** The order once these payments were given back, here and now. */
+export function giveBack(
+  realm: ObjectStore,
+  orderId: string,
   order: OrderCopy,
   paiements: readonly PaiementData[],
-  session?: string,
 ): OrderCopy {
-  if (paiements.length === 0) return order;
-  const sessions = session === undefined ? {} : Object.fromEntries(paiements.map(({ id }) => [id, session]));
-  const money = paiements.flatMap((paiement) => {
-    const rendu = renduDe(paiement, session);
-    return rendu ? [[paiement.id, rendu] as const] : [];
-  });
-  return {
-    ...order,
-    refunded: [...new Set([...order.refunded, ...paiements.map(({ id }) => id)])],
-    refundedIn: { ...order.refundedIn, ...sessions },
-    refundedMoney: joinRefunds(order.refundedMoney, Object.fromEntries(money)),
-  };
+  tiroir.retenir(realm, paiements, orderId);
+  tiroir.rendre(realm, orderId, paiements);
+  return withRefunded(order, paiements);
 }
+
+/** Of some only the id may be known. */
+export const withRefunded = (
+  order: OrderCopy,
+  paiements: readonly Pick<PaiementData, 'id'>[],
+): OrderCopy => ({
+  ...order,
+  refunded: [...new Set([...order.refunded, ...paiements.map(({ id }) => id)])],
+});
 
 /**
  * The copy of an order that the cart took over once it is stored as this ticket: what the cart had of its money and is on
@@ -100,10 +81,12 @@ export function withoutRefunded(
   order: OrderCopy,
   {
     ticketId,
+    orderId,
     known,
     before,
   }: {
     readonly ticketId: string;
+    readonly orderId: string;
     readonly known: readonly string[];
     readonly before: readonly PaiementData[];
   },
@@ -117,13 +100,15 @@ export function withoutRefunded(
     if (paiement) deletePaiements(realm, [paiement]);
     return true;
   });
-  const session = tiroir.sessionIci();
   const stored = before.filter(({ id }) => refunded.includes(id));
-  tiroir.rendre(realm, stored, session);
-  return withRefunded(
-    order,
-    refunded.map((id) => stored.find((paiement) => paiement.id === id) ?? { id }),
-    session,
+  return giveBack(
+    realm,
+    orderId,
+    withRefunded(
+      order,
+      refunded.map((id) => ({ id })),
+    ),
+    stored,
   );
 }
 
@@ -141,7 +126,7 @@ export function paymentsToTake(
   // A sale may have to give up its id yet, but not its number.
   const nameOf = (id: string, numero: string | null) =>
     payload.termine === 1 ? `${numero ?? ''} ${id}` : id;
-  return toPaiementsData(payload).filter((theirs) => {
+  return toPaiementsData(realm, payload).filter((theirs) => {
     const ours = realm.find('PaiementTicket', theirs.id);
     if (!ours) return true;
     const there = ours.ticket;

@@ -1,26 +1,14 @@
 import { isObject } from '../../platform/isObject';
 import type { Especes } from '../tiroir/classerPaiementEspeces';
-import {
-  EMPTY,
-  type OrderCopy,
-  type Portion,
-  type Rendu,
-  SETTINGS,
-  type Setting,
-  settled,
-} from './joinCopies';
+import type { Passage } from '../tiroir/passages';
+import { EMPTY, type OrderCopy, type Portion, SETTINGS, type Setting, settled } from './joinCopies';
 import { type Cuisine, joinedFromWire } from './kitchenOnWire';
-import type { TicketMemory } from './memory';
+import type { Suivi } from './memory';
 import { textIn } from './textIn';
 
 const isAmount = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value);
 const isCount = (value: unknown): value is number => Number.isSafeInteger(value) && (value as number) >= 0;
 const isSetting = (value: unknown): value is Setting<unknown> => isObject(value) && isCount(value.count);
-
-const textsIn = (value: object) =>
-  Object.fromEntries(
-    Object.entries(value).filter((entry): entry is [string, string] => typeof entry[1] === 'string'),
-  );
 
 function readPortion(value: unknown): Portion[] {
   if (!isObject(value) || !textIn(value.id) || !isAmount(value.quantity) || !isAmount(value.gone)) return [];
@@ -67,17 +55,10 @@ function readCuisine(value: unknown): Cuisine {
   };
 }
 
-const isRendu = (value: unknown): value is Rendu =>
-  isObject(value) &&
-  isAmount(value.montant) &&
-  typeof value.sessionCaisseId === 'string' &&
-  Array.isArray(value.rendusDans);
-
 function readOrderCopy(value: unknown): OrderCopy | undefined {
   if (!isObject(value) || !Array.isArray(value.portions)) return undefined;
   const settings = isObject(value.settings) ? value.settings : {};
   const courses = isObject(value.courses) ? Object.entries(value.courses) : [];
-  const money = isObject(value.refundedMoney) ? Object.entries(value.refundedMoney) : [];
   return {
     ...EMPTY,
     portions: value.portions.flatMap(readPortion),
@@ -93,36 +74,33 @@ function readOrderCopy(value: unknown): OrderCopy | undefined {
       ),
     ),
     refunded: Array.isArray(value.refunded) ? value.refunded.filter((id) => textIn(id)) : [],
-    ...(isObject(value.refundedIn) && { refundedIn: textsIn(value.refundedIn) }),
-    refundedMoney: Object.fromEntries(money.filter((entry): entry is [string, Rendu] => isRendu(entry[1]))),
     ...(isSetting(value.toldNote) && { toldNote: value.toldNote as OrderCopy['toldNote'] }),
     ...(isObject(value.head) && { head: value.head }),
   };
 }
 
-const isCash = (value: unknown): value is Especes[] =>
-  Array.isArray(value) &&
-  value.every(
-    (each) => isObject(each) && textIn(each.codeDevise) && isAmount(each.ventes) && isAmount(each.rendus),
-  );
+const isEspeces = (value: unknown): value is Especes =>
+  isObject(value) && Boolean(textIn(value.codeDevise)) && isAmount(value.ventes) && isAmount(value.rendus);
+
+function readPassage(value: unknown): Passage[] {
+  if (!isObject(value)) return [];
+  const [id, orderId, { session, especes }] = [textIn(value.id), textIn(value.orderId), value];
+  const isWhole = typeof session === 'string' && Array.isArray(especes) && especes.every(isEspeces);
+  return id && orderId && isWhole ? [{ id, orderId, session, especes }] : [];
+}
 
 /** What a frame carries of a ticket beside its record; null when it comes from a register that knows of no copies. */
-export function readSuivi(value: unknown): TicketMemory | null {
+export function readSuivi(value: unknown): Suivi | null {
   if (!isObject(value)) return null;
   const order = readOrderCopy(value.order);
   const [orderId, formerId] = [textIn(value.orderId), textIn(value.formerId)];
   const payments = isObject(value.payments) ? Object.entries(value.payments) : [];
-  const cash = Object.entries(isObject(value.cancelledCash) ? value.cancelledCash : {}).filter(
-    (entry): entry is [string, Record<string, Especes[]>] =>
-      isObject(entry[1]) && Object.values(entry[1]).every(isCash),
-  );
   return {
     ...(order && { order: joinedFromWire(order, readCuisine(value.cuisine)) }),
     ...(orderId && { orderId }),
     ...(formerId && { formerId }),
     cancellations: isCount(value.cancellations) ? value.cancellations : 0,
-    ...(isObject(value.cancelledIn) && { cancelledIn: textsIn(value.cancelledIn) }),
-    cancelledCash: Object.fromEntries(cash),
     payments: Object.fromEntries(payments.filter((entry): entry is [string, number] => isCount(entry[1]))),
+    passages: Array.isArray(value.passages) ? value.passages.flatMap(readPassage) : [],
   };
 }

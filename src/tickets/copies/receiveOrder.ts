@@ -1,11 +1,12 @@
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { estVente } from '../estVente';
 import { ticketEvents } from '../ticketEvents';
+import { estRendu } from '../tiroir/passages';
 import type { TicketSyncPayload } from '../toSyncPayload';
 import type { OrderCopy } from './joinCopies';
 import { joinCalls } from './knownCourses';
-import { orderIdOf, readMemory, readOrder, type TicketMemory } from './memory';
-import { countRefunds, paymentsToTake, takePayments } from './payments';
+import { orderIdOf, readOrder, type Suivi } from './memory';
+import { paymentsToTake, takePassages, takePayments } from './payments';
 import { keepOrder, orderOfTicket, showOrder } from './storedOrders';
 import { ticketIdOf } from './ticketIdOf';
 
@@ -29,16 +30,16 @@ export function receiveOrder(
   realm: ObjectStore,
   orderId: string,
   theirs: OrderCopy,
+  suivi: Suivi,
   payload?: TicketSyncPayload,
-  suivi: TicketMemory = {},
 ): OrderCopy {
   const before = storedOrder(realm, orderId);
   const order = joinCalls(before, theirs);
-  const losing = countRefunds(realm, before, order);
+  const losing = takePassages(realm, suivi);
   const id = ticketIdOf(realm, orderId);
   const paiements = payload
     ? paymentsToTake(realm, id, payload, suivi).filter(
-        (each) => !order.refunded.includes(each.id) && !readMemory(realm, each.id).isRefunded,
+        ({ id: paiement }) => !order.refunded.includes(paiement) && !estRendu(realm, paiement),
       )
     : [];
   const ticket = keepOrder(realm, orderId, order, paiements.length > 0);

@@ -4,13 +4,12 @@ import type { ObjectStore } from '../../data/store/ObjectStore';
 import { saveSeparationConvives } from '../convives';
 import { estVente } from '../estVente';
 import { ticketEvents } from '../ticketEvents';
-import { tiroir } from '../tiroir/tiroir';
 import type { TicketSyncPayload } from '../toSyncPayload';
 import { writeSyncPayload } from '../writeSyncPayload';
 import { isSameSale, momentOf } from './isSameSale';
 import { canonicalText, joinCopies, type OrderCopy } from './joinCopies';
-import { type CancelledCash, readMemory, type TicketMemory, writeMemory } from './memory';
-import { countRefunds, paymentsToTake, takePayments } from './payments';
+import { readMemory, type Suivi, type TicketMemory, writeMemory } from './memory';
+import { paymentsToTake, takePassages, takePayments } from './payments';
 import { showAgain, storedOrder } from './receiveOrder';
 import { keepOrder } from './storedOrders';
 import { takeBack } from './takeBack';
@@ -98,51 +97,20 @@ function create(realm: ObjectStore, wanted: string, payload: TicketSyncPayload, 
   return sale;
 }
 
-function joinCash(a: CancelledCash = {}, b: CancelledCash = {}): CancelledCash {
-  const times = Object.keys({ ...a, ...b });
-  return Object.fromEntries(times.map((time) => [time, { ...a[time], ...b[time] }]));
-}
-
 export function joinCancellation(
   realm: ObjectStore,
   sale: Ticket,
   theirs: Partial<Pick<TicketSyncPayload, 'annule' | 'motifAnnulation' | 'dateAnnulation'>>,
-  {
-    cancellations: count = 0,
-    cancelledIn = {},
-    cancelledCash = {},
-  }: Pick<TicketMemory, 'cancellations' | 'cancelledIn' | 'cancelledCash'>,
+  count: number,
 ): void {
   const memory = readMemory(realm, sale.id);
-  const known = memory.cancellations ?? 0;
   const [annule, motifAnnulation] = [Boolean(theirs.annule), theirs.motifAnnulation || null];
   const dateAnnulation = theirs.dateAnnulation ? new Date(theirs.dateAnnulation) : null;
-  const cash = joinCash(memory.cancelledCash, cancelledCash);
-  if (canonicalText(cash) !== canonicalText(memory.cancelledCash ?? {}))
-    writeMemory(realm, sale.id, { ...memory, cancelledCash: cash });
-  // The money went back and came again in turn; the last time is what the sale says there.
-  const sensOf = (time: number) => (annule === ((count - time) % 2 === 0) ? -1 : 1);
-  // Several may have done the same at once: each one's money counts, whoever is heard of first.
-  for (const [time, drawers] of Object.entries(cancelledCash))
-    for (const [session, especes] of Object.entries(drawers)) {
-      const isCounted = memory.cancelledCash?.[time]?.[session] || memory.cancelledIn?.[time] === session;
-      if (!isCounted) tiroir.rendre(realm, sale.paiements, session, sensOf(Number(time)), especes);
-    }
-  const more = count - known;
+  const more = count - (memory.cancellations ?? 0);
   const told = canonicalText([annule, motifAnnulation, dateAnnulation]);
   const here = canonicalText([Boolean(sale.annule), sale.motifAnnulation, sale.dateAnnulation]);
   if (more < 0 || (more === 0 && told <= here)) return;
-  if (more > 0) {
-    writeMemory(realm, sale.id, {
-      ...memory,
-      cancellations: count,
-      cancelledIn: { ...memory.cancelledIn, ...cancelledIn },
-      cancelledCash: cash,
-    });
-  }
-  // Older registers don't tell how much it was.
-  for (let time = count; time > known; time--)
-    if (!cancelledCash[time]) tiroir.rendre(realm, sale.paiements, cancelledIn[time], sensOf(time));
+  if (more > 0) writeMemory(realm, sale.id, { ...memory, cancellations: count });
   Object.assign(sale, { annule, motifAnnulation, dateAnnulation });
   sendAgain(realm, sale.id);
 }
@@ -151,15 +119,10 @@ export function joinCancellation(
  * Stores a sale of another register, or what was corrected of one that is stored. With it comes what is left of its
  * order, so that nobody sells it again. Gives what both know of the order, if it was one.
  */
-export function receiveSale(
-  realm: ObjectStore,
-  payload: TicketSyncPayload,
-  suivi: TicketMemory,
-): OrderCopy | null {
+export function receiveSale(realm: ObjectStore, payload: TicketSyncPayload, suivi: Suivi): OrderCopy | null {
   const wanted = suivi.formerId ?? payload.id;
   const orderId = suivi.orderId ?? wanted;
-  const before = suivi.order ? storedOrder(realm, orderId) : null;
-  const order = before && joinCopies(before, suivi.order!);
+  const order = suivi.order ? joinCopies(storedOrder(realm, orderId), suivi.order) : null;
   const known = findSale(realm, payload, [wanted, payload.id]);
   const sale = known ?? create(realm, wanted, payload, suivi);
   // Who shared the bill here can't know what the others still owe: they begin anew with what is left.
@@ -168,10 +131,9 @@ export function receiveSale(
     takeBack(realm, payload);
   }
   const paiements = paymentsToTake(realm, sale.id, payload, suivi);
-  const losing = takePayments(realm, sale, paiements, suivi);
-  if (before && order) losing.push(...countRefunds(realm, before, order));
+  const losing = [...takePayments(realm, sale, paiements, suivi), ...takePassages(realm, suivi)];
   if (known && paiements.length > 0) sendAgain(realm, sale.id);
-  joinCancellation(realm, sale, payload, suivi);
+  joinCancellation(realm, sale, payload, suivi.cancellations ?? 0);
   if (!sale.sessionCaisseId && payload.sessionCaisseId) sale.sessionCaisseId = payload.sessionCaisseId;
   if (order) keepOrder(realm, orderId, order);
   showAgain(realm, losing);

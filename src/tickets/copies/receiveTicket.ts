@@ -46,7 +46,7 @@ export function receiveTicket(realm: ObjectStore, payload: TicketSyncPayload): v
   }
   const orderId = suivi.orderId ?? payload.id;
   const theirs = suivi.order ?? EMPTY;
-  answer(orderId, receiveOrder(realm, orderId, theirs, payload, suivi), theirs);
+  answer(orderId, receiveOrder(realm, orderId, theirs, suivi, payload), theirs);
 }
 
 /** Another register tells of an order that is over. */
@@ -60,5 +60,5 @@ export function receiveEnd(realm: ObjectStore, id: string, told: unknown): void 
   }
   storeArticlesSold(realm, { suivi: told }, suivi.order);
   const orderId = suivi.orderId ?? id;
-  answer(orderId, receiveOrder(realm, orderId, suivi.order), suivi.order);
+  answer(orderId, receiveOrder(realm, orderId, suivi.order, suivi), suivi.order);
 }

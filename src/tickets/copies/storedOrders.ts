@@ -12,7 +12,7 @@ import { readSuites } from '../orders/readSuites';
 import { remiseGlobaleDuTicket } from '../orders/remiseGlobaleDuTicket';
 import { paiementsEnregistres } from '../paiementsEnregistres';
 import { readSent, sentText } from '../sent/sentQuantities';
-import { tiroir } from '../tiroir/tiroir';
+import { estRendu } from '../tiroir/passages';
 import { createLigne } from '../writeSyncPayload';
 import { type Dish, dishOfLine, keyOfDish } from './Dish';
 import { followLines, type Line } from './followLines';
@@ -31,7 +31,7 @@ import {
 import { withWaiting } from './knownCourses';
 import { linesOfPortions } from './linesOfPortions';
 import { orderIdOf, readMemory, writeMemory, writeOrder } from './memory';
-import { withRefunded } from './payments';
+import { giveBack, withRefunded } from './payments';
 import { ticketIdOf } from './ticketIdOf';
 import { sentOf, withSent } from './told';
 
@@ -190,8 +190,7 @@ function writeLines(realm: ObjectStore, ticket: Ticket, order: OrderCopy, now: D
 
 /** Money that was given back, perhaps while it stood on another order. */
 function dropRefunded(realm: ObjectStore, ticket: Ticket, { refunded }: OrderCopy): void {
-  const isGone = ({ id }: { readonly id: string }) =>
-    refunded.includes(id) || Boolean(readMemory(realm, id).isRefunded);
+  const isGone = ({ id }: { readonly id: string }) => refunded.includes(id) || estRendu(realm, id);
   deletePaiements(realm, ticket.paiements.filter(isGone));
 }
 
@@ -245,21 +244,26 @@ export function keepOrder(
 }
 
 /**
- * Takes everything off an order, money included: it is over. Inside the caller's write transaction. `session` is the cash
- * session in which the money was given back, if that is known. Unless its dishes are wanted elsewhere, nobody makes them.
+ * Takes everything off an order, money included: it is over. Inside the caller's write transaction. Unless its dishes are
+ * wanted elsewhere, nobody makes them. Who has ended it here gives its money back here, too.
  */
 export function endOrder(
   realm: ObjectStore,
   ticket: Ticket,
-  { session, isWanted = false }: { readonly session?: string | undefined; readonly isWanted?: boolean } = {},
+  { isWanted = false, isHere = false } = {},
 ): void {
+  const orderId = orderIdOf(realm, ticket.id);
   const order = orderOfTicket(realm, ticket);
   const paiements = paiementsEnregistres(realm, ticket).map((each) => copyFields('PaiementTicket', each));
-  tiroir.rendre(realm, paiements, session);
   emptyTicket(realm, ticket);
   const portions = order.portions.map((portion) => {
     const off = (portion.off ?? 0) + (isWanted ? 0 : toldOf(portion));
     return settled({ ...portion, gone: portion.quantity, ...(off > 0 && { off }) });
   });
-  keepOrder(realm, orderIdOf(realm, ticket.id), withRefunded({ ...order, portions }, paiements, session));
+  const ended = { ...order, portions };
+  keepOrder(
+    realm,
+    orderId,
+    isHere ? giveBack(realm, orderId, ended, paiements) : withRefunded(ended, paiements),
+  );
 }

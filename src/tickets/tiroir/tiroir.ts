@@ -1,151 +1,155 @@
-import { copyFields, type FieldsOf } from '../../data/copyFields';
+import type { FieldsOf } from '../../data/copyFields';
 import { generateUUID } from '../../data/generateUUID';
-import { RealmService } from '../../data/RealmService';
 import type { PaiementTicket, SessionCaisse, Ticket } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
-import { codeCaisse } from '../codeCaisse';
-import { readMemory, type TicketMemory, writeMemory } from '../copies/memory';
 import { estVente } from '../estVente';
 import type { Especes, PaiementEncaisse } from './classerPaiementEspeces';
 import { compterEspeces, especesDe } from './compterEspeces';
+import { especesDuPassage, estRendu, type Passage } from './passages';
 import { sessionOuverte } from './sessionOuverte';
+import { AUCUNE_SESSION, estNommee, estTerminee, nomDe } from './sessions';
 
-/** Names the session of what happened while none was open. */
-export const AUCUNE_SESSION = '';
-
-type Compte = PaiementEncaisse & {
+type Paiement = PaiementEncaisse & {
+  readonly id: string;
   readonly date?: Date | null;
   readonly sessionCaisseId?: string | null;
   readonly ticket?: Ticket | null;
 };
 
-/**
- * How payments name a session. Registers that began with one backup hold the same session, each under its own name. After
- * a restore it has a new one: what is done once more isn't taken for what was done since the backup.
- */
-const nomDe = ({ id }: SessionCaisse): string => readMemory(RealmService.getReadable(), id).sessionName ?? id;
-
-function isOpen(session: SessionCaisse | null, name: string | undefined): session is SessionCaisse {
-  if (!session || name === undefined) return false;
-  const { ownNames = [], restoredAs, formerNames = [] } = readMemory(RealmService.getReadable(), session.id);
-  if (nomDe(session) === name || ownNames.includes(name)) return true;
-  // With its number, this register takes the place of the one that had made the backup.
-  return formerNames.includes(name) && restoredAs === codeCaisse();
-}
+/** What lies in whose drawer. */
+type Compte = Pick<Passage, 'session' | 'especes'>;
 
 /** In earlier versions an order's payments counted with its sale: taken in this session, one still waits for that. */
-const isWaiting = (session: SessionCaisse, { sessionCaisseId, ticket, date }: Compte) =>
-  (sessionCaisseId ?? null) === null && !(ticket && estVente(ticket)) && date! >= session.dateOuverture;
+const isWaiting = (
+  session: SessionCaisse,
+  { sessionCaisseId, ticket, date }: Omit<Paiement, keyof PaiementEncaisse | 'id'>,
+) => (sessionCaisseId ?? null) === null && !(ticket && estVente(ticket)) && date! >= session.dateOuverture;
 
-/** The session that has counted a payment. Of sales of earlier versions, only the sale names it. */
-const sessionDe = ({ sessionCaisseId, ticket }: Compte) =>
+/** The session that counts a payment. Of sales of earlier versions, only the sale names it. */
+const sessionDe = ({ sessionCaisseId, ticket }: Paiement) =>
   sessionCaisseId ?? ticket?.sessionCaisseId ?? AUCUNE_SESSION;
 
+const compteDe = (realm: ObjectStore, paiement: Paiement): Compte => ({
+  session: sessionDe(paiement),
+  especes: especesDe(realm, [paiement]),
+});
+
+/** Of a payment that is stored, what it is booked as now counts, and no cash move under its id. */
+function lireCompte(realm: ObjectStore, id: string): Compte | null {
+  const paiement = realm.find('PaiementTicket', id);
+  if (paiement) return compteDe(realm, paiement);
+  const passage = realm.find('PassageEspeces', id);
+  return passage && { session: passage.session, especes: especesDuPassage(passage) };
+}
+
 /**
- * The cash that payments bring into the drawer, counted inside the write transaction that stores them. Each change names
- * the session in which it happened. Whoever has this session open counts it, once, wherever it was made.
+ * The cash in the drawer: the payments of its session as they are booked now, and the cash moves that name it. All this
+ * happens inside the write transaction of what it follows. Whoever has a session open counts what names it, once,
+ * wherever that was done.
  */
 export const tiroir = {
-  /** The session of what happens here now. */
-  sessionIci(): string {
-    const session = sessionOuverte();
-    return session ? nomDe(session) : AUCUNE_SESSION;
+  /** Does something to these payments or cash moves, and lets the open session follow. */
+  suivre<T>(realm: ObjectStore, ids: readonly string[], work: () => T): T {
+    const before = ids.map((id) => lireCompte(realm, id));
+    const result = work();
+    try {
+      for (const [at, id] of ids.entries()) tiroir.compter(realm, before[at]!, lireCompte(realm, id));
+    } catch (error) {
+      // A drawer that can't be counted keeps no money from being stored.
+      console.error('Rattachement du ticket a la session de caisse impossible:', error);
+    }
+    return result;
   },
 
-  /** What is known of the sessions that this register has had, by their ids. */
-  sessionsPropres: (realm: ObjectStore): ReadonlyMap<string, TicketMemory> =>
-    new Map(Array.from(realm.all('SessionCaisse'), ({ id }) => [id, readMemory(realm, id)])),
-
-  /**
-   * The open session came with a backup, of the register with this number. One that was this register's own before stays
-   * that, whatever number comes next.
-   */
-  noterRestauration(
-    realm: ObjectStore,
-    restoredAs: number,
-    propres: ReadonlyMap<string, TicketMemory> = new Map(),
-  ): void {
-    const session = realm.all('SessionCaisse').where({ statut: 'ouverte' }).first();
-    if (!session) return;
-    const { id } = session;
-    const sessionName = `${id} ${generateUUID()}`;
-    const own = propres.get(id);
-    const known = own ?? readMemory(realm, id);
-    const names = [known.sessionName ?? id, ...(known.ownNames ?? [])];
-    // That one may have taken a place itself.
-    const before = (known.restoredAs === restoredAs && known.formerNames) || [];
-    const memory = own ? { ...own, ownNames: names } : { restoredAs, formerNames: [...names, ...before] };
-    writeMemory(realm, id, { ...memory, sessionName });
-  },
-
-  /** A payment is stored for the first time: it counts in the session of now. */
-  recevoir(realm: ObjectStore, paiement: PaiementTicket, former: FieldsOf<'PaiementTicket'> | null): void {
-    if (former && !estVente(paiement.ticket!)) return;
+  compter(realm: ObjectStore, before: Compte | null, now: Compte | null): void {
     const session = sessionOuverte();
-    const isOfNow = session && (!former || isWaiting(session, former));
-    if (isOfNow) compterEspeces(realm, session, especesDe(realm, [paiement]));
-    paiement.sessionCaisseId = isOfNow ? nomDe(session) : AUCUNE_SESSION;
-  },
-
-  /** A payment is another one than the session has counted, or came back after the session was restored. */
-  corriger(realm: ObjectStore, paiement: PaiementTicket, former: FieldsOf<'PaiementTicket'> | null): void {
-    const session = sessionOuverte();
-    if (!isOpen(session, sessionDe(paiement))) return;
-    const counted = former ?? readMemory(realm, paiement.id).counted;
-    const [before, now] = [especesDe(realm, counted ? [counted] : []), especesDe(realm, [paiement])];
-    if (JSON.stringify(before) === JSON.stringify(now)) return;
-    compterEspeces(realm, session, before, -1);
-    compterEspeces(realm, session, now);
+    if (!session || JSON.stringify(before) === JSON.stringify(now)) return;
+    if (before && estNommee(session, before.session)) compterEspeces(realm, session, before.especes, -1);
+    if (now && estNommee(session, now.session)) compterEspeces(realm, session, now.especes);
   },
 
   /**
-   * Money is given back in this session; with a `sens` of 1 it is taken once more. A register without one leaves it to
-   * the sessions that had counted it. `especes`: what went through its drawer, where the payments may say otherwise by now.
+   * The session of a payment that is about to be stored on this ticket. One that counts here goes on doing so; a new one
+   * belongs to the session of now.
    */
-  rendre(
+  sessionPour(
     realm: ObjectStore,
-    paiements: readonly Compte[],
-    dans: string | undefined,
-    sens: 1 | -1 = -1,
-    especes?: readonly Especes[],
-  ): void {
+    ticket: Ticket,
+    { id, sessionCaisseId }: { readonly id: string; readonly sessionCaisseId?: string | null },
+    former: FieldsOf<'PaiementTicket'> | null,
+  ): string | null {
     const session = sessionOuverte();
-    if (!session) return;
-    if (especes && dans !== AUCUNE_SESSION) {
-      if (isOpen(session, dans)) compterEspeces(realm, session, especes, sens);
-      return;
-    }
-    const isHere = (paiement: Compte) =>
-      isOpen(session, dans === AUCUNE_SESSION ? sessionDe(paiement) : dans) && !isWaiting(session, paiement);
-    const here = paiements.filter(isHere);
-    // Of a sale that was paid in several sessions, it doesn't say how much was whose.
-    const isWhole = here.length > 0 && here.length === paiements.length;
-    compterEspeces(realm, session, (isWhole && especes) || especesDe(realm, here), sens);
+    const counted = lireCompte(realm, id)?.session;
+    if (session && counted && estNommee(session, counted)) return counted;
+    const named = sessionCaisseId ?? former?.sessionCaisseId ?? null;
+    if (named !== null || (former && !estVente(ticket))) return named;
+    return session && (!former || isWaiting(session, former)) ? nomDe(session) : AUCUNE_SESSION;
   },
 
-  /** Another register tells of money that was taken and given back, and that no ticket here has ever had. */
-  compterRendu(
-    realm: ObjectStore,
-    { id, ...paiement }: Compte & { readonly id: string },
-    dans: string | undefined,
-  ): void {
-    const session = sessionOuverte();
-    // Taken in this session after the backup that it came back with.
-    if (isOpen(session, sessionDe(paiement)) && !readMemory(realm, id).counted) {
-      compterEspeces(realm, session, especesDe(realm, [paiement]));
-      writeMemory(realm, id, { ...readMemory(realm, id), counted: paiement });
-    }
-    this.rendre(realm, [paiement], dans);
+  /** A cash move of this register or another one: it counts when it is first heard of. */
+  noter(realm: ObjectStore, { especes, ...passage }: Passage): void {
+    const { id, orderId } = passage;
+    const known = realm.find('PassageEspeces', id);
+    if (known) known.orderId ??= orderId;
+    else
+      tiroir.suivre(realm, [id], () =>
+        realm.create('PassageEspeces', { ...passage, especes: JSON.stringify(especes) }),
+      );
   },
 
-  /** These payments are about to be deleted. Another register may bring one back, which is counted already. */
-  oublier(realm: ObjectStore, paiements: readonly PaiementTicket[]): void {
+  /**
+   * Money goes back to the guest; with a `sens` of 1 it is taken once more. A register without a session leaves it to
+   * those that had counted it.
+   */
+  rendre(realm: ObjectStore, orderId: string, paiements: readonly Paiement[], sens: 1 | -1 = -1): void {
     const session = sessionOuverte();
-    for (const paiement of paiements)
-      if (isOpen(session, sessionDe(paiement)))
-        writeMemory(realm, paiement.id, {
-          ...readMemory(realm, paiement.id),
-          counted: copyFields('PaiementTicket', paiement),
-        });
+    const signed = ({ codeDevise, ventes, rendus }: Especes) => ({
+      codeDevise,
+      ventes: sens * ventes,
+      rendus: sens * rendus,
+    });
+    for (const paiement of paiements) {
+      const compte = compteDe(realm, paiement);
+      const dans = session ? nomDe(session) : compte.session;
+      if (compte.especes.length === 0 || dans === AUCUNE_SESSION) continue;
+      if (session && isWaiting(session, paiement)) continue;
+      const especes = compte.especes.map(signed);
+      tiroir.noter(realm, { id: generateUUID(), orderId, session: dans, especes });
+    }
+  },
+
+  /**
+   * A cancelled sale is paid once more. What no session counts any more belongs to the one of now, so that it still can
+   * be booked anew; gives the ids of these payments.
+   */
+  reprendre(realm: ObjectStore, orderId: string, paiements: readonly PaiementTicket[]): string[] {
+    const session = sessionOuverte();
+    const free = session ? paiements.filter((each) => estTerminee(realm, sessionDe(each))) : [];
+    const ids = free.map(({ id }) => id);
+    tiroir.suivre(realm, ids, () => {
+      for (const paiement of free) paiement.sessionCaisseId = nomDe(session!);
+    });
+    tiroir.rendre(
+      realm,
+      orderId,
+      paiements.filter(({ id }) => !ids.includes(id)),
+      1,
+    );
+    return ids;
+  },
+
+  /**
+   * These payments are about to be deleted, or just were: what they had brought stays counted. `orderId`: the order that
+   * has given them back, of which all registers hear.
+   */
+  retenir(realm: ObjectStore, paiements: readonly Paiement[], orderId: string | null = null): void {
+    const session = sessionOuverte();
+    for (const paiement of paiements) {
+      const { id } = paiement;
+      const { especes, ...compte } = compteDe(realm, paiement);
+      const isWanted = orderId || (session && estNommee(session, compte.session));
+      if (!isWanted || estRendu(realm, id)) continue;
+      realm.createOrUpdate('PassageEspeces', { id, orderId, ...compte, especes: JSON.stringify(especes) });
+    }
   },
 };

@@ -1,0 +1,56 @@
+import { generateUUID } from '../../data/generateUUID';
+import { RealmService } from '../../data/RealmService';
+import type { SessionCaisse } from '../../data/records';
+import type { ObjectStore } from '../../data/store/ObjectStore';
+import { codeCaisse } from '../codeCaisse';
+import { readMemory, type TicketMemory, writeMemory } from '../copies/memory';
+
+/** Names the session of what happened while none was open. */
+export const AUCUNE_SESSION = '';
+
+/**
+ * How payments and cash moves name a session. Registers that began with one backup hold the same session, each under its
+ * own name.
+ */
+export const nomDe = ({ id }: SessionCaisse): string =>
+  readMemory(RealmService.getReadable(), id).sessionName ?? id;
+
+export function estNommee(session: SessionCaisse, name: string): boolean {
+  if (nomDe(session) === name) return true;
+  // With its number, this register takes the place of the one that had made the backup.
+  const { restoredAs, formerNames = [] } = readMemory(RealmService.getReadable(), session.id);
+  return formerNames.includes(name) && restoredAs === codeCaisse();
+}
+
+/** Nothing that is corrected can change what this session expected: it is closed here, or there was none. */
+export const estTerminee = (realm: ObjectStore, name: string): boolean =>
+  name === AUCUNE_SESSION ||
+  realm
+    .all('SessionCaisse')
+    .where({ statut: 'fermee' })
+    .toArray()
+    .some((session) => estNommee(session, name));
+
+/** What is known of the sessions that this register has had, by their ids. */
+export const sessionsPropres = (realm: ObjectStore): ReadonlyMap<string, TicketMemory> =>
+  new Map(Array.from(realm.all('SessionCaisse'), ({ id }) => [id, readMemory(realm, id)]));
+
+/**
+ * The open session came with a backup, of the register with this number. One that was this register's own before stays
+ * that, whatever number comes next.
+ */
+export function noterRestauration(
+  realm: ObjectStore,
+  restoredAs: number,
+  propres: ReadonlyMap<string, TicketMemory> = new Map(),
+): void {
+  const session = realm.all('SessionCaisse').where({ statut: 'ouverte' }).first();
+  if (!session) return;
+  const { id } = session;
+  const own = propres.get(id);
+  const known = readMemory(realm, id);
+  // That one may have taken a place itself.
+  const before = (known.restoredAs === restoredAs && known.formerNames) || [];
+  const formerNames = [known.sessionName ?? id, ...before];
+  writeMemory(realm, id, own ?? { restoredAs, formerNames, sessionName: `${id} ${generateUUID()}` });
+}
