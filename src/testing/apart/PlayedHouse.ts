@@ -4,6 +4,7 @@ import { expectedCash, moneyOf } from './moneyOf';
 import type { PlayedRegister } from './PlayedRegister';
 
 type Letter = {
+  /** What it tells of; `TABLE` if it says who works on which table. */
   readonly type: string;
   /** The data as it crosses the network. */
   readonly text: string;
@@ -12,6 +13,9 @@ type Letter = {
   readonly from: PlayedRegister;
   readonly to: PlayedRegister;
 };
+
+const lookAt = (at: PlayedRegister) => ({ standing: at.standing(), money: moneyOf(at.realm) });
+type Look = ReturnType<typeof lookAt>;
 
 const linkOf = (a: PlayedRegister, b: PlayedRegister) => [a.code, b.code].sort().join('-');
 
@@ -44,19 +48,21 @@ export class PlayedHouse {
 
   /** An operator does something. The witness notes what changed at this register. */
   async tap(at: PlayedRegister, action: () => unknown): Promise<void> {
-    const [before, money] = [at.standing(), moneyOf(at.realm)];
+    const before = lookAt(at);
     await action();
-    const after = at.standing();
-    this.#notes.see(String(at.code), money, moneyOf(at.realm));
-    for (const each of before) if (!after.has(each)) this.#noted.delete(each);
-    for (const each of after) if (!before.has(each)) this.#noted.add(each);
+    this.#note(at, before);
   }
 
   link(a: PlayedRegister, b: PlayedRegister): void {
     if (a === b || this.#links.has(linkOf(a, b))) return;
     this.#links.add(linkOf(a, b));
-    this.#catchUp(a, b);
-    this.#catchUp(b, a);
+    for (const [from, to] of [
+      [a, b],
+      [b, a],
+    ] as const) {
+      from.tables?.announceOwnLocks((frame) => this.#tellTable(frame, from, to));
+      this.#catchUp(from, to);
+    }
   }
 
   linkAll(): void {
@@ -67,6 +73,8 @@ export class PlayedHouse {
   cut(a: PlayedRegister, b: PlayedRegister): void {
     this.#links.delete(linkOf(a, b));
     this.#onTheWay = this.#onTheWay.filter(({ from, to }) => linkOf(from, to) !== linkOf(a, b));
+    a.tables?.dropLocksOf(String(b.code));
+    b.tables?.dropLocksOf(String(a.code));
   }
 
   /** The frames of one link arrive in their order. */
@@ -81,6 +89,29 @@ export class PlayedHouse {
   deliverAgain(which: number): void {
     const letter = this.#written[which % this.#written.length];
     if (letter) this.#receive(letter);
+  }
+
+  /** Like `calm`, with somebody before each register. What the screens do about a frame is noted like a tap. */
+  async calmWithPeople(): Promise<void> {
+    for (let frames = 0; frames < 600; frames++) {
+      if (this.#onTheWay.length === 0) for (const each of this.#registers) each.own.tellWaiting();
+      const letter = this.#onTheWay.shift();
+      if (!letter) return;
+      await this.#receiveBeforePeople(letter);
+    }
+    throw new Error('They never fall silent');
+  }
+
+  /** From now on all know who works on which table. Returns the function that ends it. */
+  shareTables(): () => void {
+    for (const each of this.#registers)
+      each.shareTables((frame) => {
+        const others = this.#registers.filter((other) => other !== each);
+        return others.map((other) => this.#tellTable(frame, each, other)).includes(true);
+      });
+    return () => {
+      for (const each of this.#registers) each.keepTables();
+    };
   }
 
   calm(): void {
@@ -126,9 +157,41 @@ export class PlayedHouse {
     if (this.#links.has(linkOf(from, to))) this.#onTheWay.push(letter);
   }
 
-  #receive({ type, text, isLive, to }: Letter): void {
-    const options = { timestampOrigine: isLive ? Date.now() : null };
+  #tellTable(frame: object, from: PlayedRegister, to: PlayedRegister): boolean {
+    const isLinked = this.#links.has(linkOf(from, to));
+    if (isLinked) this.#onTheWay.push({ type: 'TABLE', text: JSON.stringify(frame), isLive: true, from, to });
+    return isLinked;
+  }
+
+  /** `then` sees the register before anything there hears of the frame. */
+  #receive({ type, text, isLive, to }: Letter, then = (): void => {}): void {
     const { realm, own } = to;
-    realm.write(() => own.MultiCaisseEventApplier.applyEvent(realm, type, JSON.parse(text), options));
+    if (type === 'TABLE') {
+      then();
+      to.hearOfTable(JSON.parse(text));
+      return;
+    }
+    const options = { timestampOrigine: isLive ? Date.now() : null };
+    realm.write(() => {
+      own.MultiCaisseEventApplier.applyEvent(realm, type, JSON.parse(text), options);
+      then();
+    });
+  }
+
+  async #receiveBeforePeople(letter: Letter): Promise<void> {
+    let heard: Look | undefined;
+    this.#receive(letter, () => {
+      heard = lookAt(letter.to);
+    });
+    await letter.to.screen.settled();
+    this.#note(letter.to, heard!);
+    letter.to.guests.look(letter.to);
+  }
+
+  #note(at: PlayedRegister, before: Look): void {
+    const after = lookAt(at);
+    this.#notes.see(String(at.code), before.money, after.money);
+    for (const each of before.standing) if (!after.standing.has(each)) this.#noted.delete(each);
+    for (const each of after.standing) if (!before.standing.has(each)) this.#noted.add(each);
   }
 }

@@ -1,24 +1,37 @@
 import { expect, vi } from 'vitest';
 import { roundToStep } from '../../data/money/roundToStep';
+import type { MultiCaisseLocks } from '../../mesh/locks/MultiCaisseLocks';
+import type { MeshFrame } from '../../mesh/transport/MeshFrame';
 import type { SeparationContext } from '../../payment/separation/SeparationContext';
 import { separateRegister } from '../separateRegister';
+import type { PlayedGuests } from './PlayedGuests';
+import type { PlayedScreen } from './PlayedScreen';
 
 const load = async () => ({
   ...(await import('../../backup/BackupService')),
   ...(await import('../../cart/courses/SuiteService')),
+  ...(await import('../../cart/operation/cartOperation')),
+  ...(await import('../../cart/paiements/hasUnstoredMoney')),
   ...(await import('../../cart/ticketActions')),
   ...(await import('../../cart/ticketStore')),
   ...(await import('../../cart/paiements/paiementStore')),
   ...(await import('../../data/RealmService')),
   ...(await import('../../data/tellOthers')),
   ...(await import('../../journal/actions/reopenSale')),
+  ...(await import('../../mesh/MultiCaisseSyncService')),
+  ...(await import('../../mesh/locks/MultiCaisseLocks')),
+  ...(await import('../../payment/dialog/successCard')),
   ...(await import('../../payment/moves/joinOpenCart')),
   ...(await import('../../payment/SeparationNoteService')),
   ...(await import('../../payment/TicketFinalizationService')),
   ...(await import('../../payment/TicketLoadingService')),
+  ...(await import('../../payment/separation/partEncaissee')),
+  ...(await import('../../platform/platform')),
   ...(await import('../../printing/ProductionPrintService')),
   ...(await import('../../printing/slips/slipOutbox')),
   ...(await import('../../printing/slips/withoutTakenOff')),
+  ...(await import('../../ticket_panel/line/supprimerCommande')),
+  ...(await import('../../ui/layers/topLayer')),
   ...(await import('../addArticle')),
   ...(await import('../addMode')),
   ...(await import('../addProductionCentre')),
@@ -29,10 +42,21 @@ const load = async () => ({
   ...(await import('../../tickets/copies/catchUp')),
   ...(await import('../../tickets/copies/joinCopies')),
   ...(await import('../../tickets/copies/memory')),
+  ...(await import('../../tickets/copies/soldTwice')),
   ...(await import('../../tickets/copies/tellOrder')),
   ...(await import('../../tickets/sent/nextCourse')),
   ...(await import('../../mesh/MultiCaisseEventApplier')),
 });
+
+/** They need a window. */
+const loadScreens = async () => ({
+  ...(await import('../../payment/PaiementProvider')),
+  ...(await import('../../sale/start/TicketProvider')),
+  ...(await import('../../sale/table/TableKeeper')),
+  ...(await import('../../ticket_panel/TicketPanel')),
+  ...(await import('../AroundScreen')),
+});
+export type Screens = Awaited<ReturnType<typeof loadScreens>>;
 
 export const ARTICLES = ['cafe', 'the', 'soupe'] as const;
 const SOLD = [
@@ -48,25 +72,38 @@ export class PlayedRegister {
   /** Its guest looks for the money while others go on serving. */
   part: SeparationContext | null = null;
 
+  /** Where somebody stands and presses buttons, and who pays there; only in days with people. */
+  screen!: PlayedScreen;
+  guests!: PlayedGuests;
+  /** Who works on which table, once the registers tell each other. */
+  tables: MultiCaisseLocks | null = null;
+
   #backup: unknown;
 
   private constructor(
     readonly code: number,
     readonly own: Awaited<ReturnType<typeof load>>,
     readonly close: () => Promise<void>,
+    readonly screens: Screens | null,
   ) {}
 
-  static async start(code: number): Promise<PlayedRegister> {
+  static async start(code: number, hasScreens = false): Promise<PlayedRegister> {
     const { register, modules: own } = await separateRegister(load);
-    const played = new PlayedRegister(code, own, register.close);
+    const played = new PlayedRegister(code, own, register.close, hasScreens ? await loadScreens() : null);
     own.writeSettings({ code_caisse: String(code), auto_print_ticket: 'false' });
     own.ticketStore.setForceProfile(true);
     own.addProductionCentre('cuisine', { host: '127.0.0.1', port: 1 });
     own.addMode('cash', 'especes');
     own.addMode('card', 'carte');
+    own.addMode('terminal', 'carte');
+    const realm = own.RealmService.getRealm();
+    realm.write(() =>
+      realm.createOrUpdate('ModePaiement', { id: 'terminal', tpeEnabled: true, tpeType: 'worldline_tim' }),
+    );
     for (const id of ARTICLES) own.addArticle(id, 4, 'fixe', 'cuisine');
     vi.spyOn(own.ProductionPrintService, 'printTableTransferNotice').mockResolvedValue();
     vi.spyOn(own.ProductionPrintService, 'printItemTransferNotice').mockResolvedValue();
+    vi.spyOn(own.TicketFinalizationService, '_openDrawerForCashPayment').mockResolvedValue();
     vi.spyOn(own.slipOutbox, 'send').mockResolvedValue();
     vi.spyOn(own.slipOutbox, 'add').mockImplementation(async (slips) => {
       for (const { key, quantity, noteBefore } of slips.flatMap(({ contexte }) => contexte.annonce ?? []))
@@ -77,6 +114,27 @@ export class PlayedRegister {
       return true;
     });
     return played;
+  }
+
+  shareTables(send: (frame: object) => boolean): void {
+    const { MultiCaisseLocks, MultiCaisseSyncService } = this.own;
+    this.tables = new MultiCaisseLocks({
+      send,
+      emit: (event, value) => MultiCaisseSyncService._emit(event, value as never),
+      getDeviceId: () => String(this.code),
+      getDeviceName: () => `Caisse ${this.code}`,
+    });
+    Object.assign(MultiCaisseSyncService, { locks: this.tables });
+  }
+
+  keepTables(): void {
+    this.shareTables(() => false);
+    this.tables = null;
+  }
+
+  hearOfTable(frame: MeshFrame): void {
+    if (frame.type === 'TABLE_LOCK') this.tables?.applyLock(frame);
+    else this.tables?.applyUnlock(frame);
   }
 
   get realm() {

@@ -1,0 +1,129 @@
+import { expect, vi } from 'vitest';
+import { PlayedGuests } from './PlayedGuests';
+import { PlayedHouse } from './PlayedHouse';
+import type { PlayedRegister } from './PlayedRegister';
+import { PlayedScreen } from './PlayedScreen';
+import { offered, people } from './people';
+import { pick } from './taps';
+
+/** `goOn` does whatever the screen offers, by `x`. */
+export type Step = readonly [name: string, who: number, x: number, y: number];
+
+const TAP_MS = 400;
+/** How somebody ends what is open, and leaves. */
+const HOME = ['guestHasCard', 'closeSuccess', 'nameTable', 'agree', 'hold', 'back', 'send', 'leave'];
+
+/** People stand before the screens of all registers, and leave things open while others go on. */
+export class PeopleDay {
+  /** What was done, to be played again. */
+  readonly done: Step[] = [];
+  readonly #registers: readonly PlayedRegister[];
+  readonly #house: PlayedHouse;
+  readonly #guests = new PlayedGuests();
+  readonly #ends: (() => void)[];
+
+  private constructor(registers: readonly PlayedRegister[]) {
+    this.#registers = registers;
+    this.#house = new PlayedHouse(registers);
+    this.#ends = [() => this.#house.end(), this.#house.shareTables()];
+  }
+
+  /** Fails with what was wrong, and the steps that led there. */
+  static async play(
+    registers: readonly PlayedRegister[],
+    steps: readonly Step[],
+    mayDo?: readonly string[],
+  ): Promise<void> {
+    const day = new PeopleDay(registers);
+    try {
+      await day.#open();
+      for (const step of steps) {
+        await day.#take(step, mayDo);
+        day.#expectNoFault();
+      }
+      await day.#endAll();
+    } catch (error) {
+      (error as Error).message += `\nSTEPS='${JSON.stringify(day.done)}'`;
+      throw error;
+    } finally {
+      await day.#close();
+    }
+  }
+
+  async #open(): Promise<void> {
+    for (const each of this.#registers) {
+      each.guests = this.#guests;
+      // The last one has a counter and no tables.
+      each.screen = await PlayedScreen.open(each, each !== this.#registers.at(-1));
+      this.#ends.push(this.#guests.follow(each));
+    }
+  }
+
+  async #close(): Promise<void> {
+    for (const end of this.#ends.splice(0)) end();
+    for (const { screen } of this.#registers) await screen?.close();
+  }
+
+  #expectNoFault(): void {
+    expect(this.#guests.faults).toEqual([]);
+  }
+
+  async #take([name, who, x, y]: Step, mayDo?: readonly string[]): Promise<void> {
+    const at = this.#registers[who]!;
+    if (name === 'cut' || name === 'link') {
+      for (const other of this.#registers) this.#house[name](at, other);
+      this.done.push([name, who, 0, 0]);
+      await this.#house.calmWithPeople();
+      return;
+    }
+    const can = offered(at);
+    const chosen =
+      name === 'goOn' ? pick(often(can.filter((each) => mayDo?.includes(each) ?? true)), x) : name;
+    if (!chosen || !can.includes(chosen)) return;
+    this.done.push([chosen, who, 0, y]);
+    await this.#act(at, chosen, y);
+  }
+
+  async #act(at: PlayedRegister, name: string, y: number): Promise<void> {
+    const payments = () => at.own.paiementStore.getSnapshot().paiements.map(({ id }) => id!);
+    const before = payments();
+    await this.#house.tap(at, async () => {
+      await people[name]!.act(at, y);
+      await at.screen.settled();
+      vi.advanceTimersByTime(TAP_MS);
+      await at.screen.settled();
+    });
+    if (name === 'giveBack' || name === 'agree')
+      this.#guests.takeBack(before.filter((id) => !payments().includes(id)));
+    this.#guests.look(at);
+    await this.#house.calmWithPeople();
+  }
+
+  async #goHome(at: PlayedRegister): Promise<void> {
+    let last: string | undefined;
+    for (let step = 0; step < 30; step++) {
+      const can = offered(at);
+      // Not every question can be agreed to any more.
+      last = HOME.find((name) => can.includes(name) && (name !== 'agree' || last !== 'agree'));
+      if (!last) break;
+      await this.#act(at, last, 1);
+    }
+    this.#guests.leave(at);
+  }
+
+  /** All go home, hear the rest, and hold the same. */
+  async #endAll(): Promise<void> {
+    for (const each of this.#registers) await this.#goHome(each);
+    this.#house.linkAll();
+    await this.#house.calmWithPeople();
+    for (const each of this.#registers) await this.#goHome(each);
+    this.#expectNoFault();
+    await this.#close();
+    this.#house.expectAgreement();
+    this.#guests.check(this.#registers[0]!);
+    this.#expectNoFault();
+  }
+}
+
+const often = (names: readonly string[]) =>
+  names.flatMap((name) => Array<string>(people[name]!.often ?? 2).fill(name));
