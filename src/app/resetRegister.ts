@@ -1,5 +1,5 @@
 import { whenCartIsFree } from '../cart/operation/whenCartIsFree';
-import { hasUnstoredMoney } from '../cart/paiements/hasUnstoredMoney';
+import { hasUnstoredMoney, moneyInCart } from '../cart/paiements/hasUnstoredMoney';
 import { replaceBase } from '../cloud/replaceBase';
 import { DataService } from '../data/DataService';
 import { TextError } from '../i18n/TextError';
@@ -12,7 +12,7 @@ import { leaveWork } from './leaveWork';
  */
 export async function resetRegister(): Promise<boolean> {
   const isDone = await whenCartIsFree(async () => {
-    if (hasUnstoredMoney()) throw new TextError('ticket.toast.cartHasMoney');
+    if (hasUnstoredMoney()) throw new TextError(moneyInCart());
     return replaceBase(async () => !(await estPiloteParBo()) && DataService.resetAllData());
   });
   if (isDone) await leaveWork();

@@ -19,3 +19,9 @@ export const hasDoubtfulPayment = (): boolean => paiementStore.getSnapshot().aVe
 export function hasUnstoredMoney(): boolean {
   return hasDoubtfulPayment() || unstoredPayments().length > 0;
 }
+
+/** What the operator reads who would lose money of the cart. A card stays charged, whatever is deleted here. */
+export const moneyInCart = () =>
+  paiementStore.getSnapshot().paiements.some(({ modePaiement }) => modePaiement?.type === 'carte')
+    ? 'ticket.toast.cartHasCardMoney'
+    : 'ticket.toast.cartHasMoney';

@@ -28,6 +28,8 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.panel.expandTicket': 'Bon vergrössern',
   'ticket.panel.collapseTicket': 'Bon verkleinern',
   'ticket.toast.cartHasDoubt': 'Eine Zahlung dieses Bons ist zu prüfen. Öffnen Sie zuerst die Zahlung.',
+  'ticket.toast.cartHasCardMoney':
+    'Eine Karte hat bereits einen Teil dieses Bons bezahlt. Schliessen Sie zuerst die Zahlung ab.',
   'ticket.toast.cartHasMoney':
     'Für diesen Bon wurde Geld eingenommen. Schliessen Sie die Zahlung ab oder löschen Sie sie zuerst.',
   'ticket.toast.tableDeleted': 'Tisch {{number}} gelöscht (letzter Artikel entfernt).',

@@ -58,6 +58,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.doubt.yes': 'Yes',
   'modals.encaissement.doubt.no': 'No',
   'modals.encaissement.errors.partChanged': 'The bill was changed on another register. Choose again.',
+  'modals.encaissement.messages.cardNotCharged': 'No card was charged for this ticket.',
+  'modals.encaissement.messages.cardHasPaid': 'A card has already paid {{amount}} of this ticket.',
   'modals.encaissement.errors.nothingDue':
     'Nothing is left to pay: the order was paid or changed on another register.',
   'modals.encaissement.errors.totalChanged':

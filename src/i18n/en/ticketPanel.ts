@@ -28,6 +28,7 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.panel.expandTicket': 'Enlarge ticket',
   'ticket.panel.collapseTicket': 'Shrink ticket',
   'ticket.toast.cartHasDoubt': 'A payment for this ticket needs to be checked. Open the payment first.',
+  'ticket.toast.cartHasCardMoney': 'A card has already paid part of this ticket. Finish the payment first.',
   'ticket.toast.cartHasMoney': 'Money was taken for this ticket. Finish the payment or delete it first.',
   'ticket.toast.tableDeleted': 'Table {{number}} deleted (last item removed).',
   'ticket.toast.orderDeleted': 'Ticket on hold deleted (last item removed).',

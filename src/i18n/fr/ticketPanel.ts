@@ -25,6 +25,8 @@ export const ticketPanel = {
   'ticket.panel.expandTicket': 'Agrandir le ticket',
   'ticket.panel.collapseTicket': 'Réduire le ticket',
   'ticket.toast.cartHasDoubt': "Un paiement de ce ticket est à vérifier. Ouvrez d'abord l'encaissement.",
+  'ticket.toast.cartHasCardMoney':
+    "Une carte a déjà payé une partie de ce ticket. Terminez d'abord l'encaissement.",
   'ticket.toast.cartHasMoney':
     "De l'argent a été encaissé pour ce ticket. Terminez l'encaissement ou supprimez le paiement d'abord.",
   'ticket.toast.tableDeleted': 'Table {{number}} supprimée (dernier article retiré).',

@@ -60,6 +60,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.doubt.yes': 'Sì',
   'modals.encaissement.doubt.no': 'No',
   'modals.encaissement.errors.partChanged': "Il conto è cambiato su un'altra cassa. Scegliere di nuovo.",
+  'modals.encaissement.messages.cardNotCharged': 'Nessuna carta è stata addebitata per questo scontrino.',
+  'modals.encaissement.messages.cardHasPaid': 'Una carta ha già pagato {{amount}} di questo scontrino.',
   'modals.encaissement.errors.nothingDue':
     "Non c'è più nulla da pagare: l'ordine è stato incassato o modificato su un'altra cassa.",
   'modals.encaissement.errors.totalChanged':

@@ -28,6 +28,8 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.panel.expandTicket': 'Ingrandisci scontrino',
   'ticket.panel.collapseTicket': 'Riduci scontrino',
   'ticket.toast.cartHasDoubt': 'Un pagamento di questo scontrino è da verificare. Aprire prima il pagamento.',
+  'ticket.toast.cartHasCardMoney':
+    'Una carta ha già pagato una parte di questo scontrino. Concludere prima il pagamento.',
   'ticket.toast.cartHasMoney':
     'Per questo scontrino è stato incassato del denaro. Concludere il pagamento o eliminarlo prima.',
   'ticket.toast.tableDeleted': 'Tavolo {{number}} eliminato (ultimo articolo tolto).',

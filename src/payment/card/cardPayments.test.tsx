@@ -36,6 +36,7 @@ import { saveOrder } from '../../testing/saveOrder';
 import { sellElsewhere } from '../../testing/sellElsewhere';
 import { writeSettings } from '../../testing/writeSettings';
 import { TicketService } from '../../tickets/TicketService';
+import { SeparationNoteService } from '../SeparationNoteService';
 import { TicketLoadingService } from '../TicketLoadingService';
 
 expectConsole('TPE: paiement échoué', 'TIM: commit échoué');
@@ -317,10 +318,61 @@ test.each<[Fate, string[]]>([
   tap('Encaissement');
   tap('Espèces');
   tap('Payer');
+  if (fate !== 'paid') {
+    await screen.findByText(/Aucune carte n'a été débitée/);
+    await waitFor(() => expect(findButton('Payer').disabled).toBe(false));
+    tap('Payer');
+  }
   await screen.findByText('Paiement finalisé !');
   expect(modesPaid()).toEqual(modes);
   await vi.waitFor(async () => expect(await openPayments.read()).toEqual([]));
 });
+
+test.each<[Fate, RegExp, RegExp | null]>([
+  ['paid', /Une carte a déjà payé 8.00 CHF/, /Une carte a déjà payé une partie/],
+  [{ declined: 'Abort' }, /Aucune carte n'a été débitée/, null],
+])(
+  'a share’s card is %j while the register is down: the next payment dialog says so, and sells nothing',
+  async (fate, told, refusal) => {
+    const pad = await startNexi();
+    cashMode();
+    let decide = (_fate: Fate) => {};
+    const reading = new Promise<void>((resolve) => {
+      pad.guest = () => {
+        resolve();
+        return new Promise((decided) => (decide = decided as typeof decide));
+      };
+    });
+    addArticle('menu', 20);
+    ticketActions.addItem({ id: 'menu', nom: 'menu', prix: 20 });
+    const id = await saveOrder('5', []);
+    const part = { items: [], total: 8, tax: 0, subtotal: 8, montantRemise: 0, remiseGlobale: null };
+    const separationContext = { ...part, isDue: () => true, encaisser: vi.fn() };
+    await payCart(8, { separationContext, currentPendingTicketId: id });
+    tap('Encaissement');
+    tap('Payer');
+    await reading;
+    cleanup();
+    await NexiOpiService.dispose();
+    decide(fate);
+    await vi.waitFor(() => expect(cartOperation.isRunning()).toBe(false));
+    forgetSale();
+    await register.restart();
+
+    await payCart(null, { currentPendingTicketId: id });
+    act(() => void TicketLoadingService.loadPendingTicketForTable('5'));
+    await expect(SeparationNoteService.ensurePendingSource()).rejects.toThrow(
+      /Ouvrez d'abord l'encaissement/,
+    );
+    vi.advanceTimersByTime(6000);
+    tap('Encaissement');
+    await screen.findByText(told);
+    await vi.waitFor(() => expect(cartOperation.isRunning()).toBe(false));
+    expect(TicketService.getTicketById(id)).toMatchObject({ termine: 0 });
+    const splitting = SeparationNoteService.ensurePendingSource();
+    await (refusal ? expect(splitting).rejects.toThrow(refusal) : splitting);
+  },
+);
 
 async function openPaymentApps(tpeType = 'taponmobile') {
   const apps = await startPaymentApps();

@@ -22,14 +22,14 @@ function cardMode({ mode }: CardPayment): CardPayment['mode'] {
 }
 
 /**
- * Finds out whether a card has paid this sale already, while nobody heard of it. Null when none did, "unknown" when only
- * the operator can tell, "cancelled" when the operator has ended the one that went on.
+ * Finds out whether a card has paid this sale already, while nobody heard of it. Null when nobody has to ask, "unknown"
+ * when only the operator can tell, "notCharged" when none did, "cancelled" when the operator has ended the one that went on.
  */
 export async function recallCardPayment(
   payment: CardPayment,
   screen: CardProgress,
   noteDoubt: NoteDoubt,
-): Promise<CardTaken | 'unknown' | 'cancelled' | null> {
+): Promise<CardTaken | 'unknown' | 'notCharged' | 'cancelled' | null> {
   const open = await openCardPayment(payment.sale);
   if (!open) return null;
   const mode = cardMode(payment);
@@ -67,7 +67,7 @@ export async function recallCardPayment(
     .run(() => NexiOpiService.recall(open.nexi.sale, () => follow(cancel)))
     .catch(() => open.nexi);
   screen.hide();
-  if (!found) return isCancelled ? 'cancelled' : null;
+  if (!found) return isCancelled ? 'cancelled' : 'notCharged';
   if (found.answer) {
     const result = { ...NexiOpiService.parseTransactionResult(found.answer), askedBefore: amountCents };
     return takenAtTerminal({ ...payment, mode, montant, tip: 0 }, result, true);

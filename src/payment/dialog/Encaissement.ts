@@ -18,6 +18,7 @@ import { TicketService } from '../../tickets/TicketService';
 import { createValeurPartagee } from '../../ui/createValeurPartagee';
 import type { CardPayment, CardTaken } from '../card/CardPayment';
 import { CardProgress } from '../card/CardProgress';
+import { openCardPayment } from '../card/openCardPayment';
 import { recallCardPayment } from '../card/recallCardPayment';
 import { settleDoubt } from '../card/settleDoubt';
 import { takeCard } from '../card/takeCard';
@@ -47,6 +48,7 @@ export type Demande = {
   readonly onDateError?: (() => void) | undefined;
   readonly terminals: Terminals;
   readonly showError: (message: string) => unknown;
+  readonly showInfo: (message: string) => unknown;
   /** Goes back to the sale, or to the choice of a part. */
   readonly onClose: () => void;
 };
@@ -109,6 +111,8 @@ export class Encaissement {
       if (estRegle(paiementStore.getSnapshot()))
         cartOperation.whenFree(() => this.#run(() => this.#finishIfPaid()));
     }
+    // Whoever pays looks once more.
+    this.#lookForCard().catch(() => {});
     const initial = modesProposes().find(({ id }) => id === initialPaymentMode?.id);
     if (initial) {
       this.select(initial);
@@ -278,17 +282,32 @@ export class Encaissement {
     return { mode, montant: paiementStore.getSnapshot().montantRestant, tip, sale };
   }
 
+  /** Nobody waits for it who can pay at once: only a payment that is open at a terminal takes the cart. */
+  async #lookForCard(): Promise<void> {
+    const mode = this.mode();
+    const open = mode && (await openCardPayment(this.#payment(mode).sale));
+    // Who pays the same once more at a Yavin terminal reads what became of it; nobody does that with a part of another day.
+    if (open && (open.nexi || open.yavin.isOfPart))
+      cartOperation.whenFree(() => this.#run(async () => void (await this.#recallCard())));
+  }
+
   /**
-   * True when a card may have paid this sale while the register was down: that money counts first, and the operator sees
-   * what is left.
+   * True when a card may have paid this sale while the register was down: that money counts first, and the operator reads
+   * what became of it and sees what is left before anything else is taken.
    */
   async #recallCard(): Promise<boolean> {
     const mode = this.mode();
     // What this dialog has taken is known, though its note may not have gone yet.
     if (!mode || this.#onStored.length > 0) return false;
     const taken = await recallCardPayment(this.#payment(mode), this.card, noteDoubt);
+    const { showInfo } = this.demande;
     if (taken === 'unknown') await this.#settleDoubt();
-    else if (taken && taken !== 'cancelled') await this.#keep(taken);
+    else if (taken === 'notCharged') showInfo(i18n.t('modals.encaissement.messages.cardNotCharged'));
+    else if (taken && taken !== 'cancelled') {
+      await this.#keep(taken);
+      const amount = formatMontant(Math.abs(taken.entries[0]!.montant));
+      showInfo(i18n.t('modals.encaissement.messages.cardHasPaid', { amount }));
+    }
     return taken !== null;
   }
 

@@ -36,7 +36,7 @@ import { ModeTiles } from './parts/ModeTiles';
 import { PayButton } from './parts/PayButton';
 import { TicketSummary } from './parts/TicketSummary';
 
-type Props = Omit<Demande, 'showError' | 'terminals' | 'onClose'> & {
+type Props = Omit<Demande, 'showError' | 'showInfo' | 'terminals' | 'onClose'> & {
   visible: boolean;
   /** The operator wants to go back. What was paid stays with the cart. */
   onClose: () => void;
@@ -59,11 +59,11 @@ function OpenEncaissement({ onClose, onValidate, onSeparer, ...request }: Omit<P
   const { colors } = useTheme();
   const { t } = useTranslation();
   const { isWide } = useWindow();
-  const { showError } = useToast();
+  const { showError, showInfo } = useToast();
   const terminals = useTerminals();
   const [encaissement] = useState(() => new Encaissement());
   useLayoutEffect(() => {
-    encaissement.demande = { ...request, terminals, showError, onClose };
+    encaissement.demande = { ...request, terminals, showError, showInfo, onClose };
   });
   useLayoutEffect(() => encaissement.open(), [encaissement]);
 

@@ -57,13 +57,21 @@ export const openPayments = {
     });
   },
 
-  /** The open payment of this sale; null when there is none. */
-  find(sale: string): Promise<(PaymentKey & { readonly isRefund: boolean }) | null> {
+  /** The open payment of this sale, or of a part of it; null when there is none. */
+  find(
+    sale: string,
+  ): Promise<(PaymentKey & { readonly isRefund: boolean; readonly isOfPart: boolean }) | null> {
     return change(null, (open) => {
       for (const { payment, idempotentUuid } of open) {
         const [itsSale, type, amount] = JSON.parse(payment) as Payment;
         if (isTryOf(sale, itsSale))
-          return [{ idempotentUuid, isNew: false, amount, isRefund: type === 'REFUND' }, open];
+          return [
+            {
+              ...{ idempotentUuid, isNew: false, amount, isRefund: type === 'REFUND' },
+              isOfPart: itsSale.includes('/') && itsSale !== sale,
+            },
+            open,
+          ];
       }
       return [null, open];
     });
