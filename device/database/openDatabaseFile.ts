@@ -13,6 +13,8 @@ const LOG_AT_MOST = 32 * 1024 * 1024;
 /** From so many pages in the log on SQLite brings them into the file by itself, as it always does. */
 const TIDIED_FROM = 1000;
 const SLICE = 1024 * 1024;
+/** In kilobytes. */
+const DRAFT_CACHE = 256 * 1024;
 /** SQLite's usual unit, in which the page reads a file that stands still. */
 const PAGE = 4096;
 const CHECK = join(import.meta.dirname, 'checkDatabaseFile.mjs');
@@ -81,6 +83,8 @@ export function openDatabaseFile(
     database.pragma('journal_mode = WAL');
     database.pragma(`synchronous = ${isDraft ? 'OFF' : 'FULL'}`);
     database.pragma(`journal_size_limit = ${LOG_AT_MOST}`);
+    // Many years of records come at once, and their ids lead all over the indexes.
+    if (isDraft) database.pragma(`cache_size = -${DRAFT_CACHE}`);
     isSetUp = true;
   }
 

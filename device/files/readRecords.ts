@@ -1,3 +1,4 @@
+import { existsSync, statSync } from 'node:fs';
 import { constants, setPriority } from 'node:os';
 import Database from 'better-sqlite3';
 import type { SqlValue } from '../../src/platform/DatabaseFile';
@@ -13,7 +14,7 @@ const SLICE = 256 * 1024;
 process.once('message', async ({ path, parts }: { path: string; parts: readonly DocumentPart[] }) => {
   // Whoever sells comes first.
   setPriority(constants.priority.PRIORITY_BELOW_NORMAL);
-  const database = new Database(path, { readonly: true });
+  const database = open(path);
   const counts: Record<string, number> = {};
 
   function* document(): Generator<string> {
@@ -33,7 +34,6 @@ process.once('message', async ({ path, parts }: { path: string; parts: readonly 
     }
   }
 
-  database.exec('BEGIN');
   let slice = '';
   for (const text of document()) {
     slice += text;
@@ -45,6 +45,16 @@ process.once('message', async ({ path, parts }: { path: string; parts: readonly 
   database.close();
   process.send!(counts, () => process.disconnect());
 });
+
+/** At one moment. Were the file exchanged just then, it would be read with the log of the new one. */
+function open(path: string): Database.Database {
+  const { ino } = statSync(path);
+  const database = new Database(path, { readonly: true });
+  database.exec('BEGIN; SELECT 1 FROM "sqlite_schema"');
+  if (statSync(path).ino !== ino || existsSync(`${path}-finished`))
+    throw new Error('The database file has just been replaced');
+  return database;
+}
 
 const print = (text: string) =>
   new Promise<void>((printed, fail) =>

@@ -31,14 +31,15 @@ class NoLog extends ChangeLog {
 export class RebuildTransaction extends WriteTransaction {
   override readonly log = new NoLog();
   readonly #copy: DatabaseCopy;
-  readonly #lists = new Set<StoredList>();
+  /** The lists that will be connected, with the first and the last record that holds one. */
+  readonly #lists = new Map<StoredList, { readonly first: number; readonly last: number }>();
   /** Those of emptied tables: made at the end, they take a fraction of the time. */
   readonly #indexes: string[] = [];
   #isSaving = false;
   readonly #open: (held: HeldFile | null) => MemoryDatabase;
 
   constructor(copy: DatabaseCopy, open: (held: HeldFile | null) => MemoryDatabase) {
-    super(open(copy.hold()), { write: (piece) => copy.write(piece), abandon() {} });
+    super(withoutJournal(open(copy.hold())), { write: (piece) => copy.write(piece), abandon() {} });
     this.#copy = copy;
     this.#open = open;
   }
@@ -89,18 +90,32 @@ export class RebuildTransaction extends WriteTransaction {
     if (this.#lists.size === 0)
       this.runWhole(`CREATE TABLE "${LATER}" ("list" TEXT NOT NULL, "owner" INTEGER NOT NULL, "ids" TEXT NOT NULL,
         PRIMARY KEY ("list", "owner")) STRICT, WITHOUT ROWID`);
-    this.#lists.add(list);
-    this.run(`INSERT OR REPLACE INTO "${LATER}" VALUES (?, ?, ?)`, [list.table, owner, JSON.stringify(ids)]);
+    const { first = owner, last = owner } = this.#lists.get(list) ?? {};
+    this.#lists.set(list, { first: Math.min(first, owner), last: Math.max(last, owner) });
+    // Nobody in the page asks for these.
+    this.outbox.add(`INSERT OR REPLACE INTO "${LATER}" VALUES (?, ?, ?)`, [
+      list.table,
+      owner,
+      JSON.stringify(ids),
+    ]);
   }
 
   *connect(): Generator<void, void> {
     this.save();
-    for (const list of this.#lists) {
-      for (const sql of this.#connecting(list)) {
-        this.#tell([[sql]]);
+    for (const [{ table, target, owner }, { first, last }] of this.#lists) {
+      for (let from = first; from <= last; from += CONNECTED_AT_ONCE) {
+        const some = `(SELECT * FROM "${LATER}"
+          WHERE "list" = '${table}' AND "owner" BETWEEN ${from} AND ${from + CONNECTED_AT_ONCE - 1})`;
+        this.#tell([
+          [`DELETE FROM "${table}" WHERE "owner" IN (SELECT "owner" FROM ${some})`],
+          [
+            `INSERT INTO "${table}" SELECT "owner", "key", "element"."_n" FROM ${some}, json_each("ids")
+            JOIN "${target!.name}" AS "element" ON "element"."id" = "value"`,
+          ],
+        ]);
         yield;
       }
-      list.owner.forgetAll();
+      owner.forgetAll();
     }
     if (this.#lists.size > 0) this.#tell([[`DROP TABLE "${LATER}"`]]);
     this.#lists.clear();
@@ -109,18 +124,6 @@ export class RebuildTransaction extends WriteTransaction {
       yield;
     }
     this.#takeUp();
-  }
-
-  *#connecting({ table, target }: StoredList): Generator<string, void> {
-    const ends = `SELECT min("owner"), max("owner") FROM "${LATER}" WHERE "list" = ?`;
-    const [first, last] = this.memory.row(ends, [table]) as [number, number];
-    for (let from = first; from <= last; from += CONNECTED_AT_ONCE) {
-      const some = `(SELECT * FROM "${LATER}"
-        WHERE "list" = '${table}' AND "owner" BETWEEN ${from} AND ${from + CONNECTED_AT_ONCE - 1})`;
-      yield `DELETE FROM "${table}" WHERE "owner" IN (SELECT "owner" FROM ${some})`;
-      yield `INSERT INTO "${table}" SELECT "owner", "key", "element"."_n" FROM ${some}, json_each("ids")
-        JOIN "${target!.name}" AS "element" ON "element"."id" = "value"`;
-    }
   }
 
   /** Nothing can be added any more, and all of it is on the disk. */
@@ -165,8 +168,14 @@ export class RebuildTransaction extends WriteTransaction {
 
   #takeUp(): void {
     const before = this.memory;
-    this.memory = this.#open(this.#copy.hold());
+    this.memory = withoutJournal(this.#open(this.#copy.hold()));
     before.close();
     this.memory.begin();
   }
+}
+
+/** Nobody goes back to an earlier state of it. */
+function withoutJournal(memory: MemoryDatabase): MemoryDatabase {
+  memory.run('PRAGMA journal_mode = OFF');
+  return memory;
 }
