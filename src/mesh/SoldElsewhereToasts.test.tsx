@@ -6,6 +6,9 @@ import { platform } from '../platform/platform';
 import { AroundScreen } from '../testing/AroundScreen';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { sellVente } from '../testing/sellVente';
+import { nameOfSale } from '../tickets/copies/isSameSale';
+import { EMPTY } from '../tickets/copies/joinCopies';
+import { writeOrder } from '../tickets/copies/memory';
 import { serializeTicket } from '../tickets/serializeTicket';
 import { TicketService } from '../tickets/TicketService';
 import { MultiCaisseEventApplier } from './MultiCaisseEventApplier';
@@ -72,3 +75,29 @@ test.each(['02-0004', '01-0096'])(
     }
   },
 );
+
+test('a dish that three sales have paid is told until two of them were given back', async () => {
+  const numeros = ['01-0007', '02-0003', '03-0001'];
+  for (const [at, numero] of numeros.entries())
+    sellVente({
+      id: numero,
+      numero,
+      table: 'T3',
+      totalTTC: 8,
+      dateCreation: new Date(Date.now() - 9000 + at),
+    });
+  render(<SoldElsewhereToasts />, { wrapper: AroundScreen });
+  await started();
+  const realm = RealmService.getRealm();
+  const uses = Object.fromEntries(
+    numeros.map((numero) => [nameOfSale(realm.find('Ticket', numero)!), 1] as const),
+  );
+  const portions = [{ id: 'p', quantity: 1, gone: 1, uses }];
+  act(() => realm.write(() => writeOrder(realm, 'order', { ...EMPTY, portions })));
+  expect(shown()).toEqual(['Table T3 encaissée deux fois : 01-0007, 02-0003 et 03-0001']);
+  screen.getByText('Remboursez dans les tickets ce qui a été payé en trop.');
+  await act(() => TicketService.cancelTicket('02-0003', 'rendu').then(() => {}));
+  expect(shown()).toEqual(['Table T3 encaissée deux fois : 01-0007 et 03-0001']);
+  await act(() => TicketService.cancelTicket('03-0001', 'rendu').then(() => {}));
+  expect(shown()).toEqual([]);
+});

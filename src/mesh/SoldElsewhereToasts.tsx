@@ -48,17 +48,22 @@ export function SoldElsewhereToasts() {
     let end = () => {};
     let isOver = false;
 
-    function close(id: string): void {
-      read = [...read, id].slice(-50);
+    /** Once another sale of the same order is heard of, that is told anew. */
+    const nameOf = ({ id, numeros }: SoldTwice) => [id, ...numeros].join(' ');
+    function close(name: string): void {
+      read = [...read, name].slice(-50);
       platform.keyValue.set(READ, JSON.stringify(read)).catch(warn);
     }
-    function show({ id, table, numeros: [premier, second] }: SoldTwice): void {
-      if (shown.has(id) || read.includes(id)) return;
+    function show(sold: SoldTwice): void {
+      const name = nameOf(sold);
+      if (shown.has(name) || read.includes(name)) return;
+      const { table, numeros, isPart } = sold;
+      const sales = { premier: numeros.slice(0, -1).join(', '), second: numeros.at(-1)! };
       const text = table
-        ? t('settings.multiCaisse.soldTwice.table', { table, premier, second })
-        : t('settings.multiCaisse.soldTwice.order', { premier, second });
-      const options = { ...UNTIL_READ, onClose: () => close(id) };
-      shown.set(id, showWarning(t('settings.multiCaisse.soldTwice.advice'), text, options));
+        ? t('settings.multiCaisse.soldTwice.table', { table, ...sales })
+        : t('settings.multiCaisse.soldTwice.order', sales);
+      const advice = t(`settings.multiCaisse.soldTwice.${isPart ? 'adviceForPart' : 'advice'}`);
+      shown.set(name, showWarning(advice, text, { ...UNTIL_READ, onClose: () => close(name) }));
     }
     async function follow(): Promise<void> {
       await RealmService.whenReady();
@@ -69,10 +74,13 @@ export function SoldElsewhereToasts() {
       end = memories.listen(({ inserted, changed }) => {
         const told = [...inserted, ...changed];
         for (const each of told.length > 0 ? soldTwice(told) : soldTwice()) show(each);
-        for (const [id, toast] of shown) {
-          if (soldTwice(memories.where({ id }).toArray()).length > 0) continue;
+        for (const [name, toast] of shown) {
+          const [id = ''] = name.split(' ');
+          const left = soldTwice(memories.where({ id }).toArray());
+          if (left.some((each) => nameOf(each) === name)) continue;
           removeToast(toast);
-          shown.delete(id);
+          shown.delete(name);
+          for (const each of left) show(each);
         }
       });
     }

@@ -111,6 +111,126 @@ test.each([
     ).toEqual(expected);
 });
 
+/** What is due, by its table, and what was paid. */
+const bills = ({ open, sales }: PlayedRegister) => [
+  ...open.map(({ table, totalTTC }) => `${table}: ${totalTTC}`),
+  ...sales.map(({ totalTTC }) => `paid: ${totalTTC}`),
+];
+async function serveTables(at: PlayedRegister): Promise<void> {
+  for (const [table, quantity] of [
+    ['1', 3],
+    ['2', 1],
+  ] as const) {
+    at.own.ticketActions.setTable(table);
+    at.own.ticketActions.addItem({ id: 'cafe', nom: 'x', prix: 4 }, quantity, null, { tauxTva: 8.1 });
+    await taps.store!(at, 0, 0);
+  }
+}
+const placeOf = ({ open }: PlayedRegister, table: string) => open.findIndex((order) => order.table === table);
+const payTable = (at: PlayedRegister, table: string) => taps.pay!(at, placeOf(at, table), 0);
+async function payShare(at: PlayedRegister): Promise<void> {
+  await taps.splitBill!(at, placeOf(at, '1'), 0);
+  await taps.payPart!(at, 0, 0);
+}
+const moveTable = (at: PlayedRegister) => taps.changeTable!(at, 0, 1);
+
+test.each<[string, (at: PlayedRegister) => unknown, (at: PlayedRegister) => unknown, string[], number]>([
+  [
+    'each sell a share of one bill',
+    payShare,
+    async (at) => {
+      await payShare(at);
+      await payShare(at);
+    },
+    ['2: 4', 'paid: 4', 'paid: 4', 'paid: 4'],
+    0,
+  ],
+  [
+    'sell a share and the whole bill',
+    payShare,
+    (at) => payTable(at, '1'),
+    ['2: 4', 'paid: 12', 'paid: 4'],
+    1,
+  ],
+  [
+    'sell a table, and merge it into another one',
+    (at) => payTable(at, '1'),
+    moveTable,
+    ['2: 4', 'paid: 12'],
+    0,
+  ],
+  ['sell a share, and merge the table into another one', payShare, moveTable, ['2: 12', 'paid: 4'], 0],
+  [
+    'sell a table, and the one that it was merged into',
+    (at) => payTable(at, '1'),
+    async (at) => {
+      await moveTable(at);
+      await payTable(at, '2');
+    },
+    ['paid: 12', 'paid: 16'],
+    1,
+  ],
+  [
+    'merge a table into two others, of which one is sold',
+    async (at) => {
+      await moveTable(at);
+      await payTable(at, '2');
+    },
+    (at) => taps.changeTable!(at, 0, 2),
+    ['paid: 16'],
+    0,
+  ],
+])(
+  'two registers that are apart %s: nobody pays again unless it is told',
+  async (_, here, there, expected, told) => {
+    const [a, b, c] = registers as [PlayedRegister, PlayedRegister, PlayedRegister];
+    for (const heardFirst of [a, b]) {
+      const house = new PlayedHouse(registers);
+      for (const [table, quantity] of [
+        ['1', 3],
+        ['2', 1],
+      ] as const) {
+        a.own.ticketActions.setTable(table);
+        a.own.ticketActions.addItem({ id: 'cafe', nom: 'x', prix: 4 }, quantity, null, { tauxTva: 8.1 });
+        await taps.store!(a, 0, 0);
+      }
+      house.calm();
+      for (const one of registers) for (const other of registers) house.cut(one, other);
+      await here(a);
+      await there(b);
+      house.link(c, heardFirst);
+      house.calm();
+      house.linkAll();
+      house.calm();
+      house.end();
+      for (const each of registers) {
+        expect(bills(each).sort()).toEqual(expected);
+        expect(each.own.soldTwice()).toHaveLength(told);
+      }
+    }
+  },
+);
+
+test.each<[string, (at: PlayedRegister) => unknown, string[], number]>([
+  ['sells the whole bill', (at) => payTable(at, '1'), ['2: 4', 'paid: 12', 'paid: 4'], 1],
+  ['merges the table into another one', moveTable, ['2: 12', 'paid: 4'], 0],
+])('a guest pays a share while another register %s', async (_, there, expected, told) => {
+  const [a, b] = registers as [PlayedRegister, PlayedRegister];
+  const house = new PlayedHouse(registers);
+  await serveTables(a);
+  house.calm();
+  await taps.splitBill!(a, placeOf(a, '1'), 0);
+  await there(b);
+  house.calm();
+  await taps.payPart!(a, 0, 0);
+  house.calm();
+  house.end();
+  for (const each of registers) {
+    expect(bills(each).sort()).toEqual(expected);
+    expect(each.own.soldTwice()).toHaveLength(told);
+  }
+});
+
 test('money that was given back after its table had gone into another one stays so, though a register was away', async () => {
   const house = new PlayedHouse(registers);
   const [a, b, c] = registers as [PlayedRegister, PlayedRegister, PlayedRegister];

@@ -113,6 +113,7 @@ export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.soldTwice.table': 'Tisch {{table}} zweimal kassiert: {{premier}} und {{second}}',
   'settings.multiCaisse.soldTwice.order': 'Bestellung zweimal kassiert: {{premier}} und {{second}}',
   'settings.multiCaisse.soldTwice.advice': 'Erstatten Sie einen der beiden Verkäufe unter den Bons.',
+  'settings.multiCaisse.soldTwice.adviceForPart': 'Erstatten Sie unter den Bons, was zu viel bezahlt wurde.',
   'settings.multiCaisse.soldElsewhere.table': 'Tisch {{table}} ist kassiert: {{device}}, Bon {{numero}}',
   'settings.multiCaisse.soldElsewhere.order': 'Bestellung ist kassiert: {{device}}, Bon {{numero}}',
   'settings.multiCaisse.orderGone.table': 'Die Bestellung von Tisch {{table}} wurde gelöscht oder umgebucht',

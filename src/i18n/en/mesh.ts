@@ -110,6 +110,7 @@ export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.soldTwice.table': 'Table {{table}} paid twice: {{premier}} and {{second}}',
   'settings.multiCaisse.soldTwice.order': 'Order paid twice: {{premier}} and {{second}}',
   'settings.multiCaisse.soldTwice.advice': 'Refund one of the two sales in the tickets.',
+  'settings.multiCaisse.soldTwice.adviceForPart': 'Refund what was overpaid in the tickets.',
   'settings.multiCaisse.soldElsewhere.table': 'Table {{table}} has been paid: {{device}}, ticket {{numero}}',
   'settings.multiCaisse.soldElsewhere.order': 'Order has been paid: {{device}}, ticket {{numero}}',
   'settings.multiCaisse.orderGone.table': 'The order of table {{table}} was deleted or moved',

@@ -107,6 +107,7 @@ export const mesh = {
   'settings.multiCaisse.soldTwice.table': 'Table {{table}} encaissée deux fois : {{premier}} et {{second}}',
   'settings.multiCaisse.soldTwice.order': 'Commande encaissée deux fois : {{premier}} et {{second}}',
   'settings.multiCaisse.soldTwice.advice': "Remboursez l'une des deux ventes dans les tickets.",
+  'settings.multiCaisse.soldTwice.adviceForPart': 'Remboursez dans les tickets ce qui a été payé en trop.',
   'settings.multiCaisse.soldElsewhere.table': 'Table {{table}} encaissée : {{device}}, ticket {{numero}}',
   'settings.multiCaisse.soldElsewhere.order': 'Commande encaissée : {{device}}, ticket {{numero}}',
   'settings.multiCaisse.orderGone.table': 'La commande de la table {{table}} a été supprimée ou déplacée',

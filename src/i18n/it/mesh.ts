@@ -108,6 +108,8 @@ export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.soldTwice.table': 'Tavolo {{table}} incassato due volte: {{premier}} e {{second}}',
   'settings.multiCaisse.soldTwice.order': 'Ordine incassato due volte: {{premier}} e {{second}}',
   'settings.multiCaisse.soldTwice.advice': 'Rimborsate una delle due vendite tra gli scontrini.',
+  'settings.multiCaisse.soldTwice.adviceForPart':
+    'Rimborsate tra gli scontrini quanto è stato pagato di troppo.',
   'settings.multiCaisse.soldElsewhere.table': 'Tavolo {{table}} incassato: {{device}}, scontrino {{numero}}',
   'settings.multiCaisse.soldElsewhere.order': 'Ordine incassato: {{device}}, scontrino {{numero}}',
   'settings.multiCaisse.orderGone.table': "L'ordine del tavolo {{table}} è stato eliminato o trasferito",

@@ -16,6 +16,7 @@ import { followLines } from '../../tickets/copies/followLines';
 import { EMPTY, joinCopies, type OrderCopy, setAnew } from '../../tickets/copies/joinCopies';
 import { linesOfPortions } from '../../tickets/copies/linesOfPortions';
 import { saleOfOrder } from '../../tickets/copies/saleOfOrder';
+import { withOtherIds } from '../../tickets/copies/uses';
 import { withoutDisputed } from '../../tickets/copies/withoutDisputed';
 import { ligneEnPanier } from '../../tickets/orders/ligneEnPanier';
 import { remiseGlobaleDuTicket } from '../../tickets/orders/remiseGlobaleDuTicket';
@@ -77,13 +78,19 @@ function remiseOf({ settings }: OrderCopy): RemiseGlobale | null {
 
 /** Several orders as one that has the dishes of all. Registers may know different portions by one id. */
 function together(orders: readonly OrderCopy[]): OrderCopy {
-  const portions = orders.flatMap((order, at) =>
-    order.portions.map((portion) =>
+  const portions = orders.flatMap((order, at) => {
+    const nameOf = (id: string) => `${at} ${id}`;
+    return order.portions.map((portion) =>
       at === 0
         ? portion
-        : { ...portion, id: `${at} ${portion.id}`, ...(portion.from && { from: `${at} ${portion.from}` }) },
-    ),
-  );
+        : {
+            ...portion,
+            id: nameOf(portion.id),
+            ...(portion.from && { from: nameOf(portion.from) }),
+            ...(portion.uses && { uses: withOtherIds(portion.uses, nameOf) }),
+          },
+    );
+  });
   return { ...(orders[0] ?? EMPTY), portions };
 }
 

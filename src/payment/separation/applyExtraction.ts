@@ -5,8 +5,10 @@ import { RealmService } from '../../data/RealmService';
 import type { LigneTicket, Ticket } from '../../data/records';
 import { type Convives, saveSeparationConvives } from '../../tickets/convives';
 import { followTickets } from '../../tickets/copies/followTickets';
+import { orderIdOf } from '../../tickets/copies/memory';
+import { notePaidLate, type PaidLate } from '../../tickets/copies/notePaidLate';
 import { originsOfLines } from '../../tickets/copies/originsOfLines';
-import { estVente } from '../../tickets/estVente';
+import { ticketIdOf } from '../../tickets/copies/ticketIdOf';
 import { deleteLine, resizeLine } from '../../tickets/orders/changeLine';
 import { recountOrder, touchOrder } from '../../tickets/orders/changeOrder';
 import type { PartItem } from './PartItem';
@@ -42,11 +44,15 @@ type Extraction = {
   readonly convives: Convives | null;
 };
 
-function extract(order: Ticket, { partItems, origins, partRemise, convives }: Extraction): void {
+/** Gives what of the part isn't on the order any more. */
+function extract(
+  order: Ticket,
+  { partItems, origins, partRemise, convives }: Extraction,
+): readonly PaidLate[] {
   const libelle = remiseDuReste(order)?.libelle ?? 'Remise';
   const valeur = arrondiDevise(Math.max(0, amountOf(order) - partRemise));
   const originsNow = originsOfLines(RealmService.getRealm(), order);
-  for (const { itemId, quantity, total } of consolidatePartItems(partItems)) {
+  const late = consolidatePartItems(partItems).map(({ itemId, quantity, total }) => {
     const own = order.lignes.find(({ id }) => id === itemId);
     let missing = own ? takeOff(own, quantity, total) : quantity;
     // Another register may have given the dish, or some of it, a new note or price meanwhile.
@@ -54,22 +60,38 @@ function extract(order: Ticket, { partItems, origins, partRemise, convives }: Ex
       originsNow.get(id)?.some((origin) => origins.get(itemId)?.includes(origin));
     for (const ligne of order.lignes.filter(({ id }) => id !== itemId && isOfPart(id)))
       if (isSome(missing)) missing = takeOff(ligne, missing, (missing * ligne.prixTotal) / ligne.quantite);
-  }
+    return { origins: origins.get(itemId) ?? [], quantity: missing };
+  });
 
   const isOver = order.lignes.length === 0;
   saveSeparationConvives(order.id, isOver ? null : convives);
   recountOrder(order, valeur > 0 && !isOver ? { type: 'montant', valeur, libelle } : null);
   order.totalHT = order.totalTTC - order.totalTVA;
   touchOrder(order, new Date());
+  return late;
 }
 
 /**
  * Takes a part that is being paid off its order, inside the write transaction that stores the part's sale. The order
- * ends with its last line, unless another register has taken money for it meanwhile.
+ * ends with its last line, unless another register has taken money for it meanwhile. The guest has paid: the sale counts,
+ * whatever became of the order there.
  */
 export function applyExtraction(sale: Ticket, extraction: Extraction): void {
-  const order = RealmService.getRealm().find('Ticket', extraction.sourceTicketId);
-  // The guest has paid: the sale counts, whatever became of the order on another register.
-  if (!order || estVente(order)) return;
-  followTickets([order], () => extract(order, extraction), sale);
+  const realm = RealmService.getRealm();
+  const { sourceTicketId, partItems, origins } = extraction;
+  const orderId = orderIdOf(realm, sourceTicketId);
+  const order = realm.find('Ticket', ticketIdOf(realm, orderId));
+  let late: readonly PaidLate[] = consolidatePartItems(partItems).map(({ itemId, quantity }) => ({
+    origins: origins.get(itemId) ?? [],
+    quantity,
+  }));
+  if (order)
+    followTickets(
+      [order],
+      () => {
+        late = extract(order, extraction);
+      },
+      sale,
+    );
+  if (late.some(({ quantity }) => isSome(quantity))) notePaidLate(realm, orderId, sale, late);
 }

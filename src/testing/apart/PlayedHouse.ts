@@ -1,4 +1,5 @@
 import { expect } from 'vitest';
+import { CountedDishes } from './CountedDishes';
 import { CountedNotes } from './CountedNotes';
 import { expectedCash, moneyOf } from './moneyOf';
 import type { PlayedRegister } from './PlayedRegister';
@@ -14,10 +15,21 @@ type Letter = {
   readonly to: PlayedRegister;
 };
 
-const lookAt = (at: PlayedRegister) => ({ standing: at.standing(), money: moneyOf(at.realm) });
+const lookAt = (at: PlayedRegister) => ({
+  due: at.due(),
+  taken: at.taken(),
+  billed: at.billed(at.bills),
+  money: moneyOf(at.realm),
+});
 type Look = ReturnType<typeof lookAt>;
 
 const linkOf = (a: PlayedRegister, b: PlayedRegister) => [a.code, b.code].sort().join('-');
+
+/** Notes what has changed. */
+function follow(noted: Set<string>, before: ReadonlySet<string>, now: ReadonlySet<string>): void {
+  for (const each of before) if (!now.has(each)) noted.delete(each);
+  for (const each of now) if (!before.has(each)) noted.add(each);
+}
 
 /** The network between registers, and a witness who sees every tap. */
 export class PlayedHouse {
@@ -27,8 +39,11 @@ export class PlayedHouse {
   #onTheWay: Letter[] = [];
   /** Every frame ever written: it may come late, or again. */
   readonly #written: Letter[] = [];
-  /** Which dish stands on which bill, whatever each register knows. */
-  readonly #noted = new Set<string>();
+  /** Which dish is due on which order, whatever each register knows. */
+  readonly #due = new Set<string>();
+  /** What was sold, and what money was taken for. */
+  readonly #taken = new Set<string>();
+  readonly #dishes = new CountedDishes();
   readonly #notes = new CountedNotes();
 
   constructor(registers: readonly PlayedRegister[]) {
@@ -132,10 +147,12 @@ export class PlayedHouse {
     for (const each of others) expect(each.holds()).toEqual(one!.holds());
     const isGivenBack = (each: string) => this.#notes.givenBack.has(each.split(' ')[0]!);
     const isSure = (each: string) => !isGivenBack(each);
-    const standing = [...one!.standing()];
-    expect(standing.filter(isSure).sort()).toEqual([...this.#noted].filter(isSure).sort());
+    const taken = [...one!.taken()];
+    expect(taken.filter(isSure).sort()).toEqual([...this.#taken].filter(isSure).sort());
     // Another register may have sold its order; from an open one it is gone.
-    expect(standing.filter((each) => isGivenBack(each) && each.endsWith(' for 0'))).toEqual([]);
+    expect(taken.filter((each) => isGivenBack(each) && each.endsWith(' for 0'))).toEqual([]);
+    expect([...one!.due()].filter((each) => !this.#due.has(each))).toEqual([]);
+    expect(this.#dishes.faults(one!)).toEqual([]);
     const numbers = one!.sales.map(({ numero }) => numero);
     expect(new Set(numbers).size).toBe(numbers.length);
     const agreed = moneyOf(one!.realm);
@@ -191,7 +208,8 @@ export class PlayedHouse {
   #note(at: PlayedRegister, before: Look): void {
     const after = lookAt(at);
     this.#notes.see(String(at.code), before.money, after.money);
-    for (const each of before.standing) if (!after.standing.has(each)) this.#noted.delete(each);
-    for (const each of after.standing) if (!before.standing.has(each)) this.#noted.add(each);
+    this.#dishes.see(before.billed, after.billed);
+    follow(this.#due, before.due, after.due);
+    follow(this.#taken, before.taken, after.taken);
   }
 }

@@ -149,6 +149,9 @@ export class PlayedRegister {
   get sales() {
     return this.realm.all('Ticket').where({ termine: 1 }).toArray();
   }
+  get bills() {
+    return [...this.open, ...this.sales];
+  }
 
   backUp(): void {
     this.#backup = { data: structuredClone(this.own.BackupService.exportAllData(this.realm)) };
@@ -181,8 +184,8 @@ export class PlayedRegister {
     this.part = null;
   }
 
-  /** Which dish stands on which bill, and what money was taken for: orders or sales. */
-  standing(): Set<string> {
+  /** Which dish is due on which order. */
+  due(): Set<string> {
     const memories = this.realm.all('SuiviTicket').toArray();
     const dishes = memories.flatMap(({ id }) =>
       (this.own.readMemory(this.realm, id).order?.portions ?? []).flatMap((portion) =>
@@ -192,17 +195,21 @@ export class PlayedRegister {
         ),
       ),
     );
+    return new Set(dishes);
+  }
+
+  /** What was sold, and what money was taken for: orders or sales. */
+  taken(): Set<string> {
     const sold = this.sales.flatMap(({ numero, lignes }) =>
       lignes.map(({ article, quantite }, at) => `${numero} ${at} ${quantite} ${article?.id}`),
     );
     const money = this.realm.all('PaiementTicket').toArray();
-    return new Set([...dishes, ...sold, ...money.map(({ id, ticket }) => `${id} for ${ticket?.termine}`)]);
+    return new Set([...sold, ...money.map(({ id, ticket }) => `${id} for ${ticket?.termine}`)]);
   }
 
   /** How much of each dish is on bills. */
-  billed(): Map<string, number> {
+  billed(bills = this.bills.filter(({ annule }) => !annule)): Map<string, number> {
     const units = new Map<string, number>();
-    const bills = [...this.open, ...this.sales].filter(({ annule }) => !annule);
     for (const { quantite, sousArticles } of bills.flatMap(({ lignes }) => lignes)) {
       const name = sousArticles[0]?.libelle ?? '';
       units.set(name, (units.get(name) ?? 0) + quantite);

@@ -6,11 +6,12 @@ import { sentText } from '../sent/sentQuantities';
 import type { PaiementData } from '../TicketData';
 import { type CartCopy, dishesOfSale, waitingLines } from './cartCopies';
 import { followLines } from './followLines';
+import { nameOfSale } from './isSameSale';
 import { EMPTY, joinCopies, type OrderCopy } from './joinCopies';
 import { withPaidDishes } from './knownCourses';
 import { orderIdOf, readMemory, readOrder, writeMemory } from './memory';
 import { countPayments, paymentCount, takePayments, withoutRefunded } from './payments';
-import { keepOrder, linesOf, orderOfTicket, withTicket } from './storedOrders';
+import { followMoved, keepOrder, linesOf, orderOfTicket, withTicket } from './storedOrders';
 import { sentOf } from './told';
 
 /** A ticket from which the cart took dishes, just before the cart is stored. */
@@ -52,23 +53,30 @@ export function sourcesOf(
   });
 }
 
+type Tell = (order: OrderCopy) => OrderCopy;
+
 /**
  * Lets the orders follow the cart that was stored as this ticket, inside the same write transaction. `tell` hears of its
  * dishes and gives them back as the kitchen knows them then. What the cart never showed stays on its order.
  */
-export function followCart(
-  realm: ObjectStore,
-  ticket: Ticket,
-  sources: readonly Source[],
-  tell: (order: OrderCopy) => OrderCopy,
-): void {
+export function followCart(realm: ObjectStore, ticket: Ticket, sources: readonly Source[], tell: Tell): void {
+  keepOrders(realm, ticket, sources, tell);
+  // The cart may have shown dishes that stood elsewhere by then.
+  for (const { stored, orderId } of sources) if (stored) followMoved(realm, orderId);
+}
+
+function keepOrders(realm: ObjectStore, ticket: Ticket, sources: readonly Source[], tell: Tell): void {
   const isSale = estVente(ticket);
   const own = sources.find(({ ticketId }) => ticketId === ticket.id);
   const edited = isSale ? undefined : own;
   const others = sources.filter((source) => source !== edited);
   const [dishes, ...rests] = followLines([
-    { copy: edited?.shown.order ?? EMPTY, lines: linesOf(ticket) },
-    ...others.map(({ shown }) => ({ copy: shown.order, lines: [] })),
+    {
+      copy: edited?.shown.order ?? EMPTY,
+      lines: linesOf(ticket),
+      ...(isSale ? { sale: nameOfSale(ticket) } : { orderId: edited?.orderId ?? ticket.id }),
+    },
+    ...others.map(({ shown, orderId }) => ({ copy: shown.order, lines: [], orderId })),
   ]);
   const toldNote = [own, ...others].find((source) => source?.shown.order.toldNote)?.shown.order.toldNote;
   const paidDishes = Object.assign({}, ...others.map(({ shown }) => shown.order.paidDishes));

@@ -13,11 +13,30 @@ import {
 } from './joinCopies';
 import { withKnownCourses } from './knownCourses';
 import { linesByKey } from './linesOfPortions';
+import { followingId } from './ticketIdOf';
+import { addUse, cameFrom, movedTo, TAKEN_OFF } from './uses';
 
 export type Line = { readonly id: string; readonly dish: Dish };
 
 type Lot = { readonly portion: Portion; left: number; told: number };
-type Share = { readonly line: Line; readonly lot: Lot; readonly quantity: number; readonly told: number };
+type Share = {
+  readonly line: Line;
+  readonly lot: Lot;
+  readonly quantity: number;
+  readonly told: number;
+  /** Among the copies, where the line is. */
+  readonly at: number;
+};
+
+/** A copy before, and its lines after something was changed. */
+export type Changed = {
+  readonly copy: OrderCopy;
+  readonly lines: readonly Line[];
+  /** Needed where dishes may go from one order to another. */
+  readonly orderId?: string;
+  /** The name of the sale that these lines are. */
+  readonly sale?: string;
+};
 
 function knownPart({ portion: { told, course } }: Lot, quantity: number): Pick<Portion, 'told' | 'course'> {
   if (!told || !isSome(quantity)) return {};
@@ -39,9 +58,7 @@ function withArticle(line: Line, portions: readonly Portion[]): Line {
  * Copies of orders after their lines were changed, together if dishes went from one to another. What the kitchen
  * was told of a dish follows it, whatever its new note, price, VAT or table.
  */
-export function followLines(
-  changed: readonly { readonly copy: OrderCopy; readonly lines: readonly Line[] }[],
-): OrderCopy[] {
+export function followLines(changed: readonly Changed[]): OrderCopy[] {
   const copies = changed.map(({ copy }) => withKnownCourses(copy));
   const all = copies.flatMap(({ portions }) => portions);
   const orders = changed.map(({ lines }, at) => ({
@@ -70,7 +87,7 @@ export function followLines(
         const quantity = Math.min(entry.quantity, lot.left);
         if (!isSome(quantity)) continue;
         const told = Math.min(quantity, lot.told);
-        shares.push({ line: entry.line, lot, quantity, told });
+        shares.push({ line: entry.line, lot, quantity, told, at });
         entry.quantity = exactAmount(entry.quantity - quantity);
         lot.left = exactAmount(lot.left - quantity);
         lot.told -= told;
@@ -85,42 +102,78 @@ export function followLines(
       kitchenKey,
     );
 
+  const taken = copies.map(({ portions }) => new Set(portions.map(({ id }) => id)));
+  function newId(at: number, id: string): string {
+    let own = id;
+    for (let next = 1; taken[at]!.has(own); next++) own = `${id}+${next}`;
+    taken[at]!.add(own);
+    return own;
+  }
+  const isMoved = ({ lot, at }: Share) => !lots[at]!.includes(lot);
+  const placeOf = (lot: Lot) => ({
+    orderId: changed[lots.findIndex((own) => own.includes(lot))]!.orderId ?? '',
+    id: lot.portion.id,
+  });
+  /** Two registers may each move a dish to the same line, apart from each other: these are two portions. */
+  function idOfMoved({ line, lot, at }: Share): string {
+    if (changed[at]!.sale) return newId(at, line.id);
+    const { orderId, id } = placeOf(lot);
+    const part = followingId(orderId, id, String(lot.portion.gone)).slice(0, 8);
+    return newId(at, `${line.id}+${part}`);
+  }
+  const ids = new Map(shares.filter(isMoved).map((each) => [each, idOfMoved(each)]));
+  const becameOf = (each: Share) => {
+    const { sale, orderId = '' } = changed[each.at]!;
+    return sale ?? movedTo({ orderId, id: ids.get(each)! });
+  };
+
   return orders.map(({ copy, lines }, at) => {
-    const taken = new Set(copy.portions.map(({ id }) => id));
     const added: Portion[] = [];
-    function add(line: Line, quantity: number, more: Partial<Portion> = {}): void {
-      let id = line.id;
-      for (let next = 1; taken.has(id); next++) id = `${line.id}+${next}`;
-      taken.add(id);
-      added.push({ id, quantity, gone: 0, dish: first(line.dish), ...more });
+    function add(id: string, { dish }: Line, quantity: number, more: Partial<Portion> = {}): void {
+      added.push({ id, quantity, gone: 0, dish: first(dish), ...more });
     }
 
     const portions = copy.portions.map((portion): Portion => {
       if (!isSome(leftOf(portion))) return portion;
-      const own = shares.filter(({ lot, line }) => lot.portion === portion && lines.includes(line));
+      const all = shares.filter(({ lot }) => lot.portion === portion);
+      const own = all.filter((each) => !isMoved(each));
       const key = keyOfDish(portion.dish!.value);
       const same = own.filter(({ line }) => keyOfDish(line.dish) === key);
       const others = own.filter((each) => !same.includes(each));
       const [changed] = others;
       const isChanged = same.length === 0 && others.length === 1;
       const staying = isChanged ? others : same;
+      let { uses = {} } = portion;
       if (!isChanged)
-        for (const { line, lot, quantity, told } of others)
-          add(line, quantity, { ...knownPart(lot, told), from: portion.from ?? portion.id });
+        for (const { line, lot, quantity, told } of others) {
+          const id = newId(at, line.id);
+          const part = {
+            from: portion.from ?? portion.id,
+            uses: { [cameFrom({ orderId: '', id: portion.id })]: 0 },
+          };
+          add(id, line, quantity, { ...knownPart(lot, told), ...part });
+          uses = addUse(uses, movedTo({ orderId: '', id }), quantity);
+        }
+      for (const each of all.filter(isMoved)) uses = addUse(uses, becameOf(each), each.quantity);
       const left = totalQuantity(staying);
-      const takenOff = lots[at]!.find((lot) => lot.portion === portion)?.told ?? 0;
+      const lot = lots[at]!.find((each) => each.portion === portion)!;
+      uses = addUse(uses, TAKEN_OFF, lot.left);
       return settled({
         ...portion,
-        ...(isSome(takenOff) && { off: exactAmount((portion.off ?? 0) + takenOff) }),
+        ...(isSome(lot.told) && { off: exactAmount((portion.off ?? 0) + lot.told) }),
         gone: Math.max(portion.gone, exactAmount(portion.quantity - left)),
+        ...(Object.keys(uses).length > 0 && { uses }),
         ...(isChanged && { dish: setAnew(portion.dish, changed!.line.dish) }),
       });
     });
 
-    for (const { line, lot, quantity, told } of shares)
-      if (lines.includes(line) && !lots[at]!.includes(lot))
-        add(line, quantity, { ...knownPart(lot, told), from: lot.portion.from ?? lot.portion.id });
-    for (const { line, quantity } of open[at]!) if (isSome(quantity)) add(line, quantity);
+    for (const each of shares) {
+      const { line, lot, quantity, told } = each;
+      if (each.at !== at || !isMoved(each)) continue;
+      const part = { from: lot.portion.from ?? lot.portion.id, uses: { [cameFrom(placeOf(lot))]: 0 } };
+      add(ids.get(each)!, line, quantity, { ...knownPart(lot, told), ...part });
+    }
+    for (const { line, quantity } of open[at]!) if (isSome(quantity)) add(newId(at, line.id), line, quantity);
     return { ...copy, portions: withExactTotals([...portions, ...added], lines) };
   });
 }

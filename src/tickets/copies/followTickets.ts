@@ -3,11 +3,12 @@ import type { Ticket } from '../../data/records';
 import { paiementsEnregistres } from '../paiementsEnregistres';
 import { sentText } from '../sent/sentQuantities';
 import { followLines } from './followLines';
+import { nameOfSale } from './isSameSale';
 import { EMPTY, hasDishes, type OrderCopy, remembered, setAnew } from './joinCopies';
 import { paidDishesOf, withPaidDishes } from './knownCourses';
 import { orderIdOf, readMemory, writeMemory, writeOrder } from './memory';
 import { countPayments, paymentCount } from './payments';
-import { keepOrder, linesOf, orderOfTicket, withTicket } from './storedOrders';
+import { followMoved, keepOrder, linesOf, orderOfTicket, withTicket } from './storedOrders';
 import { sentOf } from './told';
 
 const noteOf = ({ settings }: OrderCopy) =>
@@ -32,8 +33,12 @@ export function followTickets(tickets: readonly Ticket[], work: () => void, sale
 
   const after = before.map(({ id }) => realm.find('Ticket', id));
   const followed = followLines([
-    ...before.map(({ order }, at) => ({ copy: order, lines: after[at] ? linesOf(after[at]) : [] })),
-    ...(sale ? [{ copy: EMPTY, lines: linesOf(sale) }] : []),
+    ...before.map(({ order, orderId }, at) => ({
+      copy: order,
+      lines: after[at] ? linesOf(after[at]) : [],
+      orderId,
+    })),
+    ...(sale ? [{ copy: EMPTY, lines: linesOf(sale), sale: nameOfSale(sale) }] : []),
   ]);
   const copies = before.map(({ order }) => order);
   const paidDishes = {
@@ -66,6 +71,7 @@ export function followTickets(tickets: readonly Ticket[], work: () => void, sale
       moved.filter(([paiement]) => !own.has(paiement)),
     );
   }
+  for (const { orderId } of before) followMoved(realm, orderId);
   if (!sale) return;
   sale.quantitesImprimees = sentText(sentOf(followed.at(-1)!));
   writeMemory(realm, sale.id, { ...readMemory(realm, sale.id), orderId: before[0]!.orderId });

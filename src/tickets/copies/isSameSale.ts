@@ -6,6 +6,10 @@ const HOUR_MS = 3_600_000;
 /** When a sale was made, within its hour: that stays when its date is corrected at one register. */
 export const momentOf = (dateCreation: Date): number => dateCreation.getTime() % HOUR_MS;
 
+/** By which registers know a sale, whatever its id is at each of them. */
+export const nameOfSale = ({ numero, dateCreation }: Pick<Ticket, 'numero' | 'dateCreation'>): string =>
+  `${numero} ${momentOf(dateCreation)}`;
+
 /**
  * Whether two sales of one order with one number are two: a register that was restored from an older backup gives its
  * last numbers again, and may sell a table that it had sold.

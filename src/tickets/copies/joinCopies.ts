@@ -1,6 +1,7 @@
 import { exactAmount } from '../../data/money/roundToStep';
 import { isSome } from '../../data/quantities';
 import type { Dish } from './Dish';
+import { joinUses, sumOf, type Uses, usesElsewhere } from './uses';
 
 /**
  * How two copies of an order become one. All that decides only ever grows: it doesn't matter which copy is older, in
@@ -50,6 +51,8 @@ export type Portion = {
   readonly off?: number;
   /** The portion that this one was part of, before it moved or was split. */
   readonly from?: string;
+  /** What became of it. Registers that don't note it tell only how much is gone. */
+  readonly uses?: Uses;
 };
 
 /** What an order has once, as its ticket names it. */
@@ -116,9 +119,11 @@ export const toldOf = (portion: Portion): number =>
 
 /** Of what is gone only that is remembered, and what slips may still ask for in vain. */
 export function settled(portion: Portion): Portion {
-  if (isSome(leftOf(portion))) return portion;
-  const { id, quantity, off, from } = portion;
-  return { id, quantity, gone: quantity, ...(off && { off, ...(from && { from }) }) };
+  const gone = Math.max(portion.gone, sumOf(portion.uses));
+  if (isSome(leftOf({ ...portion, gone }))) return gone === portion.gone ? portion : { ...portion, gone };
+  const { id, quantity, off, from, uses } = portion;
+  const became = { ...(off && { off }), ...(uses && { uses }) };
+  return { id, quantity, gone: quantity, ...became, ...(from && Object.keys(became).length > 0 && { from }) };
 }
 
 function joinPortions(a: Portion, b: Portion): Portion {
@@ -127,6 +132,7 @@ function joinPortions(a: Portion, b: Portion): Portion {
   const course = joinSettings(a.course, b.course);
   const off = Math.max(a.off ?? 0, b.off ?? 0);
   const from = a.from ?? b.from;
+  const uses = a.uses || b.uses ? joinUses(a.uses, b.uses) : null;
   return settled({
     id: a.id,
     quantity: Math.max(a.quantity, b.quantity),
@@ -136,7 +142,23 @@ function joinPortions(a: Portion, b: Portion): Portion {
     ...(course && { course }),
     ...(off > 0 && { off }),
     ...(from && { from }),
+    ...(uses && { uses }),
   });
+}
+
+/** Some of a dish with a new note is another portion of its order: what became of one concerns the other. */
+function withOwnParts(portions: readonly Portion[]): readonly Portion[] {
+  const found = usesElsewhere(portions, '').filter(({ place }) => place.orderId === '');
+  if (found.length === 0) return portions;
+  const next = portions.map((portion) => {
+    const uses = found
+      .filter(({ place }) => place.id === portion.id)
+      .reduce((all, each) => joinUses(all, each.uses), portion.uses);
+    return canonicalText(uses) === canonicalText(portion.uses)
+      ? portion
+      : settled({ ...portion, ...(uses && { uses }) });
+  });
+  return next.some((portion, at) => portion !== portions[at]) ? withOwnParts(next) : portions;
 }
 
 type Settings<T> = Readonly<Record<string, Setting<T>>>;
@@ -156,7 +178,7 @@ export function joinCopies(a: OrderCopy, b: OrderCopy): OrderCopy {
   const toldNote = joinSettings(a.toldNote, b.toldNote);
   const head = a.head && b.head ? greater(a.head, b.head) : (a.head ?? b.head);
   return {
-    portions: [...portions.values()],
+    portions: withOwnParts([...portions.values()]),
     settings: Object.fromEntries(
       SETTINGS.flatMap((name) => {
         const setting = joinSettings(a.settings[name], b.settings[name]);

@@ -1,8 +1,8 @@
 import { leftOf, type OrderCopy, type Portion, settled } from './joinCopies';
 
-type Known = Pick<Portion, 'course' | 'off' | 'from'>;
+type Known = Pick<Portion, 'course' | 'off' | 'from' | 'uses'>;
 
-/** What the kitchen has of an order beyond what older registers know. */
+/** What is noted of an order, and what the kitchen has of it, beyond what older registers know. */
 export type Cuisine = {
   /** By their ids. */
   readonly portions: Readonly<Record<string, Known>>;
@@ -17,10 +17,11 @@ export function apartForWire({ portions, paidDishes, ...order }: OrderCopy): {
   readonly order: OrderCopy;
   readonly cuisine: Cuisine;
 } {
-  const known = portions.flatMap(({ id, course, off, from }): [string, Known][] =>
-    course || off ? [[id, { ...(course && { course }), ...(off && { off }), ...(from && { from }) }]] : [],
-  );
-  const plain = portions.map(({ course: _course, off: _off, ...portion }) =>
+  const known = portions.flatMap(({ id, course, off, from, uses }): [string, Known][] => {
+    const own = { ...(course && { course }), ...(off && { off }), ...(uses && { uses }) };
+    return Object.keys(own).length > 0 ? [[id, { ...own, ...(from && { from }) }]] : [];
+  });
+  const plain = portions.map(({ course: _course, off: _off, uses: _uses, ...portion }) =>
     leftOf(portion) > 0 ? portion : settled(portion),
   );
   return {

@@ -3,6 +3,7 @@ import { type Passage, passagesDe } from '../tiroir/passages';
 import { EMPTY, type OrderCopy } from './joinCopies';
 import { apartForWire, type Cuisine } from './kitchenOnWire';
 import type { Centre } from './preparation';
+import { isOverpaid } from './uses';
 
 /** What registers know of a ticket beyond its record; what each frame that tells of the ticket carries with it. */
 export type TicketMemory = {
@@ -10,6 +11,8 @@ export type TicketMemory = {
   readonly order?: OrderCopy;
   /** By what the ticket said when it last told of this order: see `markOf`. It stays on this register. */
   readonly mark?: string;
+  /** More of a dish was paid than there was of it. It stays on this register. */
+  readonly isOverpaid?: true;
   /** The id of the order that it was taken from, if that isn't its own. */
   readonly orderId?: string;
   /** Of a sale the lines that the kitchen hadn't been asked for yet. */
@@ -54,12 +57,16 @@ export const readOrder = (realm: ObjectStore, orderId: string): OrderCopy =>
   readMemory(realm, orderId).order ?? EMPTY;
 
 export function writeOrder(realm: ObjectStore, orderId: string, order: OrderCopy, mark?: string): void {
-  const { mark: _, ...memory } = readMemory(realm, orderId);
-  writeMemory(realm, orderId, { ...memory, order, ...(mark && { mark }) });
+  const { mark: _mark, isOverpaid: _overpaid, ...memory } = readMemory(realm, orderId);
+  const more = {
+    ...(mark && { mark }),
+    ...(order.portions.some(isOverpaid) && { isOverpaid: true as const }),
+  };
+  writeMemory(realm, orderId, { ...memory, order, ...more });
 }
 
 /** What a frame carries of a ticket beside its record. */
-export type Suivi = Omit<TicketMemory, 'mark'> & {
+export type Suivi = Omit<TicketMemory, 'mark' | 'isOverpaid'> & {
   readonly cuisine?: Cuisine;
   /** All that its order and the sales of that have given back or taken once more. */
   readonly passages?: readonly Passage[];
@@ -67,7 +74,7 @@ export type Suivi = Omit<TicketMemory, 'mark'> & {
 
 /** With a sale comes what is left of its order; an order is told as it is now. */
 export function suiviOf(realm: ObjectStore, ticketId: string, current?: OrderCopy): Suivi {
-  const { mark: _, ...stored } = readMemory(realm, ticketId);
+  const { mark: _mark, isOverpaid: _overpaid, ...stored } = readMemory(realm, ticketId);
   const memory = { ...stored, passages: passagesDe(realm, stored.orderId ?? ticketId) };
   const order = current ?? memory.order ?? (memory.orderId && readOrder(realm, memory.orderId));
   return order ? { ...memory, ...apartForWire(order) } : memory;

@@ -21,14 +21,18 @@ function readPortion(value: unknown): Portion[] {
   return [isKnown ? (value as Portion) : portion];
 }
 
-function readKnown(value: unknown): Pick<Portion, 'course' | 'off' | 'from'> {
+function readKnown(value: unknown): Pick<Portion, 'course' | 'off' | 'from' | 'uses'> {
   if (!isObject(value)) return {};
+  const uses = Object.entries(isObject(value.uses) ? value.uses : {}).filter(
+    (entry): entry is [string, number] => isAmount(entry[1]) && entry[1] >= 0,
+  );
   const { course, off } = value;
   const isCourse = isSetting(course) && isObject(course.value) && isCount(course.value.niveau);
   const from = textIn(value.from);
   return {
     ...(isCourse && { course: course as Portion['course'] }),
     ...(isAmount(off) && off > 0 && { off }),
+    ...(uses.length > 0 && { uses: Object.fromEntries(uses) }),
     ...(from && { from }),
   };
 }

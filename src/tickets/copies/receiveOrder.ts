@@ -7,14 +7,8 @@ import type { OrderCopy } from './joinCopies';
 import { joinCalls } from './knownCourses';
 import { orderIdOf, readOrder, type Suivi } from './memory';
 import { paymentsToTake, takePassages, takePayments } from './payments';
-import { keepOrder, orderOfTicket, showOrder } from './storedOrders';
+import { followMoved, keepOrder, showOrder, storedOrder } from './storedOrders';
 import { ticketIdOf } from './ticketIdOf';
-
-/** As this register has it; without anything if it never heard of it. */
-export function storedOrder(realm: ObjectStore, orderId: string): OrderCopy {
-  const ticket = realm.find('Ticket', ticketIdOf(realm, orderId));
-  return ticket ? orderOfTicket(realm, ticket) : readOrder(realm, orderId);
-}
 
 /** An order that has lost its last payment to another ticket may be over. */
 export function showAgain(realm: ObjectStore, ticketIds: readonly string[]): void {
@@ -44,8 +38,9 @@ export function receiveOrder(
     : [];
   const ticket = keepOrder(realm, orderId, order, paiements.length > 0);
   showAgain(realm, [...losing, ...(ticket ? takePayments(realm, ticket, paiements, suivi) : [])]);
+  followMoved(realm, orderId);
   ticketEvents.emit('joined', { orderId });
-  if (!ticket) return order;
+  if (!ticket?.isValid) return order;
   const changed = new Date(payload?.dateModification ?? 0);
   if (changed > (ticket.dateModification ?? ticket.dateCreation)) ticket.dateModification = changed;
   return order;

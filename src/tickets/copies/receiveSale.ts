@@ -10,8 +10,8 @@ import { isSameSale, momentOf } from './isSameSale';
 import { canonicalText, joinCopies, type OrderCopy } from './joinCopies';
 import { readMemory, type Suivi, type TicketMemory, writeMemory } from './memory';
 import { paymentsToTake, takePassages, takePayments } from './payments';
-import { showAgain, storedOrder } from './receiveOrder';
-import { keepOrder } from './storedOrders';
+import { showAgain } from './receiveOrder';
+import { followMoved, keepOrder, storedOrder } from './storedOrders';
 import { takeBack } from './takeBack';
 import { followingId, ticketIdOf } from './ticketIdOf';
 
@@ -137,5 +137,6 @@ export function receiveSale(realm: ObjectStore, payload: TicketSyncPayload, suiv
   if (!sale.sessionCaisseId && payload.sessionCaisseId) sale.sessionCaisseId = payload.sessionCaisseId;
   if (order) keepOrder(realm, orderId, order);
   showAgain(realm, losing);
+  followMoved(realm, orderId);
   return order;
 }

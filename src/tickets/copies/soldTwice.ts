@@ -1,36 +1,83 @@
 import { AccountingDateService } from '../../data/dates/AccountingDateService';
+import { isSome, totalQuantity } from '../../data/quantities';
 import { RealmService } from '../../data/RealmService';
-import type { SuiviTicket } from '../../data/records';
+import type { SuiviTicket, Ticket } from '../../data/records';
 import { atLeast, contains } from '../../data/store/conditions';
-import { readMemory } from './memory';
+import type { ObjectStore } from '../../data/store/ObjectStore';
+import { nameOfSale } from './isSameSale';
+import { readMemory, readOrder, type TicketMemory } from './memory';
+import { isOverpaid, movesIn, salesIn } from './uses';
 
 export type SoldTwice = {
-  /** Of the sale that came second. */
+  /** Of the sale that came second, or of the order of which some dishes were paid twice. */
   readonly id: string;
   readonly table: string | null;
-  readonly numeros: readonly [string, string];
+  readonly numeros: readonly string[];
+  readonly isPart: boolean;
 };
 
-const MARK = '"formerId":';
+const MARKS = ['"formerId":', '"isOverpaid":'];
+
+/** The sales that have paid for a dish, here or where it went, and whose money wasn't given back. */
+function payersOf(
+  realm: ObjectStore,
+  orderId: string,
+  id: string,
+): { readonly sales: readonly Ticket[]; readonly quantity: number } {
+  const { uses } = readOrder(realm, orderId).portions.find((portion) => portion.id === id) ?? {};
+  const sales = salesIn(uses).flatMap(([name, quantity]) => {
+    const named = realm.all('Ticket').where({ numero: name.split(' ')[0]!, termine: 1 });
+    const sale = named.toArray().find((each) => !each.annule && nameOfSale(each) === name);
+    return sale ? [{ sales: [sale], quantity }] : [];
+  });
+  const moved = movesIn(uses).flatMap(({ place, quantity, paid }) => {
+    const there = paid > 0 ? payersOf(realm, place.orderId || orderId, place.id) : null;
+    return there ? [{ ...there, quantity: Math.min(there.quantity, quantity) }] : [];
+  });
+  const all = [...sales, ...moved];
+  return { sales: all.flatMap((each) => each.sales), quantity: totalQuantity(all) };
+}
+
+/** The two registers have sold the whole order: the second sale gave up its id. */
+function wholeSales(realm: ObjectStore, id: string, { formerId }: TicketMemory): Ticket[] {
+  const sales = [formerId ?? '', id].map((own) => realm.find('Ticket', own));
+  return sales.filter((sale) => sale !== null && sale.termine === 1 && !sale.annule) as Ticket[];
+}
+
+/** Sales that have some dishes in common, but not the whole order. */
+function partSales(realm: ObjectStore, id: string): Ticket[] {
+  const portions = readOrder(realm, id).portions.filter(isOverpaid);
+  const payers = portions.map((portion) => ({ ...payersOf(realm, id, portion.id), most: portion.quantity }));
+  const twice = payers.filter(({ quantity, most }) => isSome(quantity - most));
+  const sales = new Map(twice.flatMap((each) => each.sales.map((sale) => [sale.id, sale])));
+  const orders = new Set([...sales.keys()].map((sale) => readMemory(realm, sale).formerId ?? sale));
+  return orders.size < 2
+    ? []
+    : [...sales.values()].sort((a, b) => a.dateCreation.getTime() - b.dateCreation.getTime());
+}
 
 /** The orders that two registers have sold today, each unheard by the other, and whose money wasn't given back yet. */
 export function soldTwice(
   changed: readonly SuiviTicket[] = RealmService.getReadable()
     .all('SuiviTicket')
-    .where({
-      dateModification: atLeast(AccountingDateService.getAccountingPeriodStart()),
-      contenu: contains(MARK),
-    })
+    .where({ dateModification: atLeast(AccountingDateService.getAccountingPeriodStart()) })
+    .whereAny(MARKS.map((mark) => ({ contenu: contains(mark) })))
     .toArray(),
 ): SoldTwice[] {
   const realm = RealmService.getReadable();
   const today = AccountingDateService.getAccountingDate();
   return changed.flatMap(({ id, contenu }): SoldTwice[] => {
-    if (!contenu.includes(MARK)) return [];
-    const sales = [readMemory(realm, id).formerId ?? '', id].map((own) => realm.find('Ticket', own));
-    const [first, second] = sales;
-    if (!first || !second || first.termine !== 1 || first.annule || second.annule) return [];
-    if (!sales.some((sale) => sale?.dateComptable && sale.dateComptable >= today)) return [];
-    return [{ id, table: first.table ?? second.table, numeros: [first.numero, second.numero] }];
+    if (!MARKS.some((mark) => contenu.includes(mark))) return [];
+    const found = [
+      { sales: wholeSales(realm, id, readMemory(realm, id)), isPart: false },
+      { sales: partSales(realm, id), isPart: true },
+    ];
+    return found.flatMap(({ sales, isPart }) => {
+      const isToday = sales.some(({ dateComptable }) => dateComptable && dateComptable >= today);
+      const table = sales.find((sale) => sale.table)?.table ?? null;
+      return sales.length > 1 && isToday
+        ? [{ id, table, numeros: sales.map(({ numero }) => numero), isPart }]
+        : [];
+    });
   });
 }

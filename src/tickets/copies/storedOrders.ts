@@ -20,6 +20,9 @@ import {
   canonicalText,
   EMPTY,
   hasDishes,
+  isSameCopy,
+  joinCopies,
+  leftOf,
   type OrderCopy,
   remembered,
   SETTINGS,
@@ -30,10 +33,11 @@ import {
 } from './joinCopies';
 import { withWaiting } from './knownCourses';
 import { linesOfPortions } from './linesOfPortions';
-import { orderIdOf, readMemory, writeMemory, writeOrder } from './memory';
+import { orderIdOf, readMemory, readOrder, writeMemory, writeOrder } from './memory';
 import { giveBack, withRefunded } from './payments';
 import { ticketIdOf } from './ticketIdOf';
 import { sentOf, withSent } from './told';
+import { addUse, TAKEN_OFF, usesElsewhere } from './uses';
 
 const FIELDS: { readonly [N in SettingName]: readonly (keyof Ticket)[] } = {
   table: ['table'],
@@ -243,6 +247,30 @@ export function keepOrder(
   return ticket;
 }
 
+/** As this register has it; without anything if it never heard of it. */
+export function storedOrder(realm: ObjectStore, orderId: string): OrderCopy {
+  const ticket = realm.find('Ticket', ticketIdOf(realm, orderId));
+  return ticket ? orderOfTicket(realm, ticket) : readOrder(realm, orderId);
+}
+
+/**
+ * Dishes may have moved at one register while they were sold at another one, or moved elsewhere: lets the orders that have
+ * dishes in common with this one follow what became of them. Inside the caller's write transaction, once all that it
+ * changes is remembered.
+ */
+export function followMoved(realm: ObjectStore, orderId: string): void {
+  for (const { place, uses } of usesElsewhere(readOrder(realm, orderId).portions, orderId)) {
+    if (!place.orderId) continue;
+    const there = storedOrder(realm, place.orderId);
+    // Its order may not have been heard of yet.
+    const portion = { id: place.id, quantity: 0, gone: 0, uses };
+    const joined = joinCopies(there, { ...EMPTY, portions: [portion] });
+    if (isSameCopy(joined, there)) continue;
+    keepOrder(realm, place.orderId, joined);
+    followMoved(realm, place.orderId);
+  }
+}
+
 /**
  * Takes everything off an order, money included: it is over. Inside the caller's write transaction. Unless its dishes are
  * wanted elsewhere, nobody makes them. Who has ended it here gives its money back here, too.
@@ -258,7 +286,8 @@ export function endOrder(
   emptyTicket(realm, ticket);
   const portions = order.portions.map((portion) => {
     const off = (portion.off ?? 0) + (isWanted ? 0 : toldOf(portion));
-    return settled({ ...portion, gone: portion.quantity, ...(off > 0 && { off }) });
+    const uses = isWanted ? portion.uses : addUse(portion.uses, TAKEN_OFF, leftOf(portion));
+    return settled({ ...portion, gone: portion.quantity, ...(off > 0 && { off }), ...(uses && { uses }) });
   });
   const ended = { ...order, portions };
   keepOrder(
