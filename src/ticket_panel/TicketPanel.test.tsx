@@ -8,6 +8,7 @@ import { ticketStore } from '../cart/ticketStore';
 import { formatDate } from '../data/dates/dateTexts';
 import { RealmService } from '../data/RealmService';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
+import { SoldElsewhereToasts } from '../mesh/SoldElsewhereToasts';
 import { AuthService } from '../operators/AuthService';
 import { PaiementProvider } from '../payment/PaiementProvider';
 import { TicketFinalizationService } from '../payment/TicketFinalizationService';
@@ -25,6 +26,7 @@ import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { resizeWindow } from '../testing/resizeWindow';
 import { saveOrder } from '../testing/saveOrder';
+import { sellElsewhere } from '../testing/sellElsewhere';
 import { sellVente } from '../testing/sellVente';
 import { writeSettings } from '../testing/writeSettings';
 import { TicketService } from '../tickets/TicketService';
@@ -57,6 +59,7 @@ function openPanel(): void {
       <TicketProvider>
         <PaiementProvider>
           <TicketPanel onTicketSaved={onTicketSaved} />
+          <SoldElsewhereToasts />
         </PaiementProvider>
       </TicketProvider>
     </AroundScreen>,
@@ -132,6 +135,15 @@ test('a table typed on the keypad joins its order with the cart, once that is ag
   expect(orders()).toEqual([['7', 22.4]]);
   expect(lines()).toEqual([]);
   expect(onTicketSaved).toHaveBeenCalledOnce();
+
+  // While the question is open, the table is paid elsewhere.
+  act(() => add('Tarte', 6.5));
+  await type('7', 'Table');
+  act(() => sellElsewhere(TicketLoadingService.findPendingTicketForTable('7')!.id));
+  await press('Fusionner');
+  await screen.findByText(/^Table 7 encaissée/);
+  expect(screen.queryByText('Fusionner')).toBeNull();
+  expect(lines()).toEqual([['Tarte', 1, 6.5]]);
 });
 
 test('a cart that waits for a table is saved on the free one that is typed; what is no table asks again', async () => {

@@ -7,15 +7,12 @@ import { abandonnerPanier } from '../../cart/operation/abandonnerPanier';
 import { hasDoubtfulPayment } from '../../cart/paiements/hasUnstoredMoney';
 import { paiementActions } from '../../cart/paiements/paiementStore';
 import { ticketStore } from '../../cart/ticketStore';
-import { exactAmount } from '../../data/money/roundToStep';
 import { RealmService } from '../../data/RealmService';
-import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { copyForCart } from '../../tickets/copies/cartCopies';
 import { type Dish, dishOfLine, keyOfDish } from '../../tickets/copies/Dish';
 import { followLines } from '../../tickets/copies/followLines';
 import { EMPTY, joinCopies, type OrderCopy, setAnew } from '../../tickets/copies/joinCopies';
 import { linesOfPortions } from '../../tickets/copies/linesOfPortions';
-import { saleOfOrder } from '../../tickets/copies/saleOfOrder';
 import { withOtherIds } from '../../tickets/copies/uses';
 import { withoutDisputed } from '../../tickets/copies/withoutDisputed';
 import { ligneEnPanier } from '../../tickets/orders/ligneEnPanier';
@@ -23,7 +20,8 @@ import { remiseGlobaleDuTicket } from '../../tickets/orders/remiseGlobaleDuTicke
 import { paiementsDuTicket } from '../../tickets/paiementsDuTicket';
 import { readTicket } from '../../tickets/readTicket';
 import { toLigne } from '../finalising/toLigne';
-import { hasChanged, moneyTaken, type OrderOfCart, ordersOfCart } from './ordersOfCart';
+import { hasChanged, moneyTaken, ordersOfCart } from './ordersOfCart';
+import { tellOrderEnded } from './tellOrderEnded';
 
 /** A line of the cart as it would be stored. */
 function dishOfItem(item: CartItem): Dish {
@@ -94,16 +92,6 @@ function together(orders: readonly OrderCopy[]): OrderCopy {
   return { ...(orders[0] ?? EMPTY), portions };
 }
 
-/** Dishes and money are gone from the cart all at once: whoever stands before it is told why. */
-function tellEnd({ id, ticketId }: OrderOfCart, table: string | null): void {
-  const left = RealmService.getReadable().find('Ticket', ticketId)?.paiements ?? [];
-  MultiCaisseSyncService._emit('orderEnded', {
-    table,
-    numero: saleOfOrder(id)?.numero ?? null,
-    montant: exactAmount(left.reduce((sum, { montant }) => sum + montant, 0)),
-  });
-}
-
 /**
  * Brings into the open cart what has become of its orders and their money meanwhile; what was changed in the cart stays.
  * What was sold or taken off elsewhere goes, and with the last order all but what is new. False when the cart must keep
@@ -168,6 +156,7 @@ export function joinOpenCart(): boolean {
   paiementActions.followPaiements({ stored: tickets.flatMap(paiementsDuTicket), taken });
   // The next guest begins at no table.
   if (!current && items.length === 0) abandonnerPanier();
-  for (const order of orders) if (order.isOver) tellEnd(order, cart.tableNumber);
+  // Dishes and money are gone from the cart all at once.
+  for (const { id, isOver } of orders) if (isOver) tellOrderEnded(id, cart.tableNumber);
   return true;
 }

@@ -12,6 +12,7 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { tableHeldMessage } from '../../mesh/tableHeldMessage';
 import { followCardPayments } from '../../payment/card/followCardPayments';
+import { tellOrderEnded } from '../../payment/moves/tellOrderEnded';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { useDoublonTable } from '../../tables/useDoublonTable';
 import { fusionnerCommentaires } from '../../tickets/orders/mergeOrders';
@@ -219,12 +220,12 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
           if (!fusion) return;
           const { cartId, currentPendingTicketId } = cart();
           const carryCards = followCardPayments([cartId, currentPendingTicketId]);
+          setFusion(null);
           if (!TicketLoadingService.mergeCartWithPendingTicket(fusion.id, opening)) {
-            console.error('Aucun ticket en attente trouvé pour cette table:', fusion.id);
+            tellOrderEnded(fusion.id, fusion.table);
             return;
           }
           if (fusion.table) serveAtTable();
-          setFusion(null);
           carryCards(fusion.id);
         });
       },
