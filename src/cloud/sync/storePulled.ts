@@ -5,7 +5,11 @@ import { writeSurely } from '../../data/writeSurely';
 import { dropDefaultManager } from '../../operators/dropDefaultManager';
 import { somebodyCanManage } from '../../operators/somebodyCanManage';
 import { DEFAULT_MANAGER } from '../../operators/UserInitializationService';
-import { removeLocalModesSupersededByPull } from '../../payment_modes/removeLocalModesSupersededByPull';
+import {
+  type ModeDuCatalogue,
+  moveOldPayments,
+  removeLocalModesSupersededByPull,
+} from '../../payment_modes/removeLocalModesSupersededByPull';
 import type { PlainRecord } from '../../platform/PlainReading';
 import { importData } from '../../records/importData';
 import { liftProfile, switchByProfile } from '../profile/profileFlags';
@@ -33,6 +37,7 @@ const isOperator = (key: string) => ['utilisateur', 'groupe_utilisateur'].includ
 
 /** Brings one pull into the database in one write. Answers which rows couldn't be stored, or removed. */
 export async function storePulled(storing: Storing): Promise<ReadonlySet<string>> {
+  await moveOldPayments(modesThere(RealmService.getRealm(), storing));
   try {
     return await writeSurely(() => store(RealmService.getRealm(), storing, false));
   } catch (error) {
@@ -53,7 +58,7 @@ function store(realm: ObjectStore, storing: Storing, keepsOperators: boolean): S
 
   const profile = liftProfile(realm);
   const isThere = (key: string) => there.has(key);
-  removeLocalModes(realm, listed, isThere);
+  removeLocalModesSupersededByPull(modesThere(realm, storing));
   const data: Record<string, PlainRecord[]> = {};
   for (const row of rows) {
     if (!row.payload) continue;
@@ -91,16 +96,14 @@ function takePlace(realm: ObjectStore, id: string): boolean {
 }
 
 /** The modes that the back office has make room for each other never, only this register's own do. */
-function removeLocalModes(
-  realm: ObjectStore,
-  listed: readonly PulledRow[],
-  isThere: (key: string) => boolean,
-): void {
-  const pulled = listed.filter(({ entity }) => entity === 'mode_paiement').map(({ payload }) => payload!);
-  if (pulled.length === 0) return;
-  const known = realm.all('ModePaiement').toArray();
-  removeLocalModesSupersededByPull([
-    ...pulled,
-    ...known.filter(({ id }) => isThere(rowKey('mode_paiement', id))),
-  ]);
+function modesThere(realm: ObjectStore, { pulled, known }: Storing): ModeDuCatalogue[] {
+  const rows = pulled.rows.filter(({ entity }) => entity === 'mode_paiement');
+  const listed = rows.flatMap(({ payload }): ModeDuCatalogue[] => (payload ? [payload] : []));
+  if (listed.length === 0) return [];
+  const there = new Set(known);
+  for (const { key, payload } of rows) if (!payload) there.delete(key);
+  const others = Array.from(realm.all('ModePaiement')).filter(({ id }) =>
+    there.has(rowKey('mode_paiement', id)),
+  );
+  return [...listed, ...others];
 }

@@ -595,6 +595,32 @@ test('a changed payment mode leaves the house’s others of its type alone', asy
   expect(ids('ModePaiement')).toEqual(['twint', 'visa']);
 });
 
+test('the payments of years move to the house’s own mode in small steps, between which the register sells', async () => {
+  const cash = (id: string) => ({
+    ...{ id, libelle: 'Espèces', type: 'especes', actif: true, ordre: 0, icone: 'cash' },
+    ...dates,
+  });
+  here('mode_paiement', cash('own'));
+  there('mode_paiement', cash('theirs'));
+  const realm = RealmService.getRealm();
+  const pay = (id: string) =>
+    realm.create('PaiementTicket', { id, montant: 1, date: DATE, modePaiementId: 'own' });
+  realm.write(() => {
+    for (let i = 0; i < 500; i++) pay(`p${i}`);
+  });
+  const steps: number[] = [];
+  const names = new Set<string | undefined>();
+  realm.all('PaiementTicket').listen(({ changed }) => {
+    for (const { modePaiementId } of changed) names.add(realm.find('ModePaiement', modePaiementId!)?.libelle);
+    if (steps.push(changed.length) === 1) queueMicrotask(() => realm.write(() => pay('meanwhile')));
+  });
+  await settle();
+  expect([Math.max(...steps), ...names]).toEqual([200, 'Espèces']);
+  expect(realm.all('PaiementTicket').where({ modePaiementId: 'theirs' }).count()).toBe(501);
+  expect(ids('ModePaiement')).toEqual(['theirs']);
+  expect(realm.find('ModePaiement', 'theirs')!.actif).toBe(true);
+});
+
 test('what the profile switches off on this register stays on for the house', async () => {
   const remise = {
     id: 'r1',
