@@ -37,7 +37,7 @@ export const indexes: { readonly [N in TypeName]?: readonly Index<N>[] } = {
   ],
   SuiviTicket: [{ on: ['dateModification'] }],
   PassageEspeces: [{ on: ['orderId'] }],
-  RecuCB: [{ on: ['paiementId'] }, { on: ['paymentSolutionReference'] }],
+  RecuCB: [{ on: ['paiementId'] }, { on: ['paymentSolutionReference'] }, { on: ['terminalIdentifier'] }],
   SessionCaisse: [{ on: ['statut'] }],
   TpeLog: [{ on: ['timestamp'] }],
   Configuration: [{ on: ['cle'] }],

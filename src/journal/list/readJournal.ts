@@ -7,7 +7,7 @@ import { modeDePaiement } from '../preview/modeDePaiement';
 import type { JournalRow } from './JournalRow';
 import { nextPage } from './nextPage';
 
-const MONTH = 30 * 86_400_000;
+const WEEK = 7 * 86_400_000;
 
 export type JournalSearch = {
   /** Both ends belong to the period. */
@@ -34,16 +34,16 @@ export const toRow = (ticket: Ticket): JournalRow => ({
     })),
 });
 
-/** Whoever looks for a text goes through all sales of the period: month by month, the newest first. */
+/** Whoever looks for a text goes through all sales of the period: week by week, the newest first. */
 export function* searchSteps(search: JournalSearch, listed: readonly JournalRow[]): Generator<JournalSearch> {
   const { startDate, text } = search;
   if (!text.trim()) return yield search;
   let endDate = listed.at(-1)?.dateCreation ?? search.endDate;
-  for (; endDate >= startDate; endDate = new Date(endDate.getTime() - MONTH))
+  for (; endDate >= startDate; endDate = new Date(endDate.getTime() - WEEK))
     yield {
       text,
       endDate,
-      startDate: new Date(Math.max(startDate.getTime(), endDate.getTime() - MONTH + 1)),
+      startDate: new Date(Math.max(startDate.getTime(), endDate.getTime() - WEEK + 1)),
     };
 }
 

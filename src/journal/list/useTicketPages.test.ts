@@ -13,12 +13,13 @@ beforeEach(async () => {
 afterEach(() => register.close());
 
 const SALES = { read: readJournal, steps: searchSteps, toRow };
-const [startDate, endDate] = [new Date(2020, 0, 1), new Date(2025, 11, 31)];
+const DAY = 86_400_000;
+const [startDate, endDate] = [new Date(2024, 0, 1), new Date(2025, 11, 31)];
 
 test('a search through years finds each sale once, and gives way to the next search', async () => {
-  // At both ends of each month that is asked for.
+  // At both ends of each week that is asked for.
   for (let i = 0; i < 60; i++)
-    sellVente({ caissier: 'Zoé', dateCreation: new Date(endDate.getTime() - i * 720 * 3_600_000 + (i % 2)) });
+    sellVente({ caissier: 'Zoé', dateCreation: new Date(endDate.getTime() - i * 7 * DAY + (i % 2)) });
   sellVente({ caissier: 'Luc', dateCreation: startDate });
 
   const { result, rerender } = renderHook(({ search }) => useTicketPages(search, SALES), {

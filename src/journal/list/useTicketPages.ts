@@ -44,13 +44,13 @@ export function useTicketPages<S, R extends { readonly id: string }>(search: S |
           const found = read(part, [...before, ...page]).slice(0, PAGE - page.length);
           page.push(...found);
           const hasMore = page.length === PAGE;
-          setListed((former) => ({
-            search: wanted,
-            rows: [...(place > 0 ? former!.rows : before), ...found],
-            hasMore,
-            isWhole: hasMore || place === parts.length - 1,
-          }));
-          if (hasMore) break;
+          const isWhole = hasMore || place === parts.length - 1;
+          if (place === 0 || isWhole || found.length > 0)
+            setListed((former) => {
+              const rows = [...(place > 0 ? former!.rows : before), ...found];
+              return { search: wanted, rows, hasMore, isWhole };
+            });
+          if (isWhole) break;
         }
         setError(null);
       } catch (failure) {

@@ -1,6 +1,6 @@
 import { isSameDay } from '../../data/dates/days';
 import { RealmService } from '../../data/RealmService';
-import { above, contains, isNot } from '../../data/store/conditions';
+import { above, both, contains, isNot } from '../../data/store/conditions';
 import type { TpeModel } from '../../terminals/TpeModel';
 import { terminalIdentifier } from '../../terminals/terminalIdentifier';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
@@ -22,7 +22,7 @@ function isNewest({ id }: Paiement): boolean {
 function isCarriedByAnyReceipt(transSeq: string): boolean {
   const alike = RealmService.getReadable()
     .all('RecuCB')
-    .where({ terminalIdentifier: contains(transSeq) });
+    .where({ terminalIdentifier: both(isNot<string | null>(null), contains(transSeq)) });
   return alike.toArray().some((recu) => terminalIdentifier.sequenceIn(recu.terminalIdentifier) === transSeq);
 }
 
