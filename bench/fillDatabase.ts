@@ -52,7 +52,6 @@ export function fillDatabase(file: Database, tickets: number, ticketsADay = TICK
     codecaisse: `i % ${registers} + 1`,
     termine: 1,
     exporte: 1,
-    sorvakSalePushedAt: `iif(i % ${registers}, NULL, ${date})`,
     caissier: "'Claire Rochat'",
     quantitesImprimees: "'{}'",
   });

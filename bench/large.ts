@@ -5,6 +5,7 @@ import { launchChromium } from '../e2e/launchChromium';
 import { startRegister } from '../e2e/startRegister';
 import { TICKETS_A_DAY } from './fillDatabase';
 import { filledRegister } from './filledRegister';
+import type { Question } from './look';
 import { reportTimes } from './reportTimes';
 import { showTime } from './showTime';
 
@@ -40,6 +41,13 @@ async function open(page: Page, address: string): Promise<number> {
   });
 }
 
+function look(page: Page, question: Question) {
+  return page.evaluate(async (question) => {
+    const { look } = (await import('/bench/look.ts' as string)) as typeof import('./look');
+    return look(question);
+  }, question);
+}
+
 function pay(page: Page, sales: number): Promise<number[]> {
   return page.evaluate(async (sales) => {
     const { pay } = (await import('/bench/pay.ts' as string)) as typeof import('./pay');
@@ -61,6 +69,18 @@ try {
   reportTimes('"pay" to stored ticket, right then (aim: 25 ms)', await pay(page, SALES));
   await page.waitForTimeout(30_000);
   console.log(`\nmemory of the page: ${((await memoryOf(browser)) / 1e9).toFixed(2)} GB (aim: at most 1.2)`);
+
+  await open(page, register.address);
+  console.log(`\n${'in all'.padStart(58)}  stands still`);
+  for (const [question, title] of [
+    ['reports', '"Rapports", first tap (aim: 0.5 s in all)'],
+    ['search', 'a search in the journal of a year (aim: 0.3 s)'],
+    ['sales', 'the sales to be sent (aim: 0.3 s at a time)'],
+    ['year', 'the sales report of a year (aim: 0.3 s at a time)'],
+  ] as const) {
+    const { whole, longest } = await look(page, question);
+    console.log(title.padEnd(48), showTime(whole).padStart(9), showTime(longest).padStart(13));
+  }
 } finally {
   await browser.close();
   await register.end();

@@ -1,0 +1,54 @@
+import { readUses } from '../src/app/reports/readUses';
+import { salesToPush } from '../src/cloud/sales/salesToPush';
+import { RealmService } from '../src/data/RealmService';
+import { writeSetting } from '../src/data/writeSetting';
+import { readJournal, searchSteps } from '../src/journal/list/readJournal';
+import { nextTurn } from '../src/platform/time/nextTurn';
+import { DashboardService } from '../src/reports/DashboardService';
+import { ReportsService } from '../src/reports/ReportsService';
+
+/** What somebody may ask of a register that has sold for years, in the order of the printout. */
+const [startDate, endDate] = [new Date(2024, 0, 1), new Date(2024, 11, 31, 23, 59, 59, 999)];
+const questions = {
+  async reports() {
+    readUses();
+    await DashboardService.getComparativeStats();
+    await DashboardService.getTopArticles(5);
+  },
+  async search() {
+    for (const step of searchSteps({ startDate, endDate, text: 'nobody' }, [])) {
+      if (readJournal(step).length > 0) throw new Error('Nobody has sold something');
+      await nextTurn();
+    }
+  },
+  /** As after its first pairing. */
+  async sales() {
+    const realm = RealmService.getRealm();
+    realm.write(() => writeSetting(realm, 'code_caisse', '1'));
+    if ((await salesToPush()).length === 0) throw new Error('There was nothing to send');
+  },
+  async year() {
+    const { summary } = await ReportsService.getSalesReport(startDate, endDate);
+    if (summary.totalTickets === 0) throw new Error('There were no sales');
+  },
+};
+
+export type Question = keyof typeof questions;
+
+/** How long one of them takes, and how long a tap may have to wait meanwhile, in seconds. */
+export async function look(question: Question): Promise<{ whole: number; longest: number }> {
+  const start = performance.now();
+  let isRunning = true;
+  const done = questions[question]().finally(() => {
+    isRunning = false;
+  });
+  let [last, longest] = [start, 0];
+  do {
+    await nextTurn();
+    const now = performance.now();
+    longest = Math.max(longest, now - last);
+    last = now;
+  } while (isRunning);
+  await done;
+  return { whole: (performance.now() - start) / 1000, longest: longest / 1000 };
+}
