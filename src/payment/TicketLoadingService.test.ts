@@ -157,6 +157,8 @@ test('the cart joins the order of a table, and the order that it came from ends 
   expect(mergeCartWithPendingTicket(former)?.id).toBe(former);
   expect(cart().total).toBe(10.4);
   mergeCartWithPendingTicket(table);
+  // Both are in the cart now.
+  mergeCartWithPendingTicket(former);
   expect(cart()).toMatchObject({
     tableNumber: '7',
     note: 'Allergie noix / Anniversaire',

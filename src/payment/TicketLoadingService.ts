@@ -1,5 +1,4 @@
 import type { CartItem } from '../cart/CartItem';
-import { ticketStore } from '../cart/ticketStore';
 import { answerOr } from '../data/answerOr';
 import type { Ticket } from '../data/records';
 import { deserializeSousArticle } from '../tickets/orders/ligneEnPanier';
@@ -9,6 +8,7 @@ import { pendingTickets, type Table } from '../tickets/orders/pendingTickets';
 import { remiseGlobaleDuTicket, restoreRemiseGlobale } from '../tickets/orders/remiseGlobaleDuTicket';
 import { paiementsDuTicket } from '../tickets/paiementsDuTicket';
 import { readTicket, type TicketLu } from '../tickets/readTicket';
+import { isInCart } from './moves/ordersOfCart';
 import { tableMoves } from './moves/tableMoves';
 
 /** What is missing from an order that was opened: its articles were deleted from the catalogue. */
@@ -87,13 +87,13 @@ export const TicketLoadingService = {
   },
 
   /**
-   * Puts what is in the cart and this order together, in the cart; nothing is stored yet. The order that the cart
+   * Puts what is in the cart and this order together, in the cart; nothing is stored yet. An order that the cart
    * already holds stays as it is. Null, and nothing has changed, when the order is no longer there.
    */
   mergeCartWithPendingTicket(ticketId: string, opening: Opening = {}): Ticket | null {
     return answerOr(null, 'Erreur lors de la fusion:', () => {
       const ticket = pendingTickets.findPendingTicketById(ticketId);
-      if (ticket?.id === ticketStore.getSnapshot().currentPendingTicketId) return ticket;
+      if (ticket && isInCart(ticket.id)) return ticket;
       return open(ticket, opening, mergeIntoCart);
     });
   },

@@ -21,6 +21,12 @@ export type OrderOfCart = {
   readonly isOver: boolean;
 };
 
+/** Whether the open cart came from this order, or has taken it over. */
+export function isInCart(id: string): boolean {
+  const { currentPendingTicketId, absorbedTicketIds } = ticketStore.getSnapshot();
+  return [currentPendingTicketId, ...absorbedTicketIds].includes(id);
+}
+
 /** The orders of the open cart, first the one that it edits. Until its success card closes, a sold cart has none. */
 export function ordersOfCart(): OrderOfCart[] {
   const { cartId, copies, currentPendingTicketId, absorbedTicketIds } = ticketStore.getSnapshot();

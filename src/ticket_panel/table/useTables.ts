@@ -12,6 +12,7 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { tableHeldMessage } from '../../mesh/tableHeldMessage';
 import { followCardPayments } from '../../payment/card/followCardPayments';
+import { isInCart } from '../../payment/moves/ordersOfCart';
 import { tellOrderEnded } from '../../payment/moves/tellOrderEnded';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { useDoublonTable } from '../../tables/useDoublonTable';
@@ -105,7 +106,7 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
   }
 
   function openOrder({ id, table }: Commande, chosen = chosenForNext()): void {
-    if (id === cart().currentPendingTicketId) return;
+    if (isInCart(id)) return;
     if (cart().hasItems || hasUnstoredMoney()) {
       setFusion({ id, table });
       return;
