@@ -322,18 +322,19 @@ test.each([
 });
 
 test.each([
-  ['is lost', 'request lost' as const, false],
-  ['is lost', 'request lost' as const, true],
-  ['comes too late', undefined, true],
+  ['is lost', 'POST catalog/push', 'request lost' as const, false],
+  ['is lost', 'POST catalog/push', 'request lost' as const, true],
+  ['comes too late', 'POST catalog/push', undefined, true],
+  ['was never sent', 'GET catalog/push-creates-context', 'request lost' as const, true],
 ])(
   'a register whose first push %s keeps its screens to itself when another one has filled the house',
-  async (_, fault, isMaster) => {
+  async (_, at, fault, isMaster) => {
     expectConsole('[SeedingService]');
     addArticle('own', 3);
     RealmService.getRealm().write(() => EcranService.createEcran({ nomEcran: 'Own', couleur: '#fff' }));
     office.house.tier = 'full';
-    office.fate = (request) => {
-      if (request !== 'POST catalog/push' || !office.house.virgin) return undefined;
+    office.fate = async (request) => {
+      if (request !== at || !office.house.virgin || !(await seedingRecord.read())) return undefined;
       furnish();
       office.house.write('ecran:theirs', {
         ...{
@@ -365,6 +366,22 @@ test.each([
     seedingHost.isMounted = false;
   },
 );
+
+test('whoever has filled the house isn’t asked to give that up when another register makes it master first', async () => {
+  addArticle('own', 3);
+  office.house.tier = 'full';
+  office.fail('POST catalog/push', 'answer lost');
+  expectConsole('[SeedingService]');
+  await pair();
+  await settled();
+  office.house.locked = true;
+  await syncFully();
+  expect([await seedingRecord.isOpen(), await seedingRecord.read(), articles()]).toEqual([
+    false,
+    null,
+    ['own'],
+  ]);
+});
 
 test('what was made since an empty register was paired isn’t given up without a question', async () => {
   expectConsole('[SeedingService] Network request failed');

@@ -1,4 +1,5 @@
 import { getCatalogVersions } from '../client/catalogMaps';
+import { isSent } from '../sync/buildPushOperations';
 import { fetchCatalogue, fingerprintThere } from '../sync/fetchCatalogue';
 import { readLocalCatalogue } from '../sync/localCatalogue';
 import { readUnderWay } from '../sync/underWay';
@@ -37,11 +38,16 @@ async function hasMadeSomething(): Promise<boolean> {
 /** What this register has begun to send to an empty house is its own catalogue, not one to adopt. */
 async function isFilledFromHere({ isLocked }: House, isPushing: boolean): Promise<boolean> {
   const sent = (await readUnderWay()) ?? {};
-  // All of it has arrived, or there was never anything.
-  if (Object.keys(sent).length === 0) return isPushing;
   const knowsHouse = Object.keys(await getCatalogVersions()).length > 0;
-  // The back office becomes master after the last row only: then another register has had it done.
-  if (isLocked || (knowsHouse && !isPushing)) return false;
-  const { rows } = await fetchCatalogue();
-  return rows.some((row) => row.payload && fingerprintThere(row) === sent[row.key]);
+  // Either all of it has arrived, or nothing was sent before somebody else did.
+  if (Object.keys(sent).length === 0) return isPushing && knowsHouse;
+  if (knowsHouse && !isPushing) return false;
+  const rows = (await fetchCatalogue()).rows.filter(({ payload }) => payload);
+  if (!rows.some((row) => fingerprintThere(row) === sent[row.key])) return false;
+  // Once the back office is master it takes nothing more: what it lacks would be lost here.
+  const there = new Set(rows.map(({ key }) => key));
+  return (
+    !isLocked ||
+    [...(await readLocalCatalogue())].every(([key, row]) => there.has(key) || !isSent(row.entity))
+  );
 }

@@ -13,7 +13,7 @@ import {
 import type { PlainRecord } from '../../platform/PlainReading';
 import { importData } from '../../records/importData';
 import { liftProfile, switchByProfile } from '../profile/profileFlags';
-import { entityOf, rowKey } from './localCatalogue';
+import { rowKey } from './localCatalogue';
 import type { Pulled, PulledRow } from './pullData';
 import { CATALOG_TYPES, REALM_EXPORT_KEYS } from './REALM_EXPORT_KEYS';
 import { mergeDoubleSeeds, pruneElementsOrphelins, removeRows, unlistedRows } from './reconcile';
@@ -33,7 +33,8 @@ type Storing = {
 
 class NobodyCanManage extends Error {}
 
-const isOperator = (key: string) => ['utilisateur', 'groupe_utilisateur'].includes(entityOf(key));
+const isOperator = ({ entity }: Pick<PulledRow, 'entity'>) =>
+  ['utilisateur', 'groupe_utilisateur'].includes(entity);
 
 /** Brings one pull into the database in one write. Answers which rows couldn't be stored, or removed. */
 export async function storePulled(storing: Storing): Promise<ReadonlySet<string>> {
@@ -50,8 +51,10 @@ export async function storePulled(storing: Storing): Promise<ReadonlySet<string>
 function store(realm: ObjectStore, storing: Storing, keepsOperators: boolean): Set<string> {
   const { pulled, isOld, organizationId, goes } = storing;
   const listed = pulled.rows.filter(({ payload }) => payload);
-  const leftOut = new Set(keepsOperators ? listed.map(({ key }) => key).filter(isOperator) : []);
-  const rows = pulled.rows.filter(({ key }) => !keepsOperators || !isOperator(key));
+  const isKept = (row: Pick<PulledRow, 'entity'>) => keepsOperators && isOperator(row);
+  // Also the deleted ones: they go as soon as somebody else can manage.
+  const leftOut = new Set(pulled.rows.filter(isKept).map(({ key }) => key));
+  const rows = pulled.rows.filter((row) => !isKept(row));
   const deleted = rows.filter(({ payload }) => !payload);
   const there = new Set([...storing.known, ...listed.map(({ key }) => key)]);
   for (const { key } of deleted) there.delete(key);
@@ -73,11 +76,10 @@ function store(realm: ObjectStore, storing: Storing, keepsOperators: boolean): S
       if (CATALOG_TYPES[entity] === type && pulledId === id) leftOut.add(key);
 
   const listedKeys = new Set(listed.map(({ key }) => key));
-  const entities = new Set(
-    [...pulled.entities].filter((entity) => !keepsOperators || !isOperator(rowKey(entity, ''))),
-  );
-  const unlisted = unlistedRows(realm, entities, (key) => !listedKeys.has(key) && goes(key));
-  for (const key of removeRows(realm, [...deleted, ...unlisted])) leftOut.add(key);
+  const unlisted = unlistedRows(realm, pulled.entities, (key) => !listedKeys.has(key) && goes(key));
+  for (const { entity, id } of unlisted.filter(isKept)) leftOut.add(rowKey(entity, id));
+  const gone = [...deleted, ...unlisted.filter((row) => !isKept(row))];
+  for (const key of removeRows(realm, gone)) leftOut.add(key);
   pruneElementsOrphelins(realm);
   mergeDoubleSeeds(realm, isThere);
   switchByProfile(realm, profile);

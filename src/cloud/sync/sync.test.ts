@@ -548,6 +548,29 @@ test('operators whose PINs can’t be read don’t replace the last manager who 
   expect(thereNow('utilisateur:boss')).not.toHaveProperty('pin');
 });
 
+test.each([
+  ['is deleted there', false],
+  ['isn’t in the catalogue that was adopted', true],
+])('the last manager, who %s, stays until another one can log in', async (_, isAdopted) => {
+  expectConsole('[ProgrammationSync] Operators left out');
+  const chef = JSON.parse(
+    JSON.stringify(serializeForExport(RealmService.getRealm().find('Utilisateur', 'chef')!, 'Utilisateur')),
+  );
+  there('taxe', taxe('t1'));
+  if (isAdopted) {
+    house().write('utilisateur:luc', { ...chef, id: 'luc', groupeId: 'caissier' });
+    await seedingRecord.begin('adopt_bo');
+  } else house().write('utilisateur:chef', chef);
+  await settle();
+  house().locked = true;
+  if (!isAdopted) house().write('utilisateur:chef');
+  await settle();
+  expect(ids('Utilisateur')).toEqual(['chef']);
+  house().write('utilisateur:next', { ...chef, id: 'next' });
+  await sync();
+  expect(ids('Utilisateur')).toEqual(isAdopted ? ['luc', 'next'] : ['next']);
+});
+
 test('the manager who was made for want of staff goes once the house’s own can log in', async () => {
   const realm = RealmService.getRealm();
   const chef = JSON.parse(
