@@ -162,6 +162,13 @@ test('a sale that can’t be stored leaves nothing behind and gives its number b
 test.each([
   ['the counter goes on', 1, '9999', [], '01-10000'],
   ['a lost counter is found again in the numbers', 1, null, ['01-0007', '01-0041', 'x'], '01-0042'],
+  [
+    'the machine whose place this one takes has gone on since the backup',
+    2,
+    '40',
+    ['02-0041', '02-0045'],
+    '02-0046',
+  ],
   ['a long register code', 123, null, [], '123-0001'],
 ])('%s', async (_, codecaisse, valeur, numeros, expected) => {
   for (const [i, numero] of numeros.entries())

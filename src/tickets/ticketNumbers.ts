@@ -13,7 +13,11 @@ const leadingNumber = (text: string | null | undefined) => Number.parseInt(text 
 export const ticketNumbers = {
   /** The next number, such as 01-0042. It counts once the write transaction that it belongs to does. */
   generateTicketNumber(codeCaisse = 1, db: ObjectStore = RealmService.getRealm()): string {
-    const last = ticketNumbers.getLastNumber(db, codeCaisse);
+    let last = ticketNumbers.getLastNumber(db, codeCaisse);
+    // Whoever takes a lost machine's place has its latest sales from the other registers.
+    const numero = ticketNumbers.formatTicketNumber(codeCaisse, last + 1);
+    if (codeCaisse > 0 && db.all('Ticket').where({ numero }).exists())
+      last = ticketNumbers.initializeSequenceCounter(db, codeCaisse);
     ticketNumbers.setSequenceCounter(db, codeCaisse, last + 1);
     return ticketNumbers.formatTicketNumber(codeCaisse, last + 1);
   },

@@ -14,6 +14,8 @@ export type PulledRow = {
 
 export type Pulled = {
   readonly rows: readonly PulledRow[];
+  /** What the back office has of these types, also what nobody can read. */
+  readonly listed: ReadonlySet<string>;
   /** The types of which the answer said something, if only that there is nothing. */
   readonly entities: ReadonlySet<CatalogEntity>;
 };
@@ -24,11 +26,13 @@ type Fields = Readonly<Record<string, unknown>>;
 export function readPulled(data: unknown): Pulled {
   const lists = isObject(data) ? data : {};
   const entities = CATALOG_ENTITIES.filter((entity) => Array.isArray(lists[entity]));
+  const listed = new Set<string>();
   const rows = entities.flatMap((entity) =>
     (lists[entity] as unknown[]).flatMap((entry): PulledRow[] => {
       if (!isObject(entry)) return [];
       const { payload, deleted, version, updated_at } = entry;
       const id = entry.id || (isObject(payload) && payload.id);
+      if (id && deleted !== true) listed.add(rowKey(entity, id));
       if (!id || (deleted !== true && !isObject(payload))) return [];
       return [
         {
@@ -41,7 +45,7 @@ export function readPulled(data: unknown): Pulled {
       ];
     }),
   );
-  return { rows, entities: new Set(entities) };
+  return { rows, listed, entities: new Set(entities) };
 }
 
 function readPayload(entity: CatalogEntity, id: string, payload: Fields): PlainRecord {

@@ -75,8 +75,7 @@ function store(realm: ObjectStore, storing: Storing, keepsOperators: boolean): S
     for (const { key, entity, id: pulledId } of listed)
       if (CATALOG_TYPES[entity] === type && pulledId === id) leftOut.add(key);
 
-  const listedKeys = new Set(listed.map(({ key }) => key));
-  const unlisted = unlistedRows(realm, pulled.entities, (key) => !listedKeys.has(key) && goes(key));
+  const unlisted = unlistedRows(realm, pulled.entities, (key) => !pulled.listed.has(key) && goes(key));
   for (const { entity, id } of unlisted.filter(isKept)) leftOut.add(rowKey(entity, id));
   const gone = [...deleted, ...unlisted.filter((row) => !isKept(row))];
   for (const key of removeRows(realm, gone)) leftOut.add(key);

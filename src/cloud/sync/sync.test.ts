@@ -359,6 +359,26 @@ test.each([
   expect(ids('Remise')).toEqual(['r1']);
 });
 
+test('a row that the back office lists without its content stays', async () => {
+  there('ecran', ecran('e1'), ecran('e2'));
+  there('taxe', taxe('t1'), taxe('t2'));
+  await settle();
+  house().locked = true;
+  here('taxe', taxe('t1', 5));
+  const [e1, t1] = [
+    { id: 'e1', payload: ecran('e1') },
+    { id: 't1', payload: taxe('t1') },
+  ];
+  running.office.fail(PULL, {
+    says: { data: { ecran: [e1, { id: 'e2' }], taxe: [t1, { id: 't2', payload: null }] } },
+  });
+  await sync();
+  expect([ids('Ecran'), ids('Taxe')]).toEqual([
+    ['e1', 'e2'],
+    ['t1', 't2'],
+  ]);
+});
+
 test('a base that could not be replaced after all keeps what was changed in it', async () => {
   there('taxe', taxe('t1'));
   await settle();
