@@ -221,6 +221,7 @@ test('what a lost register hadn’t sent goes out at the one that takes its plac
   // Others go on, also one whose backup this register began with.
   bring('02-0041', { sessionCaisseId: 'lost', dateCreation: later });
   bring('02-0042', { sessionCaisseId: 'theirs' });
+  bring('04-0009', { sessionCaisseId: 'lost' });
   bring('05-0001', {});
   await vi.waitFor(() => expect(arrived()).toEqual(['02-0040', '03-0007']), 4000);
 });

@@ -3,15 +3,21 @@ import { codeCaisse } from '../codeCaisse';
 import { ticketEvents } from '../ticketEvents';
 import { ticketNumbers } from '../ticketNumbers';
 import type { TicketSyncPayload } from '../toSyncPayload';
+import { readMemory } from './memory';
 
 /**
  * Whether the sale is of a cash session that came here with a backup, and older than that: its register is lost, and
  * this one has taken its place. One that goes on selling sends its own sales.
  */
-function isOfLostRegister(realm: ObjectStore, { sessionCaisseId, dateCreation }: TicketSyncPayload): boolean {
+function isOfLostRegister(
+  realm: ObjectStore,
+  { sessionCaisseId, dateCreation, codeCaisse: code }: TicketSyncPayload,
+): boolean {
   const session = sessionCaisseId ? realm.find('SessionCaisse', sessionCaisseId) : null;
   const restoredAt = session && realm.find('SuiviTicket', session.id)?.dateModification;
-  return Boolean(restoredAt && dateCreation && new Date(dateCreation) <= restoredAt);
+  if (!restoredAt || !dateCreation || new Date(dateCreation) > restoredAt) return false;
+  // Others may have begun with the same backup.
+  return (readMemory(realm, session.id).restoredAs ?? code) === code;
 }
 
 /**
