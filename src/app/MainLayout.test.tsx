@@ -161,6 +161,14 @@ test('the bar follows what becomes of who works here, and a deleted operator lea
   expect(ticketStore.getSnapshot().itemCount).toBe(1);
 });
 
+test('who was deleted in the moment of the log-in doesn’t get in', async () => {
+  const luc = UserService.getAllUsers().find(({ nom }) => nom === 'Morel')!;
+  await AuthService.login(luc);
+  UserService.deleteUser(luc.id);
+  await open();
+  expect(logOuts).toBe(1);
+});
+
 test('who is made inactive while the question about the cart is open stays out', async () => {
   await open({ dallas_badge_enabled: 'true', dallas_badge_prefix: 'abc' });
   act(() => void ticketActions.addItem({ id: 'cafe', prix: 4.5 }));

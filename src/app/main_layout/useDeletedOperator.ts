@@ -12,13 +12,13 @@ const mustLeave = () =>
   !AuthService.getCurrentUser() &&
   UserService.getAllUsers().some(({ actif }) => actif);
 
-/** Whoever was deleted while working here sells nothing more. The cart waits for the next operator. */
+/** Whoever was deleted while working here, or while logging in, sells nothing more. The cart waits for the next operator. */
 export function useDeletedOperator(logOut: () => void): void {
-  useEffect(
-    () =>
-      followOperators(() => {
-        if (mustLeave()) cartOperation.whenFree(() => mustLeave() && logOut());
-      }),
-    [logOut],
-  );
+  useEffect(() => {
+    const look = () => {
+      if (mustLeave()) cartOperation.whenFree(() => mustLeave() && logOut());
+    };
+    look();
+    return followOperators(look);
+  }, [logOut]);
 }
