@@ -232,8 +232,18 @@ export class Encaissement {
    * now: nothing is taken or stored before the operator has seen that.
    */
   async #isStillDue(): Promise<boolean> {
-    const { separationContext: part, showError, onClose } = this.demande;
-    if (part) return part.isDue() || this.#leavePart();
+    const { separationContext: part } = this.demande;
+    try {
+      return part ? part.isDue() || (await this.#leavePart()) : await this.#followOrders();
+    } catch (error) {
+      // What was taken for an order that is over couldn't be stored: it stays here.
+      this.#tellFailure(error);
+      return false;
+    }
+  }
+
+  async #followOrders(): Promise<boolean> {
+    const { showError, onClose } = this.demande;
     const amountDue = () => paiementStore.getSnapshot().montantRestant;
     const before = amountDue();
     await followOrders();
@@ -402,7 +412,9 @@ export class Encaissement {
       else {
         const { items, tax, subtotal, montantRemise, cartId, tableNumber } = cart;
         const sold = { items, total, tax, subtotal, montantRemise, cartId, tableNumber };
-        await TicketFinalizationService.finalizeTicket({ ...sold, ...payment, currentPendingTicketId });
+        // The cart may just have followed its order to another id.
+        const id = cart.currentPendingTicketId ?? currentPendingTicketId;
+        await TicketFinalizationService.finalizeTicket({ ...sold, ...payment, currentPendingTicketId: id });
       }
     } catch (error) {
       CustomerDisplayBroadcast.takeBackChange();

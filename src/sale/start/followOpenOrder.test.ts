@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
+import { saveCart } from '../../cart/start/saveCart';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
@@ -15,6 +16,7 @@ import { sellElsewhere } from '../../testing/sellElsewhere';
 import { hasUnsavedTableChanges } from '../../ticket_panel/table/hasUnsavedTableChanges';
 import type { OrderCopy } from '../../tickets/copies/joinCopies';
 import { followOpenOrder } from './followOpenOrder';
+import { loadSavedCart } from './loadSavedCart';
 
 let register: TestRegister;
 let end: () => void;
@@ -159,4 +161,18 @@ test('a dish that was told apart in the cart isn’t due beside the sale of anot
   expect(lines()).toHaveLength(2);
   sellElsewhere(id);
   expect(cart()).toMatchObject({ items: [], tableNumber: null });
+});
+
+test('a cart that comes back after a power cut follows what it had no time for', async () => {
+  ticketActions.addItem(addArticle('menu', 36));
+  const id = await saveOrder('8');
+  TicketLoadingService.loadPendingTicketForTable('8');
+  paiementActions.addPaiement({ montant: 3 });
+  end();
+  sellElsewhere(id);
+  await saveCart();
+  forgetSale();
+  await loadSavedCart();
+  expect(cart()).toMatchObject({ items: [], tableNumber: null });
+  expect(TicketLoadingService.findPendingTicketForTable('8')?.paiements).toMatchObject([{ montant: 3 }]);
 });

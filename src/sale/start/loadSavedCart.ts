@@ -1,3 +1,4 @@
+import { cartOperation } from '../../cart/operation/cartOperation';
 import { unstoredPayments } from '../../cart/paiements/hasUnstoredMoney';
 import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
@@ -5,6 +6,8 @@ import type { SavedPayments } from '../../cart/start/saveCart';
 import type { TicketState } from '../../cart/TicketState';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
+import { followOrders } from '../../payment/moves/followOrders';
+import { joinOpenCart } from '../../payment/moves/joinOpenCart';
 import { platform } from '../../platform/platform';
 import { estVente } from '../../tickets/estVente';
 import { paiementsDuTicket } from '../../tickets/paiementsDuTicket';
@@ -71,6 +74,8 @@ export async function loadSavedCart(): Promise<void> {
     ticketStore.dispatch({ type: 'LOAD_TICKET', payload: { ...cart, cartId, currentPendingTicketId } });
     loadPaiements({ paiements, paiementsRetires });
     if (paiementsAVerifier.length > 0) paiementActions.setAVerifier(paiementsAVerifier.map(revived));
+    // What had come in while something was open: the cart was to follow it afterwards.
+    if (!joinOpenCart()) await cartOperation.run(followOrders);
   } catch (error) {
     console.error('Erreur lors du chargement du ticket:', error);
   }

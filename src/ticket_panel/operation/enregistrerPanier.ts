@@ -2,6 +2,7 @@ import { retirerDuPanier } from '../../cart/operation/retirerDuPanier';
 import { hasDoubtfulPayment } from '../../cart/paiements/hasUnstoredMoney';
 import { paiementStore } from '../../cart/paiements/paiementStore';
 import { ticketStore } from '../../cart/ticketStore';
+import { errorText } from '../../data/errorText';
 import { i18n } from '../../i18n/i18n';
 import { followOrders } from '../../payment/moves/followOrders';
 import { DeviceDateError } from '../../tickets/DeviceDateError';
@@ -32,7 +33,12 @@ export async function enregistrerPanier({
     return false;
   }
   const { hasItems } = ticketStore.getSnapshot();
-  await followOrders();
+  try {
+    await followOrders();
+  } catch (error) {
+    toast.showError(errorText(error, i18n.t('services.ticketAction.saveError')), i18n.t('common.error'));
+    return false;
+  }
   const cart = ticketStore.getSnapshot();
   // Its order has ended elsewhere, and has left the cart with what it held.
   if (hasItems && !cart.hasItems && !cart.currentPendingTicketId) return false;
