@@ -141,6 +141,13 @@ const troubles: Readonly<Record<string, (x: number, y: number) => Promise<void> 
     expect(fail).toThrow('undone');
   },
   renew: () => realm().renew(),
+  rebuild(x, y) {
+    realm().rebuild(() => {
+      change(x, y);
+      if (x % 3 === 0) realm().deleteAll('TpeLog');
+      change(y, x);
+    });
+  },
   async unread(x, y) {
     realm().renew();
     readable = x % 8;
