@@ -111,7 +111,7 @@ export class RecordImport {
     const record = readInputFields[type]?.(input, this.#realm, this.#options.organizationId ?? null) ?? input;
     const values: Record<string, unknown> = {};
     const open: Record<string, unknown> = {};
-    const lists: [string, readonly unknown[]][] = [];
+    const later: [string, readonly unknown[]][] = [];
     for (const [name, property] of Object.entries(types[type] as Properties)) {
       const value = record[name];
       if (value === undefined) continue;
@@ -125,18 +125,19 @@ export class RecordImport {
       } else if (kind !== 'link' && kind !== 'list') {
         values[name] = readField(kind, value);
       } else if (kind === 'list' && this.#options.connectsLater && Array.isArray(value) && value.length > 0) {
-        lists.push([name, this.#idsOf(property, value)]);
+        later.push([name, this.#idsOf(property, value)]);
       } else if (kind === 'link' || Array.isArray(value)) {
         const found = this.#linked(property, value);
         const isWhole = Array.isArray(found) ? !found.includes(null) : found || value === null;
         if (isWhole) values[name] = found;
+        else if (this.#options.connectsLater) later.push([name, [idOf(value)]]);
         else open[name] = Array.isArray(value) ? value.map(idOf) : idOf(value);
       }
     }
     if (this.#options.fillsIn) this.#fillIn(type, values);
     const stored = this.#write(type, values);
     const { id } = stored;
-    for (const [name, ids] of lists) this.#realm.connectLater(stored, name as never, ids);
+    for (const [name, ids] of later) this.#realm.connectLater(stored, name, ids);
     if (Object.keys(open).length > 0) this.#open.push({ type, id, links: open });
     this.#notePart(type, id, record);
   }

@@ -15,6 +15,16 @@ import { keepIdentity } from './keepIdentity';
 /** They are many, and lead to the others: read last, they find these in their place. */
 const OF_SALES = ['Ticket', 'LigneTicket', 'PaiementTicket', 'SousArticle', 'InfosLigne', 'RecuCB'];
 
+/** Of these there are several for each ticket, and nobody asks for them until all are there. */
+const LED_TO_AT_THE_END = [
+  'LigneTicket',
+  'PaiementTicket',
+  'SousArticle',
+  'InfosLigne',
+  'RecuCB',
+  'SuiviTicket',
+];
+
 /** Nobody can sell without these: a backup of which one brings nothing leaves the register as it was. */
 const NEEDED = [
   'Configuration',
@@ -57,7 +67,10 @@ export function* replaceRecords(
   const wanted = EXPORT_TABLES.filter((table) => tables?.includes(table) ?? true);
   const putBack = keepIdentity(realm, isCodeKept);
   const sessions = sessionsPropres(realm);
-  if (clearExisting) realm.deleteAll(...wanted);
+  if (clearExisting) {
+    realm.deleteAll(...wanted);
+    realm.readLater(...wanted.filter((type) => LED_TO_AT_THE_END.includes(type)));
+  }
 
   const run = new RecordImport(realm, { fillsIn: true, connectsLater: true });
   const missing: Record<string, number> = {};

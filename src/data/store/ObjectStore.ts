@@ -72,10 +72,15 @@ export interface ObjectStore {
    */
   rebuildInSteps<R>(work: () => Steps<R>): Promise<R>;
   /**
-   * Inside a rebuild: the list of this record will lead to the records with these ids, as far as they are there when
-   * `connect` is called. Until then nobody looks for them, nor for anything but ids among records that were all replaced.
+   * Inside a rebuild that has emptied these types: nobody reads their new records until `connect` is called, so that the
+   * page needn't hold them. Of several with the same id the last one stays.
    */
-  connectLater<N extends TypeName>(record: Stored<N>, list: ListName<N>, ids: readonly unknown[]): void;
+  readLater(...types: TypeName[]): void;
+  /**
+   * Inside a rebuild: this link or list will lead to the records with these ids, as far as they are there when `connect`
+   * is called. Until then emptied types have no index but that of their ids.
+   */
+  connectLater(record: Stored<TypeName>, member: string, ids: readonly unknown[]): void;
   connect(): Generator<void, void>;
   /** Refuses a missing required value, a value of the wrong kind and an id that exists. */
   create<N extends TypeName>(type: N, values: NewRecord<N>): Stored<N>;

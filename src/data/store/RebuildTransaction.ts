@@ -1,17 +1,26 @@
 import type { DatabaseCopy, HeldFile, SqlValue } from '../../platform/DatabaseFile';
+import type { LinkProperty } from '../schema/properties';
 import { ChangeLog } from './ChangeLog';
 import { PART_AT_MOST } from './largeFile';
 import type { MemoryDatabase } from './MemoryDatabase';
-import type { StoredList } from './StoredList';
-import type { StoredType } from './StoredType';
+import { StoredList } from './StoredList';
+import type { Column, Row, StoredType } from './StoredType';
+import { listTable } from './tables';
 import { toEnd } from './toEnd';
 import { WriteTransaction } from './WriteTransaction';
 
 type Run = readonly [sql: string, ...values: SqlValue[]];
 
-/** Holds the ids that lists will lead to. */
+type Later = {
+  readonly type: StoredType;
+  readonly member: string;
+  readonly first: number;
+  readonly last: number;
+};
+
+/** Holds the ids that links and lists will lead to. */
 const LATER = '_later';
-/** The lists of so many records are connected at a time. */
+/** So many records are connected at a time. */
 const CONNECTED_AT_ONCE = 100_000;
 
 const INDEXES = `SELECT "name", "sql" FROM "sqlite_schema" WHERE "type" = 'index' AND "sql" NOT LIKE '%UNIQUE%'
@@ -31,8 +40,12 @@ class NoLog extends ChangeLog {
 export class RebuildTransaction extends WriteTransaction {
   override readonly log = new NoLog();
   readonly #copy: DatabaseCopy;
-  /** The lists that will be connected, with the first and the last record that holds one. */
-  readonly #lists = new Map<StoredList, { readonly first: number; readonly last: number }>();
+  /** The links and lists that will be connected, and between which records they are. */
+  readonly #later = new Map<string, Later>();
+  /** Only the file gets the new records of these types. */
+  readonly #unread = new Set<StoredType>();
+  #isUnread = false;
+  readonly #replacements = new Map<string, string>();
   /** Those of emptied tables: made at the end, they take a fraction of the time. */
   readonly #indexes: string[] = [];
   #isSaving = false;
@@ -45,7 +58,8 @@ export class RebuildTransaction extends WriteTransaction {
   }
 
   override run(sql: string, values: readonly SqlValue[] = []): void {
-    super.run(sql, values);
+    if (this.#isUnread) this.outbox.add(this.#replacing(sql), values);
+    else super.run(sql, values);
     if (this.#isSaving || this.outbox.sent < PART_AT_MOST) return;
     this.save();
     this.#takeUp();
@@ -85,40 +99,48 @@ export class RebuildTransaction extends WriteTransaction {
     }
   }
 
-  /** The list of this record will lead to the records with these ids, as far as they are there when `connect` is called. */
-  connectLater(list: StoredList, owner: number, ids: readonly unknown[]): void {
-    if (this.#lists.size === 0)
-      this.runWhole(`CREATE TABLE "${LATER}" ("list" TEXT NOT NULL, "owner" INTEGER NOT NULL, "ids" TEXT NOT NULL,
-        PRIMARY KEY ("list", "owner")) STRICT, WITHOUT ROWID`);
-    const { first = owner, last = owner } = this.#lists.get(list) ?? {};
-    this.#lists.set(list, { first: Math.min(first, owner), last: Math.max(last, owner) });
+  readLater(types: readonly StoredType[]): void {
+    for (const type of types) this.#unread.add(type);
+  }
+
+  override rowOfId(type: StoredType, id: SqlValue): Row | undefined {
+    return this.#unread.has(type) ? undefined : super.rowOfId(type, id);
+  }
+
+  override create(type: StoredType, given: Readonly<Record<string, unknown>>, isKnownNew = false): Row {
+    this.#isUnread = this.#unread.has(type);
+    try {
+      return super.create(type, given, isKnownNew);
+    } finally {
+      this.#isUnread = false;
+    }
+  }
+
+  connectLater(type: StoredType, member: string, owner: number, ids: readonly unknown[]): void {
+    if (this.#later.size === 0)
+      this.runWhole(`CREATE TABLE "${LATER}" ("member" TEXT NOT NULL, "owner" INTEGER NOT NULL, "ids" TEXT NOT NULL,
+        PRIMARY KEY ("member", "owner")) STRICT, WITHOUT ROWID`);
+    const name = listTable(type.name, member);
+    const { first = owner, last = owner } = this.#later.get(name) ?? {};
+    this.#later.set(name, { type, member, first: Math.min(first, owner), last: Math.max(last, owner) });
     // Nobody in the page asks for these.
-    this.outbox.add(`INSERT OR REPLACE INTO "${LATER}" VALUES (?, ?, ?)`, [
-      list.table,
-      owner,
-      JSON.stringify(ids),
-    ]);
+    this.outbox.add(`INSERT OR REPLACE INTO "${LATER}" VALUES (?, ?, ?)`, [name, owner, JSON.stringify(ids)]);
   }
 
   *connect(): Generator<void, void> {
     this.save();
-    for (const [{ table, target, owner }, { first, last }] of this.#lists) {
+    for (const [name, { type, member, first, last }] of this.#later) {
+      const found = type.member(member)!;
       for (let from = first; from <= last; from += CONNECTED_AT_ONCE) {
-        const some = `(SELECT * FROM "${LATER}"
-          WHERE "list" = '${table}' AND "owner" BETWEEN ${from} AND ${from + CONNECTED_AT_ONCE - 1})`;
-        this.#tell([
-          [`DELETE FROM "${table}" WHERE "owner" IN (SELECT "owner" FROM ${some})`],
-          [
-            `INSERT INTO "${table}" SELECT "owner", "key", "element"."_n" FROM ${some}, json_each("ids")
-            JOIN "${target!.name}" AS "element" ON "element"."id" = "value"`,
-          ],
-        ]);
+        const until = from + CONNECTED_AT_ONCE - 1;
+        const some = `(SELECT * FROM "${LATER}" WHERE "member" = '${name}' AND "owner" BETWEEN ${from} AND ${until})`;
+        this.#tell(found instanceof StoredList ? connectList(found, some) : connectLink(type, found, some));
         yield;
       }
-      owner.forgetAll();
     }
-    if (this.#lists.size > 0) this.#tell([[`DROP TABLE "${LATER}"`]]);
-    this.#lists.clear();
+    if (this.#later.size > 0) this.#tell([[`DROP TABLE "${LATER}"`]]);
+    this.#later.clear();
+    this.#unread.clear();
     for (const sql of this.#indexes.splice(0)) {
       this.#tell([[sql]]);
       yield;
@@ -150,6 +172,15 @@ export class RebuildTransaction extends WriteTransaction {
     return true;
   }
 
+  #replacing(insert: string): string {
+    let found = this.#replacements.get(insert);
+    if (!found) {
+      found = insert.replace('INSERT', 'INSERT OR REPLACE');
+      this.#replacements.set(insert, found);
+    }
+    return found;
+  }
+
   #runWhole(runs: readonly Run[]): void {
     this.save();
     this.#tell(runs);
@@ -172,6 +203,28 @@ export class RebuildTransaction extends WriteTransaction {
     before.close();
     this.memory.begin();
   }
+}
+
+/** `some` of what is to be connected; a record that another one has replaced holds nothing any more. */
+function connectList({ table, owner, target }: StoredList, some: string): Run[] {
+  return [
+    [`DELETE FROM "${table}" WHERE "owner" IN (SELECT "owner" FROM ${some})`],
+    [
+      `INSERT INTO "${table}" SELECT "owner", "key", "element"."_n" FROM ${some}, json_each("ids")
+      JOIN "${target!.name}" AS "element" ON "element"."id" = "value"
+      WHERE EXISTS (SELECT 1 FROM "${owner.name}" WHERE "_n" = "owner")`,
+    ],
+  ];
+}
+
+function connectLink(type: StoredType, { name, property }: Column, some: string): Run[] {
+  const { target } = property as LinkProperty;
+  return [
+    [
+      `UPDATE "${type.name}" SET "${name}" = "linked"."_n" FROM ${some}, json_each("ids")
+      JOIN "${target}" AS "linked" ON "linked"."id" = "value" WHERE "${type.name}"."_n" = "owner"`,
+    ],
+  ];
 }
 
 /** Nobody goes back to an earlier state of it. */

@@ -13,8 +13,7 @@ import { MemoryDatabase } from './MemoryDatabase';
 import type { ObjectStore, Query, Steps } from './ObjectStore';
 import { RebuildTransaction } from './RebuildTransaction';
 import type { StoreConfiguration } from './StoreConfiguration';
-import type { IdOf, ListName, NewRecord, RecordChanges, Stored } from './Stored';
-import type { StoredList } from './StoredList';
+import type { IdOf, NewRecord, RecordChanges, Stored } from './Stored';
 import { type Home, StoredType } from './StoredType';
 import { StoreQuery } from './StoreQuery';
 import { storedValue } from './storedValue';
@@ -200,13 +199,18 @@ export class RegisterStore implements ObjectStore, Home {
     return result;
   }
 
-  connectLater<N extends TypeName>(record: Stored<N>, list: ListName<N>, ids: readonly unknown[]): void {
-    const { type, n } = insideOf(record)!;
-    this.#rebuild.connectLater(type.member(list) as StoredList, n, ids);
+  readLater(...names: TypeName[]): void {
+    this.#rebuild.readLater(names.map((name) => this.type(name)));
   }
 
-  connect(): Generator<void, void> {
-    return this.#rebuild.connect();
+  connectLater(record: Stored<TypeName>, member: string, ids: readonly unknown[]): void {
+    const { type, n } = insideOf(record)!;
+    this.#rebuild.connectLater(type, member, n, ids);
+  }
+
+  *connect(): Generator<void, void> {
+    yield* this.#rebuild.connect();
+    for (const type of this.#types.values()) type.forgetAll();
   }
 
   create<N extends TypeName>(name: N, values: NewRecord<N>): Stored<N> {
@@ -218,7 +222,7 @@ export class RegisterStore implements ObjectStore, Home {
   createOrUpdate<N extends TypeName>(name: N, values: RecordChanges<N>): Stored<N> {
     const type = this.type(name);
     const transaction = this.#running;
-    const row = type.rowOfId(storedValue(type, type.columns[0]!, values.id));
+    const row = transaction.rowOfId(type, storedValue(type, type.columns[0]!, values.id));
     if (!row) {
       const made = transaction.create(type, values, true);
       return type.record(made[0] as number, made) as Stored<N>;

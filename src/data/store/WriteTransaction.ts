@@ -73,12 +73,16 @@ export class WriteTransaction {
     return this.memory.undo();
   }
 
+  rowOfId(type: StoredType, id: SqlValue): Row | undefined {
+    return type.rowOfId(id);
+  }
+
   /** Whoever has looked already says that the id is new. */
   create(type: StoredType, given: Readonly<Record<string, unknown>>, isKnownNew = false): Row {
     const values = type.columns.map((column) => storedValue(type, column, given[column.name]));
     const lists = type.lists.map((list) => storedElements(list, given[list.name] ?? []));
     const id = values[0]!;
-    if (!isKnownNew && type.rowOfId(id))
+    if (!isKnownNew && this.rowOfId(type, id))
       throw new Error(`There is a record of ${type.name} with the id ${id} already`);
 
     const n = type.nextNumber();

@@ -11,8 +11,11 @@ import { platform } from '../../platform/platform';
 import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { loseNextAnswer } from '../../testing/loseNextAnswer';
+import { writeSale } from '../../testing/writeSale';
 import { RealmService } from '../RealmService';
 import { writeSurely } from '../writeSurely';
+import type { RegisterStore } from './RegisterStore';
+import { toEnd } from './toEnd';
 
 expectConsole('Realm est fermé, réinitialisation...', '[data] A copy of the database could not be dropped');
 
@@ -123,6 +126,39 @@ test.each([
     expect([await replaced, familles()]).toEqual([outcome, found]);
   },
 );
+
+test('records that come before those that they lead to find them in the end, by the indexes that were there', async () => {
+  const realm = RealmService.getRealm() as RegisterStore;
+  const indexes = () =>
+    realm.memory.rows(`SELECT "name" FROM "sqlite_schema" WHERE "type" = 'index' ORDER BY 1`);
+  const before = indexes();
+  const lignes = realm.rebuild(() => {
+    realm.deleteAll('Ticket', 'LigneTicket', 'SousArticle');
+    realm.readLater('LigneTicket', 'SousArticle');
+    const ticket = writeSale(realm, { id: 't', lines: 0 });
+    realm.connectLater(ticket, 'lignes', ['t2-1', 'none', 't2-0']);
+    const price = { prixUnitaire: 0, tauxTVA: 0, montantTVA: 0, montantTTC: 0 };
+    const rest = { ...price, quantite: 1, ordre: 0, numeroGroupe: 0, dateCreation: new Date() };
+    for (const [id, libelle] of [
+      ['a', 'Rouge'],
+      ['b', 'Bleu'],
+      ['a', 'Vert'],
+    ] as const) {
+      const option = realm.createOrUpdate('SousArticle', { id, libelle, ...rest });
+      realm.connectLater(option, 'ligneTicket', ['t2-1']);
+    }
+    writeSale(realm, { id: 't2', lines: 2 });
+    toEnd(realm.connect());
+    return realm.find('Ticket', 't')!.lignes.map(({ id }) => id);
+  });
+  expect(lignes).toEqual(['t2-1', 't2-0']);
+  const options = realm.all('SousArticle').toArray();
+  expect(options.map(({ libelle, ligneTicket }) => [libelle, ligneTicket?.id])).toEqual([
+    ['Bleu', 't2-1'],
+    ['Vert', 't2-1'],
+  ]);
+  expect(indexes()).toEqual(before);
+});
 
 /** `KILLS=100 npx vitest run rebuild.test` */
 const { KILLS = 6 } = process.env;
