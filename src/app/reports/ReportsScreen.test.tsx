@@ -93,6 +93,12 @@ test('the closing journal is generated on demand, printed, and gone with its per
   press('Période précédente');
   expect(screen.queryByText(/JOURNAL DE CAISSE/)).toBeNull();
   expect(() => findButton('Imprimer')).toThrow();
+
+  // Nobody waits for the journal of a period that isn't wanted any more.
+  press('Générer le rapport');
+  press('Période suivante');
+  press('Générer le rapport');
+  await screen.findByText('JOURNAL DE CAISSE du 05.03.2025 au 06.03.2025');
 });
 
 test('what could not be read is an error, not a day without sales', async () => {
