@@ -103,7 +103,8 @@ export function markTicketsForResync(from: Date, to: Date): number {
     .where({ dateCreation: both(atLeast(first), atMost(last)), codecaisse: both(isNot(0), isNot(null)) })
     .toArray();
   realm.write(() => {
-    for (const { id } of tickets) realm.createOrUpdate('Ticket', { id, exporte: false, dateExport: null });
+    // Looked up by their ids, which lie anywhere, those of a day would bring in half of a large file.
+    for (const ticket of tickets) Object.assign(ticket, { exporte: false, dateExport: null });
   });
   return tickets.length;
 }

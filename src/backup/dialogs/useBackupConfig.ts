@@ -1,9 +1,10 @@
 import { useEffect, useState } from 'react';
-import { startOfDay } from '../../data/dates/days';
+import { daysLater, startOfDay } from '../../data/dates/days';
 import { errorText } from '../../data/errorText';
 import { useTranslation } from '../../i18n/useTranslation';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
+import { nextTurn } from '../../platform/time/nextTurn';
 import type { DateRange } from '../../ui/calendar/DateRange';
 import { useChange } from '../../ui/useChange';
 import { AutoBackupService, type LastFallback } from '../AutoBackupService';
@@ -146,8 +147,13 @@ export function useBackupConfig() {
   function resync() {
     if (!hasPassword) return tell('error', t('modals.backupConfig.errors.passwordRequiredBeforeSync'));
     return act(resyncing, t('modals.backupConfig.errors.resyncError'), async () => {
-      if (BackupSyncService.markTicketsForResync(period.startDate, period.endDate) === 0)
-        return { type: 'info', text: t('modals.backupConfig.messages.noTicketsInPeriod') };
+      let marked = 0;
+      // Day by day: the sales of years would keep the next guest waiting.
+      for (let day = startOfDay(period.startDate); day <= period.endDate; day = daysLater(day, 1)) {
+        marked += BackupSyncService.markTicketsForResync(day, day);
+        await nextTurn();
+      }
+      if (marked === 0) return { type: 'info', text: t('modals.backupConfig.messages.noTicketsInPeriod') };
       const { synced, ticketsCount, message } = await BackupSyncService.syncIncremental();
       return synced
         ? { type: 'success', text: t('modals.backupConfig.messages.resyncSuccess', { count: ticketsCount }) }
