@@ -93,6 +93,7 @@ test('the closing figures of a day agree to the centime', async () => {
 test('each register lists the figures in the same order, whenever it has heard of a sale', async () => {
   addMode('carte', 'carte');
   addMode('especes', 'especes');
+  addMode('twint', 'autre');
   const sales = [
     [1, 'carte', 8.1, 'Paul'],
     [2, 'especes', 2.6, 'Marie'],
@@ -101,11 +102,16 @@ test('each register lists the figures in the same order, whenever it has heard o
   const sell = (order: readonly number[]) => {
     for (const at of order) {
       const [minute, modePaiementId, tauxTVA, caissier] = sales[at]!;
+      const dateCreation = new Date(start.getTime() + minute * 60_000);
+      // One that was booked anew comes last at the registers that hear of it.
+      const paiements = [
+        { montant: 2, modePaiementId: 'twint', date: start },
+        { montant: 3, modePaiementId, date: dateCreation },
+      ];
       sellVente({
-        ...{ id: `sale ${at}`, statut: 'finalise', totalTTC: 5, caissier },
-        dateCreation: new Date(start.getTime() + minute * 60_000),
+        ...{ id: `sale ${at}`, statut: 'finalise', totalTTC: 5, caissier, dateCreation },
         lignes: [{ quantite: 1, prixTotal: 5, tauxTVA }],
-        paiements: [{ montant: 5, modePaiementId }],
+        paiements: order[0] === 0 ? paiements : paiements.reverse(),
       });
     }
   };

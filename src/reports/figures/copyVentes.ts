@@ -6,6 +6,10 @@ import type { ArticleDeVente, LigneDeVente, PaiementDeVente, Vente } from './Ven
 
 const NONE: readonly never[] = [];
 
+/** Registers hold the payments of a sale in the order in which they heard of them. */
+const byTime = (a: PaiementTicket, b: PaiementTicket) =>
+  a.date.getTime() - b.date.getTime() || (a.id < b.id ? -1 : 1);
+
 /** Copies each of these records once, however many sales lead to it. */
 function once<R extends { readonly id: string }, C>(copy: (record: R) => C): (record: R | null) => C | null {
   const copies = new Map<string, C>();
@@ -64,9 +68,6 @@ export function copyVentes(realm: ObjectStore): (ticket: Ticket) => Vente {
     caissier: ticket.caissier,
     utilisateur: utilisateur(ticket.utilisateur),
     lignes: orNone(ticket.lignes, ligne),
-    paiements: orNone(
-      ticket.paiements.filter((record) => !estRenduAnnule(record)),
-      paiement,
-    ),
+    paiements: orNone(ticket.paiements.filter((record) => !estRenduAnnule(record)).sort(byTime), paiement),
   });
 }
