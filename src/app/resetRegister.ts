@@ -3,6 +3,7 @@ import { hasUnstoredMoney, moneyInCart } from '../cart/paiements/hasUnstoredMone
 import { replaceBase } from '../cloud/replaceBase';
 import { DataService } from '../data/DataService';
 import { TextError } from '../i18n/TextError';
+import { UserInitializationService } from '../operators/UserInitializationService';
 import { estPiloteParBo } from '../system_settings/reset/estPiloteParBo';
 import { leaveWork } from './leaveWork';
 
@@ -13,7 +14,13 @@ import { leaveWork } from './leaveWork';
 export async function resetRegister(): Promise<boolean> {
   const isDone = await whenCartIsFree(async () => {
     if (hasUnstoredMoney()) throw new TextError(moneyInCart());
-    return replaceBase(async () => !(await estPiloteParBo()) && DataService.resetAllData());
+    return replaceBase(async () => {
+      if (await estPiloteParBo()) return false;
+      await DataService.resetAllData();
+      // Without them nobody counts as a manager, and a catalogue brings no operator.
+      await UserInitializationService.initializeGroupsAndPermissionsOnly();
+      return true;
+    });
   });
   if (isDone) await leaveWork();
   return isDone;
