@@ -224,6 +224,10 @@ test('what a lost register hadn’t sent goes out at the one that takes its plac
   bring('04-0009', { sessionCaisseId: 'lost' });
   bring('05-0001', {});
   await vi.waitFor(() => expect(arrived()).toEqual(['02-0040', '03-0007']), 4000);
+  // The rest follows once the back office gives this one the lost register's number.
+  writeSettings({ code_caisse: '2' });
+  await pushAll();
+  expect(arrived()).toEqual(['02-0040', '02-0041', '02-0042', '03-0007']);
 });
 
 test('as long as a wipe is pending no sale is taken, and the register looks for the wipe', async () => {
