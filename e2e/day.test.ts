@@ -104,7 +104,8 @@ journey('a restaurant’s day: whatever happens, all its sums agree in the eveni
   pays();
   pinPad.guest = () => 'paid';
   await tap(ticketOf(page), 'Encaissement');
-  await pay(page, 'Carte Bancaire');
+  await page.getByText(/^Une carte a déjà payé/).waitFor();
+  await tap(dialog('Paiement'), 'Finaliser');
   await endSale(page);
 
   // The table splits its bill: in euros, by card with and without a tip, and the rest in cash.
