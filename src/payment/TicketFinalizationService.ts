@@ -4,7 +4,7 @@ import { CashSessionService } from '../cash_session/CashSessionService';
 import { logFailure } from '../data/logFailure';
 import { estEspeces } from '../data/payment_modes/estEspeces';
 import { RealmService } from '../data/RealmService';
-import { readSetting } from '../data/settings/readSetting';
+import { isOn } from '../data/settings/isOn';
 import { askToTellKitchen } from '../printing/kitchenNotices';
 import { openRegisterDrawer } from '../printing/openRegisterDrawer';
 import { plafonner } from '../printing/plafonner';
@@ -45,7 +45,7 @@ function signLines(ticket: TicketFinalise, { cartId, currentPendingTicketId }: F
 
 /** The slips don't wait for the receipt: a printer that is off keeps no dish from the kitchen. */
 function printLater(ticket: TicketFinalise): void {
-  const withReceipt = ticket.termine === 1 && readSetting('auto_print_ticket') === 'true';
+  const withReceipt = ticket.termine === 1 && isOn('auto_print_ticket');
   if (withReceipt)
     printQueue.add(async () => {
       if (!(await TicketPrintService.printTicket(ticket))) await tellPrintFailure('receipt', ticket.numero);

@@ -1,4 +1,4 @@
-import { readSetting } from '../data/settings/readSetting';
+import { isOn } from '../data/settings/isOn';
 import { platform } from '../platform/platform';
 import { CHINESE_OFF, CHINESE_ON } from './chineseMode';
 
@@ -33,7 +33,7 @@ export const EscPosLogoService = {
   /** Empty when there is none, or when it is switched off. */
   async getBase64(): Promise<string> {
     try {
-      if (readSetting('ticket_logo_enabled') !== 'true') return '';
+      if (!isOn('ticket_logo_enabled')) return '';
       return (await platform.keyValue.get(LOGO)) ?? '';
     } catch {
       return '';

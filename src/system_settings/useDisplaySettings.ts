@@ -1,3 +1,4 @@
+import { useIsOn } from '../data/settings/useIsOn';
 import { useSetting } from '../data/settings/useSetting';
 import { useSaveSetting } from './useSaveSetting';
 
@@ -10,7 +11,7 @@ export function useDisplaySettings() {
     gridRows: Number.parseInt(useSetting('grid_rows'), 10),
     articleButtonHeight: useSetting('article_button_height'),
     buttonFontSize: useSetting('button_font_size'),
-    showPriceOnArticleButtons: useSetting('show_price_on_article_buttons') === 'true',
+    showPriceOnArticleButtons: useIsOn('show_price_on_article_buttons'),
 
     saveTicketPosition: (position: 'left' | 'right') => save('ticket_position', position),
     saveGridColumns: (columns: number) => save('grid_columns', columns),

@@ -1,5 +1,6 @@
 import { CashSessionService } from '../cash_session/CashSessionService';
 import { peutChangerModeTiroir } from '../data/settings/peutChangerModeTiroir';
+import { useIsOn } from '../data/settings/useIsOn';
 import { useSetting } from '../data/settings/useSetting';
 import { useTranslation } from '../i18n/useTranslation';
 import { useToast } from '../ui/toasts/useToast';
@@ -14,16 +15,16 @@ export function useFeaturesSettings() {
   const { showError } = useToast();
   const save = useSaveSetting();
   return {
-    tableManagementEnabled: useSetting('table_management_enabled') === 'true',
-    takeawayModeEnabled: useSetting('takeaway_mode_enabled') === 'true',
-    forceProfileOnTicket: useSetting('force_profile_on_ticket') === 'true',
+    tableManagementEnabled: useIsOn('table_management_enabled'),
+    takeawayModeEnabled: useIsOn('takeaway_mode_enabled'),
+    forceProfileOnTicket: useIsOn('force_profile_on_ticket'),
     defaultOrderType: (useSetting('default_order_type') === 'takeAway' ? 'takeAway' : 'dineIn') as OrderType,
-    autoSelectDineInOnTable: useSetting('auto_select_dine_in_on_table') === 'true',
-    showActionsOnArticles: useSetting('show_actions_on_articles') === 'true',
-    compactModeEnabled: useSetting('cashier_compact_mode') === 'true',
-    autoLogoutAfterTicket: useSetting('auto_logout_after_ticket') === 'true',
+    autoSelectDineInOnTable: useIsOn('auto_select_dine_in_on_table'),
+    showActionsOnArticles: useIsOn('show_actions_on_articles'),
+    compactModeEnabled: useIsOn('cashier_compact_mode'),
+    autoLogoutAfterTicket: useIsOn('auto_logout_after_ticket'),
     autoFinalizeDelay: Number.parseInt(useSetting('auto_finalize_delay'), 10),
-    autoFinalizeKeepOpenOnChange: useSetting('auto_finalize_keep_open_on_change') === 'true',
+    autoFinalizeKeepOpenOnChange: useIsOn('auto_finalize_keep_open_on_change'),
     cashDrawerMode: useSetting('cash_drawer_mode'),
 
     saveTableManagement: (on: boolean) => save('table_management_enabled', on),

@@ -3,7 +3,7 @@ import { copyFields } from '../data/copyFields';
 import { RealmService } from '../data/RealmService';
 import type { Ticket } from '../data/records';
 import { remembered } from '../data/remembered';
-import { readSetting } from '../data/settings/readSetting';
+import { isOn } from '../data/settings/isOn';
 import { normaliserCode } from '../tickets/orders/normaliserCode';
 import { EN_ATTENTE } from '../tickets/orders/pendingTickets';
 import { codesHorsPlan } from './plan/codesHorsPlan';
@@ -39,7 +39,7 @@ const readElements = remembered(['ElementPlan'], (realm) =>
 /** The rooms with their tables, as the back office has drawn them, and how the tables stand. */
 export const FloorPlanService = {
   isActive(): boolean {
-    return readSetting('plan_salle_active') === 'true';
+    return isOn('plan_salle_active');
   },
 
   /** Those in use. */

@@ -1,5 +1,6 @@
 import { answerOr } from '../../data/answerOr';
 import { RealmService } from '../../data/RealmService';
+import { isOn } from '../../data/settings/isOn';
 import { readSetting } from '../../data/settings/readSetting';
 import { writeSurely } from '../../data/writeSurely';
 import { isObject } from '../../platform/isObject';
@@ -35,7 +36,7 @@ async function changeSuites(
 /** The courses of a meal: what they are called, and which of them the kitchen was asked for. */
 export const SuiteService = {
   isActive(): boolean {
-    return answerOr(false, 'SuiteService.isActive:', () => readSetting('gestion_suites_active') === 'true');
+    return answerOr(false, 'SuiteService.isActive:', () => isOn('gestion_suites_active'));
   },
 
   /** The names that the back office gives them, by level. */

@@ -1,5 +1,5 @@
 import { RealmService } from '../../data/RealmService';
-import { readSetting } from '../../data/settings/readSetting';
+import { isOn } from '../../data/settings/isOn';
 import { ticketStore } from '../ticketStore';
 
 const RETRY_MS = 500;
@@ -15,7 +15,7 @@ export function readForceProfile(): () => void {
 
   function read(): void {
     if (RealmService.isReady()) {
-      ticketStore.setForceProfile(readSetting('force_profile_on_ticket') === 'true');
+      ticketStore.setForceProfile(isOn('force_profile_on_ticket'));
     } else later(RETRY_MS);
   }
 

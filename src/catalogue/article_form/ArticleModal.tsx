@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { Article } from '../../data/records';
-import { useSetting } from '../../data/settings/useSetting';
+import { useIsOn } from '../../data/settings/useIsOn';
 import { useTranslation } from '../../i18n/useTranslation';
 import { RecordDialog } from '../../ui/settings/RecordDialog';
 import { Tabs } from '../../ui/Tabs';
@@ -45,7 +45,7 @@ export function ArticleModal({ editingArticle, onClose, onSave, onDelete, varian
   const isCaisse = variant === 'caisse';
   const isNew = articleId === null;
   const change = (changes: Partial<ArticleForm>) => setForm((current) => ({ ...current, ...changes }));
-  const hasTakeaway = useSetting('takeaway_mode_enabled') === 'true';
+  const hasTakeaway = useIsOn('takeaway_mode_enabled');
   const shown = { form, change, isCaisse, hasTakeaway };
   const failed = t('articles.errors.saveFailed');
 

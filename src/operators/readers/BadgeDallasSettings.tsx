@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { saveRealmConfig } from '../../data/saveRealmConfig';
+import { useIsOn } from '../../data/settings/useIsOn';
 import { useSetting } from '../../data/settings/useSetting';
 import { useTranslation } from '../../i18n/useTranslation';
 import { SwitchRow } from '../../ui/SwitchRow';
@@ -25,7 +26,7 @@ export function BadgeDallasSettings({ onNavigateBack, breadcrumb }: SubPageProps
   const { t } = useTranslation();
   const { showError, showSuccess } = useToast();
   const { change } = useChange();
-  const isEnabled = useSetting('dallas_badge_enabled') === 'true';
+  const isEnabled = useIsOn('dallas_badge_enabled');
   const stored: Record<Token, string> = {
     dallas_badge_prefix: useSetting('dallas_badge_prefix'),
     dallas_badge_off_token: useSetting('dallas_badge_off_token'),

@@ -1,6 +1,6 @@
-import { meaningOf } from '../../data/settings/meaningOf';
+import { isOn } from '../../data/settings/isOn';
+import { meaningOf, type TextSettingKey } from '../../data/settings/meaningOf';
 import { readSetting } from '../../data/settings/readSetting';
-import type { SettingKey } from '../../data/settings/SETTINGS';
 import { platform } from '../../platform/platform';
 import { isValidToken } from './isValidToken';
 import { parseBadgePayload } from './parseBadgePayload';
@@ -11,7 +11,7 @@ type PendingRead = {
   readonly end: (badgeId: string | null) => void;
 };
 
-function tokenOf(cle: SettingKey): string {
+function tokenOf(cle: TextSettingKey): string {
   const token = readSetting(cle).toUpperCase();
   return isValidToken(token) ? token : meaningOf(cle, null);
 }
@@ -34,7 +34,7 @@ class DallasBadgeServiceClass {
 
   /** Reads the reader's settings; answers whether it is switched on. */
   reloadConfig(): boolean {
-    this.#isEnabled = readSetting('dallas_badge_enabled') === 'true';
+    this.#isEnabled = isOn('dallas_badge_enabled');
     this.#prefix = tokenOf('dallas_badge_prefix');
     this.#offToken = tokenOf('dallas_badge_off_token');
     return this.#isEnabled;

@@ -9,7 +9,7 @@ import { CustomerDisplayBroadcast } from '../../customer_display/CustomerDisplay
 import { errorText } from '../../data/errorText';
 import { formatMontant } from '../../data/money/formatMontant';
 import { estEspeces } from '../../data/payment_modes/estEspeces';
-import { readSetting } from '../../data/settings/readSetting';
+import { isOn } from '../../data/settings/isOn';
 import { i18n } from '../../i18n/i18n';
 import { DeviceDateError } from '../../tickets/DeviceDateError';
 import { openPayments } from '../../tickets/orders/openOrder';
@@ -421,7 +421,7 @@ export class Encaissement {
       return this.#tellFailure(error);
     }
     this.#tellStored();
-    const staysOpen = renduMonnaie > 0 && readSetting('auto_finalize_keep_open_on_change') === 'true';
+    const staysOpen = renduMonnaie > 0 && isOn('auto_finalize_keep_open_on_change');
     const autoCloseDelay = staysOpen ? null : readFinalizeDelay();
     this.etat.set((etat) => ({ ...etat, vente: { montantTotal, renduMonnaie, autoCloseDelay } }));
   }

@@ -1,7 +1,7 @@
 import type { ModeChoisi } from '../../cart/paiements/PaymentEntry';
 import type { PaiementState } from '../../cart/paiements/paiementReducer';
 import { exactAmount } from '../../data/money/roundToStep';
-import { readSetting } from '../../data/settings/readSetting';
+import { isOn } from '../../data/settings/isOn';
 import { cardPaymentWay } from '../../terminals/cardPaymentWay';
 import type { ConversionInfo } from '../currency/ConversionInfo';
 import { CurrencyConversionService } from '../currency/CurrencyConversionService';
@@ -32,9 +32,7 @@ export function peutServir(mode: ModeChoisi, { montantTotal, montantRestant }: D
     return !isRefund && Boolean(CurrencyConversionService.getModePaiementCurrency(mode)?.tauxChange);
   }
   if (!isRefund || cardPaymentWay(mode) !== 'taponmobile') return true;
-  return (
-    readSetting('refund_libre_taponmobile_enabled') === 'true' && Math.abs(montantRestant) <= MAX_TAP_REFUND
-  );
+  return isOn('refund_libre_taponmobile_enabled') && Math.abs(montantRestant) <= MAX_TAP_REFUND;
 }
 
 /** `saisi` is what was typed; without it the amount is what remains. */

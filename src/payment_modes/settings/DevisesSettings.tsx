@@ -3,7 +3,7 @@ import { formatDateTime } from '../../data/dates/dateTexts';
 import { DeviseService } from '../../data/money/DeviseService';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { saveRealmConfig } from '../../data/saveRealmConfig';
-import { useSetting } from '../../data/settings/useSetting';
+import { useIsOn } from '../../data/settings/useIsOn';
 import { useRemembered } from '../../data/useRemembered';
 import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
@@ -36,7 +36,7 @@ export function DevisesSettings() {
   const refresh = useChange();
   const { change } = useChange();
   const devises = useRemembered(paymentLists.devises);
-  const printsEuros = useSetting('print_total_ttc_eur_enabled') === 'true';
+  const printsEuros = useIsOn('print_total_ttc_eur_enabled');
   const [search, setSearch] = useState('');
   const [edited, setEdited] = useState<ListedDevise | null>(null);
   const [sync, setSync] = useState<{ readonly isOn: boolean; readonly last: Date | null }>();

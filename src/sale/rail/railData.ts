@@ -1,6 +1,7 @@
 import { answerOr } from '../../data/answerOr';
 import { loadRealmConfig } from '../../data/loadRealmConfig';
 import { type Remembered, remembered } from '../../data/remembered';
+import { isOn } from '../../data/settings/isOn';
 import { readSetting } from '../../data/settings/readSetting';
 import { remisesActives } from '../../payment_modes/remisesActives';
 import { parseRailConfig } from './parseRailConfig';
@@ -30,7 +31,7 @@ const read = remembered(
     entries: parseRailConfig(loadRealmConfig('cashier_action_rail')),
     remisesById: new Map(remisesActives().map((remise) => [remise.id, remise])),
     side: readSetting('ticket_position') === 'left' ? 'left' : 'right',
-    takeawayEnabled: readSetting('takeaway_mode_enabled') === 'true',
+    takeawayEnabled: isOn('takeaway_mode_enabled'),
     cashDrawerMode: readSetting('cash_drawer_mode'),
   }),
 );

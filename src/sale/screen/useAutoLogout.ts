@@ -1,5 +1,5 @@
 import { useCallback } from 'react';
-import { readSetting } from '../../data/settings/readSetting';
+import { isOn } from '../../data/settings/isOn';
 import { AuthService } from '../../operators/AuthService';
 
 /** So long the operator sees that the ticket is done. */
@@ -9,7 +9,7 @@ const PAUSE_MS = 300;
 export function useAutoLogout(logOut: () => void): () => void {
   return useCallback(() => {
     try {
-      if (readSetting('auto_logout_after_ticket') !== 'true') return;
+      if (!isOn('auto_logout_after_ticket')) return;
       const seller = AuthService.getCurrentUser()?.id;
       setTimeout(() => {
         // The next operator may have come with a badge, which ends the sale too.

@@ -5,6 +5,7 @@ import { AccountingDayService } from '../../data/dates/AccountingDayService';
 import { InitializationService } from '../../data/InitializationService';
 import { readDeviseActive } from '../../data/money/getDeviseActive';
 import { saveRealmConfig } from '../../data/saveRealmConfig';
+import { useIsOn } from '../../data/settings/useIsOn';
 import { useSetting } from '../../data/settings/useSetting';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
@@ -48,7 +49,7 @@ export function CaisseSettings() {
   const { hour, minute } = useRemembered(caisseReads.startOfDay);
   const devise = useRemembered(readDeviseActive)?.code ?? 'CHF';
   const code = useSetting('code_caisse') || t('settings.caisse.notConfigured');
-  const isPrinting = useSetting('auto_print_ticket') === 'true';
+  const isPrinting = useIsOn('auto_print_ticket');
 
   useEffect(() => {
     if (InitializationService.needsInitialization()) void InitializationService.initializeDefaults();

@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { readSetting } from '../../data/settings/readSetting';
+import { isOn } from '../../data/settings/isOn';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { tableHeldMessage } from '../../mesh/tableHeldMessage';
@@ -80,7 +80,7 @@ function OpenList({ sortMode, setSortMode, ...actions }: OpenProps) {
       height={Math.round(window.height * (window.width < 600 ? 0.88 : 0.92))}
       scrolls={false}
       actions={
-        readSetting('table_management_enabled') === 'true' ? (
+        isOn('table_management_enabled') ? (
           <Button
             size="lg"
             icon="restaurant-outline"

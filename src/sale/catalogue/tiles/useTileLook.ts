@@ -1,4 +1,5 @@
 import { remembered } from '../../../data/remembered';
+import { isOn } from '../../../data/settings/isOn';
 import { readSetting } from '../../../data/settings/readSetting';
 import { useRemembered } from '../../../data/useRemembered';
 
@@ -8,7 +9,7 @@ const FONT_SIZES: Readonly<Record<string, number>> = { small: 10, large: 14, xla
 const settings = remembered(['Configuration'], () => ({
   heightFactor: HEIGHTS[readSetting('article_button_height')] ?? 1,
   fontSize: FONT_SIZES[readSetting('button_font_size')] ?? 12,
-  showPrice: readSetting('show_price_on_article_buttons') === 'true',
+  showPrice: isOn('show_price_on_article_buttons'),
 }));
 
 /** How high tiles are, how large their names and in how many lines, and whether they say their price. */
