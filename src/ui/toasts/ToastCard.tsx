@@ -29,10 +29,18 @@ type Props = {
   isFoldable?: boolean;
   /** So that all have room there, one line of each has to do. */
   isOneOfSeveral?: boolean;
+  /** A dialog lies over it: its time begins when that has closed. */
+  isCovered?: boolean;
 };
 
 /** Says something without being in the way: over the window only its close control takes presses. */
-export function ToastCard({ toast, onClose, isFoldable = false, isOneOfSeveral = false }: Props) {
+export function ToastCard({
+  toast,
+  onClose,
+  isFoldable = false,
+  isOneOfSeveral = false,
+  isCovered = false,
+}: Props) {
   const { id, type, title, message, duration } = toast;
   const { colors } = useTheme();
   const { t } = useTranslation();
@@ -42,6 +50,8 @@ export function ToastCard({ toast, onClose, isFoldable = false, isOneOfSeveral =
   const isFolded = chosen ?? (isFoldable && (isOneOfSeveral || height < ROOM_FOR_MESSAGE));
   // "Attention" alone says nothing.
   const isUntitled = title === t(`common.${type}`);
+  // A message without a title is all that there is to read.
+  const lines = isUntitled ? (isOneOfSeveral ? 2 : 3) : 1;
   const { card, moved } = useSwipeAway(close);
 
   function close(): void {
@@ -50,18 +60,17 @@ export function ToastCard({ toast, onClose, isFoldable = false, isOneOfSeveral =
   }
 
   useEffect(() => {
-    if (duration === 'persistent') return;
+    if (duration === 'persistent' || isCovered) return;
     const timer = setTimeout(() => onClose(id), duration);
     return () => clearTimeout(timer);
-  }, [id, duration, onClose]);
+  }, [id, duration, onClose, isCovered]);
 
   const texts = (
     <>
       <Text
         variant={isFolded ? 'hint' : 'row'}
         color={colors[look.color]}
-        // A message without a title is all that there is to read: two lines of it fit as well.
-        numberOfLines={isFolded ? (isUntitled ? 2 : 1) : undefined}
+        numberOfLines={isFolded ? lines : undefined}
       >
         {isFolded && isUntitled ? message : title}
       </Text>

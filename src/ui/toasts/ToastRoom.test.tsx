@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen, within } from '@testing-library/react';
 import { View } from 'react-native';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { layOut } from '../../testing/layOut';
@@ -16,7 +16,10 @@ beforeAll(async () => {
   register = await freshRegister();
 });
 afterAll(() => register.close());
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
 
 let toasts: Toasts;
 function Screen({ asks = false }) {
@@ -49,6 +52,22 @@ test('what stays long or until it is closed covers nothing: it stands where the 
   rerender(<Screen />);
   fireEvent.click(within(screen.getByTestId('panel')).getAllByLabelText('Fermer')[1]!);
   expect(screen.queryByText('Cuisine ne répond pas')).toBeNull();
+});
+
+test('what goes by itself can be read first: its time begins once no dialog lies over it', async () => {
+  layOut(300, 100);
+  resizeWindow(1024, 600);
+  const { rerender } = render(<Screen asks />, { wrapper: AroundScreen });
+  await act(async () => {});
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  act(() => void toasts.showWarning('1x Glace', 'À demander en cuisine', { duration: 10_000 }));
+  const after = (seconds: number) => act(() => vi.advanceTimersByTimeAsync(seconds * 1000));
+  await after(11);
+  rerender(<Screen />);
+  await after(9);
+  expect(screen.getByTestId('panel').textContent).toContain('À demander en cuisine');
+  await after(2);
+  expect(screen.getByTestId('panel').textContent).toBe('');
 });
 
 test('of several that stay each is named, the newest first, and a press tells the rest', async () => {

@@ -57,6 +57,7 @@ export function ToastStack({ toasts, clear, room, onClose }: Props) {
                   toast={toast}
                   isFoldable
                   isOneOfSeveral={staying.length > 1}
+                  isCovered={layer !== undefined}
                   onClose={onClose}
                 />
               )),
