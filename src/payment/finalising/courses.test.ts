@@ -312,6 +312,37 @@ test.each(['with its printer’s', 'with its order'])(
   },
 );
 
+test('a slip that a power cut kept from its printer’s queue isn’t printed the next morning: somebody is told', async () => {
+  expectConsole("Bon pour l'imprimante cuisine abandonné");
+  const realm = RealmService.getRealm();
+  const slip = { imprimanteId: 'cuisine', imprimante: 'cuisine', content: '1x SOUPE', copies: 1 };
+  const contenu = JSON.stringify({ ...slip, contexte: { table: '1', numero: null, plats: ['1x soupe'] } });
+  const dateCreation = new Date(Date.now() - 12 * 60 * 60_000);
+  realm.write(() => realm.create('BonProduction', { id: 'evening', contenu, dateCreation }));
+  await slipOutbox.send();
+  expect(await slips()).toEqual([]);
+  expect(slipQueue.takeLost().at(-1)).toMatchObject({ contexte: { table: '1', plats: ['1x soupe'] } });
+});
+
+test('a slip is printed once, also when the disk refuses to forget it', async () => {
+  expectConsole('Bons transmis, mais encore en attente');
+  const realm = RealmService.getRealm();
+  const end = realm.all('BonProduction').listen(({ inserted }) => {
+    if (inserted.length === 0) return;
+    end();
+    vi.spyOn(realm, 'write').mockImplementationOnce(() => {
+      throw new Error('The disk is full');
+    });
+  });
+  add('soupe', 0);
+  await saveOrder('1');
+  expect(await slips()).toEqual(['1x SOUPE']);
+  add('steak', 0);
+  await saveOrder('2');
+  expect(await slips()).toEqual(['1x STEAK']);
+  expect(realm.all('BonProduction').count()).toBe(0);
+});
+
 test('what was taken off leaves the slips that wait for another register, too', async () => {
   MultiCaisseSyncService.enabled = true;
   const realm = RealmService.getRealm();

@@ -2,7 +2,7 @@ import type { Imprimante } from '../../data/records';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { PrintRelayService } from '../PrintRelayService';
 import type { SlipContext } from './SlipContext';
-import { slipQueue } from './slipQueue';
+import { isPast, type SlipJob, slipQueue } from './slipQueue';
 
 /**
  * Answers whether a copy has come out: else it waits for its printer, or for the register that has it. Fails when it
@@ -13,9 +13,10 @@ export async function printOnConfiguredPrinter(
   content: string,
   contexte: SlipContext,
   copies = 1,
-  job: { readonly jobId?: string; readonly onKept?: () => void } = {},
+  job: SlipJob = {},
 ): Promise<boolean> {
-  if (!(await PrintRelayService.isRelayed(imprimante)))
+  // The queue tells of one that comes too late.
+  if (isPast(job.creeLe ?? Date.now()) || !(await PrintRelayService.isRelayed(imprimante)))
     return slipQueue.print(imprimante, content, contexte, copies, job);
   const { jobId, onKept } = job;
   const isOut = await PrintRelayService.print(imprimante, content, {

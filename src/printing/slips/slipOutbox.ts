@@ -8,28 +8,40 @@ import { printSlip } from './printSlip';
 import { slipQueue } from './slipQueue';
 import { withoutTakenOff } from './withoutTakenOff';
 
+type StoredSlip = Slip & {
+  readonly id: string;
+  /** Milliseconds since 1970. */
+  readonly creeLe: number;
+};
+
 const handedOver = new Set<string>();
+/** Those of them that couldn't be deleted yet: handed over once more, they would be printed twice. */
+let unforgotten: readonly string[] = [];
 /** Hear how their slips end, by the ids under which those are stored. */
 const ends = new Map<string, (print: Promise<boolean>) => void>();
 
-async function forget(ids: readonly string[]): Promise<void> {
-  await answerOr(undefined, 'Bons transmis, mais encore en attente:', () =>
-    writeSurely(() => {
+async function forget(transmitted: readonly string[]): Promise<void> {
+  const ids = [...unforgotten, ...transmitted];
+  unforgotten = [];
+  const isDone = await answerOr(false, 'Bons transmis, mais encore en attente:', async () => {
+    await writeSurely(() => {
       const realm = RealmService.getRealm();
       for (const id of ids) {
         const row = realm.find('BonProduction', id);
         if (row) realm.delete(row);
       }
-    }),
-  );
-  for (const id of ids) handedOver.delete(id);
+    });
+    return true;
+  });
+  if (isDone) for (const id of ids) handedOver.delete(id);
+  else unforgotten = [...unforgotten, ...ids];
 }
 
 /** Answers when the printer's queue has the slip; it comes out in its own time. */
-function handOver(jobId: string, slip: Slip): Promise<void> {
+function handOver({ id: jobId, creeLe, ...slip }: StoredSlip): Promise<void> {
   const { ticketId } = slip.contexte;
   return new Promise((onKept) => {
-    const print = printSlip(slip, { jobId, onKept });
+    const print = printSlip(slip, { jobId, creeLe, onKept });
     ends.get(jobId)?.(print);
     ends.delete(jobId);
     // Whoever prints tells the operator of what is lost. An answer alone doesn't say that a restart would find the slip.
@@ -70,14 +82,16 @@ export const slipOutbox = {
     for (const id of ids) handedOver.add(id);
     const slips = waiting
       .filter(({ id }) => !slipQueue.has(id))
-      .map(({ id, contenu, dateCreation }) => ({
-        ...(JSON.parse(contenu) as Slip),
-        ...{ id, creeLe: dateCreation.getTime() },
-      }));
+      .map(
+        ({ id, contenu, dateCreation }): StoredSlip => ({
+          ...(JSON.parse(contenu) as Slip),
+          ...{ id, creeLe: dateCreation.getTime() },
+        }),
+      );
     // The orders of an earlier run's slips may have changed since.
     const left = withoutTakenOff(slips.filter(({ id }) => !ends.has(id)));
     const wanted = [...left, ...slips.filter(({ id }) => ends.has(id))];
-    await Promise.all(wanted.map(({ id, creeLe: _, ...slip }) => handOver(id, slip)));
+    await Promise.all(wanted.map(handOver));
     await forget(ids);
   },
 };

@@ -23,6 +23,9 @@ const BETWEEN_TRIES_MS = 5000;
 /** Longer than any printer takes that still answers. */
 const MOST_MS = 60_000;
 
+/** Whether a slip from then isn't worth printing any more. */
+export const isPast = (creeLe: number): boolean => Date.now() - creeLe >= WORTH_MS;
+
 type StoredSlip = {
   readonly jobId: string;
   readonly imprimanteId: string;
@@ -47,6 +50,15 @@ type Slip = StoredSlip & {
   readonly home: ObjectStore;
   readonly settle: (isPrinted: boolean) => void;
   readonly fail: (error: unknown) => void;
+};
+
+export type SlipJob = {
+  /** For a slip that may be handed over a second time. */
+  readonly jobId?: string;
+  /** When it was made, in milliseconds since 1970, if that isn't now. */
+  readonly creeLe?: number;
+  /** Hears when a restart would find the slip where it was handed over. */
+  readonly onKept?: () => void;
 };
 
 export type ShownSlip = Pick<StoredSlip, 'imprimanteId' | 'imprimante' | 'contexte'>;
@@ -131,7 +143,7 @@ class SlipQueue {
     content: string,
     contexte: SlipContext,
     copies = 1,
-    { jobId = RealmService.generateUUID(), onKept = () => {} } = {},
+    { jobId = RealmService.generateUUID(), creeLe = Date.now(), onKept = () => {} }: SlipJob = {},
   ): Promise<boolean> {
     return new Promise((settle, fail) => {
       const { id: imprimanteId, libelle: imprimante } = printer;
@@ -141,7 +153,7 @@ class SlipQueue {
         imprimanteId,
         imprimante,
         content,
-        creeLe: Date.now(),
+        creeLe,
         contexte,
         copies,
         estSorti: false,
@@ -219,7 +231,7 @@ class SlipQueue {
 
   /** Nobody has asked for its dishes for so long that they are known by other ways. */
   #isOver(slip: Slip): boolean {
-    return Date.now() - wantedSince(slip, this.#slips) >= WORTH_MS;
+    return isPast(wantedSince(slip, this.#slips));
   }
 
   async #run({ imprimanteId, home }: Slip): Promise<void> {
