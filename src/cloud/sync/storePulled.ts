@@ -59,6 +59,11 @@ function store(realm: ObjectStore, storing: Storing, keepsOperators: boolean): S
   const there = new Set([...storing.known, ...listed.map(({ key }) => key)]);
   for (const { key } of deleted) there.delete(key);
 
+  const isUnlisted = (key: string) => !pulled.listed.has(key) && goes(key);
+  const isCategoryGone = (id: string) =>
+    deleted.some((row) => row.entity === 'famille' && row.id === id) ||
+    (pulled.entities.has('famille') && isUnlisted(rowKey('famille', id)));
+
   const profile = liftProfile(realm);
   const isThere = (key: string) => there.has(key);
   removeLocalModesSupersededByPull(modesThere(realm, storing));
@@ -69,13 +74,15 @@ function store(realm: ObjectStore, storing: Storing, keepsOperators: boolean): S
     if (isOld(row) && !isFirst) continue;
     const key = REALM_EXPORT_KEYS[row.entity];
     data[key] ??= [];
-    data[key].push(row.payload);
+    data[key].push(
+      row.entity === 'article' ? inItsCategory(realm, row.id, row.payload, isCategoryGone) : row.payload,
+    );
   }
   for (const { type, id } of importData(realm, data, null, { organizationId }))
     for (const { key, entity, id: pulledId } of listed)
       if (CATALOG_TYPES[entity] === type && pulledId === id) leftOut.add(key);
 
-  const unlisted = unlistedRows(realm, pulled.entities, (key) => !pulled.listed.has(key) && goes(key));
+  const unlisted = unlistedRows(realm, pulled.entities, isUnlisted);
   for (const { entity, id } of unlisted.filter(isKept)) leftOut.add(rowKey(entity, id));
   const gone = [...deleted, ...unlisted.filter((row) => !isKept(row))];
   for (const key of removeRows(realm, gone)) leftOut.add(key);
@@ -94,6 +101,19 @@ function takePlace(realm: ObjectStore, id: string): boolean {
   if (article?.typeArticle !== ARTICLE_INCONNU) return false;
   article.typeArticle = 'normal';
   return true;
+}
+
+/** A dish that has none any more because the back office has deleted its category stays in that: it says who makes it. */
+function inItsCategory(
+  realm: ObjectStore,
+  id: string,
+  payload: PlainRecord,
+  isGone: (categoryId: string) => boolean,
+): PlainRecord {
+  const famille = realm.find('Article', id)?.famille;
+  if (!famille || payload.famille || !isGone(famille.id)) return payload;
+  const { famille: _, ...others } = payload;
+  return others;
 }
 
 /** The modes that the back office has make room for each other never, only this register's own do. */

@@ -237,13 +237,25 @@ const carte = (id: string) => {
 };
 const cartes = () => (['Famille', 'CentreProduction', 'Imprimante'] as const).map((type) => ids(type).join());
 
+async function deleteThere(): Promise<void> {
+  for (const [type, row] of carte('old')) there(type, row);
+  await settle();
+  for (const type of ['famille', 'centre_production', 'imprimante']) house().write(`${type}:old`);
+}
+
 test.each<[string, () => Promise<unknown>, () => unknown]>([
   [
     'was deleted there with its kitchen, while its dish is sold',
+    deleteThere,
+    () => house().write('article:old'),
+  ],
+  [
+    'was deleted there, and named by its dish no more',
     async () => {
-      for (const [type, row] of carte('old')) there(type, row);
-      await settle();
-      for (const type of ['famille', 'centre_production', 'imprimante']) house().write(`${type}:old`);
+      await deleteThere();
+      const [, , , [type, dish]] = carte('old');
+      const withoutCategory = { ...dish, famille: null };
+      there(type, withoutCategory);
     },
     () => house().write('article:old'),
   ],
