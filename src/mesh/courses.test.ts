@@ -112,21 +112,24 @@ async function play(evening: readonly Step[]): Promise<void> {
     house.calm();
     renewSlips();
     print();
+    const { orderIdOf, readOrder } = one.own;
+    const orderIds = one.open.map(({ id }) => orderIdOf(one.realm, id));
+    const parts = one.sales.filter(({ id }) => orderIds.includes(orderIdOf(one.realm, id)));
+    // Also what some of the guests have paid.
     const onTables = new Map<string, number>();
-    for (const { quantite, sousArticles } of one.open.flatMap(({ lignes }) => lignes)) {
+    for (const { quantite, sousArticles } of [...one.open, ...parts].flatMap(({ lignes }) => lignes)) {
       const name = sousArticles[0]?.libelle ?? '';
       onTables.set(name, (onTables.get(name) ?? 0) + quantite);
     }
     const made = (name: string) => Math.round((kitchen.made.get(name) ?? 0) * 1000) / 1000;
     const wrong = [...ordered].flatMap(([name, most]) => {
-      const least = Math.round((onTables.get(name) ?? 0) * 1000) / 1000;
+      // Two registers may have sold the same dish.
+      const least = Math.min(most, Math.round((onTables.get(name) ?? 0) * 1000) / 1000);
       return made(name) > most || made(name) < least ? [{ name, least, made: made(name), most }] : [];
     });
     expect(wrong).toEqual([]);
     // Also of what was paid nothing waits that nobody can call any more.
-    const { orderIdOf, readOrder } = one.own;
-    const orders = one.open.map(({ id }) => readOrder(one.realm, orderIdOf(one.realm, id)));
-    expect(orders.flatMap(waitingDishes)).toEqual([]);
+    expect(orderIds.flatMap((id) => waitingDishes(readOrder(one.realm, id)))).toEqual([]);
   } finally {
     house.end();
     ordered.clear();
@@ -204,6 +207,26 @@ test('a dish that was paid while another register called its course is made once
   house.end();
 });
 
+test('a dish whose slip is lost is told once more, by the register that splits its bill', async () => {
+  const [here, there] = registers as [PlayedRegister, PlayedRegister];
+  const house = new PlayedHouse(registers);
+  await steps.serve!(here, 0, 1);
+  house.calm();
+  const [lost] = waitingAt(here);
+  waiting.clear();
+  await here.own.forgetSlip(lost!.contexte);
+  house.calm();
+  await steps.splitBill!(there, 0, 0);
+  house.calm();
+  await storeAgain(here, here.open[0]!);
+  expect(registers.map((each) => waitingAt(each).map(({ contexte }) => contexte.plats))).toEqual([
+    [],
+    [['2x the']],
+  ]);
+  waiting.clear();
+  house.end();
+});
+
 const { RUNS = 10, SEED, STEPS } = process.env;
 test.runIf(STEPS)('these steps', () => play(JSON.parse(STEPS!)));
 
@@ -215,6 +238,16 @@ test('a dish that has moved and was called is made, though those ordered with it
     ['callCourse', 0, 9, 0],
     ['change', 0, 0, 39],
     ['deleteOrder', 0, 0, 0],
+  ]));
+
+test('a dish that is paid at one register while another one moves it to a later course is made once', () =>
+  play([
+    ['serve', 0, 0, 9],
+    ['splitBill', 1, 0, 0],
+    ['moveCourse', 0, 0, 22],
+    ['payPart', 1, 0, 0],
+    ['splitBill', 1, 0, 0],
+    ['serve', 0, 0, 0],
   ]));
 
 test('whatever is moved, shared, paid and called, each dish on a table is made, and none twice', async () => {

@@ -40,7 +40,9 @@ async function printNotices(
 export const ProductionPrintService = {
   /** Tells the centres what they don't know of a stored order yet. Resolves once the slips are in the printers' queues. */
   async printProductionTickets({ id }: Pick<TicketDeProduction, 'id'>): Promise<void> {
-    await writeSurely(() => announceStored(id));
+    const isNews = await writeSurely(() => announceStored(id));
+    // Unheard by the other registers, it would be told there once more.
+    if (isNews) tellOrder(orderIdOf(RealmService.getReadable(), id));
     await slipOutbox.send();
   },
 

@@ -6,14 +6,15 @@ import { announceDishes } from './announceDishes';
 import { slipOutbox } from './slipOutbox';
 
 /**
- * Has the centres told what they don't know of this order, inside the caller's write transaction. `slipOutbox.send` lets
- * the slips go.
+ * Has the centres told what they don't know of this order, inside the caller's write transaction, and answers whether there
+ * was anything. `slipOutbox.send` lets the slips go.
  */
-export function announceStored(ticketId: string): void {
+export function announceStored(ticketId: string): boolean {
   const realm = RealmService.getRealm();
   const ticket = realm.find('Ticket', ticketId);
-  if (!ticket || estVente(ticket)) return;
+  if (!ticket || estVente(ticket)) return false;
   const { order, slips } = announceDishes(orderOfTicket(realm, ticket), ticket);
   keepOrder(realm, orderIdOf(realm, ticketId), order);
   slipOutbox.add(slips);
+  return slips.length > 0;
 }

@@ -28,6 +28,7 @@ const load = async () => ({
   ...(await import('../../payment/separation/partEncaissee')),
   ...(await import('../../platform/platform')),
   ...(await import('../../printing/ProductionPrintService')),
+  ...(await import('../../printing/slips/forgetSlip')),
   ...(await import('../../printing/slips/slipOutbox')),
   ...(await import('../../printing/slips/withoutTakenOff')),
   ...(await import('../../ticket_panel/line/supprimerCommande')),

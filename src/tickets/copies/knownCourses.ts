@@ -90,12 +90,15 @@ export function withWaiting(
 
 type PaidDishes = NonNullable<OrderCopy['paidDishes']>;
 
-/** Of what was sold, what its order has to remember: it still waits. */
+/** Of what was sold, what its order has to remember: it still waits, in the course that the kitchen has it in. */
 export function paidDishesOf(sold: OrderCopy): PaidDishes {
   return Object.fromEntries(
-    waitingDishes(sold).map(({ id, from, dish, quantity }) => [
+    waitingDishes(sold).map(({ id, from, dish, announcedIn, quantity }) => [
       id,
-      first({ dish, quantity, waits: true, ...(from && { from }) }),
+      first({
+        dish: { ...dish, niveauSuite: announcedIn },
+        ...{ quantity, waits: true, ...(from && { from }) },
+      }),
     ]),
   );
 }
