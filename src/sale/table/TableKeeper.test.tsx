@@ -13,7 +13,7 @@ import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { addArticle } from '../../testing/addArticle';
-import { changeElsewhere } from '../../testing/changeElsewhere';
+import { changeElsewhere, deleteElsewhere } from '../../testing/changeElsewhere';
 import { findButton } from '../../testing/findButton';
 import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
@@ -131,6 +131,15 @@ test('money that was taken for an order which another register has sold meanwhil
   expect(paiementStore.getSnapshot().paiements).toEqual([]);
   expect(cart()).toMatchObject({ hasItems: false, tableNumber: null });
   expect(orders().map(({ totalTTC, paiements }) => [totalTTC, paiements[0]?.montant])).toEqual([[0, 20]]);
+});
+
+test('what was deleted at the register that has won its table doesn’t stay in the cart', async () => {
+  ticketActions.addItem(addArticle('menu', 49));
+  const id = await saveOrder('12');
+  TicketLoadingService.loadPendingTicketForTable('12');
+  deleteElsewhere(id);
+  await act(async () => lose('12'));
+  expect(cart()).toMatchObject({ items: [], tableNumber: null });
 });
 
 test('money that another register has given back with the order meanwhile doesn’t come back', async () => {

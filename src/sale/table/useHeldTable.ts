@@ -3,6 +3,7 @@ import { cartOperation } from '../../cart/operation/cartOperation';
 import { hasDoubtfulPayment } from '../../cart/paiements/hasUnstoredMoney';
 import { ticketStore } from '../../cart/ticketStore';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
+import { followOrders } from '../../payment/moves/followOrders';
 import { partEncaissee } from '../../payment/separation/partEncaissee';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { estVente } from '../../tickets/estVente';
@@ -50,6 +51,9 @@ export function useHeldTable(
       if (partEncaissee.get() && !hasItems && !currentPendingTicketId) return;
       // Its money goes with the order, so the cart waits for the answer.
       if (hasDoubtfulPayment() && (await settle()) === null) return;
+      // What was sold or deleted there isn't new here.
+      await followOrders();
+      if (table !== held) return;
       tellLost(table, device, await quitterTablePerdue(table));
     }
 
