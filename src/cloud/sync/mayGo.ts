@@ -1,3 +1,4 @@
+import { CalculTvaService } from '../../cart/vat/CalculTvaService';
 import { estDemande } from '../../catalogue/SuppressionArticle';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { rowKey } from './localCatalogue';
@@ -6,7 +7,8 @@ import type { CatalogEntity } from './REALM_EXPORT_KEYS';
 
 /**
  * Whether a row may go that the back office doesn't have any more. A category goes with its last dish that is sold, on an
- * order or in the cart, and with it who prepares them: nobody would make the dish. `staying` are the rows that had to stay.
+ * order or in the cart, and with it who prepares them and their VAT: nobody would make the dish, and it would carry none.
+ * `staying` are the rows that had to stay.
  */
 export function mayGo(
   realm: ObjectStore,
@@ -20,15 +22,20 @@ export function mayGo(
       .where({ famille: { id } })
       .toArray()
       .some((article) => estDemande(realm, article));
+  const familles = () => Array.from(realm.all('Famille')).filter(stays('famille'));
   if (entity === 'centre_production')
-    return !Array.from(realm.all('Famille'))
-      .filter(stays('famille'))
-      .some(({ centresProduction }) => centresProduction.includes(id));
+    return !familles().some(({ centresProduction }) => centresProduction.includes(id));
   if (entity === 'imprimante')
     return !realm
       .all('CentreProduction')
       .where({ imprimanteId: id })
       .toArray()
       .some(stays('centre_production'));
+  if (entity === 'profil_taxe')
+    return !familles().some((famille) => CalculTvaService.getProfilByFamille(famille.id)?.id === id);
+  if (entity === 'profil_taxe_regle')
+    return !staying.has(rowKey('profil_taxe', realm.find('ProfilTaxeRegle', id)?.profilId ?? ''));
+  if (entity === 'taxe')
+    return !realm.all('ProfilTaxeRegle').where({ taxeId: id }).toArray().some(stays('profil_taxe_regle'));
   return true;
 }

@@ -6,11 +6,11 @@ import type { PulledRow } from './pullData';
 import { CATALOG_ENTITIES, CATALOG_TYPES, type CatalogEntity } from './REALM_EXPORT_KEYS';
 import { removeCatalogRow } from './removeCatalogRow';
 
-/** What belongs to another row goes before it; who prepares a category's dishes goes after it. */
+/** What belongs to another row goes before it; who prepares a category's dishes, and their VAT, go after it. */
 const CHILDREN_FIRST = [
-  ...(['plan_element', 'salle', 'bouton_ecran', 'profil_taxe_regle', 'article', 'groupe_options'] as const),
-  ...(['ecran', 'utilisateur', 'groupe_utilisateur', 'mode_paiement', 'remise', 'devise'] as const),
-  ...(['famille', 'centre_production', 'imprimante', 'profil_taxe', 'taxe', 'tva'] as const),
+  ...(['plan_element', 'salle', 'bouton_ecran', 'article', 'groupe_options', 'ecran'] as const),
+  ...(['utilisateur', 'groupe_utilisateur', 'mode_paiement', 'remise', 'devise', 'famille'] as const),
+  ...(['centre_production', 'imprimante', 'profil_taxe', 'profil_taxe_regle', 'taxe', 'tva'] as const),
 ] satisfies readonly CatalogEntity[];
 
 const SEEDS: readonly string[] = Object.values(QL_DEFAULT_IDS);

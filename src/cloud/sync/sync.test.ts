@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Fault } from '../../../fakes/back_office/startBackOffice';
+import { CalculTvaService } from '../../cart/vat/CalculTvaService';
 import { ARTICLE_INCONNU } from '../../data/ARTICLE_INCONNU';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { RealmService } from '../../data/RealmService';
@@ -217,7 +218,7 @@ test.each([
   },
 );
 
-/** A category with its dish, its prep station and that one's printer, all of this name. */
+/** A category with its dish, its prep station, that one's printer, and its VAT, all of this name. */
 const carte = (id: string) => {
   const centre = { ...{ libelle: id, imprimanteId: id, espacementEntete: 0, nombreTickets: 1 }, ...dates };
   const no = { unArticleParBon: false, imprimerNomCentre: false, imprimerDateHeure: false };
@@ -228,19 +229,27 @@ const carte = (id: string) => {
   };
   const printer = { libelle: id, modele: 'EPSON', largeurCaracteres: 42, typeConnexion: 'IP', actif: true };
   const article = { libelle: id, prix: 9, prixType: 'unique', typeArticle: 'normal', actif: true };
+  const profil = { id, nom: id, description: '', actif: true, ordre: 0, ...dates };
+  const regle = { id, profilId: id, taxeId: id, condition: 'tous', actif: true, ordre: 0, ...dates };
   return [
+    ['taxe', taxe(id)],
+    ['profil_taxe', profil],
+    ['profil_taxe_regle', regle],
     ['imprimante', { id, ...printer, ...dates }],
     ['centre_production', { id, ...centre, ...no, ...plain, imprimerSeparateurPlats: false, actif: true }],
-    ['famille', { id, libelle: id, centresProduction: [id] }],
+    ['famille', { id, libelle: id, centresProduction: [id], profilTaxe: { id } }],
     ['article', { id, ...article, ...dates, famille: { id } }],
   ] as const;
 };
-const cartes = () => (['Famille', 'CentreProduction', 'Imprimante'] as const).map((type) => ids(type).join());
+const OF_CATEGORY = [
+  ...(['taxe', 'profil_taxe', 'profil_taxe_regle', 'imprimante', 'centre_production', 'famille'] as const),
+];
+const cartes = () => [...new Set(OF_CATEGORY.map((entity) => ids(CATALOG_TYPES[entity]).join()))];
 
 async function deleteThere(): Promise<void> {
   for (const [type, row] of carte('old')) there(type, row);
   await settle();
-  for (const type of ['famille', 'centre_production', 'imprimante']) house().write(`${type}:old`);
+  for (const type of OF_CATEGORY) house().write(`${type}:old`);
 }
 
 test.each<[string, () => Promise<unknown>, () => unknown]>([
@@ -253,9 +262,8 @@ test.each<[string, () => Promise<unknown>, () => unknown]>([
     'was deleted there, and named by its dish no more',
     async () => {
       await deleteThere();
-      const [, , , [type, dish]] = carte('old');
-      const withoutCategory = { ...dish, famille: null };
-      there(type, withoutCategory);
+      const withoutCategory = { ...carte('old').at(-1)![1], famille: null };
+      there('article', withoutCategory);
     },
     () => house().write('article:old'),
   ],
@@ -281,11 +289,12 @@ test.each<[string, () => Promise<unknown>, () => unknown]>([
   await arrange();
   for (const _again of [1, 2]) {
     await sync();
-    expect(cartes()).toEqual(['new,old', 'new,old', 'new,old']);
+    expect(cartes()).toEqual(['new,old']);
+    expect(CalculTvaService.calculerTauxTva('old')).toBe(8.1);
   }
   endDish();
   await sync();
-  expect(cartes()).toEqual(['new', 'new', 'new']);
+  expect(cartes()).toEqual(['new']);
   expect(sent()).toEqual([]);
 });
 
