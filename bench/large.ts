@@ -20,6 +20,7 @@ console.log(`${((await stat(join(folder, 'register.db'))).size / 1e6).toFixed(0)
 async function memoryOf(browser: Browser): Promise<number> {
   const session = await browser.newBrowserCDPSession();
   const { processInfo } = await session.send('SystemInfo.getProcessInfo');
+  await session.detach();
   const sizes = await Promise.all(
     processInfo
       .filter(({ type }) => type === 'renderer')
@@ -71,15 +72,30 @@ try {
   console.log(`\nmemory of the page: ${((await memoryOf(browser)) / 1e9).toFixed(2)} GB (aim: at most 1.2)`);
 
   await open(page, register.address);
-  console.log(`\n${'in all'.padStart(58)}  stands still`);
+  console.log(`\n${'in all'.padStart(58)}  stands still   memory`);
   for (const [question, title] of [
     ['reports', '"Rapports", first tap (aim: 0.5 s in all)'],
     ['search', 'a search in the journal of a year (aim: 0.3 s)'],
     ['sales', 'the sales to be sent (aim: 0.3 s at a time)'],
     ['year', 'the sales report of a year (aim: 0.3 s at a time)'],
+    ['backup', 'a backup'],
+    ['restore', 'restoring it (aim: 10 minutes, 3 GB)'],
+    ['deletion', 'deleting all sales (aim: 10 s, 1 GB)'],
   ] as const) {
+    let most = 0;
+    const looking = setInterval(async () => {
+      most = Math.max(most, await memoryOf(browser));
+    }, 1000);
     const { whole, longest } = await look(page, question);
-    console.log(title.padEnd(48), showTime(whole).padStart(9), showTime(longest).padStart(13));
+    clearInterval(looking);
+    most = Math.max(most, await memoryOf(browser));
+    const memory = `${(most / 1e9).toFixed(2)} GB`;
+    console.log(
+      title.padEnd(48),
+      showTime(whole).padStart(9),
+      showTime(longest).padStart(13),
+      memory.padStart(9),
+    );
   }
 } finally {
   await browser.close();

@@ -1,4 +1,5 @@
 import { readUses } from '../src/app/reports/readUses';
+import { BackupService } from '../src/backup/BackupService';
 import { salesToPush } from '../src/cloud/sales/salesToPush';
 import { RealmService } from '../src/data/RealmService';
 import { writeSetting } from '../src/data/writeSetting';
@@ -6,6 +7,9 @@ import { readJournal, searchSteps } from '../src/journal/list/readJournal';
 import { nextTurn } from '../src/platform/time/nextTurn';
 import { DashboardService } from '../src/reports/DashboardService';
 import { ReportsService } from '../src/reports/ReportsService';
+import { deleteAllSales } from '../src/system_settings/reset/deleteAllSales';
+
+let backup = '';
 
 /** What somebody may ask of a register that has sold for years, in the order of the printout. */
 const [startDate, endDate] = [new Date(2024, 0, 1), new Date(2024, 11, 31, 23, 59, 59, 999)];
@@ -30,6 +34,18 @@ const questions = {
   async year() {
     const { summary } = await ReportsService.getSalesReport(startDate, endDate);
     if (summary.totalTickets === 0) throw new Error('There were no sales');
+  },
+  async backup() {
+    const written = await BackupService.createBackup();
+    if (!written.success) throw new Error(written.error);
+    backup = written.filepath;
+  },
+  async restore() {
+    const restored = await BackupService.restoreBackup(backup, { clearExisting: true });
+    if (!restored.success) throw new Error(restored.error);
+  },
+  async deletion() {
+    if (!(await deleteAllSales())) throw new Error('The sales are the back office’s');
   },
 };
 
