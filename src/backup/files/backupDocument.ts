@@ -2,6 +2,7 @@ import { type TypeName, types } from '../../data/schema/schemas';
 import { plainReading } from '../../data/store/plainReading';
 import type { DocumentPart } from '../../platform/Files';
 import { EXPORT_TABLES } from '../../records/EXPORT_TABLES';
+import { SALES_TABLES } from '../../records/SALES_TABLES';
 
 /** By the name of a count, the table whose records it counts. */
 const COUNTED = {
@@ -28,12 +29,18 @@ export function backupDocument({ head, settings, tables, includeMetadata }: Cont
   const members = Object.entries(head).map(([name, value]) => `\n  "${name}": ${written(value)},`);
   return [
     `{${members.join('')}\n  "data": `,
-    ...dataOf(tables ?? EXPORT_TABLES),
+    ...dataOf(salesLast(tables ?? EXPORT_TABLES)),
     `,\n  "settings": ${written(settings)},\n  "metadata": `,
     ...(includeMetadata ? counts() : ['null']),
     '\n}',
   ];
 }
+
+/** A restore finds at once what they lead to. */
+const salesLast = (tables: readonly string[]) => {
+  const isSale = (table: string) => SALES_TABLES.includes(table as TypeName);
+  return [...tables.filter((table) => !isSale(table)), ...tables.filter(isSale)];
+};
 
 function dataOf(tables: readonly string[]): DocumentPart[] {
   if (tables.length === 0) return ['{}'];

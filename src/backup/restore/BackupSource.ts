@@ -1,4 +1,3 @@
-import type { TextFile } from '../../platform/Files';
 import { platform } from '../../platform/platform';
 import type { BackupFile } from './BackupFile';
 import { type JsonPath, walkJson } from './walkJson';
@@ -12,7 +11,7 @@ export type BackupHead = {
 
 type OnRecord = (key: string, record: unknown) => void;
 
-/** A backup that can be gone through as often as needed. */
+/** A backup that can be gone through once. */
 export type BackupSource = {
   /** Hands over the records under the keys that are wanted, one in each step. */
   read(wants: (key: string) => boolean, onRecord: OnRecord): Generator<void, BackupHead>;
@@ -20,42 +19,24 @@ export type BackupSource = {
 };
 
 const HEAD = ['date', 'metadata', 'settings'];
-/** How much of a restore is done when each reading begins and ends. The first one passes over what was sold. */
-const READINGS = [
-  [0, 0.15],
-  [0.15, 0.9],
-] as const;
 const CLOUD_MEMBER = 'backup_data';
 
-/** To be read twice. `onProgress` hears how much of a restore is done, between 0 and 1. */
+/** `onRead` hears which share of it was read, between 0 and 1. */
 export async function openBackup(
   backup: unknown,
-  onProgress: (share: number) => void = () => {},
+  onRead: (share: number) => void = () => {},
 ): Promise<BackupSource> {
   if (!isBackupFile(backup)) return { read: (...how) => readPayload(backup, ...how), close() {} };
-  const texts: TextFile[] = [];
-  const close = () => {
-    for (const text of texts.splice(0)) text.close();
-  };
   const { size } = await platform.files.stat(backup.file);
-  try {
-    for (const [from, to] of READINGS) {
-      const text = await platform.files.openText(backup.file);
-      let read = 0;
-      const next = () => {
-        const piece = text.next();
-        read += piece?.length ?? 0;
-        onProgress(from + (to - from) * Math.min(1, read / size));
-        return piece;
-      };
-      texts.push({ next, close: () => text.close() });
-    }
-  } catch (error) {
-    close();
-    throw error;
-  }
-  let reads = 0;
-  return { read: (...how) => readText(texts[reads++]!, ...how), close };
+  const text = await platform.files.openText(backup.file);
+  let length = 0;
+  const next = () => {
+    const piece = text.next();
+    length += piece?.length ?? 0;
+    onRead(Math.min(1, length / size));
+    return piece;
+  };
+  return { read: (...how) => readText(next, ...how), close: () => text.close() };
 }
 
 export const isBackupFile = (backup: unknown): backup is BackupFile =>
@@ -77,13 +58,13 @@ function* readPayload(
 }
 
 function* readText(
-  text: TextFile,
+  next: () => string | null,
   wants: (key: string) => boolean,
   onRecord: OnRecord,
 ): Generator<void, BackupHead> {
   const head: Record<string, unknown> = {};
   const within = (path: JsonPath) => (path[0] === CLOUD_MEMBER ? path.slice(1) : path);
-  yield* walkJson(() => text.next(), {
+  yield* walkJson(next, {
     opens(path, isList) {
       const [member, ...rest] = within(path);
       if (member === undefined) return !isList;

@@ -69,13 +69,16 @@ test('a backup brings the register back on another machine, settings included', 
   // As the cloud answers it.
   writeFileSync(path, `{"success": true, "backup_data": ${text}}`);
   const { metadata, date } = backup;
-  expect(await restoreBackup(path, replacing)).toEqual({
+  const shares: number[] = [];
+  const onProgress = (share: number) => shares.push(share);
+  expect(await restoreBackup(path, { ...replacing, onProgress })).toEqual({
     success: true,
     date,
     metadata,
     restoredSettings: 1,
     missing: {},
   });
+  expect(shares.at(-1)).toBeCloseTo(0.9);
   const after = exportAllData(RealmService.getRealm());
   for (const [key, records] of Object.entries(before)) {
     const expected =

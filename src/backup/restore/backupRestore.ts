@@ -41,6 +41,9 @@ export type Restored = {
 
 export type RestoreResult = Restored | Failure;
 
+/** The share of a restore that goes into reading the backup; then its records are connected. */
+const READING = 0.9;
+
 /** Tells that the register holds other data now, once all of it is stored. */
 export const restoreEvents = new Emitter<{ restored: Restored }>();
 
@@ -89,7 +92,7 @@ async function restore(
   const { compatible, reason } = backupRestore.checkCompatibility(payload);
   if (!compatible) throw new Error(`Sauvegarde incompatible: ${reason}`);
   const isCodeKept = await isCodeCaisseCloudLocked();
-  const backup = await openBackup(payload, onProgress);
+  const backup = await openBackup(payload, (share) => onProgress?.(READING * share));
   try {
     signal?.throwIfAborted();
     const { head, missing } = await rebuildSurely(() =>

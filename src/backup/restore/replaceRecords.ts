@@ -7,23 +7,11 @@ import { UserInitializationService } from '../../operators/UserInitializationSer
 import { EXPORT_TABLES } from '../../records/EXPORT_TABLES';
 import { getTableNameFromKey } from '../../records/IMPORT_ORDER';
 import { RecordImport } from '../../records/RecordImport';
+import { SALES_TABLES } from '../../records/SALES_TABLES';
 import { codeCaisse } from '../../tickets/codeCaisse';
 import { noterRestauration, sessionsPropres } from '../../tickets/tiroir/sessions';
 import type { BackupHead, BackupSource } from './BackupSource';
 import { keepIdentity } from './keepIdentity';
-
-/** They are many, and lead to the others: read last, they find these in their place. */
-const OF_SALES = ['Ticket', 'LigneTicket', 'PaiementTicket', 'SousArticle', 'InfosLigne', 'RecuCB'];
-
-/** Of these there are several for each ticket, and nobody asks for them until all are there. */
-const LED_TO_AT_THE_END = [
-  'LigneTicket',
-  'PaiementTicket',
-  'SousArticle',
-  'InfosLigne',
-  'RecuCB',
-  'SuiviTicket',
-];
 
 /** Nobody can sell without these: a backup of which one brings nothing leaves the register as it was. */
 const NEEDED = [
@@ -69,7 +57,8 @@ export function* replaceRecords(
   const sessions = sessionsPropres(realm);
   if (clearExisting) {
     realm.deleteAll(...wanted);
-    realm.readLater(...wanted.filter((type) => LED_TO_AT_THE_END.includes(type)));
+    // Nobody asks for the rest of a ticket until all is there.
+    realm.readLater(...wanted.filter((type) => type !== 'Ticket' && SALES_TABLES.includes(type)));
   }
 
   const run = new RecordImport(realm, { fillsIn: true, connectsLater: true });
@@ -78,21 +67,18 @@ export function* replaceRecords(
     missing[type] = (missing[type] ?? 0) + 1;
   };
   const given = new Map<string, number>();
-  const read = (isTurn: (type: string) => boolean) =>
-    backup.read(
-      (key) => {
-        const type = getTableNameFromKey(key);
-        return isTurn(type) && (isKnown(type) ? wanted.includes(type as never) : tables === null);
-      },
-      (key, record) => {
-        const type = getTableNameFromKey(key);
-        if (!isKnown(type)) return miss(key);
-        given.set(type, (given.get(type) ?? 0) + 1);
-        run.add(type, record);
-      },
-    );
-  const head = yield* read((type) => !OF_SALES.includes(type));
-  yield* read((type) => OF_SALES.includes(type));
+  const head = yield* backup.read(
+    (key) => {
+      const type = getTableNameFromKey(key);
+      return isKnown(type) ? wanted.includes(type as never) : tables === null;
+    },
+    (key, record) => {
+      const type = getTableNameFromKey(key);
+      if (!isKnown(type)) return miss(key);
+      given.set(type, (given.get(type) ?? 0) + 1);
+      run.add(type, record);
+    },
+  );
   if (given.size === 0) throw new TextError('services.backup.invalid');
 
   for (const { type } of yield* run.finishInSteps()) miss(type);
