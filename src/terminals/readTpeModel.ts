@@ -1,8 +1,5 @@
 import { readSetting } from '../data/settings/readSetting';
-import type { TpeModel } from './TpeModel';
+import { knownTpeModel, type TpeModel } from './TERMINAL_MODELS';
 
 /** The kind of terminal that the register is set up for. */
-export function readTpeModel(): TpeModel {
-  const model = readSetting('tpe_model');
-  return model === 'nexi_opi' || model === 'yavin_local' ? model : 'worldline_tim';
-}
+export const readTpeModel = (): TpeModel => knownTpeModel(readSetting('tpe_model'));

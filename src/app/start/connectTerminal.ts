@@ -1,16 +1,14 @@
-import { readSetting } from '../../data/settings/readSetting';
 import { followFoundRefunds } from '../../journal/refund/bookFoundRefunds';
-import { NexiOpiService } from '../../terminals/NexiOpiService';
-import { WorldlineTimService } from '../../terminals/WorldlineTimService';
+import { readTpeModel } from '../../terminals/readTpeModel';
+import { TERMINAL_MODELS } from '../../terminals/TERMINAL_MODELS';
 
 /** Connects the payment terminal that the register is set up for. */
 export async function connectTerminal(): Promise<void> {
   followFoundRefunds();
-  const isNexi = readSetting('tpe_model') === 'nexi_opi';
+  const { label, driver } = TERMINAL_MODELS[readTpeModel()];
   try {
-    if (isNexi) await NexiOpiService.autoConnect();
-    else await WorldlineTimService.autoConnect(5000, 3, 'app-bootstrap');
+    await driver.autoConnect(5000, 3, 'app-bootstrap');
   } catch (error) {
-    console.error(`TPE ${isNexi ? 'Nexi OPI' : 'Worldline'}: connexion auto échouée`, error);
+    console.error(`TPE ${label}: connexion auto échouée`, error);
   }
 }

@@ -1,6 +1,7 @@
 import { i18n } from '../../i18n/i18n';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
 import { readTpeModel } from '../../terminals/readTpeModel';
+import { TERMINAL_MODELS } from '../../terminals/TERMINAL_MODELS';
 import { TpeLogService } from '../../terminals/TpeLogService';
 import { terminalErrorText } from '../../terminals/terminalErrorText';
 import { terminalUse } from '../../terminals/terminalUse';
@@ -54,6 +55,7 @@ function waysFor(ticket: RefundedTicket, context: RefundContext, open: OpenRefun
     return isOnlyWay ? [again] : [again, yavinWay(yavinRefund(context), context)];
   }
   const { isLast, name } = reversalOf(ticket, context, model);
+  const { reversedBy } = TERMINAL_MODELS[model];
   TpeLogService.info(
     'refund',
     `Annulation ticket ${ticket.numero || ticketId}: remboursement ${amountCents} centimes (model=${model})`,
@@ -63,7 +65,7 @@ function waysFor(ticket: RefundedTicket, context: RefundContext, open: OpenRefun
       basePaymentCount: context.basePayments.length,
       tipPaymentCount: context.tipPayments.length,
       shouldTryReversalFirst: isLast,
-      reversalTransSeq: model === 'worldline_tim' ? name : null,
+      reversalTransSeq: reversedBy === 'sequence' ? name : null,
     },
   );
   if (model === 'yavin_local') {
@@ -81,7 +83,7 @@ function waysFor(ticket: RefundedTicket, context: RefundContext, open: OpenRefun
     run: (asking) => refundAtTerminal({ ticketId, model, type, amountCents, transSeq }, asking),
   });
   if (name) return [way('reversal', name), way('credit', null)];
-  if (isLast && model === 'worldline_tim')
+  if (isLast && reversedBy === 'sequence')
     TpeLogService.warn('refund', 'Reversal ignoré: transSeq introuvable, fallback credit.');
   return [way('credit', null)];
 }
@@ -174,7 +176,7 @@ export const TpeRefundService = {
     };
     try {
       let open = await openRefunds.find(ticket.id);
-      if (open && !open.result && !open.yavin && readTpeModel() === 'nexi_opi') {
+      if (open && !open.result && !open.yavin && TERMINAL_MODELS[readTpeModel()].remembersPayments) {
         await askAboutOpenRefund();
         open = await openRefunds.find(ticket.id);
         context = refundContext(readTicket(ticket.id)?.paiements ?? ticket.paiements);

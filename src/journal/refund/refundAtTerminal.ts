@@ -1,9 +1,8 @@
 import { getDeviseActive } from '../../data/money/getDeviseActive';
-import { platform } from '../../platform/platform';
-import { driverOf } from '../../terminals/driverOf';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
 import { collectReceipts } from '../../terminals/opi/collectReceipts';
 import { refundSale } from '../../terminals/opi/openPayments';
+import { type TpeModel, terminalModelOf } from '../../terminals/TERMINAL_MODELS';
 import { TpeError } from '../../terminals/TpeError';
 import type { TpeTransactionResult } from '../../terminals/TpeTransactionResult';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
@@ -11,7 +10,7 @@ import type { Answer, Asking } from './Asking';
 
 type Refund = {
   readonly ticketId: string;
-  readonly model: 'worldline_tim' | 'nexi_opi';
+  readonly model: Exclude<TpeModel, 'yavin_local'>;
   readonly type: 'credit' | 'reversal';
   readonly amountCents: number;
   /** Of the payment that a reversal takes back. */
@@ -19,13 +18,10 @@ type Refund = {
 };
 
 async function connect({ model }: Refund): Promise<void> {
-  const driver = driverOf(model);
+  const { driver, name } = terminalModelOf(model);
   if (driver.isConnected && model !== 'nexi_opi') return;
   const config = driver._loadConfigFromRealm();
-  if (!config) {
-    const name = model === 'nexi_opi' ? 'Nexi OPI' : 'TIM';
-    throw new TpeError(`Configuration ${name} introuvable. Configurez le TPE dans Périphériques.`);
-  }
+  if (!config) throw new TpeError(`Configuration ${name} introuvable. Configurez le TPE dans Périphériques.`);
   if (model === 'nexi_opi') return NexiOpiService.makeReady(NexiOpiService.nextCancel);
   await driver.initialize(config);
   await driver.connect();
@@ -74,9 +70,8 @@ async function confirm(): Promise<void> {
 /** Gives money back at a Worldline or Nexi terminal. */
 export async function refundAtTerminal(refund: Refund, { say, ask }: Asking): Promise<Answer> {
   const { model, type, amountCents } = refund;
-  const driver = driverOf(model);
-  if (model === 'worldline_tim' && platform.os !== 'android')
-    throw new TpeError('Le module Worldline TIM est disponible uniquement sur Android.');
+  const { driver, isDrivenHere } = terminalModelOf(model);
+  if (!isDrivenHere()) throw new TpeError('Le module Worldline TIM est disponible uniquement sur Android.');
   if (!driver.isAvailable()) throw new TpeError('Module TPE indisponible sur cet appareil.');
   await connect(refund);
   say(`Transaction ${type === 'reversal' ? 'Reversal' : 'Crédit'} en cours...`);

@@ -1,7 +1,7 @@
 import { isSameDay } from '../../data/dates/days';
 import { RealmService } from '../../data/RealmService';
 import { above, both, contains, isNot } from '../../data/store/conditions';
-import type { TpeModel } from '../../terminals/TpeModel';
+import { TERMINAL_MODELS, type TpeModel } from '../../terminals/TERMINAL_MODELS';
 import { terminalIdentifier } from '../../terminals/terminalIdentifier';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
 import { codeCaisse } from '../../tickets/codeCaisse';
@@ -59,8 +59,8 @@ export function reversalOf(
     !isPartial &&
     codecaisse === codeCaisse() &&
     isNewest(paiement);
-  if (!isLast || model === 'nexi_opi') return { isLast, name: null };
-  if (model === 'yavin_local')
-    return { isLast, name: isSameDay(paiement.date, new Date()) ? referenceOf(paiement) : null };
-  return { isLast, name: sequenceOf(paiement, amountCents) };
+  const { reversedBy } = TERMINAL_MODELS[model];
+  if (!isLast || !reversedBy) return { isLast, name: null };
+  if (reversedBy === 'sequence') return { isLast, name: sequenceOf(paiement, amountCents) };
+  return { isLast, name: isSameDay(paiement.date, new Date()) ? referenceOf(paiement) : null };
 }

@@ -1,13 +1,12 @@
 import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { i18n } from '../../i18n/i18n';
 import { messageOf } from '../../platform/messageOf';
-import { NexiOpiService } from '../../terminals/NexiOpiService';
 import { openPayments } from '../../terminals/opi/openPayments';
+import { type TpeModel, terminalModelOf } from '../../terminals/TERMINAL_MODELS';
 import type { TpeDriver } from '../../terminals/TpeDriver';
 import type { TpePaymentHook } from '../../terminals/TpePaymentHook';
 import type { TpeTransactionResult } from '../../terminals/TpeTransactionResult';
 import { terminalIdentifier } from '../../terminals/terminalIdentifier';
-import { WorldlineTimService } from '../../terminals/WorldlineTimService';
 import { amountTaken } from './amountTaken';
 import type { CardPayment, CardTaken } from './CardPayment';
 import type { CardProgress } from './CardProgress';
@@ -32,8 +31,9 @@ function titleOf({ answerLost, isEarlier, resultCode }: TpeTransactionResult, is
 export function takenAtTerminal(
   payment: CardPayment,
   result: TpeTransactionResult,
-  isNexi: boolean,
+  model: TpeModel,
 ): CardTaken {
+  const { takesTips, remembersPayments } = terminalModelOf(model);
   const { mode, montant, sale } = payment;
   const receipt = result.receiptMerchant?.trim() ?? '';
   const { currency, askedBefore } = result;
@@ -51,10 +51,10 @@ export function takenAtTerminal(
         terminalIdentifier: terminalIdentifier.of(result.sixTrxRefNum || result.terminalId, result.transSeq),
         authorizedAmount: result.authorizedAmount,
       },
-      ...(isNexi || taken.isPart ? [] : terminalTip(payment, result.tipAmount)),
+      ...(!takesTips || taken.isPart ? [] : terminalTip(payment, result.tipAmount)),
     ],
     mustSign: receipt !== '' && (result.signatureRequired === true || /signature/i.test(receipt)),
-    ...(isNexi && { onStored: () => openPayments.forget(sale) }),
+    ...(remembersPayments && { onStored: () => openPayments.forget(sale) }),
   };
 }
 
@@ -62,17 +62,16 @@ export function takenAtTerminal(
 export async function payAtTerminal(
   payment: CardPayment,
   screen: CardProgress,
-  model: 'worldline_tim' | 'nexi_opi',
+  model: Exclude<TpeModel, 'yavin_local'>,
   terminal: TpePaymentHook,
   takenAway: AbortSignal,
   /** Nobody could tell after a power cut whether a payment was confirmed. */
   noteDoubt: (entries: readonly PaymentEntry[]) => Promise<void>,
 ): Promise<CardTaken | null> {
   const { t } = i18n;
-  const isNexi = model === 'nexi_opi';
-  const driver = isNexi ? NexiOpiService : WorldlineTimService;
+  const { driver, takesTips, remembersPayments } = terminalModelOf(model);
   const { montant, sale } = payment;
-  const tip = isNexi ? 0 : payment.tip;
+  const tip = takesTips ? payment.tip : 0;
   screen.follow({
     amount: Math.abs(montant),
     isRefund: montant < 0,
@@ -86,7 +85,7 @@ export async function payAtTerminal(
     const type = montant < 0 ? 'credit' : 'purchase';
     const result = await terminal.startPayment(
       Math.abs(montant),
-      isNexi ? sale : newReference(),
+      remembersPayments ? sale : newReference(),
       type,
       tip,
       tip > 0 || undefined,
@@ -101,14 +100,14 @@ export async function payAtTerminal(
         driver.translateError(result.resultCode, result.errorMessage),
         {
           errorCode: result.resultCode === NO_DECISION ? null : result.resultCode,
-          // Of an answer that it has lost itself, the Nexi driver says so in more detail.
-          mayBeCharged: result.answerLost && !(isNexi && title === 'communicationError'),
+          // Where the register asks for a lost answer itself, the driver says so in more detail.
+          mayBeCharged: result.answerLost && !(remembersPayments && title === 'communicationError'),
         },
       );
       return null;
     }
     screen.lock(t('modals.encaissement.status.savingPayment'));
-    const taken = takenAtTerminal(payment, result, isNexi);
+    const taken = takenAtTerminal(payment, result, model);
     if (result.pendingCommit && !(await confirm(terminal, driver, screen, () => noteDoubt(taken.entries))))
       return null;
     return taken;

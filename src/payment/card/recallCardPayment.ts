@@ -1,6 +1,6 @@
 import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { i18n } from '../../i18n/i18n';
-import { cardPaymentWay } from '../../terminals/cardPaymentWay';
+import { cardPaymentWay, isAtTerminal } from '../../terminals/cardPaymentWay';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
 import { openPayments as nexiPayments } from '../../terminals/opi/openPayments';
 import { terminalUse } from '../../terminals/terminalUse';
@@ -16,8 +16,7 @@ type NoteDoubt = (entries: readonly PaymentEntry[]) => Promise<void>;
 
 /** Whatever is tapped now, it was a card that may have paid. */
 function cardMode({ mode }: CardPayment): CardPayment['mode'] {
-  const atTerminal = (other: CardPayment['mode']) =>
-    ['nexi_opi', 'yavin_local', 'worldline_tim'].includes(cardPaymentWay(other) ?? '');
+  const atTerminal = (other: CardPayment['mode']) => isAtTerminal(cardPaymentWay(other));
   return atTerminal(mode) ? mode : (modesProposes().find(atTerminal) ?? mode);
 }
 
@@ -70,7 +69,7 @@ export async function recallCardPayment(
   if (!found) return isCancelled ? 'cancelled' : 'notCharged';
   if (found.answer) {
     const result = { ...NexiOpiService.parseTransactionResult(found.answer), askedBefore: amountCents };
-    return takenAtTerminal({ ...payment, mode, montant, tip: 0 }, result, true);
+    return takenAtTerminal({ ...payment, mode, montant, tip: 0 }, result, 'nexi_opi');
   }
   await noteDoubt([{ modePaiement: mode, montant, date: new Date() }]);
   await nexiPayments.forget(found.sale);

@@ -11,6 +11,7 @@ import { formatMontant } from '../../data/money/formatMontant';
 import { estEspeces } from '../../data/payment_modes/estEspeces';
 import { isOn } from '../../data/settings/isOn';
 import { i18n } from '../../i18n/i18n';
+import { isAtTerminal } from '../../terminals/cardPaymentWay';
 import { DeviceDateError } from '../../tickets/DeviceDateError';
 import { openPayments } from '../../tickets/orders/openOrder';
 import { readTicket } from '../../tickets/readTicket';
@@ -331,8 +332,7 @@ export class Encaissement {
     }
     const payment = this.#payment(mode, tip);
     // An app can't be asked later what it did.
-    const isInApp = way === 'taponmobile' || way === 'zazivedor';
-    if (isInApp && !(await this.#canNote(payment))) return;
+    if (!isAtTerminal(way) && !(await this.#canNote(payment))) return;
     const taken = await takeCard(way, payment, this.card, terminals, noteDoubt);
     if (taken === 'unknown') return this.#settleDoubt();
     if (paiementStore.getSnapshot().aVerifier.length > 0) paiementActions.setAVerifier([]);

@@ -8,6 +8,7 @@ import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { AuthService } from '../../operators/AuthService';
+import { takesTips } from '../../terminals/cardPaymentWay';
 import { Button } from '../../ui/Button';
 import { IconButton } from '../../ui/IconButton';
 import { Modal } from '../../ui/Modal';
@@ -129,7 +130,7 @@ function OpenEncaissement({ onClose, onValidate, onSeparer, ...request }: Omit<P
         <AmountReceived
           saisie={saisie}
           montantRestant={montantRestant}
-          onType={saisie.carte === 'nexi_opi' ? undefined : () => setShown('amount')}
+          onType={saisie.carte && !takesTips(saisie.carte) ? undefined : () => setShown('amount')}
           onEnter={encaissement.enter}
         />
         <Excess saisie={saisie} enPourboire={enPourboire} onChoose={encaissement.keepAsTip} />

@@ -2,7 +2,7 @@ import type { ModeChoisi } from '../../cart/paiements/PaymentEntry';
 import type { PaiementState } from '../../cart/paiements/paiementReducer';
 import { exactAmount } from '../../data/money/roundToStep';
 import { isOn } from '../../data/settings/isOn';
-import { cardPaymentWay } from '../../terminals/cardPaymentWay';
+import { cardPaymentWay, takesTips } from '../../terminals/cardPaymentWay';
 import type { ConversionInfo } from '../currency/ConversionInfo';
 import { CurrencyConversionService } from '../currency/CurrencyConversionService';
 
@@ -63,8 +63,8 @@ export function lireSaisie(
   return { carte, conversion: null, montant, enBase: montant, excedent };
 }
 
-/** A card always pays all that remains; what was typed above it is the tip, which Nexi terminals don't take. */
+/** A card always pays all that remains; what was typed above it is the tip, where the terminal takes one. */
 function montantDe(carte: Saisie['carte'], reste: number, saisi: number | null): number {
-  if (saisi === null || carte === 'nexi_opi') return reste;
+  if (saisi === null || (carte && !takesTips(carte))) return reste;
   return carte ? Math.max(saisi, reste) : saisi;
 }

@@ -6,11 +6,10 @@ import { writeSurely } from '../../data/writeSurely';
 import { i18n } from '../../i18n/i18n';
 import { AuthService } from '../../operators/AuthService';
 import { messageOf } from '../../platform/messageOf';
-import { platform } from '../../platform/platform';
-import { driverOf } from '../driverOf';
+import { terminalModelOf } from '../TERMINAL_MODELS';
 import { terminalErrorText } from '../terminalErrorText';
 import { terminalUse } from '../terminalUse';
-import { type ClosingOutcome, closeNexiDay, closeTimDay } from './closeTerminalDay';
+import type { ClosingOutcome } from './closeTerminalDay';
 import type { Cloture } from './generateClosingTicket';
 import { printClosingTicket } from './printClosingTicket';
 
@@ -37,10 +36,10 @@ const notBegun = (error: string): TpeBalanceRunResult => ({
 /** Why this kind of terminal can't be closed now; null when it can be tried. */
 function refusalFor(tpeModel: string): string | null {
   const { t } = i18n;
-  if (tpeModel === 'yavin_local') return t('services.tpeBalance.yavinUnavailable');
-  if (tpeModel !== 'nexi_opi' && platform.os !== 'android')
-    return t('services.tpeBalance.worldlineAndroidOnly');
-  if (!driverOf(tpeModel).isAvailable()) return t('services.tpeBalance.moduleUnavailable');
+  const { closing, isDrivenHere, driver } = terminalModelOf(tpeModel);
+  if (!closing) return t('services.tpeBalance.yavinUnavailable');
+  if (!isDrivenHere()) return t('services.tpeBalance.worldlineAndroidOnly');
+  if (!driver.isAvailable()) return t('services.tpeBalance.moduleUnavailable');
   return terminalUse.isBusy ? t('modals.tpeControl.transactionStatus.BUSY') : null;
 }
 
@@ -52,7 +51,8 @@ export const TpeBalanceService = {
   async runBalanceAndPersistAndPrint(model?: string | null): Promise<TpeBalanceRunResult> {
     const tpeModel = model || TpeBalanceService.getActiveTpeModel();
     const refusal = refusalFor(tpeModel);
-    if (refusal) return notBegun(refusal);
+    const { closing, text } = terminalModelOf(tpeModel);
+    if (refusal || !closing) return notBegun(refusal ?? '');
 
     let kept: { readonly clotureData: Cloture; readonly storeError: string | null } | null = null;
     const keep = async (outcome: ClosingOutcome, id = 'cloture_tpe_') => {
@@ -62,13 +62,10 @@ export const TpeBalanceService = {
       kept = { clotureData, storeError: null };
       kept = { clotureData, storeError: await TpeBalanceService._saveCloture(clotureData) };
     };
-    const close = tpeModel === 'nexi_opi' ? closeNexiDay : closeTimDay;
     try {
-      const end = await terminalUse.run((takenAway) => close(takenAway, keep));
+      const end = await terminalUse.run((takenAway) => closing.close(takenAway, keep));
       if (end === 'not set up')
-        return notBegun(
-          i18n.t(`services.tpeBalance.${tpeModel === 'nexi_opi' ? 'nexi' : 'tpe'}ConfigMissing`),
-        );
+        return notBegun(i18n.t(`services.tpeBalance.${text === 'nexi' ? 'nexi' : 'tpe'}ConfigMissing`));
     } catch (error) {
       if (!kept)
         await keep(

@@ -3,6 +3,7 @@ import { readSetting } from '../../data/settings/readSetting';
 import type { NewRecord } from '../../data/store/Stored';
 import { ImprimanteService } from '../../printing/ImprimanteService';
 import { PrintFormatService } from '../../printing/PrintFormatService';
+import { terminalModelOf } from '../TERMINAL_MODELS';
 
 /** A closing of the terminal's day, stored or about to be. */
 export type Cloture = Readonly<NewRecord<'ClotureTpe'>>;
@@ -23,7 +24,8 @@ export function generateClosingTicket(cloture: Cloture): string {
     cloture.receiptClient,
   ].map(written);
   const business = readSetting('nom_entreprise');
-  const clientTitle = tpeModel === 'nexi_opi' ? 'DÉTAIL PAR MARQUE' : 'TICKET CLIENT';
+  const clientTitle =
+    terminalModelOf(tpeModel).closing?.detail === 'brands' ? 'DÉTAIL PAR MARQUE' : 'TICKET CLIENT';
   const lines = [
     reset,
     formatStyledText('CLOTURE TPE', 'centerDoubleHeightBold', width),

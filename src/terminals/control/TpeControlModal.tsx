@@ -8,6 +8,7 @@ import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';
 import { tint } from '../../ui/theme/tint';
 import { useTheme } from '../../ui/theme/useTheme';
+import { terminalModelOf } from '../TERMINAL_MODELS';
 import type { TerminalChipState } from '../TerminalChipState';
 import { TerminalDetails } from './TerminalDetails';
 import { TerminalPanel } from './TerminalPanel';
@@ -116,7 +117,7 @@ export function TpeControlModal({ visible, onClose, tpeModel = 'worldline_tim', 
             ? action('deactivate', 'power-outline', { enabled: !busy || mayHang })
             : action('activate', 'power', { isMain: true })}
           {action('balance', 'document-text-outline', { enabled: isOn && !busy })}
-          {isOn && tpeModel === 'nexi_opi' ? (
+          {isOn && terminalModelOf(tpeModel).tellsMore ? (
             <>
               {action('reprint', 'receipt-outline')}
               {action('cardCircuits', 'card-outline')}

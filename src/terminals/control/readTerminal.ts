@@ -1,8 +1,8 @@
 import { answerOr } from '../../data/answerOr';
 import { readSetting } from '../../data/settings/readSetting';
 import { inTime } from '../../platform/time/inTime';
-import { driverOf } from '../driverOf';
 import { readTerminalState } from '../readTerminalState';
+import { terminalModelOf } from '../TERMINAL_MODELS';
 import type { TerminalChipState } from '../TerminalChipState';
 import { terminalUse } from '../terminalUse';
 
@@ -24,19 +24,14 @@ const answered = <R>(question: () => Promise<R>) => inTime(10_000, 'Le terminal 
 
 function readConnection(tpeModel: string) {
   const nowhere = { terminalId: '', ipAddress: '', port: '' };
-  return answerOr(nowhere, 'TPE: configuration illisible:', () =>
-    tpeModel === 'nexi_opi'
-      ? {
-          terminalId: '',
-          ipAddress: readSetting('nexi_ip_address'),
-          port: readSetting('nexi_port'),
-        }
-      : {
-          terminalId: readSetting('tim_terminal_id'),
-          ipAddress: readSetting('tim_ip_address'),
-          port: readSetting('tim_port'),
-        },
-  );
+  return answerOr(nowhere, 'TPE: configuration illisible:', () => {
+    const { terminalId, ipAddress, port } = terminalModelOf(tpeModel).connection;
+    return {
+      terminalId: terminalId ? readSetting(terminalId) : '',
+      ipAddress: readSetting(ipAddress),
+      port: readSetting(port),
+    };
+  });
 }
 
 /** How the terminal stands, and where it is looked for; never throws. */
@@ -44,7 +39,7 @@ export async function readTerminal(tpeModel: string): Promise<TerminalReading> {
   const connection = { ...readConnection(tpeModel), isInUse: terminalUse.isBusy };
   try {
     const state = await answered(() => readTerminalState(tpeModel));
-    const status = await answered(() => driverOf(tpeModel).getStatus()).catch(() => null);
+    const status = await answered(() => terminalModelOf(tpeModel).driver.getStatus()).catch(() => null);
     return { ...connection, state, status: (status as TerminalStatus | null) || null };
   } catch {
     return { ...connection, state: 'inconnu', status: null };

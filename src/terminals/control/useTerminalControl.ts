@@ -4,9 +4,9 @@ import { messageOf } from '../../platform/messageOf';
 import { inTime } from '../../platform/time/inTime';
 import { useToast } from '../../ui/toasts/useToast';
 import { TpeBalanceService } from '../closing/TpeBalanceService';
-import { driverOf } from '../driverOf';
 import { NexiOpiService } from '../NexiOpiService';
 import { switchOffTerminal } from '../switchOffTerminal';
+import { terminalModelOf } from '../TERMINAL_MODELS';
 import type { TerminalChipState } from '../TerminalChipState';
 import { TpeError } from '../TpeError';
 import { terminalErrorText } from '../terminalErrorText';
@@ -39,7 +39,7 @@ type Props = {
 export function useTerminalControl({ visible, tpeModel, onStatusChange }: Props) {
   const { t } = useTranslation();
   const toast = useToast();
-  const driver = driverOf(tpeModel);
+  const { driver } = terminalModelOf(tpeModel);
   const [reading, setReading] = useState<TerminalReading | null>(null);
   const [busy, setBusy] = useState<ControlAction | null>(null);
   const [mayHang, setMayHang] = useState(false);
@@ -63,7 +63,7 @@ export function useTerminalControl({ visible, tpeModel, onStatusChange }: Props)
   useEffect(() => {
     if (!visible) return;
     void refresh();
-    const watching = driverOf(tpeModel).addEventListener('terminalStatusChanged', ({ displayContent }) => {
+    const watching = driver.addEventListener('terminalStatusChanged', ({ displayContent }) => {
       if (displayContent) setLiveText(displayContent);
     });
     return () => {
@@ -71,7 +71,7 @@ export function useTerminalControl({ visible, tpeModel, onStatusChange }: Props)
       setReceipt('');
       setBrands('');
     };
-  }, [visible, tpeModel, refresh]);
+  }, [visible, driver, refresh]);
 
   useEffect(() => {
     setMayHang(false);

@@ -6,6 +6,7 @@ import { Text } from '../../ui/Text';
 import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
+import { terminalModelOf } from '../TERMINAL_MODELS';
 
 /** What the terminal printed for a closing; nothing when it gave no receipt. */
 export function ClosingReceipts({ closing }: { closing: FieldsOf<'ClotureTpe'> }) {
@@ -32,7 +33,9 @@ export function ClosingReceipts({ closing }: { closing: FieldsOf<'ClotureTpe'> }
       {receiptMerchant ? receipt(t('reports.tpeBalance.receiptMerchant'), receiptMerchant) : null}
       {receiptClient
         ? receipt(
-            t(`reports.tpeBalance.${tpeModel === 'nexi_opi' ? 'reconciliationDetail' : 'receiptClient'}`),
+            t(
+              `reports.tpeBalance.${terminalModelOf(tpeModel).closing?.detail === 'brands' ? 'reconciliationDetail' : 'receiptClient'}`,
+            ),
             receiptClient,
           )
         : null}

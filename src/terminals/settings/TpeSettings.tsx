@@ -11,6 +11,7 @@ import { TextField } from '../../ui/TextField';
 import { TitledCard } from '../../ui/TitledCard';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
+import { isTpeModel, type TpeModel } from '../TERMINAL_MODELS';
 import { BROADCAST_HINT, FIXED_IP_HINT, MODELS, MODES, YAVIN_HINT } from './choices';
 import { TestCard } from './TestCard';
 import { TimConnectionModeSelect } from './TimConnectionModeSelect';
@@ -129,12 +130,12 @@ export function TpeSettings({ onNavigateBack, breadcrumb }: SubPageProps) {
     );
   }
 
-  const blocks: Readonly<Record<string, () => React.ReactNode>> = {
+  const blocks: Readonly<Record<TpeModel, () => React.ReactNode>> = {
     worldline_tim: renderWorldlineTimConfig,
     nexi_opi: renderNexiOpiConfig,
     yavin_local: renderYavinLocalConfig,
   };
-  const block = Object.hasOwn(blocks, form.tpe_model) ? blocks[form.tpe_model]! : renderModelNotImplemented;
+  const block = isTpeModel(form.tpe_model) ? blocks[form.tpe_model] : renderModelNotImplemented;
   return (
     <View style={[styles.page, { backgroundColor: colors.background }]}>
       <SettingsScreenHeader

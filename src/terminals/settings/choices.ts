@@ -1,25 +1,9 @@
+import { TERMINAL_MODELS } from '../TERMINAL_MODELS';
 import type { Choice } from './DescribedSelect';
 
-export const MODELS: readonly Choice[] = [
-  {
-    id: 'worldline_tim',
-    label: 'Worldline TIM',
-    description: 'Terminal Worldline via TIM SDK (réseau)',
-    icon: 'wifi-outline',
-  },
-  {
-    id: 'nexi_opi',
-    label: 'Nexi OPI',
-    description: 'Terminal Nexi via protocole O.P.I (XML/TCP)',
-    icon: 'card-outline',
-  },
-  {
-    id: 'yavin_local',
-    label: 'Yavin (API locale)',
-    description: 'Terminal Yavin sur le réseau local (HTTP, port 16125)',
-    icon: 'wifi-outline',
-  },
-];
+export const MODELS: readonly Choice[] = Object.entries(TERMINAL_MODELS).map(
+  ([id, { label, description, icon }]) => ({ id, label, description, icon }),
+);
 
 export const MODES: readonly Choice[] = [
   {

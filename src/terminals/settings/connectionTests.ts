@@ -1,6 +1,7 @@
 import type { TextKey } from '../../i18n/TextKey';
 import { untilAborted } from '../../platform/time/untilAborted';
 import { NexiOpiService } from '../NexiOpiService';
+import type { TpeModel } from '../TERMINAL_MODELS';
 import { WorldlineTimService } from '../WorldlineTimService';
 import { filledIn, type TpeForm } from './tpeForm';
 
@@ -15,7 +16,7 @@ const portOf = (form: TpeForm, cle: Parameters<typeof filledIn>[1]) =>
   Number.parseInt(filledIn(form, cle), 10);
 
 /** Leaves the terminal ready for payments. */
-export const testWorldlineTim: ConnectionTest = async (form, say, takenAway) => {
+const testWorldlineTim: ConnectionTest = async (form, say, takenAway) => {
   const step = <R>(work: Promise<R>) => untilAborted(takenAway, work);
   const state = async () => (await step(WorldlineTimService.getStatus()))?.connectionStatus || 'OK';
   if (WorldlineTimService.isConnected) {
@@ -44,7 +45,7 @@ export const testWorldlineTim: ConnectionTest = async (form, say, takenAway) => 
 };
 
 /** Leaves the terminal connected and logged in. */
-export const testNexiOpi: ConnectionTest = async (form, say, takenAway) => {
+const testNexiOpi: ConnectionTest = async (form, say, takenAway) => {
   const step = <R>(work: Promise<R>) => untilAborted(takenAway, work);
   if (NexiOpiService.isConnected) {
     const { ipAddress, port } = await step(NexiOpiService.getStatus());
@@ -65,4 +66,11 @@ export const testNexiOpi: ConnectionTest = async (form, say, takenAway) => {
   await step(NexiOpiService.login());
   say(`Connecté et loggé (${form.nexi_ip_address}:${filledIn(form, 'nexi_port')})`);
   return 'settings.tpeSettings.success.nexiConnected';
+};
+
+export const CONNECTION_TESTS: Readonly<Record<TpeModel, ConnectionTest>> = {
+  worldline_tim: testWorldlineTim,
+  nexi_opi: testNexiOpi,
+  // Its page has a ping in place of it.
+  yavin_local: testWorldlineTim,
 };

@@ -3,6 +3,7 @@ import { saveRealmConfig } from '../../data/saveRealmConfig';
 import { meaningOf } from '../../data/settings/meaningOf';
 import { readSetting } from '../../data/settings/readSetting';
 import { parseBooleanConfig } from '../parseBooleanConfig';
+import { knownTpeModel } from '../TERMINAL_MODELS';
 import { stripAndNormalizeHost } from '../yavin/stripAndNormalizeHost';
 
 const KEYS = [
@@ -57,7 +58,7 @@ export function settingsToSave(form: TpeForm) {
   const take = (...keys: readonly TpeSetting[]) => ({
     values: Object.fromEntries(keys.map((cle) => [cle, filledIn(form, cle)])) as Partial<TpeForm>,
   });
-  switch (form.tpe_model) {
+  switch (knownTpeModel(form.tpe_model)) {
     case 'yavin_local': {
       const yavin_local_host = stripAndNormalizeHost(form.yavin_local_host);
       if (!yavin_local_host) return { missing: 'settings.tpeSettings.errors.yavinHostRequired' } as const;
@@ -67,7 +68,7 @@ export function settingsToSave(form: TpeForm) {
       if (!form.nexi_ip_address.trim())
         return { missing: 'settings.tpeSettings.errors.nexiIpRequired' } as const;
       return take('nexi_ip_address', 'nexi_port', 'nexi_port_channel1', 'nexi_workstation_id');
-    default:
+    case 'worldline_tim':
       if (form.tim_connection_mode === 'broadcast' && !form.tim_terminal_id.trim())
         return { missing: 'settings.tpeSettings.errors.broadcastRequiresTid' } as const;
       if (form.tim_connection_mode === 'fixedIp' && !form.tim_ip_address.trim())

@@ -1,15 +1,14 @@
 import { useState } from 'react';
 import { useTranslation } from '../../i18n/useTranslation';
 import { messageOf } from '../../platform/messageOf';
-import { platform } from '../../platform/platform';
 import { untilAborted } from '../../platform/time/untilAborted';
 import { useToast } from '../../ui/toasts/useToast';
 import { useChange } from '../../ui/useChange';
-import { driverOf } from '../driverOf';
+import { knownTpeModel, TERMINAL_MODELS } from '../TERMINAL_MODELS';
 import { terminalErrorText } from '../terminalErrorText';
 import { terminalUse } from '../terminalUse';
 import { YavinLocalApiService } from '../yavin/YavinLocalApiService';
-import { testNexiOpi, testWorldlineTim } from './connectionTests';
+import { CONNECTION_TESTS } from './connectionTests';
 import { readTpeForm, saveTpeSettings, settingsToSave, type TpeForm, type TpeSetting } from './tpeForm';
 
 export type TestResult = { readonly success: boolean; readonly message: string };
@@ -46,14 +45,14 @@ export function useTpeSettings() {
   }
 
   async function testDriver(): Promise<void> {
-    const isNexi = form.tpe_model === 'nexi_opi';
-    const driver = driverOf(form.tpe_model);
-    if (!isNexi && platform.os !== 'android') {
+    const model = knownTpeModel(form.tpe_model);
+    const { driver, isDrivenHere, text } = TERMINAL_MODELS[model];
+    if (!isDrivenHere()) {
       toast.showError(t('settings.tpeSettings.errors.androidOnly'));
       return;
     }
     if (!driver.isAvailable()) {
-      toast.showError(t(`settings.tpeSettings.errors.${isNexi ? 'nexi' : 'tim'}NotAvailable`));
+      toast.showError(t(`settings.tpeSettings.errors.${text === 'nexi' ? text : 'tim'}NotAvailable`));
       return;
     }
     setResult(null);
@@ -64,9 +63,9 @@ export function useTpeSettings() {
         try {
           // An automatic connection knows only the former settings, may go on for a minute, and ends this one when it
           // fails. And a Nexi terminal counts as connected before anybody has reached it.
-          if (driver.isAutoConnecting || (isNexi && !(await driver.isReady())))
+          if (driver.isAutoConnecting || (text === 'nexi' && !(await driver.isReady())))
             await untilAborted(takenAway, driver.dispose());
-          return await (isNexi ? testNexiOpi : testWorldlineTim)(form, say, takenAway);
+          return await CONNECTION_TESTS[model](form, say, takenAway);
         } catch (error) {
           if (!takenAway.aborted) await driver.dispose().catch(() => {});
           throw error;
