@@ -3,7 +3,7 @@ import { BackupService } from '../src/backup/BackupService';
 import { salesToPush } from '../src/cloud/sales/salesToPush';
 import { RealmService } from '../src/data/RealmService';
 import { writeSetting } from '../src/data/writeSetting';
-import { readJournal, searchSteps } from '../src/journal/list/readJournal';
+import { searchJournal } from '../src/journal/list/readJournal';
 import { nextTurn } from '../src/platform/time/nextTurn';
 import { DashboardService } from '../src/reports/DashboardService';
 import { ReportsService } from '../src/reports/ReportsService';
@@ -20,10 +20,8 @@ const questions = {
     await DashboardService.getTopArticles(5);
   },
   async search() {
-    for (const step of searchSteps({ startDate, endDate, text: 'nobody' }, [])) {
-      if (readJournal(step).length > 0) throw new Error('Nobody has sold something');
-      await nextTurn();
-    }
+    for await (const found of searchJournal({ startDate, endDate, text: 'nobody' }, []))
+      if (found.length > 0) throw new Error('Nobody has sold something');
   },
   /** As after its first pairing. */
   async sales() {

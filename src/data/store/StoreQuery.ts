@@ -18,8 +18,8 @@ type Parts = {
   readonly lists?: readonly string[];
 };
 
-/** Functions that SQLite has in the page only. */
-const PAGES_OWN = /holds_piece|reading_order/;
+/** SQLite has this function in the page only. */
+const PAGES_OWN = /reading_order/;
 
 export class StoreQuery<N extends TypeName> implements Query<N> {
   readonly #followers: Followers;

@@ -12,11 +12,15 @@ import { useRested } from '../../ui/useRested';
 import { useWindow } from '../../ui/useWindow';
 import { TicketPreviewDialog } from '../preview/TicketPreviewDialog';
 import type { JournalRow } from './JournalRow';
-import { readJournal, searchSteps, toRow } from './readJournal';
+import { type JournalSearch, readJournal, searchJournal, toRow } from './readJournal';
 import { TicketCard } from './TicketCard';
 import { useTicketPages } from './useTicketPages';
 
-const SALES = { read: readJournal, steps: searchSteps, toRow };
+const SALES = {
+  toRow,
+  read: (search: JournalSearch, listed: readonly JournalRow[]) =>
+    search.text.trim() ? searchJournal(search, listed) : readJournal(search, listed),
+};
 
 type Props = {
   /** On wide windows, which show the ticket beside the list; must stay the same function. */

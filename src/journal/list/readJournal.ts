@@ -1,13 +1,15 @@
 import { compterArticles } from '../../data/compterArticles';
 import { RealmService } from '../../data/RealmService';
 import type { Ticket } from '../../data/records';
-import { atLeast, atMost, both, contains, isNot } from '../../data/store/conditions';
+import { atLeast, atMost, both, contains, isNot, oneOf } from '../../data/store/conditions';
+import type { Query } from '../../data/store/ObjectStore';
+import { nextTurn } from '../../platform/time/nextTurn';
 import { estRenduAnnule } from '../../tickets/estRenduAnnule';
 import { modeDePaiement } from '../preview/modeDePaiement';
 import type { JournalRow } from './JournalRow';
-import { nextPage } from './nextPage';
+import { idsOfNextPage, nextPage } from './nextPage';
 
-const WEEK = 7 * 86_400_000;
+const IN_A_STEP = 10;
 
 export type JournalSearch = {
   /** Both ends belong to the period. */
@@ -34,29 +36,28 @@ export const toRow = (ticket: Ticket): JournalRow => ({
     })),
 });
 
-/** Whoever looks for a text goes through all sales of the period: week by week, the newest first. */
-export function* searchSteps(search: JournalSearch, listed: readonly JournalRow[]): Generator<JournalSearch> {
-  const { startDate, text } = search;
-  if (!text.trim()) return yield search;
-  let endDate = listed.at(-1)?.dateCreation ?? search.endDate;
-  for (; endDate >= startDate; endDate = new Date(endDate.getTime() - WEEK))
-    yield {
-      text,
-      endDate,
-      startDate: new Date(Math.max(startDate.getTime(), endDate.getTime() - WEEK + 1)),
-    };
+function salesOf({ startDate, endDate, text }: JournalSearch): Query<'Ticket'> {
+  const sales = RealmService.getReadable()
+    .all('Ticket')
+    .where({ dateCreation: both(atLeast(startDate), atMost(endDate)), codecaisse: isNot(0) });
+  const piece = text.trim();
+  return piece ? sales.whereAny([{ numero: contains(piece) }, { caissier: contains(piece) }]) : sales;
 }
 
 /** The next page of sales, the newest first. */
-export function readJournal(
-  { startDate, endDate, text }: JournalSearch,
-  listed: readonly JournalRow[] = [],
-): JournalRow[] {
-  const sales = RealmService.getReadable()
-    .all('Ticket')
-    .where({ dateCreation: both(atLeast(startDate), atMost(endDate)), codecaisse: isNot(0) })
-    .readAhead('lignes', 'paiements');
-  const piece = text.trim();
-  const found = piece ? sales.whereAny([{ numero: contains(piece) }, { caissier: contains(piece) }]) : sales;
-  return nextPage(found, listed).map(toRow);
+export const readJournal = (search: JournalSearch, listed: readonly JournalRow[] = []): JournalRow[] =>
+  nextPage(salesOf(search).readAhead('lignes', 'paiements'), listed).map(toRow);
+
+/** The same for a text, which any sale of some years may hold: in small steps, since those found may lie far apart. */
+export async function* searchJournal(
+  search: JournalSearch,
+  listed: readonly JournalRow[],
+): AsyncGenerator<JournalRow[]> {
+  const ids = await idsOfNextPage(salesOf(search), listed);
+  for (let at = 0; at < ids.length; at += IN_A_STEP) {
+    const some = { id: oneOf(ids.slice(at, at + IN_A_STEP)) };
+    const found = RealmService.getReadable().all('Ticket').where(some).sortBy('dateCreation', 'descending');
+    yield found.readAhead('lignes', 'paiements').toArray().map(toRow);
+    await nextTurn();
+  }
 }

@@ -3,7 +3,7 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { sellVente } from '../../testing/sellVente';
-import { readJournal, searchSteps, toRow } from './readJournal';
+import { searchJournal, toRow } from './readJournal';
 import { useTicketPages } from './useTicketPages';
 
 let register: TestRegister;
@@ -12,12 +12,11 @@ beforeEach(async () => {
 });
 afterEach(() => register.close());
 
-const SALES = { read: readJournal, steps: searchSteps, toRow };
+const SALES = { read: searchJournal, toRow };
 const DAY = 86_400_000;
 const [startDate, endDate] = [new Date(2024, 0, 1), new Date(2025, 11, 31)];
 
 test('a search through years finds each sale once, and gives way to the next search', async () => {
-  // At both ends of each week that is asked for.
   for (let i = 0; i < 60; i++)
     sellVente({ caissier: 'Zoé', dateCreation: new Date(endDate.getTime() - i * 7 * DAY + (i % 2)) });
   sellVente({ caissier: 'Luc', dateCreation: startDate });

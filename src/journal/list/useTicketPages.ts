@@ -2,23 +2,14 @@ import { useCallback, useEffect, useState } from 'react';
 import { errorText } from '../../data/errorText';
 import { RealmService } from '../../data/RealmService';
 import type { Ticket } from '../../data/records';
-import { nextTurn } from '../../platform/time/nextTurn';
 import { useReading } from '../../reports/useReading';
 import { PAGE } from './nextPage';
 
-type Listed<S, R> = {
-  readonly search: S;
-  readonly rows: readonly R[];
-  readonly hasMore: boolean;
-  /** Nothing more is found for this page. */
-  readonly isWhole: boolean;
-};
+type Listed<S, R> = { readonly search: S; readonly rows: readonly R[]; readonly hasMore: boolean };
 
 type Kind<S, R> = {
-  /** The rows that follow those listed. */
-  readonly read: (search: S, listed: readonly R[]) => R[];
-  /** The same search in parts, for what would take long at once. */
-  readonly steps?: (search: S, listed: readonly R[]) => Iterable<S>;
+  /** The rows that follow those listed; in steps where that takes longer. */
+  readonly read: (search: S, listed: readonly R[]) => R[] | AsyncIterable<R[]>;
   readonly toRow: (ticket: Ticket) => R;
 };
 
@@ -27,39 +18,44 @@ type Kind<S, R> = {
  * in. `kind` must stay the same object.
  */
 export function useTicketPages<S, R extends { readonly id: string }>(search: S | null, kind: Kind<S, R>) {
-  const { read, steps, toRow } = kind;
+  const { read, toRow } = kind;
   const { progress, begin, end } = useReading();
   const [listed, setListed] = useState<Listed<S, R> | null>(null);
   const [error, setError] = useState<string | null>(null);
   const load = useCallback(
     async (wanted: S, before: readonly R[]) => {
       const reading = begin();
-      const page: R[] = [];
+      let count = 0;
+      const add = (found: readonly R[]) => {
+        const isFirst = count === 0;
+        count += found.length;
+        const hasMore = count === PAGE;
+        setListed((former) => ({
+          search: wanted,
+          rows: [...(isFirst ? before : former!.rows), ...found],
+          hasMore,
+        }));
+      };
       try {
-        const parts = steps ? [...steps(wanted, before)] : [wanted];
-        for (const [place, part] of parts.entries()) {
-          reading.onProgress(place / parts.length);
-          if (place > 0) await nextTurn();
+        const page = read(wanted, before);
+        if (Array.isArray(page)) add(page);
+        else {
+          for await (const found of page) {
+            if (reading.signal.aborted) return;
+            add(found);
+          }
           if (reading.signal.aborted) return;
-          const found = read(part, [...before, ...page]).slice(0, PAGE - page.length);
-          page.push(...found);
-          const hasMore = page.length === PAGE;
-          const isWhole = hasMore || place === parts.length - 1;
-          if (place === 0 || isWhole || found.length > 0)
-            setListed((former) => {
-              const rows = [...(place > 0 ? former!.rows : before), ...found];
-              return { search: wanted, rows, hasMore, isWhole };
-            });
-          if (isWhole) break;
+          if (count === 0) add([]);
         }
         setError(null);
       } catch (failure) {
+        if (reading.signal.aborted) return;
         console.error('Erreur lors du chargement des tickets:', failure);
         setError(errorText(failure));
       }
       end();
     },
-    [read, steps, begin, end],
+    [read, begin, end],
   );
 
   useEffect(() => {
@@ -85,8 +81,7 @@ export function useTicketPages<S, R extends { readonly id: string }>(search: S |
   );
 
   return {
-    /** Null as long as nobody knows whether there are any. */
-    rows: listed && (listed.isWhole || listed.rows.length > 0) ? listed.rows : null,
+    rows: listed?.rows ?? null,
     /** Why the last page couldn't be read. */
     error,
     progress,
