@@ -9,6 +9,8 @@ type Pull = {
   readonly isSettled: (key: string) => boolean;
   readonly since: ReturnType<typeof sinceMapOf>;
   readonly rows: readonly PulledRow[];
+  /** Whether the back office doesn't have the row any more, of which it says so by leaving it out. */
+  readonly isUnlisted: (key: string) => boolean;
   /** The rows that couldn't be stored here, or removed: they are asked for again. */
   readonly leftOut: ReadonlySet<string>;
   /** For a row that says nothing new, and wasn't stored: the fingerprint of what the back office has. */
@@ -24,6 +26,7 @@ export function mapsAfterPull({
   isSettled,
   since,
   rows,
+  isUnlisted,
   leftOut,
   oldContent,
   local,
@@ -31,7 +34,7 @@ export function mapsAfterPull({
 }: Pull): CatalogMaps {
   const versions: CatalogVersions = {};
   for (const [key, version] of Object.entries(before.versions)) {
-    const isGone = local.has(key) && !after.has(key);
+    const isGone = !after.has(key) && (local.has(key) || isUnlisted(key));
     if (entityOf(key) && !isGone) versions[key] = version;
   }
   const there = new Map<string, string | undefined>();

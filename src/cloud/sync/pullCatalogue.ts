@@ -15,7 +15,7 @@ import { mapsAfterPull } from './mapsAfterPull';
 import type { PulledRow } from './pullData';
 import { CATALOG_ENTITIES, type CatalogEntity } from './REALM_EXPORT_KEYS';
 import type { ReportProgress } from './SyncProgressReport';
-import { sinceMapOf } from './sinceMap';
+import { isMirrored, sinceMapOf } from './sinceMap';
 import { storePulled } from './storePulled';
 import { noteUnderWay, readUnderWay } from './underWay';
 
@@ -68,6 +68,9 @@ export async function pullCatalogue(
   // A list that comes whole doesn't name what was deleted. An empty one may be a mistake.
   const wasDeleted = (key: string) =>
     key in before.versions && since[entityOf(key)] === undefined && has.has(entityOf(key));
+  const isUnlisted = (key: string) =>
+    !pulled.listed.has(key) &&
+    (wasDeleted(key) || (isMirrored(entityOf(key)) && pulled.entities.has(entityOf(key))));
 
   report('import', 0.72);
   const sent = (await readUnderWay()) ?? {};
@@ -94,7 +97,7 @@ export async function pullCatalogue(
     before: isWhole ? { ...before, versions: {} } : before,
     // What the back office doesn't have then isn't offered.
     isSettled: (key) => !open.has(key) && (!takesChanges(side) || isFirst || isWhole),
-    ...{ since, rows: pulled.rows, leftOut, oldContent, local, after },
+    ...{ since, rows: pulled.rows, isUnlisted, leftOut, oldContent, local, after },
   });
   await changeCatalogMaps((maps) => Object.assign(maps, known));
 

@@ -380,6 +380,18 @@ test.each([
   expect(ids('Remise')).toEqual(['r1']);
 });
 
+test('a screen that was deleted on both sides is no news any more', async () => {
+  there('ecran', ecran('e1'), ecran('e2'));
+  await settle();
+  house().write('ecran:e1');
+  const realm = RealmService.getRealm();
+  realm.write(() => realm.delete(realm.find('Ecran', 'e1')!));
+  await sync();
+  expect(sent()).toEqual(['delete ecran:e1']);
+  await sync();
+  expect(sent()).toEqual([]);
+});
+
 test('a row that the back office lists without its content stays', async () => {
   there('ecran', ecran('e1'), ecran('e2'));
   there('taxe', taxe('t1'), taxe('t2'));
