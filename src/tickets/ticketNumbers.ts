@@ -5,6 +5,8 @@ import { writeSetting } from '../data/writeSetting';
 import { partsOfNumero } from './partsOfNumero';
 
 const COUNTER = 'ticket_sequence_caisse_';
+/** So many numbers in a row may be unknown here, and later ones given. */
+const MOST_MISSING = 50;
 const counterKey = (codeCaisse: number) => `${COUNTER}${twoDigits(codeCaisse)}` as const;
 /** The digits that a text begins with, as a number. */
 const leadingNumber = (text: string | null | undefined) => Number.parseInt(text ?? '', 10) || 0;
@@ -14,10 +16,14 @@ export const ticketNumbers = {
   /** The next number, such as 01-0042. It counts once the write transaction that it belongs to does. */
   generateTicketNumber(codeCaisse = 1, db: ObjectStore = RealmService.getRealm()): string {
     let last = ticketNumbers.getLastNumber(db, codeCaisse);
-    // Whoever takes a lost machine's place has its latest sales from the other registers.
-    const numero = ticketNumbers.formatTicketNumber(codeCaisse, last + 1);
-    if (codeCaisse > 0 && db.all('Ticket').where({ numero }).exists())
-      last = ticketNumbers.initializeSequenceCounter(db, codeCaisse);
+    const isGiven = (sequence: number) =>
+      db
+        .all('Ticket')
+        .where({ numero: ticketNumbers.formatTicketNumber(codeCaisse, sequence) })
+        .exists();
+    // Whoever takes a lost machine's place has its latest sales from the other registers, but maybe not all of them.
+    if (codeCaisse > 0 && isGiven(last + 1))
+      for (let at = last + 1; at <= last + MOST_MISSING; at++) if (isGiven(at)) last = at;
     ticketNumbers.setSequenceCounter(db, codeCaisse, last + 1);
     return ticketNumbers.formatTicketNumber(codeCaisse, last + 1);
   },
