@@ -28,8 +28,7 @@ export class CountedDishes {
       const least = this.#least.get(name) ?? 0;
       if (all < least - 0.01) return [`${name}: ${least} were ordered, ${all} are on bills`];
       // A sale that was opened again is an order once more.
-      const isPaid = live > open && live === all;
-      if (isPaid && open > 0.01 && live > most + 0.01)
+      if (live === all && open > 0.01 && live > most + 0.01)
         return [`${name}: ${open} are due, though ${live - open} of ${most} were paid`];
       return [];
     });

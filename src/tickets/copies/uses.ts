@@ -70,43 +70,37 @@ type Found = { readonly place: Place; readonly uses: Uses };
 export const isOverpaid = ({ quantity, uses }: Used): boolean => isSome(paidOf(uses) - quantity);
 
 /**
- * What has moved of a portion though it was gone already. What was paid where it went counts first. The more is known, the
- * more it is, and never less.
+ * What has moved of a portion though it was gone already, or had moved elsewhere. What was paid where it went counts first.
+ * The more is known, the more it is, and never less. Whoever deletes an order takes no dish off another table, unless some
+ * of it was paid.
  */
-function goneOfMoved({ id, quantity, uses }: Used, orderId: string): Found[] {
+function goneOfMoved({ id, quantity, uses = {} }: Used, orderId: string, isPaid: boolean): Found[] {
   const moves = movesIn(uses);
-  const moved = sum(moves.map((move) => move.quantity));
-  let left = quantity - (sumOf(uses) - moved) - sum(moves.map(({ paid }) => paid));
+  const [moved, paid] = [sum(moves.map((move) => move.quantity)), sum(moves.map((move) => move.paid))];
+  let left = quantity - paid - (sumOf(uses) - moved);
   return moves.flatMap((move) => {
+    const isElsewhere = move.place.orderId !== '';
     const open = move.quantity - move.paid;
-    const gone = exactAmount(Math.min(open, open - left));
-    left -= open;
-    const origin = { orderId: move.place.orderId && orderId, id };
+    const most = left + (isElsewhere && !isPaid ? (uses[TAKEN_OFF] ?? 0) : 0);
+    const stays = Math.min(open, Math.max(0, most));
+    left -= stays;
+    const gone = exactAmount(open - stays);
+    const origin = { orderId: isElsewhere ? orderId : '', id };
     return isSome(gone) ? [{ place: move.place, uses: { [cameFrom(origin)]: gone } }] : [];
   });
 }
 
-/**
- * What follows from these portions for those that they have become, and for those that they were part of. Two registers
- * may each have moved a dish to another order: as long as nobody has paid anything, both tables keep theirs.
- */
+/** What follows from these portions for those that they have become, and for those that they were part of. */
 export function usesElsewhere(portions: readonly Used[], orderId: string): Found[] {
-  const origins = portions.map(({ uses = {} }) =>
-    Object.keys(uses).find((name) => name.startsWith(CAME_FROM)),
-  );
-  const isPaid = portions.some(({ uses = {} }, at) => {
-    const origin = origins[at];
-    return paidOf(uses) > 0 || (origin && uses[origin]! > 0 && placeIn(origin.slice(1)).orderId);
-  });
-  return portions.flatMap((portion, at) => {
-    const { id, quantity, uses } = portion;
-    if (!uses) return [];
-    const gone = isSome(sumOf(uses) - quantity) ? goneOfMoved(portion, orderId) : [];
-    const found = gone.filter(({ place }) => !place.orderId || isPaid);
+  const isPaid = portions.some(({ uses }) => paidOf(uses) > 0);
+  return portions.flatMap((portion) => {
+    const { id, quantity, uses = {} } = portion;
+    const found = isSome(sumOf(uses) - quantity) ? goneOfMoved(portion, orderId, isPaid) : [];
+    const origin = Object.keys(uses).find((name) => name.startsWith(CAME_FROM));
     const paid = paidOf(uses);
-    const origin = origins[at] && placeIn(origins[at].slice(1));
     if (!origin || paid === 0) return found;
-    const own = movedTo({ orderId: origin.orderId && orderId, id });
-    return [...found, { place: origin, uses: { [paidAs(own)]: paid } }];
+    const place = placeIn(origin.slice(CAME_FROM.length));
+    const own = movedTo({ orderId: place.orderId && orderId, id });
+    return [...found, { place, uses: { [paidAs(own)]: paid } }];
   });
 }
