@@ -12,7 +12,6 @@ import { BoWipeService } from '../cloud/wipes/BoWipeService';
 import { CustomerDisplayReceiverService } from '../customer_display/CustomerDisplayReceiverService';
 import { CustomerDisplayScreen } from '../customer_display/CustomerDisplayScreen';
 import { logFailure } from '../data/logFailure';
-import { CashierPreloadService } from '../data/preload/CashierPreloadService';
 import { REGISTER_EMPTIED_EVENT } from '../data/REGISTER_EMPTIED_EVENT';
 import { useTranslation } from '../i18n/useTranslation';
 import { LoadConfigurationScreen } from '../onboarding/loading/LoadConfigurationScreen';
@@ -87,15 +86,10 @@ export function AppContent() {
   // Its orders need the data, and must not cut in on the first steps.
   useEffect(() => (isStarted ? SorvakCloudRealtime.init(LINE_USERS) : undefined), [isStarted]);
 
-  const routeAfterWipe = useEffectEvent(async ({ full }: { full: boolean }) => {
+  const routeAfterWipe = useEffectEvent(async () => {
     if (!isStarted) return;
     setRestored(null);
     await leaveWork();
-    if (full) {
-      await CashierPreloadService.preloadCashierData().catch((error) =>
-        console.error('[App] rechargement caisse apres effacement BO:', error),
-      );
-    }
     await logFailure('[App] routage apres effacement BO:', routeAfterData).then(setScreen, fail);
   });
   /** Nobody is left who could log in, until the new house's catalogue is here. */
@@ -124,7 +118,7 @@ export function AppContent() {
         setScreen('pairing');
       }),
       deviceEvents.on(BL_CHANGED_WIPED_EVENT, () => beginInOtherHouse()),
-      BoWipeService.on('applied', (wipe) => routeAfterWipe(wipe)),
+      BoWipeService.on('applied', () => routeAfterWipe()),
     ];
     return () => {
       for (const end of ends) end();

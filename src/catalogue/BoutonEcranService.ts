@@ -9,8 +9,9 @@ import { nextOrdre, type Places, type PlannedOrdre } from './displayOrder';
 import { newCatalogueId } from './newCatalogueId';
 
 /** One level of a screen: its top, "0" or nothing, or a folder. */
-type Level = { readonly ecranId: string; readonly parentId?: string | null };
-type Place = Level & { readonly couleur: string; readonly ordre: number };
+/** A screen, or one of its folders. */
+export type EcranLevel = { readonly ecranId: string; readonly parentId?: string | null };
+type Place = EcranLevel & { readonly couleur: string; readonly ordre: number };
 
 /** The folder that holds the button; "0" on the top level. */
 const parentDe = ({ idParent }: Pick<BoutonEcran, 'idParent'>) => idParent || '0';
@@ -23,7 +24,7 @@ const arbre = remembered(['BoutonEcran'], (realm) =>
     .map((bouton) => ({ id: bouton.id, parent: parentDe(bouton) })),
 );
 
-function boutonsDuNiveau(realm: ObjectStore, { ecranId, parentId }: Level): BoutonEcran[] {
+function boutonsDuNiveau(realm: ObjectStore, { ecranId, parentId }: EcranLevel): BoutonEcran[] {
   const parent = parentDe({ idParent: parentId ?? null });
   const boutons = realm.all('BoutonEcran').where({ idEcranMenuKiosk: ecranId }).toArray();
   return boutons.filter((bouton) => parentDe(bouton) === parent);
@@ -83,7 +84,7 @@ export const BoutonEcranService = {
   createArticleButtons({
     articleIds,
     ...level
-  }: Level & { articleIds: readonly string[]; couleur: string }): string[] {
+  }: EcranLevel & { articleIds: readonly string[]; couleur: string }): string[] {
     return writeWithin((realm) => {
       const first = BoutonEcranService.getNextOrdre(level.ecranId, level.parentId);
       return articleIds
@@ -96,7 +97,7 @@ export const BoutonEcranService = {
     });
   },
 
-  createSubScreen(folder: Level & { libelle: string; couleur: string }): string {
+  createSubScreen(folder: EcranLevel & { libelle: string; couleur: string }): string {
     return writeWithin((realm) => {
       const ordre = BoutonEcranService.getNextOrdre(folder.ecranId, folder.parentId);
       const bouton = BoutonEcranService.buildSubScreenPayload({ ...folder, ordre });

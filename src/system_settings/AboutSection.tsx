@@ -1,6 +1,6 @@
 import { UpdateService } from '../backup/UpdateService';
 import { useTranslation } from '../i18n/useTranslation';
-import { ActionRow } from './rows/ActionRow';
+import { ButtonRow } from './rows/ButtonRow';
 import { SectionCard } from './SectionCard';
 
 /** Says which version runs. */
@@ -8,7 +8,7 @@ export function AboutSection() {
   const { t } = useTranslation();
   return (
     <SectionCard title={t('settings.system.sections.about')}>
-      <ActionRow
+      <ButtonRow
         icon="information-circle-outline"
         title={t('settings.system.about')}
         description={t('settings.system.version', { version: UpdateService.getCurrentVersion() })}

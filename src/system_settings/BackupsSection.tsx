@@ -1,5 +1,5 @@
 import { useTranslation } from '../i18n/useTranslation';
-import { ActionRow } from './rows/ActionRow';
+import { ButtonRow } from './rows/ButtonRow';
 import { SectionCard } from './SectionCard';
 
 type Props = { isCreatingBackup: boolean; onOpenConfig: () => void; onManualBackup: () => void };
@@ -9,13 +9,13 @@ export function BackupsSection({ isCreatingBackup, onOpenConfig, onManualBackup 
   const { t } = useTranslation();
   return (
     <SectionCard title={t('settings.system.sections.backups')}>
-      <ActionRow
+      <ButtonRow
         icon="settings-outline"
         title={t('settings.system.backupConfig.title')}
         description={t('settings.system.backupConfig.subtitle')}
         onPress={onOpenConfig}
       />
-      <ActionRow
+      <ButtonRow
         icon="save-outline"
         title={t(
           isCreatingBackup ? 'settings.system.manualBackup.loading' : 'settings.system.manualBackup.title',

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from '../i18n/useTranslation';
 import { ActionRailConfigModal } from '../sale/rail/config/ActionRailConfigModal';
-import { ActionRow } from './rows/ActionRow';
+import { ButtonRow } from './rows/ButtonRow';
 import { TagPickerRow } from './rows/TagPickerRow';
 import { ToggleRow } from './rows/ToggleRow';
 import { useTabletPage } from './rows/useTabletPage';
@@ -45,7 +45,7 @@ export function DisplaySection() {
           <TicketPositionRow value={display.ticketPosition} onChange={display.saveTicketPosition} />
         ) : null}
         {isTablet ? (
-          <ActionRow
+          <ButtonRow
             icon="apps-outline"
             title={t('settings.system.actionRail.label')}
             description={t('settings.system.actionRail.description')}

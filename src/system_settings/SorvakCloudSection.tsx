@@ -4,7 +4,7 @@ import { useTranslation } from '../i18n/useTranslation';
 import { LabelWithHint } from '../ui/LabelWithHint';
 import { corners } from '../ui/theme/corners';
 import { useTheme } from '../ui/theme/useTheme';
-import { ActionRow } from './rows/ActionRow';
+import { ButtonRow } from './rows/ButtonRow';
 import { ROW } from './rows/ROW';
 import { SectionCard } from './SectionCard';
 
@@ -41,7 +41,7 @@ export function SorvakCloudSection({ sorvakSummary, sorvakBoTier, sorvakBusy, ..
         />
       </View>
       {sorvakSummary ? (
-        <ActionRow
+        <ButtonRow
           icon="sync-outline"
           title={t('settings.system.sync.button')}
           description={t('settings.system.sync.instructions')}
@@ -50,7 +50,7 @@ export function SorvakCloudSection({ sorvakSummary, sorvakBoTier, sorvakBusy, ..
           onLongPress={onFullSync}
         />
       ) : (
-        <ActionRow
+        <ButtonRow
           icon="link-outline"
           title={t('settings.system.pairingCode.button')}
           disabled={sorvakBusy}
@@ -58,7 +58,7 @@ export function SorvakCloudSection({ sorvakSummary, sorvakBoTier, sorvakBusy, ..
         />
       )}
       {sorvakSummary && sorvakBoTier !== 'none' ? (
-        <ActionRow
+        <ButtonRow
           icon="cloud-upload-outline"
           title={t('settings.system.resendSales.button')}
           disabled={sorvakBusy || sorvakSyncModalVisible}

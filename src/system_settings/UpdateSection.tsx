@@ -1,6 +1,6 @@
 import { UpdateService } from '../backup/UpdateService';
 import { useTranslation } from '../i18n/useTranslation';
-import { ActionRow } from './rows/ActionRow';
+import { ButtonRow } from './rows/ButtonRow';
 import { SectionCard } from './SectionCard';
 
 type Props = { isCheckingUpdate: boolean; onCheck: () => void };
@@ -10,7 +10,7 @@ export function UpdateSection({ isCheckingUpdate, onCheck }: Props) {
   const { t } = useTranslation();
   return (
     <SectionCard title={t('settings.system.sections.updates')}>
-      <ActionRow
+      <ButtonRow
         icon="cloud-download-outline"
         title={t(
           isCheckingUpdate ? 'settings.system.checkUpdates.loading' : 'settings.system.checkUpdates.title',

@@ -12,7 +12,7 @@ import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { until } from '../testing/until';
 import { writeSettings } from '../testing/writeSettings';
 import { NexiOpiService } from './NexiOpiService';
-import { openPayments } from './opi/openPayments';
+import { nexiPayments } from './opi/nexiPayments';
 import { TpeLogService } from './TpeLogService';
 
 /** The terminal wants this time between its answer and the next request. */
@@ -187,13 +187,13 @@ test('a card that was charged while the network was away has paid its sale, also
   // Whoever pays next must know, once.
   await expect(sell('B', 500)).rejects.toThrow(/débitée de 21.00 CHF pour une autre vente/);
   expect(await sell('B', 500)).toMatchObject({ success: true, authorizedAmount: 500 });
-  await openPayments.forget('B');
+  await nexiPayments.forget('B');
 
   await NexiOpiService.dispose();
   await register.restart();
   await ready();
   expect(await sell('A', 2600)).toMatchObject({ success: true, authorizedAmount: 2100, askedBefore: 2100 });
-  await openPayments.forget('A');
+  await nexiPayments.forget('A');
   expect(await sell('A', 500)).toMatchObject({ success: true, authorizedAmount: 500 });
   expect(pad.charges.map(({ amount }) => amount)).toEqual(['21.00', '5.00', '5.00']);
 });
@@ -239,7 +239,7 @@ test('of a sale that is to be paid otherwise, the terminal tells once its guest 
   await until(() => pad.requests.filter((xml) => xml.includes('RepeatLastMessage')).length > 1);
   pay();
   expect(await recalling).toMatchObject({ amountCents: 2100, answer: { overallResult: 'Success' } });
-  await openPayments.forget('A');
+  await nexiPayments.forget('A');
 
   await chargeUnheard('C');
   await pad.comeBack();

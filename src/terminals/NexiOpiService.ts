@@ -13,11 +13,11 @@ import { answerDeviceRequest } from './opi/answerDeviceRequest';
 import { collectReceipts } from './opi/collectReceipts';
 import { answersPayment, type SentPayment } from './opi/judgeRepeatedAnswer';
 import { LostAnswers } from './opi/LostAnswers';
+import type { OpenPayment } from './opi/nexiPayments';
 import { OpiChannel0 } from './opi/OpiChannel0';
 import { OpiChannel1 } from './opi/OpiChannel1';
 import { OpiEvents } from './opi/OpiEvents';
 import { OpiXmlBuilder } from './opi/OpiXmlBuilder';
-import type { OpenPayment } from './opi/openPayments';
 import { type OpiOutcome, parseOpiResult, translateOpiError } from './opi/parseOpiResult';
 import type { OpiCardServiceResponse, OpiServiceResponse } from './opi/readMessages';
 import { isSameConfig, type NexiOpiConfig, readNexiOpiConfig } from './opi/readNexiOpiConfig';
@@ -285,7 +285,7 @@ class NexiOpiServiceClass implements TpeDriver {
 
   /**
    * Who names the sale may try again after a power cut: a card that has paid it isn't charged once more. The sale is to be
-   * forgotten by `openPayments` once it holds the money. `sending` is called once the terminal can be asked later what
+   * forgotten by `nexiPayments` once it holds the money. `sending` is called once the terminal can be asked later what
    * became of the payment, and sends it.
    */
   async startPayment(

@@ -8,7 +8,7 @@ import { platform } from '../platform/platform';
 import type { NativeLogFile } from '../platform/WorldlineTim';
 import { formatLogSize } from './formatLogSize';
 
-type Level = 'info' | 'warn' | 'error';
+type LogLevel = 'info' | 'warn' | 'error';
 
 const LOCALE = 'fr-CH';
 const SECONDS = {
@@ -47,7 +47,7 @@ async function handOver(kind: 'app' | 'natifs', title: string, lines: readonly s
 
 /** What the register and its payment terminals did, step by step. Writing never fails towards the caller. */
 export const TpeLogService = {
-  log(level: Level, action: string, message: string, details: unknown = null): void {
+  log(level: LogLevel, action: string, message: string, details: unknown = null): void {
     try {
       const realm = RealmService.getRealm();
       const timestamp = new Date();

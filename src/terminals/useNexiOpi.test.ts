@@ -13,7 +13,7 @@ import { until } from '../testing/until';
 import { writeSettings } from '../testing/writeSettings';
 import { closeNexiDay } from './closing/closeTerminalDay';
 import { NexiOpiService } from './NexiOpiService';
-import { openPayments } from './opi/openPayments';
+import { nexiPayments } from './opi/nexiPayments';
 import { readTerminalState } from './readTerminalState';
 import type { TpePaymentHook } from './TpePaymentHook';
 import { terminalUse } from './terminalUse';
@@ -54,7 +54,7 @@ async function pay(amount = 12.5, type: 'purchase' | 'credit' = 'purchase') {
   });
   await until(() => vi.advanceTimersByTime(2) && isOver);
   // Its sale holds the money now.
-  await openPayments.forget(sale());
+  await nexiPayments.forget(sale());
   return paying;
 }
 

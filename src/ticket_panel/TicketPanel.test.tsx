@@ -16,7 +16,7 @@ import { TicketLoadingService } from '../payment/TicketLoadingService';
 import { ModePaiementService } from '../payment_modes/ModePaiementService';
 import { platform } from '../platform/platform';
 import { TicketProvider } from '../sale/start/TicketProvider';
-import { openPayments } from '../terminals/yavin/openPayments';
+import { yavinPayments } from '../terminals/yavin/yavinPayments';
 import { AroundScreen } from '../testing/AroundScreen';
 import { changeElsewhere } from '../testing/changeElsewhere';
 import { drawnComponents } from '../testing/drawnComponents';
@@ -118,11 +118,11 @@ test('a table typed on the keypad joins its order with the cart, once that is ag
   openPanel();
 
   // A card may have paid for the cart: whoever takes money for the table asks first.
-  await openPayments.keyOf([cart().cartId!, 'PAYMENT', 1040]);
+  await yavinPayments.keyOf([cart().cartId!, 'PAYMENT', 1040]);
   await type('7', 'Table');
   expect(cart().tableNumber).toBeNull();
   await press('Fusionner');
-  expect(await openPayments.find(cart().currentPendingTicketId!)).toMatchObject({ amount: 1040 });
+  expect(await yavinPayments.find(cart().currentPendingTicketId!)).toMatchObject({ amount: 1040 });
   expect(lines()).toEqual([
     ['Café', 3, 11.7],
     ['Tarte', 1, 6.5],

@@ -6,11 +6,9 @@ import { CustomerDisplayBroadcast } from '../../customer_display/CustomerDisplay
 import { CustomerDisplaySenderService } from '../../customer_display/CustomerDisplaySenderService';
 import { welcomeContent } from '../../customer_display/welcomeContent';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
-import { DataService } from '../../data/DataService';
 import { DefaultConfigService } from '../../data/DefaultConfigService';
 import { logFailure } from '../../data/logFailure';
 import { updateRatesDaily } from '../../data/money/updateRatesDaily';
-import { CashierPreloadService } from '../../data/preload/CashierPreloadService';
 import { RealmService } from '../../data/RealmService';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { DallasBadgeService } from '../../operators/readers/DallasBadgeService';
@@ -46,7 +44,6 @@ export function checkAuthAndData(): Promise<AppScreen> {
     await ImprimanteIntegreeService.dedoublonner();
     ConfigAuthorityService.setCatalogLocked(isCatalogLocked);
     await followBackOffice();
-    if (DataService.hasExistingData()) await CashierPreloadService.preloadCashierData();
     await AutoBackupService.init();
     await slipQueue.restore();
     await MultiCaisseSyncService.init();

@@ -5,9 +5,9 @@ import { platform } from '../../platform/platform';
 import { inTurn } from '../inTurn';
 import { type BackupDirectoryChoice, backupVolumes } from '../volumes/backupVolumes';
 import { type BackupMetadata, backupDocument, metadataFrom } from './backupDocument';
+import { backupFailure, type Failure } from './backupFailure';
 import { backupName, isBackupName, timeOfBackup } from './backupName';
 import { exportSettings } from './backupSettings';
-import { type Failure, failureOf } from './failureOf';
 import { formatFileSize } from './formatFileSize';
 
 const KEPT = 7;
@@ -58,7 +58,7 @@ export const backupFiles = {
         return await writeBackup(options);
       } catch (error) {
         console.error('Erreur lors de la création de la sauvegarde:', error);
-        return failureOf(error);
+        return backupFailure(error);
       }
     });
   },
@@ -108,7 +108,7 @@ export const backupFiles = {
       return { success: true };
     } catch (error) {
       console.error('Erreur lors de la suppression de la sauvegarde:', error);
-      return failureOf(error);
+      return backupFailure(error);
     }
   },
 };

@@ -12,8 +12,8 @@ import { Emitter } from '../../platform/Emitter';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import { EXPORT_TABLES } from '../../records/EXPORT_TABLES';
+import { backupFailure, type Failure } from '../files/backupFailure';
 import { importSettings } from '../files/backupSettings';
-import { type Failure, failureOf } from '../files/failureOf';
 import { inTurn } from '../inTurn';
 import { isBackupFile, openBackup } from './BackupSource';
 import { replaceRecords } from './replaceRecords';
@@ -64,7 +64,7 @@ export const backupRestore = {
       return restored;
     } catch (error) {
       console.error('Erreur lors de la restauration depuis les données:', error);
-      return failureOf(error);
+      return backupFailure(error);
     }
   },
 

@@ -4,10 +4,10 @@ import { familles } from '../../catalogue/familles';
 import { useRemembered } from '../../data/useRemembered';
 import { RefreshControl } from '../../ui/gestures/RefreshControl';
 import { useWindow } from '../../ui/useWindow';
-import { ARTICLE_HEIGHT, ArticleItem } from './ArticleItem';
 import { articleList } from './articleList';
 import type { ArticleRow } from './articleRows';
 import { FamilleHeader, HEADER_HEIGHT } from './FamilleHeader';
+import { ARTICLE_HEIGHT, ListedArticleRow } from './ListedArticleRow';
 
 type Props = {
   rows: readonly ArticleRow[];
@@ -48,7 +48,7 @@ export function ArticleList({ rows, onPress }: Props) {
         item.type === 'header' ? (
           <FamilleHeader famille={names.get(item.familleId ?? '')} />
         ) : (
-          <ArticleItem article={item.article} isWide={isWide} onPress={onPress} />
+          <ListedArticleRow article={item.article} isWide={isWide} onPress={onPress} />
         )
       }
     />

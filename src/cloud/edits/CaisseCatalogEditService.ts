@@ -1,6 +1,6 @@
 import type { ArticleFormData } from '../../catalogue/ArticleFormData';
 import { ArticleService } from '../../catalogue/ArticleService';
-import { BoutonEcranService } from '../../catalogue/BoutonEcranService';
+import { BoutonEcranService, type EcranLevel } from '../../catalogue/BoutonEcranService';
 import { EcranService } from '../../catalogue/EcranService';
 import { newCatalogueId } from '../../catalogue/newCatalogueId';
 import { normalizeArticleFormData } from '../../catalogue/normalizeArticleFormData';
@@ -27,7 +27,7 @@ export type Edit = {
   readonly ids?: Map<string, string>;
 };
 /** One level of a screen: its top, or a folder. */
-type Level = { readonly ecranId: string; readonly parentId?: string | null; readonly couleur: string };
+type Place = EcranLevel & { readonly couleur: string };
 type Renaming = {
   readonly articleId: string;
   readonly ancienLibelle?: string | null;
@@ -40,7 +40,7 @@ type Renaming = {
  */
 export const CaisseCatalogEditService = {
   async createArticleOnLevel(
-    edit: Edit & Level & { readonly formData: ArticleFormData },
+    edit: Edit & Place & { readonly formData: ArticleFormData },
   ): Promise<{ articleId: string; boutonId: string } & Partial<CatalogEditOutcome>> {
     const { formData, ...level } = edit;
     if (isLocal(edit, level)) {
@@ -65,7 +65,7 @@ export const CaisseCatalogEditService = {
   },
 
   async placeExistingArticles(
-    edit: Edit & Level & { readonly articleIds: readonly string[] },
+    edit: Edit & Place & { readonly articleIds: readonly string[] },
   ): Promise<string[] | CatalogEditOutcome> {
     const { articleIds } = edit;
     if (isLocal(edit, edit))
@@ -109,7 +109,7 @@ export const CaisseCatalogEditService = {
   },
 
   async createSubScreen(
-    edit: Edit & Level & { readonly libelle: string },
+    edit: Edit & Place & { readonly libelle: string },
   ): Promise<string | CatalogEditOutcome> {
     const { libelle } = edit;
     if (isLocal(edit, edit))
@@ -200,7 +200,7 @@ export const CaisseCatalogEditService = {
 };
 
 /** Refuses what can't be done before anything is written or sent. */
-function isLocal({ voie }: Edit, level?: Pick<Level, 'ecranId'>): boolean {
+function isLocal({ voie }: Edit, level?: Pick<Place, 'ecranId'>): boolean {
   if (voie !== 'local' && voie !== 'cloud') throw new Error('catalog_edit_unavailable');
   if (voie === 'local' && ConfigAuthorityService.isCatalogLocked())
     throw new Error('catalog_edit_cloud_unavailable');
@@ -212,7 +212,7 @@ async function writeHere(work: () => void): Promise<undefined> {
   await writeSurely(work);
 }
 
-const placeOf = ({ ecranId, parentId, couleur }: Level) => ({ ecranId, parentId, couleur });
+const placeOf = ({ ecranId, parentId, couleur }: Place) => ({ ecranId, parentId, couleur });
 
 /** The id that this was given at the first try. */
 function sameId({ ids }: Edit, what: string, fresh: string): string {
@@ -223,7 +223,7 @@ function sameId({ ids }: Edit, what: string, fresh: string): string {
 
 /** `place` counts from the level's next free one. */
 function newButton(
-  edit: Edit & Level,
+  edit: Edit & Place,
   article: { readonly id: string; readonly libelle: string },
   place = 0,
 ) {

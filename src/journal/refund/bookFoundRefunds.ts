@@ -2,11 +2,11 @@ import { generateUUID } from '../../data/generateUUID';
 import { createQueue } from '../../platform/createQueue';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
 import {
+  nexiPayments,
   type OpenPayment,
   openPaymentEvents,
-  openPayments,
   refundSale,
-} from '../../terminals/opi/openPayments';
+} from '../../terminals/opi/nexiPayments';
 import { openRefunds } from './openRefunds';
 import { refundClaim } from './refundClaim';
 import { storeRefund } from './storeRefund';
@@ -36,11 +36,11 @@ async function book(ticketId: string, answer: NonNullable<OpenPayment['answer']>
 /** Writes refunds down on their tickets whose answer was lost, once a Nexi terminal has told how they ended. */
 export function bookFoundRefunds(): Promise<void> {
   return inTurn(async () => {
-    for (const { sale, answer } of await openPayments.read()) {
+    for (const { sale, answer } of await nexiPayments.read()) {
       const ticketId = refundSale.ticketIn(sale);
       if (!ticketId || !answer) continue;
       await book(ticketId, answer);
-      await openPayments.forget(sale);
+      await nexiPayments.forget(sale);
     }
   });
 }

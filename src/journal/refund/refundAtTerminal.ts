@@ -1,7 +1,7 @@
 import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
 import { collectReceipts } from '../../terminals/opi/collectReceipts';
-import { refundSale } from '../../terminals/opi/openPayments';
+import { refundSale } from '../../terminals/opi/nexiPayments';
 import { type TpeModel, terminalModelOf } from '../../terminals/TERMINAL_MODELS';
 import { TpeError } from '../../terminals/TpeError';
 import type { TpeTransactionResult } from '../../terminals/TpeTransactionResult';

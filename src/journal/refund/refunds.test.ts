@@ -15,7 +15,7 @@ import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { platform } from '../../platform/platform';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
-import { openPayments } from '../../terminals/opi/openPayments';
+import { nexiPayments } from '../../terminals/opi/nexiPayments';
 import { terminalUse } from '../../terminals/terminalUse';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
 import { expectConsole } from '../../testing/expectConsole';
@@ -387,9 +387,9 @@ test('a refund that never reached a Nexi terminal can be asked for again', async
 test('a refund counts as asked for only once a Nexi terminal can tell what became of it', async () => {
   const pad = await openPinPad();
   const id = await sell();
-  const { begin } = openPayments;
+  const { begin } = nexiPayments;
   const asked: unknown[] = [];
-  vi.spyOn(openPayments, 'begin').mockImplementation(async (payment) => {
+  vi.spyOn(nexiPayments, 'begin').mockImplementation(async (payment) => {
     // Should the register end here, nobody could ever say more of it.
     asked.push(await openRefunds.find(id));
     return begin(payment);

@@ -2,7 +2,7 @@ import { generateUUID } from '../../data/generateUUID';
 import { RealmService } from '../../data/RealmService';
 import { tellOthers } from '../../data/tellOthers';
 import { writeSurely } from '../../data/writeSurely';
-import { openPayments, refundSale } from '../../terminals/opi/openPayments';
+import { nexiPayments, refundSale } from '../../terminals/opi/nexiPayments';
 import { terminalIdentifier } from '../../terminals/terminalIdentifier';
 import { countPayments } from '../../tickets/copies/payments';
 import { createPaiement } from '../../tickets/createPaiement';
@@ -56,6 +56,6 @@ export async function storeRefund(ticketId: string, result: TpeRefundResult): Pr
   );
   refundClaim.giveBack(ticketId);
   await openRefunds.end(ticketId);
-  await openPayments.forget(refundSale.of(ticketId));
+  await nexiPayments.forget(refundSale.of(ticketId));
   return true;
 }

@@ -19,7 +19,7 @@ import { AuthService } from '../../operators/AuthService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { platform } from '../../platform/platform';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
-import { openPayments } from '../../terminals/opi/openPayments';
+import { nexiPayments } from '../../terminals/opi/nexiPayments';
 import { terminalUse } from '../../terminals/terminalUse';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
 import { addArticle } from '../../testing/addArticle';
@@ -325,7 +325,7 @@ test.each<[Fate, string[]]>([
   }
   await screen.findByText('Paiement finalisé !');
   expect(modesPaid()).toEqual(modes);
-  await vi.waitFor(async () => expect(await openPayments.read()).toEqual([]));
+  await vi.waitFor(async () => expect(await nexiPayments.read()).toEqual([]));
 });
 
 test.each<[Fate, RegExp, RegExp | null]>([
@@ -561,7 +561,7 @@ test('a Nexi terminal that names no transactions gives no false alarm at the nex
     tap('Encaissement');
     tap('Payer');
     await screen.findByText('Paiement finalisé !');
-    await vi.waitFor(async () => expect(await openPayments.read()).toEqual([]));
+    await vi.waitFor(async () => expect(await nexiPayments.read()).toEqual([]));
     cleanup();
     await NexiOpiService.dispose();
     await register.restart();

@@ -1,6 +1,6 @@
 import { RealmService } from '../../data/RealmService';
-import { openPayments as nexiPayments } from '../../terminals/opi/openPayments';
-import { openPayments as yavinPayments } from '../../terminals/yavin/openPayments';
+import { nexiPayments } from '../../terminals/opi/nexiPayments';
+import { yavinPayments } from '../../terminals/yavin/yavinPayments';
 
 /**
  * A card may have paid for these carts and orders while nobody heard of it. Once another order holds their dishes, call

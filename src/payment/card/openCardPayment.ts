@@ -1,5 +1,5 @@
 import { NexiOpiService } from '../../terminals/NexiOpiService';
-import { openPayments } from '../../terminals/yavin/openPayments';
+import { yavinPayments } from '../../terminals/yavin/yavinPayments';
 
 /**
  * A payment of this sale that a terminal was asked for, and whose answer the register never read: the card may have been
@@ -8,6 +8,6 @@ import { openPayments } from '../../terminals/yavin/openPayments';
 export async function openCardPayment(sale: string) {
   const nexi = await NexiOpiService.findOpenPayment(sale);
   if (nexi) return { nexi };
-  const yavin = await openPayments.find(sale);
+  const yavin = await yavinPayments.find(sale);
   return yavin && { yavin };
 }

@@ -1,7 +1,7 @@
 import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { i18n } from '../../i18n/i18n';
 import { messageOf } from '../../platform/messageOf';
-import { openPayments } from '../../terminals/opi/openPayments';
+import { nexiPayments } from '../../terminals/opi/nexiPayments';
 import { type TpeModel, terminalModelOf } from '../../terminals/TERMINAL_MODELS';
 import type { TpeDriver } from '../../terminals/TpeDriver';
 import type { TpePaymentHook } from '../../terminals/TpePaymentHook';
@@ -54,7 +54,7 @@ export function takenAtTerminal(
       ...(!takesTips || taken.isPart ? [] : terminalTip(payment, result.tipAmount)),
     ],
     mustSign: receipt !== '' && (result.signatureRequired === true || /signature/i.test(receipt)),
-    ...(remembersPayments && { onStored: () => openPayments.forget(sale) }),
+    ...(remembersPayments && { onStored: () => nexiPayments.forget(sale) }),
   };
 }
 

@@ -2,9 +2,9 @@ import { i18n } from '../../i18n/i18n';
 import { messageOf } from '../../platform/messageOf';
 import { inCents } from '../../terminals/inCents';
 import { TpeLogService } from '../../terminals/TpeLogService';
-import { openPayments } from '../../terminals/yavin/openPayments';
 import type { useYavinLocal } from '../../terminals/yavin/useYavinLocal';
 import { YavinLocalApiService } from '../../terminals/yavin/YavinLocalApiService';
+import { yavinPayments } from '../../terminals/yavin/yavinPayments';
 import type { CardPayment, CardTaken } from './CardPayment';
 import type { CardProgress } from './CardProgress';
 import { newReference } from './newReference';
@@ -48,7 +48,7 @@ export async function payAtYavinTerminal(
       // Should the terminal never have had the earlier try, asking again would charge more than the sale costs now.
       const earlier = { modePaiement: mode, montant: (Math.sign(montant) * cents) / 100, date: new Date() };
       await noteDoubt([{ ...earlier, zaziveDorIdempotentUuid: idempotentUuid }]);
-      await openPayments.close(idempotentUuid);
+      await yavinPayments.close(idempotentUuid);
       return 'unknown';
     }
     key = idempotentUuid;
@@ -75,7 +75,7 @@ export async function payAtYavinTerminal(
         { mayBeCharged: true },
       );
     } else if (result.neverSent) {
-      if (isNew) await openPayments.close(key);
+      if (isNew) await yavinPayments.close(key);
       TpeLogService.error('yavin', result.error ?? '');
       screen.refuse(
         t('modals.encaissement.errorTitles.communicationError'),

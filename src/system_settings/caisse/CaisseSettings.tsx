@@ -16,7 +16,7 @@ import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
 import { useChange } from '../../ui/useChange';
 import { useMessageDialog } from '../../ui/useMessageDialog';
-import { ActionRow } from '../rows/ActionRow';
+import { ButtonRow } from '../rows/ButtonRow';
 import { ToggleRow } from '../rows/ToggleRow';
 import { AccountingDaySettingsModal } from './AccountingDaySettingsModal';
 import { caisseReads } from './caisseReads';
@@ -86,20 +86,20 @@ export function CaisseSettings() {
             value={isPrinting}
             onChange={saveAutoPrintTicket}
           />
-          <ActionRow
+          <ButtonRow
             icon="print-outline"
             title={t('settings.caisse.printer')}
             description={t('settings.caisse.printerDesc')}
             value={printer?.libelle ?? t('settings.caisse.noPrinter')}
             onPress={() => setOpened('printer')}
           />
-          <ActionRow
+          <ButtonRow
             icon="document-text-outline"
             title={t('settings.caisse.headerConfig')}
             description={t('settings.caisse.headerConfigDesc')}
             onPress={() => setOpened('header')}
           />
-          <ActionRow
+          <ButtonRow
             icon="settings-outline"
             title={t('settings.caisse.generalSettings')}
             description={t('settings.caisse.generalSettingsDesc')}
@@ -109,7 +109,7 @@ export function CaisseSettings() {
             })}
             onPress={() => setOpened('general')}
           />
-          <ActionRow
+          <ButtonRow
             icon="calendar-outline"
             title={t('settings.caisse.accountingDay')}
             description={t('settings.caisse.accountingDayDesc')}

@@ -7,7 +7,7 @@ import { onceDrawn } from '../../ui/onceDrawn';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
 import { useChange } from '../../ui/useChange';
-import { ActionRow } from '../rows/ActionRow';
+import { ButtonRow } from '../rows/ButtonRow';
 import { SectionCard } from '../SectionCard';
 import { deleteAllSales } from './deleteAllSales';
 import { getResetSectionMode } from './getResetSectionMode';
@@ -61,7 +61,7 @@ export function ResetSection({ onResetData }: Props) {
   if (getResetSectionMode(tier) === 'bo') {
     return (
       <SectionCard title={t('settings.system.sections.reset')}>
-        <ActionRow
+        <ButtonRow
           icon="cloud-outline"
           title={t('settings.system.boManaged.title')}
           description={t(`settings.system.boManaged.${isWipePending ? 'pending' : 'description'}`)}
@@ -72,14 +72,14 @@ export function ResetSection({ onResetData }: Props) {
   return (
     <>
       <SectionCard title={t('settings.system.sections.reset')}>
-        <ActionRow
+        <ButtonRow
           icon="trash-outline"
           title={t('settings.system.deleteAllSales.title')}
           color={colors.warning}
           description={t('settings.system.deleteAllSales.description')}
           onPress={() => setOpened('sales')}
         />
-        <ActionRow
+        <ButtonRow
           icon="refresh-outline"
           title={t('settings.system.resetData.title')}
           color={colors.error}

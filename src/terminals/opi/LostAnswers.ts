@@ -7,7 +7,7 @@ import { isTryOf } from '../isTryOf';
 import { TpeError } from '../TpeError';
 import { TpeLogService } from '../TpeLogService';
 import { isBusyAnswer, judgeRepeatedAnswer, type SentPayment } from './judgeRepeatedAnswer';
-import { type OpenPayment, openPaymentEvents, openPayments, refundSale } from './openPayments';
+import { nexiPayments, type OpenPayment, openPaymentEvents, refundSale } from './nexiPayments';
 import type { OpiOutcome } from './parseOpiResult';
 import type { OpiCardServiceResponse } from './readMessages';
 
@@ -46,16 +46,16 @@ export class LostAnswers {
     if (trxReferenceNumber) this.#answered.add(trxReferenceNumber);
   }
 
-  /** Notes the payment before it is sent. It ends with `openPayments.forget`, or as no card was charged. */
+  /** Notes the payment before it is sent. It ends with `nexiPayments.forget`, or as no card was charged. */
   async during(payment: OpenPayment, ask: () => Promise<OpiOutcome>): Promise<OpiOutcome> {
-    await openPayments.begin(payment);
+    await nexiPayments.begin(payment);
     this.#sentSinceStart.add(payment.sale);
     const answer = await ask().catch(async (error) => {
-      if (!(error instanceof TpeError && error.answerLost)) await openPayments.forget(payment.sale);
+      if (!(error instanceof TpeError && error.answerLost)) await nexiPayments.forget(payment.sale);
       throw error;
     });
-    if (answer.overallResult === 'Success') await openPayments.note({ ...payment, answer });
-    else await openPayments.forget(payment.sale);
+    if (answer.overallResult === 'Success') await nexiPayments.note({ ...payment, answer });
+    else await nexiPayments.forget(payment.sale);
     return answer;
   }
 
@@ -84,7 +84,7 @@ export class LostAnswers {
    * terminal may end it first.
    */
   async settle({ repeat, cancelled }: Asking, isPatient = false): Promise<OpenPayment | null> {
-    const open = (await openPayments.read()).find(({ answer, isForgotten }) => !answer && !isForgotten);
+    const open = (await nexiPayments.read()).find(({ answer, isForgotten }) => !answer && !isForgotten);
     if (!open) return null;
     const asked = isPatient
       ? this.find(open, { repeat, cancelled }).then((answer) => ({ answer }))
@@ -97,8 +97,8 @@ export class LostAnswers {
     if (!found || !('answer' in found)) return open;
     const { answer } = found;
     if (answer.overallResult === 'Success' || refundSale.ticketIn(open.sale))
-      await openPayments.note({ ...open, answer, isTold: false });
-    else await openPayments.forget(open.sale);
+      await nexiPayments.note({ ...open, answer, isTold: false });
+    else await nexiPayments.forget(open.sale);
     openPaymentEvents.emit('found');
     return null;
   }
@@ -106,7 +106,7 @@ export class LostAnswers {
   /** What stays open stops one further payment, and no more, as else no card would ever be taken again. */
   async stopOnce(open: OpenPayment): Promise<void> {
     if (open.isTold) return;
-    await openPayments.note({ ...open, isTold: true });
+    await nexiPayments.note({ ...open, isTold: true });
     throw new TpeError(i18n.t('modals.encaissement.errors.earlierUnknown', amountOf(open)), {
       isEarlier: true,
     });
@@ -114,10 +114,10 @@ export class LostAnswers {
 
   /** The payment of this sale whose money isn't stored with it, whether or not its outcome is known. */
   async openFor(sale: string): Promise<OpenPayment | null> {
-    for (const open of await openPayments.read()) {
+    for (const open of await nexiPayments.read()) {
       if (refundSale.ticketIn(open.sale) || !isTryOf(sale, open.sale)) continue;
       if (!open.answer || !this.#isStored(open.answer)) return open;
-      await openPayments.forget(open.sale);
+      await nexiPayments.forget(open.sale);
     }
     return null;
   }
@@ -128,17 +128,17 @@ export class LostAnswers {
    */
   async paidBefore(sale: string, requestType: string): Promise<FoundPayment | null> {
     const found: FoundPayment[] = [];
-    for (const open of await openPayments.read()) {
+    for (const open of await nexiPayments.read()) {
       const { answer } = open;
       if (!answer || refundSale.ticketIn(open.sale)) continue;
-      if (this.#isStored(answer)) await openPayments.forget(open.sale);
+      if (this.#isStored(answer)) await nexiPayments.forget(open.sale);
       else found.push({ ...open, answer });
     }
     const own = found.find((open) => isTryOf(sale, open.sale) && open.requestType === requestType);
     const other = found.find(({ isTold }) => !isTold);
     // A refund charges nobody.
     if (own || !other || requestType !== 'CardPayment') return own ?? null;
-    await openPayments.note({ ...other, isTold: true });
+    await nexiPayments.note({ ...other, isTold: true });
     const text = this.#sentSinceStart.has(other.sale) ? 'chargedUnheard' : 'chargedBefore';
     throw new TpeError(i18n.t(`modals.encaissement.errors.${text}`, amountOf(other)), { isEarlier: true });
   }

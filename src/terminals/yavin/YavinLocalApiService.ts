@@ -7,10 +7,10 @@ import { messageOf } from '../../platform/messageOf';
 import { wasNeverSent } from '../../platform/wasNeverSent';
 import { buildBaseUrl } from './buildBaseUrl';
 import { mapTransactionResponse } from './mapTransactionResponse';
-import { openPayments, type PaymentKey } from './openPayments';
 import { stripAndNormalizeHost } from './stripAndNormalizeHost';
 import type { YavinAnswer } from './YavinAnswer';
 import type { YavinPaymentResult } from './YavinPaymentResult';
+import { type PaymentKey, yavinPayments } from './yavinPayments';
 
 const WIRE_TYPES: Readonly<Record<string, string>> = {
   REFUND: 'refund',
@@ -85,7 +85,7 @@ export const YavinLocalApiService = {
     readonly transactionType?: Payment['transactionType'];
   }): Promise<PaymentKey> {
     const { sale, amount, transactionType = 'PAYMENT' } = payment;
-    return openPayments.keyOf([sale, transactionType, amount]);
+    return yavinPayments.keyOf([sale, transactionType, amount]);
   },
 
   getConfiguredHostFromRealm(): string {
@@ -124,7 +124,7 @@ export const YavinLocalApiService = {
       const { status, message } = readStatus(answer);
       if (!answer.ok) return { success: false, error: shown(message) || `HTTP ${answer.status}` };
       if (status !== 'ok') return { success: false, error: shown(message) };
-      if (idempotentUuid) await openPayments.close(idempotentUuid);
+      if (idempotentUuid) await yavinPayments.close(idempotentUuid);
       return { success: true };
     } catch (error) {
       return { success: false, error: isAborted(error) ? 'Délai dépassé' : messageOf(error) };
@@ -186,7 +186,7 @@ export const YavinLocalApiService = {
 
     const answer = readAnswer(response);
     if (typeof answer === 'string') return failure(answer, { answerLost: true });
-    await openPayments.close(idempotentUuid);
+    await yavinPayments.close(idempotentUuid);
     if (wireType === 'reversal' && String(answer.transactionType).toLowerCase() === 'debit') {
       return failure(
         'Réponse incohérente : le terminal a renvoyé l’ancien débit (idempotence). Nouvel essai ou remboursement.',

@@ -1,7 +1,7 @@
 import { inCents } from '../inCents';
-import type { PaymentKey } from './openPayments';
 import { YavinLocalApiService } from './YavinLocalApiService';
 import type { YavinPaymentResult } from './YavinPaymentResult';
+import type { PaymentKey } from './yavinPayments';
 
 type TransactionType = 'PAYMENT' | 'REFUND' | 'REVERSAL';
 

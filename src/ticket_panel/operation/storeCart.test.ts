@@ -8,7 +8,7 @@ import { RealmService } from '../../data/RealmService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { platform } from '../../platform/platform';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
-import { openPayments } from '../../terminals/yavin/openPayments';
+import { yavinPayments } from '../../terminals/yavin/yavinPayments';
 import { expectConsole } from '../../testing/expectConsole';
 import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
@@ -133,9 +133,9 @@ test('one tap pays the cart in cash; a terminal or money already taken need the 
 
   // The register went down while a card was read for this very cart: it may have paid.
   const sale = cart().cartId!;
-  const { idempotentUuid } = await openPayments.keyOf([sale, 'PAYMENT', 300]);
+  const { idempotentUuid } = await yavinPayments.keyOf([sale, 'PAYMENT', 300]);
   expect(await effectuerPaiementRapide()).toMatchObject({ issue: 'dialogue' });
-  await openPayments.close(idempotentUuid);
+  await yavinPayments.close(idempotentUuid);
 
   const paying = effectuerPaiementRapide();
   expect(await effectuerPaiementRapide()).toBeNull();

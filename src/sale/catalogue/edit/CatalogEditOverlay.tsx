@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ArticleModal } from '../../../catalogue/article_form/ArticleModal';
+import type { EcranLevel } from '../../../catalogue/BoutonEcranService';
 import { AddArticleModal } from '../../../catalogue/buttons/AddArticleModal';
 import {
   type AddButtonChoice,
@@ -11,7 +12,7 @@ import type { NomEtCouleur } from '../../../catalogue/buttons/NameAndColorDialog
 import { useStableActions } from '../../../ui/useStableActions';
 import { ButtonMenu } from './ButtonMenu';
 import type { CatalogEditRequest } from './CatalogEditState';
-import { catalogEdits, type Level } from './catalogEdits';
+import { catalogEdits } from './catalogEdits';
 import { EcranMenu } from './EcranMenu';
 import { EditedArticle } from './EditedArticle';
 import { useCatalogEditAccess } from './useCatalogEditAccess';
@@ -67,7 +68,7 @@ export function CatalogEditOverlay({ onEcranSelect }: Props) {
   }
 }
 
-type AddProps = { level: Level; edits: ReturnType<typeof useCatalogEdits>; onClose: () => void };
+type AddProps = { level: EcranLevel; edits: ReturnType<typeof useCatalogEdits>; onClose: () => void };
 
 /** What is to be added on a level, and then its own dialog. */
 function AddDialogs({ level: { ecranId, parentId }, edits, onClose }: AddProps) {

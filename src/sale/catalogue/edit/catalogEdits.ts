@@ -1,5 +1,5 @@
 import type { ArticleFormData } from '../../../catalogue/ArticleFormData';
-import { BoutonEcranService } from '../../../catalogue/BoutonEcranService';
+import { BoutonEcranService, type EcranLevel } from '../../../catalogue/BoutonEcranService';
 import { BUTTON_COLOR } from '../../../catalogue/buttons/BUTTON_COLOR';
 import type { NomEtCouleur } from '../../../catalogue/buttons/NameAndColorDialog';
 import type { Places } from '../../../catalogue/displayOrder';
@@ -16,12 +16,10 @@ export type CatalogEdit<R = unknown> = {
   readonly draw: (places: Places) => readonly PendingEdit[];
 };
 
-export type Level = { readonly ecranId: string; readonly parentId: string };
-
 const service = CaisseCatalogEditService;
 
 const libelleDe = (articleId: string) => RealmService.getReadable().find('Article', articleId)?.libelle ?? '';
-const newTile = (level: Level, libelle: string): PendingEdit => ({
+const newTile = (level: EcranLevel, libelle: string): PendingEdit => ({
   kind: 'createTile',
   scope: 'grille',
   libelle,
@@ -30,12 +28,12 @@ const newTile = (level: Level, libelle: string): PendingEdit => ({
 
 /** Everything that can be edited from the sale screen. */
 export const catalogEdits = {
-  createArticle: (level: Level, formData: ArticleFormData): CatalogEdit => ({
+  createArticle: (level: EcranLevel, formData: ArticleFormData): CatalogEdit => ({
     store: (route) => service.createArticleOnLevel({ ...route, ...level, formData, couleur: BUTTON_COLOR }),
     draw: () => [newTile(level, formData.libelle)],
   }),
 
-  placeArticles: (level: Level, articleIds: readonly string[], couleur: string): CatalogEdit => ({
+  placeArticles: (level: EcranLevel, articleIds: readonly string[], couleur: string): CatalogEdit => ({
     store: (route) => service.placeExistingArticles({ ...route, ...level, articleIds, couleur }),
     draw: () => articleIds.map((id) => newTile(level, libelleDe(id))),
   }),
@@ -63,7 +61,7 @@ export const catalogEdits = {
     },
   }),
 
-  createSubScreen: (level: Level, libelle: string, couleur: string): CatalogEdit => ({
+  createSubScreen: (level: EcranLevel, libelle: string, couleur: string): CatalogEdit => ({
     store: (route) => service.createSubScreen({ ...route, ...level, libelle, couleur }),
     draw: () => [newTile(level, libelle)],
   }),

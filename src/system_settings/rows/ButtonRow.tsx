@@ -24,7 +24,7 @@ type Props = {
 };
 
 /** One thing that a settings page can do, with all that there is to know of it. */
-export function ActionRow({ icon, title, description, value, color, isRunning = false, ...props }: Props) {
+export function ButtonRow({ icon, title, description, value, color, isRunning = false, ...props }: Props) {
   const { colors } = useTheme();
   const { onPress, onLongPress, disabled = false } = props;
   const isOff = disabled || isRunning;

@@ -42,7 +42,7 @@ function change<R>(
  * The keys of payments of which the register has read no answer yet; they outlive a power cut. The terminal answers
  * a key that it knows with the payment that it holds, so the next try doesn't charge the card again.
  */
-export const openPayments = {
+export const yavinPayments = {
   /** `sale` is the same text for each try of the same sale. */
   keyOf([sale, transactionType, amount]: Payment): Promise<PaymentKey> {
     const idempotentUuid = generateUUID();

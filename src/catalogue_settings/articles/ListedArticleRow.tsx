@@ -19,7 +19,7 @@ type Props = {
   onPress: (articleId: string) => void;
 };
 
-export const ArticleItem = memo(function ArticleItem({ article, isWide, onPress }: Props) {
+export const ListedArticleRow = memo(function ListedArticleRow({ article, isWide, onPress }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const { caption, lines } = articlePrices(article, t);

@@ -48,7 +48,7 @@ const others = (open: readonly OpenPayment[], sale: string) =>
  * Remembers over a power cut what cards were asked for, so that none pays its sale twice. A payment stays until it is
  * known that the card wasn't charged, or until the money is stored with its sale.
  */
-export const openPayments = {
+export const nexiPayments = {
   read: () => inTurn(read),
 
   /** The terminal isn't asked when this fails. It forgets its former payment then, and so does this. */

@@ -20,7 +20,7 @@ function reasonOf(error: unknown, message: string) {
 }
 
 /** What the operator can do something about is said in the operator's words. */
-export function failureOf(error: unknown): Failure {
+export function backupFailure(error: unknown): Failure {
   const message = messageOf(error);
   const reason = reasonOf(error, message);
   return { success: false, error: reason ? i18n.t(reason) : errorText(error) };
