@@ -1,8 +1,10 @@
-import { cpSync, existsSync, readdirSync, renameSync, truncateSync } from 'node:fs';
+import { cpSync, existsSync, readdirSync, renameSync, rmSync, truncateSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { NO_ROOM } from '../../src/platform/Files';
+import { recordsDocument } from '../files/recordsDocument';
+import { Holdings } from '../Holdings';
 import { temporaryFolder } from '../testing/temporaryFolder';
 import { openRegisterDatabase } from './openRegisterDatabase';
 
@@ -97,4 +99,11 @@ test('whoever reads the file when it is exchanged reads on, and takes nothing fr
   run(file, `INSERT INTO "note" VALUES ('newest')`);
   expect(afterKill()).toEqual(['new', 'newer', 'newest']);
   expect(await isWhole).toBe(true);
+});
+
+test('a backup that begins just when the file is exchanged fails, rather than mix both', async () => {
+  writeFileSync(`${path}-finished`, '');
+  const { content } = recordsDocument(path, ['{}'], new Holdings());
+  await expect(content.next()).rejects.toThrow('just been replaced');
+  rmSync(`${path}-finished`);
 });

@@ -18,7 +18,7 @@ import { type Home, StoredType } from './StoredType';
 import { StoreQuery } from './StoreQuery';
 import { storedValue } from './storedValue';
 import { COMMITS, statisticsOf } from './tables';
-import { updateShape } from './updateShape';
+import { hasOtherShape, updateShape } from './updateShape';
 import { WriteTransaction } from './WriteTransaction';
 
 /** So many milliseconds without a sale, and nobody is likely to wait for one. */
@@ -38,6 +38,7 @@ export class RegisterStore implements ObjectStore, Home {
   readonly #onCutOff: () => void;
   readonly #types: ReadonlyMap<string, StoredType>;
   readonly #followers = new Followers();
+  readonly #read: MemoryDatabase['rows'] = (sql, values) => this.memory.rows(sql, values);
   #memory: MemoryDatabase | undefined;
   #transaction: WriteTransaction | undefined;
   /** Resolves when the running rebuild is over. */
@@ -105,7 +106,7 @@ export class RegisterStore implements ObjectStore, Home {
     this.#isCutOff = !platform.connection.isOpen;
     try {
       this.#settleStored();
-      if (this.#memory.isPaged && this.#isOutdated()) this.rebuild(() => this.#bringUpToDate());
+      if (this.#memory.isPaged && this.#isOutdated) this.rebuild(() => this.#bringUpToDate());
       this.write(() => {
         this.#bringUpToDate();
         if (this.#lost.length > 0) this.#running.seal();
@@ -407,20 +408,11 @@ export class RegisterStore implements ObjectStore, Home {
     return this.memory.row('PRAGMA user_version')![0] as number;
   }
 
-  #isOutdated(): boolean {
+  /** A new one isn't. */
+  get #isOutdated(): boolean {
     const { schemas, schemaVersion } = this.#configuration;
     const from = this.#storedVersion;
-    let isOutdated = from !== schemaVersion;
-    const read = (sql: string, values?: readonly SqlValue[]) => this.memory.rows(sql, values);
-    updateShape(
-      read,
-      schemas,
-      () => {
-        isOutdated = true;
-      },
-      () => {},
-    );
-    return from > 0 && isOutdated;
+    return from > 0 && (from !== schemaVersion || hasOtherShape(this.#read, schemas));
   }
 
   #bringUpToDate(): void {
@@ -428,7 +420,7 @@ export class RegisterStore implements ObjectStore, Home {
     const transaction = this.#running;
     const from = this.#storedVersion;
     updateShape(
-      (sql, values) => this.memory.rows(sql, values),
+      this.#read,
       schemas,
       (sql) => transaction.runWhole(sql),
       () => {

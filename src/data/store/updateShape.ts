@@ -48,6 +48,20 @@ export function updateShape(read: Read, schemas: readonly Schema[], run: Run, fi
   }
 }
 
+/** Whether the database has another shape than these types need. */
+export function hasOtherShape(read: Read, schemas: readonly Schema[]): boolean {
+  let isOther = false;
+  updateShape(
+    read,
+    schemas,
+    () => {
+      isOther = true;
+    },
+    () => {},
+  );
+  return isOther;
+}
+
 function createMissing(read: Read, kind: 'table' | 'index', items: readonly Item[], run: Run): void {
   const existing = names(read, kind);
   for (const { name, sql } of items) if (!existing.has(name)) run(sql);
