@@ -186,6 +186,19 @@ test('an order without a table moves to a free one and stays one order', async (
   expect(orders()).toEqual([['8', 3.9]]);
 });
 
+test('an order that gets a table elsewhere while it is paid takes its payment dialog along', async () => {
+  await ModePaiementService.ensureOfflineDefaultPaymentModes();
+  openPanel();
+  add('Café', 3.9);
+  const id = await act(() => store(null));
+  act(() => void TicketLoadingService.loadPendingTicketWithoutTable(id));
+  await press('Encaissement');
+  act(() => changeElsewhere(id, () => ({ settings: { table: { value: ['2'], count: 9 } } })));
+  await press('Payer');
+  await screen.findByText('Paiement finalisé !');
+  expect(orders()).toEqual([['2', 3.9]]);
+});
+
 test('money stays with its order, also when nothing of that can be sold any more', async () => {
   add('Café', 3.9);
   paiementActions.addPaiement({ montant: 1, modePaiement: { id: 'cash' } });

@@ -1,5 +1,6 @@
 import { abandonnerPanier } from '../../cart/operation/abandonnerPanier';
 import { cartOperation } from '../../cart/operation/cartOperation';
+import { retirerDuPanier } from '../../cart/operation/retirerDuPanier';
 import { hasUnstoredMoney } from '../../cart/paiements/hasUnstoredMoney';
 import type { ModeChoisi, PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
@@ -421,6 +422,8 @@ export class Encaissement {
       return this.#tellFailure(error);
     }
     this.#tellStored();
+    // Its dialog has gone meanwhile, and shows no success card.
+    if (!this.#isOpen) return part ? paiementActions.resetPaiements() : retirerDuPanier(cart);
     const staysOpen = renduMonnaie > 0 && isOn('auto_finalize_keep_open_on_change');
     const autoCloseDelay = staysOpen ? null : readFinalizeDelay();
     this.etat.set((etat) => ({ ...etat, vente: { montantTotal, renduMonnaie, autoCloseDelay } }));

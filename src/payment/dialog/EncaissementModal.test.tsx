@@ -128,6 +128,20 @@ test('no money is taken for an order that another register has changed or sold m
   expect(TicketLoadingService.findPendingTicketForTable('8')?.paiements).toMatchObject([{ montant: 6 }]);
 });
 
+test('a dialog that goes away while its sale is being stored leaves nothing of that in the cart', async () => {
+  await payCart(8);
+  tap('Encaissement');
+  const { saveTicket } = TicketService;
+  vi.spyOn(TicketService, 'saveTicket').mockImplementationOnce((...ticket) => {
+    cleanup();
+    return saveTicket(...ticket);
+  });
+  tap('Payer');
+  await waitFor(() => expect(ticketStore.getSnapshot().hasItems).toBe(false));
+  expect(sales()).toMatchObject([{ termine: 1, totalTTC: 8 }]);
+  expect(paiementStore.getSnapshot().paiements).toEqual([]);
+});
+
 test('several payments: a double tap takes one, and what was paid stays when the dialog closes', async () => {
   await payCart(32.4);
   tap('Encaissement');
