@@ -19,7 +19,7 @@ type Options = {
   readonly organizationId?: string | null;
   /** Whether new records may be older than some of their required fields. */
   readonly fillsIn?: boolean;
-  /** They are many, and come in a rebuild. */
+  /** Most of what their lists lead to comes after them, and is only looked for in the end. */
   readonly connectsLater?: boolean;
 };
 
@@ -40,9 +40,6 @@ type TicketPart = keyof typeof TICKET_LISTS;
 export class RecordImport {
   readonly #skipped: Skipped[] = [];
   readonly #found = new Map<TypeName, Map<Id, AnyRecord>>();
-  /** Links and lists that lead to records which hadn't come yet. */
-  readonly #open: { readonly type: TypeName; readonly id: Id; readonly links: Record<string, unknown> }[] =
-    [];
   readonly #linesWithoutTicket: InputRecord[] = [];
   /** Lines and payments of tickets whose own record hasn't listed them. */
   readonly #unlisted: { readonly type: TicketPart; readonly id: Id; readonly ticket: Id }[] = [];
@@ -86,16 +83,8 @@ export class RecordImport {
       this.add('LigneTicket', line);
       yield;
     }
-    if (this.#options.connectsLater) yield* this.#realm.connect();
+    yield* this.#realm.connect();
     for (const { id } of this.#linesWithoutTicket) this.skip('LigneTicket', id, 'Its ticket is missing');
-    for (const { type, id, links } of this.#open) {
-      const values = Object.entries(links).map(([name, value]) => {
-        const found = this.#linked((types[type] as Properties)[name]!, value);
-        return [name, Array.isArray(found) ? found.filter(Boolean) : (found ?? undefined)];
-      });
-      this.#write(type, { id, ...Object.fromEntries(values) });
-      yield;
-    }
     for (const id of this.#untaxedOptions) {
       const option = this.#realm.find('SousArticle', String(id));
       if (option) option.tauxTVA = option.ligneTicket?.tauxTVA ?? 0;
@@ -110,12 +99,12 @@ export class RecordImport {
     this.#optionGroups.note(type, input);
     const record = readInputFields[type]?.(input, this.#realm, this.#options.organizationId ?? null) ?? input;
     const values: Record<string, unknown> = {};
-    const open: Record<string, unknown> = {};
     const later: [string, readonly unknown[]][] = [];
     for (const [name, property] of Object.entries(types[type] as Properties)) {
       const value = record[name];
       if (value === undefined) continue;
       const { kind } = property;
+      const { target } = property as { readonly target: TypeName };
       if (kind === 'textList') {
         if (Array.isArray(value))
           values[name] = value
@@ -124,21 +113,22 @@ export class RecordImport {
             .map(String);
       } else if (kind !== 'link' && kind !== 'list') {
         values[name] = readField(kind, value);
-      } else if (kind === 'list' && this.#options.connectsLater && Array.isArray(value) && value.length > 0) {
-        later.push([name, this.#idsOf(property, value)]);
-      } else if (kind === 'link' || Array.isArray(value)) {
-        const found = this.#linked(property, value);
-        const isWhole = Array.isArray(found) ? !found.includes(null) : found || value === null;
-        if (isWhole) values[name] = found;
-        else if (this.#options.connectsLater) later.push([name, [idOf(value)]]);
-        else open[name] = Array.isArray(value) ? value.map(idOf) : idOf(value);
+      } else if (kind === 'link') {
+        const found = this.#find(target, idOf(value));
+        if (found || value === null) values[name] = found;
+        else later.push([name, [idOf(value)]]);
+      } else if (Array.isArray(value)) {
+        const ids = this.#idsOf(target, value);
+        const isLate = this.#options.connectsLater && ids.length > 0;
+        const found = isLate ? [null] : ids.map((id) => this.#find(target, id));
+        if (found.includes(null)) later.push([name, ids]);
+        else values[name] = found;
       }
     }
     if (this.#options.fillsIn) this.#fillIn(type, values);
     const stored = this.#write(type, values);
     const { id } = stored;
     for (const [name, ids] of later) this.#realm.connectLater(stored, name, ids);
-    if (Object.keys(open).length > 0) this.#open.push({ type, id, links: open });
     this.#notePart(type, id, record);
   }
 
@@ -156,16 +146,8 @@ export class RecordImport {
     return this.#realm.createOrUpdate(type, values as RecordChanges<TypeName>) as AnyRecord;
   }
 
-  /** The linked record or records; null for each that isn't there. */
-  #linked(property: Property, value: unknown): AnyRecord | null | (AnyRecord | null)[] {
-    const { target } = property as { readonly target: TypeName };
-    if (!Array.isArray(value)) return this.#find(target, idOf(value));
-    return this.#idsOf(property, value).map((id) => this.#find(target, id));
-  }
-
-  /** Of the elements of a list; those that come along as records are stored. */
-  #idsOf(property: Property, value: readonly unknown[]): readonly Id[] {
-    const { target } = property as { readonly target: TypeName };
+  /** The ids of a list's elements; those that come along as records are stored. */
+  #idsOf(target: TypeName, value: readonly unknown[]): readonly Id[] {
     for (const element of value) if (isObject(element)) this.add(target, element);
     return [...new Set(value.map(idOf).filter((id) => id !== null))];
   }

@@ -72,13 +72,13 @@ export interface ObjectStore {
    */
   rebuildInSteps<R>(work: () => Steps<R>): Promise<R>;
   /**
-   * Inside a rebuild that has emptied these types: nobody reads their new records until `connect` is called, so that the
-   * page needn't hold them. Of several with the same id the last one stays.
+   * Nobody reads the new records of these types until `connect` is called, so that a rebuild which has emptied them needn't
+   * hold them in the page. Of several with the same id the last one stays.
    */
   readLater(...types: TypeName[]): void;
   /**
-   * Inside a rebuild: this link or list will lead to the records with these ids, as far as they are there when `connect`
-   * is called. Until then emptied types have no index but that of their ids.
+   * This link or list will lead to the records with these ids, as far as they are there when `connect` is called. Until then
+   * types that a rebuild has emptied have no index but that of their ids.
    */
   connectLater(record: Stored<TypeName>, member: string, ids: readonly unknown[]): void;
   connect(): Generator<void, void>;

@@ -99,7 +99,7 @@ export class RebuildTransaction extends WriteTransaction {
     }
   }
 
-  readLater(types: readonly StoredType[]): void {
+  override readLater(types: readonly StoredType[]): void {
     for (const type of types) this.#unread.add(type);
   }
 
@@ -116,7 +116,7 @@ export class RebuildTransaction extends WriteTransaction {
     }
   }
 
-  connectLater(type: StoredType, member: string, owner: number, ids: readonly unknown[]): void {
+  override connectLater(type: StoredType, member: string, owner: number, ids: readonly unknown[]): void {
     if (this.#later.size === 0)
       this.runWhole(`CREATE TABLE "${LATER}" ("member" TEXT NOT NULL, "owner" INTEGER NOT NULL, "ids" TEXT NOT NULL,
         PRIMARY KEY ("member", "owner")) STRICT, WITHOUT ROWID`);
@@ -127,7 +127,7 @@ export class RebuildTransaction extends WriteTransaction {
     this.outbox.add(`INSERT OR REPLACE INTO "${LATER}" VALUES (?, ?, ?)`, [name, owner, JSON.stringify(ids)]);
   }
 
-  *connect(): Generator<void, void> {
+  override *connect(): Generator<void, void> {
     this.save();
     for (const [name, { type, member, first, last }] of this.#later) {
       const found = type.member(member)!;

@@ -18,6 +18,7 @@ import { type Home, StoredType } from './StoredType';
 import { StoreQuery } from './StoreQuery';
 import { storedValue } from './storedValue';
 import { COMMITS, statisticsOf } from './tables';
+import { toEnd } from './toEnd';
 import { hasOtherShape, updateShape } from './updateShape';
 import { WriteTransaction } from './WriteTransaction';
 
@@ -160,7 +161,7 @@ export class RegisterStore implements ObjectStore, Home {
   }
 
   rebuild<R>(work: () => R): R {
-    let transaction: RebuildTransaction;
+    let transaction: RebuildTransaction | null;
     try {
       transaction = this.#beginRebuild();
     } catch (error) {
@@ -168,6 +169,7 @@ export class RegisterStore implements ObjectStore, Home {
       if (messageOf(error) === NO_ROOM) return this.write(work);
       throw error;
     }
+    if (!transaction) return this.write(work);
     const result = this.#within(transaction, work);
     this.#replaceFile(transaction);
     return result;
@@ -175,6 +177,7 @@ export class RegisterStore implements ObjectStore, Home {
 
   async rebuildInSteps<R>(work: () => Steps<R>): Promise<R> {
     const transaction = this.#beginRebuild();
+    if (!transaction) return this.write(() => toEnd(work()));
     const { memory } = this;
     let end = () => {};
     this.#rebuilding = new Promise((resolve) => {
@@ -201,16 +204,16 @@ export class RegisterStore implements ObjectStore, Home {
   }
 
   readLater(...names: TypeName[]): void {
-    this.#rebuild.readLater(names.map((name) => this.type(name)));
+    this.#running.readLater(names.map((name) => this.type(name)));
   }
 
   connectLater(record: Stored<TypeName>, member: string, ids: readonly unknown[]): void {
     const { type, n } = insideOf(record)!;
-    this.#rebuild.connectLater(type, member, n, ids);
+    this.#running.connectLater(type, member, n, ids);
   }
 
   *connect(): Generator<void, void> {
-    yield* this.#rebuild.connect();
+    yield* this.#running.connect();
     for (const type of this.#types.values()) type.forgetAll();
   }
 
@@ -344,10 +347,15 @@ export class RegisterStore implements ObjectStore, Home {
     }
   }
 
-  #beginRebuild(): RebuildTransaction {
+  /** None where a copy can't stand still, as on some disks in the network: there the file itself is changed. */
+  #beginRebuild(): RebuildTransaction | null {
     if (this.#transaction || this.isClosed) throw new Error('The database can’t be replaced now');
     const copy = platform.database.copy();
     try {
+      if (!copy.hold()) {
+        copy.drop();
+        return null;
+      }
       return new RebuildTransaction(copy, (held) => this.#copyOf(held));
     } catch (error) {
       copy.drop();
@@ -484,11 +492,6 @@ export class RegisterStore implements ObjectStore, Home {
       console.error('[data] The database has to be opened anew:', error);
       this.#cutOff();
     }
-  }
-
-  get #rebuild(): RebuildTransaction {
-    if (this.#transaction instanceof RebuildTransaction) return this.#transaction;
-    throw new Error('Only a rebuild connects records later');
   }
 
   get #running(): WriteTransaction {

@@ -1,5 +1,6 @@
 import { AnswerLostError } from '../../platform/AnswerLostError';
 import type { DatabaseFile, SqlValue } from '../../platform/DatabaseFile';
+import type { LinkProperty, ListProperty } from '../schema/properties';
 import { ChangeLog } from './ChangeLog';
 import type { MemoryDatabase } from './MemoryDatabase';
 import { Outbox } from './Outbox';
@@ -16,6 +17,12 @@ export class WriteTransaction {
   /** What the file is marked with if it holds this transaction; none as long as it can't. */
   mark: number | undefined;
   protected readonly outbox: Outbox;
+  readonly #later: {
+    readonly type: StoredType;
+    readonly member: string;
+    readonly owner: number;
+    readonly ids: readonly unknown[];
+  }[] = [];
 
   constructor(
     /** What whoever reads within it sees. */
@@ -59,6 +66,24 @@ export class WriteTransaction {
     } catch (error) {
       if (!(error instanceof AnswerLostError) && !String(error).includes(COMMITS)) this.mark = undefined;
       throw error;
+    }
+  }
+
+  readLater(_types: readonly StoredType[]): void {}
+
+  connectLater(type: StoredType, member: string, owner: number, ids: readonly unknown[]): void {
+    this.#later.push({ type, member, owner, ids });
+  }
+
+  *connect(): Generator<void, void> {
+    for (const { type, member, owner, ids } of this.#later.splice(0)) {
+      const { property } = type.member(member)!;
+      const target = type.home.type((property as LinkProperty | ListProperty).target);
+      const rows = ids.map((id) => target.rowOfId(id as SqlValue)).filter((row) => row !== undefined);
+      const found = rows.map((row) => target.record(row[0] as number, row));
+      const row = type.row(owner);
+      if (row) this.update(type, row, { [member]: property.kind === 'list' ? found : found[0] });
+      yield;
     }
   }
 

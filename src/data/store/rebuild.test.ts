@@ -127,7 +127,13 @@ test.each([
   },
 );
 
-test('records that come before those that they lead to find them in the end, by the indexes that were there', async () => {
+test.each([
+  ['in a copy', true],
+  ['where no copy can stand still', false],
+])('records that come before those that they lead to find them in the end, %s', async (_, isHeld) => {
+  const { copy } = platform.database;
+  if (!isHeld)
+    vi.spyOn(platform.database, 'copy').mockImplementation(() => ({ ...copy(), hold: () => null }));
   const realm = RealmService.getRealm() as RegisterStore;
   const indexes = () =>
     realm.memory.rows(`SELECT "name" FROM "sqlite_schema" WHERE "type" = 'index' ORDER BY 1`);
@@ -152,8 +158,8 @@ test('records that come before those that they lead to find them in the end, by 
     return realm.find('Ticket', 't')!.lignes.map(({ id }) => id);
   });
   expect(lignes).toEqual(['t2-1', 't2-0']);
-  const options = realm.all('SousArticle').toArray();
-  expect(options.map(({ libelle, ligneTicket }) => [libelle, ligneTicket?.id])).toEqual([
+  const options = realm.all('SousArticle').sortBy('libelle');
+  expect(Array.from(options, ({ libelle, ligneTicket }) => [libelle, ligneTicket?.id])).toEqual([
     ['Bleu', 't2-1'],
     ['Vert', 't2-1'],
   ]);
