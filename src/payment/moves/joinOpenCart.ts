@@ -1,4 +1,5 @@
 import { buildCartSignature } from '../../cart/buildCartSignature';
+import type { Cart } from '../../cart/Cart';
 import type { CartItem } from '../../cart/CartItem';
 import type { RemiseGlobale } from '../../cart/CartTotals';
 import { chiffrerLigne } from '../../cart/lines/chiffrerLigne';
@@ -10,7 +11,7 @@ import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
 import { copyForCart } from '../../tickets/copies/cartCopies';
 import { type Dish, dishOfLine, keyOfDish } from '../../tickets/copies/Dish';
-import { followLines } from '../../tickets/copies/followLines';
+import { followLines, type Line } from '../../tickets/copies/followLines';
 import { EMPTY, joinCopies, type OrderCopy, setAnew } from '../../tickets/copies/joinCopies';
 import { linesOfPortions } from '../../tickets/copies/linesOfPortions';
 import { withOtherIds } from '../../tickets/copies/uses';
@@ -20,7 +21,7 @@ import { remiseGlobaleDuTicket } from '../../tickets/orders/remiseGlobaleDuTicke
 import { paiementsDuTicket } from '../../tickets/paiementsDuTicket';
 import { readTicket } from '../../tickets/readTicket';
 import { toLigne } from '../finalising/toLigne';
-import { hasChanged, moneyTaken, ordersOfCart } from './ordersOfCart';
+import { hasChanged, moneyTaken, type OrderOfCart, ordersOfCart } from './ordersOfCart';
 import { tellOrderEnded } from './tellOrderEnded';
 
 /** A line of the cart as it would be stored. */
@@ -92,6 +93,33 @@ function together(orders: readonly OrderCopy[]): OrderCopy {
   return { ...(orders[0] ?? EMPTY), portions };
 }
 
+/** What the orders of the cart come to with what was changed in it; `current` is the one that it goes on editing. */
+function joinChanges(
+  cart: Cart,
+  lines: readonly Line[],
+  orders: readonly OrderOfCart[],
+  current: OrderOfCart | undefined,
+): OrderCopy {
+  const { tableNumber, note, remiseGlobale: remise } = cart;
+  const { settings } = (current ?? orders[0]!).shown.order;
+  const shown = together(orders.map((order) => order.shown.order));
+  const stored = together(orders.map((order) => order.stored.order));
+  const [followed] = followLines([{ copy: shown, lines }]);
+  const changed = {
+    ...settings,
+    table: setAnew(settings.table, [tableNumber]),
+    commentaire: setAnew(settings.commentaire, [note]),
+    remise: setAnew(
+      settings.remise,
+      remise ? [remise.type, remise.valeur, remise.libelle] : [null, null, null],
+    ),
+  };
+  return joinCopies(
+    { ...withoutDisputed(shown, followed!, stored), settings: changed },
+    { ...stored, settings: current?.stored.order.settings ?? {} },
+  );
+}
+
 /**
  * Brings into the open cart what has become of its orders and their money meanwhile; what was changed in the cart stays.
  * What was sold or taken off elsewhere goes, and with the last order all but what is new. False when the cart must keep
@@ -105,28 +133,9 @@ export function joinOpenCart(): boolean {
   if (living.length === 0 && (taken.length > 0 || hasDoubtfulPayment())) return false;
 
   const cart = ticketStore.getSnapshot();
-  const { remiseGlobale: remise } = cart;
   const [current] = living;
-  const { settings } = (current ?? orders[0]!).shown.order;
-  const shown = together(orders.map((order) => order.shown.order));
-  const stored = together(orders.map((order) => order.stored.order));
   const lines = cart.items.map((item) => ({ id: item.itemId, dish: dishOfItem(item) }));
-  const [followed] = followLines([{ copy: shown, lines }]);
-  const joined = joinCopies(
-    {
-      ...withoutDisputed(shown, followed!, stored),
-      settings: {
-        ...settings,
-        table: setAnew(settings.table, [cart.tableNumber]),
-        commentaire: setAnew(settings.commentaire, [cart.note]),
-        remise: setAnew(
-          settings.remise,
-          remise ? [remise.type, remise.valeur, remise.libelle] : [null, null, null],
-        ),
-      },
-    },
-    { ...stored, settings: current?.stored.order.settings ?? {} },
-  );
+  const joined = joinChanges(cart, lines, orders, current);
 
   const tickets = living.flatMap(({ ticketId }) => readTicket(ticketId) ?? []);
   const [ticket] = tickets;
