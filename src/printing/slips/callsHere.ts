@@ -30,7 +30,8 @@ async function makeLateDishes(orderId: string): Promise<void> {
   // What the other register tells is being written still.
   await null;
   if (!RealmService.isReady() || !hasLateDish(orderId)) return;
-  await writeSurely(() => announceStored(ticketIdOf(RealmService.getReadable(), orderId)));
+  // Where nobody makes the dish any more, two registers would go on telling each other.
+  if (!(await writeSurely(() => announceStored(ticketIdOf(RealmService.getReadable(), orderId))))) return;
   tellOrder(orderId);
   await slipOutbox.send();
 }
