@@ -104,7 +104,7 @@ export function joinCancellation(
   theirs: Partial<Pick<TicketSyncPayload, 'annule' | 'motifAnnulation' | 'dateAnnulation'>>,
   count: number,
 ): void {
-  const memory = readMemory(realm, sale.id);
+  const { cancelledHere: _, ...memory } = readMemory(realm, sale.id);
   const [annule, motifAnnulation] = [Boolean(theirs.annule), theirs.motifAnnulation || null];
   const dateAnnulation = theirs.dateAnnulation ? new Date(theirs.dateAnnulation) : null;
   const more = count - (memory.cancellations ?? 0);
