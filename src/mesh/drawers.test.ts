@@ -169,6 +169,15 @@ test.each<[string, readonly [bar: number, counter: number], Day]>([
     },
   ],
   [
+    'what is deleted with all sales, and comes back from another register, isn’t counted again',
+    [12, 0],
+    async (house, bar, counter) => {
+      await sellAtBar(house, bar);
+      await bar.own.deleteAllSales();
+      for (const { id } of counter.sales) counter.own.tellOrder(id);
+    },
+  ],
+  [
     'what a phone gives back of an order leaves the drawer that had it, too',
     [0, 0],
     async (house, bar, _counter, phone) => {
