@@ -52,3 +52,23 @@ test('whoever goes through the file step by step waits for its beginning only: t
   expect(waitedFor).toBeLessThan(bytes.length / 3);
   memory.close();
 });
+
+test('a question that misses its index in a large database is named in the console', async () => {
+  const said = expectConsole('Does it miss an index? SELECT count(*) FROM "notes"');
+  const file = new Database(':memory:');
+  file.exec(`CREATE TABLE "notes" ("text" TEXT, "more" TEXT)`);
+  const insert = file.prepare('INSERT INTO "notes" VALUES (?, ?)');
+  for (let i = 0; i < 12_000; i++) insert.run(`${i}`, 'x'.repeat(3000));
+  const bytes = new Uint8Array(file.serialize());
+  const read = (at: number, length: number) => bytes.slice(at, at + length);
+  const held = {
+    size: bytes.length,
+    read,
+    readLater: async (at: number, length: number) => read(at, length),
+  };
+  const memory = await MemoryDatabase.loadHeld(held);
+  expect(memory.row('SELECT count(*) FROM "notes" WHERE "text" = ?', ['7'])).toEqual([1]);
+  expect(memory.row('SELECT "text" FROM "notes" WHERE rowid = 9')).toEqual(['8']);
+  expect(said).toHaveLength(1);
+  memory.close();
+});

@@ -42,6 +42,7 @@ export class PagedFile {
   #missed = 0;
   /** The runs that somebody who goes through the file in its order needs next, and whether they were asked for. */
   readonly #next = new Map<number, boolean>();
+  #waitedFor = 0;
   #tidying: ReturnType<typeof setTimeout> | undefined;
   #isClosed = false;
   #ahead: Promise<void> | undefined;
@@ -53,6 +54,11 @@ export class PagedFile {
     const first = held.read(0, PAGE).slice();
     markJournal(first);
     this.#written.set(0, first);
+  }
+
+  /** So many bytes the page has stood still for. */
+  get waitedFor(): number {
+    return this.#waitedFor;
   }
 
   /** SQLite's file system keeps what this answers as the file. */
@@ -118,6 +124,7 @@ export class PagedFile {
     const [at, length] = isAlone ? [place * PIECE, PIECE] : [run * RUN, RUN];
     try {
       const bytes = this.#held.read(at, this.#lengthAt(at, length));
+      this.#waitedFor += bytes.length;
       // Also where memory is short: any other error would leave SQLite with an empty page that it takes for this one.
       this.#keep(at, bytes);
       return bytes.subarray(place * PIECE - at);
