@@ -21,7 +21,7 @@ import { remiseGlobaleDuTicket } from '../../tickets/orders/remiseGlobaleDuTicke
 import { paiementsDuTicket } from '../../tickets/paiementsDuTicket';
 import { readTicket } from '../../tickets/readTicket';
 import { toLigne } from '../finalising/toLigne';
-import { hasChanged, moneyTaken, type OrderOfCart, ordersOfCart } from './ordersOfCart';
+import { hasChanged, lacksMoney, moneyTaken, type OrderOfCart, ordersOfCart } from './ordersOfCart';
 import { tellOrderEnded } from './tellOrderEnded';
 
 /** A line of the cart as it would be stored. */
@@ -127,7 +127,7 @@ function joinChanges(
  */
 export function joinOpenCart(): boolean {
   const orders = ordersOfCart();
-  if (!orders.some(hasChanged)) return true;
+  if (!orders.some(hasChanged) && !lacksMoney(orders)) return true;
   const living = orders.filter(({ isOver }) => !isOver);
   const taken = moneyTaken(orders);
   if (living.length === 0 && (taken.length > 0 || hasDoubtfulPayment())) return false;

@@ -1,5 +1,6 @@
 import { unstoredPayments } from '../../cart/paiements/hasUnstoredMoney';
 import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
+import { paiementStore } from '../../cart/paiements/paiementStore';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
 import { type CartCopy, copyForCart } from '../../tickets/copies/cartCopies';
@@ -48,6 +49,13 @@ export function ordersOfCart(): OrderOfCart[] {
 /** Of the money in the cart what none of its orders ever had: the rest stands where it was stored, or was given back. */
 export const moneyTaken = (orders: readonly OrderOfCart[]): PaymentEntry[] =>
   unstoredPayments().filter(({ id }) => !orders.some(({ shown }) => shown.paiements.includes(id ?? '')));
+
+/** Money of its orders that the cart doesn't show though nobody took it out: stored so, it would count as given back. */
+export function lacksMoney(orders: readonly OrderOfCart[]): boolean {
+  const { paiements, retires } = paiementStore.getSnapshot();
+  const known = new Set([...retires, ...paiements.map(({ id }) => id)]);
+  return orders.some(({ stored }) => stored.paiements.some((id) => !known.has(id)));
+}
 
 const namesOf = ({ paiements }: CartCopy) => paiements.toSorted().join(' ');
 

@@ -15,6 +15,7 @@ import { TicketProvider } from '../../../sale/start/TicketProvider';
 import { TableKeeper } from '../../../sale/table/TableKeeper';
 import { AroundScreen } from '../../../testing/AroundScreen';
 import { addArticle } from '../../../testing/addArticle';
+import { changeElsewhere } from '../../../testing/changeElsewhere';
 import { expectConsole } from '../../../testing/expectConsole';
 import { findButton } from '../../../testing/findButton';
 import { forgetSale } from '../../../testing/forgetSale';
@@ -187,6 +188,16 @@ test('what was taken for a part that is paid elsewhere stays on the order, and t
   expect(document.querySelector('[role=dialog]')).toBeNull();
   expect(cart()).toMatchObject({ tableNumber: '5', total: 6 });
   expect(paiementStore.getSnapshot()).toMatchObject({ montantRestant: 1 });
+});
+
+test('money that another register takes while a bill is split here stays on the order', async () => {
+  const id = await beginWithFirstOfThree();
+  act(() => changeElsewhere(id, () => ({}), 5));
+  await press('Fermer');
+  await press('Remettre en attente');
+  expect(paiementStore.getSnapshot()).toMatchObject({ montantPaye: 5, montantRestant: 31 });
+  await press('Envoyer en production');
+  expect(readTicket(id)!.paiements).toMatchObject([{ montant: 5 }]);
 });
 
 test('an order that is paid elsewhere while its bill is being split has no part left, and the next guest pays', async () => {
