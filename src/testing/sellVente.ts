@@ -26,8 +26,7 @@ export function sellVente({ lignes = [], paiements = [], annule, ...values }: Va
           id: generateUUID(),
           article: { id: article ?? '' },
         })),
-        paiements: paiements.map(({ marques = [], ...paiement }, place) => ({
-          date: new Date(now.getTime() + place),
+        paiements: paiements.map(({ marques = [], ...paiement }) => ({
           ...paiement,
           id: generateUUID(),
           recusCB: marques.map((brandName) => ({ id: generateUUID(), brandName })),

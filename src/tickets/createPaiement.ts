@@ -27,24 +27,12 @@ function createRecu(realm: ObjectStore, paiement: PaiementTicket, data: RecuData
 }
 
 /** Writes a payment of this ticket, with its card receipts, inside the caller's write transaction. The drawer follows. */
-export function createPaiement(
+export const createPaiement = (
   realm: ObjectStore,
   ticket: Ticket,
   data: PaiementData,
   now: Date,
-): PaiementTicket {
-  let paiement: PaiementTicket | undefined;
-  try {
-    tiroir.suivre(realm, [data.id], () => {
-      paiement = writePaiement(realm, ticket, data, now);
-    });
-  } catch (error) {
-    if (!paiement) throw error;
-    // A drawer that can't be counted keeps no money from being stored.
-    console.error('Rattachement du ticket a la session de caisse impossible:', error);
-  }
-  return paiement!;
-}
+): PaiementTicket => tiroir.suivre(realm, [data.id], () => writePaiement(realm, ticket, data, now));
 
 function writePaiement(realm: ObjectStore, ticket: Ticket, data: PaiementData, now: Date): PaiementTicket {
   // Money stands on one ticket: this one has it from now on.

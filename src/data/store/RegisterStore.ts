@@ -259,8 +259,7 @@ export class RegisterStore implements ObjectStore, Home {
 
   find<N extends TypeName>(name: N, id: IdOf<N>): Stored<N> | null {
     const type = this.type(name);
-    const value = (id as SqlValue | undefined) ?? null;
-    const row = this.#transaction ? this.#transaction.rowOfId(type, value) : type.rowOfId(value);
+    const row = type.rowOfId((id as SqlValue | undefined) ?? null);
     return row ? (type.record(row[0] as number, row) as Stored<N>) : null;
   }
 

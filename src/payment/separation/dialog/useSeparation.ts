@@ -94,10 +94,7 @@ export function useSeparation(sourceId: string, onClose: () => void) {
 
   function leave(isPaid: boolean): void {
     // A card may have been charged after its dialog had gone: that money stays with the cart.
-    if (!hasUnstoredMoney()) {
-      if (isPaid) abandonnerPanier();
-      else paiementActions.resetPaiements();
-    }
+    if (isPaid && !hasUnstoredMoney()) abandonnerPanier();
     onClose();
   }
 
