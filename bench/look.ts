@@ -4,7 +4,6 @@ import { salesToPush } from '../src/cloud/sales/salesToPush';
 import { RealmService } from '../src/data/RealmService';
 import { writeSetting } from '../src/data/writeSetting';
 import { searchJournal } from '../src/journal/list/readJournal';
-import { nextTurn } from '../src/platform/time/nextTurn';
 import { DashboardService } from '../src/reports/DashboardService';
 import { ReportsService } from '../src/reports/ReportsService';
 import { deleteAllSales } from '../src/system_settings/reset/deleteAllSales';
@@ -57,12 +56,18 @@ export async function look(question: Question): Promise<{ whole: number; longest
     isRunning = false;
   });
   let [last, longest] = [start, 0];
+  // One for all turns: what a new one each time leaves behind would hold up the page by itself.
+  const { port1, port2 } = new MessageChannel();
   do {
-    await nextTurn();
+    await new Promise((resolve) => {
+      port1.onmessage = resolve;
+      port2.postMessage(null);
+    });
     const now = performance.now();
     longest = Math.max(longest, now - last);
     last = now;
   } while (isRunning);
+  port1.close();
   await done;
   return { whole: (performance.now() - start) / 1000, longest: longest / 1000 };
 }

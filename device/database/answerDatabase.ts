@@ -1,5 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
-import { json } from 'node:stream/consumers';
+import { json, text } from 'node:stream/consumers';
 import { pipeline } from 'node:stream/promises';
 import type { DatabasePiece } from '../../src/platform/DatabaseFile';
 import { COPY_PATH, DATABASE_PATH, HELD_PATH, PIECE_HEADER } from '../../src/platform/link/addresses';
@@ -28,10 +28,10 @@ export async function answerDatabase(
   }
   if (url === HELD_PATH) return void response.end(JSON.stringify(database.hold()));
   if (url.startsWith(COPY_PATH)) {
-    const { copy } = database;
+    const { writeLater, ...copy } = database.copy;
     const answers: Record<string, () => unknown> = {
       ...copy,
-      write: async () => copy.write((await json(request)) as DatabasePiece),
+      write: async () => writeLater(await text(request)),
     };
     const answer = await answers[url.slice(COPY_PATH.length)]!();
     return void response.end(JSON.stringify(answer));

@@ -77,6 +77,22 @@ test('a copy that was dropped, or that another page knows nothing of, never take
   ]);
 });
 
+test('a copy holds what was handed over before anybody asks for it, and tells what it could not take', async () => {
+  const { copy } = file;
+  const handOver = (sql: string) =>
+    copy.writeLater(JSON.stringify({ first: true, statements: [sql], runs: [[0]], last: true }));
+  copy.begin();
+  for (const text of ['a', 'b']) handOver(`INSERT INTO "note" VALUES ('${text}')`);
+  copy.finish();
+  copy.replace();
+  expect(notes()).toEqual(['old', 'a', 'b']);
+
+  copy.begin();
+  handOver('INSERT INTO "nothing" VALUES (1)');
+  await new Promise(setImmediate);
+  for (const next of [copy.hold, copy.finish]) expect(next).toThrow('no such table');
+});
+
 test('nothing is begun on a disk without room for a copy', () => {
   // It takes no room, however long it is.
   truncateSync(path, 2 ** 43);

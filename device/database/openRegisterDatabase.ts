@@ -24,11 +24,14 @@ export function openRegisterDatabase(path: string, isReadElsewhere = () => false
   const draft = `${path}-draft`;
   const finished = `${path}-finished`;
   let copy: OpenFile | undefined;
+  /** A piece that the copy still has to get, and why it couldn't. */
+  let late: { readonly piece?: string; readonly failure?: unknown } = {};
   let file: OpenFile;
 
   function drop(): void {
     copy?.close();
     copy = undefined;
+    late = {};
     for (const name of ['', ...BESIDE]) rmSync(draft + name, { force: true });
   }
 
@@ -58,7 +61,19 @@ export function openRegisterDatabase(path: string, isReadElsewhere = () => false
 
   function present(): OpenFile {
     if (!copy) throw new Error('The copy of the database was dropped');
+    const { piece, failure } = late;
+    if (failure) throw failure;
+    late = {};
+    if (piece) copy.write(JSON.parse(piece));
     return copy;
+  }
+
+  function writeLate(): void {
+    try {
+      if (copy) present();
+    } catch (failure) {
+      late = { failure };
+    }
   }
 
   return {
@@ -96,6 +111,12 @@ export function openRegisterDatabase(path: string, isReadElsewhere = () => false
       },
       hold: () => present().hold(),
       write: (piece: DatabasePiece) => present().write(piece),
+      /** The page needn't wait, and makes the next piece. It hears of a failure with its next call. */
+      writeLater(piece: string) {
+        present();
+        late = { piece };
+        setImmediate(writeLate);
+      },
       finish() {
         present().close();
         if (existsSync(`${draft}-wal`)) throw new Error('The copy of the database could not be finished');

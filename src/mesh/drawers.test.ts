@@ -145,7 +145,40 @@ test.each<[string, readonly [bar: number, counter: number], Day]>([
     },
   ],
   [
-    'so is what a phone gives back of an order',
+    'which no longer has it once that was a card',
+    [0, 0],
+    async (house, bar, counter) => {
+      await sellAtBar(house, bar);
+      await cancelOrReactivate(bar);
+      house.calm();
+      await cancelOrReactivate(counter);
+      await bookByCard(counter);
+    },
+  ],
+  [
+    'of two that reactivate it at the same moment, one has it',
+    [0, 12],
+    async (house, bar, counter, phone) => {
+      await sellAtBar(house, bar);
+      await cancelOrReactivate(bar);
+      house.calm();
+      beginNextSession(bar);
+      for (const other of [counter, phone]) house.cut(bar, other);
+      for (const at of [bar, counter]) await cancelOrReactivate(at);
+      house.linkAll();
+    },
+  ],
+  [
+    'what is deleted with all sales, and comes back from another register, isn’t counted again',
+    [12, 0],
+    async (house, bar, counter) => {
+      await sellAtBar(house, bar);
+      await bar.own.deleteAllSales();
+      for (const { id } of counter.sales) counter.own.tellOrder(id);
+    },
+  ],
+  [
+    'what a phone gives back of an order leaves the drawer that had it, too',
     [0, 0],
     async (house, bar, _counter, phone) => {
       await payAheadAtBar(house, bar);

@@ -262,14 +262,17 @@ test('orders that were brought together keep the money of both through a restart
   expect(readTicket(other)!.paiements.map(({ montant }) => montant)).toEqual([2, 5]);
 });
 
-test('a drawer that can’t be counted keeps no sale from being stored', async () => {
-  expectConsole('Rattachement du ticket a la session de caisse impossible');
+test('a drawer that can’t be counted keeps no sale from being stored, and no sale is cancelled past it', async () => {
+  expectConsole('Rattachement du ticket a la session de caisse impossible', "l'annulation du ticket");
+  await CashSessionService.ouvrirSession({ fondsParDevise: { CHF: { montant: 100 } } });
   vi.spyOn(tiroir, 'compter').mockImplementation(() => {
     throw new Error('damaged');
   });
   burgers();
-  const { id } = await finalizeTicket(ofCart());
-  expect(readTicket(id)).toMatchObject({ numero: '03-0001', sessionCaisseId: null });
+  const { id } = await finalizeTicket(ofCart({ paiements: [cash(32)] }));
+  expect(readTicket(id)).toMatchObject({ numero: '03-0001', termine: 1 });
+  expect(await TicketService.cancelTicket(id, 'Erreur')).toBe(false);
+  expect(readTicket(id)!.annule).toBeFalsy();
 });
 
 test('a receipt that hangs keeps no other one waiting, and is left behind in the end', async () => {

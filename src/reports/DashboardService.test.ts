@@ -4,6 +4,7 @@ import type { RegisterStore } from '../data/store/RegisterStore';
 import { AuthService } from '../operators/AuthService';
 import { UserService } from '../operators/UserService';
 import { TicketFinalizationService } from '../payment/TicketFinalizationService';
+import { removeLocalModesSupersededByPull } from '../payment_modes/removeLocalModesSupersededByPull';
 import { addMode } from '../testing/addMode';
 import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
@@ -230,6 +231,19 @@ test('a report shows one moment, whatever is sold, cancelled or deleted while it
   const ventes = await reading;
   expect(ventes.map(({ id }) => id)).toEqual([...ids.slice(1, 38), 'new']);
   expect(ventes.filter(({ annule }) => annule)).toHaveLength(1);
+});
+
+test('a report has one row for a payment mode that gives way to the house’s own while it reads', async () => {
+  addMode('own', 'especes');
+  for (let i = 0; i < 20; i++)
+    sellVente({ dateCreation: start, paiements: [{ montant: 1, modePaiementId: 'own' }] });
+  let time = 0;
+  vi.spyOn(Date, 'now').mockImplementation(() => (time += 20));
+  const reading = DashboardService.getPaymentModesVentilationForPeriod(start, end);
+  await new Promise((resolve) => setTimeout(resolve, 5));
+  removeLocalModesSupersededByPull([{ id: 'Cash', type: 'especes' }]);
+  addMode('Cash', 'especes');
+  expect((await reading).map(({ mode, montant }) => [mode, montant])).toEqual([['Cash', 20]]);
 });
 
 test('a year is read day by day, and no further once nobody wants it any more', async () => {

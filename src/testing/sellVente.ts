@@ -26,7 +26,8 @@ export function sellVente({ lignes = [], paiements = [], annule, ...values }: Va
           id: generateUUID(),
           article: { id: article ?? '' },
         })),
-        paiements: paiements.map(({ marques = [], ...paiement }) => ({
+        paiements: paiements.map(({ marques = [], ...paiement }, place) => ({
+          date: new Date(now.getTime() + place),
           ...paiement,
           id: generateUUID(),
           recusCB: marques.map((brandName) => ({ id: generateUUID(), brandName })),

@@ -23,6 +23,7 @@ import { serializeTicket } from './serializeTicket';
 import type { TicketData } from './TicketData';
 import { ticketEvents } from './ticketEvents';
 import { ticketNumbers } from './ticketNumbers';
+import { sessionOuverte } from './tiroir/sessionOuverte';
 import { tiroir } from './tiroir/tiroir';
 import type { TicketSyncPayload } from './toSyncPayload';
 import { writeTicket } from './writeTicket';
@@ -44,11 +45,15 @@ function sendAgain(id: string): void {
 /** The guest of a cancelled sale gets the money back; with a reactivated one it is taken once more. */
 function countCancellation(ticket: Ticket): void {
   const realm = RealmService.getRealm();
-  const { id, paiements } = ticket;
-  const memory = readMemory(realm, id);
-  writeMemory(realm, id, { ...memory, cancellations: (memory.cancellations ?? 0) + 1 });
+  const { id, annule, paiements } = ticket;
+  const session = sessionOuverte()?.id;
+  const { cancelledHere, cancellations = 0, ...memory } = readMemory(realm, id);
+  const here = annule && session ? { cancelledHere: session } : {};
+  writeMemory(realm, id, { ...memory, ...here, cancellations: cancellations + 1 });
   const orderId = orderIdOf(realm, id);
-  if (ticket.annule) tiroir.rendre(realm, orderId, paiements);
+  if (annule) tiroir.rendre(realm, orderId, paiements);
+  // Whoever gave the money back has it again.
+  else if (session && session === cancelledHere) tiroir.rendre(realm, orderId, paiements, 1);
   else countAnew(realm, id, tiroir.reprendre(realm, orderId, paiements));
 }
 

@@ -27,12 +27,24 @@ function createRecu(realm: ObjectStore, paiement: PaiementTicket, data: RecuData
 }
 
 /** Writes a payment of this ticket, with its card receipts, inside the caller's write transaction. The drawer follows. */
-export const createPaiement = (
+export function createPaiement(
   realm: ObjectStore,
   ticket: Ticket,
   data: PaiementData,
   now: Date,
-): PaiementTicket => tiroir.suivre(realm, [data.id], () => writePaiement(realm, ticket, data, now));
+): PaiementTicket {
+  let paiement: PaiementTicket | undefined;
+  try {
+    tiroir.suivre(realm, [data.id], () => {
+      paiement = writePaiement(realm, ticket, data, now);
+    });
+  } catch (error) {
+    if (!paiement) throw error;
+    // A drawer that can't be counted keeps no money from being stored.
+    console.error('Rattachement du ticket a la session de caisse impossible:', error);
+  }
+  return paiement!;
+}
 
 function writePaiement(realm: ObjectStore, ticket: Ticket, data: PaiementData, now: Date): PaiementTicket {
   // Money stands on one ticket: this one has it from now on.

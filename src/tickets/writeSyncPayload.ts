@@ -4,6 +4,7 @@ import type { ObjectStore } from '../data/store/ObjectStore';
 import { replacePaiements } from './createPaiement';
 import { deleteLignes } from './emptyTicket';
 import type { PaiementData } from './TicketData';
+import { sessionConnue } from './tiroir/passages';
 import { AUCUNE_SESSION } from './tiroir/sessions';
 import type { TicketSyncPayload } from './toSyncPayload';
 
@@ -92,10 +93,9 @@ export const toPaiementsData = (
   realm: ObjectStore,
   { paiements, sessionCaisseId }: TicketSyncPayload,
 ): PaiementData[] =>
-  paiements.map((paiement) => {
-    const known = realm.find('PaiementTicket', paiement.id)?.sessionCaisseId;
-    return toPaiementData(paiement, known ?? sessionCaisseId ?? AUCUNE_SESSION);
-  });
+  paiements.map((paiement) =>
+    toPaiementData(paiement, sessionConnue(realm, paiement.id) ?? sessionCaisseId ?? AUCUNE_SESSION),
+  );
 
 /**
  * Writes a ticket as another register has it, inside the caller's write transaction. Without a list of lines or

@@ -367,6 +367,25 @@ test.each([
   },
 );
 
+test('an empty register that was to fill the house takes what another one has sent there first', async () => {
+  expectConsole('[SeedingService]');
+  office.house.tier = 'full';
+  office.fate = async (request) => {
+    if (request !== 'GET catalog/push-creates-context' || !(await seedingRecord.read())) return undefined;
+    return office.house.virgin ? 'request lost' : undefined;
+  };
+  await pair();
+  await settled();
+  furnish();
+  office.house.locked = true;
+  await syncFully();
+  expect([articles(), await seedingRecord.isOpen(), await seedingRecord.read()]).toEqual([
+    ['theirs'],
+    false,
+    null,
+  ]);
+});
+
 test('whoever has filled the house isn’t asked to give that up when another register makes it master first', async () => {
   addArticle('own', 3);
   office.house.tier = 'full';
@@ -381,6 +400,20 @@ test('whoever has filled the house isn’t asked to give that up when another re
     null,
     ['own'],
   ]);
+});
+
+test('a screen that was made before the register heard of the master isn’t lost without a question', async () => {
+  addArticle('own', 3);
+  office.house.tier = 'full';
+  office.fail('POST catalog/confirm-bo-master', 'answer lost');
+  expectConsole('[ProgrammationSync] confirmBoMasterCatalogLock');
+  await pair();
+  await settled();
+  expect(office.house.locked).toBe(true);
+  const realm = RealmService.getRealm();
+  realm.write(() => EcranService.createEcran({ nomEcran: 'Own', couleur: '#fff' }));
+  await syncFully();
+  expect([realm.all('Ecran').count(), await seedingRecord.isOpen()]).toEqual([1, true]);
 });
 
 test('what was made since an empty register was paired isn’t given up without a question', async () => {

@@ -1,5 +1,4 @@
 import { getCatalogVersions } from '../client/catalogMaps';
-import { isSent } from '../sync/buildPushOperations';
 import { fetchCatalogue, fingerprintThere } from '../sync/fetchCatalogue';
 import { readLocalCatalogue } from '../sync/localCatalogue';
 import { readUnderWay } from '../sync/underWay';
@@ -20,34 +19,36 @@ export async function decideSeeding(house: House, { asks }: { asks: boolean }): 
   const isPushing = (await seedingRecord.read())?.mode === 'push_virgin';
   if (!isPushing && !(await seedingRecord.isOpen())) return;
   if (house.virgin || (await isFilledFromHere(house, isPushing))) return seedingRecord.begin('push_virgin');
-  // Another register was faster.
-  if (isPushing) await seedingRecord.reopen();
+  if (isPushing) {
+    // Another register was faster. Whoever has nothing to lose by that needn't be asked.
+    await seedingRecord.reopen();
+    if (!(await hasMadeSomething(new Set()))) return seedingRecord.begin('adopt_bo');
+  }
   if (!asks) return;
   const hasNothing =
-    DeviceCatalogueMarker.consumeDeviceCatalogueEmptyAtPairing() && !(await hasMadeSomething());
+    DeviceCatalogueMarker.consumeDeviceCatalogueEmptyAtPairing() &&
+    !(await hasMadeSomething(await keysKnown()));
   if (hasNothing || (await requestSeedingChoice())) await seedingRecord.begin('adopt_bo');
 }
 
-/** The decision may come long after the pairing. */
-async function hasMadeSomething(): Promise<boolean> {
-  const versions = await getCatalogVersions();
+const keysKnown = async () => new Set(Object.keys(await getCatalogVersions()));
+
+/** Of what the back office doesn't have; the decision may come long after the pairing. */
+async function hasMadeSomething(there: ReadonlySet<string>): Promise<boolean> {
   const local = await readLocalCatalogue();
-  return [...local].some(([key, { entity }]) => MADE_HERE.includes(entity) && !(key in versions));
+  return [...local].some(([key, { entity }]) => MADE_HERE.includes(entity) && !there.has(key));
 }
 
 /** What this register has begun to send to an empty house is its own catalogue, not one to adopt. */
 async function isFilledFromHere({ isLocked }: House, isPushing: boolean): Promise<boolean> {
-  const sent = (await readUnderWay()) ?? {};
-  const knowsHouse = Object.keys(await getCatalogVersions()).length > 0;
-  // Either all of it has arrived, or nothing was sent before somebody else did.
-  if (Object.keys(sent).length === 0) return isPushing && knowsHouse;
-  if (knowsHouse && !isPushing) return false;
-  const rows = (await fetchCatalogue()).rows.filter(({ payload }) => payload);
-  if (!rows.some((row) => fingerprintThere(row) === sent[row.key])) return false;
   // Once the back office is master it takes nothing more: what it lacks would be lost here.
-  const there = new Set(rows.map(({ key }) => key));
-  return (
-    !isLocked ||
-    [...(await readLocalCatalogue())].every(([key, row]) => there.has(key) || !isSent(row.entity))
-  );
+  const canHaveAll = async (there: ReadonlySet<string>) => !isLocked || !(await hasMadeSomething(there));
+  const sent = (await readUnderWay()) ?? {};
+  const known = await keysKnown();
+  // Either all of it has arrived, or nothing was sent before somebody else did.
+  if (Object.keys(sent).length === 0) return isPushing && known.size > 0 && canHaveAll(known);
+  if (known.size > 0 && !isPushing) return false;
+  const rows = (await fetchCatalogue()).rows.filter(({ payload }) => payload);
+  const isFromHere = rows.some((row) => fingerprintThere(row) === sent[row.key]);
+  return isFromHere && canHaveAll(new Set(rows.map(({ key }) => key)));
 }

@@ -1,5 +1,5 @@
 import type { CatalogFingerprints, CatalogVersions } from '../client/catalogMaps';
-import { entityOf, type LocalCatalogue } from './localCatalogue';
+import { entityOf, type LocalCatalogue, type LocalRow } from './localCatalogue';
 import { type CatalogEntity, isCatalogEntity } from './REALM_EXPORT_KEYS';
 
 /** One row on its way to the back office. */
@@ -38,8 +38,12 @@ export function buildPushOperations({
     if (typeof version === 'number') return { expected_version: version };
     return version ? { expected_updated_at: version } : {};
   };
+  // Earlier versions kept an article that was deleted there, and had been sold here, as one that is switched off.
+  const wasDeletedThere = (key: string, { entity, payload }: LocalRow) =>
+    entity === 'article' && payload.actif === false && key in fingerprints && !(key in versions);
   const changed = [...local]
     .filter(([key, row]) => isSent(row.entity) && (isWhole || row.fingerprint !== fingerprints[key]))
+    .filter(([key, row]) => isWhole || !wasDeletedThere(key, row))
     .map(([key, { entity, id, payload }]) => ({ entityType: entity, id, payload, ...expected(key) }));
   const gone = Object.keys(versions)
     .filter((key) => isSent(entityOf(key)) && key.length > entityOf(key).length + 1 && !local.has(key))

@@ -19,6 +19,7 @@ import { pairedRegister } from '../../testing/pairedRegister';
 import { seedManager } from '../../testing/seedManager';
 import { sellVente } from '../../testing/sellVente';
 import { syncFully as sync } from '../../testing/syncFully';
+import { changeCatalogMaps } from '../client/catalogMaps';
 import { SEEDING_OPEN } from '../client/deviceState';
 import { CatalogCloudEditGateway } from '../edits/CatalogCloudEditGateway';
 import { switchByProfile } from '../profile/profileFlags';
@@ -141,6 +142,11 @@ test('an article that was deleted there and had been sold here isn’t sent as a
   expect(ids('Article')).toEqual(['plat', 'theirs']);
   // As when its category goes, too.
   for (const id of ['plat', 'theirs']) here('article', { id, dateModification: new Date() });
+  await sync();
+  expect(sent()).toEqual([]);
+  // An earlier version had left it like this.
+  here('article', { id: 'plat', typeArticle: 'normal' });
+  await changeCatalogMaps(({ fingerprints }) => Object.assign(fingerprints, { 'article:plat': 'former' }));
   await sync();
   expect(sent()).toEqual([]);
   there('article', plat);

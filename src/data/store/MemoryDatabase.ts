@@ -8,6 +8,8 @@ import { failureOf, loadSqlite } from './sqlite';
 import { COMMITS } from './tables';
 
 const PREPARED_AT_MOST = 1000;
+/** A question that finds its records by an index needs much less of a large file, in bytes. */
+const NEEDED_AT_MOST = 32 * 1024 * 1024;
 
 /** The copy of the database file that answers every read. */
 export class MemoryDatabase {
@@ -123,6 +125,7 @@ export class MemoryDatabase {
     if (this.#transaction?.failure) throw this.#transaction.failure.error;
     const statement = this.#statement(sql);
     statement.bind(values as SqlValue[]);
+    const before = this.#paged?.waitedFor ?? 0;
     try {
       return read(statement);
     } catch (error) {
@@ -130,6 +133,11 @@ export class MemoryDatabase {
       throw error;
     } finally {
       statement.reset();
+      const needed = (this.#paged?.waitedFor ?? 0) - before;
+      if (needed > NEEDED_AT_MOST)
+        console.warn(
+          `[data] ${Math.round(needed / 1e6)} MB were read for one question. Does it miss an index? ${sql}`,
+        );
     }
   }
 

@@ -12,8 +12,7 @@ export class Outbox {
   #runs: [number, ...SqlValue[]][] = [];
   #size = 0;
   #begun = false;
-  /** About so many characters the running transaction has sent. */
-  sent = 0;
+  #sent = 0;
 
   constructor(target: Target) {
     this.#target = target;
@@ -21,6 +20,11 @@ export class Outbox {
 
   get isEmpty(): boolean {
     return !this.#begun && this.#runs.length === 0;
+  }
+
+  /** About so many characters the running transaction has. */
+  get size(): number {
+    return this.#sent + this.#size;
   }
 
   add(sql: string, values: readonly SqlValue[]): void {
@@ -58,13 +62,13 @@ export class Outbox {
       last,
     };
     this.#begun = true;
-    this.sent += this.#size;
+    this.#sent += this.#size;
     this.#statements = new Map();
     this.#runs = [];
     this.#size = 0;
     this.#target.write(piece);
     if (!last) return;
     this.#begun = false;
-    this.sent = 0;
+    this.#sent = 0;
   }
 }

@@ -1,5 +1,6 @@
 import Database from 'better-sqlite3';
 import { expect, test, vi } from 'vitest';
+import { wait } from '../../platform/time/wait';
 import { expectConsole } from '../../testing/expectConsole';
 import { MemoryDatabase } from './MemoryDatabase';
 
@@ -25,5 +26,49 @@ test('a piece for which there is no memory is a failed read, and is read again l
   read.mockImplementationOnce((at, length) => Object.assign(bytes.slice(at, at + length), { slice: noRoom }));
   expect(rows).toThrow('disk I/O error');
   expect(rows()).toEqual(texts);
+  memory.close();
+});
+
+test('whoever goes through the file step by step waits for its beginning only: the rest comes between the steps', async () => {
+  const file = new Database(':memory:');
+  file.exec(`CREATE TABLE "notes" ("text" TEXT)`);
+  const insert = file.prepare('INSERT INTO "notes" VALUES (?)');
+  for (let i = 0; i < 6000; i++) insert.run('x'.repeat(2000));
+  const bytes = new Uint8Array(file.serialize());
+  const part = (at: number, length: number) => bytes.slice(at, at + length);
+  const read = vi.fn(part);
+  const memory = await MemoryDatabase.loadHeld({
+    size: bytes.length,
+    read,
+    readLater: async (at, length) => part(at, length),
+  });
+  let texts = 0;
+  for (let from = 1; from <= 6000; from += 100) {
+    texts += memory.rows('SELECT "text" FROM "notes" WHERE rowid BETWEEN ? AND ?', [from, from + 99]).length;
+    await wait(1);
+  }
+  expect(texts).toBe(6000);
+  const waitedFor = read.mock.calls.reduce((sum, [, length]) => sum + length, 0);
+  expect(waitedFor).toBeLessThan(bytes.length / 3);
+  memory.close();
+});
+
+test('a question that misses its index in a large database is named in the console', async () => {
+  const said = expectConsole('Does it miss an index? SELECT count(*) FROM "notes"');
+  const file = new Database(':memory:');
+  file.exec(`CREATE TABLE "notes" ("text" TEXT, "more" TEXT)`);
+  const insert = file.prepare('INSERT INTO "notes" VALUES (?, ?)');
+  for (let i = 0; i < 12_000; i++) insert.run(`${i}`, 'x'.repeat(3000));
+  const bytes = new Uint8Array(file.serialize());
+  const read = (at: number, length: number) => bytes.slice(at, at + length);
+  const held = {
+    size: bytes.length,
+    read,
+    readLater: async (at: number, length: number) => read(at, length),
+  };
+  const memory = await MemoryDatabase.loadHeld(held);
+  expect(memory.row('SELECT count(*) FROM "notes" WHERE "text" = ?', ['7'])).toEqual([1]);
+  expect(memory.row('SELECT "text" FROM "notes" WHERE rowid = 9')).toEqual(['8']);
+  expect(said).toHaveLength(1);
   memory.close();
 });

@@ -17,6 +17,8 @@ const RUN = PIECES * PIECE;
 const KEPT_IN_A_STEP = 5 * KEPT_AT_MOST;
 /** From then on a step gets whole runs. */
 const MISSED_AT_MOST = 100;
+/** So many parts of the file, as of each table one, somebody goes through at a time. */
+const FOLLOWED_AT_MOST = 16;
 /** Milliseconds between two runs that are fetched ahead: whoever sells needs the device too. */
 const PAUSE = 5;
 
@@ -38,6 +40,9 @@ export class PagedFile {
   readonly #pieces = new Map<number, Uint8Array>();
   /** Pieces that were fetched alone since the page's present step began. */
   #missed = 0;
+  /** The runs that somebody who goes through the file in its order needs next, and whether they were asked for. */
+  readonly #next = new Map<number, boolean>();
+  #waitedFor = 0;
   #tidying: ReturnType<typeof setTimeout> | undefined;
   #isClosed = false;
   #ahead: Promise<void> | undefined;
@@ -49,6 +54,11 @@ export class PagedFile {
     const first = held.read(0, PAGE).slice();
     markJournal(first);
     this.#written.set(0, first);
+  }
+
+  /** So many bytes the page has stood still for. */
+  get waitedFor(): number {
+    return this.#waitedFor;
   }
 
   /** SQLite's file system keeps what this answers as the file. */
@@ -100,6 +110,8 @@ export class PagedFile {
     const at = page * PAGE;
     if (at >= this.#held.size) return new Uint8Array(PAGE);
     const place = Math.floor(at / PIECE);
+    const run = Math.floor(place / PIECES);
+    if (this.#next.delete(run)) this.#expect(run + 1);
     const piece = this.#use(place) ?? this.#fetch(place);
     return piece.subarray(at - place * PIECE, at - place * PIECE + PAGE);
   }
@@ -108,15 +120,37 @@ export class PagedFile {
     const run = Math.floor(place / PIECES);
     // Whoever has needed some pieces of a run, or many anywhere, is going through all of it.
     const isAlone = this.#countIn(run) < 2 && this.#missed++ < MISSED_AT_MOST;
+    if (!isAlone && this.#countIn(run - 1) === PIECES) this.#expect(run + 1);
     const [at, length] = isAlone ? [place * PIECE, PIECE] : [run * RUN, RUN];
     try {
       const bytes = this.#held.read(at, this.#lengthAt(at, length));
+      this.#waitedFor += bytes.length;
       // Also where memory is short: any other error would leave SQLite with an empty page that it takes for this one.
       this.#keep(at, bytes);
       return bytes.subarray(place * PIECE - at);
     } catch (error) {
       console.error('[data] A piece of the database could not be read:', error);
       throw this.#failure;
+    }
+  }
+
+  /** One step may go through many runs: only those that still lie ahead at its end are fetched. */
+  #expect(run: number): void {
+    if (!this.#next.has(run)) this.#next.set(run, false);
+    for (const oldest of this.#next.keys()) if (this.#next.size > FOLLOWED_AT_MOST) this.#next.delete(oldest);
+    this.#tidying ??= setTimeout(() => this.#tidy());
+  }
+
+  /** Between two steps: a piece that the page waits for takes longer, and comes as a text that takes long to forget. */
+  async #fetchNext(run: number): Promise<void> {
+    this.#next.set(run, true);
+    const at = run * RUN;
+    if (this.#isClosed || at >= this.#held.size || this.#countIn(run) === PIECES) return;
+    try {
+      const bytes = await this.#held.readLater(at, this.#lengthAt(at, RUN));
+      if (!this.#isClosed) this.#keep(at, bytes);
+    } catch {
+      // Whoever needs it asks again, and hears why.
     }
   }
 
@@ -152,6 +186,7 @@ export class PagedFile {
     this.#tidying = undefined;
     this.#missed = 0;
     this.#letGo(KEPT_AT_MOST);
+    for (const [run, isAskedFor] of this.#next) if (!isAskedFor) this.#fetchNext(run);
   }
 
   #letGo(most: number): void {

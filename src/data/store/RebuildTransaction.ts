@@ -60,7 +60,7 @@ export class RebuildTransaction extends WriteTransaction {
   override run(sql: string, values: readonly SqlValue[] = []): void {
     if (this.#isUnread) this.outbox.add(this.#replacing(sql), values);
     else super.run(sql, values);
-    if (this.#isSaving || this.outbox.sent < PART_AT_MOST) return;
+    if (this.#isSaving || this.outbox.size < PART_AT_MOST) return;
     this.save();
     this.#takeUp();
   }

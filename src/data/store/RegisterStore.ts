@@ -259,7 +259,8 @@ export class RegisterStore implements ObjectStore, Home {
 
   find<N extends TypeName>(name: N, id: IdOf<N>): Stored<N> | null {
     const type = this.type(name);
-    const row = type.rowOfId((id as SqlValue | undefined) ?? null);
+    const value = (id as SqlValue | undefined) ?? null;
+    const row = this.#transaction ? this.#transaction.rowOfId(type, value) : type.rowOfId(value);
     return row ? (type.record(row[0] as number, row) as Stored<N>) : null;
   }
 

@@ -4,7 +4,7 @@ import { describe, vi } from 'vitest';
 vi.mock('./largeFile', () => ({
   isLarge: () => true,
   KEPT_AT_MOST: 4 * 65536,
-  PART_AT_MOST: 1000,
+  PART_AT_MOST: 100,
   LOG_AT_MOST: 2 ** 40,
   LOG_IN_ANY_CASE: 2 ** 40,
 }));

@@ -154,6 +154,7 @@ test.each([
       realm.connectLater(option, 'ligneTicket', ['t2-1']);
     }
     writeSale(realm, { id: 't2', lines: 2 });
+    if (isHeld) expect(realm.find('LigneTicket', 't2-0')).toBeNull();
     toEnd(realm.connect());
     return realm.find('Ticket', 't')!.lignes.map(({ id }) => id);
   });

@@ -1,5 +1,6 @@
 /// <reference types="vite/client" />
 import initSqlJs, { type SqlJsStatic } from 'sql.js';
+import { QuickTextDecoder } from './QuickTextDecoder';
 
 const underNode = typeof process !== 'undefined' && Boolean(process.versions?.node);
 
@@ -15,12 +16,23 @@ export function loadSqlite(): Promise<SqlJsStatic> {
 }
 
 async function load(): Promise<SqlJsStatic> {
-  if (underNode) return initSqlJs({ useOldExtensionFunctions: false });
+  if (underNode) return start();
   // Fetched here, because `initSqlJs` would keep a failure for good, as a browser does with a module.
   const program = new URL('../../../node_modules/sql.js/dist/sql-wasm-browser.wasm', import.meta.url);
   const answer = await fetch(program);
   if (!answer.ok) throw new Error(`Failed to fetch SQLite: ${answer.status}`);
-  return initSqlJs({ useOldExtensionFunctions: false, wasmBinary: await answer.arrayBuffer() });
+  return start(await answer.arrayBuffer());
+}
+
+/** It takes the decoder that it finds as it starts, and can't be given another one. */
+function start(wasmBinary?: ArrayBuffer): Promise<SqlJsStatic> {
+  const { TextDecoder } = globalThis;
+  globalThis.TextDecoder = QuickTextDecoder;
+  try {
+    return initSqlJs({ useOldExtensionFunctions: false, ...(wasmBinary && { wasmBinary }) });
+  } finally {
+    globalThis.TextDecoder = TextDecoder;
+  }
 }
 
 /**

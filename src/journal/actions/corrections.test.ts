@@ -78,6 +78,9 @@ test('the drawer follows what is corrected of a sale', async () => {
   expect(due()).toEqual([120, 0]);
   await fermerSession({ comptages: {} });
   await open(120);
+  // Cancelled by mistake.
+  await cancel(sale);
+  await TicketService.reactivateTicket(sale);
   // The closed session had counted it.
   await moveTo(sale, modeCarte);
   expect(due()).toEqual([120, 0]);

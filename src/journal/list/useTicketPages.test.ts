@@ -35,4 +35,11 @@ test('a search through years finds each sale once, and gives way to the next sea
   const dates = result.current.rows!.map(({ dateCreation }) => dateCreation.getTime());
   expect(new Set(dates).size).toBe(60);
   expect(dates).toEqual(dates.toSorted((a, b) => b - a));
+
+  rerender({ search: { startDate, endDate, text: 'zo' } });
+  await waitFor(() => expect(result.current.rows).toHaveLength(50));
+  rerender({ search: { startDate, endDate, text: 'luc' } });
+  // Somebody still scrolls through what the former search has found.
+  act(() => result.current.loadMore());
+  await waitFor(() => expect(result.current.rows).toHaveLength(1));
 });

@@ -86,7 +86,8 @@ export function useTicketPages<S, R extends { readonly id: string }>(search: S |
     error,
     progress,
     loadMore() {
-      if (listed?.hasMore) load(listed.search, listed.rows);
+      // While the next search runs, the former one's end may be reached.
+      if (listed?.hasMore && listed.search === search) load(listed.search, listed.rows);
     },
     retry() {
       if (search) load(search, []);

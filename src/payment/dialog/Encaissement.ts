@@ -27,7 +27,6 @@ import { takeCard } from '../card/takeCard';
 import { tipEntries } from '../card/tipEntries';
 import type { Terminals } from '../card/useTerminals';
 import { CurrencyConversionService } from '../currency/CurrencyConversionService';
-import { countMoneyOfOrders } from '../moves/countMoneyOfOrders';
 import { followOrders } from '../moves/followOrders';
 import { joinOpenCart } from '../moves/joinOpenCart';
 import { storeMoneyOnOrder } from '../moves/storeMoneyOnOrder';
@@ -130,9 +129,10 @@ export class Encaissement {
       partEncaissee.set(null);
       clearTimeout(this.#autoPay);
       this.card.leave();
+      if (!this.etat.get().vente) return;
       // Its success card has gone with its table: what was sold is due no more, and its money pays for nobody else.
-      if (this.etat.get().vente) part ? paiementActions.resetPaiements() : abandonnerPanier();
-      if (part) countMoneyOfOrders();
+      if (part) paiementActions.resetPaiements();
+      else abandonnerPanier();
     };
   }
 

@@ -46,11 +46,17 @@ export async function readVentes(selection: SaleSelection, reading?: Reading): P
   const ventes = new Map<string, Vente>();
   const touched = new Set<string>();
   let isReloaded = false;
-  const stopListening = realm.all('Ticket').listen(({ inserted, changed, deleted }) => {
-    for (const { id } of [...inserted, ...changed]) touched.add(id);
-    for (const id of deleted) touched.add(id);
-    isReloaded ||= inserted.length + changed.length + deleted.length === 0;
-  });
+  const following = [
+    realm.all('Ticket').listen(({ inserted, changed, deleted }) => {
+      for (const { id } of [...inserted, ...changed]) touched.add(id);
+      for (const id of deleted) touched.add(id);
+      isReloaded ||= inserted.length + changed.length + deleted.length === 0;
+    }),
+    // Its payments have moved to another one, and no sale says so.
+    realm.all('ModePaiement').listen(({ deleted }) => {
+      isReloaded ||= deleted.length > 0;
+    }),
+  ];
   try {
     const copy = copyVentes(realm);
     const pause = pauseWhenDue();
@@ -72,7 +78,7 @@ export async function readVentes(selection: SaleSelection, reading?: Reading): P
       await pause();
     }
   } finally {
-    stopListening();
+    for (const stop of following) stop();
   }
   return isReloaded ? readVentes(selection, reading) : [...ventes.values()].sort(byTime);
 }

@@ -150,7 +150,6 @@ test('money that another register has given back with the order meanwhile doesnâ
   changeElsewhere(id, ({ portions }) => ({
     portions: portions.map((portion) => ({ ...portion, gone: portion.quantity })),
     refunded: [paiement],
-    refundedIn: { [paiement]: '' },
   }));
   await act(async () => lose('12'));
   expect(paiementStore.getSnapshot().paiements).toEqual([]);

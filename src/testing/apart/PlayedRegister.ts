@@ -38,6 +38,7 @@ const load = async () => ({
   ...(await import('../addProductionCentre')),
   ...(await import('../forgetSale')),
   ...(await import('../writeSettings')),
+  ...(await import('../../system_settings/reset/deleteAllSales')),
   ...(await import('../../tickets/TicketService')),
   ...(await import('../../tickets/tiroir/sessions')),
   ...(await import('../../tickets/copies/catchUp')),

@@ -7,9 +7,9 @@ export function moneyOf(realm: ObjectStore): Money {
     realm
       .all('PaiementTicket')
       .toArray()
-      .map(({ id, montant, modePaiementId, ticket }) => {
+      .map(({ id, montant, modePaiementId, sessionCaisseId, ticket }) => {
         const isCash = realm.find('ModePaiement', modePaiementId ?? '')?.type === 'especes';
-        return [id, [isCash ? montant : 0, Boolean(ticket?.annule)]];
+        return [id, [isCash ? montant : 0, Boolean(ticket?.annule), sessionCaisseId]];
       }),
   );
 }

@@ -6,12 +6,13 @@ import { sentText } from '../sent/sentQuantities';
 import type { PaiementData } from '../TicketData';
 import { type CartCopy, dishesOfSale, waitingLines } from './cartCopies';
 import { followLines } from './followLines';
+import { followMoved } from './followMoved';
 import { nameOfSale } from './isSameSale';
 import { EMPTY, joinCopies, type OrderCopy } from './joinCopies';
 import { withPaidDishes } from './knownCourses';
 import { orderIdOf, readMemory, readOrder, writeMemory } from './memory';
 import { countPayments, paymentCount, takePayments, withoutRefunded } from './payments';
-import { followMoved, keepOrder, linesOf, orderOfTicket, withTicket } from './storedOrders';
+import { keepOrder, linesOf, orderOfTicket, withTicket } from './storedOrders';
 import { sentOf } from './told';
 
 /** A ticket from which the cart took dishes, just before the cart is stored. */

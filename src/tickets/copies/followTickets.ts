@@ -3,12 +3,13 @@ import type { Ticket } from '../../data/records';
 import { paiementsEnregistres } from '../paiementsEnregistres';
 import { sentText } from '../sent/sentQuantities';
 import { followLines } from './followLines';
+import { followMoved } from './followMoved';
 import { nameOfSale } from './isSameSale';
 import { EMPTY, hasDishes, type OrderCopy, remembered, setAnew } from './joinCopies';
 import { paidDishesOf, withPaidDishes } from './knownCourses';
 import { orderIdOf, readMemory, writeMemory, writeOrder } from './memory';
 import { countPayments, paymentCount } from './payments';
-import { followMoved, keepOrder, linesOf, orderOfTicket, withTicket } from './storedOrders';
+import { keepOrder, linesOf, orderOfTicket, withTicket } from './storedOrders';
 import { sentOf } from './told';
 
 const noteOf = ({ settings }: OrderCopy) =>

@@ -19,6 +19,8 @@ export type TicketMemory = {
   readonly waits?: readonly string[];
   /** How often it was cancelled or reactivated. */
   readonly cancellations?: number;
+  /** The cash session that cancelled it last, if that was done here. It stays on this register. */
+  readonly cancelledHere?: string;
   /** Of a cash session that came with a backup: the number of the register that had made it. */
   readonly restoredAs?: number;
   /** How payments and cash moves name this session, where that isn't its id. */
@@ -66,7 +68,7 @@ export function writeOrder(realm: ObjectStore, orderId: string, order: OrderCopy
 }
 
 /** What a frame carries of a ticket beside its record. */
-export type Suivi = Omit<TicketMemory, 'mark' | 'isOverpaid'> & {
+export type Suivi = Omit<TicketMemory, 'mark' | 'isOverpaid' | 'cancelledHere'> & {
   readonly cuisine?: Cuisine;
   /** All that its order and the sales of that have given back or taken once more. */
   readonly passages?: readonly Passage[];
@@ -74,7 +76,7 @@ export type Suivi = Omit<TicketMemory, 'mark' | 'isOverpaid'> & {
 
 /** With a sale comes what is left of its order; an order is told as it is now. */
 export function suiviOf(realm: ObjectStore, ticketId: string, current?: OrderCopy): Suivi {
-  const { mark: _mark, isOverpaid: _overpaid, ...stored } = readMemory(realm, ticketId);
+  const { mark: _mark, isOverpaid: _overpaid, cancelledHere: _here, ...stored } = readMemory(realm, ticketId);
   const memory = { ...stored, passages: passagesDe(realm, stored.orderId ?? ticketId) };
   const order = current ?? memory.order ?? (memory.orderId && readOrder(realm, memory.orderId));
   return order ? { ...memory, ...apartForWire(order) } : memory;

@@ -2,10 +2,11 @@ import { exactAmount } from '../../data/money/roundToStep';
 import { isSome } from '../../data/quantities';
 import type { Ticket } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
+import { followMoved } from './followMoved';
 import { nameOfSale } from './isSameSale';
 import { type Portion, settled } from './joinCopies';
 import { readMemory, writeMemory } from './memory';
-import { followMoved, keepOrder, storedOrder } from './storedOrders';
+import { keepOrder, storedOrder } from './storedOrders';
 import { addUse } from './uses';
 
 /** So much of a dish, by the portions that it was ordered as. */

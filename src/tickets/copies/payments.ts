@@ -112,8 +112,10 @@ export function withoutRefunded(
   );
 }
 
-const bookedAs = ({ montant, modePaiementId, typePaiement }: Omit<PaiementData, 'id'>) =>
-  canonicalText([montant, modePaiementId, typePaiement]);
+const bookedAs = (
+  { montant, modePaiementId, typePaiement }: Omit<PaiementData, 'id'>,
+  session: string | null | undefined,
+) => canonicalText([montant, modePaiementId, typePaiement, session]);
 
 /** Of the payments that another register has on a ticket those that this one has to take over from it. */
 export function paymentsToTake(
@@ -133,11 +135,12 @@ export function paymentsToTake(
     const isMoved = there !== null && there.id !== ticketId;
     // What a sale was paid with isn't drawn back to an order.
     if (isMoved && estVente(there) !== (payload.termine === 1)) return payload.termine === 1;
+    const session = theirs.sessionCaisseId;
     const more = countIn(suivi, theirs.id) - paymentCount(realm, there?.id ?? null, theirs.id);
     if (more !== 0) return more > 0;
     return isMoved
       ? nameOf(ticketId, payload.numero) > nameOf(there.id, there.numero)
-      : bookedAs(theirs) > bookedAs(ours);
+      : bookedAs(theirs, session) > bookedAs(ours, ours.sessionCaisseId ?? session);
   });
 }
 

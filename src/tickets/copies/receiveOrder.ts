@@ -3,11 +3,12 @@ import { estVente } from '../estVente';
 import { ticketEvents } from '../ticketEvents';
 import { estRendu } from '../tiroir/passages';
 import type { TicketSyncPayload } from '../toSyncPayload';
+import { followMoved } from './followMoved';
 import type { OrderCopy } from './joinCopies';
 import { joinCalls } from './knownCourses';
 import { orderIdOf, readOrder, type Suivi } from './memory';
 import { paymentsToTake, takePassages, takePayments } from './payments';
-import { followMoved, keepOrder, showOrder, storedOrder } from './storedOrders';
+import { keepOrder, showOrder, storedOrder } from './storedOrders';
 import { ticketIdOf } from './ticketIdOf';
 
 /** An order that has lost its last payment to another ticket may be over. */

@@ -6,12 +6,13 @@ import { estVente } from '../estVente';
 import { ticketEvents } from '../ticketEvents';
 import type { TicketSyncPayload } from '../toSyncPayload';
 import { writeSyncPayload } from '../writeSyncPayload';
+import { followMoved } from './followMoved';
 import { isSameSale, momentOf } from './isSameSale';
 import { canonicalText, joinCopies, type OrderCopy } from './joinCopies';
 import { readMemory, type Suivi, type TicketMemory, writeMemory } from './memory';
 import { paymentsToTake, takePassages, takePayments } from './payments';
 import { showAgain } from './receiveOrder';
-import { followMoved, keepOrder, storedOrder } from './storedOrders';
+import { keepOrder, storedOrder } from './storedOrders';
 import { takeBack } from './takeBack';
 import { followingId, ticketIdOf } from './ticketIdOf';
 
@@ -103,7 +104,7 @@ export function joinCancellation(
   theirs: Partial<Pick<TicketSyncPayload, 'annule' | 'motifAnnulation' | 'dateAnnulation'>>,
   count: number,
 ): void {
-  const memory = readMemory(realm, sale.id);
+  const { cancelledHere: _, ...memory } = readMemory(realm, sale.id);
   const [annule, motifAnnulation] = [Boolean(theirs.annule), theirs.motifAnnulation || null];
   const dateAnnulation = theirs.dateAnnulation ? new Date(theirs.dateAnnulation) : null;
   const more = count - (memory.cancellations ?? 0);

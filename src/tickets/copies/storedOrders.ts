@@ -20,8 +20,6 @@ import {
   canonicalText,
   EMPTY,
   hasDishes,
-  isSameCopy,
-  joinCopies,
   leftOf,
   type OrderCopy,
   remembered,
@@ -37,7 +35,7 @@ import { orderIdOf, readMemory, readOrder, writeMemory, writeOrder } from './mem
 import { giveBack, withRefunded } from './payments';
 import { ticketIdOf } from './ticketIdOf';
 import { sentOf, withSent } from './told';
-import { addUse, TAKEN_OFF, usesElsewhere } from './uses';
+import { addUse, TAKEN_OFF } from './uses';
 
 const FIELDS: { readonly [N in SettingName]: readonly (keyof Ticket)[] } = {
   table: ['table'],
@@ -251,24 +249,6 @@ export function keepOrder(
 export function storedOrder(realm: ObjectStore, orderId: string): OrderCopy {
   const ticket = realm.find('Ticket', ticketIdOf(realm, orderId));
   return ticket ? orderOfTicket(realm, ticket) : readOrder(realm, orderId);
-}
-
-/**
- * Dishes may have moved at one register while they were sold at another one, or moved elsewhere: lets the orders that have
- * dishes in common with this one follow what became of them. Inside the caller's write transaction, once all that it
- * changes is remembered.
- */
-export function followMoved(realm: ObjectStore, orderId: string): void {
-  for (const { place, uses } of usesElsewhere(readOrder(realm, orderId).portions, orderId)) {
-    if (!place.orderId) continue;
-    const there = storedOrder(realm, place.orderId);
-    // Its order may not have been heard of yet.
-    const portion = { id: place.id, quantity: 0, gone: 0, uses };
-    const joined = joinCopies(there, { ...EMPTY, portions: [portion] });
-    if (isSameCopy(joined, there)) continue;
-    keepOrder(realm, place.orderId, joined);
-    followMoved(realm, place.orderId);
-  }
 }
 
 /**

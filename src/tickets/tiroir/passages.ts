@@ -25,3 +25,9 @@ export const passagesDe = (realm: ObjectStore, orderId: string): Passage[] =>
 /** Whether an order has given this payment back: who still has it on another one hears of that late. */
 export const estRendu = (realm: ObjectStore, paiementId: string): boolean =>
   Boolean(realm.find('PassageEspeces', paiementId)?.orderId);
+
+/** The session that is noted of a payment, also of one that is stored no more. */
+export const sessionConnue = (realm: ObjectStore, paiementId: string): string | null =>
+  realm.find('PaiementTicket', paiementId)?.sessionCaisseId ??
+  realm.find('PassageEspeces', paiementId)?.session ??
+  null;

@@ -22,15 +22,6 @@ export function estNommee(session: SessionCaisse, name: string): boolean {
   return formerNames.includes(name) && restoredAs === codeCaisse();
 }
 
-/** Nothing that is corrected can change what this session expected: it is closed here, or there was none. */
-export const estTerminee = (realm: ObjectStore, name: string): boolean =>
-  name === AUCUNE_SESSION ||
-  realm
-    .all('SessionCaisse')
-    .where({ statut: 'fermee' })
-    .toArray()
-    .some((session) => estNommee(session, name));
-
 /** What is known of the sessions that this register has had, by their ids. */
 export const sessionsPropres = (realm: ObjectStore): ReadonlyMap<string, TicketMemory> =>
   new Map(Array.from(realm.all('SessionCaisse'), ({ id }) => [id, readMemory(realm, id)]));

@@ -5,9 +5,9 @@ import type { ObjectStore } from '../../data/store/ObjectStore';
 import { estVente } from '../estVente';
 import type { Especes, PaiementEncaisse } from './classerPaiementEspeces';
 import { compterEspeces, especesDe } from './compterEspeces';
-import { especesDuPassage, estRendu, type Passage } from './passages';
+import { especesDuPassage, estRendu, type Passage, sessionConnue } from './passages';
 import { sessionOuverte } from './sessionOuverte';
-import { AUCUNE_SESSION, estNommee, estTerminee, nomDe } from './sessions';
+import { AUCUNE_SESSION, estNommee, nomDe } from './sessions';
 
 type Paiement = PaiementEncaisse & {
   readonly id: string;
@@ -49,16 +49,10 @@ function lireCompte(realm: ObjectStore, id: string): Compte | null {
  */
 export const tiroir = {
   /** Does something to these payments or cash moves, and lets the open session follow. */
-  suivre<T>(realm: ObjectStore, ids: readonly string[], work: () => T): T {
+  suivre(realm: ObjectStore, ids: readonly string[], work: () => void): void {
     const before = ids.map((id) => lireCompte(realm, id));
-    const result = work();
-    try {
-      for (const [at, id] of ids.entries()) tiroir.compter(realm, before[at]!, lireCompte(realm, id));
-    } catch (error) {
-      // A drawer that can't be counted keeps no money from being stored.
-      console.error('Rattachement du ticket a la session de caisse impossible:', error);
-    }
-    return result;
+    work();
+    for (const [at, id] of ids.entries()) tiroir.compter(realm, before[at]!, lireCompte(realm, id));
   },
 
   compter(realm: ObjectStore, before: Compte | null, now: Compte | null): void {
@@ -68,21 +62,16 @@ export const tiroir = {
     if (now && estNommee(session, now.session)) compterEspeces(realm, session, now.especes);
   },
 
-  /**
-   * The session of a payment that is about to be stored on this ticket. One that counts here goes on doing so; a new one
-   * belongs to the session of now.
-   */
+  /** The session of a payment that is about to be stored on this ticket: a new one belongs to that of now. */
   sessionPour(
     realm: ObjectStore,
     ticket: Ticket,
     { id, sessionCaisseId }: { readonly id: string; readonly sessionCaisseId?: string | null },
     former: FieldsOf<'PaiementTicket'> | null,
   ): string | null {
-    const session = sessionOuverte();
-    const counted = lireCompte(realm, id)?.session;
-    if (session && counted && estNommee(session, counted)) return counted;
-    const named = sessionCaisseId ?? former?.sessionCaisseId ?? null;
+    const named = sessionCaisseId ?? sessionConnue(realm, id);
     if (named !== null || (former && !estVente(ticket))) return named;
+    const session = sessionOuverte();
     return session && (!former || isWaiting(session, former)) ? nomDe(session) : AUCUNE_SESSION;
   },
 
@@ -109,32 +98,36 @@ export const tiroir = {
       rendus: sens * rendus,
     });
     for (const paiement of paiements) {
+      if (session && isWaiting(session, paiement)) continue;
       const compte = compteDe(realm, paiement);
       const dans = session ? nomDe(session) : compte.session;
-      if (compte.especes.length === 0 || dans === AUCUNE_SESSION) continue;
-      if (session && isWaiting(session, paiement)) continue;
-      const especes = compte.especes.map(signed);
-      tiroir.noter(realm, { id: generateUUID(), orderId, session: dans, especes });
+      tiroir.passer(realm, orderId, { session: dans, especes: compte.especes.map(signed) });
     }
   },
 
+  /** Cash moves here and now. */
+  passer(realm: ObjectStore, orderId: string, compte: Compte): void {
+    if (compte.especes.length > 0 && compte.session !== AUCUNE_SESSION)
+      tiroir.noter(realm, { id: generateUUID(), orderId, ...compte });
+  },
+
   /**
-   * A cancelled sale is paid once more. What no session counts any more belongs to the one of now, so that it still can
-   * be booked anew; gives the ids of these payments.
+   * A cancelled sale is paid once more. What other sessions had counted belongs to the one of now, and leaves its drawer
+   * again if it is booked anew; gives the ids of these payments.
    */
   reprendre(realm: ObjectStore, orderId: string, paiements: readonly PaiementTicket[]): string[] {
     const session = sessionOuverte();
-    const free = session ? paiements.filter((each) => estTerminee(realm, sessionDe(each))) : [];
-    const ids = free.map(({ id }) => id);
+    const moved = paiements.filter((each) => session && !estNommee(session, sessionDe(each)));
+    const others = paiements.filter((each) => !moved.includes(each));
+    const ids = moved.map(({ id }) => id);
     tiroir.suivre(realm, ids, () => {
-      for (const paiement of free) paiement.sessionCaisseId = nomDe(session!);
+      for (const paiement of moved) {
+        // The money came into that drawer all the same, before it was given back.
+        tiroir.passer(realm, orderId, compteDe(realm, paiement));
+        paiement.sessionCaisseId = nomDe(session!);
+      }
     });
-    tiroir.rendre(
-      realm,
-      orderId,
-      paiements.filter(({ id }) => !ids.includes(id)),
-      1,
-    );
+    tiroir.rendre(realm, orderId, others, 1);
     return ids;
   },
 

@@ -94,7 +94,10 @@ export function useSeparation(sourceId: string, onClose: () => void) {
 
   function leave(isPaid: boolean): void {
     // A card may have been charged after its dialog had gone: that money stays with the cart.
-    if (isPaid && !hasUnstoredMoney()) abandonnerPanier();
+    if (!hasUnstoredMoney()) {
+      if (isPaid) abandonnerPanier();
+      else paiementActions.resetPaiements();
+    }
     onClose();
   }
 

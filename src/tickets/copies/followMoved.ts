@@ -1,0 +1,30 @@
+import { exactAmount } from '../../data/money/roundToStep';
+import type { ObjectStore } from '../../data/store/ObjectStore';
+import { EMPTY, isSameCopy, joinCopies, leftOf, type OrderCopy } from './joinCopies';
+import { readOrder } from './memory';
+import { keepOrder, storedOrder } from './storedOrders';
+import { answerCopy } from './tellOrder';
+import { usesElsewhere } from './uses';
+
+const dishesIn = ({ portions }: OrderCopy): number =>
+  exactAmount(portions.reduce((sum, portion) => sum + leftOf(portion), 0));
+
+/**
+ * Dishes may have moved at one register while they were sold at another one, or moved elsewhere: lets the orders that have
+ * dishes in common with this one follow what became of them. Inside the caller's write transaction, once all that it
+ * changes is remembered.
+ */
+export function followMoved(realm: ObjectStore, orderId: string): void {
+  for (const { place, uses } of usesElsewhere(readOrder(realm, orderId).portions, orderId)) {
+    if (!place.orderId) continue;
+    const there = storedOrder(realm, place.orderId);
+    // Its order may not have been heard of yet.
+    const portion = { id: place.id, quantity: 0, gone: 0, uses };
+    const joined = joinCopies(there, { ...EMPTY, portions: [portion] });
+    if (isSameCopy(joined, there)) continue;
+    keepOrder(realm, place.orderId, joined);
+    // Older registers don't find that out by themselves.
+    if (dishesIn(joined) !== dishesIn(there)) answerCopy(place.orderId);
+    followMoved(realm, place.orderId);
+  }
+}
