@@ -1,20 +1,16 @@
 // @vitest-environment jsdom
 import fc from 'fast-check';
 import { afterAll, beforeAll, test, vi } from 'vitest';
-import { PeopleDay, type Step } from '../testing/apart/PeopleDay';
+import { PeopleDay, stepsOf } from '../testing/apart/PeopleDay';
 import { PlayedRegister } from '../testing/apart/PlayedRegister';
-import { people } from '../testing/apart/people';
 import { expectConsole } from '../testing/expectConsole';
 import { resizeWindow } from '../testing/resizeWindow';
 
 /**
  * Random days of people who open something at one register and go on later: `RUNS=200 SEED=1 npx vitest run apartPeople`.
- * What fails is shrunk; `STEPS='[…]'` plays the steps that it names again.
+ * `STEPS='1 sit, …'` plays the steps again that it names.
  */
-const { RUNS = 5, SEED, STEPS, EVERYTHING } = process.env;
-
-/** What still has open faults; `EVERYTHING=1` does it all the same. */
-const NOT_YET = EVERYTHING ? [] : ['cut', 'takeUp', 'deleteOrder'];
+const { RUNS = 5, SEED = 1, STEPS } = process.env;
 
 const registers: PlayedRegister[] = [];
 beforeAll(async () => {
@@ -35,30 +31,72 @@ expectConsole(
 );
 
 /** Guests sit at a table, and others wait without one. */
-const BEFORE: readonly Step[] = [
-  ['sit', 0, 0, 0],
-  ['serve', 0, 0, 2],
-  ['serve', 0, 0, 1],
-  ['send', 0, 0, 0],
-  ['serve', 2, 0, 1],
-  ['send', 2, 0, 0],
-];
+const BEFORE = stepsOf('1 sit, 1 serve 2, 1 serve 1, 1 send, 3 serve 1, 3 send');
 
-test.runIf(STEPS)('these steps', () => PeopleDay.play(registers, JSON.parse(STEPS!)));
+test.runIf(STEPS)('these steps', () => PeopleDay.play(registers, stepsOf(STEPS!)));
+
+/** Once, each of them cost a guest or the house something. */
+test.skipIf(STEPS).each([
+  [
+    'a table of which another register has taken a part',
+    '1 sit, 1 serve 2, 1 send, 2 sit, 2 pay, 2 payPart 4, 2 back, 2 cut, 2 send, 1 sit, 2 link, 1 pay, 1 payAll',
+  ],
+  [
+    'a table that was sold elsewhere after a part was taken here',
+    '1 sit, 1 serve 2, 1 send, 2 sit, 2 cut, 2 pay, 2 payPart 4, 1 sit, 1 pay, 1 payAll, 1 closeSuccess, 2 link, 2 payAll',
+  ],
+  [
+    'an order that is deleted elsewhere while a part of it was taken',
+    '3 serve 2, 3 send, 1 takeUp, 1 pay, 1 payPart 2, 2 takeUp, 2 deleteOrder, 1 back, 1 serve, 1 pay, 1 payAll',
+  ],
+  [
+    'a bill that is being split and is sold elsewhere',
+    '1 sit, 1 serve 2, 1 send, 2 sit, 2 pay, 2 split, 2 cut, 1 sit, 1 payAtOnce, 2 link, 2 payRest, 2 payAll',
+  ],
+  [
+    'the last part of a bill, whose table is lost before its success card closes',
+    '1 sit, 1 serve, 1 serve, 1 send, 2 sit, 2 pay, 2 split, 2 cut, 2 payRest, 2 payTooMuch, 1 sit, 2 link',
+  ],
+  [
+    'half of a dish that two registers sell each, apart',
+    '1 sit, 1 serve, 1 send, 2 sit, 2 cut, 2 pay, 2 split, 2 divide, 2 choose, 2 payChosen, 2 payAll, 2 closeSuccess, 2 hold, ' +
+      '1 sit, 1 pay, 1 split, 1 divide, 1 choose, 1 payChosen, 1 payAll, 1 closeSuccess, 1 hold, 2 link',
+  ],
+  [
+    'half of a dish that is sold here, and the whole of it there',
+    '1 sit, 1 serve, 1 send, 2 sit, 2 cut, 2 pay, 2 split, 2 divide, 2 choose, 2 payChosen, 2 payAll, 2 closeSuccess, 2 hold, ' +
+      '1 sit, 1 payAtOnce, 2 link',
+  ],
+  [
+    'an order that a cart has taken over, and that is sold elsewhere',
+    '3 serve, 3 send, 1 sit, 1 serve, 1 send, 1 takeUp, 1 join, 1 agree, 2 takeUp, 2 payAtOnce, 1 send',
+  ],
+  [
+    'a dish that moves to another table while it is sold elsewhere',
+    '1 sit, 1 serve, 1 serve, 1 send, 2 cut, 2 sit, 2 payAtOnce, 1 sit, 1 moveDish 1, 1 send, 2 link',
+  ],
+  [
+    'a table that joins another one while it is sold elsewhere',
+    '1 sit, 1 serve, 1 send, 1 sit 5, 1 serve, 1 send, 2 cut, 2 sit, 2 payAtOnce, 1 sit, 1 move 1, 1 agree, 2 link',
+  ],
+  [
+    'money that comes to an order while its bill is being split',
+    '1 sit, 1 serve 2, 1 send, 1 cut, 1 sit, 1 pay, 1 split, 2 sit, 2 pay, 2 payPart, 1 payRest, 2 link',
+  ],
+])('%s', (_, day) => PeopleDay.play(registers, stepsOf(day)));
 
 test.skipIf(STEPS)(
   'whoever goes on with what was left open asks no guest for more than is due, and loses no money',
   async () => {
-    const names = [...Array<string>(6).fill('goOn'), 'cut', 'link'].filter((name) => !NOT_YET.includes(name));
-    const mayDo = Object.keys(people).filter((name) => !NOT_YET.includes(name));
+    const names = [...Array<string>(6).fill('goOn'), 'cut', 'link'];
     const steps = fc.array(fc.tuple(fc.constantFrom(...names), fc.nat(2), fc.nat(99), fc.nat(99)), {
       minLength: 10,
       maxLength: 60,
       size: 'max',
     });
     await fc.assert(
-      fc.asyncProperty(steps, (day) => PeopleDay.play(registers, [...BEFORE, ...day], mayDo)),
-      { numRuns: Number(RUNS), endOnFailure: true, ...(SEED && { seed: Number(SEED) }) },
+      fc.asyncProperty(steps, (day) => PeopleDay.play(registers, [...BEFORE, ...day])),
+      { numRuns: Number(RUNS), endOnFailure: true, seed: Number(SEED) },
     );
   },
   3_600_000,

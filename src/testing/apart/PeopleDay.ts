@@ -3,11 +3,18 @@ import { PlayedGuests } from './PlayedGuests';
 import { PlayedHouse } from './PlayedHouse';
 import type { PlayedRegister } from './PlayedRegister';
 import { PlayedScreen } from './PlayedScreen';
-import { offered, people } from './people';
+import { asOftenAsPeople, offered, people } from './people';
 import { pick } from './taps';
 
 /** `goOn` does whatever the screen offers, by `x`. */
 export type Step = readonly [name: string, who: number, x: number, y: number];
+
+/** A day as it is told: "1 sit, 1 serve 2, 1 send, 2 cut" is what the first register does, then the second one. */
+export const stepsOf = (day: string): Step[] =>
+  day.split(',').map((step) => {
+    const [who, name, y = 0] = step.trim().split(' ');
+    return [name!, Number(who) - 1, 0, Number(y)];
+  });
 
 const TAP_MS = 400;
 /** How somebody ends what is open, and leaves. */
@@ -16,7 +23,7 @@ const HOME = ['guestHasCard', 'closeSuccess', 'nameTable', 'agree', 'hold', 'bac
 /** People stand before the screens of all registers, and leave things open while others go on. */
 export class PeopleDay {
   /** What was done, to be played again. */
-  readonly done: Step[] = [];
+  readonly #done: string[] = [];
   readonly #registers: readonly PlayedRegister[];
   readonly #house: PlayedHouse;
   readonly #guests = new PlayedGuests();
@@ -29,21 +36,17 @@ export class PeopleDay {
   }
 
   /** Fails with what was wrong, and the steps that led there. */
-  static async play(
-    registers: readonly PlayedRegister[],
-    steps: readonly Step[],
-    mayDo?: readonly string[],
-  ): Promise<void> {
+  static async play(registers: readonly PlayedRegister[], steps: readonly Step[]): Promise<void> {
     const day = new PeopleDay(registers);
     try {
       await day.#open();
       for (const step of steps) {
-        await day.#take(step, mayDo);
+        await day.#take(step);
         day.#expectNoFault();
       }
       await day.#endAll();
     } catch (error) {
-      (error as Error).message += `\nSTEPS='${JSON.stringify(day.done)}'`;
+      (error as Error).message += `\nSTEPS='${day.#done.join(', ')}'`;
       throw error;
     } finally {
       await day.#close();
@@ -61,26 +64,35 @@ export class PeopleDay {
 
   async #close(): Promise<void> {
     for (const end of this.#ends.splice(0)) end();
-    for (const { screen } of this.#registers) await screen?.close();
+    for (const at of this.#registers) {
+      // What still waits for a card or an answer would hold up the next day.
+      for (let step = 0; step < 9 && at.own.cartOperation.isRunning(); step++) {
+        await people[['guestHasCard', 'back', 'agree'].find((name) => people[name]!.can(at)) ?? 'back']!.act(
+          at,
+          0,
+        );
+        await at.screen.settled();
+      }
+      await at.screen.close();
+    }
   }
 
   #expectNoFault(): void {
     expect(this.#guests.faults).toEqual([]);
   }
 
-  async #take([name, who, x, y]: Step, mayDo?: readonly string[]): Promise<void> {
+  async #take([name, who, x, y]: Step): Promise<void> {
     const at = this.#registers[who]!;
     if (name === 'cut' || name === 'link') {
       for (const other of this.#registers) this.#house[name](at, other);
-      this.done.push([name, who, 0, 0]);
+      this.#done.push(`${who + 1} ${name}`);
       await this.#house.calmWithPeople();
       return;
     }
     const can = offered(at);
-    const chosen =
-      name === 'goOn' ? pick(often(can.filter((each) => mayDo?.includes(each) ?? true)), x) : name;
+    const chosen = name === 'goOn' ? pick(asOftenAsPeople(can), x) : name;
     if (!chosen || !can.includes(chosen)) return;
-    this.done.push([chosen, who, 0, y]);
+    this.#done.push(`${who + 1} ${chosen} ${y}`);
     await this.#act(at, chosen, y);
   }
 
@@ -103,6 +115,11 @@ export class PeopleDay {
     let last: string | undefined;
     for (let step = 0; step < 30; step++) {
       const can = offered(at);
+      // A part isn't left before its money is back.
+      if (at.own.partEncaissee.get() && can.includes('giveBack')) {
+        await this.#act(at, 'giveBack', 0);
+        continue;
+      }
       // Not every question can be agreed to any more.
       last = HOME.find((name) => can.includes(name) && (name !== 'agree' || last !== 'agree'));
       if (!last) break;
@@ -124,6 +141,3 @@ export class PeopleDay {
     this.#expectNoFault();
   }
 }
-
-const often = (names: readonly string[]) =>
-  names.flatMap((name) => Array<string>(people[name]!.often ?? 2).fill(name));

@@ -6,8 +6,9 @@ type Amounts = Map<string, number>;
 const EXACT = 0.02;
 const add = (amounts: Amounts, name: string, amount: number) =>
   amounts.set(name, (amounts.get(name) ?? 0) + amount);
-const sumOf = (payments: readonly Pick<PaymentEntry, 'montant'>[]) =>
-  payments.reduce((sum, { montant }) => sum + montant, 0);
+/** Tips pay nothing of a bill. */
+const sumOf = (payments: readonly Pick<PaymentEntry, 'montant' | 'typePaiement'>[]) =>
+  payments.reduce((sum, { montant, typePaiement }) => sum + (typePaiement === 'pourboire' ? 0 : montant), 0);
 
 type Ticket = PlayedRegister['open'][number];
 
@@ -26,7 +27,7 @@ export class PlayedGuests {
   /** For which dish each payment was given. */
   readonly #paidFor = new Map<string, string>();
   /** Money that lies in a cart, or on an order or a sale, by the ids of its payments. */
-  readonly #given = new Set<string>();
+  readonly #given = new Map<string, string>();
   /** What each register has once had on an order. */
   readonly #known = new Map<PlayedRegister, Set<string>>();
   readonly #sales = new Set<string>();
@@ -49,7 +50,7 @@ export class PlayedGuests {
         .filter(({ id }) => !before.paiements.some((paiement) => paiement.id === id));
       if (taken.some(({ modePaiement }) => modePaiement?.id === 'cash'))
         this.#asked(at, before.montantRestant, before.paiements);
-      for (const { id } of taken) this.#given.add(id!);
+      for (const { id, montant } of taken) this.#given.set(id!, `${montant} at register ${at.code}`);
       const [dish] = this.#inCart(at).keys();
       if (dish) for (const { id } of taken) this.#paidFor.set(id!, dish);
       before = now;
@@ -102,8 +103,8 @@ export class PlayedGuests {
       if (paid > ordered + EXACT && !isTold(dish))
         this.faults.push(`${dish}: ${ordered} ordered, ${paid} paid, and nobody is told`);
     }
-    for (const id of this.#given)
-      if (!at.realm.find('PaiementTicket', id)) this.faults.push(`Money that was taken is nowhere: ${id}`);
+    for (const [id, taken] of this.#given)
+      if (!at.realm.find('PaiementTicket', id)) this.faults.push(`Money is gone that was taken: ${taken}`);
   }
 
   #inCart({ own, cart }: PlayedRegister): Amounts {

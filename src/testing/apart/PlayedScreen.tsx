@@ -23,7 +23,10 @@ export class PlayedScreen {
   readonly #element = document.body.appendChild(document.createElement('div'));
   readonly #root = createRoot(this.#element);
 
-  private constructor(own: PlayedRegister['own']) {
+  private constructor(
+    own: PlayedRegister['own'],
+    readonly hasTables: boolean,
+  ) {
     this.#own = own;
     this.terminal.guest = ({ amountCents }) => {
       this.onCard(amountCents / 100);
@@ -40,7 +43,7 @@ export class PlayedScreen {
   static async open({ own, screens }: PlayedRegister, hasTables: boolean): Promise<PlayedScreen> {
     const { AroundScreen, TicketProvider, PaiementProvider, TicketPanel, TableKeeper } = screens!;
     await own.platform.keyValue.set('currentTicket', '');
-    const screen = new PlayedScreen(own);
+    const screen = new PlayedScreen(own, hasTables);
     screen.#root.render(
       <AroundScreen>
         <TicketProvider>
@@ -100,7 +103,7 @@ export class PlayedScreen {
       const isAsked = this.guest !== null || level === 'question' || level === 'confirmation';
       calm = isAsked || !cartOperation.isRunning() ? calm + 1 : 0;
       if (round % PATIENCE === 0) vi.advanceTimersByTime(100);
-      if (round > 1000 * PATIENCE) throw new Error('It never ends');
+      if (round > 50 * PATIENCE) throw new Error('It never ends');
     }
   }
 }

@@ -1,8 +1,7 @@
 import type { PlayedRegister } from './PlayedRegister';
+import { pick } from './taps';
 
 type Act = {
-  /** Beside the others; 2 if it isn't said. */
-  readonly often?: number;
   /** Whether the screen offers it now. */
   readonly can: (at: PlayedRegister) => unknown;
   /** `y` chooses among what is there. */
@@ -24,29 +23,41 @@ const press = (...names: readonly (string | RegExp)[]): Act => ({
 /** Presses one of the buttons with such a text. */
 const choose = (at: PlayedRegister, name: RegExp, y: number) => {
   const found = at.screen.buttons().filter(({ textContent }) => name.test(textContent));
-  found[y % found.length]?.click();
+  pick(found, y)?.click();
 };
+
+/** At others another register works. Most people sit where somebody was served already. */
+function tablesToTake({ own, open, screen }: PlayedRegister, y = 0): readonly string[] {
+  if (!screen.hasTables) return [];
+  const free = TABLES.filter((table) => !own.MultiCaisseSyncService.isTableLocked(table).locked);
+  const served = free.filter((table) => open.some((order) => order.table === table));
+  return served.length > 0 && y % 5 ? served : free;
+}
+const openTable: Act['act'] = (at, y) =>
+  at.screen.panel.current!.openTable(pick(tablesToTake(at, y), Math.floor(y / 5))!);
 
 let served = 0;
 
 /** What people do before a register, and leave half done. */
 export const people: Readonly<Record<string, Act>> = {
   sit: {
-    often: 3,
-    can: isFree,
-    act: ({ screen }, y) => screen.panel.current!.openTable(TABLES[y % TABLES.length]!),
+    can: (at) => isFree(at) && !at.cart.hasItems && !at.cart.tableNumber && tablesToTake(at).length > 0,
+    act: openTable,
   },
+  join: { can: (at) => hasDishes(at) && tablesToTake(at).length > 0, act: openTable },
   /** Any order that waits; with dishes in the cart already, both become one. */
   takeUp: {
-    can: (at) => isFree(at) && at.open.length > 0 && at.screen.find(OTHER_ORDERS),
+    can: (at) =>
+      isFree(at) &&
+      at.screen.find(OTHER_ORDERS) &&
+      at.open.some(({ table }) => !at.own.MultiCaisseSyncService.isTableLocked(table ?? '').locked),
     async act(at, y) {
       await at.screen.press(OTHER_ORDERS);
-      choose(at, /\d\.\d\d/, y);
+      choose(at, /^(?!.*Caisse).*\d\.\d\d/, y);
     },
   },
   /** Each dish has a name that nothing else has. */
   serve: {
-    often: 1,
     can: isFree,
     act({ own, guests }, y) {
       const quantity = 1 + (y % 3);
@@ -56,13 +67,12 @@ export const people: Readonly<Record<string, Act>> = {
       own.ticketActions.addItem({ id: 'cafe', nom: 'x', prix: 4, sousArticles }, quantity, null, vat);
     },
   },
-  send: { often: 3, can: hasDishes, act: ({ screen }) => screen.panel.current!.saveTicket() },
+  send: { can: hasDishes, act: ({ screen }) => screen.panel.current!.saveTicket() },
   nameTable: {
     can: ({ own }) => own.topLayer.get()?.textContent.includes('Sélection de table'),
     act: ({ screen }, y) => screen.press(TABLES[y % TABLES.length]!, 'Confirmer'),
   },
   leave: {
-    often: 1,
     can: (at) => isFree(at) && at.cart.tableNumber,
     act: ({ screen }) => screen.panel.current!.deselectTable(),
   },
@@ -77,16 +87,14 @@ export const people: Readonly<Record<string, Act>> = {
       screen.press(/^Modifier l'article/, 'Transférer', TABLES[y % TABLES.length]!, 'Transférer'),
   },
   deleteOrder: {
-    often: 1,
     can: (at) => isFree(at) && at.cart.currentPendingTicketId,
     act: ({ own }) => own.supprimerCommande(),
   },
 
-  pay: { often: 4, can: hasDishes, act: ({ screen }) => screen.panel.current!.openPayment() },
-  payAtOnce: { often: 1, can: hasDishes, act: ({ screen }) => screen.panel.current!.payQuickly() },
+  pay: { can: hasDishes, act: ({ screen }) => screen.panel.current!.openPayment() },
+  payAtOnce: { can: hasDishes, act: ({ screen }) => screen.panel.current!.payQuickly() },
   payAll: press(PAY),
   payPart: {
-    often: 4,
     can: sees(/^CHF/),
     act: ({ screen }, y) => screen.press(/^CHF/, String(1 + (y % 9)), 'Confirmer', PAY),
   },
@@ -117,3 +125,12 @@ export const people: Readonly<Record<string, Act>> = {
 /** What the screen offers now. */
 export const offered = (at: PlayedRegister): string[] =>
   Object.keys(people).filter((name) => people[name]!.can(at));
+
+/** What they do more often than the rest. */
+const OFTEN: Readonly<Record<string, number>> = {
+  ...{ sit: 8, takeUp: 2, serve: 2, pay: 12, send: 3, payAll: 2, payPart: 3, payByCard: 2, guestHasCard: 2 },
+  ...{ agree: 4, move: 2, moveDish: 2, split: 9, divide: 2, choose: 5, payChosen: 15, payRest: 2 },
+};
+
+export const asOftenAsPeople = (names: readonly string[]): string[] =>
+  names.flatMap((name) => Array<string>(OFTEN[name] ?? 1).fill(name));
