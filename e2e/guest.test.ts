@@ -46,6 +46,7 @@ journey(
     const guest = await stage.browser.newPage();
     await guest.goto(register.guestAddress);
     await guest.getByText('Bienvenue').waitFor();
+    await guest.evaluate(async () => void (await document.fonts.ready));
 
     await register.end();
     const asked: (string | undefined)[] = [];
@@ -55,11 +56,11 @@ journey(
     });
     const lines = new WebSocketServer({ server: intruder });
     lines.on('connection', (line) =>
-      line.send('{"language":"de","theme":"x","items":7,"visuels":7,"total":{},"accentColor":{}}'),
+      line.send('{"language":"it","theme":"x","items":[7],"visuels":7,"total":{},"accentColor":{}}'),
     );
     await once(intruder.listen(register.port, '127.0.0.1'), 'listening');
     try {
-      await guest.getByText('Willkommen').waitFor();
+      await guest.getByText('Totale').waitFor();
       expect(asked).toEqual([]);
     } finally {
       for (const line of lines.clients) line.terminate();

@@ -12,4 +12,5 @@ dropContextMenu();
 keepAwake(true);
 // All at once: what is fetched later may come from another program, which took the port of a restarting register.
 i18n.learn({ de, en, it });
+for (const font of document.fonts) font.load().catch(() => {});
 createRoot(document.getElementById('root')!).render(<SecondScreen contents={followRegister()} />);
