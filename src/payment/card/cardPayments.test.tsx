@@ -22,6 +22,7 @@ import { NexiOpiService } from '../../terminals/NexiOpiService';
 import { nexiPayments } from '../../terminals/opi/nexiPayments';
 import { terminalUse } from '../../terminals/terminalUse';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
+import { yavinPayments } from '../../terminals/yavin/yavinPayments';
 import { addArticle } from '../../testing/addArticle';
 import { addPrinter } from '../../testing/addPrinter';
 import { addWaitingOrder } from '../../testing/addWaitingOrder';
@@ -256,6 +257,28 @@ test('before cash is taken for a sale that a Yavin terminal may have charged, th
   await screen.findByText('Paiement finalisé !');
   expect(yavin.charges).toHaveLength(1);
   expect(modesPaid()).toEqual(['Carte']);
+});
+
+test('whoever splits a bill first says whether a Yavin terminal has charged the whole or a share of it', async () => {
+  writeSettings({ tpe_model: 'yavin_local' });
+  cardMode('worldline_tim');
+  const onSeparer = vi.fn();
+  const id = addWaitingOrder('5', 10);
+  await payCart(10, { onSeparer, currentPendingTicketId: id });
+
+  await yavinPayments.keyOf([`${id}/share`, 'PAYMENT', 800]);
+  tap('Encaissement');
+  await screen.findByText(/La carte a-t-elle été débitée de 8.00 CHF/);
+  tap('Non');
+  await vi.waitFor(() => expect(cartOperation.isRunning()).toBe(false));
+
+  await yavinPayments.keyOf([id, 'PAYMENT', 1000]);
+  tap('Séparer la note');
+  await screen.findByText(/La carte a-t-elle été débitée de 10.00 CHF/);
+  expect(onSeparer).not.toHaveBeenCalled();
+  tap('Non');
+  await vi.waitFor(() => expect(onSeparer).toHaveBeenCalledOnce());
+  expect(await yavinPayments.find(id)).toBeNull();
 });
 
 test('a Yavin terminal that is off has charged no card: the guest pays in cash, and nobody is asked', async () => {

@@ -23,19 +23,21 @@ function cardMode({ mode }: CardPayment): CardPayment['mode'] {
 /**
  * Finds out whether a card has paid this sale already, while nobody heard of it. Null when nobody has to ask, "unknown"
  * when only the operator can tell, "notCharged" when none did, "cancelled" when the operator has ended the one that went on.
+ * `isPaidNext` tells that the sale is about to be paid in the mode given.
  */
 export async function recallCardPayment(
   payment: CardPayment,
   screen: CardProgress,
   noteDoubt: NoteDoubt,
+  isPaidNext = true,
 ): Promise<CardTaken | 'unknown' | 'notCharged' | 'cancelled' | null> {
   const open = await openCardPayment(payment.sale);
   if (!open) return null;
   const mode = cardMode(payment);
   if (open.yavin) {
+    const { idempotentUuid, amount, isRefund, isOfPart } = open.yavin;
     // Asked for the same again, this terminal answers with the payment that it holds.
-    if (cardPaymentWay(payment.mode) === 'yavin_local') return null;
-    const { idempotentUuid, amount, isRefund } = open.yavin;
+    if (isPaidNext && !isOfPart && cardPaymentWay(payment.mode) === 'yavin_local') return null;
     const montant = (isRefund ? -amount : amount) / 100;
     await noteDoubt([
       { modePaiement: mode, montant, date: new Date(), zaziveDorIdempotentUuid: idempotentUuid },

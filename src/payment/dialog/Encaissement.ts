@@ -181,6 +181,12 @@ export class Encaissement {
       await this.#finishIfPaid();
     });
 
+  /** No part can be paid before it is known whether a card has paid the whole: whoever wants to split finds that out here. */
+  readonly split = async (onSeparer: () => void): Promise<void> => {
+    await this.#run(async () => void (await this.#recallCard(false)));
+    if (this.#isOpen && !this.etat.get().vente && !hasUnstoredMoney()) onSeparer();
+  };
+
   /** Takes the success card away; false when that was done before. */
   closeSale(): boolean {
     if (!this.etat.get().vente) return false;
@@ -307,11 +313,11 @@ export class Encaissement {
    * True when a card may have paid this sale while the register was down: that money counts first, and the operator reads
    * what became of it and sees what is left before anything else is taken.
    */
-  async #recallCard(): Promise<boolean> {
+  async #recallCard(isPaidNext = true): Promise<boolean> {
     const mode = this.mode();
     // What this dialog has taken is known, though its note may not have gone yet.
     if (!mode || this.#onStored.length > 0) return false;
-    const taken = await recallCardPayment(this.#payment(mode), this.card, noteDoubt);
+    const taken = await recallCardPayment(this.#payment(mode), this.card, noteDoubt, isPaidNext);
     const { showInfo } = this.demande;
     if (taken === 'unknown') await this.#settleDoubt();
     else if (taken === 'notCharged') showInfo(i18n.t('modals.encaissement.messages.cardNotCharged'));

@@ -199,7 +199,7 @@ function OpenEncaissement({ onClose, onValidate, onSeparer, ...request }: Omit<P
               icon="git-branch-outline"
               title={t('modals.separationNote.actionLabel')}
               disabled={isBusy}
-              onPress={onSeparer}
+              onPress={() => encaissement.split(onSeparer)}
               style={!isWide && styles.ownRow}
             />
           ) : null}
