@@ -6,6 +6,7 @@ import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { DatabasePiece } from '../../src/platform/DatabaseFile';
+import { expectConsole } from '../../src/testing/expectConsole';
 import { temporaryFolder } from '../testing/temporaryFolder';
 import { openDatabaseFile } from './openDatabaseFile';
 
@@ -193,4 +194,11 @@ test('a file that is no database is reported and left as it is', async () => {
   await expect(opened.state()).rejects.toThrow('not a database');
   opened.close();
   expect(readFileSync(other, 'utf8')).toBe('something else '.repeat(100));
+});
+
+test('a question that fails tells the page no command line', async () => {
+  expectConsole(/could not be read apart: .*no such table/s);
+  await expect(file.ids('SELECT "id" FROM "none"', [])).rejects.toThrow(
+    /^The database file could not be read$/,
+  );
 });

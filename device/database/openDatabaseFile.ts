@@ -132,7 +132,11 @@ export function openDatabaseFile(
         readers.delete(reader);
         if (!error) resolve(answer);
         // Who has closed the file waits for no answer.
-        else if (!reader.killed) reject(error);
+        else if (!reader.killed) {
+          // It names folders and stands on the screen otherwise.
+          console.error('The database file could not be read apart:', error);
+          reject(new Error('The database file could not be read'));
+        }
       });
       readers.add(reader);
       // One that ends before it has read the question tells why by itself.
