@@ -34,6 +34,7 @@ export const indexes: { readonly [N in TypeName]?: readonly Index<N>[] } = {
     { on: ['ticketId'] },
     { on: ['modePaiementId', 'date'], alike: [200_000, 1] },
     { on: ['date'] },
+    { on: ['sessionCaisseId'], alike: [200] },
   ],
   SuiviTicket: [{ on: ['dateModification'] }],
   PassageEspeces: [{ on: ['orderId'] }],
