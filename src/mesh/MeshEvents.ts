@@ -27,10 +27,9 @@ export type MeshEvents = LockEvents & {
   printResult: PrintResult;
   /** An order of the open cart was paid, deleted or moved, most likely at another register. */
   orderEnded: {
+    readonly id: string;
     readonly table: string | null;
     /** Of the sale, if it was paid. */
     readonly numero: string | null;
-    /** What was taken for it beside that sale, and waits to be given back. */
-    readonly montant: number;
   };
 };

@@ -4,7 +4,9 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { RealmService } from '../data/RealmService';
 import { platform } from '../platform/platform';
 import { AroundScreen } from '../testing/AroundScreen';
+import { changeElsewhere, deleteElsewhere } from '../testing/changeElsewhere';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { saveOrder } from '../testing/saveOrder';
 import { sellVente } from '../testing/sellVente';
 import { nameOfSale } from '../tickets/copies/isSameSale';
 import { EMPTY } from '../tickets/copies/joinCopies';
@@ -12,6 +14,7 @@ import { writeOrder } from '../tickets/copies/memory';
 import { serializeTicket } from '../tickets/serializeTicket';
 import { TicketService } from '../tickets/TicketService';
 import { MultiCaisseEventApplier } from './MultiCaisseEventApplier';
+import { MultiCaisseSyncService } from './MultiCaisseSyncService';
 import { SoldElsewhereToasts } from './SoldElsewhereToasts';
 
 let register: TestRegister;
@@ -100,4 +103,15 @@ test('a dish that three sales have paid is told until two of them were given bac
   expect(shown()).toEqual(['Table T3 encaissée deux fois : 01-0007 et 03-0001']);
   await act(() => TicketService.cancelTicket('03-0001', 'rendu').then(() => {}));
   expect(shown()).toEqual([]);
+});
+
+test('money that is left on an order which has ended elsewhere is told until somebody has given it back', async () => {
+  render(<SoldElsewhereToasts />, { wrapper: AroundScreen });
+  const id = await saveOrder('7', [{ montant: 5 }]);
+  deleteElsewhere(id);
+  act(() => MultiCaisseSyncService._emit('orderEnded', { id, table: '7', numero: null }));
+  screen.getByText('5.00 CHF restent à rendre : ouvrez la table 7.');
+  const [paiement] = RealmService.getReadable().all('PaiementTicket').toArray();
+  act(() => changeElsewhere(id, () => ({ refunded: [paiement!.id] })));
+  expect(screen.queryByText(/restent à rendre/)).toBeNull();
 });

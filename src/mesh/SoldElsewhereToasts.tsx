@@ -5,6 +5,7 @@ import { useTranslation } from '../i18n/useTranslation';
 import { messageOf } from '../platform/messageOf';
 import { platform } from '../platform/platform';
 import { storedJson } from '../platform/storedJson';
+import { moneyOnOrder } from '../tickets/copies/moneyOnOrder';
 import { type SoldTwice, soldTwice } from '../tickets/copies/soldTwice';
 import { UNTIL_READ } from '../ui/toasts/UNTIL_READ';
 import { useToast } from '../ui/toasts/useToast';
@@ -17,31 +18,52 @@ const warn = (error: unknown) =>
   console.warn('[MultiCaisse] Tables encaissees deux fois illisibles:', messageOf(error));
 
 /**
- * Says what became of the order in the open cart when it has gone from there, and which orders two registers have sold while they were apart: that until
- * somebody has read it or given the money back.
+ * Says what became of the order in the open cart when it has gone from there, and which orders two registers have sold while
+ * they were apart. What has to be given back is told until somebody has read it or done so.
  */
 export function SoldElsewhereToasts() {
   const { t } = useTranslation();
   const { showInfo, showWarning, removeToast } = useToast();
-  useEffect(
-    () =>
-      MultiCaisseSyncService.on('orderEnded', ({ table, numero, montant }) => {
-        const place = table ? 'table' : 'order';
-        const named = { table: table ?? '' };
-        const text = numero
-          ? t(`settings.multiCaisse.soldElsewhere.${place}`, {
-              ...named,
-              ...{ numero, device: `Caisse ${Number(numeroVersPrefixe(numero))}` },
-            })
-          : t(`settings.multiCaisse.orderGone.${place}`, named);
-        if (montant === 0) showInfo(text);
-        else {
-          const advice = t('settings.multiCaisse.orderGone.money', { montant: formatMontant(montant) });
-          showWarning(advice, text, UNTIL_READ);
-        }
-      }),
-    [t, showInfo, showWarning],
-  );
+  useEffect(() => {
+    const ends = new Set<() => void>();
+    const stop = MultiCaisseSyncService.on('orderEnded', ({ id, table, numero }) => {
+      const place = table ? 'table' : 'order';
+      const named = { table: table ?? '' };
+      const text = numero
+        ? t(`settings.multiCaisse.soldElsewhere.${place}`, {
+            ...named,
+            ...{ numero, device: `Caisse ${Number(numeroVersPrefixe(numero))}` },
+          })
+        : t(`settings.multiCaisse.orderGone.${place}`, named);
+      const money = moneyOnOrder(id);
+      if (money === 0) {
+        showInfo(text);
+        return;
+      }
+      const advice = t(`settings.multiCaisse.moneyLeft.${place}`, {
+        ...named,
+        montant: formatMontant(money),
+      });
+      const toast = showWarning(advice, text, { ...UNTIL_READ, onClose: () => end() });
+      // Whoever has given it back, at whatever register.
+      const unlisten = RealmService.getReadable()
+        .all('SuiviTicket')
+        .listen(() => {
+          if (moneyOnOrder(id) === money) return;
+          removeToast(toast);
+          end();
+        });
+      function end(): void {
+        unlisten();
+        ends.delete(end);
+      }
+      ends.add(end);
+    });
+    return () => {
+      stop();
+      for (const end of ends) end();
+    };
+  }, [t, showInfo, showWarning, removeToast]);
   useEffect(() => {
     const shown = new Map<string, string>();
     let read: string[] = [];

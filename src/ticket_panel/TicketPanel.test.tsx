@@ -304,6 +304,14 @@ test('leaving a table asks only when its order would lose changes', async () => 
   expect(lines()).toEqual([]);
   expect(orders()).toEqual([['7', 8.1]]);
 
+  // Another register wins the table while the question is open.
+  await type('7', 'Table');
+  act(() => add('Thé', 4.2));
+  await press('Désélectionner table');
+  screen.getByText('Envoyer et quitter');
+  act(abandonnerPanier);
+  expect(screen.queryByText('Envoyer et quitter')).toBeNull();
+
   act(() => add('Tarte', 6.5));
   await type('9', 'Table', 'Désélectionner table');
   expect(lines()).toEqual([['Tarte', 1, 6.5]]);

@@ -118,8 +118,9 @@ export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.soldElsewhere.order': 'Bestellung ist kassiert: {{device}}, Bon {{numero}}',
   'settings.multiCaisse.orderGone.table': 'Die Bestellung von Tisch {{table}} wurde gelöscht oder umgebucht',
   'settings.multiCaisse.orderGone.order': 'Die Bestellung wurde gelöscht oder umgebucht',
-  'settings.multiCaisse.orderGone.money':
-    '{{montant}} sind schon kassiert und bleiben auf dieser Bestellung. Öffnen Sie sie, um das Geld zurückzugeben.',
+  'settings.multiCaisse.moneyLeft.table': '{{montant}} sind noch zurückzugeben: Öffnen Sie Tisch {{table}}.',
+  'settings.multiCaisse.moneyLeft.order':
+    '{{montant}} sind noch zurückzugeben: Öffnen Sie die Bestellung unter «Offene Bons».',
   'settings.multiCaisse.meshService.notificationTitle': 'Kassenverbund aktiv',
   'settings.multiCaisse.meshService.notificationText':
     'Diese Kasse bleibt für die anderen Kassen im Netzwerk erreichbar.',

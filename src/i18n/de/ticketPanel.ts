@@ -175,6 +175,8 @@ export const ticketPanel: Translation<typeof fr> = {
     'Tisch {{table}} wird gerade auf {{device}} bearbeitet. Ihre Bestellung konnte nicht als offener Bon gespeichert werden, sie bleibt auf dem Bildschirm.',
   'ticket.components.pendingTickets.lockedErrorConserve':
     'Tisch {{table}} wird gerade auf {{device}} bearbeitet. Ihre nicht gespeicherten Änderungen bleiben auf dem Bildschirm.',
+  'ticket.components.pendingTickets.lockedErrorMoney':
+    'Die kassierten {{montant}} sind auf dem Tisch erfasst.',
   'ticket.components.pendingTickets.lignesRetirees':
     '1 Artikel, den es nicht mehr gibt, wurde vom Bon entfernt ({{montant}}). Erfassen Sie ihn bei Bedarf neu.',
   'ticket.components.pendingTickets.lignesRetirees_other':

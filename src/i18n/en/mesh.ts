@@ -115,8 +115,9 @@ export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.soldElsewhere.order': 'Order has been paid: {{device}}, ticket {{numero}}',
   'settings.multiCaisse.orderGone.table': 'The order of table {{table}} was deleted or moved',
   'settings.multiCaisse.orderGone.order': 'The order was deleted or moved',
-  'settings.multiCaisse.orderGone.money':
-    '{{montant}} was taken already and stays on this order. Open it to give the money back.',
+  'settings.multiCaisse.moneyLeft.table': '{{montant}} is still to be given back: open table {{table}}.',
+  'settings.multiCaisse.moneyLeft.order':
+    '{{montant}} is still to be given back: open the order among the tickets on hold.',
   'settings.multiCaisse.meshService.notificationTitle': 'Register network active',
   'settings.multiCaisse.meshService.notificationText':
     'This register stays reachable for the other registers on the network.',

@@ -169,6 +169,7 @@ export const ticketPanel: Translation<typeof fr> = {
     'Table {{table}} is in use on {{device}}. Your order could not be put on hold: it stays on the screen.',
   'ticket.components.pendingTickets.lockedErrorConserve':
     'Table {{table}} is in use on {{device}}. Your unsaved changes stay on the screen.',
+  'ticket.components.pendingTickets.lockedErrorMoney': 'The {{montant}} you took is recorded on the table.',
   'ticket.components.pendingTickets.lignesRetirees':
     '1 item that no longer exists has been removed from the ticket ({{montant}}). Enter it again if needed.',
   'ticket.components.pendingTickets.lignesRetirees_other':

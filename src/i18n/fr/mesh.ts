@@ -112,8 +112,9 @@ export const mesh = {
   'settings.multiCaisse.soldElsewhere.order': 'Commande encaissée : {{device}}, ticket {{numero}}',
   'settings.multiCaisse.orderGone.table': 'La commande de la table {{table}} a été supprimée ou déplacée',
   'settings.multiCaisse.orderGone.order': 'La commande a été supprimée ou déplacée',
-  'settings.multiCaisse.orderGone.money':
-    '{{montant}} déjà encaissés restent sur cette commande. Ouvrez-la pour les rendre.',
+  'settings.multiCaisse.moneyLeft.table': '{{montant}} restent à rendre : ouvrez la table {{table}}.',
+  'settings.multiCaisse.moneyLeft.order':
+    '{{montant}} restent à rendre : ouvrez la commande dans les tickets en attente.',
   'settings.multiCaisse.meshService.notificationTitle': 'Maillage multi-caisses actif',
   'settings.multiCaisse.meshService.notificationText':
     'Cette caisse reste joignable par les autres caisses du réseau.',

@@ -170,6 +170,7 @@ export const ticketPanel = {
     "La table {{table}} est tenue par {{device}}. Votre commande n'a pas pu être mise en attente, elle reste dans le panier.",
   'ticket.components.pendingTickets.lockedErrorConserve':
     'La table {{table}} est tenue par {{device}}. Vos modifications non enregistrées restent dans le panier.',
+  'ticket.components.pendingTickets.lockedErrorMoney': 'Les {{montant}} encaissés sont notés sur la table.',
   'ticket.components.pendingTickets.lignesRetirees':
     "1 article qui n'existe plus a été retiré du ticket ({{montant}}). Ressaisissez-le si besoin.",
   'ticket.components.pendingTickets.lignesRetirees_other':

@@ -114,8 +114,9 @@ export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.soldElsewhere.order': 'Ordine incassato: {{device}}, scontrino {{numero}}',
   'settings.multiCaisse.orderGone.table': "L'ordine del tavolo {{table}} è stato eliminato o trasferito",
   'settings.multiCaisse.orderGone.order': "L'ordine è stato eliminato o trasferito",
-  'settings.multiCaisse.orderGone.money':
-    '{{montant}} già incassati restano su questo ordine. Aprirlo per restituire il denaro.',
+  'settings.multiCaisse.moneyLeft.table': 'Restano da restituire {{montant}}: aprire il tavolo {{table}}.',
+  'settings.multiCaisse.moneyLeft.order':
+    "Restano da restituire {{montant}}: aprire l'ordine negli scontrini in sospeso.",
   'settings.multiCaisse.meshService.notificationTitle': 'Rete di casse attiva',
   'settings.multiCaisse.meshService.notificationText':
     'Questa cassa resta raggiungibile dalle altre casse della rete.',

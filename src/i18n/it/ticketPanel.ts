@@ -173,6 +173,7 @@ export const ticketPanel: Translation<typeof fr> = {
     "Il tavolo {{table}} è in uso su {{device}}. Non è stato possibile lasciare l'ordine in sospeso: resta sullo schermo.",
   'ticket.components.pendingTickets.lockedErrorConserve':
     'Il tavolo {{table}} è in uso su {{device}}. Le modifiche non salvate restano sullo schermo.',
+  'ticket.components.pendingTickets.lockedErrorMoney': 'I {{montant}} incassati sono registrati sul tavolo.',
   'ticket.components.pendingTickets.lignesRetirees':
     '1 articolo che non esiste più è stato tolto dallo scontrino ({{montant}}). Inserirlo di nuovo se necessario.',
   'ticket.components.pendingTickets.lignesRetirees_other':

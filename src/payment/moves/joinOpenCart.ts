@@ -166,6 +166,6 @@ export function joinOpenCart(): boolean {
   // The next guest begins at no table.
   if (!current && items.length === 0) abandonnerPanier();
   // Dishes and money are gone from the cart all at once.
-  for (const { id, isOver } of orders) if (isOver) tellOrderEnded(id, cart.tableNumber);
+  for (const { id, isOver, shown } of orders) if (isOver) tellOrderEnded(id, cart.tableNumber, shown.order);
   return true;
 }

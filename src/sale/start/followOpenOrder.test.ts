@@ -6,6 +6,7 @@ import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
+import { SeparationNoteService } from '../../payment/SeparationNoteService';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { addArticle } from '../../testing/addArticle';
 import { changeElsewhere, deleteElsewhere } from '../../testing/changeElsewhere';
@@ -81,7 +82,7 @@ test('of an order that was sold elsewhere only what is new stays in the cart', a
   const stop = MultiCaisseSyncService.on('orderEnded', (sale) => told.push(sale));
   sellElsewhere(id);
   expect(lines()).toEqual([['tarte', 1, 6]]);
-  expect(told).toEqual([{ table: '8', numero: '02-0001', montant: 0 }]);
+  expect(told).toEqual([{ id, table: '8', numero: '02-0001' }]);
   // What was paid in advance belongs to the sale.
   expect(paiementStore.getSnapshot()).toMatchObject({ paiements: [], montantRestant: 6 });
   stop();
@@ -129,7 +130,7 @@ test.each([
 
     expect(cart()).toMatchObject({ items: [], tableNumber: null, currentPendingTicketId: null });
     expect(paiementStore.getSnapshot().paiements).toEqual([]);
-    expect(told).toEqual([{ table, numero, montant: 3 }]);
+    expect(told).toEqual([{ id, table, numero }]);
     const orders = TicketLoadingService.loadAllPendingTickets();
     expect(orders).toMatchObject([{ table, totalTTC: 0 }]);
     expect(TicketLoadingService.convertTicketPayments(orders[0]!)).toMatchObject([{ montant: 3 }]);
@@ -176,3 +177,23 @@ test('a cart that comes back after a power cut follows what it had no time for',
   expect(cart()).toMatchObject({ items: [], tableNumber: null });
   expect(TicketLoadingService.findPendingTicketForTable('8')?.paiements).toMatchObject([{ montant: 3 }]);
 });
+
+test.each([
+  ['paid', sellElsewhere, /^02-/],
+  ['deleted', deleteElsewhere, /^null$/],
+])(
+  'of the rest of a split bill that was %s elsewhere nobody reads that it was paid here',
+  async (_, end, numero) => {
+    ticketActions.addItem(addArticle('cafe', 4), 2);
+    const id = await saveOrder('8');
+    TicketLoadingService.loadPendingTicketForTable('8');
+    const [item] = SeparationNoteService.getRemainder(id).items;
+    const part = SeparationNoteService.preparePart(id, [{ ...item!, quantity: 1, total: 4 }]);
+    await part.encaisser({ paiements: [{ montant: 4 }], renduMonnaie: 0 });
+    const told: string[] = [];
+    const stop = MultiCaisseSyncService.on('orderEnded', (order) => told.push(String(order.numero)));
+    end(id);
+    stop();
+    expect(told).toEqual([expect.stringMatching(numero)]);
+  },
+);

@@ -116,6 +116,7 @@ test('money that was taken for an order stays on it when its table is lost, once
   await act(async () => void (await RealmService.init()));
 
   expect(orders()[0]!.paiements.map(({ montant }) => montant)).toEqual([20, 5]);
+  screen.getByText(/utilisée par Bar. Les 25.00 CHF encaissés sont notés sur la table/);
   expect(told).toHaveBeenCalledWith('TICKET_UPDATED', expect.objectContaining({ id: orders()[0]!.id }));
   expect(cart()).toMatchObject({ hasItems: false, tableNumber: null });
   expect(paiementStore.getSnapshot()).toMatchObject({ paiements: [], aVerifier: [] });

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { formatMontant } from '../../data/money/formatMontant';
 import { useTranslation } from '../../i18n/useTranslation';
 import { tableHeldMessage } from '../../mesh/tableHeldMessage';
 import { CardDialogs } from '../../payment/card/CardDialogs';
@@ -23,10 +24,14 @@ export function TableKeeper() {
   const [payment] = useState(() => new CardProgress(showError));
   useEffect(() => () => payment.leave(), [payment]);
   useHeldTable(
-    (table, device, sort) =>
-      showMessage(
-        tableHeldMessage(t('cashier.dialogs.tableLocked.title'), t(MESSAGES[sort], { table, device })),
-      ),
+    (table, device, sort, montant) => {
+      const money = { montant: formatMontant(montant) };
+      const texts = [
+        t(MESSAGES[sort], { table, device }),
+        ...(montant === 0 ? [] : [t('ticket.components.pendingTickets.lockedErrorMoney', money)]),
+      ];
+      showMessage(tableHeldMessage(t('cashier.dialogs.tableLocked.title'), texts.join(' ')));
+    },
     () => settleDoubt(payment),
   );
   return (

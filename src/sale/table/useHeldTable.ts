@@ -1,7 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
 import { cartOperation } from '../../cart/operation/cartOperation';
-import { hasDoubtfulPayment } from '../../cart/paiements/hasUnstoredMoney';
+import { hasDoubtfulPayment, unstoredPayments } from '../../cart/paiements/hasUnstoredMoney';
 import { ticketStore } from '../../cart/ticketStore';
+import { exactAmount } from '../../data/money/roundToStep';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { followOrders } from '../../payment/moves/followOrders';
 import { partEncaissee } from '../../payment/separation/partEncaissee';
@@ -10,6 +11,9 @@ import { estVente } from '../../tickets/estVente';
 import { ticketOfCart } from '../../tickets/ticketOfCart';
 import type { SortDuPanier } from './mettreEnAttentePanierOrphelin';
 import { quitterTablePerdue } from './quitterTablePerdue';
+
+/** What was taken for the cart and stands on no order yet. */
+const moneyHere = () => unstoredPayments().reduce((sum, { montant }) => sum + montant, 0);
 
 /** Of two registers that take a table at once, the time of its order decides. */
 function claim(table: string): void {
@@ -21,10 +25,10 @@ function claim(table: string): void {
 
 /**
  * Holds the cart's table among the registers for as long as the screen stands. `onLost` hears of a table that another
- * one has won, and of what became of the order.
+ * one has won, of what became of the order, and how much money has gone there with it.
  */
 export function useHeldTable(
-  onLost: (table: string, device: string, sort: SortDuPanier) => void,
+  onLost: (table: string, device: string, sort: SortDuPanier, montant: number) => void,
   /** Null when nobody could say whether a payment was made. */
   settleDoubt: () => Promise<boolean | null>,
 ): void {
@@ -54,7 +58,9 @@ export function useHeldTable(
       // What was sold or deleted there isn't new here.
       await followOrders();
       if (table !== held) return;
-      tellLost(table, device, await quitterTablePerdue(table));
+      const taken = moneyHere();
+      const sort = await quitterTablePerdue(table);
+      tellLost(table, device, sort, exactAmount(taken - moneyHere()));
     }
 
     follow();

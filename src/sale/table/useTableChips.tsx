@@ -1,10 +1,11 @@
-import { type ReactNode, useCallback, useState } from 'react';
+import { type ReactNode, useCallback } from 'react';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { usePaiementGetter } from '../../cart/paiements/usePaiementGetter';
 import { useTicketGetter } from '../../cart/useTicketGetter';
 import { useTranslation } from '../../i18n/useTranslation';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { hasUnsavedTableChanges } from '../../ticket_panel/table/hasUnsavedTableChanges';
+import { useWhileAtTable } from '../../ticket_panel/table/useWhileAtTable';
 import { ConfirmationDialog } from '../../ui/ConfirmationDialog';
 import { useTheme } from '../../ui/theme/useTheme';
 
@@ -27,8 +28,7 @@ export function useTableChips({ openTable, saveCart }: Steps): {
   const { t } = useTranslation();
   const getCart = useTicketGetter();
   const getPaiements = usePaiementGetter();
-  const [tables, setTables] = useState({ open: '', pressed: '' });
-  const [isAsking, setIsAsking] = useState(false);
+  const [asked, setAsked] = useWhileAtTable<{ readonly open: string; readonly pressed: string }>();
 
   const handleTableChipPress = useCallback(
     (pressed: string) => {
@@ -42,40 +42,37 @@ export function useTableChips({ openTable, saveCart }: Steps): {
         // Its lines have no order yet: they can join this table's.
         openTable(pressed, false);
       } else {
-        setTables({ open, pressed });
-        setIsAsking(true);
+        setAsked({ open, pressed });
       }
     },
-    [getCart, getPaiements, openTable],
+    [getCart, getPaiements, openTable, setAsked],
   );
 
-  const { open, pressed } = tables;
-  const isSame = open === pressed;
-  const chipDialog = (
+  const chipDialog = asked && (
     <ConfirmationDialog
-      visible={isAsking}
-      onClose={() => setIsAsking(false)}
+      visible
+      onClose={() => setAsked(null)}
       title={t('cashier.dialogs.unsavedChanges.title')}
       icon="warning-outline"
       iconColor={colors.warning}
       cancelText={t('ticket.dialogs.deselectTable.cancel')}
       confirmButtonStyle="destructive"
-      onConfirm={() => openTable(pressed, true)}
-      {...(isSame
+      onConfirm={() => openTable(asked.pressed, true)}
+      {...(asked.open === asked.pressed
         ? {
             message: t('ticket.dialogs.deselectTable.message'),
             confirmText: t('ticket.dialogs.deselectTable.confirm'),
           }
         : {
             message: t('cashier.dialogs.unsavedChanges.message', {
-              tableNumber: open,
-              pendingSwitchTableNumber: pressed,
+              tableNumber: asked.open,
+              pendingSwitchTableNumber: asked.pressed,
             }),
             confirmText: t('cashier.dialogs.unsavedChanges.cancel'),
             otherText: t('cashier.dialogs.unsavedChanges.confirm'),
             // What was sold meanwhile is a cart of its own, and must not give way.
             onOther: async () => {
-              if (await saveCart()) openTable(pressed, false);
+              if (await saveCart()) openTable(asked.pressed, false);
             },
           })}
     />

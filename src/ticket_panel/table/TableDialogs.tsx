@@ -4,6 +4,7 @@ import { FloorPlanDialog } from '../../tables/dialogs/FloorPlanDialog';
 import { MergeTicketsModal } from '../../tables/dialogs/MergeTicketsModal';
 import { PendingTicketsModal } from '../../tables/dialogs/PendingTicketsModal';
 import { tablesEnLettres } from '../../tables/plan/tablesEnLettres';
+import { ConfirmationDialog } from '../../ui/ConfirmationDialog';
 import { RANGEES_SAISIE } from '../../ui/keypad/touches';
 import { TableSelectionModal } from './TableSelectionModal';
 import type { useTables } from './useTables';
@@ -15,6 +16,7 @@ export function TableDialogs({
   shown,
   saisie,
   fusion,
+  question,
   dialogDoublonProps,
   actions,
 }: ReturnType<typeof useTables>) {
@@ -48,6 +50,7 @@ export function TableDialogs({
         onConfirm={actions.merge}
         onClose={actions.cancelMerge}
       />
+      {question ? <ConfirmationDialog {...question} visible onClose={actions.closeQuestion} /> : null}
       <DoublonTableDialog {...dialogDoublonProps} />
     </>
   );

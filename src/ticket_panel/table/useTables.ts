@@ -25,6 +25,7 @@ import { enregistrerPanier } from '../operation/enregistrerPanier';
 import { hasUnsavedTableChanges } from './hasUnsavedTableChanges';
 import { tableSaisie } from './tableSaisie';
 import { useOrderOpening } from './useOrderOpening';
+import { useWhileAtTable } from './useWhileAtTable';
 
 type Options = {
   readonly tableManagementEnabled: boolean;
@@ -73,6 +74,8 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
   const [saisie, setSaisie] = useState<Saisie | null>(null);
   const [fusion, setFusion] = useState<Commande | null>(null);
   const [shown, setShown] = useState<'waiting' | 'floorPlan' | null>(null);
+  /** About the order in the cart: without that it has no answer. */
+  const [question, setQuestion] = useWhileAtTable<Message>();
 
   const opening = useOrderOpening();
   const mayEmptyCart = useMayEmptyCart();
@@ -126,7 +129,7 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
     const montant = paiementStore
       .getSnapshot()
       .paiements.reduce((sum, paiement) => sum + paiement.montant, 0);
-    showMessage({
+    setQuestion({
       title: t('ticket.dialogs.onlyMoney.title'),
       message: t('ticket.dialogs.onlyMoney.message', { montant: formatMontant(montant) }),
       confirmText: t('ticket.dialogs.onlyMoney.confirm'),
@@ -174,6 +177,7 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
     shown,
     saisie,
     fusion,
+    question,
     dialogDoublonProps,
     actions: {
       showWaitingOrders: () => setShown('waiting'),
@@ -231,6 +235,7 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
         });
       },
       cancelMerge: () => setFusion(null),
+      closeQuestion: () => setQuestion(null),
 
       saveTicket: () => cartOperation.run(save),
 
@@ -239,7 +244,7 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
         if (cartOperation.isRunning()) return;
         const isStored = cart().currentPendingTicketId !== null;
         if (isStored && hasUnsavedTableChanges(cart(), paiementStore.getSnapshot())) {
-          showMessage({
+          setQuestion({
             title: t('ticket.dialogs.deselectTable.title'),
             message: t('ticket.dialogs.deselectTable.message'),
             icon: 'warning-outline',

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useCallback, useState } from 'react';
 import { shallowEqual } from '../../cart/shallowEqual';
 import type { TicketState } from '../../cart/TicketState';
 import { ticketStore } from '../../cart/ticketStore';
@@ -18,8 +18,9 @@ export function useWhileAtTable<V>(): readonly [V | null, (value: V | null) => v
   const [opened, setOpened] = useState<({ readonly value: V } & ReturnType<typeof placeOf>) | null>(null);
   const isOver = opened !== null && opened.table !== table && (order === null || opened.order !== order);
   if (isOver) setOpened(null);
-  return [
-    isOver ? null : (opened?.value ?? null),
-    (value) => setOpened(value === null ? null : { value, ...placeOf(ticketStore.getSnapshot()) }),
-  ];
+  const open = useCallback(
+    (value: V | null) => setOpened(value === null ? null : { value, ...placeOf(ticketStore.getSnapshot()) }),
+    [],
+  );
+  return [isOver ? null : (opened?.value ?? null), open];
 }
