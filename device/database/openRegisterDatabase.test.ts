@@ -1,8 +1,18 @@
-import { cpSync, existsSync, readdirSync, renameSync, rmSync, truncateSync, writeFileSync } from 'node:fs';
+import fs, {
+  cpSync,
+  existsSync,
+  readdirSync,
+  renameSync,
+  rmSync,
+  truncateSync,
+  writeFileSync,
+} from 'node:fs';
+import { syncBuiltinESMExports } from 'node:module';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { NO_ROOM } from '../../src/platform/Files';
+import { expectConsole } from '../../src/testing/expectConsole';
 import { recordsDocument } from '../files/recordsDocument';
 import { Holdings } from '../Holdings';
 import { temporaryFolder } from '../testing/temporaryFolder';
@@ -61,19 +71,19 @@ test('a copy counts from one moment on, whatever ends the device', () => {
   ]);
 });
 
-test('a copy that was dropped, or that another page knows nothing of, never takes the file’s place', () => {
+test('a copy that was dropped, that lacks a sale, or that another page knows nothing of, never takes the file’s place', () => {
   const { copy } = file;
-  for (const end of [copy.drop, () => file.hold()]) {
+  for (const end of [copy.drop, () => file.hold(), () => {}]) {
     copy.begin();
     run(copy, 'DELETE FROM "note"');
     copy.finish();
     end();
-    expect(copy.replace).toThrow('ENOENT');
     run(file, `INSERT INTO "note" VALUES ('more')`);
+    expect(copy.replace).toThrow('ENOENT');
   }
   expect([notes(), afterKill()]).toEqual([
-    ['old', 'more', 'more'],
-    ['old', 'more', 'more'],
+    ['old', 'more', 'more', 'more'],
+    ['old', 'more', 'more', 'more'],
   ]);
 });
 
@@ -91,6 +101,39 @@ test('a copy holds what was handed over before anybody asks for it, and tells wh
   handOver('INSERT INTO "nothing" VALUES (1)');
   await new Promise(setImmediate);
   for (const next of [copy.hold, copy.finish]) expect(next).toThrow('no such table');
+});
+
+test.each([
+  ['renameSync', 1],
+  ['openSync', 0],
+  ['fsyncSync', 0],
+] as const)('once a copy counts, nobody writes to the old file, whatever fails: %s', (name, after) => {
+  expectConsole('names of the database files');
+  const { copy } = file;
+  copy.begin();
+  run(copy, `UPDATE "note" SET "text" = 'new'`);
+  copy.finish();
+  const works = fs[name] as (...args: unknown[]) => unknown;
+  let calls = 0;
+  Object.assign(fs, {
+    [name](...args: unknown[]) {
+      if (calls++ === after) throw new Error('The disk has a bad day');
+      return works(...args);
+    },
+  });
+  syncBuiltinESMExports();
+  try {
+    copy.replace();
+  } catch {
+  } finally {
+    Object.assign(fs, { [name]: works });
+    syncBuiltinESMExports();
+  }
+  run(file, `INSERT INTO "note" VALUES ('newer')`);
+  expect([notes(), afterKill()]).toEqual([
+    ['new', 'newer'],
+    ['new', 'newer'],
+  ]);
 });
 
 test('nothing is begun on a disk without room for a copy', () => {

@@ -26,7 +26,6 @@ export function openRegisterDatabase(path: string, isReadElsewhere = () => false
   let copy: OpenFile | undefined;
   /** A piece that the copy still has to get, and why it couldn't. */
   let late: { readonly piece?: string; readonly failure?: unknown } = {};
-  let file: OpenFile;
 
   function drop(): void {
     copy?.close();
@@ -35,31 +34,47 @@ export function openRegisterDatabase(path: string, isReadElsewhere = () => false
     for (const name of ['', ...BESIDE]) rmSync(draft + name, { force: true });
   }
 
-  function openNewest(): void {
+  /** Names are on the disk only once their folder is. Windows sees to that itself, and refuses to be asked. */
+  function syncNames(): void {
+    if (process.platform === 'win32') return;
+    try {
+      sync(dirname(path));
+    } catch (error) {
+      // Some disks in the network refuse, too. SQLite goes on in the same way.
+      console.error('The names of the database files could not be brought to the disk:', error);
+    }
+  }
+
+  function open(): OpenFile {
     if (existsSync(finished)) {
       // The old file's log would be taken for the new one's.
       for (const name of BESIDE) rmSync(path + name, { force: true });
+      syncNames();
       renameSync(finished, path);
     }
-    file = openDatabaseFile(path, { isReadElsewhere });
+    return openDatabaseFile(path, { isReadElsewhere });
   }
 
   drop();
-  openNewest();
+  let file = open();
+  /** A copy counts in its place: what it got now would be lost. */
+  let isReplaced = false;
+
+  /** Finishes an exchange that failed halfway. */
+  function present(): OpenFile {
+    if (isReplaced) file = open();
+    isReplaced = false;
+    return file;
+  }
 
   /** Asks again when the file was exchanged meanwhile. */
   async function ask<R>(question: (file: OpenFile) => Promise<R>): Promise<R> {
-    const asked = file;
+    const asked = present();
     const answer = await question(asked);
     return asked === file ? answer : ask(question);
   }
 
-  /** Names are on the disk only once their folder is. Windows sees to that itself, and refuses to be asked. */
-  function syncNames(): void {
-    if (process.platform !== 'win32') sync(dirname(path));
-  }
-
-  function present(): OpenFile {
+  function wholeCopy(): OpenFile {
     if (!copy) throw new Error('The copy of the database was dropped');
     const { piece, failure } = late;
     if (failure) throw failure;
@@ -70,30 +85,34 @@ export function openRegisterDatabase(path: string, isReadElsewhere = () => false
 
   function writeLate(): void {
     try {
-      if (copy) present();
+      if (copy) wholeCopy();
     } catch (failure) {
       late = { failure };
     }
   }
 
   return {
-    state: () => file.state(),
-    compact: () => file.compact(),
+    state: () => present().state(),
+    compact: () => present().compact(),
     isWhole: () => ask((one) => one.isWhole()),
     ids: (sql: string, values: readonly SqlValue[]) => ask((one) => one.ids(sql, values)),
     // Whoever opens the file doesn't know of a copy: a request that comes late must not put it in the file's place.
     content() {
       drop();
-      return file.content();
+      return present().content();
     },
     hold() {
       drop();
-      return file.hold();
+      return present().hold();
     },
     piece: (...[name, at, length]: Parameters<OpenFile['piece']>) =>
-      (copy?.holds(name) ? copy : file).piece(name, at, length),
-    write: (piece: DatabasePiece) => file.write(piece),
-    abandon: () => file.abandon(),
+      (copy?.holds(name) ? copy : present()).piece(name, at, length),
+    write(piece: DatabasePiece) {
+      // The copy lacks it, and must not take the file's place.
+      if (copy) drop();
+      present().write(piece);
+    },
+    abandon: () => present().abandon(),
 
     copy: {
       begin() {
@@ -102,38 +121,40 @@ export function openRegisterDatabase(path: string, isReadElsewhere = () => false
         const size = [path, `${path}-wal`].reduce((sum, name) => sum + sizeOf(name), 0);
         if (bavail * bsize < size) throw new Error(NO_ROOM);
         try {
-          file.copyTo(draft);
+          present().copyTo(draft);
           copy = openDatabaseFile(draft, { isDraft: true });
         } catch (error) {
           drop();
           throw error;
         }
       },
-      hold: () => present().hold(),
-      write: (piece: DatabasePiece) => present().write(piece),
+      hold: () => wholeCopy().hold(),
+      write: (piece: DatabasePiece) => wholeCopy().write(piece),
       /** The page needn't wait, and makes the next piece. It hears of a failure with its next call. */
       writeLater(piece: string) {
-        present();
+        wholeCopy();
         late = { piece };
         setImmediate(writeLate);
       },
       finish() {
-        present().close();
+        wholeCopy().close();
         if (existsSync(`${draft}-wal`)) throw new Error('The copy of the database could not be finished');
         sync(draft, 'r+');
       },
       replace() {
         renameSync(draft, finished);
-        syncNames();
         copy = undefined;
+        isReplaced = true;
+        syncNames();
         file.close(true);
-        openNewest();
+        present();
       },
       drop,
     },
 
     close() {
       drop();
+      isReplaced = false;
       file.close();
     },
   };
