@@ -29,6 +29,23 @@ test('a piece for which there is no memory is a failed read, and is read again l
   memory.close();
 });
 
+test('a page takes the database up anew as often as it wants to', async () => {
+  const bytes = new Uint8Array(
+    new Database(':memory:').exec('CREATE TABLE "notes" ("text" TEXT)').serialize(),
+  );
+  const read = (at: number, length: number) => bytes.slice(at, at + length);
+  const held = { size: bytes.length, read, readLater: async () => bytes };
+  let memory = await MemoryDatabase.loadHeld(held);
+  // SQLite's file system keeps no more than 4,096 files open.
+  for (let i = 0; i < 4200; i++) {
+    const before = memory;
+    memory = before.renewed(held);
+    before.close();
+  }
+  expect(memory.rows('SELECT * FROM "notes"')).toEqual([]);
+  memory.close();
+});
+
 test('whoever goes through the file step by step waits for its beginning only: the rest comes between the steps', async () => {
   const file = new Database(':memory:');
   file.exec(`CREATE TABLE "notes" ("text" TEXT)`);

@@ -35,15 +35,18 @@ function start(wasmBinary?: ArrayBuffer): Promise<SqlJsStatic> {
   }
 }
 
+let failure: unknown;
+
 /**
  * What SQLite's file system throws when it can't do something; SQLite takes nothing else for a failed read. It hands
- * one out to whoever brings a file of an impossible length.
+ * one out to whoever brings a file of an impossible length, and never closes that, so it is asked once.
  */
 export function failureOf({ Database }: SqlJsStatic): unknown {
   try {
-    new Database({ length: -1, subarray() {} } as never).close();
+    if (!failure) new Database({ length: -1, subarray() {} } as never).close();
   } catch (error) {
-    return error;
+    failure = error;
   }
-  throw new Error('This SQLite can’t be told of a failed read');
+  if (!failure) throw new Error('This SQLite can’t be told of a failed read');
+  return failure;
 }
