@@ -156,7 +156,7 @@ export class RegisterStore implements ObjectStore, Home {
     }
     this.#transaction = undefined;
     this.#lastWrite = Date.now();
-    this.#followers.tell(transaction.log);
+    this.#orOpenAnew(() => this.#followers.tell(transaction.log));
     return result;
   }
 
@@ -314,10 +314,15 @@ export class RegisterStore implements ObjectStore, Home {
    */
   renew(): void {
     if (this.isClosed || this.#transaction || !this.memory.isPaged) return;
+    // What this copy still lacks may have changed in the file.
+    this.#orOpenAnew(() => this.#takeUp(markOf(this.memory)));
+  }
+
+  /** The file holds what it holds, whatever fails here: the next opening catches up on it. */
+  #orOpenAnew(step: () => void): void {
     try {
-      this.#takeUp(markOf(this.memory));
+      step();
     } catch (error) {
-      // What this copy still lacks may have changed in the file.
       console.error('[data] The database has to be opened anew:', error);
       this.#cutOff();
     }
@@ -399,9 +404,11 @@ export class RegisterStore implements ObjectStore, Home {
     } catch (error) {
       throw this.#lose(transaction.mark!, error);
     }
-    for (const type of this.#types.values()) type.reloaded();
     this.#lastWrite = Date.now();
-    this.#followers.reloaded();
+    this.#orOpenAnew(() => {
+      for (const type of this.#types.values()) type.reloaded();
+      this.#followers.reloaded();
+    });
   }
 
   #fetchAhead(memory: MemoryDatabase): void {
@@ -486,13 +493,7 @@ export class RegisterStore implements ObjectStore, Home {
   /** Whoever began to follow records in a transaction that was undone may have seen some of its own. */
   #lookAgain(): void {
     // The next opening does it.
-    if (this.#isCutOff) return;
-    try {
-      this.#followers.lookAgain();
-    } catch (error) {
-      console.error('[data] The database has to be opened anew:', error);
-      this.#cutOff();
-    }
+    if (!this.#isCutOff) this.#orOpenAnew(() => this.#followers.lookAgain());
   }
 
   get #running(): WriteTransaction {

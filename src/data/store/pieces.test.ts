@@ -12,6 +12,7 @@ import { roomFor } from '../../testing/roomFor';
 import { writeSale } from '../../testing/writeSale';
 import { generateUUID } from '../generateUUID';
 import { RealmService } from '../RealmService';
+import { writeSurely } from '../writeSurely';
 import { atLeast, contains } from './conditions';
 import type { RegisterStore } from './RegisterStore';
 
@@ -258,6 +259,49 @@ test('a sale in which a piece could not be read is refused whole, and the next o
   sale(Number.POSITIVE_INFINITY);
   expectSameRows();
   expect(realm().all('Ticket').count()).toBe(32);
+  await register.close();
+});
+
+test.each([
+  ['write', [0, 1, 4]],
+  ['rebuild', [0, 1, 4, 6, 8, 12]],
+] as const)('a %s that was stored counts as stored, whatever can’t be read after it', async (how, counts) => {
+  await open();
+  realm().write(() => {
+    for (let i = 0; i < 30; i++) sell(10, 1000);
+  });
+  const { write, copy } = platform.database;
+  let pieces = 0;
+  platform.database.write = (piece) => {
+    write(piece);
+    readable = pieces;
+  };
+  platform.database.copy = () => {
+    const made = copy();
+    const replace = () => {
+      made.replace();
+      readable = pieces;
+    };
+    return { ...made, replace };
+  };
+  const heard = vi.fn();
+  const tickets = realm().all('Ticket').where({ totalTTC: 1000 });
+  realm()
+    .all('LigneTicket')
+    .where({ ticket: { totalTTC: 1000 }, commentaire: contains('x') })
+    .listen(heard);
+  for (pieces of counts) {
+    realm().renew();
+    heard.mockClear();
+    const before = tickets.count();
+    const stored = writeSurely(() => {
+      tickets.first()!.totalTTC = 7;
+    }, how);
+    readable = Number.POSITIVE_INFINITY;
+    await RealmService.init();
+    await stored;
+    expect([tickets.count(), heard.mock.calls.length]).toEqual([before - 1, 1]);
+  }
   await register.close();
 });
 
