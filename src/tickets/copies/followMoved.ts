@@ -1,6 +1,6 @@
 import { exactAmount } from '../../data/money/roundToStep';
 import type { ObjectStore } from '../../data/store/ObjectStore';
-import { EMPTY, isSameCopy, joinCopies, leftOf, type OrderCopy } from './joinCopies';
+import { EMPTY, isSameCopy, joinCopies, leftOf, type OrderCopy, type Portion } from './joinCopies';
 import { readOrder } from './memory';
 import { keepOrder, storedOrder } from './storedOrders';
 import { answerCopy } from './tellOrder';
@@ -15,16 +15,20 @@ const dishesIn = ({ portions }: OrderCopy): number =>
  * changes is remembered.
  */
 export function followMoved(realm: ObjectStore, orderId: string): void {
+  const told = new Map<string, Portion[]>();
   for (const { place, uses } of usesElsewhere(readOrder(realm, orderId).portions, orderId)) {
     if (!place.orderId) continue;
-    const there = storedOrder(realm, place.orderId);
     // Its order may not have been heard of yet.
     const portion = { id: place.id, quantity: 0, gone: 0, uses };
-    const joined = joinCopies(there, { ...EMPTY, portions: [portion] });
+    told.set(place.orderId, [...(told.get(place.orderId) ?? []), portion]);
+  }
+  for (const [id, portions] of told) {
+    const there = storedOrder(realm, id);
+    const joined = joinCopies(there, { ...EMPTY, portions });
     if (isSameCopy(joined, there)) continue;
-    keepOrder(realm, place.orderId, joined);
+    keepOrder(realm, id, joined);
     // Older registers don't find that out by themselves.
-    if (dishesIn(joined) !== dishesIn(there)) answerCopy(place.orderId);
-    followMoved(realm, place.orderId);
+    if (dishesIn(joined) !== dishesIn(there)) answerCopy(id);
+    followMoved(realm, id);
   }
 }
