@@ -246,7 +246,7 @@ test('a report has one row for a payment mode that gives way to the house’s ow
   expect((await reading).map(({ mode, montant }) => [mode, montant])).toEqual([['Cash', 20]]);
 });
 
-test('a year is read day by day, and no further once nobody wants it any more', async () => {
+test('a year is read in small parts, and no further once nobody wants it any more', async () => {
   const day = (number: number) => new Date(2025, 2, number);
   for (let number = 1; number <= 20; number++) sellVente({ dateCreation: day(number) });
   const rows = vi.spyOn((RealmService.getRealm() as RegisterStore).memory, 'rows');
@@ -258,11 +258,11 @@ test('a year is read day by day, and no further once nobody wants it any more', 
   );
   await expect(read).rejects.toThrow('abort');
   const asked = rows.mock.calls.filter(([sql]) => sql.includes('FROM "Ticket" WHERE'));
-  expect(asked).toHaveLength(11);
-  // Beside the limits of the whole period, those of a day would be of no use.
+  expect(asked).toHaveLength(121);
+  // Beside the limits of the whole period, those of a part would be of no use.
   for (const [, values] of asked) {
     const limits = values!.filter((value) => Number(value) > 1e12).map(Number);
-    expect(Math.max(...limits) - Math.min(...limits)).toBeLessThan(86_400_000);
+    expect(Math.max(...limits) - Math.min(...limits)).toBeLessThan(7_200_000);
   }
 });
 

@@ -9,7 +9,7 @@ import { modeDePaiement } from '../preview/modeDePaiement';
 import type { JournalRow } from './JournalRow';
 import { idsOfNextPage, nextPage } from './nextPage';
 
-const IN_A_STEP = 10;
+const IN_A_STEP = 5;
 
 export type JournalSearch = {
   /** Both ends belong to the period. */

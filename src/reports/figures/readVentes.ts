@@ -9,7 +9,8 @@ import type { Vente } from './Vente';
 /** The sales of a business day, named by its midnight, or those made between two instants, both included. */
 export type SaleSelection = { readonly dateComptable: Date } | { readonly start: Date; readonly end: Date };
 
-const DAY = 86_400_000;
+/** Two hours: their sales may lie in many places of a large file, for which the page stands still. */
+const PART = 7_200_000;
 
 /** Each register hears of sales in another order, and all show the same figures in the same one. */
 const byTime = (a: Vente, b: Vente) =>
@@ -25,14 +26,14 @@ export function finishedTickets(selection: SaleSelection): Query<'Ticket'> {
 }
 
 /**
- * Asked for day by day, since a single answer takes long for a year. Each day stands for itself: beside the limits of the
+ * Asked for in small parts, since a single answer takes long for a year. Each stands for itself: beside the limits of the
  * year, SQLite would go by those.
  */
 function* inParts(selection: SaleSelection): Generator<SaleSelection> {
   if ('dateComptable' in selection) return yield selection;
   const end = selection.end.getTime();
-  for (let from = selection.start.getTime(); from <= end; from += DAY)
-    yield { start: new Date(from), end: new Date(Math.min(from + DAY - 1, end)) };
+  for (let from = selection.start.getTime(); from <= end; from += PART)
+    yield { start: new Date(from), end: new Date(Math.min(from + PART - 1, end)) };
 }
 
 /**
