@@ -210,6 +210,13 @@ test('what the cart holds beyond its order is stored before the bill is split; w
 
   paiementActions.addPaiement({ montant: 2 });
   await expect(ensurePendingSource()).rejects.toThrow("De l'argent a été encaissé");
+  // What a terminal took isn't given back by deleting it here.
+  const twint = { modePaiement: { id: 'twint', type: 'autre', tpeEnabled: true }, montant: 2 };
+  paiementActions.addPaiement(twint);
+  await expect(ensurePendingSource()).rejects.toThrow('Une carte a déjà payé');
+  paiementActions.setAVerifier([twint]);
+  await expect(ensurePendingSource()).rejects.toThrow('est à vérifier');
+  paiementActions.resetPaiements();
   await saveOrder('1', cash(2).paiements);
   TicketLoadingService.loadPendingTicketForTable('1');
   paiementActions.resetPaiements();

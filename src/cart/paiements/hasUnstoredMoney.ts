@@ -1,4 +1,5 @@
 import { RealmService } from '../../data/RealmService';
+import { estParCarte } from './estParCarte';
 import type { PaymentEntry } from './PaymentEntry';
 import { paiementStore } from './paiementStore';
 
@@ -21,7 +22,9 @@ export function hasUnstoredMoney(): boolean {
 }
 
 /** What the operator reads who would lose money of the cart. A card stays charged, whatever is deleted here. */
-export const moneyInCart = () =>
-  paiementStore.getSnapshot().paiements.some(({ modePaiement }) => modePaiement?.type === 'carte')
+export function moneyInCart() {
+  if (hasDoubtfulPayment()) return 'ticket.toast.cartHasDoubt';
+  return paiementStore.getSnapshot().paiements.some(estParCarte)
     ? 'ticket.toast.cartHasCardMoney'
     : 'ticket.toast.cartHasMoney';
+}

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { estParCarte } from '../../cart/paiements/estParCarte';
 import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { formatMontant } from '../../data/money/formatMontant';
 import { exactAmount } from '../../data/money/roundToStep';
-import { modeTypeOf } from '../../data/payment_modes/MODE_TYPES';
 import { useTranslation } from '../../i18n/useTranslation';
 import { ConfirmationDialog } from '../../ui/ConfirmationDialog';
 import { EmptyState } from '../../ui/EmptyState';
@@ -19,10 +19,6 @@ type Props = {
   /** The last payment was taken out. */
   onEmpty?: () => void;
 };
-
-/** A terminal took it, perhaps one that the register doesn't know. */
-const estParCarte = ({ modePaiement }: PaymentEntry) =>
-  modeTypeOf(modePaiement?.type)?.money === 'card' || modePaiement?.tpeEnabled;
 
 /** What was paid so far. */
 export function PaymentsList({ paiements, onRemovePaiement, scrollable = true, onEmpty }: Props) {
