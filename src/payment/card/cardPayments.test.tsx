@@ -311,6 +311,30 @@ async function startNexi() {
   return pad;
 }
 
+test.each(['nexi', 'yavin', 'worldline'])(
+  'no card is charged on a full disk, and the cashier reads why: %s',
+  async (model) => {
+    expectConsole('ENOSPC');
+    let charges = (): readonly unknown[] => terminal.charges.filter(({ state }) => state !== 'rolled back');
+    if (model === 'nexi') {
+      const pad = await startNexi();
+      charges = () => pad.charges;
+    } else cardMode('worldline_tim');
+    if (model === 'yavin') {
+      const yavin = await startYavinTerminal();
+      ends.push(yavin.close);
+      writeSettings({ tpe_model: 'yavin_local', yavin_local_host: yavin.host });
+      charges = () => yavin.charges;
+    }
+    await payCart(20);
+    vi.spyOn(platform.keyValue, 'set').mockRejectedValue(new Error('ENOSPC: no space left on device, write'));
+    tap('Encaissement');
+    tap('Payer');
+    await screen.findByText(/Le disque de cette machine est plein/);
+    expect(charges()).toEqual([]);
+  },
+);
+
 test.each<[Fate, string[]]>([
   ['paid', ['Carte']],
   [{ declined: 'Abort' }, ['Espèces']],

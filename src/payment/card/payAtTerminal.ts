@@ -1,4 +1,5 @@
 import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
+import { errorText } from '../../data/errorText';
 import { i18n } from '../../i18n/i18n';
 import { messageOf } from '../../platform/messageOf';
 import { nexiPayments } from '../../terminals/opi/nexiPayments';
@@ -134,15 +135,17 @@ async function confirm(
     return true;
   } catch (error) {
     const errorCode = messageOf(error);
+    const reason = errorText(error, '');
     const isUndone = await driver.rollback().then(
       () => true,
       // Confirmed too late, the terminal has taken the payment back by itself.
       () => errorCode.includes('TRX_COMMIT_TIMEOUT'),
     );
+    const outcome = i18n.t(`modals.encaissement.errors.${isUndone ? 'saveFailedRollback' : 'checkTerminal'}`);
     screen.refuse(
       i18n.t(`modals.encaissement.errorTitles.${isUndone ? 'saveError' : 'communicationError'}`),
-      i18n.t(`modals.encaissement.errors.${isUndone ? 'saveFailedRollback' : 'checkTerminal'}`),
-      { errorCode },
+      `${outcome} ${reason}`.trim(),
+      { errorCode: reason ? null : errorCode },
     );
     return false;
   }

@@ -1,3 +1,4 @@
+import { errorText } from '../../data/errorText';
 import { i18n } from '../../i18n/i18n';
 import { messageOf } from '../../platform/messageOf';
 import { inCents } from '../../terminals/inCents';
@@ -91,7 +92,8 @@ export async function payAtYavinTerminal(
       );
     }
   } catch (error) {
-    screen.refuse(t('common.error'), messageOf(error, t('modals.encaissement.errors.yavinError')));
+    const otherwise = messageOf(error, t('modals.encaissement.errors.yavinError'));
+    screen.refuse(t('common.error'), errorText(error, otherwise));
   }
   return null;
 }

@@ -24,30 +24,38 @@ const MOST = 50;
 /** Two taps must find the same key. */
 const inTurn = createQueue();
 
-function change<R>(
-  otherwise: R,
-  work: (open: readonly OpenPayment[]) => [R, readonly OpenPayment[]],
-): Promise<R> {
-  return inTurn(() =>
-    answerOr(otherwise, 'Yavin: paiements en cours illisibles:', async () => {
-      const stored = await storedJson<OpenPayment[]>(STORE, []);
-      const [answer, open] = work(stored);
-      if (open !== stored) await platform.keyValue.set(STORE, JSON.stringify(open.slice(-MOST)));
-      return answer;
-    }),
-  );
+type Change<R> = (open: readonly OpenPayment[]) => [R, readonly OpenPayment[]];
+
+/** Fails when the change can't be kept. */
+function changeSurely<R>(otherwise: R, work: Change<R>): Promise<R> {
+  return inTurn(async () => {
+    const [answer, changed] = await answerOr(
+      [otherwise, null],
+      'Yavin: paiements en cours illisibles:',
+      async () => {
+        const stored = await storedJson<OpenPayment[]>(STORE, []);
+        const [found, open] = work(stored);
+        return [found, open === stored ? null : open] as const;
+      },
+    );
+    if (changed) await platform.keyValue.set(STORE, JSON.stringify(changed.slice(-MOST)));
+    return answer;
+  });
 }
+
+const change = <R>(otherwise: R, work: Change<R>): Promise<R> =>
+  answerOr(otherwise, 'Yavin: paiement en cours non noté:', () => changeSurely(otherwise, work));
 
 /**
  * The keys of payments of which the register has read no answer yet; they outlive a power cut. The terminal answers
  * a key that it knows with the payment that it holds, so the next try doesn't charge the card again.
  */
 export const yavinPayments = {
-  /** `sale` is the same text for each try of the same sale. */
+  /** `sale` is the same text for each try of the same sale. The terminal isn't asked when this fails. */
   keyOf([sale, transactionType, amount]: Payment): Promise<PaymentKey> {
     const idempotentUuid = generateUUID();
     const key = { idempotentUuid, isNew: true, amount };
-    return change(key, (open) => {
+    return changeSurely(key, (open) => {
       for (const { payment, idempotentUuid: known } of open) {
         const [itsSale, itsType, asked] = JSON.parse(payment) as Payment;
         if (isTryOf(sale, itsSale) && itsType === transactionType)
