@@ -225,6 +225,10 @@ test('an order that another register left only money on is closed once that was 
   await screen.findByText('Annuler les modifications');
   await type('Annuler les modifications', '7', 'Table');
   await screen.findByText('Argent rendu');
+  // Another register has taken money for it, too, unheard until now.
+  changeElsewhere(id, () => ({}), 5);
+  await press('Argent rendu');
+  await screen.findByText(/mais 1.00 CHF \+ 5.00 CHF ont déjà été encaissés/);
   await press('Argent rendu');
   expect(orders()).toEqual([]);
   expect(RealmService.getRealm().all('PaiementTicket').toArray()).toEqual([]);

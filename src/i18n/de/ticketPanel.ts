@@ -176,7 +176,7 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.components.pendingTickets.lockedErrorConserve':
     'Tisch {{table}} wird gerade auf {{device}} bearbeitet. Ihre nicht gespeicherten Änderungen bleiben auf dem Bildschirm.',
   'ticket.components.pendingTickets.lockedErrorMoney':
-    'Die kassierten {{montant}} sind auf dem Tisch erfasst.',
+    'Die kassierten {{montant}} sind für den Tisch erfasst.',
   'ticket.components.pendingTickets.lignesRetirees':
     '1 Artikel, den es nicht mehr gibt, wurde vom Bon entfernt ({{montant}}). Erfassen Sie ihn bei Bedarf neu.',
   'ticket.components.pendingTickets.lignesRetirees_other':

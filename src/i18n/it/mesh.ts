@@ -37,7 +37,7 @@ export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.diagnostic.vuePar': 'Vista da {{noms}}',
   'settings.multiCaisse.diagnostic.conseilWifi':
     'Verificare che le due casse siano sulla stessa rete (cavo o Wi-Fi).',
-  'settings.multiCaisse.diagnostic.refus.code': 'Due casse hanno lo stesso codice cassa: cambiatene uno.',
+  'settings.multiCaisse.diagnostic.refus.code': 'Due casse hanno lo stesso codice cassa: cambiarne uno.',
   'settings.multiCaisse.diagnostic.refus.secret': 'Le due casse non hanno lo stesso segreto (meshSecret).',
   'settings.multiCaisse.diagnostic.refus.bl': 'Le due casse non sono dello stesso punto vendita.',
   'settings.multiCaisse.diagnostic.refus.devise': 'Le due casse non hanno la stessa valuta.',
@@ -107,9 +107,9 @@ export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.printRelay.detailsTicket': 'scontrino {{numero}}',
   'settings.multiCaisse.soldTwice.table': 'Tavolo {{table}} incassato due volte: {{premier}} e {{second}}',
   'settings.multiCaisse.soldTwice.order': 'Ordine incassato due volte: {{premier}} e {{second}}',
-  'settings.multiCaisse.soldTwice.advice': 'Rimborsate una delle due vendite tra gli scontrini.',
+  'settings.multiCaisse.soldTwice.advice': 'Rimborsare una delle due vendite tra gli scontrini.',
   'settings.multiCaisse.soldTwice.adviceForPart':
-    'Rimborsate tra gli scontrini quanto è stato pagato di troppo.',
+    'Rimborsare tra gli scontrini quanto è stato pagato di troppo.',
   'settings.multiCaisse.soldElsewhere.table': 'Tavolo {{table}} incassato: {{device}}, scontrino {{numero}}',
   'settings.multiCaisse.soldElsewhere.order': 'Ordine incassato: {{device}}, scontrino {{numero}}',
   'settings.multiCaisse.orderGone.table': "L'ordine del tavolo {{table}} è stato eliminato o trasferito",

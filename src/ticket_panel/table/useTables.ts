@@ -9,9 +9,11 @@ import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { formatMontant } from '../../data/money/formatMontant';
 import { useTranslation } from '../../i18n/useTranslation';
+import { modeDePaiement } from '../../journal/preview/modeDePaiement';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { tableHeldMessage } from '../../mesh/tableHeldMessage';
 import { followCardPayments } from '../../payment/card/followCardPayments';
+import { followOrders } from '../../payment/moves/followOrders';
 import { isInCart } from '../../payment/moves/ordersOfCart';
 import { tellOrderEnded } from '../../payment/moves/tellOrderEnded';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
@@ -47,6 +49,16 @@ type Saisie = {
 };
 
 const cart = ticketStore.getSnapshot;
+
+/** What was taken for the cart, and how: a card gets its money back in another way than cash. */
+const takenMoney = () =>
+  paiementStore
+    .getSnapshot()
+    .paiements.map(({ montant, modePaiement, modePaiementId }) => {
+      const mode = modePaiement ?? modeDePaiement(modePaiementId ?? null);
+      return `${formatMontant(montant)}${mode?.libelle ? ` (${mode.libelle})` : ''}`;
+    })
+    .join(' + ');
 
 type ForNext = Partial<Pick<Cart, 'note' | 'remiseGlobale'>>;
 
@@ -126,17 +138,19 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
 
   /** Paid or moved on another register, an order may hold nothing but money that was taken here at the same time. */
   function askAboutMoney(): void {
-    const montant = paiementStore
-      .getSnapshot()
-      .paiements.reduce((sum, paiement) => sum + paiement.montant, 0);
+    const montant = takenMoney();
     setQuestion({
       title: t('ticket.dialogs.onlyMoney.title'),
-      message: t('ticket.dialogs.onlyMoney.message', { montant: formatMontant(montant) }),
+      message: t('ticket.dialogs.onlyMoney.message', { montant }),
       confirmText: t('ticket.dialogs.onlyMoney.confirm'),
       confirmButtonStyle: 'destructive',
       cancelText: t('ticket.dialogs.onlyMoney.cancel'),
       async onConfirm() {
-        if ((await supprimerCommande(true)) === false) toast.showError(t('common.error'));
+        // Another register may have brought more money for it, or given it back.
+        await cartOperation.run(followOrders);
+        if (!cart().currentPendingTicketId) return;
+        if (takenMoney() !== montant) askAboutMoney();
+        else if ((await supprimerCommande(true)) === false) toast.showError(t('common.error'));
       },
     });
   }
