@@ -67,6 +67,11 @@ class RealmServiceClass {
     return this.#realm?.isClosed === false;
   }
 
+  /** Resolves at once unless the data are being replaced: what others tell meanwhile has to wait, and isn't lost. */
+  async whenRebuilt(): Promise<void> {
+    await this.#realm?.rebuilt;
+  }
+
   /** Resolves as soon as the database is open, for what starts before it. */
   async whenReady(): Promise<void> {
     if (!this.isReady()) await new Promise<void>((resolve) => this.#waiting.add(resolve));

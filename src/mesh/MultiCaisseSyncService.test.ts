@@ -1,5 +1,6 @@
 import { once } from 'node:events';
 import { connect, createServer, type Socket } from 'node:net';
+import { setTimeout as pause } from 'node:timers/promises';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { temporaryFolder } from '../../device/testing/temporaryFolder';
 import { startBackOffice } from '../../fakes/back_office/startBackOffice';
@@ -424,6 +425,27 @@ test('restored from an older backup, a register gets the last sales back, and nu
     success: true,
   });
   await vi.waitFor(() => expect(numbersOf(one)).toContain('03-0001'));
+});
+
+test('what others tell while a backup is being restored waits until that is over, and counts also when it fails', async () => {
+  const [one, two] = [await register(2), await register(3)];
+  await Promise.all([one.MultiCaisseSyncService.init(), two.MultiCaisseSyncService.init()]);
+  await linked(1, one, two);
+  let isCut = false;
+  const restore = one.RealmService.getRealm().rebuildInSteps(function* () {
+    while (!isCut) yield;
+    throw new Error('The backup is cut off');
+  });
+  two.sellVente({ id: '03-0001', numero: '03-0001', codecaisse: 3 });
+  await two.TicketService.cancelTicket('03-0001', 'faute');
+  await pause(1000);
+  isCut = true;
+  await expect(restore).rejects.toThrow('cut off');
+  await vi.waitFor(() => expect(numbersOf(one)).toEqual(['03-0001']));
+  // Nor has the next one to wait for another link.
+  two.sellVente({ id: '03-0002', numero: '03-0002', codecaisse: 3 });
+  await two.TicketService.cancelTicket('03-0002', 'faute');
+  await vi.waitFor(() => expect(numbersOf(one)).toEqual(['03-0001', '03-0002']));
 });
 
 test('a printer that was deleted while another register was off is deleted there, whose clock ever is ahead, and can be made anew', async () => {

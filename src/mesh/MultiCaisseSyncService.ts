@@ -382,11 +382,12 @@ class MultiCaisseSync {
       },
       OPEN_TICKETS: () =>
         this.#sequences.add(link, () => stillCounts() && this.#catchup.handleOpenTickets(frame)),
-      PRINTERS: () => {
-        this.#catchup.handlePrinters(frame);
-        // They end the answer.
-        this.#sequences.add(link, () => this.#comparison.arrived(link));
-      },
+      PRINTERS: () =>
+        this.#sequences.add(link, () => {
+          if (this.enabled) this.#catchup.handlePrinters(frame);
+          // They end the answer.
+          this.#comparison.arrived(link);
+        }),
       PEERS: () => this.#health.applyPeers(frame, link),
       TABLE_LOCK: () => isOwnWord && this.locks.applyLock(frame),
       TABLE_UNLOCK: () => isOwnWord && this.locks.applyUnlock(frame),

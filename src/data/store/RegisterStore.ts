@@ -42,7 +42,6 @@ export class RegisterStore implements ObjectStore, Home {
   readonly #read: MemoryDatabase['rows'] = (sql, values) => this.memory.rows(sql, values);
   #memory: MemoryDatabase | undefined;
   #transaction: WriteTransaction | undefined;
-  /** Resolves when the running rebuild is over. */
   #rebuilding: Promise<void> | undefined;
   /** The file may have moved on without this copy, which still answers reads. */
   #isCutOff = false;
@@ -77,6 +76,11 @@ export class RegisterStore implements ObjectStore, Home {
 
   get isClosed(): boolean {
     return !this.#memory || this.#isCutOff || (this.#rebuilding !== undefined && !this.#transaction);
+  }
+
+  /** Resolves when the rebuild that runs in steps is over; none without one. */
+  get rebuilt(): Promise<void> | undefined {
+    return this.#rebuilding;
   }
 
   get isWriting(): boolean {

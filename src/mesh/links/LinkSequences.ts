@@ -1,3 +1,4 @@
+import { RealmService } from '../../data/RealmService';
 import { messageOf } from '../../platform/messageOf';
 import type { MultiCaisseLink } from '../transport/MultiCaisseLink';
 
@@ -21,6 +22,7 @@ export class LinkSequences {
     this.#sequences.set(link, sequence);
     sequence.last = sequence.last
       .then(async () => {
+        await RealmService.whenRebuilt();
         await task(sequence);
       })
       .catch((error) =>

@@ -61,6 +61,7 @@ export class IncomingChanges {
     }
     for (const ticket of known) {
       await nextTurn();
+      await RealmService.whenRebuilt();
       // The device was lost meanwhile: that says nothing of the ticket.
       if (!RealmService.takesWrites()) return false;
       try {
