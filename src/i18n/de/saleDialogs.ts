@@ -64,6 +64,8 @@ export const saleDialogs: Translation<typeof fr> = {
     'Die Rechnung wurde an einer anderen Kasse geändert. Bitte neu auswählen.',
   'modals.encaissement.messages.cardNotCharged': 'Für diesen Bon wurde keine Karte belastet.',
   'modals.encaissement.messages.cardHasPaid': 'Eine Karte hat bereits {{amount}} dieses Bons bezahlt.',
+  'modals.encaissement.messages.cardHasRefunded':
+    '{{amount}} dieses Bons wurden bereits auf eine Karte zurückerstattet.',
   'modals.encaissement.errors.nothingDue':
     'Nichts mehr zu zahlen: Die Bestellung wurde an einer anderen Kasse kassiert oder geändert.',
   'modals.encaissement.errors.totalChanged':

@@ -60,6 +60,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.errors.partChanged': 'The bill was changed on another register. Choose again.',
   'modals.encaissement.messages.cardNotCharged': 'No card was charged for this ticket.',
   'modals.encaissement.messages.cardHasPaid': 'A card has already paid {{amount}} of this ticket.',
+  'modals.encaissement.messages.cardHasRefunded': '{{amount}} of this ticket was already refunded to a card.',
   'modals.encaissement.errors.nothingDue':
     'Nothing is left to pay: the order was paid or changed on another register.',
   'modals.encaissement.errors.totalChanged':

@@ -60,6 +60,8 @@ export const saleDialogs = {
   'modals.encaissement.errors.partChanged': 'La note a changé sur une autre caisse. Choisissez à nouveau.',
   'modals.encaissement.messages.cardNotCharged': "Aucune carte n'a été débitée pour ce ticket.",
   'modals.encaissement.messages.cardHasPaid': 'Une carte a déjà payé {{amount}} de ce ticket.',
+  'modals.encaissement.messages.cardHasRefunded':
+    '{{amount}} de ce ticket ont déjà été remboursés sur une carte.',
   'modals.encaissement.errors.nothingDue':
     "Il n'y a plus rien à payer : la commande a été encaissée ou modifiée sur une autre caisse.",
   'modals.encaissement.errors.totalChanged':

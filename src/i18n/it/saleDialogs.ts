@@ -62,6 +62,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.errors.partChanged': "Il conto è cambiato su un'altra cassa. Scegliere di nuovo.",
   'modals.encaissement.messages.cardNotCharged': 'Nessuna carta è stata addebitata per questo scontrino.',
   'modals.encaissement.messages.cardHasPaid': 'Una carta ha già pagato {{amount}} di questo scontrino.',
+  'modals.encaissement.messages.cardHasRefunded':
+    '{{amount}} di questo scontrino sono già stati rimborsati su una carta.',
   'modals.encaissement.errors.nothingDue':
     "Non c'è più nulla da pagare: l'ordine è stato incassato o modificato su un'altra cassa.",
   'modals.encaissement.errors.totalChanged':

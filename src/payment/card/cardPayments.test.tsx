@@ -421,6 +421,24 @@ test.each<[Fate, RegExp, RegExp | null]>([
   },
 );
 
+test.each([
+  [25, 'CardPayment', /Une carte a déjà payé 20.00 CHF/, 'Payer'],
+  [-20, 'PaymentRefund', /20.00 CHF de ce ticket ont déjà été remboursés sur une carte/, 'Finaliser'],
+])('what a card paid or got back before counts first: %s', async (due, requestType, told, next) => {
+  writeSettings({ tpe_model: 'nexi_opi' });
+  cardMode('worldline_tim');
+  await payCart(due);
+  const sale = ticketStore.getSnapshot().cartId!;
+  const asked = { requestId: '2', requestType, workstationId: 'POS1', currency: 'CHF' };
+  const answer = { overallResult: 'Success', totalAmount: '20.00', currency: 'CHF' };
+  await nexiPayments.begin({ ...asked, amountCents: 2000, sale, answer });
+  tap('Encaissement');
+  await screen.findByText(told);
+  await waitFor(() => expect(findButton(next).disabled).toBe(false));
+  expect(payments()).toEqual([]);
+  expect(paiementStore.getSnapshot().montantRestant).toBe(due < 0 ? 0 : 5);
+});
+
 async function openPaymentApps(tpeType = 'taponmobile') {
   const apps = await startPaymentApps();
   ends.push(apps.close);
@@ -591,7 +609,7 @@ test('a card that was under way when its order was sold elsewhere makes no secon
   await screen.findByText('Présentez la carte');
   act(() => sellElsewhere(id));
   pay('paid');
-  await screen.findByText(/^30.00 CHF déjà encaissés restent sur cette commande/);
+  await screen.findByText(/^30.00 CHF restent à rendre : ouvrez la table 8/);
   expect(payments().sort()).toEqual([[], [[30, 'normal']]]);
   expect(TicketLoadingService.findPendingTicketForTable('8')).toMatchObject({ totalTTC: 0 });
   expect(ticketStore.getSnapshot()).toMatchObject({ hasItems: false, tableNumber: null });

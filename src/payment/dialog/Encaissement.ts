@@ -323,8 +323,9 @@ export class Encaissement {
     else if (taken === 'notCharged') showInfo(i18n.t('modals.encaissement.messages.cardNotCharged'));
     else if (taken && taken !== 'cancelled') {
       await this.#keep(taken);
-      const amount = formatMontant(Math.abs(taken.entries[0]!.montant));
-      showInfo(i18n.t('modals.encaissement.messages.cardHasPaid', { amount }));
+      const { montant } = taken.entries[0]!;
+      const text = montant < 0 ? 'cardHasRefunded' : 'cardHasPaid';
+      showInfo(i18n.t(`modals.encaissement.messages.${text}`, { amount: formatMontant(Math.abs(montant)) }));
     }
     return taken !== null;
   }
