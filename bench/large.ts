@@ -60,7 +60,7 @@ const register = await startRegister('e2e/pages/serve.ts', folder, '0');
 const browser = await launchChromium();
 try {
   const page = await browser.newPage();
-  page.on('console', (message) => message.type() === 'warning' && console.warn(message.text()));
+  page.on('console', (message) => message.text().startsWith('[data]') && console.warn(message.text()));
   await page.goto(register.address);
   await open(page, register.address);
   // The first sale of its life looks for the last number on all tickets.
