@@ -92,7 +92,7 @@ export function ArticlesManagementScreen() {
                 { value: 'byFamily', label: t(`articles.sortByFamily${isWide ? '' : 'Full'}`) },
                 { value: 'byAlpha', label: t(`articles.sortAlphabetical${isWide ? '' : 'Full'}`) },
               ]}
-              style={styles.sort}
+              style={[styles.sort, isWide && styles.besideSearch]}
             />
           </View>
         }
@@ -130,5 +130,6 @@ export function ArticlesManagementScreen() {
 
 const styles = StyleSheet.create({
   actions: { flexDirection: 'row', alignItems: 'center', gap: spacing.snug },
-  sort: { flex: 1, minWidth: 244 },
+  sort: { flex: 1 },
+  besideSearch: { minWidth: 244 },
 });
