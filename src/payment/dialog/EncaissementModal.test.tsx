@@ -122,7 +122,7 @@ test('no money is taken for an order that another register has changed or sold m
   act(() => sellElsewhere(id));
   tap('Finaliser');
   await screen.findByText(/^Table 8 encaissée : Caisse 2/);
-  screen.getByText(/^6.00 CHF déjà encaissés restent sur cette commande/);
+  screen.getByText(/^6.00 CHF restent à rendre : ouvrez la table 8/);
   expect(screen.queryByRole('dialog', { name: 'Paiement' })).toBeNull();
   expect([ticketStore.getSnapshot().items, paiementStore.getSnapshot().paiements]).toEqual([[], []]);
   expect(TicketLoadingService.findPendingTicketForTable('8')?.paiements).toMatchObject([{ montant: 6 }]);
