@@ -1,7 +1,8 @@
 import { Emitter } from '../platform/Emitter';
 import { answerOr } from './answerOr';
+import type { ChangeType } from './ChangeType';
 
-type Change = { readonly type: string; readonly data: unknown };
+type Change = { readonly type: ChangeType; readonly data: unknown };
 
 const events = new Emitter<{ change: Change }>();
 
@@ -9,7 +10,7 @@ const events = new Emitter<{ change: Change }>();
 export const onTellOthers = (listener: (change: Change) => void) => events.on('change', listener);
 
 /** Sends the other registers a change that is stored already: a failure is only written to the console. */
-export function tellOthers(failure: string, type: string, data: () => unknown): void {
+export function tellOthers(failure: string, type: ChangeType, data: () => unknown): void {
   answerOr(null, failure, () => {
     const payload = data();
     if (payload) events.emit('change', { type, data: payload });

@@ -1,3 +1,4 @@
+import type { ChangeType } from '../data/ChangeType';
 import { dateOfChange } from '../data/dates/dateOfChange';
 import type { ObjectStore } from '../data/store/ObjectStore';
 import { readMemory } from '../tickets/copies/memory';
@@ -39,7 +40,7 @@ function isOutdated(realm: ObjectStore, id: string, { timestampOrigine }: ApplyO
 /** A register that knows of no copies has sent a ticket: is it news? */
 function isNews(
   realm: ObjectStore,
-  type: string,
+  type: ChangeType,
   payload: TicketSyncPayload,
   options: ApplyOptions,
 ): boolean {
@@ -58,7 +59,7 @@ function isNews(
 
 function updateTicket(
   realm: ObjectStore,
-  type: string,
+  type: ChangeType,
   payload: TicketSyncPayload,
   options: ApplyOptions,
 ): void {
@@ -94,7 +95,7 @@ export const MultiCaisseEventApplier = {
   /** Applies one event inside the caller's write transaction, which an exception undoes as a whole. */
   applyEvent(realm: ObjectStore, eventType: unknown, data: unknown, options: ApplyOptions = {}): void {
     if (MultiCaisseCatalogEvents.isMultiCaisseBlockedCatalog(eventType)) return;
-    const effects: Record<string, (payload: never) => void> = {
+    const effects: Partial<Record<ChangeType, (payload: never) => void>> = {
       TICKET_CREATED: (payload) => updateTicket(realm, 'TICKET_CREATED', payload, options),
       TICKET_UPDATED: (payload) => updateTicket(realm, 'TICKET_UPDATED', payload, options),
       TICKET_CANCELLED: (payload) => cancelTicket(realm, payload, options),
@@ -103,7 +104,7 @@ export const MultiCaisseEventApplier = {
       IMPRIMANTE_UPDATED: (payload) => writePrinter(realm, payload, new Date()),
       IMPRIMANTE_DELETED: ({ id }) => deletePrinter(realm, id),
     };
-    const apply = Object.hasOwn(effects, String(eventType)) && effects[String(eventType)];
+    const apply = Object.hasOwn(effects, String(eventType)) && effects[eventType as ChangeType];
     const { id } = (data ?? {}) as { readonly id?: unknown };
     if (!apply) console.warn("[MultiCaisse] Type d'événement non géré:", eventType);
     else if (id && typeof id === 'string') apply(data as never);

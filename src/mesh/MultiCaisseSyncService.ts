@@ -1,6 +1,7 @@
 import { cloudEvents } from '../cloud/client/cloudEvents';
 import { salesElsewhere } from '../cloud/salesElsewhere';
 import { estTrameAnterieureAEffacement, getLocalSalesEpoch, toEpoch } from '../cloud/wipes/BoWipeEpochs';
+import type { ChangeType } from '../data/ChangeType';
 import { REGISTER_EMPTIED_EVENT } from '../data/REGISTER_EMPTIED_EVENT';
 import { onTellOthers } from '../data/tellOthers';
 import { deviceEvents } from '../platform/deviceEvents';
@@ -246,7 +247,7 @@ class MultiCaisseSync {
   };
 
   /** Hands a change to the other registers, now or as soon as one is there; true when it has left. */
-  sendEvent(eventType: string, data: unknown): boolean | undefined {
+  sendEvent(eventType: ChangeType, data: unknown): boolean | undefined {
     if (MultiCaisseCatalogEvents.isMultiCaisseBlockedCatalog(eventType)) return undefined;
     const { id, dateSuppression } = (data ?? {}) as { id?: unknown; dateSuppression?: Date };
     const timestamp = dateSuppression?.getTime() ?? Date.now();

@@ -1,3 +1,4 @@
+import type { ChangeType } from '../../data/ChangeType';
 import { RealmService } from '../../data/RealmService';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { messageOf } from '../../platform/messageOf';
@@ -27,11 +28,12 @@ export class IncomingChanges {
   }
 
   /** False when the event is about a sale that this register has never heard of. */
-  applyEvent({ eventType, data, timestamp }: MeshFrame): boolean {
+  applyEvent({ eventType: told, data, timestamp }: MeshFrame): boolean {
+    const eventType = String(told ?? '') as ChangeType;
     if (!data || !eventType) return true;
     try {
       const timestampOrigine = typeof timestamp === 'number' ? timestamp : null;
-      this.#write((realm) => this.#apply(realm, String(eventType), data, { timestampOrigine }));
+      this.#write((realm) => this.#apply(realm, eventType, data, { timestampOrigine }));
     } catch (error) {
       console.error(`[MultiCaisse] Erreur traitement événement ${eventType}:`, messageOf(error));
     }
@@ -90,13 +92,13 @@ export class IncomingChanges {
     }
   }
 
-  #apply(realm: ObjectStore, eventType: string, data: unknown, options: ApplyOptions = {}): void {
+  #apply(realm: ObjectStore, eventType: ChangeType, data: unknown, options: ApplyOptions = {}): void {
     if (eventType.startsWith('IMPRIMANTE_') && !this.#isNews(realm, eventType, data, options)) return;
     MultiCaisseEventApplier.applyEvent(realm, eventType, data, options);
     this.#numberOnAfter(realm, data);
   }
 
-  #isNews(realm: ObjectStore, eventType: string, data: unknown, options: ApplyOptions): boolean {
+  #isNews(realm: ObjectStore, eventType: ChangeType, data: unknown, options: ApplyOptions): boolean {
     if (!hasId(data)) return false;
     const { id } = data;
     const isDeleted = eventType === 'IMPRIMANTE_DELETED';

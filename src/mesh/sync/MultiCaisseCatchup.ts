@@ -1,3 +1,4 @@
+import type { ChangeType } from '../../data/ChangeType';
 import { createQueue } from '../../platform/createQueue';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
@@ -39,7 +40,7 @@ type Sources = {
 type Line = Pick<MultiCaisseLink, 'send' | 'sent' | 'connected'>;
 
 const listOf = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
-const event = (eventType: string, data: Data): SentFrame => ({
+const event = (eventType: ChangeType, data: Data): SentFrame => ({
   type: 'EVENT',
   eventType,
   data,

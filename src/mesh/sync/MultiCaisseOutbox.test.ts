@@ -7,7 +7,7 @@ import type { SentFrame } from '../transport/MeshFrame';
 import { MultiCaisseOutbox } from './MultiCaisseOutbox';
 
 const ITEM = '@quillora_multicaisse_outbox_v2_item_';
-const event = (id: string, eventType = 'TICKET_UPDATED', more = {}): SentFrame => ({
+const event = (id: string, eventType: SentFrame['eventType'] = 'TICKET_UPDATED', more = {}): SentFrame => ({
   type: 'EVENT',
   eventType,
   data: { id, ...more },

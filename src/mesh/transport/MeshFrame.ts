@@ -1,3 +1,5 @@
+import type { ChangeType } from '../../data/ChangeType';
+
 /** What registers say to each other, and what a hub says besides. */
 export type FrameType =
   | 'AUTH'
@@ -23,7 +25,7 @@ export type FrameType =
 export type MeshFrame = { readonly type: string; readonly [member: string]: unknown };
 
 /** One that this register sends. */
-export type SentFrame = MeshFrame & { readonly type: FrameType };
+export type SentFrame = MeshFrame & { readonly type: FrameType; readonly eventType?: ChangeType };
 
 export const isMeshFrame = (value: unknown): value is MeshFrame =>
   typeof value === 'object' && value !== null && typeof (value as { type?: unknown }).type === 'string';

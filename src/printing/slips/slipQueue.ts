@@ -6,6 +6,7 @@ import { printLists } from '../../mesh/relay/printLists';
 import { Emitter } from '../../platform/Emitter';
 import { inTime } from '../../platform/time/inTime';
 import { wait } from '../../platform/time/wait';
+import { spelled } from '../../tickets/copies/spelled';
 import { PrintRelayService } from '../PrintRelayService';
 import { PrintService } from '../PrintService';
 import { NotReachedError } from '../transports/NotReachedError';
@@ -201,7 +202,8 @@ class SlipQueue {
     this.#followed.add(home);
     home.all('SuiviTicket').listen(({ inserted, changed }) => {
       if (this.#slips.length === 0) return;
-      if ([...inserted, ...changed].some(({ contenu }) => contenu.includes('"off":'))) this.#renew(home);
+      if ([...inserted, ...changed].some(({ contenu }) => contenu.includes(spelled('off'))))
+        this.#renew(home);
     });
   }
 

@@ -4,6 +4,7 @@ import { RealmService } from '../../data/RealmService';
 import { atLeast, contains } from '../../data/store/conditions';
 import { leftOf, type Portion } from '../../tickets/copies/joinCopies';
 import { orderIdOf, readMemory, readOrder } from '../../tickets/copies/memory';
+import { spelled } from '../../tickets/copies/spelled';
 import type { Announced } from '../../tickets/copies/told';
 import { getCentreProduction } from './atEachCentre';
 import { generateProductionTicket } from './generateProductionTicket';
@@ -27,7 +28,7 @@ function takenFrom(since: number): Portion[] {
   const realm = RealmService.getReadable();
   return realm
     .all('SuiviTicket')
-    .where({ dateModification: atLeast(new Date(since - BEFORE_MS)), contenu: contains('"off":') })
+    .where({ dateModification: atLeast(new Date(since - BEFORE_MS)), contenu: contains(spelled('off')) })
     .toArray()
     .flatMap(({ id }) => readMemory(realm, id).order?.portions ?? [])
     .filter(({ off }) => off);

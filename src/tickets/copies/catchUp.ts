@@ -3,6 +3,7 @@ import { RealmService } from '../../data/RealmService';
 import { atLeast, contains } from '../../data/store/conditions';
 import { estVente } from '../estVente';
 import { readMemory, type Suivi, suiviOf } from './memory';
+import { spelled } from './spelled';
 import { ticketIdOf } from './ticketIdOf';
 
 const CORRECTED_DAYS = 30;
@@ -29,7 +30,7 @@ export function endedOrders(): { readonly id: string; readonly suivi: Suivi }[] 
 export function correctedSales(): string[] {
   const realm = RealmService.getReadable();
   return changedSince(CORRECTED_DAYS)
-    .whereAny([{ contenu: contains('"cancellations":') }, { contenu: contains('"payments":') }])
+    .whereAny([{ contenu: contains(spelled('cancellations')) }, { contenu: contains(spelled('payments')) }])
     .toArray()
     .flatMap(({ id }) => {
       const ticket = realm.find('Ticket', id);

@@ -6,6 +6,7 @@ import { atLeast, contains } from '../../data/store/conditions';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { nameOfSale } from './isSameSale';
 import { readMemory, readOrder, type TicketMemory } from './memory';
+import { spelled } from './spelled';
 import { isOverpaid, movesIn, salesIn } from './uses';
 
 export type SoldTwice = {
@@ -16,7 +17,7 @@ export type SoldTwice = {
   readonly isPart: boolean;
 };
 
-const MARKS = ['"formerId":', '"isOverpaid":'];
+const MARKS = [spelled('formerId'), spelled('isOverpaid')];
 
 /** The sales that have paid for a dish, here or where it went, and whose money wasn't given back. */
 function payersOf(
