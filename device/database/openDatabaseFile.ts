@@ -112,6 +112,15 @@ export function openDatabaseFile(
     }
   }
 
+  /** What comes after most was deleted would lie scattered, and be fetched several times as long. */
+  function gather(): void {
+    try {
+      database.exec('VACUUM');
+    } catch (error) {
+      console.error('There was no room to gather what is left in the database:', error);
+    }
+  }
+
   /** Leaves the log empty, unless the disk is full or another program reads the file. The page is waiting. */
   function emptyLog(): void {
     database.pragma('busy_timeout = 0');
@@ -199,8 +208,7 @@ export function openDatabaseFile(
         // While the file stands still, nobody can write to it without a log.
         setUp();
         if (number('page_size') !== PAGE) return null;
-        // What comes after most was deleted would lie scattered, and be fetched several times as long.
-        if (isDraft && number('freelist_count') > number('page_count') / 2) database.exec('VACUUM');
+        if (isDraft && number('freelist_count') > number('page_count') / 2) gather();
         emptyLog();
         held = new FileHold(path, imageNow);
         // In vain as long as that lasts, and each sale would sort the whole log for it first.

@@ -39,6 +39,9 @@ export type Upload = {
 /** The register's own disk must keep room for its sales. */
 export const NO_ROOM = 'Too little room would be left on the disk of the register';
 
+/** What a failure says that has to do with room on that disk; only its text crosses the link between page and device. */
+export const DISK_IS_FULL = new RegExp(`${NO_ROOM}|disk is full`);
+
 export type Download = {
   readonly url: string;
   /** Sent by POST if there is one. */

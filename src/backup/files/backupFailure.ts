@@ -1,14 +1,13 @@
 import { errorText } from '../../data/errorText';
 import { CommitUnknownError } from '../../data/store/CommitUnknownError';
 import { i18n } from '../../i18n/i18n';
-import { NO_ROOM } from '../../platform/Files';
+import { DISK_IS_FULL } from '../../platform/Files';
 import { messageOf } from '../../platform/messageOf';
 
 export type Failure = { readonly success: false; readonly error: string };
 
-/** Only the text of an error crosses the link between page and device. */
 const REASONS = [
-  [new RegExp(`${NO_ROOM}|disk is full`), 'services.backup.noRoom'],
+  [DISK_IS_FULL, 'services.backup.noRoom'],
   [/ENOSPC/, 'services.backup.volumeFull'],
 ] as const;
 

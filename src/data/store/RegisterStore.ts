@@ -1,5 +1,5 @@
 import type { HeldFile, SqlValue } from '../../platform/DatabaseFile';
-import { NO_ROOM } from '../../platform/Files';
+import { DISK_IS_FULL } from '../../platform/Files';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import { wait } from '../../platform/time/wait';
@@ -165,18 +165,18 @@ export class RegisterStore implements ObjectStore, Home {
   }
 
   rebuild<R>(work: () => R): R {
-    let transaction: RebuildTransaction | null;
     try {
-      transaction = this.#beginRebuild();
+      const transaction = this.#beginRebuild();
+      if (transaction) {
+        const result = this.#within(transaction, work);
+        this.#replaceFile(transaction);
+        return result;
+      }
     } catch (error) {
-      // It takes longer, but deleting may be what makes room again.
-      if (messageOf(error) === NO_ROOM) return this.write(work);
-      throw error;
+      // It takes longer in the file itself, but deleting may be what makes room again.
+      if (!DISK_IS_FULL.test(messageOf(error))) throw error;
     }
-    if (!transaction) return this.write(work);
-    const result = this.#within(transaction, work);
-    this.#replaceFile(transaction);
-    return result;
+    return this.write(work);
   }
 
   async rebuildInSteps<R>(work: () => Steps<R>): Promise<R> {

@@ -67,18 +67,17 @@ test('who reads while everything is replaced sees what was there, and who writes
   expect(familles()).toEqual(['a', 'b', 'later']);
 });
 
+/** The next copy can't grow. */
+function fillDisk(): void {
+  const copy = platform.database.copy();
+  const statements = ['PRAGMA max_page_count = 1'];
+  copy.write({ first: true, statements, runs: [[0]], last: true });
+  vi.spyOn(platform.database, 'copy').mockReturnValueOnce(copy);
+}
+
 test.each([
   ['the work fails', 'No more', () => {}],
-  [
-    'the disk is full',
-    'full',
-    () => {
-      const copy = platform.database.copy();
-      const statements = ['PRAGMA max_page_count = 1'];
-      copy.write({ first: true, statements, runs: [[0]], last: true });
-      vi.spyOn(platform.database, 'copy').mockReturnValueOnce(copy);
-    },
-  ],
+  ['the disk is full', 'full', fillDisk],
   ['the device goes', 'gone|lost', () => void setTimeout(() => register.loseDevice())],
 ])('all stays as it was when %s', async (_, reason, trouble) => {
   const realm = RealmService.getRealm();
@@ -97,11 +96,17 @@ test.each([
   expect(familles()).toEqual(['old', 'later']);
 });
 
-test('without room for a copy, deleting goes on in the file itself', async () => {
+test('without room for a copy, or for the rest of it, deleting goes on in the file itself', async () => {
+  const realm = RealmService.getRealm();
+  fillDisk();
+  realm.rebuild(() => {
+    realm.deleteAll('Famille');
+    famille('new', 'x'.repeat(100_000));
+  });
+  expect(familles()).toEqual(['new']);
   vi.spyOn(platform.database, 'copy').mockImplementation(() => {
     throw new Error(NO_ROOM);
   });
-  const realm = RealmService.getRealm();
   realm.rebuild(() => realm.deleteAll('Famille'));
   expect(familles()).toEqual([]);
   await expect(realm.rebuildInSteps(() => replace('a'))).rejects.toThrow(NO_ROOM);
