@@ -4,12 +4,12 @@ import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import { wait } from '../../platform/time/wait';
 import type { TypeName } from '../schema/schemas';
-import { type CommitOutcome, CommitUnknownError } from './CommitUnknownError';
 import { Followers } from './Followers';
-import { LaterVersionError } from './LaterVersionError';
-import { isLarge, LOG_AT_MOST, LOG_IN_ANY_CASE } from './largeFile';
+import { LogWatch } from './LogWatch';
+import { LostCommits } from './LostCommits';
 import { type Inside, insideOf } from './liveRecord';
-import { MemoryDatabase } from './MemoryDatabase';
+import { loadDatabase } from './loadDatabase';
+import type { MemoryDatabase } from './MemoryDatabase';
 import type { ObjectStore, Query, Steps } from './ObjectStore';
 import { RebuildTransaction } from './RebuildTransaction';
 import type { StoreConfiguration } from './StoreConfiguration';
@@ -22,16 +22,10 @@ import { toEnd } from './toEnd';
 import { hasOtherShape, updateShape } from './updateShape';
 import { WriteTransaction } from './WriteTransaction';
 
-/** So many milliseconds without a sale, and nobody is likely to wait for one. */
-const QUIET = 60_000;
-const DAY = 24 * 3600_000;
 /** So many milliseconds of a rebuild go by until the page may draw. */
 const STEP = 250;
 
 const CUT_OFF = 'The connection to the database file was lost';
-
-/** A transaction whose answer was lost. */
-type Lost = { readonly mark: number; readonly settle: (outcome: CommitOutcome) => void };
 
 /** The object store over the page's copy of the database, whose changes go to the file. */
 export class RegisterStore implements ObjectStore, Home {
@@ -46,12 +40,9 @@ export class RegisterStore implements ObjectStore, Home {
   /** The file may have moved on without this copy, which still answers reads. */
   #isCutOff = false;
   #endOfConnection = () => {};
-  #lost: readonly Lost[] = [];
+  readonly #lost = new LostCommits();
+  readonly #log = new LogWatch();
   #lastWrite = 0;
-  /** So much of the log couldn't be brought into the file the last time: another program was reading it. */
-  #logLeft = 0;
-  /** When the page began to fetch from the file as it is now. */
-  #heldSince = 0;
 
   constructor(
     configuration: StoreConfiguration,
@@ -107,16 +98,18 @@ export class RegisterStore implements ObjectStore, Home {
     }
     await platform.connection.reopen();
     const before = this.#memory;
-    this.#memory = await this.#load();
+    this.#memory = await loadDatabase(this.#configuration);
+    this.#log.left(0);
     this.#isCutOff = !platform.connection.isOpen;
     try {
-      this.#settleStored();
+      if (!this.#lost.isEmpty) this.#lost.settleStored(markOf(this.memory));
       if (this.#memory.isPaged && this.#isOutdated) this.rebuild(() => this.#bringUpToDate());
       this.write(() => {
         this.#bringUpToDate();
-        if (this.#lost.length > 0) this.#running.seal();
+        if (!this.#lost.isEmpty) this.#running.seal();
       });
       this.#memory.advise(statisticsOf(this.#configuration.schemas));
+      this.#followers.reloaded();
     } catch (error) {
       this.#memory.close();
       this.#memory = before;
@@ -127,9 +120,7 @@ export class RegisterStore implements ObjectStore, Home {
     this.#fetchAhead(this.#memory);
     this.#endOfConnection();
     this.#endOfConnection = platform.connection.onLost(() => this.#cutOff());
-    this.#followers.reloaded();
-    for (const { settle } of this.#lost) settle('refused');
-    this.#lost = [];
+    this.#lost.refuseRest();
   }
 
   close(): void {
@@ -276,40 +267,12 @@ export class RegisterStore implements ObjectStore, Home {
     return new StoreQuery<N>(this.type(name), this.#followers);
   }
 
-  async #load(): Promise<MemoryDatabase> {
-    const { database } = platform;
-    const { total, used, version } = await database.state();
-    this.#logLeft = 0;
-    let size = total;
-    if (version > this.schemaVersion) {
-      throw new LaterVersionError(version, this.schemaVersion);
-    }
-    if (this.#configuration.shouldCompact(total, used)) {
-      try {
-        await database.compact();
-        size = used;
-      } catch (error) {
-        // It takes room on the disk for a while; without that the file is as good as before.
-        console.error('[data] The database file could not be compacted:', error);
-      }
-    }
-    const held = isLarge(size) ? database.hold() : null;
-    return held ? MemoryDatabase.loadHeld(held) : MemoryDatabase.load(await database.read());
-  }
-
-  /**
-   * To be called now and then. Once the log of a large file is long, or a day old, it is brought into the file while
-   * nobody sells; if somebody always does, once it is twice as long.
-   */
+  /** To be called now and then. */
   async shortenLog(): Promise<void> {
     if (this.isClosed || !this.memory.isPaged) return;
-    const { log, isRead } = await platform.database.state();
-    const grown = log - this.#logLeft;
-    const isLong = grown > LOG_AT_MOST || (log > 0 && Date.now() - this.#heldSince > DAY);
-    const isQuiet = !isRead && Date.now() - this.#lastWrite >= QUIET;
-    if (!(isLong && isQuiet) && grown <= LOG_IN_ANY_CASE) return;
+    if (!this.#log.isDue(await platform.database.state(), this.#lastWrite)) return;
     this.renew();
-    this.#logLeft = (await platform.database.state()).log;
+    this.#log.left((await platform.database.state()).log);
   }
 
   /**
@@ -416,7 +379,7 @@ export class RegisterStore implements ObjectStore, Home {
   }
 
   #fetchAhead(memory: MemoryDatabase): void {
-    this.#heldSince = Date.now();
+    this.#log.restart();
     memory.fetchAhead().catch((error) => {
       // Whatever is needed is asked for again.
       if (memory === this.#memory && platform.connection.isOpen)
@@ -459,20 +422,10 @@ export class RegisterStore implements ObjectStore, Home {
     if (from !== schemaVersion) transaction.run(`PRAGMA user_version = ${schemaVersion}`);
   }
 
-  #lose(mark: number, cause: unknown): CommitUnknownError {
-    const outcome = new Promise<CommitOutcome>((settle) => {
-      this.#lost = [...this.#lost, { mark, settle }];
-    });
+  #lose(mark: number, cause: unknown): Error {
+    const error = this.#lost.add(mark, cause);
     this.#cutOff();
-    return new CommitUnknownError(cause, outcome);
-  }
-
-  /** Looks for the lost transactions in the file as it was found: any later commit gives it another mark. */
-  #settleStored(): void {
-    if (this.#lost.length === 0) return;
-    const found = markOf(this.memory);
-    for (const { mark, settle } of this.#lost) if (mark === found) settle('stored');
-    this.#lost = this.#lost.filter(({ mark }) => mark !== found);
+    return error;
   }
 
   #cutOff(): void {

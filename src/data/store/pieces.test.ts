@@ -305,6 +305,26 @@ test.each([
   await register.close();
 });
 
+test('what became of a sale is known in the end, wherever opening the database again fails', async () => {
+  await open();
+  realm().write(() => {
+    for (let i = 0; i < 30; i++) sell(10, 1000);
+  });
+  realm()
+    .all('LigneTicket')
+    .where({ commentaire: contains('x') })
+    .listen(() => {});
+  loseNextAnswer({ stored: false });
+  const stored = writeSurely(() => sell(1, 1)).catch(() => 'refused');
+  for (let pieces = 0; readable < 0 || !RealmService.takesWrites(); pieces++) {
+    readable = pieces;
+    await RealmService.init().catch(() => {});
+  }
+  readable = Number.POSITIVE_INFINITY;
+  expect(await stored).toBe('refused');
+  await register.close();
+});
+
 test('a long log is brought into the file once nobody sells', async () => {
   register = await freshRegister();
   const logSize = async () => (await platform.database.state()).log;
