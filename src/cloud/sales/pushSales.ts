@@ -1,9 +1,10 @@
 import { RealmService } from '../../data/RealmService';
 import { nextTurn } from '../../platform/time/nextTurn';
+import { codeCaisse } from '../../tickets/codeCaisse';
 import { askBackOffice, type BackOfficeAnswer, refusal } from '../client/askBackOffice';
 import { cloudEvents } from '../client/cloudEvents';
 import type { getAuthHeaders } from '../client/deviceToken';
-import { formerNumeros, ownCode } from './ownSales';
+import { formerNumeros } from './formerNumeros';
 import { markAsPushed, type SaleToSend, saleToSend } from './saleToSend';
 import { takeTurns } from './takeTurns';
 import { WipePendingError } from './WipePendingError';
@@ -29,8 +30,7 @@ export function pushSale(id: string, headers: Headers): Promise<boolean> {
 
 function isOwn({ client_ticket_id: id, payload }: SaleToSend): boolean {
   const { codecaisse, numero } = payload.data.ticket![0]!;
-  const code = ownCode();
-  if (!code || codecaisse === code) return true;
+  if (codecaisse === codeCaisse()) return true;
   return formerNumeros(RealmService.getReadable().all('Ticket').where({ id })).includes(String(numero));
 }
 

@@ -80,6 +80,14 @@ test('what was sold before the register got its code arrives, too', async () => 
   expect([arrived(), unsent()]).toEqual([['before', 'since'], ['theirs']]);
 });
 
+test('a register without a number sends its own sales alone', async () => {
+  writeSettings({ code_caisse: '' });
+  sellVente({ id: 'own', codecaisse: 1, numero: '01-0001' });
+  sellVente({ id: 'theirs', codecaisse: 5, numero: '05-0001' });
+  await pushAll();
+  expect(arrived()).toEqual(['own']);
+});
+
 test.each([
   ['alone', () => SorvakSaleSyncService.schedulePushTicket('a')],
   ['with others', pushAll],

@@ -1,19 +1,14 @@
-import { loadRealmConfig } from '../../data/loadRealmConfig';
 import { RealmService } from '../../data/RealmService';
 import type { Query } from '../../data/store/ObjectStore';
+import { codeCaisse } from '../../tickets/codeCaisse';
 import { ticketNumbers } from '../../tickets/ticketNumbers';
-
-/** Each register sends its own sales; null when this one has no number. */
-export function ownCode(): number | null {
-  return Number.parseInt(loadRealmConfig('code_caisse') ?? '', 10) || null;
-}
 
 /**
  * The numbers that this register has given under its former codes, of which there are any among these tickets. Another
  * register may have such a code now: it began its own sales after them.
  */
 export function formerNumeros(tickets: Query<'Ticket'>): string[] {
-  const own = ownCode();
+  const own = codeCaisse();
   return [...ticketNumbers.getLastNumbers(RealmService.getReadable())]
     .filter(([code]) => code !== own && tickets.where({ codecaisse: code }).exists())
     .flatMap(([code, last]) =>
