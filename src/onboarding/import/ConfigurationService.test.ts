@@ -12,6 +12,7 @@ import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { platform } from '../../platform/platform';
 import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { loseNextAnswer } from '../../testing/loseNextAnswer';
 import type { ConfigurationFile } from './ConfigurationFile';
 import { ConfigurationService } from './ConfigurationService';
 import { readConfigurationFile } from './readConfigurationFile';
@@ -192,6 +193,19 @@ test('a failure while writing leaves the register as it was', async () => {
   await expect(imported({ articles: [good, good] })).rejects.toThrow('same');
   sameId.mockRestore();
   expect(everything()).toBe(before);
+});
+
+test('a configuration that was stored counts as loaded, also when the answer was lost', async () => {
+  await imported({
+    familles: [{ nom: 'Bar', profilTaxe: 'Normal' }],
+    articles: [{ id: 1, libelle: 'Bière', prix: 5, famille: 'Bar' }],
+  });
+  loseNextAnswer({ stored: true });
+  const loaded = imported({ familles: [{ nom: 'Vins', profilTaxe: 'Normal' }], articles: [] });
+  await vi.waitFor(() => expect(RealmService.takesWrites()).toBe(false));
+  await RealmService.init();
+  expect(await loaded).toBe(true);
+  expect(Array.from(RealmService.getRealm().all('Famille'), ({ libelle }) => libelle)).toEqual(['Vins']);
 });
 
 test('buttons go where their paths lead; a label is one folder on its screen', async () => {

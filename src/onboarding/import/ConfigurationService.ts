@@ -7,6 +7,7 @@ import { REGISTER_EMPTIED_EVENT } from '../../data/REGISTER_EMPTIED_EVENT';
 import { RealmService } from '../../data/RealmService';
 import type { NewRecord } from '../../data/store/Stored';
 import { writePays } from '../../data/writePays';
+import { writeSurely } from '../../data/writeSurely';
 import { i18n } from '../../i18n/i18n';
 import { TextError } from '../../i18n/TextError';
 import { deviceEvents } from '../../platform/deviceEvents';
@@ -107,10 +108,13 @@ async function save(
     const boutonsEcran = await replaceBase(() => {
       // The sync that held this up may have brought something.
       const isEmptied = mayReplace();
-      return realm[isEmptied ? 'rebuild' : 'write'](() => {
-        if (pays) writePays(realm, pays);
-        return writeConfiguration(realm, file, { isNew, isEmptied, isCodeCaisseKept });
-      });
+      return writeSurely(
+        () => {
+          if (pays) writePays(realm, pays);
+          return writeConfiguration(realm, file, { isNew, isEmptied, isCodeCaisseKept });
+        },
+        isEmptied ? 'rebuild' : 'write',
+      );
     });
     deviceEvents.emit(REGISTER_EMPTIED_EVENT);
     return { ...file, boutonsEcran };
