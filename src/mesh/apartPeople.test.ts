@@ -89,11 +89,14 @@ test.skipIf(STEPS)(
   'whoever goes on with what was left open asks no guest for more than is due, and loses no money',
   async () => {
     const names = [...Array<string>(6).fill('goOn'), 'cut', 'link'];
-    const steps = fc.array(fc.tuple(fc.constantFrom(...names), fc.nat(2), fc.nat(99), fc.nat(99)), {
-      minLength: 10,
-      maxLength: 60,
-      size: 'max',
-    });
+    const steps = fc.array(
+      fc.tuple(fc.constantFrom(...names), fc.constantFrom(0, 0, 0, 1, 1, 1, 2), fc.nat(99), fc.nat(99)),
+      {
+        minLength: 20,
+        maxLength: 90,
+        size: 'max',
+      },
+    );
     await fc.assert(
       fc.asyncProperty(steps, (day) => PeopleDay.play(registers, [...BEFORE, ...day])),
       { numRuns: Number(RUNS), endOnFailure: true, seed: Number(SEED) },

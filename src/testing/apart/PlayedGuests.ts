@@ -22,6 +22,7 @@ const dishesOf = ({ lignes }: Pick<Ticket, 'lignes'>) =>
 export class PlayedGuests {
   readonly faults: string[] = [];
   readonly #ordered: Amounts = new Map();
+  readonly #sentBack = new Set<string>();
   /** Whoever shares an order is one party: each dish leads to another one of its party, the last one to itself. */
   readonly #party = new Map<string, string>();
   /** For which dish each payment was given. */
@@ -35,6 +36,11 @@ export class PlayedGuests {
   orders(dish: string, quantity: number): void {
     this.#ordered.set(dish, quantity);
     this.#party.set(dish, dish);
+  }
+
+  /** They don't want these any more, or some of them. */
+  sendBack({ cart }: PlayedRegister): void {
+    for (const { article } of cart.items) this.#sentBack.add(article.sousArticles?.[0]?.libelle ?? '');
   }
 
   /** Looks at all that is taken at this register. Returns the function that ends it. */
@@ -100,6 +106,8 @@ export class PlayedGuests {
       const [due, paid] = [open.get(dish) ?? 0, sold.get(dish) ?? 0];
       if (due > Math.max(0, ordered - paid) + EXACT)
         this.faults.push(`${dish}: ${ordered} ordered, ${paid} paid, and ${due} due again`);
+      if (due + paid < ordered - EXACT && !this.#sentBack.has(dish))
+        this.faults.push(`${dish}: ${ordered} ordered, ${paid} paid, and only ${due} due`);
       if (paid > ordered + EXACT && !isTold(dish))
         this.faults.push(`${dish}: ${ordered} ordered, ${paid} paid, and nobody is told`);
     }

@@ -88,7 +88,18 @@ export const people: Readonly<Record<string, Act>> = {
   },
   deleteOrder: {
     can: (at) => isFree(at) && at.cart.currentPendingTicketId,
-    act: ({ own }) => own.supprimerCommande(),
+    act(at) {
+      at.guests.sendBack(at);
+      return at.own.supprimerCommande();
+    },
+  },
+  takeOff: {
+    can: (at) => isFree(at) && at.cart.itemCount > 1,
+    act(at, y) {
+      at.guests.sendBack(at);
+      const { article, quantity, itemId } = pick(at.cart.items, y)!;
+      at.own.ticketActions.updateQuantity(article.id, quantity - 1, null, null, 0, itemId);
+    },
   },
 
   pay: { can: hasDishes, act: ({ screen }) => screen.panel.current!.openPayment() },
@@ -128,8 +139,9 @@ export const offered = (at: PlayedRegister): string[] =>
 
 /** What they do more often than the rest. */
 const OFTEN: Readonly<Record<string, number>> = {
-  ...{ sit: 8, takeUp: 2, serve: 2, pay: 12, send: 3, payAll: 2, payPart: 3, payByCard: 2, guestHasCard: 2 },
-  ...{ agree: 4, move: 2, moveDish: 2, split: 9, divide: 2, choose: 5, payChosen: 15, payRest: 2 },
+  ...{ sit: 8, takeUp: 2, serve: 2, pay: 12, send: 3, agree: 4, move: 2, moveDish: 2 },
+  ...{ payAll: 5, payPart: 4, payTooMuch: 2, payByCard: 2, guestHasCard: 2 },
+  ...{ split: 14, divide: 4, choose: 12, payChosen: 30, payRest: 4 },
 };
 
 export const asOftenAsPeople = (names: readonly string[]): string[] =>
