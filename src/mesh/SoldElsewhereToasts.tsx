@@ -37,7 +37,8 @@ export function SoldElsewhereToasts() {
         : t(`settings.multiCaisse.orderGone.${place}`, named);
       const money = moneyOnOrder(id);
       if (money === 0) {
-        showInfo(text);
+        // Whoever had the order open may be with a guest.
+        showInfo(text, undefined, { duration: 10_000 });
         return;
       }
       const advice = t(`settings.multiCaisse.moneyLeft.${place}`, {

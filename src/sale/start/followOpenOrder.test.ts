@@ -16,6 +16,7 @@ import { saveOrder } from '../../testing/saveOrder';
 import { sellElsewhere } from '../../testing/sellElsewhere';
 import { hasUnsavedTableChanges } from '../../ticket_panel/table/hasUnsavedTableChanges';
 import type { OrderCopy } from '../../tickets/copies/joinCopies';
+import { serializeTicket } from '../../tickets/serializeTicket';
 import { followOpenOrder } from './followOpenOrder';
 import { loadSavedCart } from './loadSavedCart';
 
@@ -197,3 +198,24 @@ test.each([
     expect(told).toEqual([expect.stringMatching(numero)]);
   },
 );
+
+test('a dish that was paid elsewhere before it moved to the open table is told as paid', async () => {
+  ticketActions.addItem(addArticle('cafe', 4));
+  const id = await saveOrder('8');
+  const before = serializeTicket(id)!;
+  TicketLoadingService.loadPendingTicketForTable('8');
+  await TicketLoadingService.transferPendingTicketItemToTable({
+    sourceTableNumber: '8',
+    destinationTableNumber: '9',
+    selectedItem: cart().items[0],
+  });
+  forgetSale();
+  TicketLoadingService.loadPendingTicketForTable('9');
+  expect(lines()).toEqual([['cafe', 1, 4]]);
+  const told: unknown[] = [];
+  const stop = MultiCaisseSyncService.on('orderEnded', (order) => told.push(order));
+  sellElsewhere(id, 1, before);
+  stop();
+  expect(lines()).toEqual([]);
+  expect(told).toMatchObject([{ table: '9', numero: expect.stringMatching(/^02-/) }]);
+});

@@ -4,8 +4,8 @@ import { RealmService } from '../../data/RealmService';
 import type { SuiviTicket, Ticket } from '../../data/records';
 import { atLeast, contains } from '../../data/store/conditions';
 import type { ObjectStore } from '../../data/store/ObjectStore';
-import { nameOfSale } from './isSameSale';
 import { readMemory, readOrder, type TicketMemory } from './memory';
+import { saleNamed } from './saleNamed';
 import { spelled } from './spelled';
 import { isOverpaid, movesIn, salesIn } from './uses';
 
@@ -27,8 +27,7 @@ function payersOf(
 ): { readonly sales: readonly Ticket[]; readonly quantity: number } {
   const { uses } = readOrder(realm, orderId).portions.find((portion) => portion.id === id) ?? {};
   const sales = salesIn(uses).flatMap(([name, quantity]) => {
-    const named = realm.all('Ticket').where({ numero: name.split(' ')[0]!, termine: 1 });
-    const sale = named.toArray().find((each) => !each.annule && nameOfSale(each) === name);
+    const sale = saleNamed(realm, name);
     return sale ? [{ sales: [sale], quantity }] : [];
   });
   const moved = movesIn(uses).flatMap(({ place, quantity, paid }) => {

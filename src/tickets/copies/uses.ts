@@ -36,6 +36,12 @@ export const sumOf = (uses: Uses = {}): number =>
 export const salesIn = (uses: Uses = {}): [name: string, quantity: number][] =>
   Object.entries(uses).filter(([name]) => name !== TAKEN_OFF && !name.includes('/'));
 
+/** The portion that it was part of before it moved, or had a new note. */
+export function originIn(uses: Uses = {}): Place | null {
+  const name = Object.keys(uses).find((each) => each.startsWith(CAME_FROM));
+  return name ? placeIn(name.slice(CAME_FROM.length)) : null;
+}
+
 /** Where it went, and how much of that was paid there. Every register has the same one first. */
 export function movesIn(uses: Uses = {}) {
   const names = Object.keys(uses).filter((name) => name.includes('/') && !/^[<=]/.test(name));
@@ -96,10 +102,9 @@ export function usesElsewhere(portions: readonly Used[], orderId: string): Found
   return portions.flatMap((portion) => {
     const { id, quantity, uses = {} } = portion;
     const found = isSome(sumOf(uses) - quantity) ? goneOfMoved(portion, orderId, isPaid) : [];
-    const origin = Object.keys(uses).find((name) => name.startsWith(CAME_FROM));
+    const place = originIn(uses);
     const paid = paidOf(uses);
-    if (!origin || paid === 0) return found;
-    const place = placeIn(origin.slice(CAME_FROM.length));
+    if (!place || paid === 0) return found;
     const own = movedTo({ orderId: place.orderId && orderId, id });
     return [...found, { place, uses: { [paidAs(own)]: paid } }];
   });
