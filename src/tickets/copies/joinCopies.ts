@@ -126,25 +126,32 @@ export function settled(portion: Portion): Portion {
   return { id, quantity, gone: quantity, ...became, ...(from && Object.keys(became).length > 0 && { from }) };
 }
 
-function joinPortions(a: Portion, b: Portion): Portion {
-  const dish = joinSettings(a.dish, b.dish);
-  const told = joinSettings(a.told, b.told, knowsMore);
-  const course = joinSettings(a.course, b.course);
-  const off = Math.max(a.off ?? 0, b.off ?? 0);
-  const from = a.from ?? b.from;
-  const uses = a.uses || b.uses ? joinUses(a.uses, b.uses) : null;
-  return settled({
-    id: a.id,
-    quantity: Math.max(a.quantity, b.quantity),
-    gone: Math.max(a.gone, b.gone),
-    ...(dish && { dish }),
-    ...(told && { told }),
-    ...(course && { course }),
-    ...(off > 0 && { off }),
-    ...(from && { from }),
-    ...(uses && { uses }),
-  });
+/**
+ * How each member of two copies joins. A new one doesn't compile before it has a rule here, and one in `readSuivi` by which
+ * it is read from a frame.
+ */
+type Joins<T> = { readonly [Name in keyof T]-?: (a: T[Name], b: T[Name]) => T[Name] };
+
+function joinMembers<T extends object>(joins: Joins<T>, a: T, b: T): T {
+  const joined: Partial<T> = {};
+  for (const name of Object.keys(joins) as (keyof T)[]) {
+    const value = joins[name](a[name], b[name]);
+    if (value !== undefined) joined[name] = value;
+  }
+  return joined as T;
 }
+
+const PORTION: Joins<Portion> = {
+  id: (id) => id,
+  quantity: Math.max,
+  gone: Math.max,
+  dish: (a, b) => joinSettings(a, b),
+  told: (a, b) => joinSettings(a, b, knowsMore),
+  course: (a, b) => joinSettings(a, b),
+  off: (a = 0, b = 0) => Math.max(a, b) || undefined,
+  from: (a, b) => a ?? b,
+  uses: (a, b) => (a || b) && joinUses(a, b),
+};
 
 /** Some of a dish with a new note is another portion of its order: what became of one concerns the other. */
 function withOwnParts(portions: readonly Portion[]): readonly Portion[] {
@@ -168,30 +175,29 @@ function joinRecords<T>(a: Settings<T> = {}, b: Settings<T> = {}): Settings<T> {
   return Object.fromEntries(names.map((name) => [name, joinSettings(a[name], b[name])!] as const));
 }
 
-export function joinCopies(a: OrderCopy, b: OrderCopy): OrderCopy {
-  const portions = new Map(a.portions.map((portion) => [portion.id, portion]));
-  for (const theirs of b.portions) {
+function joinAllPortions(a: readonly Portion[], b: readonly Portion[]): readonly Portion[] {
+  const portions = new Map(a.map((portion) => [portion.id, portion]));
+  for (const theirs of b) {
     const ours = portions.get(theirs.id);
-    portions.set(theirs.id, ours ? joinPortions(ours, theirs) : theirs);
+    portions.set(theirs.id, ours ? settled(joinMembers(PORTION, ours, theirs)) : theirs);
   }
-  const paidDishes = joinRecords(a.paidDishes, b.paidDishes);
-  const toldNote = joinSettings(a.toldNote, b.toldNote);
-  const head = a.head && b.head ? greater(a.head, b.head) : (a.head ?? b.head);
-  return {
-    portions: withOwnParts([...portions.values()]),
-    settings: Object.fromEntries(
-      SETTINGS.flatMap((name) => {
-        const setting = joinSettings(a.settings[name], b.settings[name]);
-        return setting ? [[name, setting]] : [];
-      }),
-    ),
-    courses: joinRecords(a.courses, b.courses),
-    ...(Object.keys(paidDishes).length > 0 && { paidDishes }),
-    refunded: [...new Set([...a.refunded, ...b.refunded])],
-    ...(toldNote && { toldNote }),
-    ...(head && { head }),
-  };
+  return withOwnParts([...portions.values()]);
 }
+
+const ORDER: Joins<OrderCopy> = {
+  portions: joinAllPortions,
+  settings: joinRecords,
+  courses: joinRecords,
+  toldNote: (a, b) => joinSettings(a, b),
+  paidDishes: (a, b) => {
+    const joined = joinRecords(a, b);
+    return Object.keys(joined).length > 0 ? joined : undefined;
+  },
+  refunded: (a, b) => [...new Set([...a, ...b])],
+  head: (a, b) => (a && b ? greater(a, b) : (a ?? b)),
+};
+
+export const joinCopies = (a: OrderCopy, b: OrderCopy): OrderCopy => joinMembers(ORDER, a, b);
 
 export const hasDishes = ({ portions }: OrderCopy): boolean =>
   portions.some((portion) => leftOf(portion) > 0);

@@ -1,8 +1,22 @@
 import { isObject } from '../../platform/isObject';
 import type { Especes } from '../tiroir/classerPaiementEspeces';
 import type { Passage } from '../tiroir/passages';
-import { EMPTY, type OrderCopy, type Portion, SETTINGS, type Setting, settled } from './joinCopies';
-import { type Cuisine, joinedFromWire } from './kitchenOnWire';
+import {
+  EMPTY,
+  type OrderCopy,
+  type PaidDish,
+  type Portion,
+  SETTINGS,
+  type Setting,
+  settled,
+} from './joinCopies';
+import {
+  type Cuisine,
+  type FormerOrder,
+  joinedFromWire,
+  type NewOfOrder,
+  type NewOfPortion,
+} from './kitchenOnWire';
 import type { Suivi } from './memory';
 import { textIn } from './textIn';
 
@@ -21,23 +35,36 @@ function readPortion(value: unknown): Portion[] {
   return [isKnown ? (value as Portion) : portion];
 }
 
-function readKnown(value: unknown): Pick<Portion, 'course' | 'off' | 'from' | 'uses'> {
+/** Reads each member that a frame may carry, and gives undefined for what it can't be. */
+type Reads<T> = { readonly [Name in keyof T]-?: (value: unknown) => T[Name] | undefined };
+
+function readMembers<T extends object>(reads: Reads<T>, value: unknown): Partial<T> {
   if (!isObject(value)) return {};
-  const uses = Object.entries(isObject(value.uses) ? value.uses : {}).filter(
-    (entry): entry is [string, number] => isAmount(entry[1]) && entry[1] >= 0,
-  );
-  const { course, off } = value;
-  const isCourse = isSetting(course) && isObject(course.value) && isCount(course.value.niveau);
-  const from = textIn(value.from);
-  return {
-    ...(isCourse && { course: course as Portion['course'] }),
-    ...(isAmount(off) && off > 0 && { off }),
-    ...(uses.length > 0 && { uses: Object.fromEntries(uses) }),
-    ...(from && { from }),
-  };
+  const read: Partial<T> = {};
+  for (const name of Object.keys(reads) as (keyof T)[]) {
+    const member = reads[name](value[name as string]);
+    if (member !== undefined) read[name] = member;
+  }
+  return read;
 }
 
-function isPaidDish(value: unknown): boolean {
+const entriesIn = (value: unknown) => Object.entries(isObject(value) ? value : {});
+/** What these entries make; nothing if there is none. */
+const whole = <T>(entries: readonly (readonly [string, T])[]) =>
+  entries.length > 0 ? Object.fromEntries(entries) : undefined;
+
+const PORTION: Reads<NewOfPortion> = {
+  course: (value) =>
+    isSetting(value) && isObject(value.value) && isCount(value.value.niveau)
+      ? (value as Portion['course'])
+      : undefined,
+  off: (value) => (isAmount(value) && value > 0 ? value : undefined),
+  uses: (value) =>
+    whole(entriesIn(value).filter((entry): entry is [string, number] => isAmount(entry[1]) && entry[1] >= 0)),
+  from: (value) => textIn(value) || undefined,
+};
+
+function isPaidDish(value: unknown): value is Setting<PaidDish> {
   if (!isSetting(value) || !isObject(value.value)) return false;
   const { dish, quantity } = value.value;
   return (
@@ -46,41 +73,42 @@ function isPaidDish(value: unknown): boolean {
 }
 
 /** Older registers don't send it. */
+const CUISINE: Reads<NewOfOrder> = {
+  paidDishes: (value) =>
+    whole(entriesIn(value).filter((entry): entry is [string, Setting<PaidDish>] => isPaidDish(entry[1]))),
+};
+
 function readCuisine(value: unknown): Cuisine {
-  const { portions, paidDishes } = isObject(value) ? value : {};
-  const paid = Object.entries(isObject(paidDishes) ? paidDishes : {}).filter(([, entry]) =>
-    isPaidDish(entry),
-  );
+  const portions = entriesIn(isObject(value) ? value.portions : {});
   return {
-    portions: Object.fromEntries(
-      Object.entries(isObject(portions) ? portions : {}).map(([id, known]) => [id, readKnown(known)]),
-    ),
-    ...(paid.length > 0 && { paidDishes: Object.fromEntries(paid) as Cuisine['paidDishes'] }),
+    ...readMembers(CUISINE, value),
+    portions: Object.fromEntries(portions.map(([id, known]) => [id, readMembers(PORTION, known)])),
   };
 }
 
-function readOrderCopy(value: unknown): OrderCopy | undefined {
-  if (!isObject(value) || !Array.isArray(value.portions)) return undefined;
-  const settings = isObject(value.settings) ? value.settings : {};
-  const courses = isObject(value.courses) ? Object.entries(value.courses) : [];
-  return {
-    ...EMPTY,
-    portions: value.portions.flatMap(readPortion),
-    settings: Object.fromEntries(
+const ORDER: Reads<FormerOrder> = {
+  portions: (value) => (Array.isArray(value) ? value.flatMap(readPortion) : undefined),
+  settings: (value) =>
+    Object.fromEntries(
       SETTINGS.flatMap((name) => {
-        const setting = settings[name];
+        const setting = isObject(value) && value[name];
         return isSetting(setting) && Array.isArray(setting.value) ? [[name, setting]] : [];
       }),
     ),
-    courses: Object.fromEntries(
-      courses.filter(
+  courses: (value) =>
+    Object.fromEntries(
+      entriesIn(value).filter(
         (entry): entry is [string, Setting<string | null>] => /^\d+$/.test(entry[0]) && isSetting(entry[1]),
       ),
     ),
-    refunded: Array.isArray(value.refunded) ? value.refunded.filter((id) => textIn(id)) : [],
-    ...(isSetting(value.toldNote) && { toldNote: value.toldNote as OrderCopy['toldNote'] }),
-    ...(isObject(value.head) && { head: value.head }),
-  };
+  refunded: (value) => (Array.isArray(value) ? value.filter((id) => textIn(id)) : undefined),
+  toldNote: (value) => (isSetting(value) ? (value as OrderCopy['toldNote']) : undefined),
+  head: (value) => (isObject(value) ? value : undefined),
+};
+
+function readOrderCopy(value: unknown): OrderCopy | undefined {
+  const order = readMembers(ORDER, value);
+  return order.portions && { ...EMPTY, ...order };
 }
 
 const isEspeces = (value: unknown): value is Especes =>
