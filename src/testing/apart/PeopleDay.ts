@@ -18,7 +18,17 @@ export const stepsOf = (day: string): Step[] =>
 
 const TAP_MS = 400;
 /** How somebody ends what is open, and leaves. */
-const HOME = ['guestHasCard', 'closeSuccess', 'nameTable', 'agree', 'hold', 'back', 'send', 'leave'];
+const HOME = [
+  'guestHasCard',
+  'closeSuccess',
+  'nameTable',
+  'giveAllBack',
+  'agree',
+  'hold',
+  'back',
+  'send',
+  'leave',
+];
 
 /** People stand before the screens of all registers, and leave things open while others go on. */
 export class PeopleDay {
@@ -67,10 +77,8 @@ export class PeopleDay {
     for (const at of this.#registers) {
       // What still waits for a card or an answer would hold up the next day.
       for (let step = 0; step < 9 && at.own.cartOperation.isRunning(); step++) {
-        await people[['guestHasCard', 'back', 'agree'].find((name) => people[name]!.can(at)) ?? 'back']!.act(
-          at,
-          0,
-        );
+        const end = ['guestHasCard', 'back', 'agree'].find((name) => people[name]!.can(at));
+        if (end) await people[end]!.act(at, 0);
         await at.screen.settled();
       }
       await at.screen.close();
@@ -107,7 +115,7 @@ export class PeopleDay {
       vi.advanceTimersByTime(TAP_MS);
       await at.screen.settled();
     });
-    if (name === 'giveBack' || name === 'agree')
+    if (name === 'giveBack' || name === 'giveAllBack')
       this.#guests.takeBack(before.filter((id) => !payments().includes(id)));
     this.#guests.look(at);
     await this.#house.calmWithPeople();

@@ -116,6 +116,8 @@ export const people: Readonly<Record<string, Act>> = {
     act: ({ screen }, y) => screen.guest!(y % 4 ? 'paid' : { declined: 'DECLINED_GENERIC' }),
   },
   giveBack: press('Supprimer ce paiement', 'Supprimer'),
+  /** Of an order that has nothing else any more. */
+  giveAllBack: press('Argent rendu'),
   closeSuccess: {
     can: ({ screen }) => !screen.isFree && !screen.guest && screen.buttons().length === 0,
     act: ({ own }) => own.successCard.close(),
@@ -130,7 +132,7 @@ export const people: Readonly<Record<string, Act>> = {
   hold: press('Remettre en attente'),
 
   back: press(/^(Fermer|Annuler|Retour à la table)$/),
-  agree: press(/^(OK|Fusionner|Tout fusionner|Argent rendu|Envoyer et quitter|Confirmer)$/),
+  agree: press(/^(OK|Fusionner|Tout fusionner|Envoyer et quitter|Confirmer)$/),
 };
 
 /** What the screen offers now. */
