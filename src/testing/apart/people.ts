@@ -33,8 +33,10 @@ function tablesToTake({ own, open, screen }: PlayedRegister, y = 0): readonly st
   const served = free.filter((table) => open.some((order) => order.table === table));
   return served.length > 0 && y % 5 ? served : free;
 }
-const openTable: Act['act'] = (at, y) =>
+/** It may ask which of several orders is meant: nobody waits for the answer here. */
+const openTable: Act['act'] = (at, y) => {
   at.screen.panel.current!.openTable(pick(tablesToTake(at, y), Math.floor(y / 5))!);
+};
 
 let served = 0;
 
