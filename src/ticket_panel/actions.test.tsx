@@ -27,6 +27,7 @@ import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { readPrint } from '../testing/readPrint';
 import { resizeWindow } from '../testing/resizeWindow';
 import { saveOrder } from '../testing/saveOrder';
+import { sellElsewhere } from '../testing/sellElsewhere';
 import { writeSettings } from '../testing/writeSettings';
 import { slipsUnderWay } from '../tickets/sent/slipsUnderWay';
 import { TicketService } from '../tickets/TicketService';
@@ -225,6 +226,16 @@ test('a whole table moves into the order of another one, with the money just tak
   await told('Aucun ticket en attente trouvé pour la table 3');
   expect(lines()).toEqual([['vin', 1, 5]]);
   expect(orders()).toEqual(['8: 41']);
+});
+
+test('an order that was sold elsewhere while its next table is typed leaves the cart, and its dialog closes', async () => {
+  add('bière', 6);
+  await serve('5');
+  await press('Actions', 'Transfert de table', '8');
+  act(() => sellElsewhere(cart().currentPendingTicketId!));
+  await press('Transférer');
+  expect(cart()).toMatchObject({ items: [], tableNumber: null, currentPendingTicketId: null });
+  expect([screen.queryByRole('dialog'), screen.queryByRole('alert')]).toEqual([null, null]);
 });
 
 test('guests move to a table whose name no key can write', async () => {

@@ -4,6 +4,7 @@ import { hasDoubtfulPayment } from '../../cart/paiements/hasUnstoredMoney';
 import { ticketStore } from '../../cart/ticketStore';
 import { errorText } from '../../data/errorText';
 import { i18n } from '../../i18n/i18n';
+import { followOrders } from '../../payment/moves/followOrders';
 import { saveChangedCart } from '../../payment/moves/saveChangedCart';
 import { slipsEnded } from '../../payment/moves/slipsEnded';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
@@ -24,14 +25,21 @@ type Deplacement = {
   readonly isWanted: () => boolean;
 };
 
-/** Stores what the cart holds beyond its order. Without an order, or without the `item` in it, nothing is stored. */
-async function prepare({ source, item }: Deplacement): Promise<Refus | null> {
+const orderInCart = () => ticketStore.getSnapshot().currentPendingTicketId;
+
+/**
+ * Stores what the cart holds beyond its order. Without an order, or without the `item` in it, nothing is stored. Undefined
+ * for an order that has ended elsewhere: the operator knows why.
+ */
+async function prepare({ source, item }: Deplacement): Promise<Refus | null | undefined> {
   if (hasDoubtfulPayment()) return refuse(i18n.t('ticket.toast.cartHasDoubt'));
-  const { currentPendingTicketId } = ticketStore.getSnapshot();
-  const order = TicketLoadingService.findPendingTicketById(currentPendingTicketId);
-  if (!order) return refuse(aucuneCommande(source));
-  if (item && !findMatchingLine(order, item, 0)) return refuse(LIGNE_INTROUVABLE);
   try {
+    const before = orderInCart();
+    await followOrders();
+    if (before && !orderInCart()) return undefined;
+    const order = TicketLoadingService.findPendingTicketById(orderInCart());
+    if (!order) return refuse(aucuneCommande(source));
+    if (item && !findMatchingLine(order, item, 0)) return refuse(LIGNE_INTROUVABLE);
     await saveChangedCart();
     return null;
   } catch (error) {
