@@ -85,10 +85,11 @@ test('a dish that three sales have paid is told until two of them were given bac
     sellVente({
       id: numero,
       numero,
-      table: 'T3',
       totalTTC: 8,
       dateCreation: new Date(Date.now() - 9000 + at),
     });
+  // Of a bill that is shared only the rest is at its table.
+  sellVente({ id: 'order', codecaisse: 0, termine: 0, table: 'T3', totalTTC: 4 });
   render(<SoldElsewhereToasts />, { wrapper: AroundScreen });
   await started();
   const realm = RealmService.getRealm();

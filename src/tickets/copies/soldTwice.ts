@@ -7,6 +7,7 @@ import type { ObjectStore } from '../../data/store/ObjectStore';
 import { readMemory, readOrder, type TicketMemory } from './memory';
 import { saleNamed } from './saleNamed';
 import { spelled } from './spelled';
+import { ticketIdOf } from './ticketIdOf';
 import { isOverpaid, movesIn, salesIn } from './uses';
 
 export type SoldTwice = {
@@ -74,7 +75,9 @@ export function soldTwice(
     ];
     return found.flatMap(({ sales, isPart }) => {
       const isToday = sales.some(({ dateComptable }) => dateComptable && dateComptable >= today);
-      const table = sales.find((sale) => sale.table)?.table ?? null;
+      // The shares of a bill have none of their own.
+      const rest = realm.find('Ticket', ticketIdOf(realm, id));
+      const table = [...sales, rest].find((ticket) => ticket?.table)?.table ?? null;
       return sales.length > 1 && isToday
         ? [{ id, table, numeros: sales.map(({ numero }) => numero), isPart }]
         : [];

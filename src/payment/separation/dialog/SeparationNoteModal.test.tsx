@@ -140,8 +140,10 @@ test('a guest who has paid at another register is no guest here any more: the ot
   await payPart();
   screen.getByText('1 / 3 payées');
 
+  expect(screen.queryByText(/^La note a changé/)).toBeNull();
   act(() => sellElsewhere(id, 1 / 3));
   expect(rows()).toEqual(['1menu12.00']);
+  screen.getByText('La note a changé sur une autre caisse. Choisissez à nouveau.');
   // The last one has begun to pay here when all of it is paid there.
   await press('Payer le reste');
   act(() => sellElsewhere(id, 1 / 3));

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { abandonnerPanier } from '../../../cart/operation/abandonnerPanier';
 import { hasUnstoredMoney, unstoredPayments } from '../../../cart/paiements/hasUnstoredMoney';
 import { paiementActions, paiementStore } from '../../../cart/paiements/paiementStore';
@@ -35,7 +35,7 @@ const quantitesDe = (items: readonly PartItem[]) =>
 /** The bill of a stored order while it is split: what can be chosen, what is, and the part that is being paid. */
 export function useSeparation(sourceId: string, onClose: () => void) {
   const { t } = useTranslation();
-  const { showError } = useToast();
+  const { showError, showInfo } = useToast();
   const reste = useRemembered(
     useMemo(
       () =>
@@ -66,6 +66,17 @@ export function useSeparation(sourceId: string, onClose: () => void) {
       setHasPaid(false);
     }
   }
+
+  // Whoever was paying a part reads what became of that.
+  const before = useRef({ known, part });
+  const tellChange = useEffectEvent(() => {
+    if (items.length > 0) showInfo(t('modals.encaissement.errors.partChanged'));
+  });
+  useEffect(() => {
+    const isOther = before.current.known !== known;
+    if (isOther && !part && !before.current.part) tellChange();
+    before.current = { known, part };
+  }, [known, part]);
 
   const { convivesTotal, convivesRestants } = convives ?? { convivesTotal: nombre, convivesRestants: nombre };
   /** With its share of the discount on the whole bill. */
