@@ -169,6 +169,7 @@ test.each([
     ['02-0041', '02-0045'],
     '02-0046',
   ],
+  ['another register has taken an order meanwhile', 0, '8', ['00-0009'], '00-0010'],
   ['a long register code', 123, null, [], '123-0001'],
 ])('%s', async (_, codecaisse, valeur, numeros, expected) => {
   for (const [i, numero] of numeros.entries())

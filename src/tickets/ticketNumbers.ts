@@ -21,8 +21,9 @@ export const ticketNumbers = {
         .all('Ticket')
         .where({ numero: ticketNumbers.formatTicketNumber(codeCaisse, sequence) })
         .exists();
-    // Whoever takes a lost machine's place has its latest sales from the other registers, but maybe not all of them.
-    if (codeCaisse > 0 && isGiven(last + 1))
+    // Other registers count their orders, too. And whoever takes a lost machine's place has its latest sales from them,
+    // but maybe not all.
+    if (isGiven(last + 1))
       for (let at = last + 1; at <= last + MOST_MISSING; at++) if (isGiven(at)) last = at;
     ticketNumbers.setSequenceCounter(db, codeCaisse, last + 1);
     return ticketNumbers.formatTicketNumber(codeCaisse, last + 1);
