@@ -14,6 +14,7 @@ import { findButton } from '../testing/findButton';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { reachBackOffice } from '../testing/pairedRegister';
 import { sellVente } from '../testing/sellVente';
+import { writeSettings } from '../testing/writeSettings';
 import { ChangeRightContext } from '../ui/ChangeRightContext';
 import { CetAppareilSettings } from './CetAppareilSettings';
 import { SystemeSettings } from './SystemeSettings';
@@ -92,6 +93,7 @@ test('all sales are sent again, and those that the back office doesn’t take ar
   expectConsole('[SorvakSaleSync]', '[Systeme] renvoi des ventes');
   await SorvakCloudService.setJwt(tokenOf());
   await SorvakCloudService.persistBoSyncTierFromResponse({ bo_sync_tier: 'reporting' });
+  writeSettings({ code_caisse: '3' });
   const ids = [1, 2, 3].map((n) =>
     sellVente({ numero: `03-000${n}`, sorvakSalePushedAt: new Date() } as never),
   );
