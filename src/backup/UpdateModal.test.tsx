@@ -5,6 +5,7 @@ import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/re
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { temporaryFolder } from '../../device/testing/temporaryFolder';
 import { startAppStore } from '../../fakes/app_store/startAppStore';
+import { NO_ROOM } from '../platform/Files';
 import { platform } from '../platform/platform';
 import { AroundScreen } from '../testing/AroundScreen';
 import { expectConsole } from '../testing/expectConsole';
@@ -69,6 +70,13 @@ test.each([
   await screen.findByText(new RegExp(text));
   expect([onClose.mock.calls.length, existsSync(installed)]).toEqual([0, false]);
   expect(await platform.files.list(platform.files.caches)).toEqual([]);
+});
+
+test('whoever has no room for the package reads so', async () => {
+  expectConsole('Mise à jour impossible');
+  vi.spyOn(platform.files, 'download').mockRejectedValueOnce(new Error(NO_ROOM));
+  (await offer()).download();
+  await screen.findByText(/Le disque de cette machine est plein/);
 });
 
 test('whoever wants to sell may close the dialog while the installer takes its time, and asks again in vain', async () => {

@@ -1,5 +1,6 @@
 import { i18n } from '../i18n/i18n';
 import { TextError } from '../i18n/TextError';
+import { DISK_IS_FULL } from '../platform/Files';
 import { messageOf } from '../platform/messageOf';
 import { RealmService } from './RealmService';
 
@@ -11,8 +12,6 @@ const REASONS = [
   [/Network request/, 'device.reasons.noNetwork'],
 ] as const;
 
-const DISK_FULL = /disk is full|ENOSPC/;
-
 /**
  * What an operator reads when something failed: why, if the reason is written for them, or that nothing can be stored
  * now; else `otherwise`.
@@ -21,7 +20,7 @@ export function errorText(error: unknown, otherwise = messageOf(error)): string 
   if (error instanceof TextError) return error.message;
   if (!RealmService.takesWrites()) return i18n.t('device.cannotStore');
   // Nothing can be sold before somebody makes room, whatever was tried.
-  if (DISK_FULL.test(messageOf(error))) return i18n.t('device.reasons.diskFull');
+  if (DISK_IS_FULL.test(messageOf(error))) return i18n.t('device.reasons.diskFull');
   const reason = REASONS.find(([pattern]) => pattern.test(otherwise))?.[1];
   return reason ? i18n.t(reason) : otherwise;
 }

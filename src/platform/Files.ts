@@ -23,7 +23,7 @@ export type DocumentPart =
   string | { readonly name: string; readonly rows: PlainReading } | { readonly countOf: string };
 
 /** A long text, piece by piece. Each piece is there when the call returns, for work that can't wait. */
-export interface TextFile {
+interface TextFile {
   /** Null after the last one. */
   next(): string | null;
   close(): void;
@@ -39,8 +39,8 @@ export type Upload = {
 /** The register's own disk must keep room for its sales. */
 export const NO_ROOM = 'Too little room would be left on the disk of the register';
 
-/** What a failure says that has to do with room on that disk; only its text crosses the link between page and device. */
-export const DISK_IS_FULL = new RegExp(`${NO_ROOM}|disk is full`);
+/** What a failure says for want of room: this one, SQLite or a file. Only its text crosses the link between page and device. */
+export const DISK_IS_FULL = new RegExp(`${NO_ROOM}|disk is full|ENOSPC`);
 
 export type Download = {
   readonly url: string;

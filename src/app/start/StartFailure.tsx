@@ -1,5 +1,6 @@
 import { LaterVersionError } from '../../data/store/LaterVersionError';
 import { useTranslation } from '../../i18n/useTranslation';
+import { DISK_IS_FULL } from '../../platform/Files';
 import { messageOf } from '../../platform/messageOf';
 import { StartNotice } from '../StartNotice';
 
@@ -8,7 +9,7 @@ type Props = { error: unknown; onRetry: () => void };
 /** What the device and SQLite say; only the text of an error crosses the link between page and device. */
 const REASONS = [
   [/does not know this browser/, 'device.reasons.unknownBrowser'],
-  [/disk is full|ENOSPC/, 'device.reasons.diskFull'],
+  [DISK_IS_FULL, 'device.reasons.diskFull'],
   [/malformed|not a database|is damaged|not valid JSON/, 'device.reasons.damaged'],
   [/gone|did not answer|connection|WebSocket|fetch|network|has arrived/i, 'device.reasons.away'],
 ] as const;

@@ -7,8 +7,9 @@ import { messageOf } from '../../platform/messageOf';
 export type Failure = { readonly success: false; readonly error: string };
 
 const REASONS = [
-  [DISK_IS_FULL, 'services.backup.noRoom'],
+  // The device keeps room on its own disk: only another one gets full to the last byte.
   [/ENOSPC/, 'services.backup.volumeFull'],
+  [DISK_IS_FULL, 'services.backup.noRoom'],
 ] as const;
 
 function reasonOf(error: unknown, message: string) {
