@@ -11,8 +11,11 @@ type Model = {
   readonly icon: string;
   /** In messages. */
   readonly name: string;
-  /** What the settings of its own and some texts are called by. */
-  readonly text: 'tim' | 'nexi' | 'yavin';
+  /** What somebody reads whose machine lacks what it takes to reach it, or who hasn't set it up. */
+  readonly texts: {
+    readonly unavailable: `settings.tpeSettings.errors.${'tim' | 'nexi'}NotAvailable`;
+    readonly notSetUp: `services.tpeBalance.${'tpe' | 'nexi'}ConfigMissing`;
+  };
   readonly driver: TpeDriver;
   /** Whether it can be driven from this kind of machine. */
   readonly isDrivenHere: () => boolean;
@@ -31,6 +34,11 @@ type Model = {
   readonly closing: { readonly close: typeof closeNexiDay; readonly detail: 'receipt' | 'brands' } | null;
 };
 
+const TIM_TEXTS = {
+  unavailable: 'settings.tpeSettings.errors.timNotAvailable',
+  notSetUp: 'services.tpeBalance.tpeConfigMissing',
+} as const;
+
 /** Every kind of card terminal that can be chosen, and what tells it from the others. */
 export const TERMINAL_MODELS = {
   worldline_tim: {
@@ -38,7 +46,7 @@ export const TERMINAL_MODELS = {
     description: 'Terminal Worldline via TIM SDK (réseau)',
     icon: 'wifi-outline',
     name: 'TIM',
-    text: 'tim',
+    texts: TIM_TEXTS,
     driver: WorldlineTimService,
     isDrivenHere: () => platform.os === 'android',
     connection: { terminalId: 'tim_terminal_id', ipAddress: 'tim_ip_address', port: 'tim_port' },
@@ -53,7 +61,10 @@ export const TERMINAL_MODELS = {
     description: 'Terminal Nexi via protocole O.P.I (XML/TCP)',
     icon: 'card-outline',
     name: 'Nexi OPI',
-    text: 'nexi',
+    texts: {
+      unavailable: 'settings.tpeSettings.errors.nexiNotAvailable',
+      notSetUp: 'services.tpeBalance.nexiConfigMissing',
+    },
     driver: NexiOpiService,
     isDrivenHere: () => true,
     connection: { ipAddress: 'nexi_ip_address', port: 'nexi_port' },
@@ -69,7 +80,7 @@ export const TERMINAL_MODELS = {
     description: 'Terminal Yavin sur le réseau local (HTTP, port 16125)',
     icon: 'wifi-outline',
     name: 'Yavin',
-    text: 'yavin',
+    texts: TIM_TEXTS,
     driver: WorldlineTimService,
     isDrivenHere: () => platform.os === 'android',
     connection: { terminalId: 'tim_terminal_id', ipAddress: 'tim_ip_address', port: 'tim_port' },

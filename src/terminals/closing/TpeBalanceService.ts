@@ -51,8 +51,8 @@ export const TpeBalanceService = {
   async runBalanceAndPersistAndPrint(model?: string | null): Promise<TpeBalanceRunResult> {
     const tpeModel = model || TpeBalanceService.getActiveTpeModel();
     const refusal = refusalFor(tpeModel);
-    const { closing, text } = terminalModelOf(tpeModel);
-    if (refusal || !closing) return notBegun(refusal ?? '');
+    if (refusal) return notBegun(refusal);
+    const { closing, texts } = terminalModelOf(tpeModel);
 
     let kept: { readonly clotureData: Cloture; readonly storeError: string | null } | null = null;
     const keep = async (outcome: ClosingOutcome, id = 'cloture_tpe_') => {
@@ -63,9 +63,8 @@ export const TpeBalanceService = {
       kept = { clotureData, storeError: await TpeBalanceService._saveCloture(clotureData) };
     };
     try {
-      const end = await terminalUse.run((takenAway) => closing.close(takenAway, keep));
-      if (end === 'not set up')
-        return notBegun(i18n.t(`services.tpeBalance.${text === 'nexi' ? 'nexi' : 'tpe'}ConfigMissing`));
+      const end = await terminalUse.run((takenAway) => closing!.close(takenAway, keep));
+      if (end === 'not set up') return notBegun(i18n.t(texts.notSetUp));
     } catch (error) {
       if (!kept)
         await keep(

@@ -46,13 +46,13 @@ export function useTpeSettings() {
 
   async function testDriver(): Promise<void> {
     const model = knownTpeModel(form.tpe_model);
-    const { driver, isDrivenHere, text } = TERMINAL_MODELS[model];
+    const { driver, isDrivenHere, texts } = TERMINAL_MODELS[model];
     if (!isDrivenHere()) {
       toast.showError(t('settings.tpeSettings.errors.androidOnly'));
       return;
     }
     if (!driver.isAvailable()) {
-      toast.showError(t(`settings.tpeSettings.errors.${text === 'nexi' ? text : 'tim'}NotAvailable`));
+      toast.showError(t(texts.unavailable));
       return;
     }
     setResult(null);
@@ -63,7 +63,7 @@ export function useTpeSettings() {
         try {
           // An automatic connection knows only the former settings, may go on for a minute, and ends this one when it
           // fails. And a Nexi terminal counts as connected before anybody has reached it.
-          if (driver.isAutoConnecting || (text === 'nexi' && !(await driver.isReady())))
+          if (driver.isAutoConnecting || (model === 'nexi_opi' && !(await driver.isReady())))
             await untilAborted(takenAway, driver.dispose());
           return await CONNECTION_TESTS[model](form, say, takenAway);
         } catch (error) {
