@@ -186,14 +186,7 @@ test.each<[string, (at: PlayedRegister) => unknown, (at: PlayedRegister) => unkn
     const [a, b, c] = registers as [PlayedRegister, PlayedRegister, PlayedRegister];
     for (const heardFirst of [a, b]) {
       const house = new PlayedHouse(registers);
-      for (const [table, quantity] of [
-        ['1', 3],
-        ['2', 1],
-      ] as const) {
-        a.own.ticketActions.setTable(table);
-        a.own.ticketActions.addItem({ id: 'cafe', nom: 'x', prix: 4 }, quantity, null, { tauxTva: 8.1 });
-        await taps.store!(a, 0, 0);
-      }
+      await serveTables(a);
       house.calm();
       for (const one of registers) for (const other of registers) house.cut(one, other);
       await here(a);

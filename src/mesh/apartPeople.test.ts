@@ -27,7 +27,6 @@ expectConsole(
   'TABLE_UNLOCK ignore',
   'TPE: paiement échoué',
   'Préparation de la séparation de note impossible',
-  'Aucun ticket en attente trouvé pour cette table',
 );
 
 /** Guests sit at a table, and others wait without one. */

@@ -32,7 +32,7 @@ import type { SeparationContext } from './separation/SeparationContext';
 import { TicketFinalizationService } from './TicketFinalizationService';
 
 /** Null once it is sold, whoever sold it: nothing of it is left to pay. */
-function readOrder(id: string): TicketLu | null {
+function readUnpaid(id: string): TicketLu | null {
   const ticket = readTicket(id);
   return ticket && !estVente(ticket) ? ticket : null;
 }
@@ -40,7 +40,7 @@ function readOrder(id: string): TicketLu | null {
 /** The cart shows what is left to pay. Whatever happens here, the part is paid. */
 function showRest(sourceTicketId: string): void {
   try {
-    const rest = readOrder(sourceTicketId);
+    const rest = readUnpaid(sourceTicketId);
     if (rest) openInCart(rest, remiseGlobaleDuTicket(rest));
     else ticketStore.dispatch({ type: 'CLEAR_CART' });
   } catch (error) {
@@ -81,7 +81,7 @@ export const SeparationNoteService = {
 
   /** What is left to pay of an order. */
   getRemainder(sourceTicketId: string) {
-    const order = readOrder(sourceTicketId);
+    const order = readUnpaid(sourceTicketId);
     const items: PartItem[] = order?.lignes.map(ligneEnPanier) ?? [];
     return { items, remiseGlobale: order && remiseDuReste(order), isEmpty: items.length === 0 };
   },

@@ -311,6 +311,26 @@ async function startNexi() {
   return pad;
 }
 
+/** The register goes down while the pad reads a card, and comes back once that has `fate`. */
+async function restartWhileCardIsRead(pad: Awaited<ReturnType<typeof startNexi>>, fate: Fate): Promise<void> {
+  let decide = (_fate: Fate) => {};
+  const reading = new Promise<void>((resolve) => {
+    pad.guest = () => {
+      resolve();
+      return new Promise((decided) => (decide = decided as typeof decide));
+    };
+  });
+  tap('Encaissement');
+  tap('Payer');
+  await reading;
+  cleanup();
+  await NexiOpiService.dispose();
+  decide(fate);
+  await vi.waitFor(() => expect(cartOperation.isRunning()).toBe(false));
+  forgetSale();
+  await register.restart();
+}
+
 test.each(['nexi', 'yavin', 'worldline'])(
   'no card is charged on a full disk, and the cashier reads why: %s',
   async (model) => {
@@ -341,23 +361,8 @@ test.each<[Fate, string[]]>([
 ])('a card is %j while the register is down: cash is taken only if none paid', async (fate, modes) => {
   const pad = await startNexi();
   cashMode();
-  let decide = (_fate: Fate) => {};
-  const reading = new Promise<void>((resolve) => {
-    pad.guest = () => {
-      resolve();
-      return new Promise((decided) => (decide = decided as typeof decide));
-    };
-  });
   await payCart(20);
-  tap('Encaissement');
-  tap('Payer');
-  await reading;
-  cleanup();
-  await NexiOpiService.dispose();
-  decide(fate);
-  await vi.waitFor(() => expect(cartOperation.isRunning()).toBe(false));
-  forgetSale();
-  await register.restart();
+  await restartWhileCardIsRead(pad, fate);
 
   await payCart(null);
   await waitFor(() => expect(ticketStore.getSnapshot().total).toBe(20));
@@ -383,28 +388,13 @@ test.each<[Fate, RegExp, RegExp | null]>([
   async (fate, told, refusal) => {
     const pad = await startNexi();
     cashMode();
-    let decide = (_fate: Fate) => {};
-    const reading = new Promise<void>((resolve) => {
-      pad.guest = () => {
-        resolve();
-        return new Promise((decided) => (decide = decided as typeof decide));
-      };
-    });
     addArticle('menu', 20);
     ticketActions.addItem({ id: 'menu', nom: 'menu', prix: 20 });
     const id = await saveOrder('5', []);
     const part = { items: [], total: 8, tax: 0, subtotal: 8, montantRemise: 0, remiseGlobale: null };
     const separationContext = { ...part, isDue: () => true, encaisser: vi.fn() };
     await payCart(8, { separationContext, currentPendingTicketId: id });
-    tap('Encaissement');
-    tap('Payer');
-    await reading;
-    cleanup();
-    await NexiOpiService.dispose();
-    decide(fate);
-    await vi.waitFor(() => expect(cartOperation.isRunning()).toBe(false));
-    forgetSale();
-    await register.restart();
+    await restartWhileCardIsRead(pad, fate);
 
     await payCart(null, { currentPendingTicketId: id });
     act(() => void TicketLoadingService.loadPendingTicketForTable('5'));
