@@ -1,10 +1,8 @@
 import { useMemo, useState } from 'react';
-import { useDelayedLoading } from '../kit/useDelayedLoading';
+import { LONG, useDelayedLoading } from '../kit/useDelayedLoading';
 import type { ReportPeriod } from '../period/ReportPeriod';
 import type { Reading } from '../Reading';
 import { useReport } from '../useReport';
-
-const PATIENCE = { delai: 1000 };
 
 /** A report on the period that a picker chooses; `read` must stay the same as long as nothing else is asked. */
 export function usePeriodReport<R extends object>(
@@ -19,7 +17,7 @@ export function usePeriodReport<R extends object>(
   );
   const state = useReport(readNow);
   // A year takes its time, and the day's figures would pass for its own.
-  const isOverdue = useDelayedLoading(state.isLoading, PATIENCE) && state.isLoading;
+  const isOverdue = useDelayedLoading(state.isLoading, LONG) && state.isLoading;
   return { ...state, data: isOverdue ? null : state.data, setPeriod };
 }
 
