@@ -10,8 +10,8 @@ import { deleteAllSales } from '../src/system_settings/reset/deleteAllSales';
 
 let backup = '';
 
-/** What somebody may ask of a register that has sold for years, in the order of the printout. */
 const [startDate, endDate] = [new Date(2024, 0, 1), new Date(2024, 11, 31, 23, 59, 59, 999)];
+/** What somebody may ask of a register that has sold for years, in the order of the printout. */
 const questions = {
   async reports() {
     readUses();

@@ -9,7 +9,6 @@ import { nextOrdre, type Places, type PlannedOrdre } from './displayOrder';
 import { newCatalogueId } from './newCatalogueId';
 
 /** One level of a screen: its top, "0" or nothing, or a folder. */
-/** A screen, or one of its folders. */
 export type EcranLevel = { readonly ecranId: string; readonly parentId?: string | null };
 type Place = EcranLevel & { readonly couleur: string; readonly ordre: number };
 
