@@ -34,9 +34,14 @@ type Model = {
   readonly closing: { readonly close: typeof closeNexiDay; readonly detail: 'receipt' | 'brands' } | null;
 };
 
-const TIM_TEXTS = {
-  unavailable: 'settings.tpeSettings.errors.timNotAvailable',
-  notSetUp: 'services.tpeBalance.tpeConfigMissing',
+const THROUGH_TIM = {
+  texts: {
+    unavailable: 'settings.tpeSettings.errors.timNotAvailable',
+    notSetUp: 'services.tpeBalance.tpeConfigMissing',
+  },
+  driver: WorldlineTimService,
+  isDrivenHere: () => platform.os === 'android',
+  connection: { terminalId: 'tim_terminal_id', ipAddress: 'tim_ip_address', port: 'tim_port' },
 } as const;
 
 /** Every kind of card terminal that can be chosen, and what tells it from the others. */
@@ -46,10 +51,7 @@ export const TERMINAL_MODELS = {
     description: 'Terminal Worldline via TIM SDK (réseau)',
     icon: 'wifi-outline',
     name: 'TIM',
-    texts: TIM_TEXTS,
-    driver: WorldlineTimService,
-    isDrivenHere: () => platform.os === 'android',
-    connection: { terminalId: 'tim_terminal_id', ipAddress: 'tim_ip_address', port: 'tim_port' },
+    ...THROUGH_TIM,
     takesTips: true,
     remembersPayments: false,
     reversedBy: 'sequence',
@@ -80,10 +82,7 @@ export const TERMINAL_MODELS = {
     description: 'Terminal Yavin sur le réseau local (HTTP, port 16125)',
     icon: 'wifi-outline',
     name: 'Yavin',
-    texts: TIM_TEXTS,
-    driver: WorldlineTimService,
-    isDrivenHere: () => platform.os === 'android',
-    connection: { terminalId: 'tim_terminal_id', ipAddress: 'tim_ip_address', port: 'tim_port' },
+    ...THROUGH_TIM,
     takesTips: true,
     remembersPayments: false,
     reversedBy: 'reference',
