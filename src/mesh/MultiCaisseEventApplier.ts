@@ -1,7 +1,7 @@
 import type { ChangeType } from '../data/ChangeType';
 import { dateOfChange } from '../data/dates/dateOfChange';
 import type { ObjectStore } from '../data/store/ObjectStore';
-import { readMemory } from '../tickets/copies/memory';
+import { readNotes } from '../tickets/copies/notes';
 import { readSuivi } from '../tickets/copies/readSuivi';
 import { findSale, joinCancellation } from '../tickets/copies/receiveSale';
 import { receiveEnd, receiveTicket } from '../tickets/copies/receiveTicket';
@@ -75,7 +75,7 @@ function cancelTicket(realm: ObjectStore, payload: Cancellation, options: ApplyO
   const sale = numero ? findSale(realm, { numero }, [id]) : realm.find('Ticket', id);
   if (!sale) return;
   const { timestampOrigine } = options;
-  const count = suivi ? (suivi.cancellations ?? 0) : (readMemory(realm, sale.id).cancellations ?? 0) + 1;
+  const count = suivi ? (suivi.cancellations ?? 0) : (readNotes(realm, sale.id).cancellations ?? 0) + 1;
   joinCancellation(realm, sale, { ...payload, annule: true }, count);
   const cancelled = typeof timestampOrigine === 'number' ? new Date(timestampOrigine) : new Date();
   sale.dateModification = dateOfChange(sale.dateModification, cancelled);

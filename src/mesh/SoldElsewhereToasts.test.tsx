@@ -10,7 +10,7 @@ import { saveOrder } from '../testing/saveOrder';
 import { sellVente } from '../testing/sellVente';
 import { nameOfSale } from '../tickets/copies/isSameSale';
 import { EMPTY } from '../tickets/copies/joinCopies';
-import { writeOrder } from '../tickets/copies/memory';
+import { writeOrder } from '../tickets/copies/notes';
 import { serializeTicket } from '../tickets/serializeTicket';
 import { TicketService } from '../tickets/TicketService';
 import { MultiCaisseEventApplier } from './MultiCaisseEventApplier';

@@ -3,7 +3,7 @@ import { RealmService } from '../data/RealmService';
 import type { Imprimante } from '../data/records';
 import { writeSurely } from '../data/writeSurely';
 import { TextError } from '../i18n/TextError';
-import { orderIdOf } from '../tickets/copies/memory';
+import { orderIdOf } from '../tickets/copies/notes';
 import { tellOrder } from '../tickets/copies/tellOrder';
 import { readTicket } from '../tickets/readTicket';
 import { announceStored } from './slips/announceStored';

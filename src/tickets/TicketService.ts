@@ -13,7 +13,7 @@ import { writeSurely } from '../data/writeSurely';
 import { ModePaiementService } from '../payment_modes/ModePaiementService';
 import { codeCaisse } from './codeCaisse';
 import { confirmedDate } from './confirmedDate';
-import { orderIdOf, readMemory, suiviOf, writeMemory } from './copies/memory';
+import { orderIdOf, readNotes, suiviOf, writeNotes } from './copies/notes';
 import { countAnew } from './copies/payments';
 import { endOrder } from './copies/storedOrders';
 import { DeviceDateError } from './DeviceDateError';
@@ -47,9 +47,9 @@ function countCancellation(ticket: Ticket): void {
   const realm = RealmService.getRealm();
   const { id, annule, paiements } = ticket;
   const session = sessionOuverte()?.id;
-  const { cancelledHere, cancellations = 0, ...memory } = readMemory(realm, id);
+  const { cancelledHere, cancellations = 0, ...notes } = readNotes(realm, id);
   const here = annule && session ? { cancelledHere: session } : {};
-  writeMemory(realm, id, { ...memory, ...here, cancellations: cancellations + 1 });
+  writeNotes(realm, id, { ...notes, ...here, cancellations: cancellations + 1 });
   const orderId = orderIdOf(realm, id);
   if (annule) tiroir.rendre(realm, orderId, paiements);
   // Whoever gave the money back has it again.
@@ -210,7 +210,7 @@ export const TicketService = {
       }
       sendAgain(id);
       const failure = '[MultiCaisse] Erreur envoi événement annulation ticket:';
-      const { cancellations } = readMemory(RealmService.getReadable(), id);
+      const { cancellations } = readNotes(RealmService.getReadable(), id);
       tellOthers(failure, 'TICKET_CANCELLED', () => ({
         id,
         motifAnnulation: motifAnnulation || null,

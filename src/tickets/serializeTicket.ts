@@ -1,6 +1,6 @@
 import { RealmService } from '../data/RealmService';
 import { articlesSold } from './copies/articlesSold';
-import { suiviOf } from './copies/memory';
+import { suiviOf } from './copies/notes';
 import { preparationOf } from './copies/preparation';
 import { orderOfTicket } from './copies/storedOrders';
 import { estVente } from './estVente';

@@ -103,6 +103,6 @@ export function toSyncPayload(ticket: TicketLu) {
 }
 
 export type TicketSyncPayload = ReturnType<typeof toSyncPayload> & {
-  /** What registers know of it beyond its record: see `copies/memory`. Others leave it alone. */
+  /** What registers know of it beyond its record: see `copies/notes`. Others leave it alone. */
   readonly suivi?: unknown;
 };

@@ -5,7 +5,7 @@ import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
 import { type CartCopy, copyForCart } from '../../tickets/copies/cartCopies';
 import { hasDishes, isSameCopy } from '../../tickets/copies/joinCopies';
-import { orderIdOf, readOrder } from '../../tickets/copies/memory';
+import { orderIdOf, readOrder } from '../../tickets/copies/notes';
 import { ticketIdOf } from '../../tickets/copies/ticketIdOf';
 import { estVente } from '../../tickets/estVente';
 import { ticketOfCart } from '../../tickets/ticketOfCart';

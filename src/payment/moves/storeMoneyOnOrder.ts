@@ -6,7 +6,7 @@ import { writeSurely } from '../../data/writeSurely';
 import type { CartCopy } from '../../tickets/copies/cartCopies';
 import { followTickets } from '../../tickets/copies/followTickets';
 import { joinCopies } from '../../tickets/copies/joinCopies';
-import { orderIdOf } from '../../tickets/copies/memory';
+import { orderIdOf } from '../../tickets/copies/notes';
 import { keepOrder, storedOrder } from '../../tickets/copies/storedOrders';
 import { createPaiement } from '../../tickets/createPaiement';
 import { estVente } from '../../tickets/estVente';

@@ -1,5 +1,5 @@
 import { RealmService } from '../../data/RealmService';
-import { orderIdOf } from '../../tickets/copies/memory';
+import { orderIdOf } from '../../tickets/copies/notes';
 import { keepOrder, orderOfTicket } from '../../tickets/copies/storedOrders';
 import { estVente } from '../../tickets/estVente';
 import { announceDishes } from './announceDishes';

@@ -2,7 +2,7 @@ import { answerOr } from '../../data/answerOr';
 import { RealmService } from '../../data/RealmService';
 import { writeSurely } from '../../data/writeSurely';
 import { waitingDishes } from '../../tickets/copies/knownCourses';
-import { readOrder } from '../../tickets/copies/memory';
+import { readOrder } from '../../tickets/copies/notes';
 import { tellOrder } from '../../tickets/copies/tellOrder';
 import { ticketIdOf } from '../../tickets/copies/ticketIdOf';
 import { ticketEvents } from '../../tickets/ticketEvents';

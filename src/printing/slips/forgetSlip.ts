@@ -3,7 +3,7 @@ import { RealmService } from '../../data/RealmService';
 import { writeSurely } from '../../data/writeSurely';
 import { canonicalText, setAnew } from '../../tickets/copies/joinCopies';
 import { withWaiting } from '../../tickets/copies/knownCourses';
-import { orderIdOf } from '../../tickets/copies/memory';
+import { orderIdOf } from '../../tickets/copies/notes';
 import { keepOrder, orderOfTicket } from '../../tickets/copies/storedOrders';
 import { tellOrder } from '../../tickets/copies/tellOrder';
 import { withoutAnnounced } from '../../tickets/copies/told';

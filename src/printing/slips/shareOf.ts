@@ -2,7 +2,7 @@ import { RealmService } from '../../data/RealmService';
 import { atLeast, contains } from '../../data/store/conditions';
 import { type Dish, productionKeyOfDish } from '../../tickets/copies/Dish';
 import type { OrderCopy, Portion } from '../../tickets/copies/joinCopies';
-import { readOrder } from '../../tickets/copies/memory';
+import { readOrder } from '../../tickets/copies/notes';
 import type { Announced } from '../../tickets/copies/told';
 
 /** Longer than an evening: older parts of a dish are eaten. */

@@ -3,7 +3,7 @@ import { totalQuantity } from '../../data/quantities';
 import { RealmService } from '../../data/RealmService';
 import { atLeast, contains } from '../../data/store/conditions';
 import { leftOf, type Portion } from '../../tickets/copies/joinCopies';
-import { orderIdOf, readMemory, readOrder } from '../../tickets/copies/memory';
+import { orderIdOf, readNotes, readOrder } from '../../tickets/copies/notes';
 import { spelled } from '../../tickets/copies/spelled';
 import type { Announced } from '../../tickets/copies/told';
 import { getCentreProduction } from './atEachCentre';
@@ -30,7 +30,7 @@ function takenFrom(since: number): Portion[] {
     .all('SuiviTicket')
     .where({ dateModification: atLeast(new Date(since - BEFORE_MS)), contenu: contains(spelled('off')) })
     .toArray()
-    .flatMap(({ id }) => readMemory(realm, id).order?.portions ?? [])
+    .flatMap(({ id }) => readNotes(realm, id).order?.portions ?? [])
     .filter(({ off }) => off);
 }
 

@@ -43,7 +43,7 @@ const load = async () => ({
   ...(await import('../../tickets/tiroir/sessions')),
   ...(await import('../../tickets/copies/catchUp')),
   ...(await import('../../tickets/copies/joinCopies')),
-  ...(await import('../../tickets/copies/memory')),
+  ...(await import('../../tickets/copies/notes')),
   ...(await import('../../tickets/copies/soldTwice')),
   ...(await import('../../tickets/copies/tellOrder')),
   ...(await import('../../tickets/sent/nextCourse')),
@@ -190,7 +190,7 @@ export class PlayedRegister {
   due(): Set<string> {
     const memories = this.realm.all('SuiviTicket').toArray();
     const dishes = memories.flatMap(({ id }) =>
-      (this.own.readMemory(this.realm, id).order?.portions ?? []).flatMap((portion) =>
+      (this.own.readNotes(this.realm, id).order?.portions ?? []).flatMap((portion) =>
         Array.from(
           { length: Math.ceil(this.own.leftOf(portion)) },
           (_, at) => `${id} ${portion.id} ${portion.quantity - at}`,

@@ -6,7 +6,7 @@ import { readSent } from '../sent/sentQuantities';
 import { followLines } from './followLines';
 import { EMPTY, first, type OrderCopy } from './joinCopies';
 import { waitingDishes } from './knownCourses';
-import { readMemory } from './memory';
+import { readNotes } from './notes';
 import { linesOf, orderOfTicket } from './storedOrders';
 import { withSent } from './told';
 
@@ -21,7 +21,7 @@ export type CartCopy = {
 export function dishesOfSale(realm: ObjectStore, ticket: Ticket): OrderCopy {
   const [order] = followLines([{ copy: EMPTY, lines: linesOf(ticket) }]);
   const { portions, ...sold } = withSent(order!, readSent(ticket.quantitesImprimees));
-  const { waits = [] } = readMemory(realm, ticket.id);
+  const { waits = [] } = readNotes(realm, ticket.id);
   return {
     ...sold,
     portions: portions.map((portion) => ({

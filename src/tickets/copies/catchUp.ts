@@ -2,7 +2,7 @@ import { daysLater, startOfDay } from '../../data/dates/days';
 import { RealmService } from '../../data/RealmService';
 import { atLeast, contains } from '../../data/store/conditions';
 import { estVente } from '../estVente';
-import { readMemory, type Suivi, suiviOf } from './memory';
+import { readNotes, type Suivi, suiviOf } from './notes';
 import { spelled } from './spelled';
 import { ticketIdOf } from './ticketIdOf';
 
@@ -19,7 +19,7 @@ export function endedOrders(): { readonly id: string; readonly suivi: Suivi }[] 
   return changedSince(1)
     .toArray()
     .flatMap(({ id }) => {
-      const { order } = readMemory(realm, id);
+      const { order } = readNotes(realm, id);
       return order && !realm.find('Ticket', id) && !realm.find('Ticket', ticketIdOf(realm, id))
         ? [{ id, suivi: suiviOf(realm, id) }]
         : [];

@@ -10,7 +10,7 @@ import { followMoved } from './followMoved';
 import { nameOfSale } from './isSameSale';
 import { EMPTY, joinCopies, type OrderCopy } from './joinCopies';
 import { withPaidDishes } from './knownCourses';
-import { orderIdOf, readMemory, readOrder, writeMemory } from './memory';
+import { orderIdOf, readNotes, readOrder, writeNotes } from './notes';
 import { countPayments, paymentCount, takePayments, withoutRefunded } from './payments';
 import { keepOrder, linesOf, orderOfTicket, withTicket } from './storedOrders';
 import { sentOf } from './told';
@@ -109,7 +109,7 @@ function keepOrders(realm: ObjectStore, ticket: Ticket, sources: readonly Source
     const orderId = (own ?? others.find(({ stored }) => stored))?.orderId;
     const more = { ...(orderId && orderId !== ticket.id && { orderId }), ...waitingLines(sold) };
     if (Object.keys(more).length > 0)
-      writeMemory(realm, ticket.id, { ...readMemory(realm, ticket.id), ...more });
+      writeNotes(realm, ticket.id, { ...readNotes(realm, ticket.id), ...more });
     return;
   }
   const orderId = edited?.orderId ?? ticket.id;

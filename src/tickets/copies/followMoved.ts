@@ -1,7 +1,7 @@
 import { exactAmount } from '../../data/money/roundToStep';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { EMPTY, isSameCopy, joinCopies, leftOf, type OrderCopy, type Portion } from './joinCopies';
-import { readOrder } from './memory';
+import { readOrder } from './notes';
 import { keepOrder, storedOrder } from './storedOrders';
 import { answerCopy } from './tellOrder';
 import { usesElsewhere } from './uses';

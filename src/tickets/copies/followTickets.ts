@@ -5,9 +5,9 @@ import { sentText } from '../sent/sentQuantities';
 import { followLines } from './followLines';
 import { followMoved } from './followMoved';
 import { nameOfSale } from './isSameSale';
-import { EMPTY, hasDishes, type OrderCopy, remembered, setAnew } from './joinCopies';
+import { EMPTY, hasDishes, type OrderCopy, setAnew, whatStays } from './joinCopies';
 import { paidDishesOf, withPaidDishes } from './knownCourses';
-import { orderIdOf, readMemory, writeMemory, writeOrder } from './memory';
+import { orderIdOf, readNotes, writeNotes, writeOrder } from './notes';
 import { countPayments, paymentCount } from './payments';
 import { keepOrder, linesOf, orderOfTicket, withTicket } from './storedOrders';
 import { sentOf } from './told';
@@ -52,7 +52,7 @@ export function followTickets(tickets: readonly Ticket[], work: () => void, sale
   for (const [at, { id, orderId, payments }] of before.entries()) {
     const ticket = after[at];
     if (!ticket) {
-      writeOrder(realm, orderId, remembered(followed[at]!));
+      writeOrder(realm, orderId, whatStays(followed[at]!));
       continue;
     }
     const order = withTicket(
@@ -75,5 +75,5 @@ export function followTickets(tickets: readonly Ticket[], work: () => void, sale
   for (const { orderId } of before) followMoved(realm, orderId);
   if (!sale) return;
   sale.quantitesImprimees = sentText(sentOf(followed.at(-1)!));
-  writeMemory(realm, sale.id, { ...readMemory(realm, sale.id), orderId: before[0]!.orderId });
+  writeNotes(realm, sale.id, { ...readNotes(realm, sale.id), orderId: before[0]!.orderId });
 }

@@ -56,8 +56,8 @@ export type Portion = {
 };
 
 /** What an order has once, as its ticket names it. */
-export const SETTINGS = ['table', 'commentaire', 'remise', 'niveauCourant', 'caissier'] as const;
-export type SettingName = (typeof SETTINGS)[number];
+export const ORDER_SETTINGS = ['table', 'commentaire', 'remise', 'niveauCourant', 'caissier'] as const;
+export type SettingName = (typeof ORDER_SETTINGS)[number];
 
 export type OrderCopy = {
   readonly portions: readonly Portion[];
@@ -203,7 +203,7 @@ export const hasDishes = ({ portions }: OrderCopy): boolean =>
   portions.some((portion) => leftOf(portion) > 0);
 
 /** Of an order without dishes only what keeps them from coming back is remembered. */
-export const remembered = (order: OrderCopy): OrderCopy =>
+export const whatStays = (order: OrderCopy): OrderCopy =>
   hasDishes(order) ? order : { ...EMPTY, portions: order.portions, refunded: order.refunded };
 
 /** Whether both know the same. */
@@ -215,6 +215,6 @@ export function isSameCopy(a: OrderCopy, b: OrderCopy): boolean {
   });
   // What one of them has forgotten of an order that is over, the other can't tell it anew.
   const isForgotten = !a.head || !b.head;
-  const [one, other] = isForgotten ? [remembered(a), remembered(b)] : [a, b];
+  const [one, other] = isForgotten ? [whatStays(a), whatStays(b)] : [a, b];
   return canonicalText(sorted(one)) === canonicalText(sorted(other));
 }

@@ -1,6 +1,6 @@
 import { exactAmount } from '../../data/money/roundToStep';
 import { RealmService } from '../../data/RealmService';
-import { orderIdOf } from './memory';
+import { orderIdOf } from './notes';
 import { ticketIdOf } from './ticketIdOf';
 
 /** What was taken for an order and has paid no sale of it. */

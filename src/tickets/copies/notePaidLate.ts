@@ -5,7 +5,7 @@ import type { ObjectStore } from '../../data/store/ObjectStore';
 import { followMoved } from './followMoved';
 import { nameOfSale } from './isSameSale';
 import { type Portion, settled } from './joinCopies';
-import { readMemory, writeMemory } from './memory';
+import { readNotes, writeNotes } from './notes';
 import { keepOrder, storedOrder } from './storedOrders';
 import { addUse } from './uses';
 
@@ -36,7 +36,7 @@ export function notePaidLate(
       open = exactAmount(open - part);
     }
   }
-  writeMemory(realm, sale.id, { ...readMemory(realm, sale.id), orderId });
+  writeNotes(realm, sale.id, { ...readNotes(realm, sale.id), orderId });
   if (late.size === 0) return;
   const portions = order.portions.map((portion) =>
     settled({ ...portion, uses: addUse(portion.uses, name, late.get(portion) ?? 0) }),

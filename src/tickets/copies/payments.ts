@@ -8,14 +8,14 @@ import { tiroir } from '../tiroir/tiroir';
 import type { TicketSyncPayload } from '../toSyncPayload';
 import { toPaiementsData } from '../writeSyncPayload';
 import { canonicalText, type OrderCopy } from './joinCopies';
-import { readMemory, type Suivi, type TicketMemory, writeMemory } from './memory';
+import { type Notes, readNotes, type Suivi, writeNotes } from './notes';
 
-const countIn = ({ payments = {} }: TicketMemory, id: string): number =>
+const countIn = ({ payments = {} }: Notes, id: string): number =>
   Object.hasOwn(payments, id) ? payments[id]! : 0;
 
 /** How often a payment was booked anew or moved: what is told of it more often counts. */
 export const paymentCount = (realm: ObjectStore, ticketId: string | null, id: string): number =>
-  countIn(readMemory(realm, ticketId ?? ''), id);
+  countIn(readNotes(realm, ticketId ?? ''), id);
 
 export function countPayments(
   realm: ObjectStore,
@@ -23,9 +23,9 @@ export function countPayments(
   counts: readonly (readonly [id: string, count: number])[],
 ): void {
   if (counts.length === 0) return;
-  const memory = readMemory(realm, ticketId);
-  const payments = Object.fromEntries([...Object.entries(memory.payments ?? {}), ...counts]);
-  writeMemory(realm, ticketId, { ...memory, payments });
+  const notes = readNotes(realm, ticketId);
+  const payments = Object.fromEntries([...Object.entries(notes.payments ?? {}), ...counts]);
+  writeNotes(realm, ticketId, { ...notes, payments });
 }
 
 /** These payments of a ticket were booked anew here. */
@@ -122,7 +122,7 @@ export function paymentsToTake(
   realm: ObjectStore,
   ticketId: string,
   payload: TicketSyncPayload,
-  suivi: TicketMemory,
+  suivi: Notes,
 ): PaiementData[] {
   if (!Array.isArray(payload.paiements)) return [];
   // A sale may have to give up its id yet, but not its number.
@@ -149,7 +149,7 @@ export function takePayments(
   realm: ObjectStore,
   ticket: Ticket,
   paiements: readonly PaiementData[],
-  suivi: TicketMemory,
+  suivi: Notes,
 ): string[] {
   if (paiements.length === 0) return [];
   const now = new Date();

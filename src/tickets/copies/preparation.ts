@@ -2,7 +2,7 @@ import type { CentreProduction } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { isObject } from '../../platform/isObject';
 import { canonicalText } from './joinCopies';
-import { readMemory, type TicketMemory, writeMemory } from './memory';
+import { type Notes, readNotes, writeNotes } from './notes';
 import { textIn } from './textIn';
 
 /** A prep station, as far as slips need to know it. */
@@ -53,10 +53,10 @@ const isCentre = (value: unknown): value is Centre =>
 /** Remembers it for what has no category or no such prep station here, inside the caller's write transaction. */
 export function storePreparation(realm: ObjectStore, told: unknown): void {
   if (!isObject(told)) return;
-  const note = (id: string, news: Pick<TicketMemory, 'centre' | 'centres'>) => {
-    const memory = readMemory(realm, id);
-    const next = { ...memory, ...news };
-    if (canonicalText(next) !== canonicalText(memory)) writeMemory(realm, id, next);
+  const note = (id: string, news: Pick<Notes, 'centre' | 'centres'>) => {
+    const notes = readNotes(realm, id);
+    const next = { ...notes, ...news };
+    if (canonicalText(next) !== canonicalText(notes)) writeNotes(realm, id, next);
   };
   for (const [id, ids] of Object.entries(isObject(told.articles) ? told.articles : {})) {
     const centres = Array.isArray(ids) ? ids.filter((centre) => textIn(centre)) : [];
@@ -69,8 +69,8 @@ export function storePreparation(realm: ObjectStore, told: unknown): void {
 /** The ids of the prep stations that make this article. */
 export function centresOfArticle(realm: ObjectStore, id: string): readonly string[] {
   const famille = realm.find('Article', id)?.famille;
-  return famille ? famille.centresProduction : (readMemory(realm, id).centres ?? []);
+  return famille ? famille.centresProduction : (readNotes(realm, id).centres ?? []);
 }
 
 export const findCentre = (realm: ObjectStore, id: string): Centre | null =>
-  realm.find('CentreProduction', id) ?? readMemory(realm, id).centre ?? null;
+  realm.find('CentreProduction', id) ?? readNotes(realm, id).centre ?? null;

@@ -3,10 +3,10 @@ import type { Especes } from '../tiroir/classerPaiementEspeces';
 import type { Passage } from '../tiroir/passages';
 import {
   EMPTY,
+  ORDER_SETTINGS,
   type OrderCopy,
   type PaidDish,
   type Portion,
-  SETTINGS,
   type Setting,
   settled,
 } from './joinCopies';
@@ -17,7 +17,7 @@ import {
   type NewOfOrder,
   type NewOfPortion,
 } from './kitchenOnWire';
-import type { Suivi } from './memory';
+import type { Suivi } from './notes';
 import { textIn } from './textIn';
 
 const isAmount = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value);
@@ -90,7 +90,7 @@ const ORDER: Reads<FormerOrder> = {
   portions: (value) => (Array.isArray(value) ? value.flatMap(readPortion) : undefined),
   settings: (value) =>
     Object.fromEntries(
-      SETTINGS.flatMap((name) => {
+      ORDER_SETTINGS.flatMap((name) => {
         const setting = isObject(value) && value[name];
         return isSetting(setting) && Array.isArray(setting.value) ? [[name, setting]] : [];
       }),

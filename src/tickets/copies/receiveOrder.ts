@@ -6,7 +6,7 @@ import type { TicketSyncPayload } from '../toSyncPayload';
 import { followMoved } from './followMoved';
 import type { OrderCopy } from './joinCopies';
 import { joinCalls } from './knownCourses';
-import { orderIdOf, readOrder, type Suivi } from './memory';
+import { orderIdOf, readOrder, type Suivi } from './notes';
 import { paymentsToTake, takePassages, takePayments } from './payments';
 import { keepOrder, showOrder, storedOrder } from './storedOrders';
 import { ticketIdOf } from './ticketIdOf';

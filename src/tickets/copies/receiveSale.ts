@@ -9,7 +9,7 @@ import { writeSyncPayload } from '../writeSyncPayload';
 import { followMoved } from './followMoved';
 import { isSameSale, momentOf } from './isSameSale';
 import { canonicalText, joinCopies, type OrderCopy } from './joinCopies';
-import { readMemory, type Suivi, type TicketMemory, writeMemory } from './memory';
+import { type Notes, readNotes, type Suivi, writeNotes } from './notes';
 import { paymentsToTake, takePassages, takePayments } from './payments';
 import { showAgain } from './receiveOrder';
 import { keepOrder, storedOrder } from './storedOrders';
@@ -33,7 +33,7 @@ export function findSale(
   const sales = named.filter((sale) => isSameSale(sale, told));
   return (
     sales.find(({ id }) => ids.includes(id)) ??
-    sales.find(({ id }) => ids.includes(readMemory(realm, id).formerId ?? '')) ??
+    sales.find(({ id }) => ids.includes(readNotes(realm, id).formerId ?? '')) ??
     null
   );
 }
@@ -62,13 +62,13 @@ function makeRoom(
 ): string {
   const holder = realm.find('Ticket', id);
   if (!holder) return id;
-  const { order, orderId = wanted, ...memory } = readMemory(realm, id);
+  const { order, orderId = wanted, ...notes } = readNotes(realm, id);
   if (!estVente(holder)) {
     let next = followingId(id);
     while (realm.find('Ticket', next)) next = followingId(next);
     saveSeparationConvives(id, null);
     rename(realm, holder, next);
-    writeMemory(realm, next, { ...memory, orderId });
+    writeNotes(realm, next, { ...notes, orderId });
     return id;
   }
   const theirs = [sale.numero ?? '', String(momentOf(new Date(sale.dateCreation ?? 0)))] as const;
@@ -81,19 +81,19 @@ function makeRoom(
   }
   const other = nextOf(ours);
   rename(realm, holder, other);
-  writeMemory(realm, other, { ...memory, orderId, formerId: wanted });
-  writeMemory(realm, id, order ? { order } : { orderId });
+  writeNotes(realm, other, { ...notes, orderId, formerId: wanted });
+  writeNotes(realm, id, order ? { order } : { orderId });
   sendAgain(realm, other);
   return id;
 }
 
-function create(realm: ObjectStore, wanted: string, payload: TicketSyncPayload, suivi: TicketMemory): Ticket {
+function create(realm: ObjectStore, wanted: string, payload: TicketSyncPayload, suivi: Notes): Ticket {
   const isSoldTwice = realm.find('Ticket', wanted)?.termine === 1;
   const id = makeRoom(realm, wanted, payload);
   const sale = writeSyncPayload(realm, { ...payload, id, annule: false, paiements: [] }, new Date());
   const orderId = suivi.orderId ?? wanted;
   const own = { ...(id !== orderId && { orderId }), ...(id !== wanted && { formerId: wanted }) };
-  if (Object.keys(own).length > 0) writeMemory(realm, id, { ...readMemory(realm, id), ...own });
+  if (Object.keys(own).length > 0) writeNotes(realm, id, { ...readNotes(realm, id), ...own });
   if (isSoldTwice) sendAgain(realm, id);
   return sale;
 }
@@ -104,14 +104,14 @@ export function joinCancellation(
   theirs: Partial<Pick<TicketSyncPayload, 'annule' | 'motifAnnulation' | 'dateAnnulation'>>,
   count: number,
 ): void {
-  const { cancelledHere: _, ...memory } = readMemory(realm, sale.id);
+  const { cancelledHere: _, ...notes } = readNotes(realm, sale.id);
   const [annule, motifAnnulation] = [Boolean(theirs.annule), theirs.motifAnnulation || null];
   const dateAnnulation = theirs.dateAnnulation ? new Date(theirs.dateAnnulation) : null;
-  const more = count - (memory.cancellations ?? 0);
+  const more = count - (notes.cancellations ?? 0);
   const told = canonicalText([annule, motifAnnulation, dateAnnulation]);
   const here = canonicalText([Boolean(sale.annule), sale.motifAnnulation, sale.dateAnnulation]);
   if (more < 0 || (more === 0 && told <= here)) return;
-  if (more > 0) writeMemory(realm, sale.id, { ...memory, cancellations: count });
+  if (more > 0) writeNotes(realm, sale.id, { ...notes, cancellations: count });
   Object.assign(sale, { annule, motifAnnulation, dateAnnulation });
   sendAgain(realm, sale.id);
 }

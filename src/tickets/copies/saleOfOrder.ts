@@ -6,7 +6,7 @@ import type { ObjectStore } from '../../data/store/ObjectStore';
 import { estVente } from '../estVente';
 import { nameOfSale } from './isSameSale';
 import { EMPTY, type OrderCopy, type Portion } from './joinCopies';
-import { orderIdOf, readOrder } from './memory';
+import { orderIdOf, readOrder } from './notes';
 import { saleNamed } from './saleNamed';
 import { spelled } from './spelled';
 import { cameFrom, originIn, salesIn } from './uses';

@@ -4,7 +4,7 @@ import { RealmService } from '../../data/RealmService';
 import type { SuiviTicket, Ticket } from '../../data/records';
 import { atLeast, contains } from '../../data/store/conditions';
 import type { ObjectStore } from '../../data/store/ObjectStore';
-import { readMemory, readOrder, type TicketMemory } from './memory';
+import { type Notes, readNotes, readOrder } from './notes';
 import { saleNamed } from './saleNamed';
 import { spelled } from './spelled';
 import { ticketIdOf } from './ticketIdOf';
@@ -40,7 +40,7 @@ function payersOf(
 }
 
 /** The two registers have sold the whole order: the second sale gave up its id. */
-function wholeSales(realm: ObjectStore, id: string, { formerId }: TicketMemory): Ticket[] {
+function wholeSales(realm: ObjectStore, id: string, { formerId }: Notes): Ticket[] {
   const sales = [formerId ?? '', id].map((own) => realm.find('Ticket', own));
   return sales.filter((sale) => sale !== null && sale.termine === 1 && !sale.annule) as Ticket[];
 }
@@ -51,7 +51,7 @@ function partSales(realm: ObjectStore, id: string): Ticket[] {
   const payers = portions.map((portion) => ({ ...payersOf(realm, id, portion.id), most: portion.quantity }));
   const twice = payers.filter(({ quantity, most }) => isSome(quantity - most));
   const sales = new Map(twice.flatMap((each) => each.sales.map((sale) => [sale.id, sale])));
-  const orders = new Set([...sales.keys()].map((sale) => readMemory(realm, sale).formerId ?? sale));
+  const orders = new Set([...sales.keys()].map((sale) => readNotes(realm, sale).formerId ?? sale));
   return orders.size < 2
     ? []
     : [...sales.values()].sort((a, b) => a.dateCreation.getTime() - b.dateCreation.getTime());
@@ -70,7 +70,7 @@ export function soldTwice(
   return changed.flatMap(({ id, contenu }): SoldTwice[] => {
     if (!MARKS.some((mark) => contenu.includes(mark))) return [];
     const found = [
-      { sales: wholeSales(realm, id, readMemory(realm, id)), isPart: false },
+      { sales: wholeSales(realm, id, readNotes(realm, id)), isPart: false },
       { sales: partSales(realm, id), isPart: true },
     ];
     return found.flatMap(({ sales, isPart }) => {

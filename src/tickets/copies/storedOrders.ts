@@ -21,17 +21,17 @@ import {
   EMPTY,
   hasDishes,
   leftOf,
+  ORDER_SETTINGS,
   type OrderCopy,
-  remembered,
-  SETTINGS,
   type SettingName,
   setAnew,
   settled,
   toldOf,
+  whatStays,
 } from './joinCopies';
 import { withWaiting } from './knownCourses';
 import { linesOfPortions } from './linesOfPortions';
-import { orderIdOf, readMemory, readOrder, writeMemory, writeOrder } from './memory';
+import { orderIdOf, readNotes, readOrder, writeNotes, writeOrder } from './notes';
 import { giveBack, withRefunded } from './payments';
 import { ticketIdOf } from './ticketIdOf';
 import { sentOf, withSent } from './told';
@@ -81,7 +81,7 @@ export function withTicket(
   return {
     ...withWaiting(order, ({ niveau }) => isNew(niveau), false),
     settings: Object.fromEntries(
-      SETTINGS.map((name) => [name, setAnew(order.settings[name], fieldsOf(ticket, FIELDS[name]))]),
+      ORDER_SETTINGS.map((name) => [name, setAnew(order.settings[name], fieldsOf(ticket, FIELDS[name]))]),
     ),
     courses,
     head: order.head ?? {
@@ -104,7 +104,7 @@ function markOf({ lignes, quantitesImprimees }: Ticket): string {
 
 /** A stored order as a copy. What was written to its ticket in other ways counts as a change made here. */
 export function orderOfTicket(realm: ObjectStore, ticket: Ticket): OrderCopy {
-  const { order: known = EMPTY, mark } = readMemory(realm, orderIdOf(realm, ticket.id));
+  const { order: known = EMPTY, mark } = readNotes(realm, orderIdOf(realm, ticket.id));
   // An article that isn't in this catalogue leaves its line, but not its order.
   if (mark && mark === markOf(ticket)) return withTicket(known, ticket);
   const [order] = followLines([{ copy: known, lines: linesOf(ticket) }]);
@@ -139,7 +139,7 @@ function createTicket(realm: ObjectStore, id: string, order: OrderCopy, now: Dat
 
 function writeSettings(ticket: Ticket, { settings }: OrderCopy): boolean {
   let isChanged = false;
-  for (const name of SETTINGS) {
+  for (const name of ORDER_SETTINGS) {
     const values = settings[name]?.value;
     if (!Array.isArray(values) || canonicalText(values) === canonicalText(fieldsOf(ticket, FIELDS[name])))
       continue;
@@ -221,7 +221,7 @@ export function showOrder(
   const ticket = stored ?? createTicket(realm, id, order, now);
   if (order.head && order.head.numero !== ticket.numero) Object.assign(ticket, headOf(realm, order, now));
   // What is left of a sold order has a ticket of its own, which must lead back to it.
-  if (id !== orderId && !stored) writeMemory(realm, id, { ...readMemory(realm, id), orderId });
+  if (id !== orderId && !stored) writeNotes(realm, id, { ...readNotes(realm, id), orderId });
   const areLinesChanged = writeLines(realm, ticket, order, now);
   const isChanged = writeSettings(ticket, order) || areLinesChanged;
   if (isChanged) recountOrder(ticket, remiseGlobaleDuTicket(ticket));
@@ -241,7 +241,7 @@ export function keepOrder(
   awaitsPayments = false,
 ): Ticket | null {
   const ticket = showOrder(realm, orderId, order, awaitsPayments);
-  writeOrder(realm, orderId, ticket ? order : remembered(order), ticket ? markOf(ticket) : undefined);
+  writeOrder(realm, orderId, ticket ? order : whatStays(order), ticket ? markOf(ticket) : undefined);
   return ticket;
 }
 

@@ -3,7 +3,7 @@ import { codeCaisse } from '../codeCaisse';
 import { ticketEvents } from '../ticketEvents';
 import { ticketNumbers } from '../ticketNumbers';
 import type { TicketSyncPayload } from '../toSyncPayload';
-import { readMemory } from './memory';
+import { readNotes } from './notes';
 
 /**
  * Whether the sale is of a cash session that came here with a backup, and older than that: its register is lost, and
@@ -17,7 +17,7 @@ function isOfLostRegister(
   const restoredAt = session && realm.find('SuiviTicket', session.id)?.dateModification;
   if (!restoredAt || !dateCreation || new Date(dateCreation) > restoredAt) return false;
   // Others may have begun with the same backup.
-  return (readMemory(realm, session.id).restoredAs ?? code) === code;
+  return (readNotes(realm, session.id).restoredAs ?? code) === code;
 }
 
 /**

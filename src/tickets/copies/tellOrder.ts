@@ -1,7 +1,7 @@
 import { RealmService } from '../../data/RealmService';
 import { tellOthers } from '../../data/tellOthers';
 import { serializeTicket } from '../serializeTicket';
-import { suiviOf } from './memory';
+import { suiviOf } from './notes';
 import { ticketIdOf } from './ticketIdOf';
 
 const PAUSE_MS = 1000;

@@ -1,6 +1,6 @@
 import { RealmService } from '../../data/RealmService';
 import { tellOthers } from '../../data/tellOthers';
-import { suiviOf } from '../copies/memory';
+import { suiviOf } from '../copies/notes';
 import { TicketService } from '../TicketService';
 import { ticketEvents } from '../ticketEvents';
 

@@ -3,7 +3,7 @@ import { RealmService } from '../../data/RealmService';
 import type { SessionCaisse } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { codeCaisse } from '../codeCaisse';
-import { readMemory, type TicketMemory, writeMemory } from '../copies/memory';
+import { type Notes, readNotes, writeNotes } from '../copies/notes';
 
 /** Names the session of what happened while none was open. */
 export const AUCUNE_SESSION = '';
@@ -13,18 +13,18 @@ export const AUCUNE_SESSION = '';
  * own name.
  */
 export const nomDe = ({ id }: SessionCaisse): string =>
-  readMemory(RealmService.getReadable(), id).sessionName ?? id;
+  readNotes(RealmService.getReadable(), id).sessionName ?? id;
 
 export function estNommee(session: SessionCaisse, name: string): boolean {
   if (nomDe(session) === name) return true;
   // With its number, this register takes the place of the one that had made the backup.
-  const { restoredAs, formerNames = [] } = readMemory(RealmService.getReadable(), session.id);
+  const { restoredAs, formerNames = [] } = readNotes(RealmService.getReadable(), session.id);
   return formerNames.includes(name) && restoredAs === codeCaisse();
 }
 
 /** What is known of the sessions that this register has had, by their ids. */
-export const sessionsPropres = (realm: ObjectStore): ReadonlyMap<string, TicketMemory> =>
-  new Map(Array.from(realm.all('SessionCaisse'), ({ id }) => [id, readMemory(realm, id)]));
+export const sessionsPropres = (realm: ObjectStore): ReadonlyMap<string, Notes> =>
+  new Map(Array.from(realm.all('SessionCaisse'), ({ id }) => [id, readNotes(realm, id)]));
 
 /**
  * The open session came with a backup, of the register with this number. One that was this register's own before stays
@@ -33,15 +33,15 @@ export const sessionsPropres = (realm: ObjectStore): ReadonlyMap<string, TicketM
 export function noterRestauration(
   realm: ObjectStore,
   restoredAs: number,
-  propres: ReadonlyMap<string, TicketMemory> = new Map(),
+  propres: ReadonlyMap<string, Notes> = new Map(),
 ): void {
   const session = realm.all('SessionCaisse').where({ statut: 'ouverte' }).first();
   if (!session) return;
   const { id } = session;
   const own = propres.get(id);
-  const known = readMemory(realm, id);
+  const known = readNotes(realm, id);
   // That one may have taken a place itself.
   const before = (known.restoredAs === restoredAs && known.formerNames) || [];
   const formerNames = [known.sessionName ?? id, ...before];
-  writeMemory(realm, id, own ?? { restoredAs, formerNames, sessionName: `${id} ${generateUUID()}` });
+  writeNotes(realm, id, own ?? { restoredAs, formerNames, sessionName: `${id} ${generateUUID()}` });
 }

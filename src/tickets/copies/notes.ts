@@ -5,8 +5,11 @@ import { apartForWire, type Cuisine } from './kitchenOnWire';
 import type { Centre } from './preparation';
 import { isOverpaid } from './uses';
 
-/** What registers know of a ticket beyond its record; what each frame that tells of the ticket carries with it. */
-export type TicketMemory = {
+/**
+ * What registers note beside a record, under its id: of a ticket, and carried by each frame that tells of it; of a payment, a
+ * cash session, an article or a prep station.
+ */
+export type Notes = {
   /** The order that this ticket is or was. */
   readonly order?: OrderCopy;
   /** By what the ticket said when it last told of this order: see `markOf`. It stays on this register. */
@@ -37,38 +40,38 @@ export type TicketMemory = {
   readonly formerId?: string;
 };
 
-export function readMemory(realm: ObjectStore, ticketId: string): TicketMemory {
-  const stored = realm.find('SuiviTicket', ticketId);
-  return stored ? (JSON.parse(stored.contenu) as TicketMemory) : {};
+export function readNotes(realm: ObjectStore, id: string): Notes {
+  const stored = realm.find('SuiviTicket', id);
+  return stored ? (JSON.parse(stored.contenu) as Notes) : {};
 }
 
 /** Inside the caller's write transaction. */
-export function writeMemory(realm: ObjectStore, ticketId: string, memory: TicketMemory): void {
+export function writeNotes(realm: ObjectStore, id: string, notes: Notes): void {
   realm.createOrUpdate('SuiviTicket', {
-    id: ticketId,
-    contenu: JSON.stringify(memory),
+    id,
+    contenu: JSON.stringify(notes),
     dateModification: new Date(),
   });
 }
 
 /** The order of which a ticket tells: the one with its own id, unless it is what was left of another one. */
 export const orderIdOf = (realm: ObjectStore, ticketId: string): string =>
-  readMemory(realm, ticketId).orderId ?? ticketId;
+  readNotes(realm, ticketId).orderId ?? ticketId;
 
 export const readOrder = (realm: ObjectStore, orderId: string): OrderCopy =>
-  readMemory(realm, orderId).order ?? EMPTY;
+  readNotes(realm, orderId).order ?? EMPTY;
 
 export function writeOrder(realm: ObjectStore, orderId: string, order: OrderCopy, mark?: string): void {
-  const { mark: _mark, isOverpaid: _overpaid, ...memory } = readMemory(realm, orderId);
+  const { mark: _mark, isOverpaid: _overpaid, ...notes } = readNotes(realm, orderId);
   const more = {
     ...(mark && { mark }),
     ...(order.portions.some(isOverpaid) && { isOverpaid: true as const }),
   };
-  writeMemory(realm, orderId, { ...memory, order, ...more });
+  writeNotes(realm, orderId, { ...notes, order, ...more });
 }
 
 /** What a frame carries of a ticket beside its record. */
-export type Suivi = Omit<TicketMemory, 'mark' | 'isOverpaid' | 'cancelledHere'> & {
+export type Suivi = Omit<Notes, 'mark' | 'isOverpaid' | 'cancelledHere'> & {
   readonly cuisine?: Cuisine;
   /** All that its order and the sales of that have given back or taken once more. */
   readonly passages?: readonly Passage[];
@@ -76,8 +79,8 @@ export type Suivi = Omit<TicketMemory, 'mark' | 'isOverpaid' | 'cancelledHere'> 
 
 /** With a sale comes what is left of its order; an order is told as it is now. */
 export function suiviOf(realm: ObjectStore, ticketId: string, current?: OrderCopy): Suivi {
-  const { mark: _mark, isOverpaid: _overpaid, cancelledHere: _here, ...stored } = readMemory(realm, ticketId);
-  const memory = { ...stored, passages: passagesDe(realm, stored.orderId ?? ticketId) };
-  const order = current ?? memory.order ?? (memory.orderId && readOrder(realm, memory.orderId));
-  return order ? { ...memory, ...apartForWire(order) } : memory;
+  const { mark: _mark, isOverpaid: _overpaid, cancelledHere: _here, ...stored } = readNotes(realm, ticketId);
+  const notes = { ...stored, passages: passagesDe(realm, stored.orderId ?? ticketId) };
+  const order = current ?? notes.order ?? (notes.orderId && readOrder(realm, notes.orderId));
+  return order ? { ...notes, ...apartForWire(order) } : notes;
 }
