@@ -1,5 +1,5 @@
 import { whenCartIsFree } from '../cart/operation/whenCartIsFree';
-import { hasUnstoredMoney, moneyInCart } from '../cart/paiements/hasUnstoredMoney';
+import { hasUnstoredMoney, whyCartStays } from '../cart/paiements/hasUnstoredMoney';
 import { replaceBase } from '../cloud/replaceBase';
 import { DataService } from '../data/DataService';
 import { TextError } from '../i18n/TextError';
@@ -13,7 +13,7 @@ import { leaveWork } from './leaveWork';
  */
 export async function resetRegister(): Promise<boolean> {
   const isDone = await whenCartIsFree(async () => {
-    if (hasUnstoredMoney()) throw new TextError(moneyInCart());
+    if (hasUnstoredMoney()) throw new TextError(whyCartStays());
     return replaceBase(async () => {
       if (await estPiloteParBo()) return false;
       await DataService.resetAllData();

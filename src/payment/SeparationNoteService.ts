@@ -1,4 +1,4 @@
-import { moneyInCart } from '../cart/paiements/hasUnstoredMoney';
+import { whyCartStays } from '../cart/paiements/hasUnstoredMoney';
 import { paiementStore } from '../cart/paiements/paiementStore';
 import { ticketStore } from '../cart/ticketStore';
 import { isSome, totalQuantity } from '../data/quantities';
@@ -69,7 +69,7 @@ export const SeparationNoteService = {
     const { paiements, aVerifier } = paiementStore.getSnapshot();
     const hasMoney = paiements.length + aVerifier.length > 0 || Boolean(order?.paiements.length);
     const isStored = order !== null && isCartStored(order);
-    if (hasMoney) throw new TextError(moneyInCart());
+    if (hasMoney) throw new TextError(whyCartStays());
     // A card may have paid the whole of it while the register was down.
     if (order && (await openCardPayment(order.id))) throw new TextError('ticket.toast.cartHasDoubt');
     const id = await saveChangedCart();

@@ -1,7 +1,7 @@
 import { useCallback } from 'react';
 import { useTranslation } from '../../i18n/useTranslation';
 import { useToast } from '../../ui/toasts/useToast';
-import { hasUnstoredMoney, moneyInCart } from '../paiements/hasUnstoredMoney';
+import { hasUnstoredMoney, whyCartStays } from '../paiements/hasUnstoredMoney';
 
 /** Whether the operator may empty the cart; if not, it says why: nobody else would know of the money in it. */
 export function useMayEmptyCart(): () => boolean {
@@ -9,7 +9,7 @@ export function useMayEmptyCart(): () => boolean {
   const { showError } = useToast();
   return useCallback(() => {
     if (!hasUnstoredMoney()) return true;
-    showError(t(moneyInCart()));
+    showError(t(whyCartStays()));
     return false;
   }, [showError, t]);
 }

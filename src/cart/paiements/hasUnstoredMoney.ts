@@ -22,7 +22,7 @@ export function hasUnstoredMoney(): boolean {
 }
 
 /** What the operator reads who would lose money of the cart. A card stays charged, whatever is deleted here. */
-export function moneyInCart() {
+export function whyCartStays() {
   if (hasDoubtfulPayment()) return 'ticket.toast.cartHasDoubt';
   return paiementStore.getSnapshot().paiements.some(estParCarte)
     ? 'ticket.toast.cartHasCardMoney'

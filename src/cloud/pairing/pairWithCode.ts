@@ -1,6 +1,6 @@
 import { abandonnerPanier } from '../../cart/operation/abandonnerPanier';
 import { whenCartIsFree } from '../../cart/operation/whenCartIsFree';
-import { hasUnstoredMoney, moneyInCart } from '../../cart/paiements/hasUnstoredMoney';
+import { hasUnstoredMoney, whyCartStays } from '../../cart/paiements/hasUnstoredMoney';
 import { DataService } from '../../data/DataService';
 import { DefaultConfigService } from '../../data/DefaultConfigService';
 import { hasArticlesOrSales } from '../../data/hasArticlesOrSales';
@@ -138,7 +138,7 @@ async function accept(answer: BackOfficeAnswer, { isRecovery }: { isRecovery: bo
 /** What a guest is paying would be lost with the sales. */
 function withoutMoney<R>(work: () => Promise<R>): Promise<R> {
   return whenCartIsFree(() => {
-    if (hasUnstoredMoney()) throw new TextError(moneyInCart());
+    if (hasUnstoredMoney()) throw new TextError(whyCartStays());
     return work();
   });
 }

@@ -1,5 +1,5 @@
 import { abandonnerPanier } from '../../cart/operation/abandonnerPanier';
-import { hasUnstoredMoney, moneyInCart } from '../../cart/paiements/hasUnstoredMoney';
+import { hasUnstoredMoney, whyCartStays } from '../../cart/paiements/hasUnstoredMoney';
 import { TextError } from '../../i18n/TextError';
 import { loadLines } from '../../tickets/orders/openOrder';
 import { restoreRemiseGlobale } from '../../tickets/orders/remiseGlobaleDuTicket';
@@ -14,7 +14,7 @@ import { readSale } from './readSale';
  */
 export async function reopenSale(id: string): Promise<readonly LigneLue[]> {
   const sale = readSale(id, { annule: false });
-  if (hasUnstoredMoney()) throw new TextError(moneyInCart());
+  if (hasUnstoredMoney()) throw new TextError(whyCartStays());
   abandonnerPanier();
   const lines = sale.lignes.map(({ prixTotal }) => ({ total: prixTotal }));
   loadLines(sale, restoreRemiseGlobale(sale, lines));
