@@ -6,7 +6,7 @@ export const PAGE = 50;
 
 type Listed = readonly { readonly id: string; readonly dateCreation: Date }[];
 
-/** The tickets that follow those listed, and at first, which were listed already, those of the same instant. */
+/** The tickets from the last one listed on. Those of its instant come again: `known` are the ids of the ones listed. */
 function following(tickets: Query<'Ticket'>, listed: Listed) {
   const last = listed.at(-1)?.dateCreation;
   const sameInstant = listed.filter(({ dateCreation }) => dateCreation.getTime() === last?.getTime());

@@ -21,19 +21,14 @@ export function EmptyCatalogue({ compact }: { compact: boolean }) {
     canEnter && canCreate ? (
       <Button icon="add" title={t('cashier.editMode.addEcranTile')} onPress={addEcran} />
     ) : null;
+  const message = !begin ? 'beginElsewhere' : hasArticles ? 'beginWithEcran' : 'begin';
   if (compact) return <View style={styles.middle}>{begin}</View>;
   return (
     <View style={styles.middle}>
       <EmptyState
         icon="grid-outline"
         title={t(hasArticles ? 'cashier.editMode.noEcran' : 'articles.empty.noArticles')}
-        message={t(
-          begin
-            ? hasArticles
-              ? 'cashier.editMode.beginWithEcran'
-              : 'cashier.editMode.begin'
-            : 'cashier.editMode.beginElsewhere',
-        )}
+        message={t(`cashier.editMode.${message}`)}
         action={begin}
       />
     </View>
