@@ -82,6 +82,11 @@ test.skipIf(STEPS).each([
     'money that comes to an order while its bill is being split',
     '1 sit, 1 serve 2, 1 send, 1 cut, 1 sit, 1 pay, 1 split, 2 sit, 2 pay, 2 payPart, 1 payRest, 2 link',
   ],
+  [
+    'money of guests whose order was paid elsewhere, when the next ones order',
+    '3 serve 1, 3 send, 1 takeUp, 1 pay, 3 takeUp, 3 pay, 1 payPart 12, 3 payAll, 1 payByCard, ' +
+      '1 serve, 1 takeUp, 1 agree, 1 pay',
+  ],
 ])('%s', (_, day) => PeopleDay.play(registers, stepsOf(day)));
 
 test.skipIf(STEPS)(

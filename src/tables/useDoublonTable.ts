@@ -2,6 +2,7 @@ import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { remembered } from '../data/remembered';
 import { useRemembered } from '../data/useRemembered';
 import { useTranslation } from '../i18n/useTranslation';
+import { settleMoney } from '../payment/moves/settleMoney';
 import { TicketLoadingService } from '../payment/TicketLoadingService';
 import { remisesGlobalesDifferentes, resumerCommande } from '../tickets/orders/mergeOrders';
 import { useToast } from '../ui/toasts/useToast';
@@ -61,6 +62,8 @@ export function useDoublonTable() {
   }, []);
 
   async function merge(table: string): Promise<void> {
+    const orders = TicketLoadingService.findPendingTicketsForTable(table);
+    if (!(await settleMoney(orders.map(({ id }) => id)))) return;
     setFusionEnCours(true);
     const merged = await TicketLoadingService.fusionnerTicketsDeTable(table);
     if (merged.success && merged.ticketId) {

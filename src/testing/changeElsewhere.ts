@@ -22,8 +22,10 @@ export function changeElsewhere(
   realm.write(() => MultiCaisseEventApplier.applyEvent(realm, 'TICKET_UPDATED', data, {}));
 }
 
-/** Another register deletes an order, or moves all of it into another one. */
-export const deleteElsewhere = (id: string): void =>
-  changeElsewhere(id, ({ portions }) => ({
-    portions: portions.map((portion) => ({ ...portion, gone: portion.quantity })),
-  }));
+/** Another register deletes an order, or moves all of it into another one, after this much was taken for it. */
+export const deleteElsewhere = (id: string, montant = 0): void =>
+  changeElsewhere(
+    id,
+    ({ portions }) => ({ portions: portions.map((portion) => ({ ...portion, gone: portion.quantity })) }),
+    montant,
+  );

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { abandonnerPanier } from '../cart/operation/abandonnerPanier';
 import { paiementActions, paiementStore } from '../cart/paiements/paiementStore';
@@ -18,7 +18,7 @@ import { platform } from '../platform/platform';
 import { TicketProvider } from '../sale/start/TicketProvider';
 import { yavinPayments } from '../terminals/yavin/yavinPayments';
 import { AroundScreen } from '../testing/AroundScreen';
-import { changeElsewhere } from '../testing/changeElsewhere';
+import { changeElsewhere, deleteElsewhere } from '../testing/changeElsewhere';
 import { drawnComponents } from '../testing/drawnComponents';
 import { expectConsole } from '../testing/expectConsole';
 import { findButton } from '../testing/findButton';
@@ -233,6 +233,28 @@ test('an order that another register left only money on is closed once that was 
   expect(orders()).toEqual([]);
   expect(RealmService.getRealm().all('PaiementTicket').toArray()).toEqual([]);
   expect(cart()).toMatchObject({ tableNumber: null, currentPendingTicketId: null });
+});
+
+test.each([
+  ['dishes get this table', [], ['7', 'Table']],
+  ['dishes are sent to this table', [], ['Mettre en attente', '7', 'Confirmer']],
+  ['guests move there', ['8'], ['Actions', 'Transfert de table', '7', 'Transférer']],
+  ['two registers have an order there', ['7'], ['7', 'Table', 'Tout fusionner']],
+])('money whose dishes are gone pays for no other guests unasked when %s', async (_, [table], keys) => {
+  add('Café', 3.9);
+  paiementActions.addPaiement({ montant: 1, modePaiement: { id: 'cash' } });
+  deleteElsewhere(await store('7'));
+  add('Thé', 4.2);
+  if (table) await store(table);
+  openPanel();
+  if (table === '8') await type(table, 'Table');
+  await type(...keys);
+  await screen.findByText(/^Il ne reste rien à payer à la table 7, mais 1.00 CHF ont déjà été encaissés/);
+  await press('Argent rendu');
+  await waitFor(() => expect(cart().tableNumber ?? orders()[0]![0]).toBe('7'));
+  if (cart().hasItems) await press('Envoyer en production');
+  expect(orders()).toEqual([['7', 4.2]]);
+  expect(RealmService.getRealm().all('PaiementTicket').toArray()).toEqual([]);
 });
 
 test('nothing empties a cart with money that only it knows of', async () => {

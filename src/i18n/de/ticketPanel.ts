@@ -64,8 +64,10 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.dialogs.wrongDate.confirm': 'Verstanden',
   'ticket.dialogs.lockedTable.title': 'Tisch gesperrt',
   'ticket.dialogs.onlyMoney.title': 'Nichts mehr zu bezahlen',
-  'ticket.dialogs.onlyMoney.message':
-    'Auf diesem Bon ist nichts mehr zu bezahlen, aber {{montant}} wurden bereits kassiert. Geben Sie das Geld zurück, oder behalten Sie es für weitere Artikel dieser Bestellung.',
+  'ticket.dialogs.onlyMoney.table':
+    'An Tisch {{table}} ist nichts mehr zu bezahlen, aber {{montant}} wurden bereits kassiert. Geben Sie das Geld zurück, oder behalten Sie es, wenn dieselben Gäste noch etwas bestellen.',
+  'ticket.dialogs.onlyMoney.order':
+    'Auf diesem offenen Bon ist nichts mehr zu bezahlen, aber {{montant}} wurden bereits kassiert. Geben Sie das Geld zurück, oder behalten Sie es, wenn dieselben Gäste noch etwas bestellen.',
   'ticket.dialogs.onlyMoney.confirm': 'Geld zurückgegeben',
   'ticket.dialogs.onlyMoney.cancel': 'Behalten',
   'ticket.dialogs.deleteOrder.title': 'Offenen Bon löschen?',

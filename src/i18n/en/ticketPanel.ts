@@ -60,8 +60,10 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.dialogs.wrongDate.confirm': 'Got it',
   'ticket.dialogs.lockedTable.title': 'Table locked',
   'ticket.dialogs.onlyMoney.title': 'Nothing left to pay',
-  'ticket.dialogs.onlyMoney.message':
-    'Nothing is left to pay on this ticket, but {{montant}} was taken for it. Give the money back, or keep it for what is ordered next.',
+  'ticket.dialogs.onlyMoney.table':
+    'Nothing is left to pay at table {{table}}, but {{montant}} was taken for it. Give the money back, or keep it if the same guests order more.',
+  'ticket.dialogs.onlyMoney.order':
+    'Nothing is left to pay on this ticket on hold, but {{montant}} was taken for it. Give the money back, or keep it if the same guests order more.',
   'ticket.dialogs.onlyMoney.confirm': 'Money given back',
   'ticket.dialogs.onlyMoney.cancel': 'Keep',
   'ticket.dialogs.deleteOrder.title': 'Delete the ticket on hold?',

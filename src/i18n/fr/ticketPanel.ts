@@ -60,8 +60,10 @@ export const ticketPanel = {
   'ticket.dialogs.wrongDate.confirm': "J'ai compris",
   'ticket.dialogs.lockedTable.title': 'Table verrouillée',
   'ticket.dialogs.onlyMoney.title': 'Plus rien à payer',
-  'ticket.dialogs.onlyMoney.message':
-    'Il ne reste rien à payer sur ce ticket, mais {{montant}} ont déjà été encaissés. Rendez cet argent, ou gardez-le pour la suite de la commande.',
+  'ticket.dialogs.onlyMoney.table':
+    'Il ne reste rien à payer à la table {{table}}, mais {{montant}} ont déjà été encaissés. Rendez cet argent, ou gardez-le si les mêmes clients commandent encore.',
+  'ticket.dialogs.onlyMoney.order':
+    'Il ne reste rien à payer sur ce ticket en attente, mais {{montant}} ont déjà été encaissés. Rendez cet argent, ou gardez-le si les mêmes clients commandent encore.',
   'ticket.dialogs.onlyMoney.confirm': 'Argent rendu',
   'ticket.dialogs.onlyMoney.cancel': 'Garder',
   'ticket.dialogs.deleteOrder.title': 'Supprimer le ticket en attente ?',

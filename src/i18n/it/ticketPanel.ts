@@ -63,8 +63,10 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.dialogs.wrongDate.confirm': 'Ho capito',
   'ticket.dialogs.lockedTable.title': 'Tavolo bloccato',
   'ticket.dialogs.onlyMoney.title': 'Niente più da pagare',
-  'ticket.dialogs.onlyMoney.message':
-    "Su questo scontrino non resta niente da pagare, ma sono già stati incassati {{montant}}. Restituire il denaro, o tenerlo per il seguito dell'ordine.",
+  'ticket.dialogs.onlyMoney.table':
+    'Al tavolo {{table}} non resta niente da pagare, ma sono già stati incassati {{montant}}. Restituire il denaro, o tenerlo se gli stessi clienti ordinano ancora.',
+  'ticket.dialogs.onlyMoney.order':
+    'Su questo scontrino in sospeso non resta niente da pagare, ma sono già stati incassati {{montant}}. Restituire il denaro, o tenerlo se gli stessi clienti ordinano ancora.',
   'ticket.dialogs.onlyMoney.confirm': 'Denaro restituito',
   'ticket.dialogs.onlyMoney.cancel': 'Tieni',
   'ticket.dialogs.deleteOrder.title': 'Eliminare lo scontrino in sospeso?',

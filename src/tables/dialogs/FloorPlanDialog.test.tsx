@@ -8,12 +8,14 @@ import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { addPlan } from '../../testing/addPlan';
 import { addWaitingOrder } from '../../testing/addWaitingOrder';
+import { deleteElsewhere } from '../../testing/changeElsewhere';
 import { drawnComponents } from '../../testing/drawnComponents';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { layOut } from '../../testing/layOut';
 import { writeSettings } from '../../testing/writeSettings';
 import { FloorPlanDialog } from './FloorPlanDialog';
+import { LeftMoneyDialog } from './LeftMoneyDialog';
 
 let register: TestRegister;
 const onSelectTable = vi.fn();
@@ -33,9 +35,13 @@ afterEach(async () => {
 });
 
 async function show(): Promise<void> {
-  render(<FloorPlanDialog visible onClose={() => {}} onSelectTable={onSelectTable} />, {
-    wrapper: AroundScreen,
-  });
+  render(
+    <>
+      <FloorPlanDialog visible onClose={() => {}} onSelectTable={onSelectTable} />
+      <LeftMoneyDialog />
+    </>,
+    { wrapper: AroundScreen },
+  );
   await screen.findByLabelText('T1');
 }
 
@@ -83,6 +89,18 @@ test('an order moves with its table, or into the order there, however it spells 
   expect(await screen.findByText('Table T3 fusionnée vers t2')).toBeTruthy();
   expect(tablesOfOrders()).toHaveLength(1);
   expect(onSelectTable).not.toHaveBeenCalled();
+});
+
+test('money whose dishes are gone joins no other table before it is given back', async () => {
+  deleteElsewhere(addWaitingOrder('T1', 10), 4);
+  addWaitingOrder('T3', 5);
+  await show();
+  drag('T1', 320);
+  fireEvent.click(findButton('Fusionner'));
+  expect(await screen.findByText(/à la table T1, mais 4.00 CHF/)).toBeTruthy();
+  fireEvent.click(findButton('Argent rendu'));
+  await waitFor(() => expect(tablesOfOrders()).toEqual(['T3: 5']));
+  expect(RealmService.getRealm().all('PaiementTicket').count()).toBe(0);
 });
 
 test('a table lands where it is dropped, also after the window has changed its size', async () => {

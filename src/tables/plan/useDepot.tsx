@@ -2,6 +2,7 @@ import { type ReactNode, useRef, useState } from 'react';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { ticketStore } from '../../cart/ticketStore';
 import { useTranslation } from '../../i18n/useTranslation';
+import { settleMoney } from '../../payment/moves/settleMoney';
 import { slipsEnded } from '../../payment/moves/slipsEnded';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { normaliserCode } from '../../tickets/orders/normaliserCode';
@@ -10,6 +11,8 @@ import { useToast } from '../../ui/toasts/useToast';
 import { MergeTicketsModal } from '../dialogs/MergeTicketsModal';
 import { type Cible, classerDepot } from './depot';
 import type { EtatTable } from './EtatTable';
+
+const { findPendingTicketsForTable } = TicketLoadingService;
 
 type Depot = {
   /** As their orders name them; a free table as the plan does. */
@@ -76,6 +79,12 @@ export function useDepot({ etats, locks }: Plan) {
     // A second tap moves nothing more.
     if (!depot || depot === confirmed.current) return;
     confirmed.current = depot;
+    if (depot.fusion) {
+      const orders = [depot.source, depot.dest].flatMap((table) => findPendingTicketsForTable(table));
+      if (!(await settleMoney(orders.map(({ id }) => id)))) return;
+      // It held nothing but money.
+      if (findPendingTicketsForTable(depot.source).length === 0) return;
+    }
     // Whatever the kitchen's printer does, the register can sell meanwhile.
     await slipsEnded(depot.source, depot.dest);
     cartOperation.whenFree(() => cartOperation.run(() => move(depot)));

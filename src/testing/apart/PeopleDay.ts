@@ -107,7 +107,11 @@ export class PeopleDay {
   }
 
   async #act(at: PlayedRegister, name: string, y: number): Promise<void> {
-    const payments = () => at.own.paiementStore.getSnapshot().paiements.map(({ id }) => id!);
+    /** Where people can give it back: in the cart, or on an order that has nothing else. */
+    const payments = () =>
+      [at.own.paiementStore.getSnapshot(), ...at.open.filter(({ lignes }) => lignes.length === 0)].flatMap(
+        ({ paiements }) => paiements.map(({ id }) => id!),
+      );
     const before = payments();
     await this.#house.tap(at, async () => {
       await people[name]!.act(at, y);

@@ -1,6 +1,7 @@
 import { useRemembered } from '../../data/useRemembered';
 import { DoublonTableDialog } from '../../tables/dialogs/DoublonTableDialog';
 import { FloorPlanDialog } from '../../tables/dialogs/FloorPlanDialog';
+import { LeftMoneyDialog } from '../../tables/dialogs/LeftMoneyDialog';
 import { MergeTicketsModal } from '../../tables/dialogs/MergeTicketsModal';
 import { PendingTicketsModal } from '../../tables/dialogs/PendingTicketsModal';
 import { tablesEnLettres } from '../../tables/plan/tablesEnLettres';
@@ -52,6 +53,7 @@ export function TableDialogs({
       />
       {question ? <ConfirmationDialog {...question} visible onClose={actions.closeQuestion} /> : null}
       <DoublonTableDialog {...dialogDoublonProps} />
+      <LeftMoneyDialog />
     </>
   );
 }

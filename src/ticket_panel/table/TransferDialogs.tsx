@@ -1,6 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
+import { settleMoney } from '../../payment/moves/settleMoney';
+import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { tablesEnLettres } from '../../tables/plan/tablesEnLettres';
 import { ConfirmationDialog } from '../../ui/ConfirmationDialog';
 import { RANGEES_SAISIE, TOUCHE_EFFACER } from '../../ui/keypad/touches';
@@ -13,6 +15,8 @@ import { tableSaisie } from './tableSaisie';
 type Answer = {
   readonly success: boolean;
   readonly requiresMergeConfirmation?: boolean;
+  /** The order that is there already. */
+  readonly destinationTicketId?: string | null;
   readonly error?: string;
 };
 
@@ -63,8 +67,13 @@ export function TransferDialogs<A extends Answer>({
     }
     const answer = await run(() => transfer(destination, fusionner, () => isOpen.current));
     if (!answer) return;
-    if (answer.requiresMergeConfirmation) setOccupee(destination);
-    else if (answer.success) onTransferred(answer as A & { success: true }, destination);
+    if (answer.requiresMergeConfirmation) {
+      const { destinationTicketId: id } = answer;
+      if (!id || !(await settleMoney([id])) || !isOpen.current) return;
+      // Without that money, the table is free.
+      if (TicketLoadingService.findPendingTicketById(id)) setOccupee(destination);
+      else await go(typed, false);
+    } else if (answer.success) onTransferred(answer as A & { success: true }, destination);
     else showError(answer.error || failed);
   }
 

@@ -7,14 +7,12 @@ import { hasUnstoredMoney } from '../../cart/paiements/hasUnstoredMoney';
 import { paiementStore } from '../../cart/paiements/paiementStore';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
-import { formatMontant } from '../../data/money/formatMontant';
 import { useTranslation } from '../../i18n/useTranslation';
-import { modeDePaiement } from '../../journal/preview/modeDePaiement';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { tableHeldMessage } from '../../mesh/tableHeldMessage';
 import { followCardPayments } from '../../payment/card/followCardPayments';
-import { followOrders } from '../../payment/moves/followOrders';
 import { isInCart } from '../../payment/moves/ordersOfCart';
+import { leftMoney, settleMoney } from '../../payment/moves/settleMoney';
 import { tellOrderEnded } from '../../payment/moves/tellOrderEnded';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { useDoublonTable } from '../../tables/useDoublonTable';
@@ -22,7 +20,6 @@ import { fusionnerCommentaires } from '../../tickets/orders/mergeOrders';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
 import type { Message } from '../../ui/useMessageDialog';
-import { supprimerCommande } from '../line/supprimerCommande';
 import { enregistrerPanier } from '../operation/enregistrerPanier';
 import { hasUnsavedTableChanges } from './hasUnsavedTableChanges';
 import { tableSaisie } from './tableSaisie';
@@ -49,16 +46,6 @@ type Saisie = {
 };
 
 const cart = ticketStore.getSnapshot;
-
-/** What was taken for the cart, and how: a card gets its money back in another way than cash. */
-const takenMoney = () =>
-  paiementStore
-    .getSnapshot()
-    .paiements.map(({ montant, modePaiement, modePaiementId }) => {
-      const mode = modePaiement ?? modeDePaiement(modePaiementId ?? null);
-      return `${formatMontant(montant)}${mode?.libelle ? ` (${mode.libelle})` : ''}`;
-    })
-    .join(' + ');
 
 type ForNext = Partial<Pick<Cart, 'note' | 'remiseGlobale'>>;
 
@@ -122,6 +109,20 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
 
   function openOrder({ id, table }: Commande, chosen = chosenForNext()): void {
     if (isInCart(id)) return;
+    if (leftMoney(id)) void openWithMoney({ id, table }, chosen);
+    else bringIntoCart({ id, table }, chosen);
+  }
+
+  /** Whoever gives the money back goes on to the table, which is free then. */
+  async function openWithMoney(order: Commande, chosen: ForNext): Promise<void> {
+    if (!(await settleMoney([order.id])) || (order.table && isHeldElsewhere(order.table))) return;
+    await cartOperation.run(async () => {
+      if (TicketLoadingService.findPendingTicketById(order.id)) bringIntoCart(order, chosen);
+      else if (order.table && cart().hasItems) await takeTable(order.table);
+    });
+  }
+
+  function bringIntoCart({ id, table }: Commande, chosen: ForNext): void {
     if (cart().hasItems || hasUnstoredMoney()) {
       setFusion({ id, table });
       return;
@@ -133,26 +134,6 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
     else if (!TicketLoadingService.loadPendingTicketForTable(table, { ...opening, ticketId: id }))
       ticketActions.setTable(table);
     addChosen(chosen);
-    if (TicketLoadingService.findPendingTicketById(id)?.lignes.length === 0) askAboutMoney();
-  }
-
-  /** Paid or moved on another register, an order may hold nothing but money that was taken here at the same time. */
-  function askAboutMoney(): void {
-    const montant = takenMoney();
-    setQuestion({
-      title: t('ticket.dialogs.onlyMoney.title'),
-      message: t('ticket.dialogs.onlyMoney.message', { montant }),
-      confirmText: t('ticket.dialogs.onlyMoney.confirm'),
-      confirmButtonStyle: 'destructive',
-      cancelText: t('ticket.dialogs.onlyMoney.cancel'),
-      async onConfirm() {
-        // Another register may have brought more money for it, or given it back.
-        await cartOperation.run(followOrders);
-        if (!cart().currentPendingTicketId) return;
-        if (takenMoney() !== montant) askAboutMoney();
-        else if ((await supprimerCommande(true)) === false) toast.showError(t('common.error'));
-      },
-    });
   }
 
   /** True when the cart has taken the table, which has no order yet. */

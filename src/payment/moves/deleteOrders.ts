@@ -1,0 +1,30 @@
+import { RealmService } from '../../data/RealmService';
+import { askToTellKitchen } from '../../printing/kitchenNotices';
+import { itemOfDish } from '../../printing/slips/announceDishes';
+import { platEnCuisine } from '../../printing/slips/ProductionItem';
+import { watchTakenBack } from '../../printing/slips/watchTakenBack';
+import type { OrderCopy } from '../../tickets/copies/joinCopies';
+import { waitingDishes } from '../../tickets/copies/knownCourses';
+import { orderOfTicket } from '../../tickets/copies/storedOrders';
+import { estVente } from '../../tickets/estVente';
+import { TicketService } from '../../tickets/TicketService';
+
+/** The dishes of these orders that were paid and still wait for a call. */
+const paidAndWaiting = (orders: readonly OrderCopy[]): string[] =>
+  orders
+    .flatMap((order) => waitingDishes({ ...order, portions: [] }))
+    .map(({ dish, niveau, quantity }) => platEnCuisine({ ...itemOfDish(dish, niveau), quantity }));
+
+/** Deletes these waiting orders of a table, and says what the kitchen has to know. False when one of them can't be. */
+export async function deleteOrders(ids: readonly string[], table: string | null): Promise<boolean> {
+  const realm = RealmService.getReadable();
+  const orders = ids.flatMap((id) => {
+    const order = realm.find('Ticket', id);
+    return order && !estVente(order) ? [orderOfTicket(realm, order)] : [];
+  });
+  const takenBack = watchTakenBack(orders);
+  for (const id of ids) if (!(await TicketService.deleteTicket(id))) return false;
+  askToTellKitchen({ why: 'takenOff', what: takenBack([]), table });
+  askToTellKitchen({ why: 'neverCalled', what: paidAndWaiting(orders), table });
+  return true;
+}
