@@ -159,13 +159,19 @@ test('a sale that can’t be cancelled leaves nothing in the cart that could be 
   expectConsole("Erreur lors de l'annulation du ticket", 'Ticket 01-0042: reopen');
   addArticle('Café', 4.5);
   const lignes = [{ article: 'Café', quantite: 1, prixUnitaire: 4.5, prixTotal: 4.5 }];
-  const modePaiementId = ModePaiementService.createModePaiement({ libelle: 'Carte', type: 'carte' }).id;
-  const id = sellVente({ numero: '01-0042', lignes, paiements: [{ montant: 4.5, modePaiementId }] });
+  const modes = (['carte', 'especes'] as const).map((type) =>
+    ModePaiementService.createModePaiement({ libelle: type, type }),
+  );
+  const paiements = modes.map(({ id, type }) => ({
+    montant: type === 'carte' ? 4 : 0.5,
+    modePaiementId: id,
+  }));
+  const id = sellVente({ numero: '01-0042', lignes, paiements });
   show();
   await read(/^Ticket 01-0042$/);
   tap('Actions');
   tap('Rouvrir le ticket');
-  await read(/débitée de 4\.50 CHF et n'est pas remboursée/);
+  await read(/débitée de 4\.00 CHF et n'est pas remboursée\.\s+À rendre en espèces : 0\.50 CHF/);
   const { write } = platform.database;
   platform.database.write = () => {
     throw new Error('ENOSPC');

@@ -49,14 +49,17 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
 
   const lines = (...texts: readonly (string | false)[]) => texts.filter(Boolean).join('\n\n');
 
-  /** With what the guest gets out of the drawer. */
-  function tellEnd(title: string, message: string): void {
+  /** What the guest gets out of the drawer. */
+  function cashToGiveBack(): string | false {
     const especes = CashSessionService.especesDeVente(ticket).map(([codeDevise, montant]) =>
       formatMontant(montant, { codeDevise }),
     );
-    const toGiveBack = t('modals.ticketActions.dialogs.cancelled.cash', { amount: especes.join(', ') });
-    tellResult(title, lines(message, especes.length > 0 && toGiveBack));
+    return (
+      especes.length > 0 && t('modals.ticketActions.dialogs.cancelled.cash', { amount: especes.join(', ') })
+    );
   }
+
+  const tellEnd = (title: string, message: string) => tellResult(title, lines(message, cashToGiveBack()));
 
   const tellResult = (title: string, message: string) =>
     showMessage({
@@ -153,6 +156,7 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
       message: lines(
         t('modals.ticketActions.dialogs.reopen.message', { numero }),
         charged > givenBack && t('modals.ticketActions.dialogs.reopen.card', { amount }),
+        cashToGiveBack(),
       ),
       icon: 'create-outline',
       iconColor: colors.warning,
