@@ -51,7 +51,7 @@ export function ToastCard({
   // "Attention" alone says nothing.
   const isUntitled = title === t(`common.${type}`);
   // A message without a title is all that there is to read.
-  const lines = isUntitled ? (isOneOfSeveral ? 2 : 3) : 1;
+  const lines = (isUntitled ? 2 : 1) + (isOneOfSeveral ? 0 : 1);
   const { card, moved } = useSwipeAway(close);
 
   function close(): void {
