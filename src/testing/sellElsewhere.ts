@@ -3,7 +3,7 @@ import { RealmService } from '../data/RealmService';
 import { MultiCaisseEventApplier } from '../mesh/MultiCaisseEventApplier';
 import { nameOfSale } from '../tickets/copies/isSameSale';
 import type { OrderCopy } from '../tickets/copies/joinCopies';
-import { apartForWire, type Cuisine, joinedFromWire } from '../tickets/copies/kitchenOnWire';
+import { apartForWire, type Cuisine, joinedFromWire } from '../tickets/copies/orderOnWire';
 import { addUse } from '../tickets/copies/uses';
 import { serializeTicket } from '../tickets/serializeTicket';
 

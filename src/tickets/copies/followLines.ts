@@ -29,7 +29,7 @@ type Share = {
 };
 
 /** A copy before, and its lines after something was changed. */
-export type Changed = {
+type Changed = {
   readonly copy: OrderCopy;
   readonly lines: readonly Line[];
   /** Needed where dishes may go from one order to another. */

@@ -1,7 +1,7 @@
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { type Passage, passagesDe } from '../tiroir/passages';
 import { EMPTY, type OrderCopy } from './joinCopies';
-import { apartForWire, type Cuisine } from './kitchenOnWire';
+import { apartForWire, type Cuisine } from './orderOnWire';
 import type { Centre } from './preparation';
 import { isOverpaid } from './uses';
 

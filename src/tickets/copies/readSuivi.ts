@@ -10,14 +10,14 @@ import {
   type Setting,
   settled,
 } from './joinCopies';
+import type { Suivi } from './notes';
 import {
   type Cuisine,
   type FormerOrder,
   joinedFromWire,
   type NewOfOrder,
   type NewOfPortion,
-} from './kitchenOnWire';
-import type { Suivi } from './notes';
+} from './orderOnWire';
 import { textIn } from './textIn';
 
 const isAmount = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value);

@@ -6,7 +6,7 @@ type FormerPortionMember = 'id' | 'quantity' | 'gone' | 'dish' | 'told';
 
 export type FormerOrder = Pick<OrderCopy, FormerMember>;
 export type NewOfOrder = Omit<OrderCopy, FormerMember>;
-/** It was known, and is needed here, too. */
+/** With `from`, which older registers know: what is new needs it, too. */
 export type NewOfPortion = Omit<Portion, FormerPortionMember>;
 
 /** What is noted of an order, and what the kitchen has of it, beyond what older registers know. */
