@@ -30,6 +30,7 @@ export function useTicketPages<S, R extends { readonly id: string }>(search: S |
         const isFirst = count === 0;
         count += found.length;
         const hasMore = count === PAGE;
+        reading.onProgress(count / PAGE);
         setListed((former) => ({
           search: wanted,
           rows: [...(isFirst ? before : former!.rows), ...found],
