@@ -21,7 +21,7 @@ afterEach(async () => {
 test.each<[KitchenNotice, string, boolean]>([
   [
     { why: 'takenOff', what: ['1x SOUPE', '2x STEAK'], table: '5' },
-    'À annuler en cuisine : 1x SOUPE, 2x STEAK (table 5)',
+    'Ne plus préparer : 1x SOUPE, 2x STEAK (table 5)',
     true,
   ],
   [{ why: 'neverCalled', what: ['1x GLACE'], table: null }, 'À demander en cuisine : 1x GLACE', true],

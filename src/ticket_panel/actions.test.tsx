@@ -314,7 +314,7 @@ test('a table is deleted with its last line, but never with money on it nor when
 
   await pressInLine('Supprimer', 'Supprimer article + table');
   await told('Table 5 supprimée (dernier article retiré).');
-  await told('À annuler en cuisine : 1x BIÈRE (table 5)');
+  await told('Ne plus préparer : 1x BIÈRE (table 5)');
   expect(orders()).toEqual([]);
   expect(cart()).toMatchObject({ items: [], tableNumber: null, currentPendingTicketId: null });
 

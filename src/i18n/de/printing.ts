@@ -12,7 +12,7 @@ export const printing: Translation<typeof fr> = {
   'printing.slips.callAgain': 'Rufen Sie den Gang erneut ab.',
   'printing.slips.sayIt': 'Geben Sie die Bestellung mündlich weiter.',
   'printing.kitchen.neverCalled': 'In der Küche abrufen: {{plats}}',
-  'printing.kitchen.takenOff': 'In der Küche abbestellen: {{plats}}',
+  'printing.kitchen.takenOff': 'Nicht mehr zubereiten: {{plats}}',
   'printing.receiptFailed': 'Der Bon {{numero}} wurde nicht gedruckt.',
   'printing.sessionFailed':
     'Die Zusammenfassung der Kassensitzung wurde nicht gedruckt. Nochmals drucken: {{onglet}}, {{page}}.',

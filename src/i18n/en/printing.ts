@@ -12,7 +12,7 @@ export const printing: Translation<typeof fr> = {
   'printing.slips.callAgain': 'Call the course again.',
   'printing.slips.sayIt': 'Pass the order on in person.',
   'printing.kitchen.neverCalled': 'Ask the kitchen for: {{plats}}',
-  'printing.kitchen.takenOff': 'Cancel in the kitchen: {{plats}}',
+  'printing.kitchen.takenOff': 'No longer needed: {{plats}}',
   'printing.receiptFailed': "Ticket {{numero}} wasn't printed.",
   'printing.sessionFailed':
     "The summary of the cash session wasn't printed. To print it again: {{onglet}}, {{page}}.",

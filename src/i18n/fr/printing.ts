@@ -9,7 +9,7 @@ export const printing = {
   'printing.slips.callAgain': 'Appelez la suite à nouveau.',
   'printing.slips.sayIt': 'Annoncez-le de vive voix.',
   'printing.kitchen.neverCalled': 'À demander en cuisine : {{plats}}',
-  'printing.kitchen.takenOff': 'À annuler en cuisine : {{plats}}',
+  'printing.kitchen.takenOff': 'Ne plus préparer : {{plats}}',
   'printing.receiptFailed': "Le ticket {{numero}} n'a pas été imprimé.",
   'printing.sessionFailed':
     "Le récapitulatif de la session n'a pas été imprimé. Pour le réimprimer : {{onglet}}, {{page}}.",

@@ -12,7 +12,7 @@ export const printing: Translation<typeof fr> = {
   'printing.slips.callAgain': 'Chiamare di nuovo la portata.',
   'printing.slips.sayIt': "Comunicare l'ordine a voce.",
   'printing.kitchen.neverCalled': 'Da chiedere in cucina: {{plats}}',
-  'printing.kitchen.takenOff': 'Da annullare in cucina: {{plats}}',
+  'printing.kitchen.takenOff': 'Non preparare più: {{plats}}',
   'printing.receiptFailed': 'Lo scontrino {{numero}} non è stato stampato.',
   'printing.sessionFailed':
     'Il riepilogo della sessione non è stato stampato. Per ristamparlo: {{onglet}}, {{page}}.',
