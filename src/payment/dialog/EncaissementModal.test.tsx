@@ -176,6 +176,18 @@ test('several payments: a double tap takes one, and what was paid stays when the
   await drawers(2);
 });
 
+test('a card payment that was left on a table is still known as one', async () => {
+  const { id } = ModePaiementService.createModePaiement({ libelle: 'Carte', type: 'carte' });
+  ticketActions.addItem(addArticle('cafe', 4), 2);
+  await saveOrder('8', [{ montant: 5, modePaiementId: id }]);
+  await payCart(null);
+  act(() => void TicketLoadingService.loadPendingTicketForTable('8'));
+  tap('Encaissement');
+  expect(screen.queryByText('Mode inconnu')).toBeNull();
+  tap('Supprimer ce paiement');
+  screen.getByText(/La carte n'est pas remboursée/);
+});
+
 test('an amount that was typed and a tip that was chosen go with the dialog', async () => {
   await payCart(32.4);
   tap('Encaissement');

@@ -1,5 +1,4 @@
 import { formatMontant } from '../../data/money/formatMontant';
-import { modeDePaiement } from '../../journal/preview/modeDePaiement';
 import { pendingTickets } from '../../tickets/orders/pendingTickets';
 import { paiementsDuTicket } from '../../tickets/paiementsDuTicket';
 import { readTicket } from '../../tickets/readTicket';
@@ -26,10 +25,10 @@ export function leftMoney(id: string): LeftMoney | null {
   const order = pendingTickets.findPendingTicketById(id) && readTicket(id);
   if (!order || order.lignes.length > 0 || order.paiements.length === 0) return null;
   const montant = paiementsDuTicket(order)
-    .map(({ montant, modePaiement, modePaiementId }) => {
-      const mode = modePaiement ?? modeDePaiement(modePaiementId ?? null);
-      return `${formatMontant(montant)}${mode?.libelle ? ` (${mode.libelle})` : ''}`;
-    })
+    .map(
+      ({ montant, modePaiement }) =>
+        `${formatMontant(montant)}${modePaiement?.libelle ? ` (${modePaiement.libelle})` : ''}`,
+    )
     .join(' + ');
   return { id, table: order.table, montant };
 }
