@@ -54,13 +54,14 @@ async function makeHouse(folder: string, seed: number): Promise<House> {
   realm.write(() => {
     // The kitchen's printer hangs on the first register: the others' slips go through it.
     for (const printer of realm.all('Imprimante').toArray())
-      if (printer.port === KITCHEN.port) printer.ownerDeviceId = 'DEMOREG1';
+      if (printer.port === KITCHEN.port) printer.ownerDeviceId = 'REGISTR1';
       else realm.delete(printer);
     const plats = realm.all('Famille').where({ libelle: 'Plats' }).first();
     for (const article of realm.all('Article').toArray())
       if (article.id.startsWith('plat-')) article.famille = plats;
   });
   RealmService.close();
+  await device.platform.keyValue.set('@quillora_device_code', 'REGISTR1');
   await device.stop();
   await joinRegisters(first, others);
   const neighbourhood = values.played ? join(folder, 'network') : undefined;

@@ -40,11 +40,14 @@ export type Heard = {
 const ROUTES: Routes = { ...catalogueRoutes, ...guestRoutes, ...orderRoutes, ...saleRoutes };
 const PREFIX = '/api/quillora-device/';
 
-/** The back office in the cloud. It keeps what registers tell it for as long as it runs, and longer in a file. */
-export async function startBackOffice({ port = 0, file = '' } = {}) {
+/**
+ * The back office in the cloud. It keeps what registers tell it for as long as it runs, and longer in a file. `houseId` is
+ * that of its house unless the file has one.
+ */
+export async function startBackOffice({ port = 0, file = '', houseId = 'house-1' } = {}) {
   const kept = file && existsSync(file) ? deserialize(readFileSync(file)) : null;
   const home: House = Object.setPrototypeOf(
-    kept?.home ?? new House('house-1', 'Café du Port'),
+    kept?.home ?? new House(houseId, 'Café du Port'),
     House.prototype,
   );
   const pairings = new Pairings(kept?.pairings);

@@ -1,5 +1,5 @@
 import { spawn } from 'node:child_process';
-import { randomInt } from 'node:crypto';
+import { randomInt, randomUUID } from 'node:crypto';
 import { once } from 'node:events';
 import { existsSync, mkdtempSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
@@ -106,9 +106,11 @@ try {
   const env = { ...process.env };
   // Started twice, the register only tells its address again.
   if (!isRunning()) {
-    const office = await startBackOffice({ file: join(folder, 'back-office') });
+    const office = await startBackOffice({ file: join(folder, 'back-office'), houseId: randomUUID() });
     // Registers work together by its leave.
     if (count > 1) office.house.tier = 'full';
+    // They belong to this house, also after the next start.
+    office.save();
     if (others.some((other) => !existsSync(other))) await joinRegisters(folder, others, office.house.id);
     const { paymentApps } = await startMachines({ host, ...told });
     paymentApps.guest = tapCard;

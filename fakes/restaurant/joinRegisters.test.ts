@@ -1,4 +1,5 @@
-import { mkdtemp, rm } from 'node:fs/promises';
+import { readFileSync } from 'node:fs';
+import { cp, mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
@@ -9,16 +10,22 @@ import { providePlatform } from '../../src/platform/platform';
 import { joinRegisters } from './joinRegisters';
 import { makeRestaurant } from './makeRestaurant';
 
-test('a colleague belongs to the house that the back office knows, and counts a drawer of its own', async () => {
+test('a colleague belongs to its house, counts a drawer of its own, and is taken for nobody else', async () => {
   const folder = await mkdtemp(join(tmpdir(), 'colleagues-'));
   onTestFinished(() => rm(folder, { recursive: true, force: true }));
-  const [first, second] = [join(folder, '1'), join(folder, '2')];
+  const [first, second, stranger] = [join(folder, '1'), join(folder, '2'), join(folder, 'stranger')];
   await makeRestaurant(first, {}, async () => {
     const realm = RealmService.getRealm();
     const session = { id: 'today', statut: 'ouverte', dateOuverture: new Date() };
     realm.write(() => realm.create('SessionCaisse', session));
   });
+  await cp(first, stranger, { recursive: true });
   await joinRegisters(first, [second], 'house-1');
+  await joinRegisters(stranger, []);
+  const codes = [first, second, stranger].map(
+    (data) => JSON.parse(readFileSync(join(data, 'key-values.json'), 'utf8'))['@quillora_device_code'],
+  );
+  expect(new Set(codes.filter(Boolean)).size).toBe(3);
   for (const [dataFolder, sessions] of [
     [first, 1],
     [second, 0],

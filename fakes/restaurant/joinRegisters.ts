@@ -4,12 +4,14 @@ import { cp, readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { createDevice } from '../../device/createDevice';
 import { writeFileWhole } from '../../device/files/writeFileWhole';
+import { generateShortCode } from '../../src/backup/cloud/deviceCode';
 import { ConfigurationManagerService } from '../../src/data/ConfigurationManagerService';
 import { RealmService } from '../../src/data/RealmService';
 import { providePlatform } from '../../src/platform/platform';
 
 const SETTINGS = 'settings.json';
 const LOCATION = '@quillora_paired_bl';
+const DEVICE_CODE = '@quillora_device_code';
 
 type Place = {
   /** Its code: the sales of register 2 are called 02-0001 and so on. */
@@ -30,8 +32,11 @@ async function joinRegister(dataFolder: string, { number, secret, location }: Pl
     if (number > 1) realm.write(() => realm.deleteAll('SessionCaisse', 'FondDevise', 'MouvementCaisse'));
     ConfigurationManagerService.updateConfiguration('code_caisse', String(number));
     ConfigurationManagerService.updateConfiguration('multicaisse_enabled', 'true');
-    await device.platform.keyValue.setMany({
-      '@quillora_device_code': `DEMOREG${number}`,
+    const { keyValue } = device.platform;
+    // The network knows a register by it: those of another demo must not have the same. A copy still has the first one's.
+    const own = number === 1 ? await keyValue.get(DEVICE_CODE) : null;
+    await keyValue.setMany({
+      [DEVICE_CODE]: own ?? generateShortCode(),
       '@quillora_bo_sync_tier': 'full',
       [LOCATION]: location,
     });
