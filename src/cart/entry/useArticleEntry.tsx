@@ -1,5 +1,7 @@
 import { type ReactNode, useCallback } from 'react';
 import { RealmService } from '../../data/RealmService';
+import { useTranslation } from '../../i18n/useTranslation';
+import { useToast } from '../../ui/toasts/useToast';
 import { estPrixOuvert } from '../lines/estPrixOuvert';
 import { useTicketActions } from '../useTicketActions';
 import { useTicketGetter } from '../useTicketGetter';
@@ -19,6 +21,8 @@ export function useArticleEntry(): {
   handleArticleSelect: (articles: Choice) => boolean;
   priceDialog: ReactNode;
 } {
+  const { t } = useTranslation();
+  const { showWarning } = useToast();
   const getCart = useTicketGetter();
   const { addItem, clearNumericInput } = useTicketActions();
   const { isVisible, selectedArticle, selectedQuantity, openModal, closeModal } =
@@ -31,8 +35,12 @@ export function useArticleEntry(): {
   const handleArticleSelect = useCallback(
     (articles: Choice) => {
       const [first] = articles;
+      if (!first) return true;
       // A button may outlive its article.
-      if (!first || !RealmService.getReadable().find('Article', first.id)?.actif) return true;
+      if (!RealmService.getReadable().find('Article', first.id)?.actif) {
+        showWarning(t('ticket.entry.noLongerSold', { nom: first.nom ?? '' }));
+        return true;
+      }
       const entry = getCart().numericInput;
       if (!estPrixOuvert(first)) {
         for (const article of articles) addItem(article, article.quantity || quantiteSaisie(entry));
@@ -53,7 +61,7 @@ export function useArticleEntry(): {
       }
       return typed !== null;
     },
-    [getCart, addItem, clearKeypad, openModal],
+    [t, showWarning, getCart, addItem, clearKeypad, openModal],
   );
 
   const priceDialog = (

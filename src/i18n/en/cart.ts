@@ -5,4 +5,5 @@ export const cart: Translation<typeof fr> = {
   'ticket.hold.emptyCart': 'An empty order cannot be put on hold',
   'ticket.hold.held': 'Ticket put on hold',
   'ticket.hold.resumed': 'Ticket resumed',
+  'ticket.entry.noLongerSold': '“{{nom}}” is no longer sold.',
 };

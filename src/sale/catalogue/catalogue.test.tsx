@@ -265,10 +265,11 @@ describe('the price', () => {
   });
 });
 
-it('sells nothing with the button of an article that is gone', () => {
+it('sells nothing with the button of an article that is gone, and says so', () => {
   openSale([{ id: 'Ancien', prix: 4, actif: false }], [{ id: '1', idArticle: 'Ancien', libelle: 'Ancien' }]);
   press('Ancien');
   expect(cart().hasItems).toBe(false);
+  screen.getByText("« Ancien » n'est plus en vente.");
 });
 
 describe('a scanned code', () => {
