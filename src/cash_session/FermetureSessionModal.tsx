@@ -16,7 +16,6 @@ import { CashSessionService } from './CashSessionService';
 import { calculerEcart, calculerTheorique } from './calculTiroir';
 import { SaisieMontantDevise } from './SaisieMontantDevise';
 import { useMontants } from './useMontants';
-import { visiblement } from './visiblement';
 
 type Props = {
   visible: boolean;
@@ -65,13 +64,11 @@ function OpenFermeture({ onClose, onFermee }: Omit<Props, 'visible'>) {
     let fermee: SessionCaisse;
     void change(
       async () => {
-        fermee = await visiblement(() =>
-          CashSessionService.fermerSession({
-            comptages,
-            commentaire: commentaire.trim() || null,
-            caissier: AuthService.getCurrentUser()?.nom ?? null,
-          }),
-        );
+        fermee = await CashSessionService.fermerSession({
+          comptages,
+          commentaire: commentaire.trim() || null,
+          caissier: AuthService.getCurrentUser()?.nom ?? null,
+        });
       },
       {
         onDone: () => onFermee(fermee),

@@ -255,14 +255,19 @@ test('a summary that the printer missed is told, with the way to print it again'
   await screen.findByText(/récapitulatif de la session n'a pas été imprimé.*Rapports, Sessions de caisse/);
 });
 
-test('who leaves while the session opens, and comes back to it, is left alone', async () => {
+test('who comes back right after the session was opened or closed is left alone', async () => {
+  const wait = () => act(() => new Promise((resolve) => setTimeout(resolve, 500)));
   render(<Tile />, { wrapper: AroundScreen });
   tap('Fond de caisse', 'Ouvrir la caisse');
   fireEvent.keyDown(document.body, { key: 'Escape' });
   tap('Fond de caisse');
   screen.getByText('Gestion de la session');
-  await act(() => new Promise((resolve) => setTimeout(resolve, 500)));
-  screen.getByText('Gestion de la session');
+  await wait();
+  tap('Fermer la caisse', 'Valider le comptage', 'Confirmer la fermeture');
+  await act(async () => {});
+  tap('Fond de caisse');
+  await wait();
+  findButton('Ouvrir la caisse');
 });
 
 test('a movement is changed, and taken back', async () => {
