@@ -87,6 +87,11 @@ test.skipIf(STEPS).each([
     '3 serve 1, 3 send, 1 takeUp, 1 pay, 3 takeUp, 3 pay, 1 payPart 12, 3 payAll, 1 payByCard, ' +
       '1 serve, 1 takeUp, 1 agree, 1 pay',
   ],
+  [
+    'money that is kept for guests who then leave',
+    '3 serve 1, 3 send, 1 takeUp, 1 pay, 3 takeUp, 3 pay, 1 payPart 12, 3 payAll, 1 payByCard, 3 closeSuccess, ' +
+      '3 takeUp, 3 keepMoney',
+  ],
 ])('%s', (_, day) => PeopleDay.play(registers, stepsOf(day)));
 
 test.skipIf(STEPS)(

@@ -66,7 +66,7 @@ export function useDoublonTable() {
     if (!(await settleMoney(orders.map(({ id }) => id)))) return;
     setFusionEnCours(true);
     const merged = await TicketLoadingService.fusionnerTicketsDeTable(table);
-    if (merged.success && merged.ticketId) {
+    if (merged.success) {
       close({ annule: false, ticketId: merged.ticketId });
       return;
     }

@@ -107,11 +107,12 @@ export class PeopleDay {
   }
 
   async #act(at: PlayedRegister, name: string, y: number): Promise<void> {
-    /** Where people can give it back: in the cart, or on an order that has nothing else. */
+    /** What can be given back: of the cart, or of orders that have nothing else. */
     const payments = () =>
-      [at.own.paiementStore.getSnapshot(), ...at.open.filter(({ lignes }) => lignes.length === 0)].flatMap(
-        ({ paiements }) => paiements.map(({ id }) => id!),
-      );
+      (name === 'giveBack'
+        ? [at.own.paiementStore.getSnapshot()]
+        : at.open.filter(({ lignes }) => lignes.length === 0)
+      ).flatMap(({ paiements }) => paiements.map(({ id }) => id!));
     const before = payments();
     await this.#house.tap(at, async () => {
       await people[name]!.act(at, y);
@@ -121,6 +122,7 @@ export class PeopleDay {
     });
     if (name === 'giveBack' || name === 'giveAllBack')
       this.#guests.takeBack(before.filter((id) => !payments().includes(id)));
+    if (name === 'keepMoney') this.#guests.leaveMoney(before);
     this.#guests.look(at);
     await this.#house.calmWithPeople();
   }

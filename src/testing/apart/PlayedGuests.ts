@@ -84,6 +84,11 @@ export class PlayedGuests {
     for (const id of ids) this.#given.delete(id);
   }
 
+  /** It may pay for whatever is ordered next. */
+  leaveMoney(ids: readonly string[]): void {
+    for (const id of ids) this.#paidFor.delete(id);
+  }
+
   /** Whoever stood here goes home. */
   leave({ code, own, cart, screen }: PlayedRegister): void {
     const isOpen = !screen.isFree || cart.hasItems || own.cartOperation.isRunning();

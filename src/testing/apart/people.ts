@@ -120,6 +120,8 @@ export const people: Readonly<Record<string, Act>> = {
   giveBack: press('Supprimer ce paiement', 'Supprimer'),
   /** Of an order that has nothing else any more. */
   giveAllBack: press('Argent rendu'),
+  /** They order once more. */
+  keepMoney: press('Garder'),
   closeSuccess: {
     can: ({ screen }) => !screen.isFree && !screen.guest && screen.buttons().length === 0,
     act: ({ own }) => own.successCard.close(),

@@ -117,6 +117,8 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
   async function openWithMoney(order: Commande, chosen: ForNext): Promise<void> {
     if (!(await settleMoney([order.id])) || (order.table && isHeldElsewhere(order.table))) return;
     await cartOperation.run(async () => {
+      // An empty cart without a table doesn't show that it holds money: the next guest would pay with it.
+      if (!order.table && !cart().hasItems) return;
       if (TicketLoadingService.findPendingTicketById(order.id)) bringIntoCart(order, chosen);
       else if (order.table && cart().hasItems) await takeTable(order.table);
     });
