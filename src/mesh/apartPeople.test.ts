@@ -88,6 +88,11 @@ test.skipIf(STEPS).each([
       '1 serve, 1 takeUp, 1 agree, 1 pay',
   ],
   [
+    'the rest of a bill whose order gets a table elsewhere while it is being split',
+    '3 serve 1, 3 send, 1 takeUp 38, 1 pay 20, 2 sit 9, 1 split 82, 2 takeUp 89, 2 pay 21, 2 link, 2 split 1, ' +
+      '2 cut, 1 payRest 52, 2 link, 1 back 81, 1 payByCard 88',
+  ],
+  [
     'money that is kept for guests who then leave',
     '3 serve 1, 3 send, 1 takeUp, 1 pay, 3 takeUp, 3 pay, 1 payPart 12, 3 payAll, 1 payByCard, 3 closeSuccess, ' +
       '3 takeUp, 3 keepMoney',

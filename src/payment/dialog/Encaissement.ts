@@ -242,7 +242,12 @@ export class Encaissement {
   async #isStillDue(): Promise<boolean> {
     const { separationContext: part } = this.demande;
     try {
-      return part ? part.isDue() || (await this.#leavePart()) : await this.#followOrders();
+      if (!part) return await this.#followOrders();
+      if (!part.isDue()) return await this.#leavePart();
+      // The cart behind it may have lost its table meanwhile, and with it what its payments are for.
+      const before = paiementStore.getSnapshot().montantRestant;
+      paiementActions.setMontantTotal(part.total);
+      return this.#isAsShown(before);
     } catch (error) {
       // What was taken for an order that is over couldn't be stored: it stays here.
       this.#tellFailure(error);
@@ -252,8 +257,7 @@ export class Encaissement {
 
   async #followOrders(): Promise<boolean> {
     const { showError, onClose } = this.demande;
-    const amountDue = () => paiementStore.getSnapshot().montantRestant;
-    const before = amountDue();
+    const before = paiementStore.getSnapshot().montantRestant;
     await followOrders();
     const { hasItems, currentPendingTicketId } = ticketStore.getSnapshot();
     if (!hasItems) {
@@ -262,11 +266,18 @@ export class Encaissement {
       onClose();
       return false;
     }
-    const due = amountDue();
+    return this.#isAsShown(before);
+  }
+
+  /** False when something else is due than the operator has seen, who then reads how much. */
+  #isAsShown(before: number): boolean {
+    const { montantRestant: due, montantTotal } = paiementStore.getSnapshot();
     if (due === before) return true;
     this.#startAnew();
-    const text = due * paiementStore.getSnapshot().montantTotal < 0 ? 'toGiveBack' : 'totalChanged';
-    showError(i18n.t(`modals.encaissement.errors.${text}`, { amount: formatMontant(Math.abs(due)) }));
+    const text = due * montantTotal < 0 ? 'toGiveBack' : 'totalChanged';
+    this.demande.showError(
+      i18n.t(`modals.encaissement.errors.${text}`, { amount: formatMontant(Math.abs(due)) }),
+    );
     return false;
   }
 

@@ -25,7 +25,8 @@ import { CatalogEditOverlay } from './CatalogEditOverlay';
 import { EditBanner } from './EditBanner';
 import { useCatalogEditMode } from './useCatalogEditMode';
 
-expectConsole('[CatalogCloudEditGateway] fin de session : échec réseau');
+// A sync that an edit has begun may outlast its test.
+expectConsole('[CatalogCloudEditGateway] fin de session : échec réseau', '[ProgrammationSync] ventes');
 
 const PUSH = 'POST catalog/push';
 
