@@ -94,7 +94,7 @@ export const CashSessionService = {
         ),
       }),
     );
-    CashSessionService._ouvrirTiroir();
+    void CashSessionService._ouvrirTiroir();
     return requireSession();
   },
 
@@ -118,7 +118,7 @@ export const CashSessionService = {
       session.mouvements = [...session.mouvements, enregistre];
       fondPour(realm, session, mouvement.codeDevise);
     });
-    CashSessionService._ouvrirTiroir();
+    void CashSessionService._ouvrirTiroir();
   },
 
   async modifierMouvement({ id, ...changes }: Mouvement & { readonly id: string }): Promise<void> {

@@ -12,7 +12,7 @@ export function useBoSyncTier(): { tier: BoSyncTier; isFull: boolean; refresh: (
     setTier(lastRead);
   }, []);
   useEffect(() => {
-    refresh();
+    void refresh();
   }, [refresh]);
   return { tier, isFull: tier === 'full', refresh };
 }

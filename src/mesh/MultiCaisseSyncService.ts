@@ -319,7 +319,7 @@ class MultiCaisseSync {
   }
 
   #stopListening(): void {
-    this.#server?.stop();
+    void this.#server?.stop();
     this.#topology.stop();
     this.#stopResending?.();
     this.#stopResending = undefined;

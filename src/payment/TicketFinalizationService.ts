@@ -97,7 +97,7 @@ export const TicketFinalizationService = {
         followCart(realm, stored, sources, (dishes) => {
           if (request.skipProduction) return dishes;
           const announced = announceDishes(dishes, stored, estVente(stored));
-          slipOutbox.add(announced.slips);
+          void slipOutbox.add(announced.slips);
           bons = announced.slips.length;
           return announced.order;
         });

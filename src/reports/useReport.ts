@@ -32,7 +32,7 @@ export function useReport<R>(read: ((reading: Reading) => Promise<R>) | null) {
     [read, begin, end],
   );
   useEffect(() => {
-    load(false);
+    void load(false);
   }, [load]);
 
   const refresh = () => run(() => avecDureeMinimale(() => load(true)));

@@ -130,7 +130,13 @@ export const TicketPanel = memo(function TicketPanel({
     callSuite(): void {
       const niveau = suitesAppelees && nextCourse(ticketStore.getSnapshot(), suitesAppelees);
       if (niveau)
-        appelerSuite({ niveau, tableManagementEnabled, toast, onDateError: tellWrongDate, onSaved: finish });
+        void appelerSuite({
+          niveau,
+          tableManagementEnabled,
+          toast,
+          onDateError: tellWrongDate,
+          onSaved: finish,
+        });
     },
 
     type(touche: TouchePave): void {
@@ -148,7 +154,7 @@ export const TicketPanel = memo(function TicketPanel({
       }
       ticketActions.clearNumericInput();
       const table = tableSaisie(numericInput);
-      if (table) tables.actions.openTable(table);
+      if (table) void tables.actions.openTable(table);
     },
 
     togglePave(): void {

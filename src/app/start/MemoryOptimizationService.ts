@@ -17,7 +17,7 @@ export const MemoryOptimizationService = {
 
   /** Releases memory now and every few minutes; returns the function that ends it. */
   startRuntimeMemoryMonitoring(): () => void {
-    MemoryOptimizationService.safeMemoryOptimization();
+    void MemoryOptimizationService.safeMemoryOptimization();
     clearInterval(timer);
     timer = setInterval(MemoryOptimizationService.safeMemoryOptimization, EVERY);
     return () => clearInterval(timer);

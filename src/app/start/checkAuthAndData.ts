@@ -49,9 +49,9 @@ export function checkAuthAndData(): Promise<AppScreen> {
     await MultiCaisseSyncService.init();
     // Some are for printers of other registers.
     await slipOutbox.send();
-    CustomerDisplaySenderService.init();
+    void CustomerDisplaySenderService.init();
     CustomerDisplayBroadcast.updateContent(welcomeContent());
-    connectTerminal();
+    void connectTerminal();
     await DallasBadgeService.init().catch((error) =>
       console.error('Badge Dallas: initialisation impossible', error),
     );

@@ -32,7 +32,7 @@ export function SorvakPairingScreen({ onPaired, onBack, beginsWithCode = false }
   useEffect(() => {
     if (beginsWithCode) return;
     let isShown = true;
-    SorvakCloudService.tryAutoRecoverPairing().then((isPaired) => {
+    void SorvakCloudService.tryAutoRecoverPairing().then((isPaired) => {
       if (!isShown) return;
       if (isPaired) paired();
       else setIsChecking(false);

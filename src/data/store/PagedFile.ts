@@ -186,7 +186,7 @@ export class PagedFile {
     this.#tidying = undefined;
     this.#missed = 0;
     this.#letGo(KEPT_AT_MOST);
-    for (const [run, isAskedFor] of this.#next) if (!isAskedFor) this.#fetchNext(run);
+    for (const [run, isAskedFor] of this.#next) if (!isAskedFor) void this.#fetchNext(run);
   }
 
   #letGo(most: number): void {

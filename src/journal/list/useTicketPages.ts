@@ -60,7 +60,7 @@ export function useTicketPages<S, R extends { readonly id: string }>(search: S |
   );
 
   useEffect(() => {
-    if (search) load(search, []);
+    if (search) void load(search, []);
   }, [search, load]);
 
   useEffect(
@@ -88,10 +88,10 @@ export function useTicketPages<S, R extends { readonly id: string }>(search: S |
     progress,
     loadMore() {
       // While the next search runs, the former one's end may be reached.
-      if (listed?.hasMore && listed.search === search) load(listed.search, listed.rows);
+      if (listed?.hasMore && listed.search === search) void load(listed.search, listed.rows);
     },
     retry() {
-      if (search) load(search, []);
+      if (search) void load(search, []);
     },
   };
 }

@@ -41,7 +41,7 @@ test('takes its port as soon as it is free, and leaves alone what it has handed 
     return socket;
   });
   await vi.waitFor(() => expect(accepted).toHaveLength(1));
-  server.stop();
+  void server.stop();
   const received = once(outside, 'data');
   await accepted[0]!.write(new TextEncoder().encode('still here'));
   expect(String((await received)[0])).toBe('still here');

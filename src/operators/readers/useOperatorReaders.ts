@@ -37,13 +37,13 @@ export function useOperatorReaders({ onCard, onBadge, onBadgeRemoved }: Handlers
       lastHeard = { cardId, time };
       card(cardId);
     }
-    NfcService.isAvailable().then((isAvailable) => {
+    void NfcService.isAvailable().then((isAvailable) => {
       if (!isAvailable || !isShown) return;
       setReadsCards(true);
       void NfcService.startListening(hearCard);
     });
 
-    DallasBadgeService.init().then(() => {
+    void DallasBadgeService.init().then(() => {
       if (!isShown) return;
       DallasBadgeService.startListening({ onBadge: (badgeId) => badge(badgeId), onRemoved: () => removed() });
     });

@@ -15,6 +15,6 @@ export function announceStored(ticketId: string): boolean {
   if (!ticket || estVente(ticket)) return false;
   const { order, slips } = announceDishes(orderOfTicket(realm, ticket), ticket);
   keepOrder(realm, orderIdOf(realm, ticketId), order);
-  slipOutbox.add(slips);
+  void slipOutbox.add(slips);
   return slips.length > 0;
 }

@@ -31,7 +31,7 @@ export function followOpenOrder(): () => void {
   };
   const ends = [topLayer.subscribe(join), cartOperation.subscribe(join)];
   let isOver = false;
-  RealmService.whenReady().then(() => {
+  void RealmService.whenReady().then(() => {
     if (!isOver) ends.push(RealmService.getReadable().all('SuiviTicket').listen(join));
   });
   return () => {

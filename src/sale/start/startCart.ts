@@ -8,7 +8,7 @@ import { loadSavedCart } from './loadSavedCart';
 /** Brings the saved cart back and lets everything follow it that must. Returns the function that ends this. */
 export function startCart(): () => void {
   const ends = [keepCartSaved(), followCart(), readForceProfile(), followOpenOrder(), forgetTyped()];
-  loadSavedCart();
+  void loadSavedCart();
   return () => {
     for (const end of ends) end();
   };

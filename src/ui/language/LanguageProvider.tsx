@@ -29,7 +29,7 @@ export function LanguageProvider({ children }: { children: ReactNode }) {
       setIsAutoLanguage(!chosen);
       await i18n.changeLanguage(chosen ?? detectDeviceLanguage());
     }
-    orTell('Erreur lors du chargement de la langue:', loadLanguage).then(() => setIsLoading(false));
+    void orTell('Erreur lors du chargement de la langue:', loadLanguage).then(() => setIsLoading(false));
   }, []);
 
   const operations = useMemo(

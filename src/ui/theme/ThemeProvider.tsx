@@ -14,7 +14,7 @@ export function ThemeProvider({ children }: { children: ReactNode }) {
   const [isLoading, setIsLoading] = useState(true);
 
   useEffect(() => {
-    readStoredMode().then((mode) => {
+    void readStoredMode().then((mode) => {
       if (mode !== null) setIsDarkMode(mode === 'dark');
       setIsLoading(false);
     });
