@@ -198,44 +198,26 @@ test('what another register corrects of a sale goes out, too', async () => {
   }
 });
 
-test('what a lost register hadn’t sent goes out at the one that takes its place, whatever number this has', async () => {
+test('what a register that is gone hadn’t sent goes out at the one that gets its number, and at no other', async () => {
   const realm = RealmService.getRealm();
+  // This register began with a backup of register 2, which goes on.
   realm.write(() => {
-    for (const id of ['lost', 'own'])
-      realm.create('SessionCaisse', {
-        id,
-        statut: id === 'own' ? 'fermee' : 'ouverte',
-        dateOuverture: new Date(),
-      });
+    realm.create('SessionCaisse', { id: 'theirs', statut: 'ouverte', dateOuverture: new Date(0) });
+    noterRestauration(realm, 2);
   });
-  const soldAt = new Date().toISOString();
-  await new Promise((resolve) => setTimeout(resolve, 5));
-  // It came with the lost register's backup.
-  realm.write(() => noterRestauration(realm, 2));
-  await new Promise((resolve) => setTimeout(resolve, 5));
-  const later = new Date().toISOString();
-  const bring = (numero: string, more: object) => {
-    const sale = {
-      id: numero,
-      numero,
-      codeCaisse: Number(numero.slice(0, 2)),
-      termine: 1,
-      dateCreation: soldAt,
-    };
-    realm.write(() => receiveSale(realm, { ...sale, lignes: [], paiements: [], ...more } as never, {}));
+  const bring = (numero: string, more = {}) => {
+    const [codeCaisse, dateCreation] = [Number(numero.slice(0, 2)), new Date(1000).toISOString()];
+    const sale = { id: numero, numero, codeCaisse, termine: 1, dateCreation, lignes: [], paiements: [] };
+    realm.write(() => receiveSale(realm, { ...sale, ...more } as never, {}));
   };
-  bring('03-0007', {});
-  bring('02-0040', { sessionCaisseId: 'lost' });
-  // Others go on, also one whose backup this register began with.
-  bring('02-0041', { sessionCaisseId: 'lost', dateCreation: later });
-  bring('02-0042', { sessionCaisseId: 'theirs' });
-  bring('04-0009', { sessionCaisseId: 'lost' });
-  bring('05-0001', {});
-  await vi.waitFor(() => expect(arrived()).toEqual(['02-0040', '03-0007']), 4000);
-  // The rest follows once the back office gives this one the lost register's number.
+  bring('02-0040', { sessionCaisseId: 'theirs' });
+  bring('03-0007');
+  bring('05-0001');
+  await vi.waitFor(() => expect(arrived()).toContain('03-0007'), 4000);
+  expect(arrived()).toEqual(['03-0007']);
   writeSettings({ code_caisse: '2' });
   await pushAll();
-  expect(arrived()).toEqual(['02-0040', '02-0041', '02-0042', '03-0007']);
+  expect(arrived()).toEqual(['02-0040', '03-0007']);
 });
 
 test('as long as a wipe is pending no sale is taken, and the register looks for the wipe', async () => {

@@ -1,6 +1,7 @@
 import { copyFields } from '../../data/copyFields';
 import type { Ticket } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
+import { codeCaisse } from '../codeCaisse';
 import { saveSeparationConvives } from '../convives';
 import { estVente } from '../estVente';
 import { ticketEvents } from '../ticketEvents';
@@ -13,7 +14,6 @@ import { type Notes, readNotes, type Suivi, writeNotes } from './notes';
 import { paymentsToTake, takePassages, takePayments } from './payments';
 import { showAgain } from './receiveOrder';
 import { keepOrder, storedOrder } from './storedOrders';
-import { takeBack } from './takeBack';
 import { followingId, ticketIdOf } from './ticketIdOf';
 
 /** The back office gets a sale once more, from the register that sold it. */
@@ -129,7 +129,8 @@ export function receiveSale(realm: ObjectStore, payload: TicketSyncPayload, suiv
   // Who shared the bill here can't know what the others still owe: they begin anew with what is left.
   if (!known) {
     saveSeparationConvives(ticketIdOf(realm, orderId), null);
-    takeBack(realm, payload);
+    // This register, or the lost one whose number it has, sold it, and may not have reached the back office.
+    if (payload.codeCaisse === codeCaisse()) ticketEvents.emit('cameBack');
   }
   const paiements = paymentsToTake(realm, sale.id, payload, suivi);
   const losing = [...takePayments(realm, sale, paiements, suivi), ...takePassages(realm, suivi)];
