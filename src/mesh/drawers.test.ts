@@ -178,6 +178,29 @@ test.each<[string, readonly [bar: number, counter: number], Day]>([
     },
   ],
   [
+    'also if this machine has taken the place of a lost one since',
+    [12, 0],
+    async (house, bar, counter) => {
+      await sellAtBar(house, bar);
+      bar.realm.write(() => bar.own.noterRestauration(bar.realm, 1));
+      await bar.own.deleteAllSales();
+      for (const { id } of counter.sales) counter.own.tellOrder(id);
+    },
+  ],
+  [
+    'or if the sale is of an earlier version, which noted the session on it alone',
+    [12, 0],
+    async (house, bar, counter) => {
+      await sellAtBar(house, bar);
+      for (const { realm } of [bar, counter])
+        realm.write(() => {
+          for (const paiement of realm.all('PaiementTicket').toArray()) paiement.sessionCaisseId = null;
+        });
+      await bar.own.deleteAllSales();
+      for (const { id } of counter.sales) counter.own.tellOrder(id);
+    },
+  ],
+  [
     'what a phone gives back of an order leaves the drawer that had it, too',
     [0, 0],
     async (house, bar, _counter, phone) => {

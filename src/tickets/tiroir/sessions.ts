@@ -15,12 +15,14 @@ export const AUCUNE_SESSION = '';
 export const nomDe = ({ id }: SessionCaisse): string =>
   readNotes(RealmService.getReadable(), id).sessionName ?? id;
 
-export function estNommee(session: SessionCaisse, name: string): boolean {
-  if (nomDe(session) === name) return true;
+/** All names by which payments and cash moves are those of this session. */
+export function nomsDe({ id }: SessionCaisse): string[] {
+  const { sessionName = id, restoredAs, formerNames = [] } = readNotes(RealmService.getReadable(), id);
   // With its number, this register takes the place of the one that had made the backup.
-  const { restoredAs, formerNames = [] } = readNotes(RealmService.getReadable(), session.id);
-  return formerNames.includes(name) && restoredAs === codeCaisse();
+  return [sessionName, ...(restoredAs === codeCaisse() ? formerNames : [])];
 }
+
+export const estNommee = (session: SessionCaisse, name: string): boolean => nomsDe(session).includes(name);
 
 /** What is known of the sessions that this register has had, by their ids. */
 export const sessionsPropres = (realm: ObjectStore): ReadonlyMap<string, Notes> =>
