@@ -51,6 +51,11 @@ function hold(held: string): () => void {
   running.office.fate = async (request) => (request === held ? released : undefined);
   return release;
 }
+/** An article that the back office has. */
+const the = {
+  ...{ libelle: 'THE', prix: 4, prixType: 'unique', typeArticle: 'normal', actif: true },
+  dateCreation: '2024-01-01T00:00:00.000Z',
+};
 const heard = (wanted: string) => running.office.heard.filter(({ request }) => request === wanted).length;
 
 test('whoever asks sees the window at once, and it stays until the catalogue is exchanged', async () => {
@@ -119,6 +124,16 @@ test('an empty house is filled by one sync, which says so', async () => {
   expect([pulls().length, running.office.house.locked]).toEqual([1, true]);
 });
 
+test('what the back office refuses is said in place of "à jour"', async () => {
+  running.office.house.write('article:a2', the);
+  await requestSorvakProgrammationSync();
+  fireEvent.click(await screen.findByText('Retour à la caisse'));
+  addArticle('a1', 3);
+  await requestSorvakProgrammationSync();
+  await screen.findByText(/^Le back-office n'a pas repris 1 élément de cette caisse/);
+  expect(screen.getByText('Terminé')).toBeTruthy();
+});
+
 test.each<[string, Fault, RegExp]>([
   [CONTEXT, 'request lost', /connexion au serveur a échoué/],
   ['GET catalog/pull', { status: 403, says: { error: 'non' } }, /n'est plus liée/],
@@ -133,8 +148,7 @@ test.each([
   ['the back office is asked', () => requestSorvakProgrammationSync({ waitsForCart: true })],
   ['a restored register waits for its turn', SeedingService.resumePendingSeeding],
 ])('a sale that begins while %s isn’t covered', async (_, start) => {
-  const the = { id: 'a2', libelle: 'THE', prix: 4, prixType: 'unique', typeArticle: 'normal', actif: true };
-  running.office.house.write('article:a2', { ...the, dateCreation: '2024-01-01T00:00:00.000Z' });
+  running.office.house.write('article:a2', the);
   await seedingRecord.begin('adopt_bo', null);
   const letGo = hold('GET resync-pending');
   let free = () => {};

@@ -36,7 +36,7 @@ export function SorvakProgrammationSyncHost() {
           const offer = setTimeout(() => show(() => ({ mayClose: true })), WORTH_LEAVING);
           result.sorvakSales
             .then(
-              (sales) => end({ success: successText(result, sales) }),
+              (sales) => end({ success: successText(result, sales), isPartly: result.taken.refused > 0 }),
               (error) => end({ error }),
             )
             .finally(() => clearTimeout(offer));

@@ -20,7 +20,8 @@ export type ShownSync = {
   readonly percent: number;
   /** The rest goes on without the window. */
   readonly mayClose?: boolean;
-  readonly outcome?: { readonly success: string } | { readonly error: unknown };
+  /** After a partial success the back office still lacks something that stands here. */
+  readonly outcome?: { readonly success: string; readonly isPartly?: boolean } | { readonly error: unknown };
 };
 
 type Props = { readonly sync: ShownSync; readonly onClose: () => void };
@@ -124,6 +125,7 @@ function SyncOutcome({
     ? t('modals.sorvakSync.success.detailScreen')
     : t(SYNC_FAILURE_TEXTS[syncFailure(outcome.error)]);
   const isTold = !isDone && outcome.error instanceof TextError && syncFailure(outcome.error) === 'other';
+  const doneTitle = isDone && outcome.isPartly ? 'phases.done' : 'success.titleScreen';
   const detail = isDone ? outcome.success : isTold ? (outcome.error as Error).message : '';
   return (
     <>
@@ -134,7 +136,7 @@ function SyncOutcome({
         style={styles.icon}
       />
       <Text variant="h3" role="heading" style={styles.centred}>
-        {t(isDone ? 'modals.sorvakSync.success.titleScreen' : 'modals.sorvakSync.error.titleScreen')}
+        {t(`modals.sorvakSync.${isDone ? doneTitle : 'error.titleScreen'}`)}
       </Text>
       <Text style={styles.centred}>{message}</Text>
       {detail ? (

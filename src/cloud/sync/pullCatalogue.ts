@@ -74,6 +74,9 @@ export async function pullCatalogue(
 
   report('import', 0.72);
   const sent = (await readUnderWay()) ?? {};
+  // What was changed there since is no copy of this register's any more, also once it is changed back.
+  for (const row of pulled.rows)
+    if (sent[row.key] && (!row.payload || fingerprintThere(row) !== sent[row.key])) delete sent[row.key];
   await noteUnderWay(sent);
   const local = await readLocalCatalogue();
   const oldContent = oldContentIn(side, isWhole, before, sent);

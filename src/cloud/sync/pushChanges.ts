@@ -11,7 +11,7 @@ import { getAuthHeaders } from '../client/deviceToken';
 import { buildPushOperations } from './buildPushOperations';
 import { entityOf, readLocalCatalogue, rowKey } from './localCatalogue';
 import type { ReportProgress } from './SyncProgressReport';
-import { noteUnderWay } from './underWay';
+import { noteUnderWay, readUnderWay } from './underWay';
 
 type PushResult = {
   readonly entityType?: unknown;
@@ -33,12 +33,14 @@ export type ChangesTaken = {
   readonly articles: number;
   /** Also articles that were deleted here. */
   readonly others: number;
+  /** What it neither took nor has newer. */
+  readonly refused: number;
 };
 
 export const NOTHING_SENT: PushOutcome = {
   answer: { results: [] },
   open: new Set(),
-  taken: { articles: 0, others: 0 },
+  taken: { articles: 0, others: 0, refused: 0 },
 };
 
 /** Sends what was changed here, or everything. */
@@ -55,7 +57,8 @@ export async function pushChanges(isWhole: boolean, report: ReportProgress): Pro
     const key = rowKey(entityType, id);
     if (payload) sent[key] = local.get(key)!.fingerprint;
   }
-  await noteUnderWay(sent);
+  // What an earlier try has sent may be there, too: it tells this register's own rows from another one's.
+  await noteUnderWay({ ...(await readUnderWay()), ...sent });
   const request = { method: 'POST', headers: await getAuthHeaders(), body: { operations } };
   const answer = await askBackOffice('/api/quillora-device/catalog/push', request);
   if (!answer.ok) throw refusal(answer, 'Push catalogue');
@@ -73,11 +76,9 @@ export async function pushChanges(isWhole: boolean, report: ReportProgress): Pro
   throwIfPushHasFailures(results);
   const settled = new Set([...taken, ...keysOf(results.filter(({ conflict }) => conflict))]);
   const articles = taken.filter((key) => sent[key] && entityOf(key) === 'article').length;
-  return {
-    answer: answer.body,
-    open: new Set(Object.keys(sent).filter((key) => !settled.has(key))),
-    taken: { articles, others: taken.length - articles },
-  };
+  const open = new Set(Object.keys(sent).filter((key) => !settled.has(key)));
+  const others = taken.length - articles;
+  return { answer: answer.body, open, taken: { articles, others, refused: open.size } };
 }
 
 /** A conflict is no failure: the back office's newer row comes with the pull. */

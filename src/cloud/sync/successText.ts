@@ -8,6 +8,7 @@ export function successText({ taken, pull }: CatalogueExchange, { sent, failed }
   if (taken.articles > 0)
     texts.push(i18n.t('modals.sorvakSync.success.articlesSent', { count: taken.articles }));
   else if (taken.others > 0) texts.push(i18n.t('modals.sorvakSync.success.changesSent'));
+  if (taken.refused > 0) texts.push(i18n.t('modals.sorvakSync.success.refused', { count: taken.refused }));
   if (pull.hasChanged) texts.push(i18n.t('modals.sorvakSync.success.changesApplied'));
   if (texts.length === 0) texts.push(i18n.t('modals.sorvakSync.success.upToDate'));
   if (failed > 0) texts.push(i18n.t('modals.sorvakSync.success.salesFailed'));

@@ -449,6 +449,31 @@ test.each<Fault>(['request lost', 'half taken', 'answer lost', 'HTML page'])(
   },
 );
 
+test('an empty house that has taken only half, and takes no more, is never offered as a catalogue to adopt', async () => {
+  here('taxe', taxe('t1'), taxe('t2'));
+  here('ecran', ecran('e1'), ecran('e2'), ecran('e3'), ecran('e4'));
+  await seedingRecord.begin('push_virgin');
+  running.office.fail(PUSH, 'half taken');
+  await expect(sync()).rejects.toThrow();
+  expect([thereNow('taxe:t1') !== undefined, thereNow('ecran:e4')]).toEqual([true, undefined]);
+  for (const _ of [1, 2, 3]) {
+    await sync();
+    expect(await seedingRecord.read()).toMatchObject({ mode: 'push_virgin' });
+  }
+  expect(ids('Ecran')).toEqual(['e1', 'e2', 'e3', 'e4']);
+  // What the house changes meanwhile, and changes back, isn't this register's own copy.
+  const first = thereNow('taxe:t1');
+  for (const payload of [{ ...first, taux: 5 }, first]) {
+    house().write('taxe:t1', payload);
+    await sync();
+    expect(RealmService.getRealm().find('Taxe', 't1')!.taux).toBe(payload!.taux);
+  }
+  expect(thereNow('taxe:t1')).toEqual(first);
+  house().takesCreations = true;
+  await sync();
+  expect([thereNow('ecran:e4') !== undefined, house().locked]).toEqual([true, true]);
+});
+
 test('what the back office doesn’t take stays here and is offered again', async () => {
   there('ecran', ecran('e1'));
   await settle();

@@ -21,6 +21,10 @@ export const cloud: Translation<typeof fr> = {
   'modals.sorvakSync.success.articlesSent_one': '{{count}} Artikel wurde an das Backoffice gesendet.',
   'modals.sorvakSync.success.articlesSent_other': '{{count}} Artikel wurden an das Backoffice gesendet.',
   'modals.sorvakSync.success.changesSent': 'Die Änderungen dieser Kasse wurden an das Backoffice gesendet.',
+  'modals.sorvakSync.success.refused_one':
+    'Das Backoffice hat {{count}} Element dieser Kasse nicht übernommen. Es bleibt hier und wird bei der nächsten Aktualisierung nochmals angeboten.',
+  'modals.sorvakSync.success.refused_other':
+    'Das Backoffice hat {{count}} Elemente dieser Kasse nicht übernommen. Sie bleiben hier und werden bei der nächsten Aktualisierung nochmals angeboten.',
   'modals.sorvakSync.success.salesFailed':
     'Einige Verkäufe wurden nicht übermittelt: Bei der nächsten Aktualisierung wird es erneut versucht.',
   'modals.sorvakSync.success.salesSent_one': '{{count}} Verkaufsbon wurde übermittelt.',

@@ -19,6 +19,10 @@ export const cloud: Translation<typeof fr> = {
   'modals.sorvakSync.success.articlesSent_one': '{{count}} item was sent to the back office.',
   'modals.sorvakSync.success.articlesSent_other': '{{count}} items were sent to the back office.',
   'modals.sorvakSync.success.changesSent': "This register's changes were sent to the back office.",
+  'modals.sorvakSync.success.refused_one':
+    "The back office didn't take {{count}} entry of this register. It stays here, and the next update offers it again.",
+  'modals.sorvakSync.success.refused_other':
+    "The back office didn't take {{count}} entries of this register. They stay here, and the next update offers them again.",
   'modals.sorvakSync.success.salesFailed': "Some sales weren't sent: the next update will try again.",
   'modals.sorvakSync.success.salesSent_one': '{{count}} sales ticket was sent.',
   'modals.sorvakSync.success.salesSent_other': '{{count}} sales tickets were sent.',

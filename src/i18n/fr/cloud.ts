@@ -18,6 +18,10 @@ export const cloud = {
   'modals.sorvakSync.success.articlesSent_other': '{{count}} articles ont été envoyés au back-office.',
   'modals.sorvakSync.success.changesSent':
     'Les modifications de cette caisse ont été envoyées au back-office.',
+  'modals.sorvakSync.success.refused_one':
+    "Le back-office n'a pas repris {{count}} élément de cette caisse. Il reste ici et sera proposé à nouveau à la prochaine mise à jour.",
+  'modals.sorvakSync.success.refused_other':
+    "Le back-office n'a pas repris {{count}} éléments de cette caisse. Ils restent ici et seront proposés à nouveau à la prochaine mise à jour.",
   'modals.sorvakSync.success.salesFailed':
     "Certaines ventes n'ont pas été transmises : une nouvelle tentative se fera à la prochaine mise à jour.",
   'modals.sorvakSync.success.salesSent_one': '{{count}} ticket de vente a été transmis au suivi.',

@@ -19,6 +19,10 @@ export const cloud: Translation<typeof fr> = {
   'modals.sorvakSync.success.articlesSent_one': '{{count}} articolo è stato inviato al back office.',
   'modals.sorvakSync.success.articlesSent_other': '{{count}} articoli sono stati inviati al back office.',
   'modals.sorvakSync.success.changesSent': 'Le modifiche di questa cassa sono state inviate al back office.',
+  'modals.sorvakSync.success.refused_one':
+    'Il back office non ha ripreso {{count}} elemento di questa cassa. Resta qui e sarà riproposto al prossimo aggiornamento.',
+  'modals.sorvakSync.success.refused_other':
+    'Il back office non ha ripreso {{count}} elementi di questa cassa. Restano qui e saranno riproposti al prossimo aggiornamento.',
   'modals.sorvakSync.success.salesFailed':
     'Alcune vendite non sono state trasmesse: si riproverà al prossimo aggiornamento.',
   'modals.sorvakSync.success.salesSent_one': '{{count}} scontrino di vendita è stato trasmesso.',
