@@ -23,6 +23,10 @@ expectConsole(
 );
 
 const SECRET = '5a'.repeat(32);
+const MESH_PROFILE = {
+  ...{ profile_id: 'p', profile_name: 'Bar', profile_updated_at: '1' },
+  values: { multicaisse_enabled: true },
+};
 
 const modules = async () => ({
   ...(await import('./MultiCaisseSyncService')),
@@ -31,6 +35,7 @@ const modules = async () => ({
   ...(await import('../cloud/pairing/blChangeWipe')),
   ...(await import('../cloud/pairing/pairWithCode')),
   ...(await import('../cloud/profile/SorvakRemoteConfigService')),
+  ...(await import('../cloud/SorvakCloudService')),
   ...(await import('../data/ConfigurationManagerService')),
   ...(await import('../data/RealmService')),
   ...(await import('../platform/platform')),
@@ -40,6 +45,7 @@ const modules = async () => ({
   ...(await import('../printing/slips/slipQueue')),
   ...(await import('../testing/addPrinter')),
   ...(await import('../testing/sellVente')),
+  ...(await import('../testing/syncFully')),
   ...(await import('../tickets/TicketService')),
 });
 type Modules = Awaited<ReturnType<typeof modules>>;
@@ -131,10 +137,7 @@ test('a register that moves to another house takes no sale of the former one alo
   ends.push(() => office.close());
   const { house } = office;
   house.tier = 'full';
-  house.profile = {
-    ...{ profile_id: 'p', profile_name: 'Bar', profile_updated_at: '1' },
-    values: { multicaisse_enabled: true },
-  };
+  house.profile = MESH_PROFILE;
   const [moving, other] = [await register(2), await register(3)];
   const { settings } = moving.platform;
   Object.assign(moving.platform, { settings: { ...settings, backOfficeAddress: office.address } });
@@ -472,6 +475,33 @@ test('a printer that was deleted while another register was off is deleted there
 
   await two.saveImprimante(null, { ...form, adresse: host }, 'DEVICE3');
   await vi.waitFor(() => expect(printers(one)).toEqual([kitchen, [bar, host]]));
+});
+
+test('a printer that the back office deletes stays away, also when a register that was off still tells of it', async () => {
+  expectConsole('[ProgrammationSync] Operators left out');
+  const office = await startBackOffice();
+  ends.push(() => office.close());
+  const { house, pairings } = office;
+  Object.assign(house, { tier: 'full', locked: true, profile: MESH_PROFILE });
+  const [one, two] = [await register(2), await register(3)];
+  const { settings } = one.platform;
+  Object.assign(one.platform, { settings: { ...settings, backOfficeAddress: office.address } });
+  await one.SorvakCloudService.setJwt(pairings.tokenFor({ house }));
+  for (const each of [one, two])
+    for (const id of ['bar', 'kitchen']) {
+      const { dateCreation, dateModification, ...printer } = each.addPrinter(id, { host: 'x', port: 9100 });
+      house.write(`imprimante:${id}`, { ...printer, dateCreation, dateModification });
+    }
+  await one.syncFully();
+  house.write('imprimante:bar');
+  await one.syncFully();
+  await Promise.all([one.MultiCaisseSyncService.init(), two.MultiCaisseSyncService.init()]);
+  await linked(1, one, two);
+  const printers = [one, two].map(({ imprimanteLists }) => imprimanteLists.imprimantes);
+  const ids = () => printers.map((list) => list().map(({ id }) => id));
+  await vi.waitFor(() => expect(ids()).toEqual([['kitchen'], ['kitchen']]));
+  await pause(300);
+  expect(ids()).toEqual([['kitchen'], ['kitchen']]);
 });
 
 test('sales that no number tells of reach the register that lacks them: all hold the same of the last days', async () => {

@@ -1,3 +1,5 @@
+import { RealmService } from '../../data/RealmService';
+import { tellPrinterDeleted } from '../../data/tellPrinterDeleted';
 import { refusal } from '../client/askBackOffice';
 import {
   type CatalogFingerprints,
@@ -10,7 +12,7 @@ import { readClaims } from '../client/deviceToken';
 import { type BackOfficeSide, takesChanges, type Unlisted } from './BackOfficeSide';
 import { buildPushOperations, isSent } from './buildPushOperations';
 import { fetchCatalogue, fingerprintThere } from './fetchCatalogue';
-import { entityOf, readLocalCatalogue } from './localCatalogue';
+import { entityOf, type LocalCatalogue, readLocalCatalogue } from './localCatalogue';
 import { mapsAfterPull } from './mapsAfterPull';
 import type { PulledRow } from './pullData';
 import { CATALOG_ENTITIES, type CatalogEntity } from './REALM_EXPORT_KEYS';
@@ -60,8 +62,13 @@ export async function pullCatalogue(
   report('pull', 0.52);
   const { answer, ...said } = await fetchCatalogue(since);
   if (isAdoption && !said.rows.some(({ payload }) => payload)) throw refusal(answer, 'Pull catalogue');
-  // There a type that isn't named is one of which the back office has nothing.
-  const pulled = isAdoption ? { ...said, entities: new Set(CATALOG_ENTITIES) } : said;
+  const pulled = {
+    ...said,
+    // A row that was just offered as a new one isn't the one that was deleted there, whose id it may have.
+    rows: said.rows.filter(({ key, payload }) => payload || key in before.versions || !open.has(key)),
+    // When adopting, a type that isn't named is one of which the back office has nothing.
+    entities: isAdoption ? new Set(CATALOG_ENTITIES) : said.entities,
+  };
 
   const has = new Set(pulled.rows.filter(({ payload }) => payload).map(({ entity }) => entity));
   const isIrreplaceable = (entity: CatalogEntity) => NEEDED_TO_SELL.includes(entity) && !has.has(entity);
@@ -92,6 +99,8 @@ export async function pullCatalogue(
       !isIrreplaceable(entityOf(key)) &&
       (wasDeleted(key) || unlisted(key, key in before.versions) === 'goes'),
   });
+  // Who adopts another catalogue gives up only this register's own printers.
+  if (!isAdoption) tellPrintersDeleted(local);
   const after = await readLocalCatalogue();
 
   report('finalize', 0.9);
@@ -114,6 +123,13 @@ export async function pullCatalogue(
       local.size !== after.size ||
       [...after].some(([key, row]) => row.fingerprint !== local.get(key)?.fingerprint),
   };
+}
+
+function tellPrintersDeleted(before: LocalCatalogue): void {
+  const realm = RealmService.getReadable();
+  for (const { entity, id, payload } of before.values())
+    if (entity === 'imprimante' && !realm.find('Imprimante', id))
+      tellPrinterDeleted(id, new Date(String(payload.dateModification)));
 }
 
 /**

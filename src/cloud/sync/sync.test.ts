@@ -386,6 +386,22 @@ test.each([
   expect(ids('Remise')).toEqual(['r1']);
 });
 
+test('a printer that is made anew here after it was deleted there stays, also when the back office refuses it', async () => {
+  // Its id tells its address.
+  const printer = (id: string) => ({ ...carte(id)[3][1], dateCreation: new Date() });
+  there('imprimante', printer('bar'), printer('kitchen'));
+  await settle();
+  house().write('imprimante:bar');
+  await sync();
+  expect(ids('Imprimante')).toEqual(['kitchen']);
+  here('imprimante', printer('bar'));
+  for (const _ of [1, 2]) await sync();
+  expect(ids('Imprimante')).toEqual(['bar', 'kitchen']);
+  house().takesCreations = true;
+  await sync();
+  expect(thereNow('imprimante:bar')).toBeDefined();
+});
+
 test('a screen that was deleted on both sides is no news any more', async () => {
   there('ecran', ecran('e1'), ecran('e2'));
   await settle();

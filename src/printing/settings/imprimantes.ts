@@ -2,6 +2,7 @@ import { dateOfChange } from '../../data/dates/dateOfChange';
 import { RealmService } from '../../data/RealmService';
 import { remembered } from '../../data/remembered';
 import { tellOthers } from '../../data/tellOthers';
+import { tellPrinterDeleted } from '../../data/tellPrinterDeleted';
 import { writeSurely } from '../../data/writeSurely';
 import { deletedPrinters } from '../../mesh/sync/deletedPrinters';
 import { buildStableImprimanteId, connectionOf, type PrinterForm } from './printerForm';
@@ -73,15 +74,12 @@ export async function saveImprimante(
 
 export async function deleteImprimante(id: string): Promise<void> {
   const realm = RealmService.getRealm();
-  const dateSuppression = dateOfChange(realm.find('Imprimante', id)?.dateModification);
+  const lastChanged = realm.find('Imprimante', id)?.dateModification;
   await writeSurely(() => {
     const printer = realm.find('Imprimante', id);
     if (printer) realm.delete(printer);
   });
-  tellOthers('[Imprimantes] Event suppression non émis:', 'IMPRIMANTE_DELETED', () => ({
-    id,
-    dateSuppression,
-  }));
+  tellPrinterDeleted(id, lastChanged);
 }
 
 /** Stays on this register: each finds out itself whom it reaches. */
