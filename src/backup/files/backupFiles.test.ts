@@ -129,6 +129,27 @@ test('the seven newest stay once a new one is whole; a backup that fails takes n
   expect((await BackupService.listBackups()).at(0)).toMatchObject({ filename: result.filename });
 });
 
+test.each([
+  ['makes room with the oldest ones', 3, true, [0, 1]],
+  ['says so when even that is not enough, and leaves the newest', 1, false, [0]],
+])('on a full disk a backup %s', async (_, room, success, left) => {
+  expectConsole('Plus de place', 'Erreur lors de la création de la sauvegarde');
+  mkdirSync(folder(), { recursive: true });
+  const old = Array.from({ length: 4 }, (_, day) => backupName(new Date(2024, 0, 9 - day)));
+  for (const name of old) writeFileSync(join(folder(), name), '{}');
+  const write = platform.files.writeRecords.bind(platform.files);
+  vi.spyOn(platform.files, 'writeRecords').mockImplementation(async (path, parts) => {
+    if (readdirSync(folder()).length >= room) throw new Error('ENOSPC: no space left on device, write');
+    return write(path, parts);
+  });
+  const result = await BackupService.createBackup();
+  expect(result).toMatchObject(
+    success ? { success } : { success, error: "Il n'y a plus assez de place sur l'unité choisie." },
+  );
+  const made = result.success ? [result.filename] : [];
+  expect(readdirSync(folder()).sort()).toEqual([...left.map((at) => old[at]), ...made].sort());
+});
+
 test('a backup goes to the chosen stick, and never to where an unplugged one was', async () => {
   expectConsole(
     'Dossier de sauvegarde non accessible en écriture',

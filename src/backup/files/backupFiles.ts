@@ -1,6 +1,8 @@
 import { appManifest } from '../../appManifest';
 import { RealmService } from '../../data/RealmService';
 import { i18n } from '../../i18n/i18n';
+import { DISK_IS_FULL, type DocumentPart, type FileEntry } from '../../platform/Files';
+import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import { inTurn } from '../inTurn';
 import { type BackupDirectoryChoice, backupVolumes } from '../volumes/backupVolumes';
@@ -66,11 +68,8 @@ export const backupFiles = {
   /** Keeps the newest ones of a folder, of which the spared one is one. */
   async cleanupOldBackups(spared: string | null = null, folder: string | null = null): Promise<void> {
     try {
-      const files = await platform.files.list(folder ?? backupVolumes.getBackupDirectory());
-      const old = files
-        .filter(({ name, isFolder }) => !isFolder && isBackupName(name) && name !== spared)
-        .toSorted((a, b) => timeOfBackup(b.name) - timeOfBackup(a.name))
-        .slice(spared ? KEPT - 1 : KEPT);
+      const files = await backupsIn(folder ?? backupVolumes.getBackupDirectory());
+      const old = files.filter(({ name }) => name !== spared).slice(spared ? KEPT - 1 : KEPT);
       for (const { path } of old) await platform.files.delete(path);
     } catch (error) {
       console.error('Erreur lors du nettoyage des anciennes sauvegardes:', error);
@@ -113,6 +112,26 @@ export const backupFiles = {
   },
 };
 
+/** Newest first. */
+const backupsIn = async (folder: string): Promise<FileEntry[]> =>
+  (await platform.files.list(folder))
+    .filter(({ name, isFolder }) => !isFolder && isBackupName(name))
+    .toSorted((a, b) => timeOfBackup(b.name) - timeOfBackup(a.name));
+
+/** On a full disk the oldest backups give way, one after the other, but never the newest. */
+async function writeWithRoom(folder: string, filename: string, document: readonly DocumentPart[]) {
+  for (;;) {
+    try {
+      return await platform.files.writeRecords(`${folder}/${filename}`, document);
+    } catch (error) {
+      const oldest = DISK_IS_FULL.test(messageOf(error)) && (await backupsIn(folder)).slice(1).at(-1);
+      if (!oldest) throw error;
+      console.warn('Plus de place: sauvegarde la plus ancienne supprimée', oldest.path);
+      await platform.files.delete(oldest.path);
+    }
+  }
+}
+
 async function writeBackup({ includeMetadata = true, tables = null }: BackupOptions): Promise<BackupResult> {
   const { schemaVersion } = RealmService.getRealm();
   const choice = await backupVolumes.resolveWritableBackupDirectory();
@@ -127,7 +146,7 @@ async function writeBackup({ includeMetadata = true, tables = null }: BackupOpti
   const filename = backupName(new Date());
   const filepath = `${choice.directory}/${filename}`;
   const document = backupDocument({ head, settings, tables, includeMetadata });
-  const counts = await platform.files.writeRecords(filepath, document);
+  const counts = await writeWithRoom(choice.directory, filename, document);
   await backupFiles.cleanupOldBackups(filename, choice.directory);
   return {
     success: true,

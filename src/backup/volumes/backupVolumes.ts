@@ -30,8 +30,9 @@ async function isWritable(folder: string, probe = '.quillora_test'): Promise<boo
       if (!messageOf(error).includes('ENOENT')) throw error;
     });
     return true;
-  } catch {
-    return false;
+  } catch (error) {
+    // Old backups can make room.
+    return messageOf(error).includes('ENOSPC');
   }
 }
 
