@@ -138,7 +138,8 @@ export function openRegisterDatabase(path: string, isReadElsewhere = () => false
       },
       finish() {
         wholeCopy().close();
-        if (existsSync(`${draft}-wal`)) throw new Error('The copy of the database could not be finished');
+        // SQLite leaves its log where the file has no room to grow, and says nothing.
+        if (existsSync(`${draft}-wal`)) throw new Error(NO_ROOM);
         sync(draft, 'r+');
       },
       replace() {

@@ -104,6 +104,17 @@ test('without room for a copy, or for the rest of it, deleting goes on in the fi
     famille('new', 'x'.repeat(100_000));
   });
   expect(familles()).toEqual(['new']);
+  // Like a full disk, a reader keeps the copy's log from coming into its file.
+  let reader: Database.Database | undefined;
+  realm.rebuild(() => {
+    reader ??= new Database(join(register.folder, 'register.db-draft')).exec(
+      'BEGIN; SELECT 1 FROM "Famille"',
+    );
+    realm.deleteAll('Famille');
+    famille('newer');
+  });
+  reader?.close();
+  expect(familles()).toEqual(['newer']);
   vi.spyOn(platform.database, 'copy').mockImplementation(() => {
     throw new Error(NO_ROOM);
   });
