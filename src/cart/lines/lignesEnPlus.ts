@@ -1,28 +1,42 @@
+import { isSome } from '../../data/quantities';
 import type { CartItem } from '../CartItem';
 import { chiffrerLigne } from './chiffrerLigne';
 import { cleDeLigne } from './cleDeLigne';
 
+/** What was ordered, whatever became of its discount, VAT, note or course since. */
+const platDeLigne = ({ article, prixUnitaireBase }: CartItem): string =>
+  JSON.stringify([
+    article.id,
+    prixUnitaireBase,
+    (article.sousArticles ?? [])
+      .map(({ libelle, quantite, prixUnitaire }) =>
+        JSON.stringify([libelle, quantite ?? 1, prixUnitaire ?? 0]),
+      )
+      .sort(),
+  ]);
+
+/** An order that was stored again has new ids, and units that were offered alone have an id and a price of their own. */
+const NOMS = [({ itemId }: CartItem) => itemId, cleDeLigne, platDeLigne];
+
 /** What the lines sell beyond others that are known already, such as those of an order that was opened again. */
 export function lignesEnPlus(items: readonly CartItem[], connues: readonly CartItem[]): CartItem[] {
-  const restes = connues.map((ligne) => ({
-    itemId: ligne.itemId,
-    cle: cleDeLigne(ligne),
-    quantity: ligne.quantity,
-  }));
-  /** How much of the quantity these known lines don't cover. */
-  function sansCelles(estMeme: (reste: (typeof restes)[number]) => boolean, quantity: number): number {
-    return restes.filter(estMeme).reduce((manque, reste) => {
-      const couvert = Math.min(manque, reste.quantity);
-      reste.quantity -= couvert;
-      return manque - couvert;
-    }, quantity);
+  const restes = connues.map(({ quantity }) => quantity);
+  const enPlus = items.map(({ quantity }) => quantity);
+  for (const nomDe of NOMS) {
+    const noms = connues.map(nomDe);
+    for (const [place, item] of items.entries()) {
+      const nom = nomDe(item);
+      for (const [connue, reste] of restes.entries()) {
+        if (noms[connue] !== nom) continue;
+        const couvert = Math.min(enPlus[place]!, reste);
+        restes[connue] = reste - couvert;
+        enPlus[place]! -= couvert;
+      }
+    }
   }
-
-  const parId = items.map((item) => sansCelles(({ itemId }) => itemId === item.itemId, item.quantity));
   return items.flatMap((item, place) => {
-    // An order that was stored again has new ids.
-    const enPlus = sansCelles(({ cle }) => cle === cleDeLigne(item), parId[place]!);
-    if (enPlus === item.quantity) return [item];
-    return enPlus > 0 ? [chiffrerLigne(item, enPlus, (item.remise / item.quantity) * enPlus)] : [];
+    const quantity = enPlus[place]!;
+    if (quantity === item.quantity) return [item];
+    return isSome(quantity) ? [chiffrerLigne(item, quantity, (item.remise / item.quantity) * quantity)] : [];
   });
 }

@@ -100,6 +100,28 @@ test('of a reopened order, only what it does not hold stays in the cart', async 
   expect(paiementStore.getSnapshot().paiements).toEqual([]);
 });
 
+test('units that were offered alone are due where their table is now, and nowhere else', async () => {
+  const offer = (place: number) =>
+    ticketActions.remiserUnites({ itemId: cart().items[place]!.itemId, quantity: 1, remise: 9 });
+  ticketActions.addItem(addArticle('soupe', 9), 4);
+  offer(0);
+  await saveOrder('12');
+  TicketLoadingService.loadPendingTicketForTable('12');
+  ticketActions.setItemNote({ itemId: cart().items[0]!.itemId, note: 'sans sel' });
+  // One stands alone, the other joins the one that was offered before.
+  offer(0);
+  ticketActions.setItemNote({ itemId: cart().items[0]!.itemId, note: null });
+  offer(0);
+  expect(lines()).toEqual([
+    ['soupe', 1],
+    ['soupe', 1],
+    ['soupe', 2],
+  ]);
+  ticketActions.addItem(addArticle('the', 3));
+  await act(async () => lose('12'));
+  expect(lines()).toEqual([['the', 1]]);
+});
+
 test('money that was taken for an order stays on it when its table is lost, once a payment in doubt is settled', async () => {
   ticketActions.addItem(addArticle('menu', 49));
   await saveOrder('12');
