@@ -9,6 +9,8 @@ import { addArticle } from '../../testing/addArticle';
 import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { saveOrder } from '../../testing/saveOrder';
+import { sellElsewhere } from '../../testing/sellElsewhere';
+import { serializeTicket } from '../../tickets/serializeTicket';
 import { TicketLoadingService } from '../TicketLoadingService';
 import { openCardPayment } from './openCardPayment';
 
@@ -37,12 +39,16 @@ const between = (sourceTableNumber: string, destinationTableNumber: string) => (
   mergeIfDestinationOccupied: true,
 });
 
+const asked = {
+  ...{ requestId: '1', requestType: 'CardPayment', workstationId: '1', currency: 'CHF' },
+  amountCents: 1000,
+} as const;
+
 test('a card that may have paid is looked for wherever its dishes went', async () => {
   const first = await order('cafe', '4');
   ticketActions.addItem(addArticle('plat', 10));
   const sale = ticketStore.getSnapshot().cartId!;
-  const asked = { requestId: '1', requestType: 'CardPayment', workstationId: '1', currency: 'CHF' };
-  await nexiPayments.begin({ ...asked, amountCents: 1000, sale });
+  await nexiPayments.begin({ ...asked, sale });
   await yavinPayments.keyOf([sale, 'PAYMENT', 1000]);
   await saveOrder('1');
   const expectAt = async (table: string) => {
@@ -73,4 +79,26 @@ test('a card that may have paid is looked for wherever its dishes went', async (
   });
   expect(await fusionnerTicketsDeTable('3')).toMatchObject({ success: true, ticketId: first });
   await expectAt('3');
+});
+
+test('a card that may have paid an order is looked for on what another register has left of it, and where that went', async () => {
+  const id = await order('soupe', '5');
+  const before = serializeTicket(id)!;
+  loadPendingTicketForTable('5');
+  await order('glace', '5');
+  await nexiPayments.begin({ ...asked, sale: id });
+  await yavinPayments.keyOf([id, 'PAYMENT', 1000]);
+  sellElsewhere(id, 1, before);
+  const expectAt = async (table: string) => {
+    const rest = findPendingTicketForTable(table)!;
+    expect(rest).toMatchObject({ totalTTC: 10 });
+    expect(await openCardPayment(rest.id)).toMatchObject({ nexi: { amountCents: 1000 } });
+    expect(await yavinPayments.find(rest.id)).toMatchObject({ amount: 1000 });
+  };
+  await expectAt('5');
+  loadPendingTicketForTable('5');
+  const [selectedItem] = ticketStore.getSnapshot().items;
+  forgetSale();
+  await transferPendingTicketItemToTable({ ...between('5', '6'), selectedItem });
+  await expectAt('6');
 });
