@@ -84,6 +84,20 @@ test.each<[string, readonly [bar: number, counter: number], Day]>([
     },
   ],
   [
+    'what was paid in advance pays for one sale, also where the rest of an order is heard of by way of a third register',
+    [9, 11],
+    async (house, bar, counter, phone) => {
+      await payAheadAtBar(house, bar);
+      for (const other of [bar, phone]) house.cut(counter, other);
+      await payRest(counter);
+      await tap('order', 1, 1)(bar);
+      house.calm();
+      house.link(counter, phone);
+      house.calm();
+      await payRest(bar);
+    },
+  ],
+  [
     'a sale that another register books by card brought no cash',
     [0, 0],
     async (house, bar, counter) => {

@@ -11,9 +11,14 @@ let sold = 0;
 
 /**
  * Another register sells an order, or this share of each dish of it, and this one hears of the sale. It may know the
- * order as it was `before`.
+ * order as it was `before`. With `isRestFirst` somebody else has told before what is left of it.
  */
-export function sellElsewhere(id: string, share = 1, before = serializeTicket(id)!): void {
+export function sellElsewhere(
+  id: string,
+  share = 1,
+  before = serializeTicket(id)!,
+  isRestFirst = false,
+): void {
   const { suivi, ...payload } = before;
   const { order, cuisine } = suivi as { order: OrderCopy; cuisine: Cuisine };
   const numero = `02-${String(++sold).padStart(4, '0')}`;
@@ -32,7 +37,8 @@ export function sellElsewhere(id: string, share = 1, before = serializeTicket(id
     suivi: { orderId: id, ...apartForWire({ ...whole, portions }) },
   };
   const realm = RealmService.getRealm();
-  realm.write(() =>
-    MultiCaisseEventApplier.applyEvent(realm, 'TICKET_UPDATED', JSON.parse(JSON.stringify(sale))),
-  );
+  for (const told of [...(isRestFirst ? [{ ...payload, suivi: sale.suivi }] : []), sale])
+    realm.write(() =>
+      MultiCaisseEventApplier.applyEvent(realm, 'TICKET_UPDATED', JSON.parse(JSON.stringify(told))),
+    );
 }

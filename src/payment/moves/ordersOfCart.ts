@@ -59,6 +59,9 @@ export function lacksMoney(orders: readonly OrderOfCart[]): boolean {
 
 const namesOf = ({ paiements }: CartCopy) => paiements.toSorted().join(' ');
 
-/** Whether something has happened to the order, or to its money, since the cart last followed it. */
-export const hasChanged = ({ shown, stored, isOver }: OrderOfCart): boolean =>
-  isOver || namesOf(shown) !== namesOf(stored) || !isSameCopy(stored.order, shown.order);
+/**
+ * Whether something has happened to the order, or to its money, since the cart last followed it. Once its sale is heard of,
+ * what is left of it goes by another id.
+ */
+export const hasChanged = ({ id, ticketId, shown, stored, isOver }: OrderOfCart): boolean =>
+  isOver || id !== ticketId || namesOf(shown) !== namesOf(stored) || !isSameCopy(stored.order, shown.order);

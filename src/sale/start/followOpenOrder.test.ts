@@ -138,6 +138,21 @@ test.each([
   },
 );
 
+test('the cart goes on with what is left of a sold order, also when it has heard of that before the sale', async () => {
+  ticketActions.addItem(addArticle('cafe', 4), 2);
+  const id = await saveOrder('8');
+  const before = serializeTicket(id)!;
+  TicketLoadingService.loadPendingTicketForTable('8');
+  ticketActions.addItem(addArticle('tarte', 6));
+  await saveOrder('8');
+  TicketLoadingService.loadPendingTicketForTable('8');
+  sellElsewhere(id, 1, before, true);
+  expect(lines()).toEqual([['tarte', 1, 6]]);
+  const rest = TicketLoadingService.findPendingTicketForTable('8')!;
+  expect(rest.id).not.toBe(id);
+  expect(cart().currentPendingTicketId).toBe(rest.id);
+});
+
 test('a cart that has taken over another order follows both', async () => {
   ticketActions.addItem(addArticle('cafe', 4), 2);
   const waiting = await saveOrder(null);

@@ -2,18 +2,21 @@ import { RealmService } from '../../data/RealmService';
 import { tellOthers } from '../../data/tellOthers';
 import { serializeTicket } from '../serializeTicket';
 import { suiviOf } from './notes';
-import { ticketIdOf } from './ticketIdOf';
+import { ticketIdsOf } from './ticketIdOf';
 
 const PAUSE_MS = 1000;
 const FAILURE = '[MultiCaisse] Erreur envoi état commande:';
 
-/** Tells the other registers all that is known here of an order: with its ticket, its sale, or as one that is over. */
+/**
+ * Tells the other registers all that is known here of an order: with its ticket, or as one that is over. Its sale goes
+ * first: whoever heard of the rest alone would take the money that has paid the sale for that of the rest.
+ */
 export function tellOrder(orderId: string): void {
   const realm = RealmService.getReadable();
-  const id = ticketIdOf(realm, orderId);
-  const known = [id, orderId].find((ticketId) => realm.find('Ticket', ticketId));
-  if (known) tellOthers(FAILURE, 'TICKET_UPDATED', () => serializeTicket(known));
-  else tellOthers(FAILURE, 'TICKET_DELETED', () => ({ id: orderId, suivi: suiviOf(realm, orderId) }));
+  const known = ticketIdsOf(realm, orderId).filter((id) => realm.find('Ticket', id));
+  for (const id of known) tellOthers(FAILURE, 'TICKET_UPDATED', () => serializeTicket(id));
+  if (known.length === 0)
+    tellOthers(FAILURE, 'TICKET_DELETED', () => ({ id: orderId, suivi: suiviOf(realm, orderId) }));
 }
 
 const waiting = new Set<string>();

@@ -16,10 +16,20 @@ export function followingId(...texts: readonly string[]): string {
   return parts.join('-');
 }
 
-/** A sale keeps the id of its order. If something is left on it, ordered elsewhere meanwhile, that goes by the next one. */
-export function ticketIdOf(realm: ObjectStore, orderId: string): string {
-  let id = orderId;
-  for (let ticket = realm.find('Ticket', id); ticket && estVente(ticket); ticket = realm.find('Ticket', id))
-    id = followingId(id);
-  return id;
+/**
+ * The sales of an order that was sold whole, and what is left of it: a sale keeps the id of its order, and if something is
+ * left on that, ordered elsewhere meanwhile, it goes by the next one.
+ */
+export function ticketIdsOf(realm: ObjectStore, orderId: string): string[] {
+  const ids = [orderId];
+  for (let ticket = realm.find('Ticket', orderId); ticket && estVente(ticket); ) {
+    const next = followingId(ticket.id);
+    ids.push(next);
+    ticket = realm.find('Ticket', next);
+  }
+  return ids;
 }
+
+/** What is left of an order goes by the last of its ids. */
+export const ticketIdOf = (realm: ObjectStore, orderId: string): string =>
+  ticketIdsOf(realm, orderId).at(-1)!;
