@@ -9,6 +9,6 @@ export type Cart = TicketState & {
   readonly getModifiableQuantity: (articleId: string) => number;
   readonly canModifyQuantity: (articleId: string) => boolean;
   readonly canRemoveItem: (articleId: string) => boolean;
-  /** All lines carry the VAT of the order type, whatever their families say. */
+  /** All lines follow the order type with their VAT, also those that were there before it was chosen. */
   readonly forceProfileOnTicket: boolean;
 };

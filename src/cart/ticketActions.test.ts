@@ -30,7 +30,7 @@ afterEach(async () => {
   await register.close();
 });
 
-/** Dishes are taxed by the way they are eaten, drinks always at the reduced rate, gifts not at all. */
+/** Dishes are taxed by the way they are eaten, drinks always at the reduced rate, wine at the full one, gifts not at all. */
 async function openRestaurant(pays: 'CH' | 'FR' = 'CH'): Promise<void> {
   ConfigurationManagerService.updateConfiguration('pays', pays);
   await TaxeService.initializeDefaultTaxes(pays);
@@ -47,6 +47,7 @@ async function openRestaurant(pays: 'CH' | 'FR' = 'CH'): Promise<void> {
       });
     const plats = famille('plats', QL_DEFAULT_IDS.profilNormal);
     const boissons = famille('boissons', QL_DEFAULT_IDS.profilTauxReduit, 0);
+    const vins = famille('vins', QL_DEFAULT_IDS.profilTauxPlein);
     const cadeaux = famille('cadeaux', null);
     const article = (id: string, prix: number, of: typeof plats, prixType = 'unique') =>
       realm.create('Article', {
@@ -63,6 +64,7 @@ async function openRestaurant(pays: 'CH' | 'FR' = 'CH'): Promise<void> {
     article('burger', 18.5, plats);
     article('tartare', 24, plats);
     article('cafe', 4.5, boissons);
+    article('vin', 12, vins);
     article('bon', 50, cadeaux);
     article('divers', 0, plats, 'ouvert');
   });
@@ -116,22 +118,29 @@ describe('the order type', () => {
   });
 
   it.each([
-    ['CH', 8.1, 2.6],
-    ['FR', 10, 5.5],
-  ] as const)('rates the whole ticket when the register says so, in %s', async (pays, onSite, takeAway) => {
-    await openRestaurant(pays);
-    ConfigurationManagerService.updateConfiguration('force_profile_on_ticket', 'true');
-    endCart = startCart();
-    addItem({ id: 'burger' });
-    addItem({ id: 'cafe', sousArticles: [{ familleId: 'plats', prixUnitaire: 1 }] });
-    expect(rates()).toEqual([onSite, onSite]);
+    ['CH', [8.1, 8.1, 2.7, 0, 8.1], [2.7, 8.1, 2.7, 0, 2.7]],
+    ['FR', [10, 20, 2.7, 0, 10], [2.7, 20, 2.7, 0, 2.7]],
+  ] as const)(
+    'rates each line of the whole ticket anew when the register says so, in %s',
+    async (pays, onSite, takeAway) => {
+      await openRestaurant(pays);
+      ConfigurationManagerService.updateConfiguration('force_profile_on_ticket', 'true');
+      endCart = startCart();
+      TaxeService.updateTaxe(QL_DEFAULT_IDS.taxeTauxReduit, { taux: 2.7 });
+      for (const id of ['burger', 'vin', 'cafe', 'bon']) addItem({ id });
+      addItem({ id: 'gone', prix: 10, sousArticles: [{ familleId: 'vins', prixUnitaire: 2 }] });
+      expect(rates()).toEqual(onSite);
 
-    const { total } = cart();
-    setOrderType('takeAway');
-    expect(rates()).toEqual([takeAway, takeAway]);
-    expect(cart().total).toBe(total);
-    expect(cart().tax).toBeCloseTo((24 * takeAway) / (100 + takeAway), 8);
-  });
+      const { total } = cart();
+      setOrderType('takeAway');
+      expect(rates()).toEqual(takeAway);
+      expect(cart().total).toBe(total);
+      const vin = takeAway[1];
+      expect(cart().tax).toBeCloseTo(((18.5 + 4.5 + 10) * 2.7) / 102.7 + ((12 + 2) * vin) / (100 + vin), 8);
+      setOrderType('dineIn');
+      expect(rates()).toEqual(onSite);
+    },
+  );
 });
 
 describe('the saved cart', () => {

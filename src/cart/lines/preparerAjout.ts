@@ -1,11 +1,11 @@
 import type { ArticleVendu } from '../ArticleVendu';
 import type { Cart } from '../Cart';
 import type { Addition } from '../TicketAction';
-import { tauxDeLArticle } from '../vat/tauxDeLArticle';
 import { taxerOptions } from '../vat/taxerOptions';
 import { articleDuCatalogue } from './articleDuCatalogue';
 import { estPrixOuvert } from './estPrixOuvert';
 import { prixDeVente } from './prixDeVente';
+import { tauxDeLArticle } from './tauxDeLArticle';
 
 type Added = Pick<Addition, 'quantity' | 'customPrice' | 'tauxTva' | 'remiseDirecte'>;
 
@@ -16,9 +16,7 @@ export function preparerAjout(
   added: Added,
 ): Addition {
   const catalogue = articleDuCatalogue(article.id);
-  const tauxTva =
-    added.tauxTva ??
-    tauxDeLArticle(catalogue ? catalogue.familleId : article.famille?.id, orderType, forceProfileOnTicket);
+  const tauxTva = added.tauxTva ?? tauxDeLArticle(article, orderType, forceProfileOnTicket);
   const libelle = catalogue?.libelle || article.libelle || article.nom;
   const prixType = catalogue?.prixType ?? article.prixType;
   // An open price belongs to the sale: a ticket that is opened again keeps the one that was typed.

@@ -1,13 +1,12 @@
 import type { CartItem } from '../CartItem';
 import type { OrderType } from '../TicketState';
-import { modeDeCommande } from '../vat/modeDeCommande';
-import { tauxDuPack } from '../vat/tauxDuPack';
 import { taxerOptions } from '../vat/taxerOptions';
 import { ventilerTvaLigne } from '../vat/ventilerTvaLigne';
+import { tauxDeLArticle } from './tauxDeLArticle';
 
-/** The line at the VAT of an order type, whatever its family says; what it costs stays the same. */
+/** The line at the VAT that its family has for an order type; what it costs stays the same. */
 export function retaxerLigne(ligne: CartItem, orderType: OrderType): CartItem {
-  const tauxTva = tauxDuPack(modeDeCommande(orderType));
+  const tauxTva = tauxDeLArticle(ligne.article, orderType, true);
   const sousArticles = taxerOptions(ligne.article.sousArticles, orderType, tauxTva);
   const { montantTva } = ventilerTvaLigne({
     quantite: ligne.quantity,

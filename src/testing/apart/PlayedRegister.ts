@@ -1,5 +1,8 @@
 import { expect, vi } from 'vitest';
 import { roundToStep } from '../../data/money/roundToStep';
+import { QL_DEFAULT_IDS } from '../../data/QL_DEFAULT_IDS';
+import { seedProfils } from '../../data/taxes/seedProfils';
+import { seedTaxes } from '../../data/taxes/seedTaxes';
 import type { MultiCaisseLocks } from '../../mesh/locks/MultiCaisseLocks';
 import type { MeshFrame } from '../../mesh/transport/MeshFrame';
 import type { SeparationContext } from '../../payment/separation/SeparationContext';
@@ -99,9 +102,12 @@ export class PlayedRegister {
     own.addMode('card', 'carte');
     own.addMode('terminal', 'carte');
     const realm = own.RealmService.getRealm();
-    realm.write(() =>
-      realm.createOrUpdate('ModePaiement', { id: 'terminal', tpeEnabled: true, tpeType: 'worldline_tim' }),
-    );
+    realm.write(() => {
+      realm.createOrUpdate('ModePaiement', { id: 'terminal', tpeEnabled: true, tpeType: 'worldline_tim' });
+      seedTaxes(realm, 'CH');
+      seedProfils(realm, 'CH');
+      realm.find('Famille', 'cuisine')!.profilTaxe = realm.find('ProfilTaxe', QL_DEFAULT_IDS.profilNormal);
+    });
     for (const id of ARTICLES) own.addArticle(id, 4, 'fixe', 'cuisine');
     vi.spyOn(own.ProductionPrintService, 'printTableTransferNotice').mockResolvedValue();
     vi.spyOn(own.ProductionPrintService, 'printItemTransferNotice').mockResolvedValue();
