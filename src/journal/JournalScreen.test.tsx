@@ -228,3 +228,30 @@ test('a payment is booked under another mode', async () => {
   const mode = RealmService.getReadable().find('ModePaiement', paiement!.modePaiementId!);
   expect(mode!.libelle).toBe('Espèces');
 });
+
+test.each([
+  { failure: 'reopen', annule: false, steps: ['Rouvrir le ticket', 'Rouvrir le ticket'] },
+  {
+    failure: 'cancel',
+    annule: false,
+    steps: ['Annuler le ticket', 'Ticket en double', "Confirmer l'annulation"],
+  },
+  { failure: 'reactivate', annule: true, steps: ['Réactiver le ticket', 'Réactiver le ticket'] },
+])('who loses the right meanwhile is refused at the end: $failure', async ({ failure, annule, steps }) => {
+  expectConsole(`Ticket 01-0042: ${failure}`);
+  const id = sellVente({ numero: '01-0042', annule });
+  show();
+  await read(/^Ticket 01-0042$/);
+  tap('Actions');
+  const last = steps.pop()!;
+  for (const step of steps) fireEvent.click(screen.getByText(step));
+  const realm = RealmService.getRealm();
+  act(() =>
+    realm.write(() => {
+      realm.find('GroupeUtilisateur', 'manager')!.permissions = [realm.find('Permission', 'VENTE_CREER')!];
+    }),
+  );
+  tap(last);
+  await read(/Vous n'avez pas les permissions nécessaires/);
+  expect(Boolean(readTicket(id)!.annule)).toBe(annule);
+});

@@ -7,6 +7,8 @@ import { formatQuantite } from '../../data/formatQuantite';
 import { formatMontant } from '../../data/money/formatMontant';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { useTranslation } from '../../i18n/useTranslation';
+import { AuthService } from '../../operators/AuthService';
+import type { PermissionCode } from '../../operators/PermissionCode';
 import { successCard } from '../../payment/dialog/successCard';
 import { TicketPrintService } from '../../printing/TicketPrintService';
 import type { LigneLue } from '../../tickets/readTicket';
@@ -25,6 +27,12 @@ import { reopenSale } from './reopenSale';
 
 type Around = { readonly onClose: () => void; readonly onReopenTicket?: () => void };
 type Failure = 'print' | 'merchantReceipt' | 'reopen' | 'cancel' | 'reactivate';
+
+const RIGHTS: Readonly<Partial<Record<Failure, PermissionCode>>> = {
+  reopen: 'VENTE_MODIFIER',
+  cancel: 'VENTE_ANNULER',
+  reactivate: 'VENTE_ANNULER',
+};
 
 const ONLY_OK = {
   showCancel: false,
@@ -75,6 +83,9 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
     runOnce(async () => {
       back();
       try {
+        // It may have been taken away since the button was shown.
+        const right = RIGHTS[failure];
+        if (right && !AuthService.hasPermission(right)) throw new Error(t('access.refused.message'));
         await work();
       } catch (error) {
         console.error(`Ticket ${numero}: ${failure}:`, error);
