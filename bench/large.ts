@@ -63,7 +63,7 @@ try {
   page.on('console', (message) => message.text().startsWith('[data]') && console.warn(message.text()));
   await page.goto(register.address);
   await open(page, register.address);
-  // The first sale of its life looks for the last number on all tickets.
+  // The first sale of its life looks for the last number.
   await pay(page, 0);
 
   const opening = await open(page, register.address);

@@ -36,6 +36,6 @@ export async function pay(sales: number): Promise<number[]> {
     await ticketActions.clearCart();
     await TicketFinalizationService.attendreImpressions();
   }
-  // The first one looks for the last number on all tickets, as it does once in a register's life.
+  // The first one looks for the last number, as it does once in a register's life.
   return times.slice(1);
 }

@@ -3,6 +3,7 @@ import { BackupSyncService } from '../backup/BackupSyncService';
 import { SorvakSaleSyncService } from '../cloud/sales/SorvakSaleSyncService';
 import { AccountingDateService } from '../data/dates/AccountingDateService';
 import { RealmService } from '../data/RealmService';
+import type { RegisterStore } from '../data/store/RegisterStore';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
 import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
@@ -176,6 +177,31 @@ test.each([
     await TicketService.saveTicket({ id: `${i}`, codecaisse, numero });
   if (valeur) realm().write(() => TicketService.setSequenceCounter(realm(), codecaisse, Number(valeur)));
   expect(numero(await TicketService.saveTicket({ codecaisse }))).toBe(expected);
+});
+
+test('of years of sales only the newest are looked at for a lost counter', () => {
+  const dates = Array.from({ length: 1200 }, (_, day) => new Date(2020, 0, day));
+  realm().write(() => {
+    for (const [at, dateCreation] of dates.toReversed().entries()) {
+      const numero = TicketService.formatTicketNumber(2, dates.length - at);
+      const total = { totalHT: 1, totalTVA: 0, totalTTC: 1 };
+      realm().create('Ticket', {
+        id: numero,
+        numero,
+        codecaisse: 2,
+        dateCreation,
+        statut: 'finalise',
+        ...total,
+      });
+    }
+  });
+  const { memory } = realm() as RegisterStore;
+  const rows = vi.spyOn(memory, 'rows');
+  expect(TicketService.getLastNumber(realm(), 2)).toBe(1200);
+  const [sql, values] = rows.mock.lastCall!;
+  expect(rows.mock.results.at(-1)!.value).toHaveLength(1000);
+  rows.mockRestore();
+  expect(String(memory.rows(`EXPLAIN QUERY PLAN ${sql}`, values))).toContain('by dateCreation');
 });
 
 test('a clock that stands more than two hours back is refused, also right after a start', async () => {

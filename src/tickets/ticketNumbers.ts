@@ -1,5 +1,6 @@
 import { twoDigits } from '../data/dates/twoDigits';
 import { RealmService } from '../data/RealmService';
+import { atLeast } from '../data/store/conditions';
 import type { ObjectStore } from '../data/store/ObjectStore';
 import { writeSetting } from '../data/writeSetting';
 import { partsOfNumero } from './partsOfNumero';
@@ -7,6 +8,8 @@ import { partsOfNumero } from './partsOfNumero';
 const COUNTER = 'ticket_sequence_caisse_';
 /** So many numbers in a row may be unknown here, and later ones given. */
 const MOST_MISSING = 50;
+/** So many tickets are looked at for a lost counter. */
+const NEWEST = 1000;
 const counterKey = (codeCaisse: number) => `${COUNTER}${twoDigits(codeCaisse)}` as const;
 /** The digits that a text begins with, as a number. */
 const leadingNumber = (text: string | null | undefined) => Number.parseInt(text ?? '', 10) || 0;
@@ -64,10 +67,14 @@ export const ticketNumbers = {
     });
   },
 
-  /** The highest number that stands on a ticket of this register. */
+  /** The highest number on the newest tickets of this register: going through years of them takes minutes. */
   initializeSequenceCounter(db: ObjectStore, codecaisse: number): number {
+    const own = db.all('Ticket').where({ codecaisse });
+    const isMore = own.limit(NEWEST + 1).count() > NEWEST;
+    // Without a date in it the database would sort all of them.
+    const newest = own.where({ dateCreation: atLeast(new Date(0)) }).sortBy('dateCreation', 'descending');
     let highest = 0;
-    for (const { numero } of db.all('Ticket').where({ codecaisse }))
+    for (const { numero } of isMore ? newest.limit(NEWEST) : own)
       highest = Math.max(highest, ticketNumbers.extractSequenceNumber(numero) ?? 0);
     return highest;
   },

@@ -9,6 +9,8 @@ export type Index<N extends TypeName> = {
    * any single value for a rare one, and would rather go through all paid tickets than through those of a day.
    */
   readonly alike?: readonly number[];
+  /** SQLite would go through all first values to find a second one, and here there are too many of them. */
+  readonly isWholeOnly?: true;
 };
 
 /**
@@ -28,7 +30,7 @@ export const indexes: { readonly [N in TypeName]?: readonly Index<N>[] } = {
     // Few are false: those whose copy hasn't reached the cloud.
     { on: ['exporte'], alike: [100] },
     // Those that the back office lacks have none, and neither have the sales of other registers.
-    { on: ['sorvakSalePushedAt', 'codecaisse'], alike: [200_000, 100] },
+    { on: ['sorvakSalePushedAt', 'codecaisse'], alike: [200_000, 100], isWholeOnly: true },
   ],
   PaiementTicket: [
     { on: ['ticketId'] },

@@ -82,10 +82,10 @@ export function statisticsOf(
   schemas: readonly Schema[],
 ): (readonly [table: string, index: string, alike: string])[] {
   return schemas.flatMap(({ name: type }) =>
-    (indexes[type] ?? []).flatMap((each) =>
-      each.alike
-        ? [[type, indexName(type, columnsOfIndex(each)), [1_000_000, ...each.alike].join(' ')] as const]
-        : [],
-    ),
+    (indexes[type] ?? []).flatMap((each) => {
+      if (!each.alike) return [];
+      const known = [1_000_000, ...each.alike, ...(each.isWholeOnly ? ['noskipscan'] : [])];
+      return [[type, indexName(type, columnsOfIndex(each)), known.join(' ')] as const];
+    }),
   );
 }
