@@ -21,13 +21,13 @@ afterEach(async () => {
 test.each<[KitchenNotice, string, boolean]>([
   [
     { why: 'takenOff', what: ['1x SOUPE', '2x STEAK'], table: '5' },
-    'Ne plus préparer : 1x SOUPE, 2x STEAK (table 5)',
+    'Table 5 · Ne plus préparer : 1x SOUPE, 2x STEAK',
     true,
   ],
   [{ why: 'neverCalled', what: ['1x GLACE'], table: null }, 'À demander en cuisine : 1x GLACE', true],
   [
     { why: 'neverCalled', what: ['Dessert'], table: '5', isRoutine: true },
-    'À demander en cuisine : Dessert (table 5)',
+    'Table 5 · À demander en cuisine : Dessert',
     false,
   ],
 ])(
@@ -36,9 +36,7 @@ test.each<[KitchenNotice, string, boolean]>([
     act(() => askToTellKitchen(notice));
     const after = (seconds: number) => act(() => vi.advanceTimersByTimeAsync(seconds * 1000));
     await after(9);
-    expect(screen.getByRole('status').textContent).toMatch(
-      new RegExp(`Attention${text.replace(/[()]/g, '.')}`),
-    );
+    expect(screen.getByRole('status').textContent).toContain(`Attention${text}`);
     await after(2);
     expect(screen.queryAllByRole('status')).toHaveLength(stays ? 1 : 0);
   },

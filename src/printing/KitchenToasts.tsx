@@ -15,8 +15,9 @@ export function KitchenToasts() {
     () =>
       onKitchenNotice(({ why, what, table, isRoutine }) => {
         const text = t(`printing.kitchen.${why}`, { plats: what.join(', ') });
-        const where = table ? ` (${t('settings.multiCaisse.printRelay.detailsTable', { table })})` : '';
-        showWarning(text + where, undefined, isRoutine ? ROUTINE : UNTIL_READ);
+        // First, as the end isn't read where there is little room.
+        const where = table ? `${t('ticket.components.pendingTickets.tableLabel', { table })} · ` : '';
+        showWarning(where + text, undefined, isRoutine ? ROUTINE : UNTIL_READ);
       }),
     [t, showWarning],
   );

@@ -284,7 +284,7 @@ test('who pays before a course was called is told so, by the payment dialog or a
   await told('Pas encore appelé : À suivre 1');
   await press('Fermer');
   await press('PaiementEspèces');
-  await told('À demander en cuisine : À suivre 1 (table 5)');
+  await told('Table 5 · À demander en cuisine : À suivre 1');
 });
 
 test('a dish that was made without a table isn’t offered to be called at one', async () => {
@@ -314,7 +314,7 @@ test('a table is deleted with its last line, but never with money on it nor when
 
   await pressInLine('Supprimer', 'Supprimer article + table');
   await told('Table 5 supprimée (dernier article retiré).');
-  await told('Ne plus préparer : 1x BIÈRE (table 5)');
+  await told('Table 5 · Ne plus préparer : 1x BIÈRE');
   expect(orders()).toEqual([]);
   expect(cart()).toMatchObject({ items: [], tableNumber: null, currentPendingTicketId: null });
 
