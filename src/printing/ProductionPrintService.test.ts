@@ -437,6 +437,42 @@ test('a call that one centre has missed is repeated there, and only there', asyn
   await expectTold(cuisine);
 });
 
+test('who has a dish on paper hears of it, though its category has another prep station meanwhile', async () => {
+  const burger = dish('burger', 2, { niveauSuite: 1 });
+  await order(burger);
+  await expectTold(cuisine, '* A SUIVRE 1 *, 2x BURGER');
+  realm().write(() => {
+    realm().find('Famille', 'burger')!.centresProduction = ['bar'];
+  });
+  await order({ ...burger, commentaire: 'Saignant' }, dish('burger'));
+  await expectTold(cuisine, '!!! MODIFICATION !!!, * A SUIVRE 1 *, 2x BURGER, * SAIGNANT');
+  await expectTold(bar, '1x BURGER');
+
+  await printSuiteCall(ticketId, 1);
+  await expectTold(cuisine, '!!! DEMANDE SUITE 1 - A SUIVRE 1 !!!, 2x BURGER, * SAIGNANT');
+  await expectTold(bar);
+
+  const tables = { sourceTableNumber: '12', destinationTableNumber: '13' };
+  await TicketLoadingService.transferPendingTicketToTable(tables);
+  await Promise.all([cuisine.ended(1), bar.ended(1)]);
+});
+
+test('what a centre has missed is made by the one that its category has meanwhile', async () => {
+  expectConsole('Impression pour le centre bar impossible');
+  const failing = failAt('bar');
+  await order(dish('biere', 2));
+  await vi.waitFor(() => expect(sent()).toEqual({}));
+  failing.mockRestore();
+  realm().write(() => {
+    realm().find('Famille', 'biere')!.centresProduction = ['cuisine'];
+  });
+  await order(dish('biere', 2));
+  await expectTold(cuisine, '2x BIERE');
+  await expectTold(bar);
+  await order(dish('biere', 2));
+  await expectTold(cuisine);
+});
+
 test('a call that has waited for half an hour is none: the course can be called again', async () => {
   hurry();
   await order(dish('biere', 1, { niveauSuite: 1 }));

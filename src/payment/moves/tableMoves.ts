@@ -8,8 +8,11 @@ import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import { plafonner } from '../../printing/plafonner';
 import { announceStored } from '../../printing/slips/announceStored';
+import type { ProductionItem } from '../../printing/slips/ProductionItem';
 import { slipOutbox } from '../../printing/slips/slipOutbox';
+import { dishOfLine, kitchenKey } from '../../tickets/copies/Dish';
 import { followTickets } from '../../tickets/copies/followTickets';
+import { orderOfTicket } from '../../tickets/copies/storedOrders';
 import { announceOrders } from '../../tickets/orders/announceOrders';
 import { createOrderOnTable, touchOrder } from '../../tickets/orders/changeOrder';
 import { aucuneCommande, findMatchingLine, LIGNE_INTROUVABLE } from '../../tickets/orders/findMatchingLine';
@@ -91,10 +94,19 @@ function sendSlips(): void {
     .catch((error) => console.error("Erreur lors de l'impression des tickets de production:", error));
 }
 
-const transfere = ({ article }: LigneTicket, quantity: number) => ({
-  article: { id: article?.id ?? '', nom: article?.libelle ?? 'Article' },
-  quantity,
-});
+/** So much of a line, for those who have such dishes of the order on paper. */
+function transfere(order: Ticket, ligne: LigneTicket, quantity: number): ProductionItem {
+  const { article } = ligne;
+  const key = kitchenKey(dishOfLine(ligne));
+  const same = orderOfTicket(RealmService.getReadable(), order).portions.filter(
+    ({ dish }) => dish && kitchenKey(dish.value) === key,
+  );
+  return {
+    article: { id: article?.id ?? '', nom: article?.libelle ?? 'Article' },
+    quantity,
+    centres: same.flatMap(({ course }) => course?.value.centres ?? []),
+  };
+}
 
 /**
  * Stored orders that become one or change their table. A slip that is still being printed is written to its order at
@@ -164,7 +176,7 @@ export const tableMoves = {
 
       const sourceTicketId = order.id;
       const destinationTicketId = occupant?.id ?? null;
-      const items = order.lignes.map((ligne) => transfere(ligne, ligne.quantite));
+      const items = order.lignes.map((ligne) => transfere(order, ligne, ligne.quantite));
       const carryCards = followCardPayments([sourceTicketId]);
       const now = new Date();
       await writeSurely(() => {
@@ -228,7 +240,7 @@ export const tableMoves = {
       if (occupant && !mergeIfDestinationOccupied) return ask(order, occupant);
 
       const sourceTicketId = order.id;
-      const items = [transfere(ligne, quantityToTransfer)];
+      const items = [transfere(order, ligne, quantityToTransfer)];
       const carryCards = followCardPayments([sourceTicketId]);
       const now = new Date();
       let destinationTicketId = '';

@@ -17,6 +17,8 @@ export type ProductionItem = {
   readonly tauxTva?: number | null;
   readonly niveauSuite?: number | null;
   readonly commentaire?: Texte;
+  /** Who has it on paper, by their ids; without them its category says who makes it. */
+  readonly centres?: readonly string[] | undefined;
 };
 
 /** A dish for a centre, and the portions of the order that it stands for. */

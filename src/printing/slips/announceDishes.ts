@@ -14,7 +14,7 @@ import { awaitsCall, courseOf, waitingDishes } from '../../tickets/copies/knownC
 import type { Centre } from '../../tickets/copies/preparation';
 import type { Announced } from '../../tickets/copies/told';
 import { getCentreProduction } from './atEachCentre';
-import { groupArticlesByProductionCentre } from './groupArticlesByProductionCentre';
+import { centresOf, groupArticlesByProductionCentre } from './groupArticlesByProductionCentre';
 import { makeSlips, type Slip } from './makeSlips';
 import type { ProductionItem, TicketDeProduction, Wish } from './ProductionItem';
 import { shareOf } from './shareOf';
@@ -29,8 +29,12 @@ type News = {
   isInformed: boolean;
 };
 
-/** As a slip names it, in this course. */
-export function itemOfDish(dish: Dish, niveauSuite: number): ProductionItem {
+/** As a slip names it, in this course, for those who have it on paper if anybody has. */
+export function itemOfDish(
+  dish: Dish,
+  niveauSuite: number,
+  centres?: ProductionItem['centres'],
+): ProductionItem {
   const { articleId, tauxTva, commentaire, sousArticles } = dish;
   const article = RealmService.getReadable().find('Article', articleId ?? '');
   return {
@@ -39,6 +43,7 @@ export function itemOfDish(dish: Dish, niveauSuite: number): ProductionItem {
     tauxTva,
     niveauSuite,
     commentaire,
+    centres,
   };
 }
 
@@ -49,7 +54,7 @@ export function addWish(
   dish: Dish,
   portion: Announced,
 ): void {
-  const line = JSON.stringify([kitchenKey(dish), item.niveauSuite, item.commentaire]);
+  const line = JSON.stringify([kitchenKey(dish), item.niveauSuite, item.commentaire, centresOf(item)]);
   const same = wishes.get(line);
   wishes.set(line, {
     ...item,
@@ -92,43 +97,54 @@ function announce(
   const noteBefore = told?.value.note || null;
   const { course, isNews } = courseNow(order, portion, dish, isSale);
   const isChanged = known > 0 && (isNews || noteBefore !== (dish.commentaire || null));
-  let isRouted = false;
   // Where no course can be called, the slip has none: they only say what comes first.
   const isMadeNow = hasCourses && !course.waits;
   const wanted = itemOfDish(dish, isMadeNow ? 0 : dish.niveauSuite);
-  for (const [centreId, [item]] of groupArticlesByProductionCentre([wanted])) {
+  const { missing: missed = {} } = told?.value ?? {};
+  const makers = centresOf(wanted);
+  const informed = known > 0 ? centresOf({ ...wanted, centres: portion.course?.value.centres }) : makers;
+  // Who doesn't make the dish any more isn't told again what it has missed: whoever makes it now is.
+  const leftBehind = Math.max(
+    0,
+    ...informed.filter((id) => !makers.includes(id)).map((id) => missed[id] ?? 0),
+  );
+  const centres: string[] = [];
+  const concerned = { ...wanted, centres: [...new Set([...informed, ...makers])] };
+  for (const [centreId, [item]] of groupArticlesByProductionCentre([concerned])) {
     const centre = getCentreProduction(centreId);
     if (!centre || !item) continue;
-    isRouted = true;
     const own = news.get(centreId) ?? { centre, fresh: new Map(), changed: new Map(), isInformed: false };
     news.set(centreId, own);
-    const missing = Math.min(known, told?.value.missing?.[centreId] ?? 0);
-    const fresh = exactAmount(left - known + missing);
+    const isInformed = informed.includes(centreId);
+    const missing = Math.min(known, isInformed ? (missed[centreId] ?? 0) : leftBehind);
+    const fresh = makers.includes(centreId) ? exactAmount(left - known + missing) : 0;
+    const isKnown = isInformed && known > missing;
     if (fresh > 0) addWish(own.fresh, item, dish, shareOf(order, portion, dish, fresh));
-    if (known <= missing) continue;
+    if (fresh > 0 || isKnown) centres.push(centreId);
+    if (!isKnown) continue;
     own.isInformed = true;
     if (!isChanged) continue;
     const before = { noteBefore, ...(isNews && { courseBefore: courseOf(order, portion) }) };
     const share = shareOf(order, portion, dish, known - missing);
     addWish(own.changed, item, dish, { ...share, ...before });
   }
-  if (!isRouted) return portion;
+  if (centres.length === 0) return portion;
   const value = { quantity: left, note: dish.commentaire };
   const isCorrected = isChanged || Object.keys(told?.value.missing ?? {}).length > 0;
   return {
     ...portion,
     told: told ? { value, count: told.count + (isCorrected ? 1 : 0) } : first(value),
-    course: setAnew(portion.course, course),
+    course: setAnew(portion.course, { ...course, centres }),
   };
 }
 
 /** Dishes that were paid while they waited for a course that nobody can call any more are made, too. */
 function announcePaid(order: OrderCopy, hasCourses: boolean, news: Map<string, News>): Partial<OrderCopy> {
   const paid = Object.entries(order.paidDishes ?? {}).map(([id, entry]): [string, typeof entry] => {
-    const { dish, quantity, waits } = entry.value;
+    const { dish, quantity, waits, centres } = entry.value;
     if (!waits || awaitsCall(order, dish)) return [id, entry];
     let isRouted = false;
-    const wanted = itemOfDish(dish, hasCourses ? 0 : dish.niveauSuite);
+    const wanted = itemOfDish(dish, hasCourses ? 0 : dish.niveauSuite, centres);
     for (const [centreId, [item]] of groupArticlesByProductionCentre([wanted])) {
       const centre = getCentreProduction(centreId);
       if (!centre || !item) continue;

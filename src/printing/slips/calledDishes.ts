@@ -21,17 +21,17 @@ export function calledDishes(ticketId: string, niveau: number): Wish[] {
     const { id, from, dish } = portion;
     const quantity = leftOf(portion) - toldOf(portion);
     return dish && quantity > 0
-      ? [{ id, from, dish: dish.value, niveau: dish.value.niveauSuite, quantity }]
+      ? [{ id, from, dish: dish.value, niveau: dish.value.niveauSuite, centres: undefined, quantity }]
       : [];
   });
   const wishes = new Map<string, Wish>();
-  for (const { id, from, dish, quantity, ...called } of [...waitingDishes(order), ...untold])
+  for (const { id, from, dish, quantity, centres, ...called } of [...waitingDishes(order), ...untold])
     if (called.niveau === niveau) {
       const portion = order.portions.find((each) => each.id === id);
       const share = portion
         ? shareOf(order, portion, dish, quantity)
         : { id, ...(from && { from }), quantity, key: productionKeyOfDish(dish) ?? '' };
-      addWish(wishes, itemOfDish(dish, niveau), dish, share);
+      addWish(wishes, itemOfDish(dish, niveau, centres), dish, share);
     }
   return [...wishes.values()];
 }

@@ -1,14 +1,20 @@
 import { answerOr } from '../../data/answerOr';
 import { RealmService } from '../../data/RealmService';
-import { centresOfArticle } from '../../tickets/copies/preparation';
+import { centresOfArticle, findCentre } from '../../tickets/copies/preparation';
 import type { ProductionItem } from './ProductionItem';
 
-function centresOf({ article }: ProductionItem) {
+/** The ids of the centres that such a dish concerns. Of those that have it, only who is still in use can hear of it. */
+export function centresOf({ article, centres = [] }: ProductionItem): readonly string[] {
   const realm = RealmService.getReadable();
-  const stored = realm.find('Article', article.id);
+  const inUse = centres.filter((id) => findCentre(realm, id)?.actif);
+  return [...new Set(inUse.length > 0 ? inUse : centresOfArticle(realm, article.id))];
+}
+
+function nameOf({ article }: ProductionItem): string {
+  const stored = RealmService.getReadable().find('Article', article.id);
   const nom = stored?.libelleProduction || article.nom || article.libelle || 'Article';
   if (!stored?.famille) console.warn(`Article ${nom} sans famille`);
-  return { nom, centres: new Set(centresOfArticle(realm, article.id)) };
+  return nom;
 }
 
 /** Who prepares what: the dishes of each centre, by its id, under the names that its people know them by. */
@@ -18,9 +24,8 @@ export function groupArticlesByProductionCentre<I extends ProductionItem>(
   const groups = new Map<string, I[]>();
   for (const item of items)
     answerOr(undefined, `Erreur lors du routage de l'article ${item.article.id}:`, () => {
-      const { nom, centres } = centresOf(item);
-      const routed = { ...item, article: { ...item.article, nom } };
-      for (const centre of centres) groups.set(centre, [...(groups.get(centre) ?? []), routed]);
+      const routed = { ...item, centres: undefined, article: { ...item.article, nom: nameOf(item) } };
+      for (const centre of centresOf(item)) groups.set(centre, [...(groups.get(centre) ?? []), routed]);
     });
   return groups;
 }

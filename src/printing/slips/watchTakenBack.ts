@@ -19,7 +19,7 @@ export function watchTakenBack(orders: readonly OrderCopy[]): (left: readonly Li
       const quantity = toldOf(portion);
       const dish = portion.dish?.value;
       if (!dish?.articleId || quantity <= 0) return [];
-      const item = itemOfDish(dish, 0);
+      const item = itemOfDish(dish, 0, portion.course?.value.centres);
       const key = productionKeyOfDish(dish) ?? '';
       const centres = [...groupArticlesByProductionCentre([item]).keys()];
       return [

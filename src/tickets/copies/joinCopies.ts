@@ -25,6 +25,8 @@ export type Course = {
   readonly niveau: number;
   /** It isn't made before somebody calls it. */
   readonly waits: boolean;
+  /** The prep stations that have it on paper, by their ids: its category may name others meanwhile. */
+  readonly centres?: readonly string[];
 };
 
 /** A dish that was paid before its course was called: the call still names it. */
@@ -32,6 +34,7 @@ export type PaidDish = {
   readonly dish: Dish;
   readonly quantity: number;
   readonly waits: boolean;
+  readonly centres?: readonly string[];
   /** The portion of the order that it was part of. */
   readonly from?: string;
 };

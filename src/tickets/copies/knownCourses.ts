@@ -39,6 +39,7 @@ export type Waiting = {
   readonly niveau: number;
   /** The course in which the kitchen has it, if it has moved since. */
   readonly announcedIn: number;
+  readonly centres?: readonly string[] | undefined;
   readonly quantity: number;
   /** It is on a sale by now. */
   readonly isPaid: boolean;
@@ -50,15 +51,15 @@ export function waitingDishes(order: OrderCopy): Waiting[] {
     const { id, from, dish } = portion;
     const quantity = toldOf(portion);
     if (!dish || quantity <= 0) return [];
-    const { niveau: announcedIn, waits } = courseOf(order, portion);
+    const { niveau: announcedIn, waits, centres } = courseOf(order, portion);
     const { niveauSuite: niveau } = dish.value;
-    const known = { id, ...(from && { from }), dish: dish.value, niveau, announcedIn, quantity };
+    const known = { id, ...(from && { from }), dish: dish.value, niveau, announcedIn, centres, quantity };
     return waits ? [{ ...known, isPaid: false }] : [];
   });
   const paid = Object.entries(order.paidDishes ?? {}).flatMap(([id, { value }]): Waiting[] => {
-    const { dish, quantity, waits } = value;
+    const { dish, quantity, waits, centres } = value;
     const { niveauSuite: niveau } = dish;
-    return waits ? [{ id, dish, niveau, announcedIn: niveau, quantity, isPaid: true }] : [];
+    return waits ? [{ id, dish, niveau, announcedIn: niveau, centres, quantity, isPaid: true }] : [];
   });
   return [...open, ...paid];
 }
@@ -82,7 +83,7 @@ export function withWaiting(
       if (!isMeant({ id, ...(from && { from }), niveau })) return portion;
       const known = courseOf(order, portion);
       if (known.waits === waits) return portion;
-      return { ...portion, course: setAnew(portion.course ?? first(known), { niveau, waits }) };
+      return { ...portion, course: setAnew(portion.course ?? first(known), { ...known, niveau, waits }) };
     }),
     ...(paid.length > 0 && { paidDishes: Object.fromEntries(paid) }),
   };
@@ -93,11 +94,11 @@ type PaidDishes = NonNullable<OrderCopy['paidDishes']>;
 /** Of what was sold, what its order has to remember: it still waits, in the course that the kitchen has it in. */
 export function paidDishesOf(sold: OrderCopy): PaidDishes {
   return Object.fromEntries(
-    waitingDishes(sold).map(({ id, from, dish, announcedIn, quantity }) => [
+    waitingDishes(sold).map(({ id, from, dish, announcedIn, centres, quantity }) => [
       id,
       first({
         dish: { ...dish, niveauSuite: announcedIn },
-        ...{ quantity, waits: true, ...(from && { from }) },
+        ...{ quantity, waits: true, ...(centres && { centres }), ...(from && { from }) },
       }),
     ]),
   );

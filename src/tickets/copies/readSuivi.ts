@@ -23,6 +23,8 @@ import { textIn } from './textIn';
 const isAmount = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value);
 const isCount = (value: unknown): value is number => Number.isSafeInteger(value) && (value as number) >= 0;
 const isSetting = (value: unknown): value is Setting<unknown> => isObject(value) && isCount(value.count);
+/** Registers that don't note it leave it out. */
+const areCentres = (value: unknown) => value === undefined || (Array.isArray(value) && value.every(textIn));
 
 function readPortion(value: unknown): Portion[] {
   if (!isObject(value) || !textIn(value.id) || !isAmount(value.quantity) || !isAmount(value.gone)) return [];
@@ -55,7 +57,10 @@ const whole = <T>(entries: readonly (readonly [string, T])[]) =>
 
 const PORTION: Reads<NewOfPortion> = {
   course: (value) =>
-    isSetting(value) && isObject(value.value) && isCount(value.value.niveau)
+    isSetting(value) &&
+    isObject(value.value) &&
+    isCount(value.value.niveau) &&
+    areCentres(value.value.centres)
       ? (value as Portion['course'])
       : undefined,
   off: (value) => (isAmount(value) && value > 0 ? value : undefined),
@@ -66,9 +71,13 @@ const PORTION: Reads<NewOfPortion> = {
 
 function isPaidDish(value: unknown): value is Setting<PaidDish> {
   if (!isSetting(value) || !isObject(value.value)) return false;
-  const { dish, quantity } = value.value;
+  const { dish, quantity, centres } = value.value;
   return (
-    isAmount(quantity) && isObject(dish) && isCount(dish.niveauSuite) && Array.isArray(dish.sousArticles)
+    isAmount(quantity) &&
+    isObject(dish) &&
+    isCount(dish.niveauSuite) &&
+    Array.isArray(dish.sousArticles) &&
+    areCentres(centres)
   );
 }
 
