@@ -110,6 +110,7 @@ class MultiCaisseSync {
       print: (job, begin) => localPrints.print(job, begin),
       listPrinters: (deviceId) =>
         printersSnapshot().filter(({ ownerDeviceId }) => ownerDeviceId === deviceId),
+      onPrinted: (job) => localPrints.printed(job),
       onGivenUp: (job, why) => localPrints.giveUp(job, why),
       renew: (jobs) => localPrints.renew(jobs),
       wantedSince: (job, jobs) => localPrints.wantedSince(job, jobs),

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { act, cleanup, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { localPrints } from '../mesh/relay/localPrints';
 import { AroundScreen } from '../testing/AroundScreen';
 import { addPrinter } from '../testing/addPrinter';
 import { expectConsole } from '../testing/expectConsole';
@@ -8,6 +9,8 @@ import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { openRegisterDrawer } from './openRegisterDrawer';
 import { PrintRelayService } from './PrintRelayService';
 import { PrintToasts } from './PrintToasts';
+import './printForOthers';
+import type { SlipContext } from './slips/SlipContext';
 import { slipQueue } from './slips/slipQueue';
 import { NotReachedError } from './transports/NotReachedError';
 
@@ -67,16 +70,48 @@ test('a slip that may be lost is named with what is to be done, and a drawer tha
     ).rejects.toThrow('hung up'),
   );
   expect(toasts()).toEqual([
-    'Bon peut-être non imprimé : CuisineTicket 00-0002 : 1x Burger. Annoncez-le de vive voix.',
+    'Ticket 00-0002 · Bon peut-être non imprimé : Cuisine1x Burger. Annoncez-le de vive voix.',
   ]);
   const contexte = { table: '12', numero: '03-0001', plats: ['2x Steak'] };
   act(() => slipQueue.lostElsewhere({ imprimanteId: 'bar', imprimante: 'Bar', contexte }, 'expired'));
   expect(toasts()[1]).toBe(
-    "Bon de production non imprimé (table 12, ticket 03-0001) : l'imprimante Bar est restée injoignable.Table 12 : 2x Steak. Annoncez-le de vive voix.",
+    "Bon de production non imprimé (table 12, ticket 03-0001) : l'imprimante Bar est restée injoignable.2x Steak. Annoncez-le de vive voix.",
   );
   vi.spyOn(PrintRelayService, 'openDrawer').mockResolvedValue(false);
   await act(openRegisterDrawer);
   expect(screen.getByRole('alert').textContent).toContain("Impossible d'ouvrir le tiroir-caisse");
+});
+
+/** Lets a printer print a slip, or fail. */
+type Print = (contexte: SlipContext, isOut: boolean) => unknown;
+const here: Print = (contexte, isOut) => {
+  if (!isOut) send.mockRejectedValueOnce(new Error('hung up'));
+  return slipQueue.print({ id: 'Cuisine', libelle: 'Cuisine' }, 'A', contexte).catch(() => {});
+};
+const elsewhere: Print = (contexte, isOut) => {
+  const message = { type: 'PRINT_JOB', imprimanteId: 'Cuisine' } as const;
+  const job = { jobId: 'slip', targetDeviceId: 'BAR23456', kind: 'production', message } as const;
+  const stored = { ...job, contexte, creeLe: Date.now() };
+  return isOut ? localPrints.printed(stored) : localPrints.giveUp(stored, 'failed');
+};
+
+test.each([
+  ['this register', here],
+  ['another register', elsewhere],
+])('a lost slip needs nobody any more once %s has printed all its dishes after all', async (_, print) => {
+  expectConsole("Bon pour l'imprimante Cuisine abandonné");
+  addPrinter('Cuisine', { host: 'kitchen', port: 9100 });
+  send.mockResolvedValue(true);
+  const slip = (...plats: string[]): SlipContext => ({
+    ...{ table: '12', numero: null, plats, centreId: 'cuisine' },
+    annonce: plats.map((id) => ({ id, quantity: 1, key: id })),
+  });
+  await act(async () => print(slip('Soupe', 'Steak'), false));
+  for (const other of [slip('Glace', 'Soupe'), { ...slip('Steak'), suite: 1 }])
+    await act(async () => print(other, true));
+  expect(toasts()).toEqual([expect.stringContaining('Soupe, Steak')]);
+  await act(async () => print(slip('Steak'), true));
+  expect(toasts()).toEqual([]);
 });
 
 test('a drawer that stays shut until the register has been closed is told to nobody', async () => {

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import { SuiteService } from '../cart/courses/SuiteService';
 import { labelled } from '../i18n/labelled';
 import { useTranslation } from '../i18n/useTranslation';
@@ -8,7 +8,7 @@ import { UNTIL_READ } from '../ui/toasts/UNTIL_READ';
 import { useToast } from '../ui/toasts/useToast';
 import { onPrintFailure } from './printFailures';
 import type { SlipContext } from './slips/SlipContext';
-import { type ShownSlip, slipQueue } from './slips/slipQueue';
+import { type LostSlip, type ShownSlip, slipQueue } from './slips/slipQueue';
 
 /** So many orders are named; the kitchen sees the others when its printer answers. */
 const MOST_ORDERS = 4;
@@ -27,17 +27,19 @@ const orderOf = ({ imprimanteId, contexte: { ticketId, table, suite } }: ShownSl
 export function PrintToasts() {
   const { t } = useTranslation();
   const { showError, showWarning, removeToast } = useToast();
+  const lost = useRef<readonly { readonly toast: string; readonly slips: readonly LostSlip[] }[]>([]);
 
   useEffect(() => {
-    function describe({ table, numero, suite }: SlipContext, slips: readonly ShownSlip[]): string {
+    function nameOf({ table, numero, suite }: SlipContext): string {
       const order = table
         ? t('settings.multiCaisse.printRelay.detailsTable', { table })
         : t('settings.multiCaisse.printRelay.detailsTicket', { numero: numero ?? '?' });
       const course = suite === undefined ? [] : [SuiteService.getLibelle(suite)];
-      const plats = slips.flatMap(({ contexte }) => contexte.plats);
-      const text = labelled([order, ...course].join(', '), plats.join(', '));
+      const text = [order, ...course].join(', ');
       return text.charAt(0).toUpperCase() + text.slice(1);
     }
+    const dishesOf = (slips: readonly ShownSlip[]) =>
+      slips.flatMap(({ contexte }) => contexte.plats).join(', ');
 
     /** An open order can be sent again; a sale can't. */
     function wayOut({ ticketId, suite }: SlipContext): string {
@@ -48,7 +50,9 @@ export function PrintToasts() {
 
     function describeAll(slips: readonly ShownSlip[]): string {
       const orders = [...grouped(slips, orderOf).values()];
-      const named = orders.slice(-MOST_ORDERS).map((own) => describe(own[0]!.contexte, own));
+      const named = orders
+        .slice(-MOST_ORDERS)
+        .map((own) => labelled(nameOf(own[0]!.contexte), dishesOf(own)));
       const count = orders.length - named.length;
       const others = count > 0 ? [t('printing.slips.more', { count })] : [];
       return [...others, ...named, t('printing.slips.comesLater')].join('\n');
@@ -75,13 +79,20 @@ export function PrintToasts() {
         const toast = showWarning(describeAll(slips), title, UNTIL_READ);
         shown.set(printer, { toast, slips: new Set(slips) });
       }
+      for (const { toast, slips } of lost.current)
+        if (!slips.some((slip) => slipQueue.isLost(slip))) removeToast(toast);
+      lost.current = lost.current.filter(({ slips }) => slips.some((slip) => slipQueue.isLost(slip)));
       for (const slips of grouped(slipQueue.takeLost(), orderOf).values()) {
         const { contexte, imprimante, isUnsure, isExpired } = slips[0]!;
-        const text = `${describe(contexte, slips)}. ${wayOut(contexte)}`;
         const title = isExpired
           ? abandonedPrintText('production', { ...contexte, imprimante })
-          : t(isUnsure ? 'printing.slips.unsure' : 'printing.slips.lost', { imprimante });
-        showWarning(text, title, { ...UNTIL_READ, onClose: () => void slipQueue.closeLost(slips) });
+          : `${nameOf(contexte)} · ${t(isUnsure ? 'printing.slips.unsure' : 'printing.slips.lost', { imprimante })}`;
+        const onClose = () => void slipQueue.closeLost(slips);
+        const toast = showWarning(`${dishesOf(slips)}. ${wayOut(contexte)}`, title, {
+          ...UNTIL_READ,
+          onClose,
+        });
+        lost.current = [...lost.current, { toast, slips }];
       }
     }
     follow();

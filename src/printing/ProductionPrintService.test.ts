@@ -206,11 +206,13 @@ test('a slip that waited for half an hour is given up, and its centre alone is t
   await expectTold(cuisine, '1x MENU');
   vi.setSystemTime(Date.now() + 30 * 60_000);
   await vi.waitFor(() => expect(sent()).toEqual({}));
-  expect(slipQueue.takeLost()).toMatchObject([{ imprimante: 'bar', isUnsure: false }]);
+  const lost = slipQueue.takeLost();
+  expect(lost).toMatchObject([{ imprimante: 'bar', isUnsure: false }]);
 
   bar = await startNetworkPrinter(bar);
   await order(dish('menu'));
   await expectTold(bar, '1x MENU');
+  expect(lost.filter((slip) => slipQueue.isLost(slip))).toEqual([]);
   await expectTold(cuisine);
   expect(sent()).toEqual({ 'menu_0.0': 1 });
 });
@@ -484,8 +486,10 @@ test('a call that has waited for half an hour is none: the course can be called 
   expect(await call).toBe(false);
   vi.setSystemTime(Date.now() + 30 * 60_000);
   await vi.waitFor(() => expect(SuiteService.getSuitesAppelees(ticketId)).toEqual({}));
+  const lost = slipQueue.takeLost().at(-1)!;
   bar = await startNetworkPrinter(bar);
   expect(await printSuiteCall(ticketId, 1)).toBe(true);
+  expect(slipQueue.isLost(lost)).toBe(false);
   await expectTold(bar, '!!! DEMANDE SUITE 1 - A SUIVRE 1 !!!, 1x BIERE');
 });
 

@@ -31,6 +31,9 @@ localPrints.wantedSince = (job, jobs) => {
   );
   return job.contexte ? wantedSince({ ...job, contexte: job.contexte as SlipContext }, slips) : job.creeLe;
 };
+localPrints.printed = ({ kind, contexte, creeLe }) => {
+  if (kind === 'production' && contexte) slipQueue.cameOut({ contexte: contexte as SlipContext, creeLe });
+};
 localPrints.giveUp = ({ kind, contexte, message }, why) => {
   if (kind !== 'production' || !contexte) return;
   const slip = contexte as SlipContext & { readonly imprimante?: string | null };

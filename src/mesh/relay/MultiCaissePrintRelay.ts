@@ -66,6 +66,8 @@ type Options = {
   readonly print: (job: IncomingJob, begin: () => Promise<void>) => Promise<PrintOutcome>;
   /** This register's printers, as others are told of them. */
   readonly listPrinters: (ownerDeviceId: string) => readonly unknown[];
+  /** Hears of each job that the other register has printed. */
+  readonly onPrinted?: (job: StoredJob) => void;
   /** Hears of each job that the other register didn't print and never will. */
   readonly onGivenUp?: (job: StoredJob, why: 'failed' | 'expired') => void;
   /** The jobs as they are wanted now; those that nobody wants any more are missing. */
@@ -159,7 +161,8 @@ export class MultiCaissePrintRelay {
     if (!job) return;
     this.#drop(job);
     this.#changed();
-    if (!isPrinted) this.#options.onGivenUp?.(job, 'failed');
+    if (isPrinted) this.#options.onPrinted?.(job);
+    else this.#options.onGivenUp?.(job, 'failed');
   }
 
   onPeerAvailable(deviceId: string): void {

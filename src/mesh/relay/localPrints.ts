@@ -14,6 +14,8 @@ export const localPrints = {
   renew: (jobs: readonly StoredJob[]): readonly StoredJob[] => jobs,
   /** When the job was last asked for, in milliseconds since 1970. */
   wantedSince: ({ creeLe }: StoredJob, _jobs: readonly StoredJob[]): number => creeLe,
+  /** Another register has printed the job. */
+  printed: (_job: StoredJob): void => {},
   /** Another register didn't print the job, and never will. */
   giveUp: (_job: StoredJob, _why: 'failed' | 'expired'): void => {},
 };

@@ -12,7 +12,7 @@ import { PrintService } from '../PrintService';
 import { NotReachedError } from '../transports/NotReachedError';
 import { forgetSlip } from './forgetSlip';
 import type { SlipContext } from './SlipContext';
-import { wantedSince } from './wantedSince';
+import { originsOf, wantedSince } from './wantedSince';
 import { withoutTakenOff } from './withoutTakenOff';
 
 const KEY = '@quillora_production_print_queue';
@@ -62,15 +62,17 @@ export type SlipJob = {
   readonly onKept?: () => void;
 };
 
-export type ShownSlip = Pick<StoredSlip, 'imprimanteId' | 'imprimante' | 'contexte'>;
+export type ShownSlip = Readonly<Pick<StoredSlip, 'imprimanteId' | 'imprimante' | 'contexte'>>;
 
 /** A slip that won't come out by itself any more, unless it came out unnoticed. */
-export type LostSlip = ShownSlip & {
+export type LostSlip = Omit<ShownSlip, 'contexte'> & {
   readonly isUnsure: boolean;
   /** It has waited too long for the register that has its printer. */
   readonly isExpired?: boolean;
   /** Milliseconds since 1970. */
   readonly perduLe: number;
+  /** It announces only what hasn't come out on another slip since. */
+  contexte: SlipContext;
 };
 
 /**
@@ -114,6 +116,28 @@ class SlipQueue {
   /** Somebody has read of them: a restart doesn't tell of them again. */
   closeLost(read: readonly LostSlip[]): Promise<void> {
     return this.#setLost(this.#lost.filter((slip) => !read.includes(slip)));
+  }
+
+  /** Whether somebody still has to be told of it. */
+  isLost(slip: LostSlip): boolean {
+    return this.#lost.includes(slip);
+  }
+
+  /** A slip has come out, here or at another register: of the lost ones that it makes up for nobody need know. */
+  cameOut({ contexte, creeLe }: Pick<StoredSlip, 'contexte' | 'creeLe'>): void {
+    const origins = new Set(originsOf({ contexte }));
+    const open = this.#lost.filter((lost) => {
+      const { centreId, suite } = lost.contexte;
+      const isSame = centreId === contexte.centreId && suite === contexte.suite && creeLe >= lost.perduLe;
+      const { annonce = [] } = lost.contexte;
+      const left = annonce.filter(({ id, from }) => !isSame || !origins.has(from ?? id));
+      if (left.length === annonce.length) return true;
+      lost.contexte = { ...lost.contexte, annonce: left };
+      return left.length > 0;
+    });
+    if (open.length === this.#lost.length) return;
+    void this.#setLost(open);
+    this.#events.emit('change');
   }
 
   /** Another register couldn't print this slip, and what came of it isn't known; or it never got it in time. */
@@ -275,6 +299,7 @@ class SlipQueue {
       slip.copies--;
       slip.estSorti = true;
       slip.settle(true);
+      this.cameOut(slip);
       if (slip.copies < 1) this.#remove(slip);
       else void this.#save();
     } catch (error) {

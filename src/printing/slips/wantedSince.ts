@@ -6,7 +6,8 @@ type WaitingSlip = {
   readonly creeLe: number;
 };
 
-const originsOf = ({ contexte }: WaitingSlip): string[] =>
+/** The portions that it announces, by what they were part of: dishes may move. */
+export const originsOf = ({ contexte }: Pick<WaitingSlip, 'contexte'>): string[] =>
   (contexte.annonce ?? []).map(({ from, id }) => from ?? id);
 
 /**
