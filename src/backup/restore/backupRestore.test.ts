@@ -244,3 +244,26 @@ test('a register that gets its later number again after a restore goes on with i
   realm.write(() => receiveSale(realm, sale, readSuivi(sale.suivi) ?? {}));
   expect(expectedCash(realm)).toBe(12);
 });
+
+test('the page can draw between the cash sessions of years that a restore looks at', async () => {
+  const realm = RealmService.getRealm();
+  const sessions = Array.from({ length: 5 }, (_, n) => ({
+    id: `${n}`,
+    statut: 'fermee',
+    dateOuverture: new Date(),
+  }));
+  realm.write(() => sessions.forEach((session) => void realm.create('SessionCaisse', session)));
+  let [time, atOnce, most] = [0, 0, 0];
+  // Everything takes longer than the page may stand still.
+  vi.spyOn(performance, 'now').mockImplementation(() => (time += 1000));
+  const find = realm.find.bind(realm) as (...asked: unknown[]) => null;
+  vi.spyOn(realm, 'find').mockImplementation((...asked) => {
+    if (asked[0] === 'SuiviTicket') most = Math.max(most, ++atOnce);
+    setTimeout(() => {
+      atOnce = 0;
+    });
+    return find(...asked);
+  });
+  expect(await restoreBackupFromData(ten(String), replacing)).toMatchObject({ success: true });
+  expect(most).toBe(1);
+});

@@ -54,7 +54,7 @@ export function* replaceRecords(
 ): Generator<void, Replaced> {
   const wanted = EXPORT_TABLES.filter((table) => tables?.includes(table) ?? true);
   const putBack = keepIdentity(realm, isCodeKept);
-  const sessions = sessionsPropres(realm);
+  const sessions = yield* sessionsPropres(realm);
   if (clearExisting) {
     realm.deleteAll(...wanted);
     // Nobody asks for the rest of a ticket until all is there.

@@ -24,9 +24,18 @@ export function nomsDe({ id }: SessionCaisse): string[] {
 
 export const estNommee = (session: SessionCaisse, name: string): boolean => nomsDe(session).includes(name);
 
-/** What is known of the sessions that this register has had, by their ids. */
-export const sessionsPropres = (realm: ObjectStore): ReadonlyMap<string, Notes> =>
-  new Map(Array.from(realm.all('SessionCaisse'), ({ id }) => [id, readNotes(realm, id)]));
+/**
+ * What is known of the sessions that this register has had, by their ids. On a large register each is looked up somewhere
+ * else in the file.
+ */
+export function* sessionsPropres(realm: ObjectStore): Generator<void, ReadonlyMap<string, Notes>> {
+  const propres = new Map<string, Notes>();
+  for (const { id } of realm.all('SessionCaisse')) {
+    propres.set(id, readNotes(realm, id));
+    yield;
+  }
+  return propres;
+}
 
 /**
  * The open session came with a backup, of the register with this number. One that was this register's own before stays
