@@ -1,7 +1,8 @@
+import { everyOf } from '../data/schema/everyOf';
 import type { TypeName } from '../data/schema/schemas';
 
 /** All that a full export holds: every stored type but the terminals' own log and the slips on their way. */
-export const EXPORT_TABLES = [
+export const EXPORT_TABLES = everyOf<Exclude<TypeName, 'TpeLog' | 'BonProduction'>>()([
   'Article',
   'Ticket',
   'LigneTicket',
@@ -38,4 +39,4 @@ export const EXPORT_TABLES = [
   'SessionCaisse',
   'SuiviTicket',
   'PassageEspeces',
-] as const satisfies readonly TypeName[];
+]);

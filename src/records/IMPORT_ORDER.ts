@@ -1,8 +1,9 @@
+import { everyOf } from '../data/schema/everyOf';
 import type { TypeName } from '../data/schema/schemas';
 import type { EXPORT_TABLES } from './EXPORT_TABLES';
 
 /** What an export holds, referenced types first. */
-export const IMPORT_ORDER = [
+export const IMPORT_ORDER = everyOf<(typeof EXPORT_TABLES)[number]>()([
   'TVA',
   'Taxe',
   'ProfilTaxe',
@@ -39,7 +40,7 @@ export const IMPORT_ORDER = [
   'SessionCaisse',
   'SuiviTicket',
   'PassageEspeces',
-] as const satisfies readonly (typeof EXPORT_TABLES)[number][];
+]);
 
 const names: ReadonlyMap<string, TypeName> = new Map(IMPORT_ORDER.map((name) => [name.toLowerCase(), name]));
 

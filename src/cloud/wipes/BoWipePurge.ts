@@ -1,21 +1,11 @@
+import { saleTypes } from '../../data/schema/saleTypes';
 import type { TypeName } from '../../data/schema/schemas';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 
-const SALES_SCHEMAS: readonly TypeName[] = [
-  'PaiementTicket',
-  'LigneTicket',
-  'InfosLigne',
-  'Ticket',
-  'SuiviTicket',
-  'PassageEspeces',
-  'BonProduction',
-  'MouvementCaisse',
-  'FondDevise',
-  'SessionCaisse',
-  'RecuCB',
-  'ClotureTpe',
-  'TpeLog',
-];
+/** The options of sold lines go with the catalogue. */
+const SALES_SCHEMAS = (Object.keys(saleTypes) as (keyof typeof saleTypes)[]).filter(
+  (type) => type !== 'SousArticle',
+);
 
 const PROGRAMMATION_SCHEMAS: readonly TypeName[] = [
   'BoutonEcran',

@@ -1,4 +1,5 @@
 import { catalogueTypes } from './catalogueTypes';
+import { everyOf } from './everyOf';
 import type { Property } from './properties';
 import { registerTypes } from './registerTypes';
 import { saleTypes } from './saleTypes';
@@ -15,7 +16,7 @@ export type Schema = {
   readonly properties: Readonly<Record<string, Property>>;
 };
 
-const ORDER = [
+const ORDER = everyOf<TypeName>()([
   'TVA',
   'Famille',
   'SousFamille',
@@ -54,15 +55,11 @@ const ORDER = [
   'SuiviTicket',
   'BonProduction',
   'PassageEspeces',
-] as const satisfies readonly TypeName[];
-
-type Forgotten = Exclude<TypeName, (typeof ORDER)[number]>;
+]);
 
 /** Every stored type, in the order in which the database declares them. */
-export const schemas: readonly Schema[] = ORDER.map(
-  (name: TypeName & ([Forgotten] extends [never] ? unknown : never)) => ({
-    name,
-    primaryKey: 'id',
-    properties: types[name],
-  }),
-);
+export const schemas: readonly Schema[] = ORDER.map((name) => ({
+  name,
+  primaryKey: 'id',
+  properties: types[name],
+}));
