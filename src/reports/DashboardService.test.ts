@@ -66,6 +66,7 @@ test('the closing figures of a day agree to the centime', async () => {
   ]);
   expect(figures.userVentilation).toEqual([
     {
+      id: 'Paul',
       utilisateur: 'Paul',
       totalMontant: 1259.5,
       modesPaiement: [
@@ -75,6 +76,7 @@ test('the closing figures of a day agree to the centime', async () => {
       ],
     },
     {
+      id: 'Marie',
       utilisateur: 'Marie',
       totalMontant: 47,
       modesPaiement: [

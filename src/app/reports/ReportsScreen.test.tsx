@@ -80,7 +80,7 @@ test('the closing journal is generated on demand, printed, and gone with its per
   press('Rapports de Clôture');
   expect(screen.getByText('Aucune donnée disponible')).toBeTruthy();
   press('Générer le rapport');
-  await screen.findByText('JOURNAL DE CAISSE du 05.03.2025 au 06.03.2025');
+  await screen.findByText('JOURNAL DE CAISSE du 05.03.2025 05:00 au 06.03.2025 04:59');
   expect(screen.getByText('CAISSE: 3')).toBeTruthy();
   expect(screen.getAllByText('EUR 30.00 x 0.95 = 28.50 CHF')).toHaveLength(2);
   press('Imprimer');
@@ -98,7 +98,33 @@ test('the closing journal is generated on demand, printed, and gone with its per
   press('Générer le rapport');
   press('Période suivante');
   press('Générer le rapport');
-  await screen.findByText('JOURNAL DE CAISSE du 05.03.2025 au 06.03.2025');
+  await screen.findByText('JOURNAL DE CAISSE du 05.03.2025 05:00 au 06.03.2025 04:59');
+});
+
+test('a journal from midnight to midnight reads otherwise than that of a business day', async () => {
+  await enter();
+  press('Rapports de Clôture');
+  press('Semaine');
+  press('Générer le rapport');
+  await screen.findByText('JOURNAL DE CAISSE du 03.03.2025 au 09.03.2025');
+});
+
+test('two operators of one name have a block each in the journal, also once it is generated again', async () => {
+  const [one, other] = ['1111', '2222'].map(
+    (pin) => UserService.createUser({ nom: 'Durand', prenom: 'Anne', pin }).id,
+  );
+  const sell = (utilisateurId: string | undefined, totalTTC: number) =>
+    sellVente({ utilisateurId, totalTTC, paiements: [{ montant: totalTTC, modePaiementId: 'carte' }] });
+  sell(one, 20);
+  sell(other, 30);
+  await enter();
+  press('Rapports de Clôture');
+  press('Générer le rapport');
+  await screen.findByText('JOURNAL DE CAISSE du 05.03.2025 05:00 au 06.03.2025 04:59');
+  act(() => void sell(one, 40));
+  press('Générer le rapport');
+  await screen.findAllByText('60.00 CHF');
+  expect(screen.getAllByText('Anne Durand')).toHaveLength(2);
 });
 
 test('what could not be read is an error, not a day without sales', async () => {

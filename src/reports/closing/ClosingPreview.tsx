@@ -154,8 +154,8 @@ export function ClosingPreview({ report }: { report: ClosingReportData }) {
             value={isWide ? [text('transactions_col'), text('amount')] : text('amount')}
             kind="head"
           />
-          {userVentilation.map(({ utilisateur, modesPaiement, totalMontant }) => (
-            <View key={utilisateur} style={styles.operator}>
+          {userVentilation.map(({ id, utilisateur, modesPaiement, totalMontant }) => (
+            <View key={id} style={styles.operator}>
               <Text variant="row">{utilisateur}</Text>
               {modesPaiement.map((row) => {
                 const count = `${row.nombre} ${text('tx')}`;

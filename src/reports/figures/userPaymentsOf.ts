@@ -9,6 +9,8 @@ import type { Vente } from './Vente';
 type ModeRow = { mode: string; devise: string; nombre: number; montant: number; montantCHF: number };
 
 export type UserPaymentRow = {
+  /** Two operators may have one name. */
+  readonly id: string;
   readonly utilisateur: string;
   readonly totalMontant: number;
   readonly modesPaiement: readonly Readonly<ModeRow>[];
@@ -32,8 +34,9 @@ export async function userPaymentsOf(ventes: readonly Vente[]): Promise<UserPaym
       user.total += paiement.montant;
     }
   });
-  return [...users.values()]
-    .map(({ utilisateur, total, modes }) => ({
+  return [...users]
+    .map(([id, { utilisateur, total, modes }]) => ({
+      id,
       utilisateur,
       totalMontant: arrondiCentime(total),
       modesPaiement: [...modes.values()].map((row) => ({ ...row, montant: arrondiCentime(row.montant) })),

@@ -14,7 +14,7 @@ export type ClosingReportData = ClosingFigures & {
   readonly companyInfo: CompanyInfo;
   readonly reportDate: Date;
   readonly endDate: Date;
-  /** As in "du 03.03.2025 au 09.03.2025". */
+  /** As in "du 03.03.2025 au 09.03.2025"; that of a business day has its hours, too. */
   readonly periodLabel: string;
   readonly generatedAt: Date;
   readonly generatedBy: string;

@@ -23,7 +23,7 @@ async function journal(day: string): Promise<ClosingReportData> {
     ...(await DashboardService.getClosingFigures(reportDate, endDate)),
     reportDate,
     endDate,
-    periodLabel: 'du 05.03.2025 au 06.03.2025',
+    periodLabel: 'du 05.03.2025 05:00 au 06.03.2025 04:59',
     generatedAt: new Date('2025-03-06T05:10'),
     generatedBy: 'Rochat Claire',
     caisse: '3',
@@ -46,7 +46,8 @@ test('the journal of a day, from its head to the families', async () => {
                 Tel.: 021|
 ==========================================|
            Le: 06/03/2025 05:10|
-JOURNAL DE CAISSE du 05.03.2025 au 06.03.2025|
+ JOURNAL DE CAISSE du 05.03.2025 05:00 au|
+             06.03.2025 04:59|
               Code caisse: 3|
         Genere par: Rochat Claire|
 ==========================================|

@@ -2,6 +2,7 @@ import { formatDateTime } from '../../data/dates/dateTexts';
 import { formatQuantite } from '../../data/formatQuantite';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { escPosCommands } from '../../printing/escPosCommands';
+import { PrintFormatService } from '../../printing/PrintFormatService';
 import type { Printer } from '../../printing/paperFor';
 import { printHere } from '../../printing/printHere';
 import type { ClosingReportData } from './ClosingReportData';
@@ -23,7 +24,7 @@ function inCurrency({ montant, devise }: { readonly montant: number; readonly de
   return `${montant.toFixed(2)} ${devise || getDeviseActive().code}`;
 }
 
-const head: Section = ({ companyInfo, ...report }, { line, rule }) => {
+const head: Section = ({ companyInfo, ...report }, { line, rule, width }) => {
   const { name, address, city, phone, vatNumber } = companyInfo;
   const business = [name, ...address.split('\n'), city, phone && `Tel.: ${phone}`, vatNumber];
   return [
@@ -32,7 +33,9 @@ const head: Section = ({ companyInfo, ...report }, { line, rule }) => {
     ...business.filter((text) => text.trim()).map((text) => line(text.trim(), 'center')),
     rule('='),
     line(`Le: ${formatDateTime(report.generatedAt)}`, 'center'),
-    line(`JOURNAL DE CAISSE ${report.periodLabel}`, 'centerBold'),
+    ...PrintFormatService.wrapText(`JOURNAL DE CAISSE ${report.periodLabel}`, width).map((text) =>
+      line(text, 'centerBold'),
+    ),
     line(`Code caisse: ${report.caisse || '1'}`, 'center'),
     line(`Generé par: ${report.generatedBy || 'Utilisateur'}`, 'center'),
   ];
