@@ -1,3 +1,4 @@
+import { tvaEnCentimes } from '../cart/vat/tvaEnCentimes';
 import { answerOr } from '../data/answerOr';
 import { AccountingDateService } from '../data/dates/AccountingDateService';
 import { daysLater, startOfDay } from '../data/dates/days';
@@ -71,16 +72,12 @@ async function statsOfDay(instant: Date): Promise<PeriodStats> {
   return statsOf(await readDayOrPeriod(instant), AccountingDateService.getAccountingDate(instant));
 }
 
-/** Of a day, the rates are rounded one by one, so that they need not add up to the total. */
+/** The rates are rounded one by one, so that they need not add up to the total. */
 async function roundedTvaOf(ventes: readonly Vente[]): Promise<TvaVentilation> {
-  const rounded = Object.entries(await tvaOf(ventes)).map(([taux, { montantHT, montantTTC, montantTVA }]) => [
-    taux,
-    {
-      montantHT: arrondiCentime(montantHT),
-      montantTTC: arrondiCentime(montantTTC),
-      montantTVA: arrondiCentime(montantTVA),
-    },
-  ]);
+  const rounded = Object.entries(await tvaOf(ventes)).map(([taux, { montantTTC, montantTVA }]) => {
+    const { ttc, ht, tva } = tvaEnCentimes({ ttc: montantTTC, tva: montantTVA });
+    return [taux, { montantHT: ht, montantTTC: ttc, montantTVA: tva }];
+  });
   return Object.fromEntries(rounded);
 }
 
@@ -228,7 +225,7 @@ export const DashboardService = {
     return {
       stats: await statsOf(ventes, start),
       topArticles: await topArticlesOf(ventes, 'chiffreAffaires', 10),
-      tvaVentilation: await tvaOf(ventes),
+      tvaVentilation: await roundedTvaOf(ventes),
       paymentModes: await paymentModesOfPeriod(ventes),
       userVentilation: await userPaymentsOf(ventes),
       familyVentilation: await familiesOf(ventes),

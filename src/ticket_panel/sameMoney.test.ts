@@ -12,6 +12,7 @@ import { ProductionPrintService } from '../printing/ProductionPrintService';
 import { createTvaCodeMap } from '../printing/receipts/createTvaCodeMap';
 import { formatLigneTicket } from '../printing/receipts/formatLigneTicket';
 import { tvaRows } from '../printing/receipts/tvaRows';
+import { tvaLines } from '../printing/receipts/tvaTable';
 import { TicketPrintService } from '../printing/TicketPrintService';
 import { DashboardService } from '../reports/DashboardService';
 import { addArticle } from '../testing/addArticle';
@@ -66,7 +67,7 @@ const sold: fc.Arbitrary<Sold> = fc.record({
   ),
   quantite: fc.integer({ min: 1, max: 4 }),
   option: fc.constantFrom(0, 0, 50, 125, 200),
-  taux: fc.constantFrom(8.1, 2.6),
+  taux: fc.constantFrom(8.1, 2.6, 20),
   pourcent: percent,
 });
 
@@ -95,6 +96,8 @@ function printed(id: string): number {
   return amounts.reduce((sum, amount) => sum + amount, 0) / 100;
 }
 
+const inCentimes = (amount: string | number) => Math.round(Number(amount) * 100);
+
 /** In all sales so far. */
 let taken = 0n;
 
@@ -121,6 +124,10 @@ test.each([
       expect(printed(id)).toBe(money(subtotal));
       const onPaper = tvaRows(sale).reduce((sum, { tva }) => sum + tva, 0);
       expect(tvaApresRemise(cart())).toBeCloseTo(onPaper, 8);
+      for (const row of tvaLines(sale, new Map(), 60).slice(1)) {
+        const [ttc, ht, tva] = row.split(/ +/).slice(-3).map(inCentimes);
+        expect([row, ht! + tva!]).toEqual([row, ttc]);
+      }
       const codes = [...createTvaCodeMap(sale.lignes)];
       expect([...cart().tauxTvaMapping].map(([taux, letter]) => [taux, `(${letter})`])).toEqual(
         codes.length > 1 ? codes : [],
@@ -134,6 +141,10 @@ test.each([
   expect(exactAmount(stats.totalBrut - stats.totalRemises)).toBe(stats.totalCA);
   expect(familyVentilation[0]!.montant).toBe(stats.totalCA);
   expect(tvaVentilation.total.montantTTC).toBeCloseTo(stats.totalCA, 6);
+  for (const { montantHT, montantTVA, montantTTC } of Object.values(tvaVentilation))
+    expect(inCentimes(montantHT.toFixed(2)) + inCentimes(montantTVA.toFixed(2))).toBe(
+      inCentimes(montantTTC.toFixed(2)),
+    );
 });
 
 type Step =

@@ -79,7 +79,7 @@ test('a sale reads as its receipt, and every amount on it adds up', () => {
     'TVA',
     'CODE   TAUX      TTC       HT                TVA',
     '(A)    2.6%      32.41     31.59            0.82',
-    '(B)    8.1%      14.49     13.41            1.09',
+    '(B)    8.1%      14.49     13.40            1.09',
     '-'.repeat(48),
     "Nombre d'articles  :                           4",
     '            Merci de votre visite !',

@@ -2,7 +2,7 @@ import { ventilerLigneEnregistree } from '../../cart/vat/ventilerLigneEnregistre
 import { exactAmount } from '../../data/money/roundToStep';
 import type { TicketAImprimer } from './TicketAImprimer';
 
-type Part = { readonly taux: number; readonly ttc: number; readonly ht: number; readonly tva: number };
+type Part = { readonly taux: number; readonly ttc: number; readonly tva: number };
 
 /** What a ticket holds at each VAT rate, the lowest first. The discount on the whole ticket lowers every line alike. */
 export function tvaRows({ lignes, totalTTC, remise }: TicketAImprimer): Part[] {
@@ -11,8 +11,8 @@ export function tvaRows({ lignes, totalTTC, remise }: TicketAImprimer): Part[] {
   const sums = new Map<number, Part>();
   for (const part of lignes.flatMap((ligne) => ventilerLigneEnregistree(ligne, factor))) {
     const { taux } = part;
-    const sum = sums.get(taux) ?? { ttc: 0, ht: 0, tva: 0 };
-    sums.set(taux, { taux, ttc: sum.ttc + part.ttc, ht: sum.ht + part.ht, tva: sum.tva + part.tva });
+    const sum = sums.get(taux) ?? { ttc: 0, tva: 0 };
+    sums.set(taux, { taux, ttc: sum.ttc + part.ttc, tva: sum.tva + part.tva });
   }
   return [...sums.values()].filter(({ ttc }) => exactAmount(ttc) !== 0).sort((a, b) => a.taux - b.taux);
 }

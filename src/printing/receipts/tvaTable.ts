@@ -1,3 +1,4 @@
+import { tvaEnCentimes } from '../../cart/vat/tvaEnCentimes';
 import { i18n } from '../../i18n/i18n';
 import { PrintFormatService } from '../PrintFormatService';
 import type { Paper } from '../paperFor';
@@ -44,11 +45,11 @@ export function tvaLines(
     COLUMNS,
     width,
   );
-  const rows = tvaRows(ticket).map(({ taux, ttc, ht, tva }) => [
-    codes.get(taux) ?? `(${taux}%)`,
-    `${taux}%`,
-    ...[ttc, ht, tva].map((amount) => amount.toFixed(2)),
-  ]);
+  const rows = tvaRows(ticket).map(({ taux, ...part }) => {
+    const { ttc, ht, tva } = tvaEnCentimes(part);
+    const amounts = [ttc, ht, tva].map((amount) => amount.toFixed(2));
+    return [codes.get(taux) ?? `(${taux}%)`, `${taux}%`, ...amounts];
+  });
   return [heading, ...rows.map((row) => formatFigures(row, width))];
 }
 
