@@ -110,8 +110,8 @@ export const mesh = {
   'settings.multiCaisse.soldTwice.adviceForPart': 'Remboursez dans les tickets ce qui a été payé en trop.',
   'settings.multiCaisse.soldElsewhere.table': 'Table {{table}} encaissée : {{device}}, ticket {{numero}}',
   'settings.multiCaisse.soldElsewhere.order': 'Commande encaissée : {{device}}, ticket {{numero}}',
-  'settings.multiCaisse.orderGone.table': 'La commande de la table {{table}} a été supprimée ou déplacée',
-  'settings.multiCaisse.orderGone.order': 'La commande a été supprimée ou déplacée',
+  'settings.multiCaisse.orderGone.table': 'La commande de la table {{table}} a été supprimée ou transférée',
+  'settings.multiCaisse.orderGone.order': 'La commande a été supprimée ou transférée',
   'settings.multiCaisse.moneyLeft.table': '{{montant}} restent à rendre : ouvrez la table {{table}}.',
   'settings.multiCaisse.moneyLeft.order':
     '{{montant}} restent à rendre : ouvrez la commande dans les tickets en attente.',
