@@ -1,8 +1,11 @@
 import { type TypeName, types } from './schema/schemas';
-import type { ScalarName, Stored } from './store/Stored';
+import type { NewRecord, ScalarName, Stored } from './store/Stored';
 
 /** The values that a record holds itself, without its links and lists. */
 export type FieldsOf<N extends TypeName> = Readonly<Pick<Stored<N>, ScalarName<N> & keyof Stored<N>>>;
+
+/** A new record that names each value of its own, also those that may be missing: who adds one to the type finds its writers. */
+export type WholeRecord<N extends TypeName> = FieldsOf<N> & NewRecord<N>;
 
 const names = Object.fromEntries(
   Object.entries(types).map(([type, properties]) => [

@@ -1,3 +1,4 @@
+import type { WholeRecord } from '../data/copyFields';
 import { generateUUID } from '../data/generateUUID';
 import type { LigneTicket, Ticket } from '../data/records';
 import type { ObjectStore } from '../data/store/ObjectStore';
@@ -40,7 +41,7 @@ export function createLigne(realm: ObjectStore, ticket: Ticket, data: NewLine, n
     idLigneMere: data.idLigneMere || null,
     niveauSuite: data.niveauSuite || 0,
     commentaire: data.commentaire || null,
-  });
+  } satisfies WholeRecord<'LigneTicket'>);
   if (data.sousArticles?.length)
     ligne.sousArticles = data.sousArticles.map((option) =>
       realm.create('SousArticle', {
@@ -56,7 +57,7 @@ export function createLigne(realm: ObjectStore, ticket: Ticket, data: NewLine, n
         tauxTVA: option.tauxTVA ?? 0,
         montantTVA: option.montantTVA ?? 0,
         montantTTC: option.montantTTC ?? 0,
-      }),
+      } satisfies WholeRecord<'SousArticle'>),
     );
   if (data.infos?.length)
     ligne.infos = data.infos.map((info) =>

@@ -1,3 +1,4 @@
+import type { WholeRecord } from '../data/copyFields';
 import { AccountingDateService } from '../data/dates/AccountingDateService';
 import { dateOfChange } from '../data/dates/dateOfChange';
 import { generateUUID } from '../data/generateUUID';
@@ -105,7 +106,7 @@ function createOption(
     tauxTVA: option.tauxTVA ?? 0,
     montantTVA: option.montantTVA ?? 0,
     montantTTC: option.montantTTC ?? 0,
-  });
+  } satisfies WholeRecord<'SousArticle'>);
 }
 
 function createLigne(realm: ObjectStore, ticket: Ticket, data: LigneData, place: number, now: Date) {
@@ -126,9 +127,10 @@ function createLigne(realm: ObjectStore, ticket: Ticket, data: LigneData, place:
     remise: data.remise || 0,
     ordre: data.ordre || place,
     typeLigne: data.typeLigne || 'article',
+    idLigneMere: null,
     niveauSuite: data.niveauSuite || 0,
     commentaire: data.commentaire || null,
-  });
+  } satisfies WholeRecord<'LigneTicket'>);
   if (data.sousArticles?.length)
     ligne.sousArticles = data.sousArticles.map((option, j) => createOption(realm, ligne, option, j, now));
   return ligne;
