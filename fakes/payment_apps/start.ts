@@ -13,4 +13,6 @@ const { address } = await startPaymentApps({
     decide(`${app}: ${isRefund ? 'refund' : 'payment'} ${amount} cents, tip ${tip}`),
 });
 console.log('The payment apps wait. Start the register with them:');
-console.log(`QUILLORA_APPS_ADDRESS=${address} QUILLORA_YAVIN_APP_HOST=pay npm start`);
+console.log(`QUILLORA_APPS_ADDRESS=${address} QUILLORA_YAVIN_APP_HOST=pay npm start
+In its settings, Payments, Payment methods, open the card's and switch on "Use card terminal", as "TapOnMobile" or
+"Sorvak PAY".`);

@@ -17,6 +17,6 @@ const pad = await startPinPad({
   registerPort: Number(registerPort),
   guest: ({ type, amount, currency }, aborted) => decide(`${type} ${currency} ${amount}`, aborted),
 });
-console.log(
-  `A PIN pad waits at ${pad.address.host}:${pad.address.port}. In the register, set up a Nexi terminal there.`,
-);
+console.log(`A PIN pad waits at ${pad.address.host}:${pad.address.port}. The register needs it in two of its settings:
+Peripherals, Card terminal: choose "Nexi OPI", enter this address and save.
+Payments, Payment methods: open the card's and switch on "Use card terminal", as a "Physical card terminal".`);

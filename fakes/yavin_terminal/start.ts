@@ -13,4 +13,6 @@ const { host } = await startYavinTerminal({
   guest: ({ transactionType, amount, giftAmount }, aborted) =>
     decide(`${transactionType} ${amount} cents, tip ${giftAmount}`, aborted),
 });
-console.log(`A Yavin terminal waits at ${host}. In the register, set up a Yavin terminal there.`);
+console.log(`A Yavin terminal waits at ${host}. The register needs it in two of its settings:
+Peripherals, Card terminal: choose "Yavin (API locale)", enter this address and save.
+Payments, Payment methods: open the card's and switch on "Use card terminal", as a "Physical card terminal".`);

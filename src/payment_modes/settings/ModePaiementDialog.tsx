@@ -105,7 +105,10 @@ export function ModePaiementDialog({ mode, ordre, onClose }: Props) {
         <SwitchRow
           label={t('settings.payments.fields.enableTpe')}
           value={form.tpeEnabled}
-          onValueChange={(tpeEnabled) => change({ tpeEnabled })}
+          // With none chosen, its payments would count as paid while the terminal stays dark.
+          onValueChange={(tpeEnabled) =>
+            change(tpeEnabled ? { tpeEnabled, tpeType: form.tpeType || 'worldline_tim' } : { tpeEnabled })
+          }
         />
         {form.tpeEnabled ? (
           <Select

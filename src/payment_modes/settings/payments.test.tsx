@@ -133,6 +133,22 @@ test('a payment mode is made for foreign cash, and one that is gone is not calle
   expect(screen.queryByText('Mode de paiement sauvegardé avec succès')).toBeNull();
 });
 
+test('a mode that is switched to the card terminal reaches one, unless another way was chosen for it', async () => {
+  render(<PaiementsSettings />, { wrapper: AroundScreen });
+  const change = async (...steps: (() => unknown)[]) => {
+    await press('Modifier le mode : Carte Bancaire');
+    for (const step of steps) await step();
+    await press('Sauvegarder');
+    return ModePaiementService.getAllModes().find(({ type }) => type === 'carte');
+  };
+  const switchTerminal = () => fireEvent.click(screen.getByRole('switch', { name: 'Activer TPE' }));
+  await screen.findAllByText('Carte Bancaire');
+  expect(await change(switchTerminal)).toMatchObject({ tpeEnabled: true, tpeType: 'worldline_tim' });
+  const chooseApp = () => choose('Type de terminal', 'TapOnMobile');
+  expect(await change(chooseApp, switchTerminal)).toMatchObject({ tpeEnabled: false });
+  expect(await change(switchTerminal)).toMatchObject({ tpeEnabled: true, tpeType: 'taponmobile' });
+});
+
 test('discounts are made, changed and deleted', async () => {
   const remises = () =>
     RealmService.getRealm()
