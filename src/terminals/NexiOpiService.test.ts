@@ -250,6 +250,41 @@ test('of a sale that is to be paid otherwise, the terminal tells once its guest 
   expect(await NexiOpiService.recall('B')).toBeNull();
 });
 
+test('a cashier who gives up before the register has connected again stops the guest all the same', async () => {
+  writeSettings({ tpe_model: 'nexi_opi', ...pad.settings() });
+  const mode = { libelle: 'Carte', type: 'carte', tpeEnabled: true, tpeType: 'worldline_tim' };
+  ModePaiementService.createModePaiement(mode);
+  await ready();
+  pad.guest = () => new Promise(() => {});
+  const selling = expect(sell('A')).rejects.toMatchObject({ answerLost: true });
+  await until(() => pad.requests.some((xml) => xml.includes('CardPayment')));
+  await NexiOpiService.dispose();
+  await selling;
+
+  void NexiOpiService.autoConnect();
+  const recalling = NexiOpiService.recall('A');
+  await NexiOpiService.cancel();
+  expect(await recalling).toMatchObject({ sale: 'A' });
+  await until(() => pad.requests.some((xml) => xml.includes('AbortRequest')));
+  await sooner(vi.waitFor(async () => expect(await nexiPayments.read()).toEqual([])));
+  expect(pad.charges).toEqual([]);
+});
+
+test('a payment that the cashier has taken as made while the terminal was asked of it is not open again', async () => {
+  await ready();
+  await chargeUnheard('A');
+  await pad.comeBack();
+  const repeat = NexiOpiService.repeatLastMessage.bind(NexiOpiService);
+  const asked = vi.spyOn(NexiOpiService, 'repeatLastMessage').mockImplementation(async () => {
+    const answer = await repeat();
+    await nexiPayments.forget('A');
+    return answer;
+  });
+  expect(await sell('B')).toMatchObject({ success: true });
+  expect(asked).toHaveBeenCalled();
+  asked.mockRestore();
+});
+
 test.each(['the line breaks', 'the device restarts'])(
   'when %s while the card is read, the terminal is asked until the guest has paid',
   async (how) => {

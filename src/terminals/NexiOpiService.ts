@@ -385,22 +385,23 @@ class NexiOpiServiceClass implements TpeDriver {
   }
 
   /**
-   * Waits until the terminal tells what became of the payment of this sale, which may still go on. Answers the payment,
-   * with its outcome if that is known, and null when no card was charged. From `onReady` on, a cancel reaches the guest.
+   * Waits until the terminal tells what became of the payment of this sale, which may still go on, or until the cashier
+   * cancels. Answers the payment, with its outcome if that is known, and null when no card was charged.
    */
-  async recall(sale: string, onReady = () => {}): Promise<OpenPayment | null> {
+  async recall(sale: string): Promise<OpenPayment | null> {
+    const cancelled = this.nextCancel;
     const open = await this.findOpenPayment(sale);
     if (!open || open.answer || open.isForgotten) return open;
-    const cancelled = this.nextCancel;
+    let isReady = false;
     try {
       await this.makeReady(cancelled);
-      onReady();
+      isReady = true;
       // Another one may be asking already, without patience.
       if (await this.#settle(cancelled)) await this.#settle(cancelled, true);
     } catch (error) {
       TpeLogService.warn('NexiOPI:unknown', messageOf(error));
     }
-    if (cancelled.aborted) {
+    if (cancelled.aborted && isReady) {
       // The terminal has given it up, or had taken the card just before: it can say so in a moment.
       await this.#aborting;
       await this.#settledAfterCancel;
@@ -500,6 +501,9 @@ class NexiOpiServiceClass implements TpeDriver {
 
   async #abort(): Promise<void> {
     try {
+      // After a restart the guest may still be there before the register has connected.
+      const config = this.#config ? null : this._loadConfigFromRealm();
+      if (config) await this.initialize(config);
       const { workstationId } = this.#held();
       const request = { workstationId, requestType: 'AbortRequest' };
       await this.#channel0.tell(OpiXmlBuilder.buildCardServiceRequest(request).xml);

@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { writeFile } from 'node:fs/promises';
+import { createServer, type Socket } from 'node:net';
 import { join } from 'node:path';
 import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -12,6 +13,7 @@ import { startYavinTerminal } from '../../../fakes/yavin_terminal/startYavinTerm
 import { leaveWork } from '../../app/leaveWork';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { paiementStore } from '../../cart/paiements/paiementStore';
+import { saveCart } from '../../cart/start/saveCart';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
@@ -320,6 +322,10 @@ async function restartWhileCardIsRead(pad: Awaited<ReturnType<typeof startNexi>>
       return new Promise((decided) => (decide = decided as typeof decide));
     };
   });
+  await saveCart();
+  // It has rested by then.
+  await NexiOpiService.makeReady(NexiOpiService.nextCancel);
+  vi.advanceTimersByTime(6000);
   tap('Encaissement');
   tap('Payer');
   await reading;
@@ -379,6 +385,56 @@ test.each<[Fate, string[]]>([
   expect(modesPaid()).toEqual(modes);
   await vi.waitFor(async () => expect(await nexiPayments.read()).toEqual([]));
 });
+
+test.each(['Oui', 'Non'])(
+  'nobody waits for a terminal that is silent after a power cut, nor forgets a card that has paid there: %s',
+  async (answer) => {
+    const pad = await startNexi();
+    cashMode();
+    await payCart(20);
+    await restartWhileCardIsRead(pad, 'paid');
+    await pad.leave();
+    const { host, port } = pad.address;
+    const sockets: Socket[] = [];
+    const silent = createServer((socket) => void sockets.push(socket.on('error', () => {})));
+    silent.listen(port, host);
+
+    await payCart(null);
+    await waitFor(() => expect(ticketStore.getSnapshot().total).toBe(20));
+    tap('Encaissement');
+    await waitFor(() => expect(sockets).not.toEqual([]));
+    tap('Annuler le paiement');
+    await screen.findByText(/La carte a-t-elle été débitée de 20.00 CHF/, {}, { timeout: 2000 });
+    tap(answer);
+    if (answer === 'Non') {
+      await waitFor(() => expect(findButton('Payer').disabled).toBe(false));
+      tap('Espèces');
+      tap('Payer');
+    }
+    await screen.findByText('Paiement finalisé !');
+    for (const socket of sockets) socket.destroy();
+    await new Promise((closed) => silent.close(closed));
+    await pad.comeBack();
+    pad.guest = () => 'paid';
+
+    fireEvent.keyDown(document.body, { key: 'Escape' });
+    cleanup();
+    await NexiOpiService.makeReady(NexiOpiService.nextCancel);
+    vi.advanceTimersByTime(6000);
+    await payCart(30);
+    tap('Encaissement');
+    tap('Carte');
+    tap('Payer');
+    if (answer === 'Non') {
+      await screen.findByText(/Une carte a été débitée de 20.00 CHF pour une autre vente/);
+      vi.advanceTimersByTime(6000);
+      tap('Fermer');
+      tap('Payer');
+    }
+    await screen.findByText('Paiement finalisé !');
+    expect(pad.charges.map(({ amount }) => amount)).toEqual(['20.00', '30.00']);
+  },
+);
 
 test.each<[Fate, RegExp, RegExp | null]>([
   ['paid', /Une carte a déjà payé 8.00 CHF/, /Une carte a déjà payé une partie/],

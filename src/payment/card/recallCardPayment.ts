@@ -2,7 +2,6 @@ import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { i18n } from '../../i18n/i18n';
 import { cardPaymentWay, isAtTerminal } from '../../terminals/cardPaymentWay';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
-import { nexiPayments } from '../../terminals/opi/nexiPayments';
 import { terminalUse } from '../../terminals/terminalUse';
 import { YavinLocalApiService } from '../../terminals/yavin/YavinLocalApiService';
 import { yavinPayments } from '../../terminals/yavin/yavinPayments';
@@ -52,21 +51,16 @@ export async function recallCardPayment(
   const isRefund = requestType !== 'CardPayment';
   const montant = (isRefund ? -amountCents : amountCents) / 100;
   let isCancelled = false;
-  const follow = (cancel: (() => unknown) | null) =>
-    screen.follow({
-      amount: amountCents / 100,
-      isRefund,
-      statusMessage: i18n.t('modals.encaissement.status.askingOfEarlier'),
-      cancel,
-    });
-  const cancel = () => {
-    isCancelled = true;
-    return NexiOpiService.cancel();
-  };
-  follow(null);
-  const found = await terminalUse
-    .run(() => NexiOpiService.recall(open.nexi.sale, () => follow(cancel)))
-    .catch(() => open.nexi);
+  screen.follow({
+    amount: amountCents / 100,
+    isRefund,
+    statusMessage: i18n.t('modals.encaissement.status.askingOfEarlier'),
+    cancel() {
+      isCancelled = true;
+      return NexiOpiService.cancel();
+    },
+  });
+  const found = await terminalUse.run(() => NexiOpiService.recall(open.nexi.sale)).catch(() => open.nexi);
   screen.hide();
   if (!found) return isCancelled ? 'cancelled' : 'notCharged';
   if (found.answer) {
@@ -74,6 +68,5 @@ export async function recallCardPayment(
     return takenAtTerminal({ ...payment, mode, montant, tip: 0 }, result, 'nexi_opi');
   }
   await noteDoubt([{ modePaiement: mode, montant, date: new Date() }]);
-  await nexiPayments.forget(found.sale);
   return 'unknown';
 }

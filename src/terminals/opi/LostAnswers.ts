@@ -97,7 +97,7 @@ export class LostAnswers {
     if (!found || !('answer' in found)) return open;
     const { answer } = found;
     if (answer.overallResult === 'Success' || refundSale.ticketIn(open.sale))
-      await nexiPayments.note({ ...open, answer, isTold: false });
+      await nexiPayments.noteFound({ ...open, answer, isTold: false });
     else await nexiPayments.forget(open.sale);
     openPaymentEvents.emit('found');
     return null;
@@ -112,10 +112,11 @@ export class LostAnswers {
     });
   }
 
-  /** The payment of this sale whose money isn't stored with it, whether or not its outcome is known. */
+  /** The payment of this sale whose money isn't stored with it: its outcome is known, or nobody has told it yet. */
   async openFor(sale: string): Promise<OpenPayment | null> {
     for (const open of await nexiPayments.read()) {
       if (refundSale.ticketIn(open.sale) || !isTryOf(sale, open.sale)) continue;
+      if (!open.answer && open.isDenied) continue;
       if (!open.answer || !this.#isStored(open.answer)) return open;
       await nexiPayments.forget(open.sale);
     }

@@ -16,6 +16,8 @@ export type OpenPayment = SentPayment & {
   readonly isForgotten?: boolean;
   /** The cashier has read that it needs a look. */
   readonly isTold?: boolean;
+  /** The cashier has said that no card paid: that counts until the terminal tells. */
+  readonly isDenied?: boolean;
 };
 
 const STORE = 'nexi_open_payment';
@@ -60,10 +62,25 @@ export const nexiPayments = {
 
   note: (payment: OpenPayment) => changeIfPossible((open) => [...others(open, payment.sale), payment]),
 
+  /** The cashier may have said meanwhile that a card paid: then its money has been taken, and nothing is open. */
+  noteFound: (payment: OpenPayment) =>
+    changeIfPossible((open) =>
+      open.some(({ sale }) => sale === payment.sale) ? [...others(open, payment.sale), payment] : open,
+    ),
+
   /** See `carriedName`. */
   carry: (names: readonly string[], orderId: string) =>
     changeIfPossible((open) =>
       open.map((payment) => ({ ...payment, sale: carriedName(payment.sale, names, orderId) })),
+    ),
+
+  deny: (sale: string) =>
+    changeIfPossible((open) =>
+      open.map((payment) =>
+        !payment.answer && isTryOf(sale, payment.sale)
+          ? { ...payment, isTold: true, isDenied: true }
+          : payment,
+      ),
     ),
 
   forget: (sale: string) => changeIfPossible((open) => others(open, sale)),
