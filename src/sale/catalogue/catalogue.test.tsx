@@ -151,6 +151,10 @@ it('asks for the options of each unit and joins those that are alike', async () 
   press('Burger');
   screen.getByText('Suivant (2/2)');
   fireEvent.click(screen.getByLabelText('Fermer'));
+  act(() => ticketActions.setNumericInput('100'));
+  press('Burger');
+  screen.getByText('La quantité ne peut pas dépasser 99');
+  expect(screen.queryByRole('dialog')).toBeNull();
   act(() => ticketActions.clearNumericInput());
 
   await holdDown('Burger');

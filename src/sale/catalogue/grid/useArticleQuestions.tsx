@@ -5,6 +5,8 @@ import { QuantityModal } from '../../../cart/entry/QuantityModal';
 import { QUANTITE_MAX } from '../../../cart/entry/quantityEntry';
 import { estPrixOuvert } from '../../../cart/lines/estPrixOuvert';
 import { useTicketGetter } from '../../../cart/useTicketGetter';
+import { useTranslation } from '../../../i18n/useTranslation';
+import { useToast } from '../../../ui/toasts/useToast';
 import { construireArticlesForces, tousGroupesForces } from '../../options/groupesForces';
 import { OptionsModal } from '../../options/OptionsModal';
 import type { ArticleItem } from './GridItem';
@@ -21,6 +23,8 @@ export function useArticleQuestions(onArticleSelect: (articles: readonly Article
   askQuantity: (item: ArticleItem) => void;
   questions: ReactNode;
 } {
+  const { t } = useTranslation();
+  const { showWarning } = useToast();
   const getCart = useTicketGetter();
   const [asked, setAsked] = useState<Asked | null>(null);
   // A dialog that has been answered closes afterwards: by then the next one may be open.
@@ -37,10 +41,11 @@ export function useArticleQuestions(onArticleSelect: (articles: readonly Article
     (item: ArticleItem) => {
       // What is typed for an open price is the price.
       const typed = estPrixOuvert(item) ? 1 : quantiteSaisie(getCart().numericInput);
-      if (item.groupesOptions.length > 0) askOptions(item, Math.min(typed, QUANTITE_MAX));
-      else onArticleSelect([item]);
+      if (item.groupesOptions.length === 0) onArticleSelect([item]);
+      else if (typed > QUANTITE_MAX) showWarning(t('ticket.components.quantityModal.errors.maxQuantity'));
+      else askOptions(item, typed);
     },
-    [askOptions, getCart, onArticleSelect],
+    [t, showWarning, askOptions, getCart, onArticleSelect],
   );
   const askQuantity = useCallback(
     (item: ArticleItem) => setAsked({ item, about: 'quantity', quantity: 1 }),
