@@ -158,8 +158,9 @@ export function AppContent() {
     setScreen('main');
   }
 
-  const handleLogout = useCallback(async () => {
-    await AuthService.logout();
+  const handleLogout = useCallback(() => {
+    // The next tap is for whoever logs in, however long the disk takes.
+    void AuthService.logout();
     setScreen('login');
   }, []);
 

@@ -11,6 +11,7 @@ import { TicketFinalizationService } from '../payment/TicketFinalizationService'
 import { TicketLoadingService } from '../payment/TicketLoadingService';
 import { AroundScreen } from '../testing/AroundScreen';
 import { addArticle } from '../testing/addArticle';
+import { addMode } from '../testing/addMode';
 import { drawnComponents } from '../testing/drawnComponents';
 import { expectConsole } from '../testing/expectConsole';
 import { findButton } from '../testing/findButton';
@@ -193,6 +194,21 @@ test('a phone saves and is paid from below the articles, then the next operator 
   await press('Mettre en attente');
   resizeWindow(844, 390);
   expect(question()).toContain('Sélection de table');
+});
+
+test('what is tapped between the end of a sale and the log-out after it stands in nobody’s cart', async () => {
+  addMode('Espèces', 'especes');
+  openSale({ auto_logout_after_ticket: 'true', auto_print_ticket: 'false' });
+  act(() => sell('cafe'));
+  await press('PaiementEspèces');
+  // While the sale was being stored, and once its card has gone.
+  act(() => sell('the'));
+  await screen.findByText('Paiement finalisé !');
+  fireEvent.keyDown(document.body, { key: 'Escape' });
+  act(() => sell('cafe'));
+  expect(cart().itemCount).toBe(2);
+  await vi.waitFor(() => expect(logOut).toHaveBeenCalledOnce());
+  expect(cart().items).toEqual([]);
 });
 
 test('a tap on an article draws its count and its line, not the rest of the screen', () => {

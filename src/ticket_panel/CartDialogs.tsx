@@ -16,6 +16,8 @@ type Props = {
   tableManagementEnabled: boolean;
   takeawayModeEnabled: boolean;
   onSeparer: () => void;
+  /** The whole bill was paid in parts. */
+  onPaid: () => void;
   /** The order is on another table, and the cart is empty. */
   onTransferApplied: () => void;
   onCleared: () => void;
@@ -23,7 +25,7 @@ type Props = {
 };
 
 /** What can be done with the cart as a whole, in dialogs of its own. */
-export function CartDialogs({ shown, onShow, onCleared, onDateError, ...others }: Props) {
+export function CartDialogs({ shown, onShow, onPaid, onCleared, onDateError, ...others }: Props) {
   const { colors } = useTheme();
   const note = useTicketSelector((cart) => cart.note);
   const mayEmptyCart = useMayEmptyCart();
@@ -45,7 +47,12 @@ export function CartDialogs({ shown, onShow, onCleared, onDateError, ...others }
         onClose={close}
         onClearTicket={() => mayEmptyCart() && onShow('clear')}
       />
-      <SeparationNoteModal visible={shown === 'separation'} onClose={close} onDateError={onDateError} />
+      <SeparationNoteModal
+        visible={shown === 'separation'}
+        onClose={close}
+        onPaid={onPaid}
+        onDateError={onDateError}
+      />
       <ClearCartModal
         visible={shown === 'clear'}
         colors={colors}

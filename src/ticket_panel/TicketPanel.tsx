@@ -257,6 +257,7 @@ export const TicketPanel = memo(function TicketPanel({
         tableManagementEnabled={tableManagementEnabled}
         takeawayModeEnabled={takeawayModeEnabled}
         onSeparer={actions.openSeparation}
+        onPaid={finish}
         onTransferApplied={() => onTicketSaved?.()}
         onCleared={keypad.reset}
         onDateError={tellWrongDate}

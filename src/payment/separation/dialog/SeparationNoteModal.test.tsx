@@ -74,12 +74,16 @@ async function payPart(): Promise<void> {
   await act(async () => void fireEvent.keyDown(document.body, { key: 'Escape' }));
 }
 
+/** Whoever wants that is logged out then. */
+const onTicketSaved = vi.fn();
+
 function openPanel(): void {
+  onTicketSaved.mockClear();
   render(
     <AroundScreen>
       <TicketProvider>
         <PaiementProvider>
-          <TicketPanel />
+          <TicketPanel onTicketSaved={onTicketSaved} />
           <SoldElsewhereToasts />
           <TableKeeper />
           <CustomerDisplaySync encaisseVisible={createValeurPartagee(false)} />
@@ -108,6 +112,7 @@ test('three guests share a bill; what is left waits on the table, and comes back
   await press('Remettre en attente');
   expect(cart()).toMatchObject({ items: [], tableNumber: null, currentPendingTicketId: null });
   expect(readTicket(id)).toMatchObject({ table: '5', totalTTC: 32.85 });
+  expect(onTicketSaved).not.toHaveBeenCalled();
 
   await openBill('5');
   screen.getByText('1 / 3 payées');
@@ -117,6 +122,7 @@ test('three guests share a bill; what is left waits on the table, and comes back
   await press('Payer le reste');
   await payPart();
   expect(screen.queryByText('Séparer la note')).toBeNull();
+  expect(onTicketSaved).toHaveBeenCalledOnce();
   expect(tickets()).toEqual([16.4, 16.45, 16.4].map((total) => [null, total]));
   expect(RealmService.getReadable().find('Configuration', `sepconv_${id}`)).toBeNull();
   expect(cart()).toMatchObject({ items: [], tableNumber: null });

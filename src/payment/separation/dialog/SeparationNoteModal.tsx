@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { cartOperation } from '../../../cart/operation/cartOperation';
+import { ticketStore } from '../../../cart/ticketStore';
 import { errorText } from '../../../data/errorText';
 import { useTranslation } from '../../../i18n/useTranslation';
 import { slipsUnderWay } from '../../../tickets/sent/slipsUnderWay';
@@ -13,9 +14,13 @@ type Props = {
   visible: boolean;
   /** Everything is paid, or what is left waits on the table. */
   onClose: () => void;
+  /** Then nothing is left of the order, and the cart is empty. */
+  onPaid: () => void;
   /** The clock stands back: a part could not be stored. */
   onDateError?: (() => void) | undefined;
 };
+
+const { ensurePendingSource, getRemainder } = SeparationNoteService;
 
 /** Lets guests pay the open cart's stored order in parts: by articles, or each the same share of the bill. */
 export function SeparationNoteModal({ visible, ...others }: Props) {
@@ -23,14 +28,14 @@ export function SeparationNoteModal({ visible, ...others }: Props) {
 }
 
 /** The order must hold all that is in the cart, and the kitchen's slips must have ended. */
-function Preparation({ onClose, onDateError }: Omit<Props, 'visible'>) {
+function Preparation({ onClose, onPaid, onDateError }: Omit<Props, 'visible'>) {
   const { t } = useTranslation();
   const { showError } = useToast();
   const [sourceId, setSourceId] = useState<string | null>(null);
 
   const prepare = useEffectEvent(async (isShown: () => boolean) => {
     try {
-      const id = await cartOperation.run(SeparationNoteService.ensurePendingSource);
+      const id = await cartOperation.run(ensurePendingSource);
       // Whatever the kitchen's printer does, who closes the dialog can sell.
       if (id) await slipsUnderWay.ended(id);
       if (!isShown()) return;
@@ -51,7 +56,13 @@ function Preparation({ onClose, onDateError }: Omit<Props, 'visible'>) {
     };
   }, []);
 
-  if (sourceId) return <OpenSeparation sourceId={sourceId} onClose={onClose} onDateError={onDateError} />;
+  if (sourceId) {
+    const close = () => {
+      onClose();
+      if (!ticketStore.getSnapshot().hasItems && getRemainder(sourceId).isEmpty) onPaid();
+    };
+    return <OpenSeparation sourceId={sourceId} onClose={close} onDateError={onDateError} />;
+  }
   return (
     <SeparationDialog onClose={onClose}>
       <LoadingIndicator />
