@@ -66,7 +66,7 @@ function Sale({ onAutoLogout, railOpen, ecranSelectionne }: SaleProps) {
   const [tab, setTab] = useState<SaleTab>('articles');
   const [isTicketFolded, setIsTicketFolded] = useState(true);
   const [encaisseVisible] = useState(() => createValeurPartagee(false));
-  const onTicketSaved = useAutoLogout(onAutoLogout);
+  const { onTicketSaved, isLeaving } = useAutoLogout(onAutoLogout);
 
   const showTicket = useCallback(() => setTab('ticket'), []);
   const showArticles = useCallback(() => {
@@ -104,7 +104,7 @@ function Sale({ onAutoLogout, railOpen, ecranSelectionne }: SaleProps) {
   return (
     <View
       {...(layout === 'compact' ? null : fingers)}
-      style={[styles.screen, isWide && (isLeft ? styles.mirrored : styles.row)]}
+      style={[styles.screen, isWide && (isLeft ? styles.mirrored : styles.row), isLeaving && styles.leaving]}
     >
       {layout === 'compact' ? null : (
         <View style={isWide ? styles.articles : tab === 'articles' ? styles.tab : styles.hidden}>
@@ -166,4 +166,5 @@ const styles = StyleSheet.create({
   ticket: { flex: 4, minWidth: 0 },
   tab: { flex: 1, minHeight: 0 },
   hidden: { display: 'none' },
+  leaving: { pointerEvents: 'none' },
 });

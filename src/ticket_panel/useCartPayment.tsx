@@ -6,7 +6,6 @@ import { ticketStore } from '../cart/ticketStore';
 import { useTicketSelector } from '../cart/useTicketSelector';
 import { errorText } from '../data/errorText';
 import type { ModePaiement } from '../data/records';
-import { useIsOn } from '../data/settings/useIsOn';
 import { useTranslation } from '../i18n/useTranslation';
 import { AutoFinalizeModal } from '../payment/dialog/AutoFinalizeModal';
 import { EncaissementModal } from '../payment/dialog/EncaissementModal';
@@ -44,8 +43,6 @@ export function useCartPayment({ showError, onDateError, onPaid, onSeparer }: Op
   const [opening, setOpening] = useWhileAtTable<{ readonly mode: ModePaiement | null }>();
   const currentPendingTicketId = useTicketSelector((cart) => cart.currentPendingTicketId);
   const [montantPaye, setMontantPaye] = useState<number | null>(null);
-  /** The next sale is somebody else's: no tap of this operator begins it. */
-  const isNextOther = useIsOn('auto_logout_after_ticket');
 
   function openPayment(mode: ModePaiement | null = null): void {
     const { hasItems, total } = ticketStore.getSnapshot();
@@ -90,7 +87,7 @@ export function useCartPayment({ showError, onDateError, onPaid, onSeparer }: Op
       <AutoFinalizeModal
         visible={montantPaye !== null}
         montantTotal={montantPaye ?? 0}
-        passesPress={!isNextOther}
+        passesPress
         autoCloseDelay={montantPaye === null ? null : readFinalizeDelay()}
         onClose={() => {
           setMontantPaye(null);

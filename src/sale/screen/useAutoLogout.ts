@@ -1,23 +1,33 @@
-import { useCallback } from 'react';
+import { useCallback, useState } from 'react';
 import { abandonnerPanier } from '../../cart/operation/abandonnerPanier';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { hasUnstoredMoney } from '../../cart/paiements/hasUnstoredMoney';
 import { isOn } from '../../data/settings/isOn';
 import { AuthService } from '../../operators/AuthService';
+import { useCurrentOperator } from '../../operators/useCurrentOperator';
 
 /** So long the operator sees that the ticket is done. */
 const PAUSE_MS = 300;
 
-/** To be called after each ticket that was stored or paid: logs the operator out if the register is set up so. */
-export function useAutoLogout(logOut: () => void): () => void {
-  return useCallback(() => {
+/** Logs the operator out after each ticket that was stored or paid, if the register is set up so. */
+export function useAutoLogout(logOut: () => void): {
+  /** To be called after each such ticket. */
+  readonly onTicketSaved: () => void;
+  /** The next sale is another operator's: the screen takes no taps of this one any more. */
+  readonly isLeaving: boolean;
+} {
+  const operator = useCurrentOperator()?.id;
+  const [leaving, setLeaving] = useState<string>();
+  const onTicketSaved = useCallback(() => {
     try {
       if (!isOn('auto_logout_after_ticket')) return;
       const seller = AuthService.getCurrentUser()?.id;
+      setLeaving(seller);
       const end = () => {
+        setLeaving(undefined);
         // The next operator may have come with a badge, which ends the sale too.
         if (AuthService.getCurrentUser()?.id !== seller) return;
-        // What was tapped since the sale ended would be paid by the next operator's guest.
+        // What was tapped while the ticket was being stored would be paid by the next operator's guest.
         if (!hasUnstoredMoney()) abandonnerPanier();
         logOut();
       };
@@ -26,4 +36,5 @@ export function useAutoLogout(logOut: () => void): () => void {
       console.error('Auto-logout après ticket — lecture config:', error);
     }
   }, [logOut]);
+  return { onTicketSaved, isLeaving: leaving !== undefined && leaving === operator };
 }

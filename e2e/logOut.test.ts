@@ -1,0 +1,39 @@
+import { expect } from 'vitest';
+import { ownAddress } from '../fakes/ownNetwork';
+import { makeRestaurant } from '../fakes/restaurant/makeRestaurant';
+import { writeSettings } from '../src/testing/writeSettings';
+import { journey } from './journey';
+import { logIn } from './logIn';
+import { order } from './operator/order';
+import { tap } from './operator/tap';
+import { ticketOf } from './operator/ticketOf';
+
+journey(
+  'what is tapped beside the end of a sale is in nobody’s cart; the next one’s taps count',
+  async (stage) => {
+    await makeRestaurant(stage.dataFolder, { weeks: 1 }, async () =>
+      writeSettings({ auto_logout_after_ticket: 'true' }),
+    );
+    const own = ['--data', stage.dataFolder, '--address', ownAddress()];
+    const { address } = await stage.run('device/start.ts', '--port', '0', ...own);
+    const page = await stage.browser.newPage();
+    await page.goto(address);
+    await logIn(page);
+    await order(page, 'Boissons > Chaud > Café');
+    const tile = page.getByRole('button', { name: /^Espresso/ }).first();
+    const { x, y } = (await tile.boundingBox())!;
+    await tap(ticketOf(page), 'Paiement');
+    const done = page.getByText('Paiement finalisé !');
+    await done.waitFor();
+    // Taps are dropped until the card has been seen for half a second.
+    await page.waitForTimeout(600);
+    await page.mouse.click(x + 9, y + 9);
+    await done.waitFor({ state: 'detached' });
+    await page.mouse.click(x + 9, y + 99);
+
+    await logIn(page, 'Zgraggen Anna', '8642');
+    expect(await ticketOf(page).innerText()).toContain('Panier vide');
+    await order(page, 'Boissons > Chaud > Thé');
+    await ticketOf(page).getByText('Thé', { exact: true }).waitFor();
+  },
+);
