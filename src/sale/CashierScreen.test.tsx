@@ -204,6 +204,8 @@ test('what is tapped between the end of a sale and the log-out after it stands i
   // While the sale was being stored, and once its card has gone.
   act(() => sell('the'));
   await screen.findByText('Paiement finalisé !');
+  for (const key of ['4', '2', 'Enter']) fireEvent.keyDown(document.body, { key });
+  await screen.findByText(/^« 42 » n'est pas sur ce ticket/);
   fireEvent.keyDown(document.body, { key: 'Escape' });
   act(() => sell('cafe'));
   expect(cart().itemCount).toBe(2);

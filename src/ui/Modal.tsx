@@ -13,7 +13,7 @@ import { LEVELS, type Level } from './layers/LEVELS';
 import { openLayer } from './layers/openLayer';
 import { SubmitContext } from './layers/SubmitContext';
 
-const AroundLevel = createContext<Level>('dialog');
+const AroundLevel = createContext<Level>('notice');
 
 type Props = {
   visible: boolean;

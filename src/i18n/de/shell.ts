@@ -334,6 +334,8 @@ export const shell: Translation<typeof fr> = {
   'cashier.customerDisplay.welcome': 'Willkommen',
   'cashier.barcode.notFoundTitle': 'Strichcode nicht erkannt',
   'cashier.barcode.notFoundMessage': 'Kein Artikel entspricht dem Code:',
+  'cashier.barcode.refused':
+    '«{{nom}}» ist nicht auf diesem Bon. Schliessen Sie die Zahlung ab, und scannen Sie den Artikel nochmals.',
   'articles.title': 'Artikel',
   'articles.addArticle': 'Artikel hinzufügen',
   'articles.searchPlaceholder': 'Artikel oder Strichcode suchen...',

@@ -326,6 +326,8 @@ export const shell: Translation<typeof fr> = {
   'cashier.customerDisplay.welcome': 'Welcome',
   'cashier.barcode.notFoundTitle': 'Barcode not recognised',
   'cashier.barcode.notFoundMessage': 'No item matches the code:',
+  'cashier.barcode.refused':
+    '“{{nom}}” is not on this ticket. Complete the payment, then scan the item again.',
   'articles.title': 'Items',
   'articles.addArticle': 'Add item',
   'articles.searchPlaceholder': 'Search for an item or a barcode...',

@@ -329,6 +329,8 @@ export const shell: Omit<Translation<typeof fr>, 'auth.noUsers'> = {
   'cashier.customerDisplay.welcome': 'Benvenuti',
   'cashier.barcode.notFoundTitle': 'Codice a barre non riconosciuto',
   'cashier.barcode.notFoundMessage': 'Nessun articolo corrisponde al codice:',
+  'cashier.barcode.refused':
+    "«{{nom}}» non è su questo scontrino. Terminare il pagamento, poi scansionare di nuovo l'articolo.",
   'articles.title': 'Articoli',
   'articles.addArticle': 'Aggiungi articolo',
   'articles.searchPlaceholder': 'Cerca un articolo o un codice a barre...',

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { cartOperation } from '../../cart/operation/cartOperation';
 import { useCartOperationRunning } from '../../cart/operation/useCartOperationRunning';
 import { usePaiement } from '../../cart/paiements/usePaiement';
 import { useTicketState } from '../../cart/useTicketState';
@@ -36,6 +37,7 @@ import { Footer } from './parts/Footer';
 import { ModeTiles } from './parts/ModeTiles';
 import { PayButton } from './parts/PayButton';
 import { TicketSummary } from './parts/TicketSummary';
+import { paymentDialog } from './paymentDialog';
 
 type Props = Omit<Demande, 'showError' | 'showInfo' | 'terminals' | 'onClose'> & {
   visible: boolean;
@@ -79,6 +81,15 @@ function OpenEncaissement({ onClose, onValidate, onSeparer, ...request }: Omit<P
   const leave = useEffectEvent(() => {
     if (!isBusy) onClose();
   });
+  const leaveForMore = useEffectEvent(() => {
+    // What comes under the success card is for the next guest.
+    if (encaissement.etat.get().vente) return true;
+    if (cartOperation.isRunning()) return false;
+    onClose();
+    return true;
+  });
+  const isPart = Boolean(request.separationContext);
+  useEffect(() => (isPart ? undefined : paymentDialog.show(() => leaveForMore())), [isPart]);
   // Who takes over begins where the cart is, and not in the middle of somebody else's payment.
   useEffect(() => AuthService.onChange(() => leave()), []);
 

@@ -13,6 +13,8 @@ export const successCard = {
     };
   },
 
+  isShown: (): boolean => shown !== null,
+
   close(): void {
     shown?.();
   },

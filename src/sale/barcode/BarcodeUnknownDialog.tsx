@@ -8,7 +8,7 @@ import { useTheme } from '../../ui/theme/useTheme';
 
 type Props = { visible: boolean; unknownCode: string; onClose: () => void };
 
-/** Shows the scanned code that no article carries. */
+/** Shows the scanned codes that no article carries. */
 export function BarcodeUnknownDialog({ visible, unknownCode, onClose }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
@@ -19,6 +19,7 @@ export function BarcodeUnknownDialog({ visible, unknownCode, onClose }: Props) {
       title={t('cashier.barcode.notFoundTitle')}
       icon={<Icon name="barcode-outline" size={28} color={colors.error} />}
       width={400}
+      level="notice"
     >
       <View style={styles.content}>
         <Text color={colors.textSecondary}>{t('cashier.barcode.notFoundMessage')}</Text>

@@ -36,7 +36,7 @@ test('a code finds the active article that carries exactly it', () => {
   expect(BarcodeService.findArticleByBarcode('76')).toMatchObject({ nom: 'A', groupesOptions: [] });
 });
 
-test('the alarm shows the last unknown code for five seconds', async () => {
+test('an unknown code is shown for five seconds, also when another one follows', async () => {
   const sound = { play: vi.fn(), release: vi.fn() };
   const vibrate = vi.fn();
   providePlatform({ ...platform, signals: { vibrate, loadSound: async () => sound } });
@@ -49,7 +49,7 @@ test('the alarm shows the last unknown code for five seconds', async () => {
   pass(3000);
   act(() => result.current.showError('2'));
   pass(4900);
-  expect(result.current).toMatchObject({ visible: true, unknownCode: '2' });
+  expect(result.current).toMatchObject({ visible: true, unknownCode: '1\n2' });
   pass(100);
   expect(result.current).toMatchObject({ visible: false, unknownCode: '' });
   expect([sound.play, vibrate].map((alarm) => alarm.mock.calls.length)).toEqual([2, 2]);

@@ -33,16 +33,21 @@ export function useBarcodeUnknown() {
     setUnknownCode(null);
   }, []);
 
+  const alarm = useCallback(() => {
+    platform.signals.vibrate([200, 100, 200]);
+    sound.current?.play();
+  }, []);
+
   const showError = useCallback(
     (code: string) => {
-      setUnknownCode(code);
-      platform.signals.vibrate([200, 100, 200]);
-      sound.current?.play();
+      // One that is still in view stays so: else its article would leave unpaid.
+      setUnknownCode((shown) => [...new Set(shown?.split('\n')).add(code)].join('\n'));
+      alarm();
       clearTimeout(timer.current);
       timer.current = setTimeout(hide, SHOWN_MS);
     },
-    [hide],
+    [alarm, hide],
   );
 
-  return { visible: unknownCode !== null, unknownCode: unknownCode ?? '', showError, hide };
+  return { visible: unknownCode !== null, unknownCode: unknownCode ?? '', alarm, showError, hide };
 }

@@ -2,19 +2,33 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { useArticleEntry } from '../../cart/entry/useArticleEntry';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { BarcodeService } from '../../catalogue/BarcodeService';
+import { isOn } from '../../data/settings/isOn';
+import { useTranslation } from '../../i18n/useTranslation';
+import { paymentDialog } from '../../payment/dialog/paymentDialog';
+import { successCard } from '../../payment/dialog/successCard';
 import { platform } from '../../platform/platform';
 import { topLayer } from '../../ui/layers/topLayer';
+import { useToast } from '../../ui/toasts/useToast';
 import { useCatalogEditMode } from '../catalogue/edit/useCatalogEditMode';
 import { useBarcodeUnknown } from './useBarcodeUnknown';
 
+/** Nothing but the notice of an unknown code may be open. */
+const isCovered = () => (topLayer.get()?.dataset.level ?? 'notice') !== 'notice';
+
+/** The next sale is another operator's, who hasn't come yet. */
+const isBetweenOperators = () => successCard.isShown() && isOn('auto_logout_after_ticket');
+
 /**
- * Sells what is scanned while `actif`. A code that comes under a dialog, or while the cart is being stored or paid,
- * waits until that has ended. Answers with what the notice of an unknown code shows, and the question for a price.
+ * Sells what is scanned while `actif`. A code that comes under a dialog, or while the cart is being stored, waits until
+ * that has ended. The guest who is about to pay goes back for it; where that can't be, it is refused. Answers with what
+ * the notice of an unknown code shows, and the question for a price.
  */
 export function useScanner(actif: boolean) {
   const { handleArticleSelect, priceDialog } = useArticleEntry();
   const { active: isEditing } = useCatalogEditMode().state;
-  const { showError, ...notice } = useBarcodeUnknown();
+  const { alarm, showError, ...notice } = useBarcodeUnknown();
+  const { t } = useTranslation();
+  const { showWarning } = useToast();
   const waiting = useRef<string[]>([]);
 
   /** False while something is asked about the article: the next code waits for that. */
@@ -29,13 +43,17 @@ export function useScanner(actif: boolean) {
 
   const sellWaiting = useEffectEvent(() => {
     if (isEditing) waiting.current = [];
-    while (waiting.current.length > 0 && !topLayer.get()) if (!sell(waiting.current.shift()!)) return;
+    while (waiting.current.length > 0 && !isCovered()) if (!sell(waiting.current.shift()!)) return;
   });
 
   const receive = useEffectEvent((code: string) => {
+    if (isBetweenOperators() || !paymentDialog.leave()) {
+      alarm();
+      const nom = BarcodeService.findArticleByBarcode(code)?.nom ?? code;
+      showWarning(t('cashier.barcode.refused', { nom }));
+      return;
+    }
     waiting.current.push(code);
-    // The next scan has answered the notice of the last one.
-    notice.hide();
     cartOperation.whenFree(sellWaiting);
   });
 

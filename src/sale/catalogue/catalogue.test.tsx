@@ -2,15 +2,19 @@
 
 import { act, cleanup, fireEvent, render, screen, within } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { cartOperation } from '../../cart/operation/cartOperation';
+import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
 import type { Article } from '../../data/records';
 import { PaiementProvider } from '../../payment/PaiementProvider';
+import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { expectConsole } from '../../testing/expectConsole';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
+import { saveOrder } from '../../testing/saveOrder';
 import { createValeurPartagee } from '../../ui/createValeurPartagee';
 import { CashierScreen } from '../CashierScreen';
 import { TicketProvider } from '../start/TicketProvider';
@@ -321,12 +325,58 @@ describe('a scanned code', () => {
     expect(cart().items.map(({ total }) => total)).toEqual([4.5, 7, 5]);
   });
 
-  it('that is unknown is shown, and lets the next one through', async () => {
-    openSale(bieres);
+  it('that is unknown stays in view, and lets the next one through', async () => {
+    openSale([...bieres, { id: 'Divers', prixType: 'ouvert', codesBarre: ['0770'] }]);
     await scan('0769');
-    expect(screen.getByRole('dialog').textContent).toContain('0769');
+    for (const code of ['0761', '0768', '0768', '0770', '0762']) await scan(code);
+    expect(cart().itemCount).toBe(1);
+    fireEvent.click(findButton('7'));
+    fireEvent.click(findButton('Confirmer'));
+    await act(async () => {});
+    expect(cart().itemCount).toBe(3);
+    expect(screen.getByRole('dialog').textContent).toMatch(/0769\n0768$/);
+  });
+
+  const payment = () => screen.queryByRole('dialog', { name: 'Paiement' });
+
+  it('belongs to the guest who is about to pay, also once a part is paid', async () => {
+    openSale(bieres);
     await scan('0761');
-    expect(screen.queryByRole('dialog')).toBeNull();
+    fireEvent.click(findButton('Encaissement'));
+    act(() => paiementActions.addPaiement({ montant: 2 }));
+    await scan('0762');
+    expect(payment()).toBeNull();
+    expect(cart().total).toBe(11);
+    fireEvent.click(findButton('Encaissement'));
+    expect(paiementStore.getSnapshot()).toMatchObject({ montantTotal: 11, montantRestant: 9 });
+  });
+
+  it('is refused while a card is charged or a bill is split, and joins no other cart', async () => {
+    openSale(bieres);
+    await scan('0761');
+    const refused = () => screen.queryAllByText(/^« Blanche » n'est pas sur ce ticket/).length;
+    fireEvent.click(findButton('Encaissement'));
+    let end = () => {};
+    const charging = cartOperation.run(() => new Promise<void>((resolve) => (end = resolve)));
+    await scan('0762');
+    expect([refused(), payment()]).toEqual([1, expect.anything()]);
+    await act(() => {
+      end();
+      return charging;
+    });
+    fireEvent.keyDown(document.body, { key: 'Escape' });
+
+    await act(() => saveOrder('5'));
+    act(() => void TicketLoadingService.loadPendingTicketForTable('5'));
+    fireEvent.click(findButton('Encaissement'));
+    fireEvent.click(findButton('Séparer la note'));
+    await screen.findByText('Par convives');
+    await scan('0762');
+    fireEvent.click(findButton('Payer le reste'));
+    await scan('0762');
+    expect([refused(), payment()]).toEqual([3, expect.anything()]);
+    fireEvent.keyDown(document.body, { key: 'Escape' });
+    fireEvent.click(findButton('Remettre en attente'));
     expect(cart().itemCount).toBe(1);
   });
 });

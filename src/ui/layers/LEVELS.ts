@@ -1,10 +1,12 @@
 /** What lies above what; within a level, the later opened is above. */
 export const LEVELS = {
-  dialog: 1,
-  confirmation: 2,
+  /** On top only while nothing else is open, and what waits for that needn't wait for it. */
+  notice: 1,
+  dialog: 2,
+  confirmation: 3,
   /** Questions of the whole register, answerable above any dialog. */
-  question: 3,
-  toast: 4,
+  question: 4,
+  toast: 5,
 } as const;
 
 export type Level = keyof typeof LEVELS;

@@ -6,6 +6,7 @@ import { useTranslation } from '../../../i18n/useTranslation';
 import { slipsUnderWay } from '../../../tickets/sent/slipsUnderWay';
 import { LoadingIndicator } from '../../../ui/LoadingIndicator';
 import { useToast } from '../../../ui/toasts/useToast';
+import { paymentDialog } from '../../dialog/paymentDialog';
 import { SeparationNoteService } from '../../SeparationNoteService';
 import { OpenSeparation } from './OpenSeparation';
 import { SeparationDialog } from './SeparationDialog';
@@ -48,6 +49,7 @@ function Preparation({ onClose, onPaid, onDateError }: Omit<Props, 'visible'>) {
       onClose();
     }
   });
+  useEffect(() => paymentDialog.show(() => false), []);
   useEffect(() => {
     let isShown = true;
     void prepare(() => isShown);
