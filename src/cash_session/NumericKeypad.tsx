@@ -23,6 +23,9 @@ type Props = {
   rangees?: readonly (readonly Touche[])[];
 };
 
+/** Amounts are shown with two decimals: a third one would count unseen. */
+const isFull = (value: string) => /\.\d\d$/.test(value);
+
 /** Types a number into a text that its owner holds. */
 export function NumericKeypad({
   value,
@@ -38,8 +41,9 @@ export function NumericKeypad({
   function press(touche: Touche): void {
     if (touche === TOUCHE_EFFACER) onClear();
     else if (touche === TOUCHE_RETOUR) onBackspace();
-    else if (touche !== TOUCHE_DECIMALE) onChangeValeur(`${value}${touche}`);
-    else if (!value.includes(TOUCHE_DECIMALE)) onChangeValeur(`${value || '0'}${TOUCHE_DECIMALE}`);
+    else if (touche !== TOUCHE_DECIMALE) {
+      if (!isFull(value)) onChangeValeur(`${value}${touche}`);
+    } else if (!value.includes(TOUCHE_DECIMALE)) onChangeValeur(`${value || '0'}${TOUCHE_DECIMALE}`);
   }
 
   return (

@@ -127,7 +127,8 @@ test('a day: the drawer is counted, money comes and goes, and the closing prints
   fireEvent.click(screen.getAllByTestId('backdrop').at(-1)!);
   tap('Valider le comptage', 'Annuler');
   fireEvent.keyDown(document.body, { key: 'Escape' });
-  type('.75');
+  // The display has no place for a third decimal.
+  type('.758');
   tap('Valider le comptage');
   screen.getByText('174.80 CHF');
   expect(isDisabled('Confirmer la fermeture')).toBe(true);
