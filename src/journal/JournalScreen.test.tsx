@@ -9,11 +9,14 @@ import { RealmService } from '../data/RealmService';
 import { AuthService } from '../operators/AuthService';
 import { UserInitializationService } from '../operators/UserInitializationService';
 import { UserService } from '../operators/UserService';
+import { TicketFinalizationService } from '../payment/TicketFinalizationService';
 import { ModePaiementService } from '../payment_modes/ModePaiementService';
 import { platform } from '../platform/platform';
+import { DashboardService } from '../reports/DashboardService';
 import { WorldlineTimService } from '../terminals/WorldlineTimService';
 import { AroundScreen } from '../testing/AroundScreen';
 import { addArticle } from '../testing/addArticle';
+import { addMode } from '../testing/addMode';
 import { drawnComponents } from '../testing/drawnComponents';
 import { expectConsole } from '../testing/expectConsole';
 import { findButton } from '../testing/findButton';
@@ -60,10 +63,11 @@ const cart = () =>
     .getSnapshot()
     .items.map(({ article, quantity, remise, total }) => [article.nom, quantity, remise, total]);
 
-function sellByCard(): string {
+function sellByCard(values: Partial<Parameters<typeof sellVente>[0]> = {}): string {
   const mode = { libelle: 'Carte', type: 'carte', tpeEnabled: true, tpeType: 'worldline_tim' };
   const modePaiementId = ModePaiementService.createModePaiement(mode).id;
-  return sellVente({ numero: '01-0042', totalTTC: 22, paiements: [{ montant: 22, modePaiementId }] });
+  const paiements = [{ montant: 22, modePaiementId }];
+  return sellVente({ numero: '01-0042', totalTTC: 22, paiements, ...values });
 }
 
 test('the newest sale is read beside the list, and both follow what another register does to it', async () => {
@@ -211,6 +215,39 @@ test('a refused refund asks whether to cancel without it; a second tap starts no
   expect(cartOperation.isRunning()).toBe(false);
   tap('OK');
   expect(screen.queryByRole('dialog')).toBeNull();
+});
+
+test('a refunded sale that is made valid again is paid again by reopening it, as the question says', async () => {
+  addArticle('Vin', 22);
+  sellByCard({ lignes: [{ article: 'Vin', quantite: 1, prixUnitaire: 22, prixTotal: 22 }] });
+  show();
+  await read(/^Ticket 01-0042$/);
+  tap('Actions');
+  tap('Annuler le ticket');
+  fireEvent.click(screen.getByText('Erreur de paiement'));
+  tap("Confirmer l'annulation");
+  await read(/Remboursement \S+ effectué/);
+  tap('OK');
+  tap('Actions');
+  tap('Réactiver le ticket');
+  await read(/remboursée de 22\.00 CHF : le client doit payer à nouveau\..*« Rouvrir le ticket »/);
+  tap('Réactiver le ticket');
+  await read(/réactivé avec succès/);
+  tap('OK');
+  tap('Actions');
+  tap('Rouvrir le ticket');
+  await read(/original sera annulé\.$/);
+  tap('Rouvrir le ticket');
+  await waitFor(() => expect(onReopenTicket).toHaveBeenCalled());
+  expect(cart()).toEqual([['Vin', 1, 0, 22]]);
+  addMode('cash', 'especes');
+  await TicketFinalizationService.finalizeTicket({
+    ...ticketStore.getSnapshot(),
+    paiements: [{ montant: 22, modePaiement: { id: 'cash' } }],
+  });
+  const day = [new Date(Date.now() - 864e5), new Date(Date.now() + 864e5)] as const;
+  const { stats, paymentModes } = await DashboardService.getClosingFigures(...day);
+  expect([stats.totalCA, paymentModes.map(({ montant }) => montant)]).toEqual([22, [22]]);
 });
 
 test('a payment is booked under another mode', async () => {

@@ -168,7 +168,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.cancelledRefundUnknown.message':
     'Der Bon {{numero}} wurde storniert.\n\nPrüfen Sie am Terminal, ob der Kunde sein Geld zurückerhalten hat.',
   'modals.ticketActions.dialogs.reactivate.message': 'Möchten Sie den Bon {{numero}} reaktivieren?',
-  'modals.ticketActions.dialogs.reactivate.card': 'Auf die Karte wurden {{amount}} zurückgezahlt.',
+  'modals.ticketActions.dialogs.reactivate.card':
+    'Auf die Karte wurden {{amount}} zurückgezahlt: Der Kunde muss nochmals bezahlen. Wählen Sie danach «{{reopen}}», um zu kassieren.',
   'modals.ticketActions.dialogs.reopenedWithout':
     'Nicht übernommen, weil es den Artikel nicht mehr gibt: {{lignes}}',
   'modals.ticketActions.dialogs.reopen.title': 'Bon wieder öffnen',

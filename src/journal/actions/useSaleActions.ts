@@ -236,11 +236,12 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
     askReactivation() {
       const { givenBack } = cardMoney(ticket.paiements);
       const amount = formatMontant(givenBack);
+      const reopen = t('modals.ticketActions.buttons.reopen');
       showMessage({
         title: t('modals.ticketActions.buttons.reactivate'),
         message: lines(
           t('modals.ticketActions.dialogs.reactivate.message', { numero }),
-          givenBack > 0 && t('modals.ticketActions.dialogs.reactivate.card', { amount }),
+          givenBack > 0 && t('modals.ticketActions.dialogs.reactivate.card', { amount, reopen }),
         ),
         icon: 'refresh-outline',
         iconColor: colors.success,
