@@ -63,8 +63,11 @@ export async function exchangeCatalogue(
   if (seeding?.mode === 'adopt_bo' && !side.virgin) {
     // Until the other catalogue is here no edit may go there, either.
     if (!context) throw new TextError('services.sorvakCloud.noContext');
-    const keepsPrinters = seeding.userChoice === null;
-    const unlisted: Unlisted = (key) => (keepsPrinters && entityOf(key) === 'imprimante' ? 'stays' : 'goes');
+    const isChosen = seeding.userChoice !== null;
+    const unlisted: Unlisted = (key, { hasRooms }) => {
+      const isOwn = entityOf(key) === 'imprimante' || (isPlan(key) && !hasRooms);
+      return isOwn && !isChosen ? 'stays' : 'goes';
+    };
     await changeCatalogMaps((maps) => Object.assign(maps, { versions: {} }));
     const pull = await pullCatalogue(side, { isWhole: true, unlisted, isAdoption: true }, report);
     await finish(true);
@@ -104,14 +107,17 @@ export async function exchangeCatalogue(
   return { push: sent.answer, taken, pull: { ...pull, hasChanged } };
 }
 
+/** Only the back office draws floor plans: until it has, the one that came with this register's first data stays. */
+const isPlan = (key: string) => !isSent(entityOf(key));
+
 /**
- * Rooms are the back office's alone, and with it as master screens and buttons, too. Until then it only takes back those
- * that it has had: this register's own stay.
+ * With the back office as master, screens and buttons are its alone. Until then it only takes back those that it has had:
+ * this register's own stay.
  */
 const mirroring =
   (isMaster: boolean): Unlisted =>
-  (key, wasThere) =>
-    isMirrored(entityOf(key)) && (wasThere || isMaster || !isSent(entityOf(key))) ? 'goes' : 'stays';
+  (key, { had, hasRooms }) =>
+    isMirrored(entityOf(key)) && (had || (isPlan(key) ? hasRooms : isMaster)) ? 'goes' : 'stays';
 
 const masterState = ({ tier, virgin, isLocked }: BackOfficeSide) => ({
   boTier: tier,

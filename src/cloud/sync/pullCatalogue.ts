@@ -97,7 +97,8 @@ export async function pullCatalogue(
     goes: (key) =>
       !open.has(key) &&
       !isIrreplaceable(entityOf(key)) &&
-      (wasDeleted(key) || unlisted(key, key in before.versions) === 'goes'),
+      (wasDeleted(key) ||
+        unlisted(key, { had: key in before.versions, hasRooms: has.has('salle') }) === 'goes'),
   });
   // Who adopts another catalogue gives up only this register's own printers.
   if (!isAdoption) tellPrintersDeleted(local);

@@ -13,6 +13,7 @@ import { exportAllData } from '../../records/exportRecords';
 import { importData } from '../../records/importData';
 import { serializeForExport } from '../../records/serializeForExport';
 import { addArticle } from '../../testing/addArticle';
+import { addPlan } from '../../testing/addPlan';
 import { addPrinter } from '../../testing/addPrinter';
 import { expectConsole } from '../../testing/expectConsole';
 import { pairedRegister } from '../../testing/pairedRegister';
@@ -515,6 +516,28 @@ test('a house without screens leaves this register its own, and takes back only 
   house().write('ecran:e3');
   await sync({ forceFullCatalogPull: true });
   expect([ids('Ecran'), ids('BoutonEcran')]).toEqual([['e1', 'e2'], ['b1']]);
+});
+
+test('the floor plan stays until the house has drawn a room, as nobody can draw one at the register', async () => {
+  addPlan({ Salle: ['7'] });
+  const table = { ...RealmService.getRealm().all('ElementPlan').first()! };
+  const plan = () => [ids('Salle'), ids('ElementPlan')];
+  const own = plan();
+  // An empty house, which gets this register's catalogue; one that owns it; and a register that was restored.
+  await settle();
+  house().locked = true;
+  for (const options of [{}, {}, { forceFullCatalogPull: true }]) await sync(options);
+  await seedingRecord.begin('adopt_bo', null);
+  await settle();
+  expect(plan()).toEqual(own);
+
+  there('salle', salle('terrasse'));
+  there('plan_element', { ...table, ...{ id: 't1', salleId: 'terrasse' } });
+  await sync();
+  expect(plan()).toEqual([['terrasse'], ['t1']]);
+  for (const key of ['salle:terrasse', 'plan_element:t1']) house().write(key);
+  await sync();
+  expect(plan()).toEqual([[], []]);
 });
 
 test.each([
