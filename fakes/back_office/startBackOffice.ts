@@ -23,6 +23,8 @@ export type Fault =
   /** It takes the first half, and says nothing of the rest. */
   | 'half answered'
   | 'silence'
+  /** An answer that goes on for ever, little by little. */
+  | 'trickle'
   /** What a proxy or a hotel's network says in its place, with status 200. */
   | 'HTML page'
   /** Said in place of doing anything. */
@@ -123,6 +125,11 @@ export async function startBackOffice({ port = 0, file = '', houseId = 'house-1'
     const fault = at < 0 ? await office.fate(request) : faults.splice(at, 1)[0]!.fault;
     if (fault === 'request lost') return response.destroy();
     if (fault === 'silence') return;
+    if (fault === 'trickle') {
+      const drops = setInterval(() => response.write(' '), 10);
+      response.on('close', () => clearInterval(drops));
+      return;
+    }
     if (fault === 'HTML page') return response.end('<!doctype html><title>Bienvenue</title>');
     if (typeof fault === 'object' && 'says' in fault)
       return say(response, { status: fault.status, body: fault.says });

@@ -4,7 +4,7 @@ import { platform } from './platform';
 /** One request. When its time is over or the caller's signal says so, it fails with an "AbortError". */
 export async function fetchWithTimeout(
   url: string,
-  options: Pick<HttpRequest, 'method' | 'headers' | 'body'> = {},
+  options: Pick<HttpRequest, 'method' | 'headers' | 'body' | 'silenceTimeout'> = {},
   timeoutMs = 300_000,
   externalSignal: AbortSignal | null = null,
 ): Promise<HttpAnswer> {
@@ -14,8 +14,8 @@ export async function fetchWithTimeout(
   externalSignal?.addEventListener('abort', end);
   const timer = setTimeout(end, timeoutMs);
   try {
-    // Some hosts say nothing for minutes, such as a terminal while the guest pays: only the timer ends that.
-    const silenceTimeout = timeoutMs + 10_000;
+    // Some hosts say nothing for minutes, such as a terminal while the guest pays: only the timer ends that, unless told otherwise.
+    const { silenceTimeout = timeoutMs + 10_000 } = options;
     return await platform.http.request({ ...options, url, silenceTimeout, signal: ending.signal });
   } finally {
     clearTimeout(timer);

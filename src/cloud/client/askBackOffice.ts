@@ -1,17 +1,18 @@
 import { TextError } from '../../i18n/TextError';
 import { fetchWithTimeout } from '../../platform/fetchWithTimeout';
 import type { HttpAnswer, HttpRequest } from '../../platform/HttpClient';
-import { platform } from '../../platform/platform';
 import { BackOfficeRefusal } from './BackOfficeRefusal';
 import { backOfficeAddress } from './backOfficeAddress';
 
 /** Milliseconds for what somebody waits for. */
 export const LONGEST_ANSWER = 12_000;
+/** Milliseconds for a whole catalogue over a slow line. What still trickles then may never end. */
+const LONGEST_EXCHANGE = 120_000;
 
 type Request = Pick<HttpRequest, 'method' | 'headers'> & {
   /** Sent as JSON. */
   readonly body?: object;
-  /** Milliseconds for the whole exchange. Without it a host may take its time, as long as it isn't silent. */
+  /** Milliseconds for the whole exchange, where somebody waits for it; two minutes unless given. */
   readonly within?: number;
   /** Milliseconds without a word from the host; a minute unless given. */
   readonly silence?: number;
@@ -30,15 +31,16 @@ export type BackOfficeAnswer = {
 /** One request to the back office, which may refuse it; fails when there is no answer. */
 export async function askBackOffice(
   path: string,
-  { method, headers, body, within, silence }: Request,
+  { method, headers, body, within, silence = 60_000 }: Request,
 ): Promise<BackOfficeAnswer> {
   const url = backOfficeAddress().replace(/\/$/, '') + path;
-  const request = { method, headers, ...(body && { body: JSON.stringify(body) }) };
-  const answer = within
-    ? await fetchWithTimeout(url, request, within).catch((error) => {
-        throw error?.name === 'AbortError' ? new TextError('services.sorvakCloud.timeout') : error;
-      })
-    : await platform.http.request({ url, ...request, silenceTimeout: silence });
+  const request = { method, headers, silenceTimeout: silence, ...(body && { body: JSON.stringify(body) }) };
+  const answer = await fetchWithTimeout(url, request, within ?? LONGEST_EXCHANGE).catch((error) => {
+    if (error?.name !== 'AbortError') throw error;
+    throw within
+      ? new TextError('services.sorvakCloud.timeout')
+      : new Error('Network request failed: the answer has no end');
+  });
   const read = readObject(answer);
   return { status: answer.status, ok: answer.ok && read !== null, accepted: answer.ok, body: read ?? {} };
 }

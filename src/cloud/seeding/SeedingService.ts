@@ -49,8 +49,17 @@ export const SeedingService = {
   },
 };
 
+let ending: Promise<void> | null = null;
+
 /** Every sync ends an open seeding, so one that runs or waits already will do. None of them interrupts a sale. */
-async function endSeeding(): Promise<void> {
+function endSeeding(): Promise<void> {
+  ending ??= syncForSeeding().finally(() => {
+    ending = null;
+  });
+  return ending;
+}
+
+async function syncForSeeding(): Promise<void> {
   if (!(await seedingRecord.read())) return;
   if (SorvakProgrammationSyncController.isSyncActive()) await nextSyncEnd();
   await betweenSales(() => {});

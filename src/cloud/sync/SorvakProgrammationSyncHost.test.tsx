@@ -138,11 +138,17 @@ test.each<[string, Fault, RegExp]>([
   [CONTEXT, 'request lost', /connexion au serveur a échoué/],
   ['GET catalog/pull', { status: 403, says: { error: 'non' } }, /n'est plus liée/],
   ['GET catalog/pull', { status: 400, says: { error: 'article 401 inconnu' } }, /erreur est survenue/],
-])('when "%s" fails with %j the window says what can be done', async (request, fault, text) => {
-  running.office.fail(request, fault);
-  await requestSorvakProgrammationSync();
-  expect(await screen.findByText(text)).toBeTruthy();
-});
+])(
+  'when "%s" fails with %j the window says what can be done, and it can be tried again',
+  async (request, fault, text) => {
+    running.office.fail(request, fault);
+    await requestSorvakProgrammationSync();
+    expect(await screen.findByText(text)).toBeTruthy();
+    fireEvent.click(screen.getByText('Fermer'));
+    await requestSorvakProgrammationSync();
+    expect(await screen.findByText('Caisse à jour !')).toBeTruthy();
+  },
+);
 
 test.each([
   ['the back office is asked', () => requestSorvakProgrammationSync({ waitsForCart: true })],
@@ -171,6 +177,37 @@ test.each([
   await done;
   await screen.findByText('Caisse à jour !');
   expect(pulls()).toHaveLength(1);
+});
+
+test('after a sync that failed, only somebody here starts another one for ten minutes', async () => {
+  const { house } = running.office;
+  house.tier = 'full';
+  await requestSorvakProgrammationSync();
+  fireEvent.click(await screen.findByText('Retour à la caisse'));
+  house.resyncs = ['r1'];
+  // As when the line opens again while the catalogue doesn't come.
+  running.office.fate = (request) => {
+    if (request !== 'GET catalog/pull') return undefined;
+    void requestPendingResyncIfQueued();
+    void SeedingService.resumePendingSeeding();
+    return 'request lost';
+  };
+  await seedingRecord.begin('adopt_bo', null);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const before = pulls().length;
+  await requestPendingResyncIfQueued();
+  await vi.waitFor(() => fireEvent.click(screen.getByText('Fermer')));
+  const settle = async () => {
+    for (let turn = 0; turn < 200; turn++) await new Promise(setImmediate);
+  };
+  await settle();
+  await vi.advanceTimersByTimeAsync(590_000);
+  await settle();
+  expect([pulls().length - before, screen.queryByRole('dialog')]).toEqual([1, null]);
+  running.office.fate = () => undefined;
+  await vi.advanceTimersByTimeAsync(10_000);
+  vi.useRealTimers();
+  await waitFor(() => expect(house.resyncs).toEqual([]));
 });
 
 test('what the back office asks for waits for the end of the sale, and only that is acknowledged', async () => {

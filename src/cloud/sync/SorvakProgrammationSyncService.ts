@@ -4,6 +4,7 @@ import { messageOf } from '../../platform/messageOf';
 import { inCatalogueQueue } from '../catalogueQueue';
 import { SorvakRemoteConfigService } from '../profile/SorvakRemoteConfigService';
 import { type SalesPushed, SorvakSaleSyncService } from '../sales/SorvakSaleSyncService';
+import { syncRest } from '../syncRest';
 import { type CatalogueExchange, exchangeCatalogue, type SyncOptions } from './exchangeCatalogue';
 import type { ReportProgress } from './SyncProgressReport';
 
@@ -19,7 +20,7 @@ export const SorvakProgrammationSyncService = {
     ...options
   }: SyncOptions & { readonly onProgress?: ReportProgress } = {}): Promise<ProgrammationSyncResult> {
     const start = new Date();
-    const exchanged = await inCatalogueQueue(() => exchangeCatalogue(options, onProgress));
+    const exchanged = await inCatalogueQueue(() => syncRest.after(exchangeCatalogue(options, onProgress)));
     onProgress('finalize', 0.92);
     await SorvakRemoteConfigService.applyAssignedRemoteConfigReplaceAll().catch((error) =>
       console.warn('[ProgrammationSync] remote-config:', error),

@@ -491,6 +491,24 @@ test('an empty house that has taken only half, and takes no more, is never offer
   expect([thereNow('ecran:e4') !== undefined, house().locked]).toEqual([true, true]);
 });
 
+test('a catalogue that trickles in for ever fails the sync', async () => {
+  running.office.fail(PULL, 'trickle');
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  let failure: unknown = null;
+  const ended = sync().catch((error) => (failure = error));
+  const trickle = async () => {
+    for (const end = Date.now() + 100; Date.now() < end; ) await new Promise(setImmediate);
+  };
+  await vi.waitFor(() => expect(running.office.heard.at(-1)!.request).toBe(PULL));
+  for (let minutes = 0; minutes < 2 && !failure; minutes += 0.5) {
+    await trickle();
+    await vi.advanceTimersByTimeAsync(30_000);
+  }
+  vi.useRealTimers();
+  await ended;
+  expect(String(failure)).toContain('Network request failed: the answer has no end');
+});
+
 test('what the back office doesn’t take stays here and is offered again', async () => {
   there('ecran', ecran('e1'));
   await settle();
