@@ -7,6 +7,7 @@ import type { Holdings } from './Holdings';
 
 const LONGEST_MESSAGE = 1024 * 1024;
 const LONGEST_GREETING = 10_000;
+const FEW_WAITING = { highWaterMark: 16, lowWaterMark: 1 };
 
 /** The page can't choose where its line leads: only the installation does. */
 export class BackOfficeLineService extends RpcTarget implements Readonly<DeviceApi['backOffice']> {
@@ -44,7 +45,8 @@ class OpenLine extends RpcTarget implements DeviceLine {
     socket.on('error', () => {});
     this.#opened = once(socket, 'open');
     this.#opened.catch(() => {});
-    this.#arriving = on(socket, 'message', { close: ['close'] });
+    // Faster than the page reads, the back office has to wait: all of it would stand in the memory.
+    this.#arriving = on(socket, 'message', { close: ['close'], ...FEW_WAITING });
     socket.once(
       'close',
       holdings.hold(() => socket.terminate()),

@@ -4,7 +4,7 @@ import { platform } from './platform';
 /** One request. When its time is over or the caller's signal says so, it fails with an "AbortError". */
 export async function fetchWithTimeout(
   url: string,
-  options: Pick<HttpRequest, 'method' | 'headers' | 'body' | 'silenceTimeout'> = {},
+  options: Omit<HttpRequest, 'url' | 'signal'> = {},
   timeoutMs = 300_000,
   externalSignal: AbortSignal | null = null,
 ): Promise<HttpAnswer> {

@@ -9,6 +9,10 @@ export const LONGEST_ANSWER = 12_000;
 /** Milliseconds for a whole catalogue over a slow line. What still trickles then may never end. */
 const LONGEST_EXCHANGE = 120_000;
 
+/** Bytes of an answer. Read as JSON, brackets alone take forty times as much of the page's memory. */
+const LARGEST_ANSWER = 4 * 1024 * 1024;
+export const LARGEST_CATALOGUE = 64 * 1024 * 1024;
+
 type Request = Pick<HttpRequest, 'method' | 'headers'> & {
   /** Sent as JSON. */
   readonly body?: object;
@@ -16,6 +20,8 @@ type Request = Pick<HttpRequest, 'method' | 'headers'> & {
   readonly within?: number;
   /** Milliseconds without a word from the host; a minute unless given. */
   readonly silence?: number;
+  /** Bytes of the answer; 4 MB unless given. */
+  readonly largest?: number;
 };
 
 export type BackOfficeAnswer = {
@@ -31,10 +37,11 @@ export type BackOfficeAnswer = {
 /** One request to the back office, which may refuse it; fails when there is no answer. */
 export async function askBackOffice(
   path: string,
-  { method, headers, body, within, silence = 60_000 }: Request,
+  { method, headers, body, within, silence = 60_000, largest = LARGEST_ANSWER }: Request,
 ): Promise<BackOfficeAnswer> {
   const url = backOfficeAddress().replace(/\/$/, '') + path;
-  const request = { method, headers, silenceTimeout: silence, ...(body && { body: JSON.stringify(body) }) };
+  const limits = { silenceTimeout: silence, longestAnswer: largest };
+  const request = { method, headers, ...limits, ...(body && { body: JSON.stringify(body) }) };
   const answer = await fetchWithTimeout(url, request, within ?? LONGEST_EXCHANGE).catch((error) => {
     if (error?.name !== 'AbortError') throw error;
     throw within

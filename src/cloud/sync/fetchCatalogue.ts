@@ -1,5 +1,5 @@
 import { serializeForExport } from '../../records/serializeForExport';
-import { askBackOffice, type BackOfficeAnswer, refusal } from '../client/askBackOffice';
+import { askBackOffice, type BackOfficeAnswer, LARGEST_CATALOGUE, refusal } from '../client/askBackOffice';
 import { persistBlNomFromResponse } from '../client/deviceState';
 import { getAuthHeaders } from '../client/deviceToken';
 import { catalogPayloadFingerprint } from './catalogPayloadFingerprint';
@@ -15,6 +15,7 @@ export async function fetchCatalogue(
     Object.keys(since).length > 0 ? `?since_map=${encodeURIComponent(JSON.stringify(since))}` : '';
   const answer = await askBackOffice(`/api/quillora-device/catalog/pull${query}`, {
     headers: await getAuthHeaders(),
+    largest: LARGEST_CATALOGUE,
   });
   if (!answer.ok) throw refusal(answer, 'Pull catalogue');
   await persistBlNomFromResponse(answer.body);

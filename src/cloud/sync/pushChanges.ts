@@ -1,5 +1,5 @@
 import { TextError } from '../../i18n/TextError';
-import { askBackOffice, refusal } from '../client/askBackOffice';
+import { askBackOffice, LARGEST_CATALOGUE, refusal } from '../client/askBackOffice';
 import {
   type CatalogFingerprints,
   changeCatalogMaps,
@@ -59,7 +59,9 @@ export async function pushChanges(isWhole: boolean, report: ReportProgress): Pro
   }
   // What an earlier try has sent may be there, too: it tells this register's own rows from another one's.
   await noteUnderWay({ ...(await readUnderWay()), ...sent });
-  const request = { method: 'POST', headers: await getAuthHeaders(), body: { operations } };
+  // The answer may repeat each row.
+  const largest = LARGEST_CATALOGUE;
+  const request = { method: 'POST', headers: await getAuthHeaders(), body: { operations }, largest };
   const answer = await askBackOffice('/api/quillora-device/catalog/push', request);
   if (!answer.ok) throw refusal(answer, 'Push catalogue');
   await persistCatalogLockedByBoFromResponse(answer.body);

@@ -491,6 +491,15 @@ test('an empty house that has taken only half, and takes no more, is never offer
   expect([thereNow('ecran:e4') !== undefined, house().locked]).toEqual([true, true]);
 });
 
+test('only a catalogue may be long: read as JSON, an answer takes many times its length of the memory', async () => {
+  const filler = 'x'.repeat(5_000_000);
+  there('taxe', { ...taxe('t1'), ...{ libelle: filler } });
+  await sync();
+  expect(ids('Taxe')).toEqual(['t1']);
+  running.office.fail('GET catalog/push-creates-context', { doesAndSays: { virgin: true, filler } });
+  await expect(sync()).rejects.toThrow('too long');
+});
+
 test('a catalogue that trickles in for ever fails the sync', async () => {
   running.office.fail(PULL, 'trickle');
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
@@ -608,11 +617,10 @@ test('a restored register adopts the catalogue of its master anew, and keeps its
     addPrinter('own', { host: '127.0.0.1', port: 1 });
   });
   running.office.fail('GET catalog/push-creates-context', 'request lost');
-  await expect(sync()).rejects.toThrow();
+  expectConsole('[SeedingService] Network request failed');
+  await expect(SeedingService.resumePendingSeeding()).rejects.toThrow('Network');
   expect(ids('Taxe')).toEqual(['old', 't1']);
-  // The register closes while its sales go out.
-  expectConsole('[ProgrammationSync] ventes');
-  await SeedingService.resumePendingSeeding();
+  await sync();
   expect(RealmService.getRealm().find('Taxe', 't1')).toMatchObject({ taux: 9 });
   expect([ids('Taxe'), ids('Utilisateur'), ids('Imprimante')]).toEqual([['t1'], ['chef'], ['own']]);
 });
