@@ -250,6 +250,28 @@ test('a refunded sale that is made valid again is paid again by reopening it, as
   expect([stats.totalCA, paymentModes.map(({ montant }) => montant)]).toEqual([22, [22]]);
 });
 
+test('who cancels a voucher that gave change reads what the guest gives back, and that no printer is there for it', async () => {
+  expectConsole('Ticket 01-0042: print');
+  addMode('bon', 'autre');
+  addMode('cash', 'especes');
+  const paiements = [
+    { montant: 15, modePaiementId: 'bon' },
+    { montant: -2.65, modePaiementId: 'cash', typePaiement: 'retour' },
+  ];
+  sellVente({ numero: '01-0042', totalTTC: 12.35, paiements });
+  show();
+  await read(/^Ticket 01-0042$/);
+  tap('Actions');
+  tap('Réimprimer le ticket');
+  await read(/Erreur: Aucune imprimante de caisse configurée/);
+  tap('OK');
+  tap('Annuler le ticket');
+  fireEvent.click(screen.getByText('Erreur de paiement'));
+  tap("Confirmer l'annulation");
+  await read(/annulé avec succès\.\s+Le client rend en espèces : 2\.65 CHF/);
+  expect(screen.queryByText(/À rendre/)).toBeNull();
+});
+
 test('a payment is booked under another mode', async () => {
   const id = sellByCard();
   ModePaiementService.createModePaiement({ libelle: 'Espèces', type: 'especes' });

@@ -56,5 +56,5 @@ test('nothing to print and nothing to print on are both said', async () => {
   cleanup();
   store('own', 1, 1);
   await reprint();
-  expect(screen.getByRole('alert').textContent).toContain('Échec de la réimpression');
+  expect(screen.getByRole('alert').textContent).toContain('Aucune imprimante de caisse configurée');
 });

@@ -5,6 +5,7 @@ import { useTranslation } from '../i18n/useTranslation';
 import { EN_ATTENTE } from '../tickets/orders/pendingTickets';
 import { useToast } from '../ui/toasts/useToast';
 import { TicketPrintService } from './TicketPrintService';
+import { whyNotPrinted } from './whyNotPrinted';
 
 /** Gives the function that prints the newest sale once more and says how that went. */
 export function useReprintLastTicket(): () => Promise<void> {
@@ -20,7 +21,7 @@ export function useReprintLastTicket(): () => Promise<void> {
       if (!ticket) showError(t('topBar.errors.noTicketToReprint'));
       else if (await TicketPrintService.printTicket(ticket))
         showSuccess(t('topBar.success.lastTicketReprinted'));
-      else showError(t('topBar.errors.reprintFailed'));
+      else showError(whyNotPrinted(t('topBar.errors.reprintFailed')));
     } catch (error) {
       console.error('Erreur réimpression dernier ticket:', error);
       showError(errorText(error, t('topBar.errors.reprintError')));

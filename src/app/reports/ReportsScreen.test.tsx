@@ -194,7 +194,7 @@ test('a closed cash session shows what was missing, and how it came to that', as
   ])
     expect(dialog.getByText(text)).toBeTruthy();
   press('Réimprimer le récapitulatif');
-  await waitFor(() => expect(screen.getByText('Impossible de réimprimer le récapitulatif.')).toBeTruthy());
+  await waitFor(() => expect(screen.getByText('Aucune imprimante de caisse configurée')).toBeTruthy());
 });
 
 test('of years of cash sessions so many are drawn as one has scrolled to', async () => {

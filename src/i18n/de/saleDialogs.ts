@@ -162,6 +162,7 @@ export const saleDialogs: Translation<typeof fr> = {
     'Der Bon {{numero}} wurde storniert.\n\nRückerstattung ({{type}}) am Kartenterminal: {{amount}} {{devise}}.',
   'modals.ticketActions.dialogs.cancelled.message': 'Der Bon {{numero}} wurde storniert.',
   'modals.ticketActions.dialogs.cancelled.cash': 'Bar zurückzugeben: {{amount}}',
+  'modals.ticketActions.dialogs.cancelled.cashFromGuest': 'Der Kunde gibt bar zurück: {{amount}}',
   'modals.ticketActions.dialogs.cancelledNoRefund.title': 'Bon ohne Rückerstattung storniert',
   'modals.ticketActions.dialogs.cancelledNoRefund.message':
     'Der Bon {{numero}} wurde storniert, aber am Kartenterminal wurde nichts zurückerstattet.',

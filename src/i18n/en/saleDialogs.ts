@@ -154,6 +154,7 @@ export const saleDialogs: Translation<typeof fr> = {
     'Ticket {{numero}} has been voided.\n\nRefund ({{type}}) made on the card terminal: {{amount}} {{devise}}.',
   'modals.ticketActions.dialogs.cancelled.message': 'Ticket {{numero}} has been voided.',
   'modals.ticketActions.dialogs.cancelled.cash': 'Cash to give back: {{amount}}',
+  'modals.ticketActions.dialogs.cancelled.cashFromGuest': 'The customer gives back in cash: {{amount}}',
   'modals.ticketActions.dialogs.cancelledNoRefund.title': 'Ticket voided without refund',
   'modals.ticketActions.dialogs.cancelledNoRefund.message':
     'Ticket {{numero}} has been voided, but no refund was made on the card terminal.',

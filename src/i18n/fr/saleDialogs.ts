@@ -157,6 +157,7 @@ export const saleDialogs = {
     'Le ticket {{numero}} a été annulé.\n\nRemboursement {{type}} effectué sur le TPE: {{amount}} {{devise}}.',
   'modals.ticketActions.dialogs.cancelled.message': 'Le ticket {{numero}} a été annulé avec succès.',
   'modals.ticketActions.dialogs.cancelled.cash': 'À rendre en espèces : {{amount}}',
+  'modals.ticketActions.dialogs.cancelled.cashFromGuest': 'Le client rend en espèces : {{amount}}',
   'modals.ticketActions.dialogs.cancelledNoRefund.title': 'Ticket annulé sans remboursement',
   'modals.ticketActions.dialogs.cancelledNoRefund.message':
     "Le ticket {{numero}} a été annulé, mais le remboursement terminal n'a pas été effectué.",

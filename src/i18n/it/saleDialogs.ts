@@ -161,6 +161,7 @@ export const saleDialogs: Translation<typeof fr> = {
     'Lo scontrino {{numero}} è stato annullato.\n\nRimborso ({{type}}) effettuato sul terminale POS: {{amount}} {{devise}}.',
   'modals.ticketActions.dialogs.cancelled.message': 'Lo scontrino {{numero}} è stato annullato.',
   'modals.ticketActions.dialogs.cancelled.cash': 'Da restituire in contanti: {{amount}}',
+  'modals.ticketActions.dialogs.cancelled.cashFromGuest': 'Il cliente restituisce in contanti: {{amount}}',
   'modals.ticketActions.dialogs.cancelledNoRefund.title': 'Scontrino annullato senza rimborso',
   'modals.ticketActions.dialogs.cancelledNoRefund.message':
     'Lo scontrino {{numero}} è stato annullato, ma il rimborso sul terminale POS non è stato effettuato.',

@@ -11,6 +11,7 @@ import { AuthService } from '../../operators/AuthService';
 import type { PermissionCode } from '../../operators/PermissionCode';
 import { successCard } from '../../payment/dialog/successCard';
 import { TicketPrintService } from '../../printing/TicketPrintService';
+import { whyNotPrinted } from '../../printing/whyNotPrinted';
 import type { LigneLue } from '../../tickets/readTicket';
 import { TicketService } from '../../tickets/TicketService';
 import { useTheme } from '../../ui/theme/useTheme';
@@ -57,14 +58,17 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
 
   const lines = (...texts: readonly (string | false)[]) => texts.filter(Boolean).join('\n\n');
 
-  /** What the guest gets out of the drawer. */
-  function cashToGiveBack(): string | false {
-    const especes = CashSessionService.especesDeVente(ticket).map(([codeDevise, montant]) =>
-      formatMontant(montant, { codeDevise }),
-    );
-    return (
-      especes.length > 0 && t('modals.ticketActions.dialogs.cancelled.cash', { amount: especes.join(', ') })
-    );
+  /** What the guest gets out of the drawer, or brings back: the change that a voucher has given. */
+  function cashToGiveBack(): string {
+    const especes = CashSessionService.especesDeVente(ticket);
+    const tell = (text: 'cash' | 'cashFromGuest', sign: 1 | -1) => {
+      const amounts = especes
+        .filter(([, montant]) => montant * sign > 0)
+        .map(([codeDevise, montant]) => formatMontant(montant * sign, { codeDevise }));
+      const amount = amounts.join(', ');
+      return amount && t(`modals.ticketActions.dialogs.cancelled.${text}`, { amount });
+    };
+    return lines(tell('cash', 1), tell('cashFromGuest', -1));
   }
 
   const tellEnd = (title: string, message: string) => tellResult(title, lines(message, cashToGiveBack()));
@@ -109,7 +113,7 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
 
   const print = (failure: Failure, work: () => Promise<boolean>, refusal: string) => () =>
     run(failure, async () => {
-      if (!(await work())) throw new Error(refusal);
+      if (!(await work())) throw new Error(whyNotPrinted(refusal));
       onClose();
     });
 

@@ -1,5 +1,6 @@
 import { answerOr } from '../../data/answerOr';
 import { useTranslation } from '../../i18n/useTranslation';
+import { whyNotPrinted } from '../../printing/whyNotPrinted';
 import { useToast } from '../../ui/toasts/useToast';
 
 type Failure = 'reports.common.printError' | 'reports.closingReports.printError';
@@ -13,6 +14,6 @@ export function useTellPrinting() {
     const isPrinted = await answerOr(false, 'Erreur impression rapport:', print);
     removeToast(printing);
     if (isPrinted) showSuccess(t('reports.common.printSuccess'));
-    else showError(t(failure));
+    else showError(whyNotPrinted(t(failure)));
   };
 }

@@ -5,6 +5,7 @@ import { formatDateTime } from '../../data/dates/dateTexts';
 import { formatMontant } from '../../data/money/formatMontant';
 import { RealmService } from '../../data/RealmService';
 import { useTranslation } from '../../i18n/useTranslation';
+import { whyNotPrinted } from '../../printing/whyNotPrinted';
 import { Button } from '../../ui/Button';
 import { Dialog } from '../../ui/Dialog';
 import { Text } from '../../ui/Text';
@@ -31,7 +32,7 @@ export function SessionDialog({ id, onClose }: Props) {
     const stored = RealmService.getReadable().find('SessionCaisse', id);
     if (await CashSessionPrintService.imprimerSession(stored))
       showSuccess(t('cashSession.historique.reimpressionSucces'));
-    else showError(t('cashSession.historique.reimpressionErreur'));
+    else showError(whyNotPrinted(t('cashSession.historique.reimpressionErreur')));
   }
 
   if (!session) return null;
