@@ -20,8 +20,8 @@ const isBetweenOperators = () => successCard.isShown() && isOn('auto_logout_afte
 
 /**
  * Sells what is scanned while `actif`. A code that comes under a dialog, or while the cart is being stored, waits until
- * that has ended. The guest who is about to pay goes back for it; where that can't be, it is refused. Answers with what
- * the notice of an unknown code shows, and the question for a price.
+ * that has ended. The payment dialog closes for it, or it is refused: later it would join the next guest's cart. Answers
+ * with what the notice of an unknown code shows, and the question for a price.
  */
 export function useScanner(actif: boolean) {
   const { handleArticleSelect, priceDialog } = useArticleEntry();
