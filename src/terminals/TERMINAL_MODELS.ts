@@ -2,6 +2,9 @@ import type { TextSettingKey } from '../data/settings/meaningOf';
 import { platform } from '../platform/platform';
 import { closeNexiDay, closeTimDay } from './closing/closeTerminalDay';
 import { NexiOpiService } from './NexiOpiService';
+import type { CardRefunds } from './refunds/CardRefunds';
+import { nexiRefunds } from './refunds/nexiRefunds';
+import { timRefunds } from './refunds/timRefunds';
 import type { TpeDriver } from './TpeDriver';
 import { WorldlineTimService } from './WorldlineTimService';
 
@@ -26,6 +29,8 @@ type Model = {
   readonly takesTips: boolean;
   /** It can be asked later what became of a payment, by the sale's name: each is noted before it is sent. */
   readonly remembersPayments: boolean;
+  /** By its driver, or as a Yavin terminal does it, which can be asked for the same once more. */
+  readonly refunds: CardRefunds | 'yavin';
   /** What names the last payment when it is taken back as if it had never been; null where that can't be done. */
   readonly reversedBy: 'sequence' | 'reference' | null;
   /** It prints its last receipt once more, and tells which cards it takes. */
@@ -54,6 +59,7 @@ export const TERMINAL_MODELS = {
     ...THROUGH_TIM,
     takesTips: true,
     remembersPayments: false,
+    refunds: timRefunds,
     reversedBy: 'sequence',
     tellsMore: false,
     closing: { close: closeTimDay, detail: 'receipt' },
@@ -72,6 +78,7 @@ export const TERMINAL_MODELS = {
     connection: { ipAddress: 'nexi_ip_address', port: 'nexi_port' },
     takesTips: false,
     remembersPayments: true,
+    refunds: nexiRefunds,
     reversedBy: null,
     tellsMore: true,
     closing: { close: closeNexiDay, detail: 'brands' },
@@ -85,6 +92,7 @@ export const TERMINAL_MODELS = {
     ...THROUGH_TIM,
     takesTips: true,
     remembersPayments: false,
+    refunds: 'yavin',
     reversedBy: 'reference',
     tellsMore: false,
     closing: null,

@@ -1,7 +1,7 @@
 import { i18n } from '../../i18n/i18n';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
 import { readTpeModel } from '../../terminals/readTpeModel';
-import { TERMINAL_MODELS } from '../../terminals/TERMINAL_MODELS';
+import { terminalModelOf } from '../../terminals/TERMINAL_MODELS';
 import { TpeLogService } from '../../terminals/TpeLogService';
 import { terminalErrorText } from '../../terminals/terminalErrorText';
 import { terminalUse } from '../../terminals/terminalUse';
@@ -55,7 +55,7 @@ function waysFor(ticket: RefundedTicket, context: RefundContext, open: OpenRefun
     return isOnlyWay ? [again] : [again, yavinWay(yavinRefund(context), context)];
   }
   const { isLast, name } = reversalOf(ticket, context, model);
-  const { reversedBy } = TERMINAL_MODELS[model];
+  const { reversedBy, refunds } = terminalModelOf(model);
   TpeLogService.info(
     'refund',
     `Annulation ticket ${ticket.numero || ticketId}: remboursement ${amountCents} centimes (model=${model})`,
@@ -68,7 +68,7 @@ function waysFor(ticket: RefundedTicket, context: RefundContext, open: OpenRefun
       reversalTransSeq: reversedBy === 'sequence' ? name : null,
     },
   );
-  if (model === 'yavin_local') {
+  if (refunds === 'yavin') {
     const credit = yavinWay(yavinRefund(context), context);
     if (!name) return [credit];
     TpeLogService.info(
@@ -80,7 +80,7 @@ function waysFor(ticket: RefundedTicket, context: RefundContext, open: OpenRefun
   }
   const way = (type: 'credit' | 'reversal', transSeq: string | null): Way => ({
     refund: { type, amountCents, modePaiementId },
-    run: (asking) => refundAtTerminal({ ticketId, model, type, amountCents, transSeq }, asking),
+    run: (asking) => refundAtTerminal(model, refunds, { ticketId, type, amountCents, transSeq }, asking),
   });
   if (name) return [way('reversal', name), way('credit', null)];
   if (isLast && reversedBy === 'sequence')
@@ -123,7 +123,7 @@ async function refundAtRegister(
   say: Say,
 ): Promise<TpeRefundResult> {
   const { t } = i18n;
-  const isYavin = readTpeModel() === 'yavin_local';
+  const isYavin = terminalModelOf(readTpeModel()).refunds === 'yavin';
   say(t(isYavin ? 'services.tpeRefund.preparingYavin' : 'services.tpeRefund.connecting'));
   const onRefused = (error = 'inconnu') =>
     TpeLogService.warn(
@@ -176,7 +176,7 @@ export const TpeRefundService = {
     };
     try {
       let open = await openRefunds.find(ticket.id);
-      if (open && !open.result && !open.yavin && TERMINAL_MODELS[readTpeModel()].remembersPayments) {
+      if (open && !open.result && !open.yavin && terminalModelOf(readTpeModel()).remembersPayments) {
         await askAboutOpenRefund();
         open = await openRefunds.find(ticket.id);
         context = refundContext(readTicket(ticket.id)?.paiements ?? ticket.paiements);
