@@ -13,26 +13,6 @@ function readObject(text: string | null | undefined): Readonly<Record<string, un
 
 const findTicket = (id: string) => RealmService.getReadable().find('Ticket', id);
 
-async function changeSuites(
-  ticketId: string,
-  change: (suites: SuitesAppelees) => SuitesAppelees,
-  alongside = () => {},
-): Promise<SuitesAppelees | null> {
-  return answerOr(null, 'Suites appelées non enregistrées:', async () => {
-    const ticket = findTicket(ticketId);
-    if (!ticket) return null;
-    const suites = change(readObject(ticket.suitesAppelees));
-    await writeSurely(() => {
-      alongside();
-      RealmService.getRealm().createOrUpdate('Ticket', {
-        id: ticketId,
-        suitesAppelees: JSON.stringify(suites),
-      });
-    });
-    return suites;
-  });
-}
-
 /** The courses of a meal: what they are called, and which of them the kitchen was asked for. */
 export const SuiteService = {
   isActive(): boolean {
@@ -61,17 +41,19 @@ export const SuiteService = {
   },
 
   /** Null when there is no such ticket or it can't be written. `alongside` writes what is stored with it, or not at all. */
-  recordSuiteAppelee(
-    ticketId: string,
-    niveau: number,
-    alongside?: () => void,
-  ): Promise<SuitesAppelees | null> {
-    const now = new Date().toISOString();
-    return changeSuites(ticketId, (suites) => ({ ...suites, [niveau]: now }), alongside);
-  },
-
-  /** The kitchen wasn't asked after all: the course can be called again. */
-  forgetSuiteAppelee(ticketId: string, niveau: number): Promise<SuitesAppelees | null> {
-    return changeSuites(ticketId, ({ [niveau]: _forgotten, ...others }) => others);
+  recordSuiteAppelee(ticketId: string, niveau: number, alongside = () => {}): Promise<SuitesAppelees | null> {
+    return answerOr(null, 'Suites appelées non enregistrées:', async () => {
+      const ticket = findTicket(ticketId);
+      if (!ticket) return null;
+      const suites = { ...readObject(ticket.suitesAppelees), [niveau]: new Date().toISOString() };
+      await writeSurely(() => {
+        alongside();
+        RealmService.getRealm().createOrUpdate('Ticket', {
+          id: ticketId,
+          suitesAppelees: JSON.stringify(suites),
+        });
+      });
+      return suites;
+    });
   },
 };

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { type Production, productionKey } from './productionKey';
-import { addSent, moveSent, readSent, takeSent } from './sentQuantities';
+import { addSent, readSent, takeSent } from './sentQuantities';
 
 test.each<[Production, string]>([
   [{ articleId: 'a', tauxTva: 8.1, options: [] }, 'a_8.1'],
@@ -28,11 +28,4 @@ test('what was sent stays true through additions, removals and thirds of a dish'
   ).toEqual({});
   expect(readSent('{"beer":2,"tea":"x"}')).toEqual({ beer: 2 });
   expect(readSent('{"beer":')).toEqual({});
-});
-
-test('two beers that move one by one are sent at the other table, and no third one is made', () => {
-  const first = moveSent({ beer: 2 }, { beer: 1 }, 'beer', 1);
-  expect(first).toEqual({ from: { beer: 1 }, to: { beer: 2 } });
-  expect(moveSent(first.from, first.to, 'beer', 1)).toEqual({ from: {}, to: { beer: 3 } });
-  expect(moveSent({ beer: 1 }, {}, 'beer', 2)).toEqual({ from: {}, to: { beer: 1 } });
 });

@@ -35,9 +35,3 @@ export function addSent(sent: Sent, added: Sent): Sent {
 export function takeSent(sent: Sent, taken: Sent): Sent {
   return addSent(sent, Object.fromEntries(Object.entries(taken).map(([key, quantity]) => [key, -quantity])));
 }
-
-/** Moves a dish to another ticket: as much of it as was sent counts as sent there, and no longer here. */
-export function moveSent(from: Sent, to: Sent, key: string, quantity: number): { from: Sent; to: Sent } {
-  const moved = { [key]: Math.min(quantity, from[key] ?? 0) };
-  return { from: takeSent(from, moved), to: addSent(to, moved) };
-}
