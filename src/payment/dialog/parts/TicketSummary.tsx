@@ -1,9 +1,10 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { CartItem } from '../../../cart/CartItem';
 import { tvaApresRemise } from '../../../cart/vat/tvaApresRemise';
+import { tvaEnCentimes } from '../../../cart/vat/tvaEnCentimes';
 import { formatQuantite } from '../../../data/formatQuantite';
 import { formatMontant } from '../../../data/money/formatMontant';
-import { arrondiCentime, exactAmount } from '../../../data/money/roundToStep';
+import { exactAmount } from '../../../data/money/roundToStep';
 import { useTranslation } from '../../../i18n/useTranslation';
 import { Text } from '../../../ui/Text';
 import { spacing } from '../../../ui/theme/spacing';
@@ -22,7 +23,7 @@ type Props = {
 export function TicketSummary({ items, total, tax, montantRemise }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
-  const tva = arrondiCentime(tvaApresRemise({ tax, total, montantRemise }));
+  const { ht, tva } = tvaEnCentimes({ ttc: total, tva: tvaApresRemise({ tax, total, montantRemise }) });
   const row = (label: string, amount: string) => (
     <View style={styles.row}>
       <Text variant="hint" color={colors.textSecondary}>
@@ -44,7 +45,7 @@ export function TicketSummary({ items, total, tax, montantRemise }: Props) {
         {montantRemise > 0
           ? row(t('modals.encaissement.sections.discounts'), `-${montantRemise.toFixed(2)}`)
           : null}
-        {row(t('modals.encaissement.labels.subtotalHt'), exactAmount(total - tva).toFixed(2))}
+        {row(t('modals.encaissement.labels.subtotalHt'), ht.toFixed(2))}
         {row(t('modals.encaissement.labels.vat'), tva.toFixed(2))}
         <View style={styles.row}>
           <Text variant="row">{t('modals.encaissement.labels.totalTtc')}</Text>
