@@ -270,6 +270,11 @@ test('who cancels a voucher that gave change reads what the guest gives back, an
   tap("Confirmer l'annulation");
   await read(/annulé avec succès\.\s+Le client rend en espèces : 2\.65 CHF/);
   expect(screen.queryByText(/À rendre/)).toBeNull();
+  // Valid again, the sale moves the same cash the other way.
+  tap('OK');
+  tap('Actions');
+  tap('Réactiver le ticket');
+  await read(/Voulez-vous réactiver le ticket 01-0042 \?\s+À rendre en espèces : 2\.65 CHF/);
 });
 
 test('a payment is booked under another mode', async () => {

@@ -58,17 +58,20 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
 
   const lines = (...texts: readonly (string | false)[]) => texts.filter(Boolean).join('\n\n');
 
-  /** What the guest gets out of the drawer, or brings back: the change that a voucher has given. */
-  function cashToGiveBack(): string {
+  /**
+   * What the guest gets out of the drawer, or brings back: the change that a voucher has given. It goes the other way when
+   * the sale is valid again.
+   */
+  function cashToGiveBack(way: 1 | -1 = 1): string {
     const especes = CashSessionService.especesDeVente(ticket);
-    const tell = (text: 'cash' | 'cashFromGuest', sign: 1 | -1) => {
+    const tell = (text: 'cash' | 'cashFromGuest', sign: number) => {
       const amounts = especes
         .filter(([, montant]) => montant * sign > 0)
         .map(([codeDevise, montant]) => formatMontant(montant * sign, { codeDevise }));
       const amount = amounts.join(', ');
       return amount && t(`modals.ticketActions.dialogs.cancelled.${text}`, { amount });
     };
-    return lines(tell('cash', 1), tell('cashFromGuest', -1));
+    return lines(tell('cash', way), tell('cashFromGuest', -way));
   }
 
   const tellEnd = (title: string, message: string) => tellResult(title, lines(message, cashToGiveBack()));
@@ -245,6 +248,7 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
         title: t('modals.ticketActions.buttons.reactivate'),
         message: lines(
           t('modals.ticketActions.dialogs.reactivate.message', { numero }),
+          cashToGiveBack(-1),
           givenBack > 0 && t('modals.ticketActions.dialogs.reactivate.card', { amount, reopen }),
         ),
         icon: 'refresh-outline',
