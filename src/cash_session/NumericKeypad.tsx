@@ -24,7 +24,7 @@ type Props = {
 };
 
 /** Amounts are shown with two decimals: a third one would count unseen. */
-const isFull = (value: string) => /\.\d\d$/.test(value);
+const isFull = (value: string) => /\.\d\d/.test(value);
 
 /** Types a number into a text that its owner holds. */
 export function NumericKeypad({
