@@ -6,6 +6,8 @@ import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
 import { RealmService } from '../data/RealmService';
 import { MultiCaisseSyncService } from '../mesh/MultiCaisseSyncService';
+import { AuthService } from '../operators/AuthService';
+import { UserService } from '../operators/UserService';
 import { PaiementProvider } from '../payment/PaiementProvider';
 import { TicketFinalizationService } from '../payment/TicketFinalizationService';
 import { TicketLoadingService } from '../payment/TicketLoadingService';
@@ -19,6 +21,7 @@ import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { resizeWindow } from '../testing/resizeWindow';
 import { saveOrder } from '../testing/saveOrder';
+import { seedManager } from '../testing/seedManager';
 import { writeSettings } from '../testing/writeSettings';
 import { createValeurPartagee } from '../ui/createValeurPartagee';
 import { CashierScreen } from './CashierScreen';
@@ -198,17 +201,25 @@ test('a phone saves and is paid from below the articles, then the next operator 
 
 test('what is tapped between the end of a sale and the log-out after it stands in nobody’s cart', async () => {
   addMode('Espèces', 'especes');
+  const realm = RealmService.getRealm();
+  realm.write(() => seedManager(realm));
+  await AuthService.login(UserService.getUserById('chef')!);
   openSale({ auto_logout_after_ticket: 'true', auto_print_ticket: 'false' });
   act(() => sell('cafe'));
   await press('PaiementEspèces');
   // While the sale was being stored, and once its card has gone.
   act(() => sell('the'));
   await screen.findByText('Paiement finalisé !');
-  for (const key of ['4', '2', 'Enter']) fireEvent.keyDown(document.body, { key });
-  await screen.findByText(/^« 42 » n'est pas sur ce ticket/);
+  const scan = (code: string) => {
+    for (const key of [...code, 'Enter']) fireEvent.keyDown(document.body, { key });
+    return act(async () => {});
+  };
+  await scan('42');
   fireEvent.keyDown(document.body, { key: 'Escape' });
+  await scan('43');
   act(() => sell('cafe'));
   expect(cart().itemCount).toBe(2);
+  for (const code of ['42', '43']) await screen.findByText(new RegExp(`^« ${code} » n'est sur aucun ticket`));
   await vi.waitFor(() => expect(logOut).toHaveBeenCalledOnce());
   expect(cart().items).toEqual([]);
 });

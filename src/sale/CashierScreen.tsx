@@ -43,20 +43,27 @@ export function CashierScreen(props: Props) {
   // A register that no back office has set up can be paid all the same.
   useEffect(() => void ModePaiementService.ensureOfflineDefaultPaymentModes(), []);
   const ecranSelectionne = useEcranSelectionne(useEcrans());
+  const { onTicketSaved, isLeaving } = useAutoLogout(props.onAutoLogout);
   return (
     <CatalogEditModeProvider>
       <EditBanner />
-      <Sale {...props} ecranSelectionne={ecranSelectionne} />
-      <Scanner actif={props.actif} />
+      <Sale
+        railOpen={props.railOpen}
+        ecranSelectionne={ecranSelectionne}
+        onTicketSaved={onTicketSaved}
+        isLeaving={isLeaving}
+      />
+      <Scanner actif={props.actif} isLeaving={isLeaving} />
       <TableKeeper />
       <CatalogEditOverlay onEcranSelect={ecranSelectionne.set} />
     </CatalogEditModeProvider>
   );
 }
 
-type SaleProps = Props & { ecranSelectionne: ValeurPartagee<string | null> };
+type SaleProps = Pick<Props, 'railOpen'> &
+  ReturnType<typeof useAutoLogout> & { ecranSelectionne: ValeurPartagee<string | null> };
 
-function Sale({ onAutoLogout, railOpen, ecranSelectionne }: SaleProps) {
+function Sale({ railOpen, ecranSelectionne, onTicketSaved, isLeaving }: SaleProps) {
   const { isWide, width } = useWindow();
   const { gridSettings, featureSettings, ticketPosition } = useCashierSettings();
   const { tableManagementEnabled, compactModeEnabled, showActionsOnArticles } = featureSettings;
@@ -66,7 +73,6 @@ function Sale({ onAutoLogout, railOpen, ecranSelectionne }: SaleProps) {
   const [tab, setTab] = useState<SaleTab>('articles');
   const [isTicketFolded, setIsTicketFolded] = useState(true);
   const [encaisseVisible] = useState(() => createValeurPartagee(false));
-  const { onTicketSaved, isLeaving } = useAutoLogout(onAutoLogout);
 
   const showTicket = useCallback(() => setTab('ticket'), []);
   const showArticles = useCallback(() => {
@@ -148,8 +154,8 @@ function Sale({ onAutoLogout, railOpen, ecranSelectionne }: SaleProps) {
   );
 }
 
-function Scanner({ actif }: { actif: ValeurPartagee<boolean> }) {
-  const { notice, priceDialog } = useScanner(useValeurPartagee(actif));
+function Scanner({ actif, isLeaving }: Pick<Props, 'actif'> & { isLeaving: boolean }) {
+  const { notice, priceDialog } = useScanner(useValeurPartagee(actif), isLeaving);
   return (
     <>
       <BarcodeUnknownDialog {...notice} onClose={notice.hide} />

@@ -334,7 +334,8 @@ export const shell: Translation<typeof fr> = {
   'cashier.customerDisplay.welcome': 'Willkommen',
   'cashier.barcode.notFoundTitle': 'Strichcode nicht erkannt',
   'cashier.barcode.notFoundMessage': 'Kein Artikel entspricht dem Code:',
-  'cashier.barcode.refused':
+  'cashier.barcode.onNoTicket': '«{{nom}}» ist auf keinem Bon. Scannen Sie den Artikel nochmals.',
+  'cashier.barcode.notWhilePaying':
     '«{{nom}}» ist nicht auf diesem Bon. Schliessen Sie die Zahlung ab, und scannen Sie den Artikel nochmals.',
   'articles.title': 'Artikel',
   'articles.addArticle': 'Artikel hinzufügen',

@@ -326,7 +326,8 @@ export const shell: Translation<typeof fr> = {
   'cashier.customerDisplay.welcome': 'Welcome',
   'cashier.barcode.notFoundTitle': 'Barcode not recognised',
   'cashier.barcode.notFoundMessage': 'No item matches the code:',
-  'cashier.barcode.refused':
+  'cashier.barcode.onNoTicket': '“{{nom}}” is not on any ticket. Scan the item again.',
+  'cashier.barcode.notWhilePaying':
     '“{{nom}}” is not on this ticket. Complete the payment, then scan the item again.',
   'articles.title': 'Items',
   'articles.addArticle': 'Add item',

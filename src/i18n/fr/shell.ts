@@ -332,7 +332,8 @@ export const shell = {
   'cashier.customerDisplay.welcome': 'Bienvenue',
   'cashier.barcode.notFoundTitle': 'Code-barres non reconnu',
   'cashier.barcode.notFoundMessage': 'Aucun article ne correspond au code :',
-  'cashier.barcode.refused':
+  'cashier.barcode.onNoTicket': "« {{nom}} » n'est sur aucun ticket. Scannez l'article à nouveau.",
+  'cashier.barcode.notWhilePaying':
     "« {{nom}} » n'est pas sur ce ticket. Terminez le paiement, puis scannez l'article à nouveau.",
   'articles.title': 'Produits',
   'articles.addArticle': 'Ajouter un article',

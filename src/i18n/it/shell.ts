@@ -329,7 +329,8 @@ export const shell: Omit<Translation<typeof fr>, 'auth.noUsers'> = {
   'cashier.customerDisplay.welcome': 'Benvenuti',
   'cashier.barcode.notFoundTitle': 'Codice a barre non riconosciuto',
   'cashier.barcode.notFoundMessage': 'Nessun articolo corrisponde al codice:',
-  'cashier.barcode.refused':
+  'cashier.barcode.onNoTicket': "«{{nom}}» non è su nessuno scontrino. Scansionare di nuovo l'articolo.",
+  'cashier.barcode.notWhilePaying':
     "«{{nom}}» non è su questo scontrino. Terminare il pagamento, poi scansionare di nuovo l'articolo.",
   'articles.title': 'Articoli',
   'articles.addArticle': 'Aggiungi articolo',

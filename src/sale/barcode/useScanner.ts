@@ -1,6 +1,8 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { useArticleEntry } from '../../cart/entry/useArticleEntry';
 import { cartOperation } from '../../cart/operation/cartOperation';
+import type { TicketState } from '../../cart/TicketState';
+import { ticketStore } from '../../cart/ticketStore';
 import { BarcodeService } from '../../catalogue/BarcodeService';
 import { isOn } from '../../data/settings/isOn';
 import { useTranslation } from '../../i18n/useTranslation';
@@ -15,24 +17,45 @@ import { useBarcodeUnknown } from './useBarcodeUnknown';
 /** Nothing but the notice of an unknown code may be open. */
 const isCovered = () => (topLayer.get()?.dataset.level ?? 'notice') !== 'notice';
 
-/** The next sale is another operator's, who hasn't come yet. */
-const isBetweenOperators = () => successCard.isShown() && isOn('auto_logout_after_ticket');
+/** What was scanned for these guests is for nobody else. */
+function isStillOpen({ cartId, currentPendingTicketId: order }: TicketState): boolean {
+  const now = ticketStore.getSnapshot();
+  if (order !== now.currentPendingTicketId) return false;
+  return order !== null || cartId === null || cartId === now.cartId;
+}
+
+type Scan = {
+  readonly code: string;
+  /** Null for guests who begin a cart of their own. */
+  readonly cart: TicketState | null;
+};
 
 /**
  * Sells what is scanned while `actif`. A code that comes under a dialog, or while the cart is being stored, waits until
- * that has ended. The payment dialog closes for it, or it is refused: later it would join the next guest's cart. Answers
- * with what the notice of an unknown code shows, and the question for a price.
+ * that has ended, and is refused if the cart has ended with it. The payment dialog closes for it, or it is refused at
+ * once. `isLeaving` says that the next sale is another operator's. Answers with what the notice of an unknown code shows,
+ * and the question for a price.
  */
-export function useScanner(actif: boolean) {
+export function useScanner(actif: boolean, isLeaving: boolean) {
   const { handleArticleSelect, priceDialog } = useArticleEntry();
   const { active: isEditing } = useCatalogEditMode().state;
   const { alarm, showError, ...notice } = useBarcodeUnknown();
   const { t } = useTranslation();
   const { showWarning } = useToast();
-  const waiting = useRef<string[]>([]);
+  const waiting = useRef<Scan[]>([]);
+
+  function refuse(code: string, text: 'notWhilePaying' | 'onNoTicket'): void {
+    alarm();
+    const nom = BarcodeService.findArticleByBarcode(code)?.nom ?? code;
+    showWarning(t(`cashier.barcode.${text}`, { nom }), '', { survivesLogout: true });
+  }
 
   /** False while something is asked about the article: the next code waits for that. */
-  function sell(code: string): boolean {
+  function sell({ code, cart }: Scan): boolean {
+    if (cart && !isStillOpen(cart)) {
+      refuse(code, 'onNoTicket');
+      return true;
+    }
     const article = BarcodeService.findArticleByBarcode(code);
     if (!article) {
       showError(code);
@@ -47,13 +70,10 @@ export function useScanner(actif: boolean) {
   });
 
   const receive = useEffectEvent((code: string) => {
-    if (isBetweenOperators() || !paymentDialog.leave()) {
-      alarm();
-      const nom = BarcodeService.findArticleByBarcode(code)?.nom ?? code;
-      showWarning(t('cashier.barcode.refused', { nom }));
-      return;
-    }
-    waiting.current.push(code);
+    const isPaid = successCard.isShown();
+    if (isLeaving || (isPaid && isOn('auto_logout_after_ticket'))) return refuse(code, 'onNoTicket');
+    if (!paymentDialog.leave()) return refuse(code, 'notWhilePaying');
+    waiting.current.push({ code, cart: isPaid ? null : ticketStore.getSnapshot() });
     cartOperation.whenFree(sellWaiting);
   });
 

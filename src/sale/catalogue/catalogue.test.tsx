@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 
 import { act, cleanup, fireEvent, render, screen, within } from '@testing-library/react';
-import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
 import { ticketActions } from '../../cart/ticketActions';
@@ -377,6 +377,28 @@ describe('a scanned code', () => {
     expect([refused(), payment()]).toEqual([3, expect.anything()]);
     fireEvent.keyDown(document.body, { key: 'Escape' });
     fireEvent.click(findButton('Remettre en attente'));
+    expect(cart().itemCount).toBe(1);
+  });
+
+  it('is refused once the cart that it came for has ended', async () => {
+    openSale(bieres);
+    const refused = () => screen.queryAllByText(/^« Blanche » n'est sur aucun ticket/).length;
+    await act(() => saveOrder('5'));
+    await scan('0761');
+    fireEvent.click(findButton('C'));
+    await scan('0762');
+    fireEvent.click(findButton('Vider'));
+    await act(async () => {});
+    expect([refused(), cart().itemCount]).toEqual([1, 0]);
+
+    await scan('0761');
+    fireEvent.click(findButton('Mettre en attente'));
+    await screen.findByText('Sélection de table');
+    await scan('0762');
+    fireEvent.click(within(screen.getByRole('dialog')).getByRole('button', { name: '7' }));
+    fireEvent.click(findButton('Confirmer'));
+    await vi.waitFor(() => expect([refused(), cart().itemCount]).toEqual([2, 0]));
+    await scan('0762');
     expect(cart().itemCount).toBe(1);
   });
 });
