@@ -285,6 +285,22 @@ test('a payment that the cashier has taken as made while the terminal was asked 
   asked.mockRestore();
 });
 
+test('a card that is found to have paid while its dishes go to another order has paid that one', async () => {
+  await ready();
+  await chargeUnheard('A');
+  await pad.comeBack();
+  const repeat = NexiOpiService.repeatLastMessage.bind(NexiOpiService);
+  const asked = vi.spyOn(NexiOpiService, 'repeatLastMessage').mockImplementation(async () => {
+    const answer = await repeat();
+    await nexiPayments.carry(['A'], 'order');
+    return answer;
+  });
+  await sooner(NexiOpiService.findLostAnswer(NexiOpiService.nextCancel));
+  asked.mockRestore();
+  expect(await sell('order')).toMatchObject({ success: true, askedBefore: 2100 });
+  expect(pad.charges).toHaveLength(1);
+});
+
 test.each(['the line breaks', 'the device restarts'])(
   'when %s while the card is read, the terminal is asked until the guest has paid',
   async (how) => {

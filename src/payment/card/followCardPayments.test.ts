@@ -1,7 +1,10 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
+import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
+import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import { nexiPayments } from '../../terminals/opi/nexiPayments';
 import { yavinPayments } from '../../terminals/yavin/yavinPayments';
@@ -12,7 +15,10 @@ import { saveOrder } from '../../testing/saveOrder';
 import { sellElsewhere } from '../../testing/sellElsewhere';
 import { serializeTicket } from '../../tickets/serializeTicket';
 import { TicketLoadingService } from '../TicketLoadingService';
+import { CardProgress } from './CardProgress';
 import { openCardPayment } from './openCardPayment';
+import { recallCardPayment } from './recallCardPayment';
+import { settleDoubt } from './settleDoubt';
 
 const { findPendingTicketForTable, fusionnerTicketsDeTable, loadPendingTicketForTable } =
   TicketLoadingService;
@@ -102,3 +108,26 @@ test('a card that may have paid an order is looked for on what another register 
   await transferPendingTicketItemToTable({ ...between('5', '6'), selectedItem });
   await expectAt('6');
 });
+
+test.each([true, false])(
+  'of two shares whose cards may have paid the cashier says of each whether it did: %s',
+  async (wasMade) => {
+    const mode = ModePaiementService.createModePaiement({ libelle: 'Carte', type: 'carte' });
+    const id = await order('pain', '7');
+    loadPendingTicketForTable('7');
+    await nexiPayments.begin({ ...asked, sale: `${id}/one`, amountCents: 400 });
+    await nexiPayments.begin({ ...asked, sale: `${id}/two`, amountCents: 600 });
+    const screen = new CardProgress(() => {});
+    const noteDoubt = async (entries: readonly PaymentEntry[]) => paiementActions.setAVerifier(entries);
+    for (const montant of [4, 6]) {
+      const payment = { mode, montant: 10, tip: 0, sale: id };
+      expect(await recallCardPayment(payment, screen, noteDoubt)).toBe('unknown');
+      expect(paiementStore.getSnapshot().aVerifier).toMatchObject([{ montant }]);
+      const settling = settleDoubt(screen);
+      screen.endDoubt(wasMade);
+      expect(await settling).toBe(wasMade);
+    }
+    expect(await openCardPayment(id)).toBeNull();
+    forgetSale();
+  },
+);

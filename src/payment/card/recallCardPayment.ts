@@ -2,6 +2,7 @@ import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { i18n } from '../../i18n/i18n';
 import { cardPaymentWay, isAtTerminal } from '../../terminals/cardPaymentWay';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
+import { nexiPayments } from '../../terminals/opi/nexiPayments';
 import { terminalUse } from '../../terminals/terminalUse';
 import { YavinLocalApiService } from '../../terminals/yavin/YavinLocalApiService';
 import { yavinPayments } from '../../terminals/yavin/yavinPayments';
@@ -67,6 +68,7 @@ export async function recallCardPayment(
     const result = { ...NexiOpiService.parseTransactionResult(found.answer), askedBefore: amountCents };
     return takenAtTerminal({ ...payment, mode, montant, tip: 0 }, result, 'nexi_opi');
   }
+  await nexiPayments.beginDoubt(found);
   await noteDoubt([{ modePaiement: mode, montant, date: new Date() }]);
   return 'unknown';
 }

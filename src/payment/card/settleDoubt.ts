@@ -1,5 +1,4 @@
 import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
-import { ticketStore } from '../../cart/ticketStore';
 import { nexiPayments } from '../../terminals/opi/nexiPayments';
 import type { CardProgress } from './CardProgress';
 
@@ -12,10 +11,8 @@ export async function settleDoubt(screen: CardProgress): Promise<boolean | null>
   const [payment] = aVerifier;
   const wasMade = payment ? await screen.askWhetherMade(payment.montant) : null;
   if (wasMade === null) return null;
-  const { currentPendingTicketId, cartId } = ticketStore.getSnapshot();
-  const sale = currentPendingTicketId ?? cartId ?? '';
   // A terminal that was away may know better once it is back.
-  await (wasMade ? nexiPayments.forget(sale) : nexiPayments.deny(sale));
+  await nexiPayments.endDoubt(wasMade);
   paiementActions.setAVerifier([]);
   if (wasMade) for (const entry of aVerifier) paiementActions.addPaiement(entry);
   return wasMade;

@@ -97,7 +97,7 @@ export class LostAnswers {
     if (!found || !('answer' in found)) return open;
     const { answer } = found;
     if (answer.overallResult === 'Success' || refundSale.ticketIn(open.sale))
-      await nexiPayments.noteFound({ ...open, answer, isTold: false });
+      await nexiPayments.noteFound({ ...open, answer });
     else await nexiPayments.forget(open.sale);
     openPaymentEvents.emit('found');
     return null;
@@ -116,7 +116,7 @@ export class LostAnswers {
   async openFor(sale: string): Promise<OpenPayment | null> {
     for (const open of await nexiPayments.read()) {
       if (refundSale.ticketIn(open.sale) || !isTryOf(sale, open.sale)) continue;
-      if (!open.answer && open.isDenied) continue;
+      if (!open.answer && open.doubt === 'denied') continue;
       if (!open.answer || !this.#isStored(open.answer)) return open;
       await nexiPayments.forget(open.sale);
     }

@@ -16,8 +16,8 @@ export type OpenPayment = SentPayment & {
   readonly isForgotten?: boolean;
   /** The cashier has read that it needs a look. */
   readonly isTold?: boolean;
-  /** The cashier has said that no card paid: that counts until the terminal tells. */
-  readonly isDenied?: boolean;
+  /** The cashier is asked whether a card paid, or has denied it: that counts until the terminal tells. */
+  readonly doubt?: 'asked' | 'denied';
 };
 
 const STORE = 'nexi_open_payment';
@@ -62,10 +62,14 @@ export const nexiPayments = {
 
   note: (payment: OpenPayment) => changeIfPossible((open) => [...others(open, payment.sale), payment]),
 
-  /** The cashier may have said meanwhile that a card paid: then its money has been taken, and nothing is open. */
-  noteFound: (payment: OpenPayment) =>
+  /** Its sale may have another name by now. And once the cashier has said that a card paid, nothing is open any more. */
+  noteFound: ({ requestId, answer }: OpenPayment) =>
     changeIfPossible((open) =>
-      open.some(({ sale }) => sale === payment.sale) ? [...others(open, payment.sale), payment] : open,
+      open.map((payment) =>
+        payment.requestId === requestId && !payment.answer && !payment.isForgotten
+          ? { ...payment, answer, isTold: false }
+          : payment,
+      ),
     ),
 
   /** See `carriedName`. */
@@ -74,13 +78,19 @@ export const nexiPayments = {
       open.map((payment) => ({ ...payment, sale: carriedName(payment.sale, names, orderId) })),
     ),
 
-  deny: (sale: string) =>
+  beginDoubt: (asked: OpenPayment) =>
     changeIfPossible((open) =>
       open.map((payment) =>
-        !payment.answer && isTryOf(sale, payment.sale)
-          ? { ...payment, isTold: true, isDenied: true }
-          : payment,
+        payment.sale === asked.sale ? { ...payment, isTold: true, doubt: 'asked' } : payment,
       ),
+    ),
+
+  endDoubt: (wasMade: boolean) =>
+    changeIfPossible((open) =>
+      open.flatMap((payment) => {
+        if (payment.doubt !== 'asked') return payment;
+        return wasMade ? [] : { ...payment, doubt: 'denied' };
+      }),
     ),
 
   forget: (sale: string) => changeIfPossible((open) => others(open, sale)),
