@@ -230,7 +230,8 @@ test('registers that refuse each other know why, also once one gets a number tha
   await Promise.all([one.MultiCaisseSyncService.init(), two.MultiCaisseSyncService.init()]);
   await soon(() => expect(refusals()).toEqual([['secret'], ['secret']]));
 
-  Object.assign(two.platform, { settings: { meshSecret: SECRET } });
+  // Whoever copied it by hand may have written capitals.
+  Object.assign(two.platform, { settings: { meshSecret: SECRET.toUpperCase() } });
   await linked(1, one, two);
   setCode('02');
   await soon(() => expect(refusals()).toEqual([['code'], ['code']]));

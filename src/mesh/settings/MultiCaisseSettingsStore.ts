@@ -52,8 +52,8 @@ export class MultiCaisseSettingsStore {
   }
 
   get secret(): string | null {
-    const { meshSecret = '' } = platform.settings;
-    return /^[0-9a-f]{64}$/.test(meshSecret) ? meshSecret : null;
+    const secret = (platform.settings.meshSecret ?? '').toLowerCase();
+    return /^[0-9a-f]{64}$/.test(secret) ? secret : null;
   }
 
   /** Only a register that shares everything with the back office has the same catalogue as the others. */
