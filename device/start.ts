@@ -55,8 +55,11 @@ async function start(): Promise<void> {
     ...page,
   }).catch((error) => {
     if (error.code !== 'EADDRINUSE') throw error;
-    const command = process.env.npm_lifecycle_event ?? 'start';
-    throw new Error(`Port ${port} is taken. Choose another one: npm run ${command} -- --port ${port + 10}`);
+    const command = `npm run ${process.env.npm_lifecycle_event ?? 'start'} --`;
+    const next = address.replace(/\d+$/, (last) => String((Number(last) % 254) + 1));
+    throw new Error(`Port ${port} of ${address} is taken.
+By another register? Then this one needs an address of its own: ${command} --address ${next}
+By another program? Then choose another port: ${command} --port ${port + 10}`);
   });
   const addresses = `${register.address}\n${register.guestAddress}`;
   tellAddresses(addresses, dataFolder);
