@@ -433,6 +433,8 @@ test.each(['Oui', 'Non'])(
     }
     await screen.findByText('Paiement finalisé !');
     expect(pad.charges.map(({ amount }) => amount)).toEqual(['20.00', '30.00']);
+    expect(payments()).toEqual([[[20, 'normal']], [[30, 'normal']]]);
+    expect(modesPaid()).toEqual([answer === 'Oui' ? 'Carte' : 'Espèces', 'Carte']);
   },
 );
 
