@@ -26,6 +26,9 @@ type Props = {
   onLoginSuccess: (operator: Operator) => void;
 };
 
+/** So long a tap was aimed at what lay here before: without a PIN, a name that it met would sell. */
+const REST_MS = 500;
+
 /** Lets an operator in: by a tap on the name and a PIN, by a card or by a badge. */
 export function LoginScreen({ onLoginSuccess }: Props) {
   const { colors, isDarkMode } = useTheme();
@@ -39,6 +42,11 @@ export function LoginScreen({ onLoginSuccess }: Props) {
   const [selected, setSelected] = useState<Operator | null>(null);
   const pin = usePinEntry();
   const { style: shake, shake: shakeHead } = useShake();
+  const [isResting, setIsResting] = useState(true);
+  useEffect(() => {
+    const timer = setTimeout(() => setIsResting(false), REST_MS);
+    return () => clearTimeout(timer);
+  }, []);
 
   const readsCards = useOperatorReaders({
     onCard: (cardId) => identify(UserService.getUserByNfcCard(cardId), 'auth.errors.nfcNotRecognized'),
@@ -106,7 +114,7 @@ export function LoginScreen({ onLoginSuccess }: Props) {
   ) : null;
 
   return (
-    <View style={styles.screen}>
+    <View style={[styles.screen, isResting && styles.resting]}>
       <OperatorPane
         operators={operators}
         selectedId={selected?.id}
@@ -143,6 +151,7 @@ export function LoginScreen({ onLoginSuccess }: Props) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, flexDirection: 'row' },
+  resting: { pointerEvents: 'none' },
   panel: { width: SIDE_PANEL_WIDTH },
   welcome: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: spacing.lg, padding: spacing.xl },
   invitation: { textAlign: 'center' },
