@@ -47,6 +47,7 @@ const modules = async () => ({
   ...(await import('../testing/sellVente')),
   ...(await import('../testing/syncFully')),
   ...(await import('../tickets/TicketService')),
+  ...(await import('../tickets/ticketNumbers')),
 });
 type Modules = Awaited<ReturnType<typeof modules>>;
 
@@ -354,6 +355,30 @@ test('what waits to be stored while the sales are wiped is left out', async () =
   release();
   await other.say(lot('05-0003', 4));
   await vi.waitFor(() => expect(numbersOf(one)).toEqual(['05-0001', '05-0003']));
+});
+
+test('a number that no register can have given, and a list in place of an id, keep nobody waiting', async () => {
+  expectConsole('Article.id takes a text or a number');
+  const one = await register(2, { multicaisse_server_ip: `${network}.9` });
+  const other = await listenAs(`${network}.9`);
+  one.sellVente({ numero: '02-0001', codecaisse: 2 });
+  await one.MultiCaisseSyncService.init();
+  await other.hear();
+  await vi.waitFor(() => expect(other.types()).toEqual(['AUTH']));
+  const tell = (numero: string, lignes: readonly object[] = []) => ({
+    ...{ type: 'EVENT', eventType: 'TICKET_CREATED', timestamp: Date.now() },
+    data: { id: numero, numero, codeCaisse: 2, termine: 1, lignes },
+  });
+  await other.say({ ...AUTH_OK, deviseBase: other.said[0]!.deviseBase, secret: SECRET });
+  await other.say(
+    tell('02-9000000000000'),
+    tell('02-0002', [{ articleId: { length: 500_000_000 } }]),
+    tell('02-0003'),
+    { type: 'HELLO_SINCE', curseurs: { '02': '02--9000000000000' } },
+  );
+  await vi.waitFor(() => expect(other.types()).toContain('PRINTERS'));
+  expect(numbersOf(one)).toEqual(['02-0001', '02-0003']);
+  expect(one.ticketNumbers.getLastNumber(one.RealmService.getRealm(), 2)).toBe(3);
 });
 
 test('a change that fits into no frame holds up none behind it, and strangers find twenty places', async () => {

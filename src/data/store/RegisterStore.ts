@@ -255,6 +255,8 @@ export class RegisterStore implements ObjectStore, Home {
   find<N extends TypeName>(name: N, id: IdOf<N>): Stored<N> | null {
     const type = this.type(name);
     const value = (id as SqlValue | undefined) ?? null;
+    // It may come from another machine, and SQLite would copy a list of any length that is only claimed.
+    if (typeof value === 'object' && value) throw new TypeError(`${name}.id takes a text or a number`);
     const row = this.#transaction ? this.#transaction.rowOfId(type, value) : type.rowOfId(value);
     return row ? (type.record(row[0] as number, row) as Stored<N>) : null;
   }

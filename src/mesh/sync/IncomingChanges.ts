@@ -9,7 +9,7 @@ import { type MeshFrame, nameIn } from '../transport/MeshFrame';
 import type { PrinterPayload } from '../writePrinter';
 import { deletedPrinters } from './deletedPrinters';
 import { isNewsOfPrinter } from './isNewsOfPrinter';
-import { normaliserCodeCaisse, numeroVersSequence } from './ticketNumeros';
+import { isImpossible, normaliserCodeCaisse, numeroVersSequence } from './ticketNumeros';
 
 type Own = { readonly getDeviceId: () => string | null; readonly getCodeCaisse: () => unknown };
 type Told = Readonly<Record<string, unknown>> & { readonly id: string };
@@ -93,6 +93,7 @@ export class IncomingChanges {
   }
 
   #apply(realm: ObjectStore, eventType: ChangeType, data: unknown, options: ApplyOptions = {}): void {
+    if (isImpossible((data as Partial<Told> | null)?.numero)) return;
     if (eventType.startsWith('IMPRIMANTE_') && !this.#isNews(realm, eventType, data, options)) return;
     MultiCaisseEventApplier.applyEvent(realm, eventType, data, options);
     this.#numberOnAfter(realm, data);

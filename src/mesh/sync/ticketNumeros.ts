@@ -6,8 +6,20 @@ const wholeNumber = (value: unknown): number | null => {
   return Number.isNaN(number) ? null : number;
 };
 
+/** More sales than a register makes in its life: whoever counted up to a higher number would stand still. */
+const HIGHEST = 9_999_999;
+
+const sequenceIn = (numero: unknown): number | null => wholeNumber(partsOfNumero(numero)?.[1]);
+
+/** Whether no register can have given this number. */
+export function isImpossible(numero: unknown): boolean {
+  const sequence = sequenceIn(numero);
+  return sequence !== null && (sequence < 0 || sequence > HIGHEST);
+}
+
 /** 42 of "03-0042". */
-export const numeroVersSequence = (numero: unknown): number | null => wholeNumber(partsOfNumero(numero)?.[1]);
+export const numeroVersSequence = (numero: unknown): number | null =>
+  isImpossible(numero) ? null : sequenceIn(numero);
 
 /** "03" of "03-0042". */
 export const numeroVersPrefixe = (numero: unknown): string | null => partsOfNumero(numero)?.[0] || null;
