@@ -224,6 +224,36 @@ test.each<[string, (at: PlayedRegister) => unknown, string[], number]>([
   }
 });
 
+test('dishes of a discounted line have each the same off, also where two registers have moved one, apart from each other', async () => {
+  const house = new PlayedHouse(registers);
+  const [a, b] = registers as [PlayedRegister, PlayedRegister];
+  a.own.ticketActions.setTable('1');
+  a.own.ticketActions.addItem({ id: 'cafe', nom: 'x', prix: 4 }, 4, null, { tauxTva: 8.1, remiseDirecte: 4 });
+  await taps.store!(a, 0, 0);
+  house.calm();
+  house.cut(a, b);
+  await taps.moveDish!(a, 0, 1);
+  await taps.moveDish!(b, 0, 2);
+  house.linkAll();
+  house.calm();
+  house.end();
+  for (const { own } of registers) {
+    const owed = ['1', '2', '3'].map((table) => {
+      own.TicketLoadingService.loadPendingTicketForTable(table);
+      const { items, total } = own.ticketStore.getSnapshot();
+      const [{ itemId, quantity }] = items as [(typeof items)[0]];
+      own.ticketActions.updateQuantity('cafe', quantity + 1, null, null, 0, itemId);
+      return [total, own.ticketStore.getSnapshot().total];
+    });
+    own.forgetSale();
+    expect(owed).toEqual([
+      [6, 9],
+      [3, 6],
+      [3, 6],
+    ]);
+  }
+});
+
 test('money that was given back after its table had gone into another one stays so, though a register was away', async () => {
   const house = new PlayedHouse(registers);
   const [a, b, c] = registers as [PlayedRegister, PlayedRegister, PlayedRegister];
@@ -240,6 +270,26 @@ test('money that was given back after its table had gone into another one stays 
   for (const each of registers)
     expect(each.open.map(({ table, totalTTC, paiements }) => [table, totalTTC, paiements.length])).toEqual([
       ['1', 8, 0],
+    ]);
+});
+
+test('what has paid a sale stays there, though its table and money went to another one at a register that was away', async () => {
+  const house = new PlayedHouse(registers);
+  const [a, b, c] = registers as [PlayedRegister, PlayedRegister, PlayedRegister];
+  await taps.order!(a, 0, 1);
+  await taps.order!(a, 0, 2);
+  await taps.payAhead!(a, placeOf(a, '1'), 0);
+  house.calm();
+  for (const other of [a, c]) house.cut(b, other);
+  await payTable(a, '1');
+  await moveTable(b);
+  house.linkAll();
+  house.calm();
+  house.end();
+  for (const { open, sales } of registers)
+    expect([...open, ...sales].map(({ totalTTC, paiements }) => [totalTTC, paiements.length])).toEqual([
+      [4, 0],
+      [4, 2],
     ]);
 });
 

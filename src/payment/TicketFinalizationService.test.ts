@@ -16,6 +16,7 @@ import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { loseNextAnswer } from '../testing/loseNextAnswer';
 import { saveOrder } from '../testing/saveOrder';
+import { sellElsewhere } from '../testing/sellElsewhere';
 import { prixDeLigne } from '../tickets/prixDeLigne';
 import { readTicket } from '../tickets/readTicket';
 import { TicketService } from '../tickets/TicketService';
@@ -177,6 +178,24 @@ test('an order that another register has sold meanwhile stays sold, and the kitc
   expect(TicketService.getTicketById(id)).toMatchObject({ numero: '01-0007', codecaisse: 1 });
   expect(TicketService.getTicketById(sale.id)!.quantitesImprimees).toBe(quantitesImprimees);
 });
+
+test.each([
+  ['is paid', 1],
+  ['is saved', 0],
+])(
+  'what has paid the sale of another register stays there when a cart that showed it %s',
+  async (_, caisseId) => {
+    ticketActions.addItem(addArticle('menu', 20));
+    const id = await saveOrder('12', [cash(5)]);
+    TicketLoadingService.loadPendingTicketForTable('12');
+    ticketActions.addItem(addArticle('cafe', 4));
+    sellElsewhere(id);
+    const { paiements } = paiementStore.getSnapshot();
+    const stored = await finalizeTicket(ofCart({ caisseId, paiements: [...paiements, cash(3)] }));
+    const paid = [id, stored.id].map((each) => readTicket(each)!.paiements.map(({ montant }) => montant));
+    expect(paid).toEqual([[5], [3]]);
+  },
+);
 
 test('money recorded on an order survives a restart, with the receipts of its card', async () => {
   endCart = startCart();

@@ -19,6 +19,13 @@ export class CountedDishes {
   /** Once a register knows all. */
   faults(at: PlayedRegister): string[] {
     const [due, billed, onBills] = [at.billed(at.open), at.billed(), at.billed(at.bills)];
+    const told = new Set(at.own.soldTwice().flatMap(({ numeros }) => numeros));
+    const soldTwice = at.sales.filter(({ numero }) => told.has(numero)).map((sale) => at.billed([sale]));
+    /** What one table has paid twice pays for no other one. */
+    function paidAgain(name: string): number {
+      const paid = soldTwice.map((dishes) => dishes.get(name) ?? 0);
+      return paid.reduce((sum, each) => sum + each, 0) - Math.max(0, ...paid);
+    }
     return [...ordered].flatMap(([name, most]) => {
       const [open, live, all] = [due, billed, onBills].map((dishes) => dishes.get(name) ?? 0) as [
         number,
@@ -28,7 +35,7 @@ export class CountedDishes {
       const least = this.#least.get(name) ?? 0;
       if (all < least - 0.01) return [`${name}: ${least} were ordered, ${all} are on bills`];
       // A sale that was opened again is an order once more.
-      if (live === all && open > 0.01 && live > most + 0.01)
+      if (live === all && open > 0.01 && live > most + paidAgain(name) + 0.01)
         return [`${name}: ${open} are due, though ${live - open} of ${most} were paid`];
       return [];
     });

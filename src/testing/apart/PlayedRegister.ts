@@ -232,8 +232,10 @@ export class PlayedRegister {
         ...{ id, numero, table, commentaire, annule: Boolean(annule), totalTTC },
         quantitesImprimees: Object.entries(JSON.parse(quantitesImprimees ?? '{}')).sort(),
         lignes: lignes
-          .map(({ quantite, article, commentaire: note, prixTotal }) =>
-            [roundToStep(quantite, 0.001), article?.id, note, prixTotal].join(' '),
+          .map(({ quantite, article, commentaire: note, prixTotal, remise }) =>
+            [roundToStep(quantite, 0.001), article?.id, note, prixTotal, roundToStep(remise ?? 0, 0.01)].join(
+              ' ',
+            ),
           )
           .sort(),
         paiements: paiements.map((each) => [each.id, each.montant, each.modePaiementId].join(' ')).sort(),

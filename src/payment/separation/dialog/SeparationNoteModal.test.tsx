@@ -196,6 +196,7 @@ test('what was taken for a part that is paid elsewhere stays on the order, and t
   expect(document.querySelector('[role=dialog]')).toBeNull();
   expect(cart()).toMatchObject({ tableNumber: '5', total: 6 });
   expect(paiementStore.getSnapshot()).toMatchObject({ montantRestant: 1 });
+  expect(readTicket(id)!.paiements).toMatchObject([{ montant: 5 }]);
 });
 
 test('money that another register takes while a bill is split here stays on the order', async () => {
