@@ -82,7 +82,7 @@ test('dishes move one by one: both tables owe what is on them, and the kitchen m
     ['TICKET_UPDATED', six],
   ]);
   expect(itemNotice).toHaveBeenCalledExactlyOnceWith({
-    items: [{ article: { id: 'burger', nom: 'burger' }, quantity: 1 }],
+    items: [{ article: { id: 'burger', nom: 'burger' }, quantity: 1, centres: [] }],
     sourceTableNumber: '5',
     destinationTableNumber: '6',
   });
