@@ -459,21 +459,28 @@ test('who has a dish on paper hears of it, though its category has another prep 
   await Promise.all([cuisine.ended(1), bar.ended(1)]);
 });
 
-test('what a centre has missed is made by the one that its category has meanwhile', async () => {
-  expectConsole('Impression pour le centre bar impossible');
-  const failing = failAt('bar');
-  await order(dish('biere', 2));
-  await vi.waitFor(() => expect(sent()).toEqual({}));
-  failing.mockRestore();
-  realm().write(() => {
-    realm().find('Famille', 'biere')!.centresProduction = ['cuisine'];
-  });
-  await order(dish('biere', 2));
-  await expectTold(cuisine, '2x BIERE');
-  await expectTold(bar);
-  await order(dish('biere', 2));
-  await expectTold(cuisine);
-});
+test.each([
+  ['still in use', true],
+  ['switched off', false],
+])(
+  'what a centre has missed that is %s is made by the one that its category has meanwhile',
+  async (_, actif) => {
+    expectConsole('Impression pour le centre bar impossible');
+    const failing = failAt('bar');
+    await order(dish('biere', 2));
+    await vi.waitFor(() => expect(sent()).toEqual({}));
+    failing.mockRestore();
+    centre('bar', { actif });
+    realm().write(() => {
+      realm().find('Famille', 'biere')!.centresProduction = ['cuisine'];
+    });
+    await order(dish('biere', 2));
+    await expectTold(cuisine, '2x BIERE');
+    await expectTold(bar);
+    await order(dish('biere', 2));
+    await expectTold(cuisine);
+  },
+);
 
 test('a call that has waited for half an hour is none: the course can be called again', async () => {
   hurry();

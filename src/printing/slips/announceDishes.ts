@@ -100,13 +100,14 @@ function announce(
   // Where no course can be called, the slip has none: they only say what comes first.
   const isMadeNow = hasCourses && !course.waits;
   const wanted = itemOfDish(dish, isMadeNow ? 0 : dish.niveauSuite);
-  const { missing: missed = {} } = told?.value ?? {};
+  const missed = told?.value.missing ?? {};
+  const onPaper = portion.course?.value.centres ?? [];
   const makers = centresOf(wanted);
-  const informed = known > 0 ? centresOf({ ...wanted, centres: portion.course?.value.centres }) : makers;
+  const informed = known > 0 ? centresOf({ ...wanted, centres: onPaper }) : makers;
   // Who doesn't make the dish any more isn't told again what it has missed: whoever makes it now is.
   const leftBehind = Math.max(
     0,
-    ...informed.filter((id) => !makers.includes(id)).map((id) => missed[id] ?? 0),
+    ...Object.entries(missed).map(([id, quantity]) => (makers.includes(id) ? 0 : quantity)),
   );
   const centres: string[] = [];
   const concerned = { ...wanted, centres: [...new Set([...informed, ...makers])] };
@@ -116,7 +117,7 @@ function announce(
     const own = news.get(centreId) ?? { centre, fresh: new Map(), changed: new Map(), isInformed: false };
     news.set(centreId, own);
     const isInformed = informed.includes(centreId);
-    const missing = Math.min(known, isInformed ? (missed[centreId] ?? 0) : leftBehind);
+    const missing = Math.min(known, missed[centreId] ?? (onPaper.includes(centreId) ? 0 : leftBehind));
     const fresh = makers.includes(centreId) ? exactAmount(left - known + missing) : 0;
     const isKnown = isInformed && known > missing;
     if (fresh > 0) addWish(own.fresh, item, dish, shareOf(order, portion, dish, fresh));
