@@ -248,6 +248,10 @@ test('a refunded sale that is made valid again is paid again by reopening it, as
   const day = [new Date(Date.now() - 864e5), new Date(Date.now() + 864e5)] as const;
   const { stats, paymentModes } = await DashboardService.getClosingFigures(...day);
   expect([stats.totalCA, paymentModes.map(({ montant }) => montant)]).toEqual([22, [22]]);
+  // Valid once more, the first sale would count beside the new one.
+  tap('Actions');
+  tap('Réactiver le ticket');
+  await read(/si ses articles ont été payés depuis, ils compteront deux fois/);
 });
 
 test('who cancels a voucher that gave change reads what the guest gives back, and that no printer is there for it', async () => {

@@ -169,6 +169,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.cancelledRefundUnknown.message':
     'Der Bon {{numero}} wurde storniert.\n\nPrüfen Sie am Terminal, ob der Kunde sein Geld zurückerhalten hat.',
   'modals.ticketActions.dialogs.reactivate.message': 'Möchten Sie den Bon {{numero}} reaktivieren?',
+  'modals.ticketActions.dialogs.reactivate.reopened':
+    'Dieser Bon wurde wieder geöffnet: Wurden seine Artikel seither bezahlt, zählen sie doppelt.',
   'modals.ticketActions.dialogs.reactivate.card':
     'Auf die Karte wurden {{amount}} zurückgezahlt: Der Kunde muss nochmals bezahlen. Wählen Sie danach «{{reopen}}», um zu kassieren.',
   'modals.ticketActions.dialogs.reopenedWithout':

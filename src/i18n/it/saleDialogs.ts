@@ -168,6 +168,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.cancelledRefundUnknown.message':
     'Lo scontrino {{numero}} è stato annullato.\n\nVerificare sul terminale che il cliente sia stato rimborsato.',
   'modals.ticketActions.dialogs.reactivate.message': 'Riattivare lo scontrino {{numero}}?',
+  'modals.ticketActions.dialogs.reactivate.reopened':
+    'Questo scontrino è stato riaperto: se i suoi articoli sono stati pagati nel frattempo, conteranno due volte.',
   'modals.ticketActions.dialogs.reactivate.card':
     'Sulla carta sono stati rimborsati {{amount}}: il cliente deve pagare di nuovo. Per incassare, scegliere poi «{{reopen}}».',
   'modals.ticketActions.dialogs.reopenedWithout':

@@ -7,6 +7,9 @@ import type { LigneLue } from '../../tickets/readTicket';
 import { TicketService } from '../../tickets/TicketService';
 import { readSale } from './readSale';
 
+/** Why such a sale is cancelled, as it is stored. */
+export const REOPENED = 'Ticket rouvert pour modification';
+
 /**
  * Puts what was sold back into the cart as it was sold, whose former content goes, and cancels the sale. Its table and
  * its payments stay with it. Answers the lines that are missing in the cart: their articles were deleted. When the sale
@@ -18,8 +21,7 @@ export async function reopenSale(id: string): Promise<readonly LigneLue[]> {
   abandonnerPanier();
   const lines = sale.lignes.map(({ prixTotal }) => ({ total: prixTotal }));
   loadLines(sale, restoreRemiseGlobale(sale, lines));
-  if (await TicketService.cancelTicket(id, 'Ticket rouvert pour modification'))
-    return sale.lignes.filter(({ article }) => !article);
+  if (await TicketService.cancelTicket(id, REOPENED)) return sale.lignes.filter(({ article }) => !article);
   abandonnerPanier();
   throw new Error("Échec de l'annulation du ticket");
 }

@@ -24,7 +24,7 @@ import { TpeRefundService } from '../refund/TpeRefundService';
 import { cancelSale, cancelWithoutRefund } from './cancelSale';
 import { cardMoney } from './cardMoney';
 import { readSale } from './readSale';
-import { reopenSale } from './reopenSale';
+import { REOPENED, reopenSale } from './reopenSale';
 
 type Around = { readonly onClose: () => void; readonly onReopenTicket?: () => void };
 type Failure = 'print' | 'merchantReceipt' | 'reopen' | 'cancel' | 'reactivate';
@@ -248,6 +248,7 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
         title: t('modals.ticketActions.buttons.reactivate'),
         message: lines(
           t('modals.ticketActions.dialogs.reactivate.message', { numero }),
+          ticket.motifAnnulation === REOPENED && t('modals.ticketActions.dialogs.reactivate.reopened'),
           cashToGiveBack(-1),
           givenBack > 0 && t('modals.ticketActions.dialogs.reactivate.card', { amount, reopen }),
         ),
