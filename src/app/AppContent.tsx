@@ -54,6 +54,7 @@ export function AppContent() {
   const [restored, setRestored] = useState<(Restored & { readonly isTold: boolean }) | null>(null);
   /** The register was started with other data than it holds now. */
   const [isOutdated, setIsOutdated] = useState(false);
+  const [hasWorked, setHasWorked] = useState(false);
   /** A customer display that was unpaired here must not pair itself again. */
   const [wasUnpaired, setWasUnpaired] = useState(false);
   /** Until it has been one, a customer display is not ready to be a register. */
@@ -161,6 +162,7 @@ export function AppContent() {
   const handleLogout = useCallback(() => {
     // The next tap is for whoever logs in, however long the disk takes.
     void AuthService.logout();
+    setHasWorked(true);
     setScreen('login');
   }, []);
 
@@ -189,7 +191,7 @@ export function AppContent() {
           />
         );
       case 'login':
-        return <LoginScreen onLoginSuccess={handleLoginSuccess} />;
+        return <LoginScreen onLoginSuccess={handleLoginSuccess} replacesSale={hasWorked} />;
       case 'pairing':
         return (
           <SorvakPairingScreen

@@ -24,13 +24,15 @@ import { useShake } from './useShake';
 type Props = {
   /** The operator has proven who it is; the caller logs it in. */
   onLoginSuccess: (operator: Operator) => void;
+  /** It comes where somebody was selling, and may still be tapping. */
+  replacesSale?: boolean;
 };
 
 /** So long a tap was aimed at what lay here before: without a PIN, a name that it met would sell. */
 const REST_MS = 500;
 
 /** Lets an operator in: by a tap on the name and a PIN, by a card or by a badge. */
-export function LoginScreen({ onLoginSuccess }: Props) {
+export function LoginScreen({ onLoginSuccess, replacesSale = false }: Props) {
   const { colors, isDarkMode } = useTheme();
   const { t } = useTranslation();
   const { showError, keepClear } = useToast();
@@ -42,7 +44,7 @@ export function LoginScreen({ onLoginSuccess }: Props) {
   const [selected, setSelected] = useState<Operator | null>(null);
   const pin = usePinEntry();
   const { style: shake, shake: shakeHead } = useShake();
-  const [isResting, setIsResting] = useState(true);
+  const [isResting, setIsResting] = useState(replacesSale);
   useEffect(() => {
     const timer = setTimeout(() => setIsResting(false), REST_MS);
     return () => clearTimeout(timer);
