@@ -287,6 +287,21 @@ test('who pays before a course was called is told so, by the payment dialog or a
   await told('Table 5 · À demander en cuisine : À suivre 1');
 });
 
+test('whoever takes money while the device is gone reads that nothing can be stored, in either way', async () => {
+  expectConsole('Realm est fermé', 'The device is gone');
+  await ModePaiementService.ensureOfflineDefaultPaymentModes();
+  add('steak', 30);
+  await serve('5');
+  await register.loseDevice();
+  const refusal = "La caisse ne peut rien enregistrer pour l'instant";
+  await press('PaiementEspèces');
+  await told(refusal);
+  await press('Fermer', 'Encaissement', 'Payer');
+  await told(refusal);
+  expect(cart().items).toHaveLength(1);
+  await RealmService.init();
+});
+
 test('a dish that was made without a table isn’t offered to be called at one', async () => {
   add('salade', 9, 1, 1);
   const id = await saveOrder(null);

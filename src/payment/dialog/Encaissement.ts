@@ -163,7 +163,7 @@ export class Encaissement {
     this.etat.set((etat) => ({ ...etat, enPourboire }));
   };
 
-  readonly remove = (place: number): Promise<void> =>
+  readonly remove = (place: number): Promise<unknown> =>
     this.#run(async () => {
       paiementActions.removePaiement(place);
       this.#startAnew();
@@ -171,7 +171,7 @@ export class Encaissement {
     });
 
   /** Takes the amount with the selected mode. When nothing remains afterwards, the sale is stored. */
-  readonly pay = (): Promise<void> =>
+  readonly pay = (): Promise<unknown> =>
     this.#run(async () => {
       if (paiementStore.getSnapshot().aVerifier.length > 0) return this.#settleDoubt();
       if (!(await this.#isStillDue())) return;
@@ -183,8 +183,8 @@ export class Encaissement {
 
   /** No part can be paid before it is known whether a card has paid the whole: whoever wants to split finds that out here. */
   readonly split = async (onSeparer: () => void): Promise<void> => {
-    await this.#run(async () => void (await this.#recallCard(false)));
-    if (this.#isOpen && !this.etat.get().vente && !hasUnstoredMoney()) onSeparer();
+    const isKnown = await this.#run(async () => void (await this.#recallCard(false)));
+    if (isKnown && this.#isOpen && !this.etat.get().vente && !hasUnstoredMoney()) onSeparer();
   };
 
   /** Takes the success card away; false when that was done before. */
@@ -195,12 +195,19 @@ export class Encaissement {
     return true;
   }
 
-  /** One thing at a time, and nothing once the sale is stored or the dialog is closed. */
-  async #run(step: () => Promise<void>): Promise<void> {
-    await cartOperation.run(async () => {
-      if (!this.#isOpen || this.etat.get().vente) return;
+  /** One thing at a time, and nothing once the sale is stored or the dialog is closed. True when it was done. */
+  #run(step: () => Promise<void>): Promise<boolean | undefined> {
+    return cartOperation.run(async () => {
+      if (!this.#isOpen || this.etat.get().vente) return false;
       clearTimeout(this.#autoPay);
-      await step();
+      try {
+        await step();
+        return true;
+      } catch (error) {
+        console.error("Erreur lors de l'encaissement:", error);
+        this.#tellFailure(error);
+        return false;
+      }
     });
   }
 

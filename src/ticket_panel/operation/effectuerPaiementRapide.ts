@@ -33,13 +33,13 @@ export async function effectuerPaiementRapide(): Promise<PaiementRapide | null> 
     if (!modePaiement) return { issue: 'sansMode' };
     if (ModePaiementService.isTpeEnabled(modePaiement) || isForeignCurrencyPayment(modePaiement))
       return { issue: 'dialogue', mode: modePaiement };
-    // A card may have paid while the register was down: the dialog finds out before it takes anything.
-    if (await openCardPayment(`${cart.currentPendingTicketId ?? cart.cartId}`))
-      return { issue: 'dialogue', mode: modePaiement };
-    // So the operator sees what is left to pay before it is taken.
-    if (ordersOfCart().some(hasChanged)) return { issue: 'dialogue', mode: null };
     const uncalled = uncalledCourses(cart);
     try {
+      // A card may have paid while the register was down: the dialog finds out before it takes anything.
+      if (await openCardPayment(`${cart.currentPendingTicketId ?? cart.cartId}`))
+        return { issue: 'dialogue', mode: modePaiement };
+      // So the operator sees what is left to pay before it is taken.
+      if (ordersOfCart().some(hasChanged)) return { issue: 'dialogue', mode: null };
       const { items, total, tax, subtotal, cartId, currentPendingTicketId, tableNumber } = cart;
       const { montantRemise, note } = cart;
       await TicketFinalizationService.finalizeTicketWithSinglePayment({
