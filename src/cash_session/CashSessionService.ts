@@ -11,6 +11,7 @@ import { codeCaisse } from '../tickets/codeCaisse';
 import type { PaiementEncaisse } from '../tickets/tiroir/classerPaiementEspeces';
 import { especesDe, fondPour } from '../tickets/tiroir/compterEspeces';
 import { sessionOuverte } from '../tickets/tiroir/sessionOuverte';
+import { tiroir } from '../tickets/tiroir/tiroir';
 import { calculerEcart, calculerTheorique } from './calculTiroir';
 
 /** An amount of one currency, and how many of each note and coin when it was counted so. */
@@ -156,6 +157,13 @@ export const CashSessionService = {
     for (const { codeDevise, ventes, rendus } of especesDe(RealmService.getReadable(), paiements))
       sums.set(codeDevise, exactAmount((sums.get(codeDevise) ?? 0) + ventes - rendus));
     return [...sums].filter(([, montant]) => montant !== 0);
+  },
+
+  /** The cash of a stored payment that the open session doesn't expect: another one counts it. */
+  especesHorsSession(paiementId: string): [code: string, montant: number][] {
+    const paiement = RealmService.getReadable().find('PaiementTicket', paiementId);
+    if (!paiement || !tiroir.estAilleurs(paiement)) return [];
+    return CashSessionService.especesDeVente({ paiements: [paiement] });
   },
 
   async fermerSession({

@@ -5,6 +5,8 @@ import { playWorldlineTerminal } from '../../fakes/worldline_terminal/playWorldl
 import { cartOperation } from '../cart/operation/cartOperation';
 import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
+import { CashSessionService } from '../cash_session/CashSessionService';
+import { QL_DEFAULT_IDS } from '../data/QL_DEFAULT_IDS';
 import { RealmService } from '../data/RealmService';
 import { AuthService } from '../operators/AuthService';
 import { UserInitializationService } from '../operators/UserInitializationService';
@@ -272,8 +274,7 @@ test('who cancels a voucher that gave change reads what the guest gives back, an
   tap('Annuler le ticket');
   fireEvent.click(screen.getByText('Erreur de paiement'));
   tap("Confirmer l'annulation");
-  await read(/annulé avec succès\.\s+Le client rend en espèces : 2\.65 CHF/);
-  expect(screen.queryByText(/À rendre/)).toBeNull();
+  await read(/succès\.\s+Le client rend en espèces : 2\.65 CHF\s+À rendre ou à annuler : bon 15\.00 CHF$/);
   // Valid again, the sale moves the same cash the other way.
   tap('OK');
   tap('Actions');
@@ -281,20 +282,32 @@ test('who cancels a voucher that gave change reads what the guest gives back, an
   await read(/Voulez-vous réactiver le ticket 01-0042 \?\s+À rendre en espèces : 2\.65 CHF/);
 });
 
-test('a payment is booked under another mode', async () => {
-  const id = sellByCard();
-  ModePaiementService.createModePaiement({ libelle: 'Espèces', type: 'especes' });
+test('who reopens what went to the room, with its tip, is told so, and of no card', async () => {
+  addMode('Chambre', 'autre');
+  const tip = { montant: 2, modePaiementId: QL_DEFAULT_IDS.modePourboireTpe, typePaiement: 'pourboire' };
+  sellVente({ numero: '01-0042', paiements: [{ montant: 15, modePaiementId: 'Chambre' }, tip] });
+  show();
+  await read(/^Ticket 01-0042$/);
+  tap('Actions');
+  tap('Rouvrir le ticket');
+  await read(/sera annulé\.\s+À rendre ou à annuler : Chambre 15\.00 CHF, Pourboire TPE 2\.00 CHF$/);
+});
+
+test('a payment is booked under another mode; cash that only comes now isn’t expected, and that is said', async () => {
+  await CashSessionService.ouvrirSession({ fondsParDevise: {} });
+  addMode('Chambre', 'autre');
+  addMode('Espèces', 'especes');
+  const paiements = [{ montant: 20.9, modePaiementId: 'Chambre', sessionCaisseId: 'yesterday' }];
+  const id = sellVente({ numero: '01-0042', paiements });
   show();
   await read(/^Ticket 01-0042$/);
   tap('Actions');
   tap('Modifier le paiement');
-  screen.getByText('Mode actuel : Carte');
+  screen.getByText('Mode actuel : Chambre');
   fireEvent.click(screen.getByRole('radio', { name: /Espèces/ }));
   tap('Valider');
-  await read(/a été mis à jour/);
-  const [paiement] = readTicket(id)!.paiements;
-  const mode = RealmService.getReadable().find('ModePaiement', paiement!.modePaiementId!);
-  expect(mode!.libelle).toBe('Espèces');
+  await read(/a été mis à jour\.\s+.* n'attend pas cet argent\..* enregistrez un apport de 20\.90 CHF/);
+  expect(readTicket(id)!.paiements[0]!.modePaiementId).toBe('Espèces');
 });
 
 test.each([

@@ -163,6 +163,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.cancelled.message': 'Der Bon {{numero}} wurde storniert.',
   'modals.ticketActions.dialogs.cancelled.cash': 'Bar zurückzugeben: {{amount}}',
   'modals.ticketActions.dialogs.cancelled.cashFromGuest': 'Der Kunde gibt bar zurück: {{amount}}',
+  'modals.ticketActions.dialogs.cancelled.otherwise': 'Zurückzugeben oder zu stornieren: {{amounts}}',
   'modals.ticketActions.dialogs.cancelledNoRefund.title': 'Bon ohne Rückerstattung storniert',
   'modals.ticketActions.dialogs.cancelledNoRefund.message':
     'Der Bon {{numero}} wurde storniert, aber am Kartenterminal wurde nichts zurückerstattet.',
@@ -188,6 +189,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.reactivated.message': 'Der Bon {{numero}} wurde reaktiviert.',
   'modals.ticketActions.dialogs.paymentChanged.title': 'Zahlung geändert',
   'modals.ticketActions.dialogs.paymentChanged.message': 'Die Zahlungsart des Bons wurde geändert.',
+  'modals.ticketActions.dialogs.paymentChanged.otherSession':
+    'Die offene Kassensitzung erwartet dieses Geld nicht. Gibt es der Kunde erst jetzt, erfassen Sie eine Einlage von {{amount}}.',
   'modals.ticketActions.errors.ticketGone': 'Diesen Bon gibt es nicht mehr.',
   'modals.ticketActions.errors.alreadyCancelled': 'Dieser Bon wurde bereits storniert.',
   'modals.ticketActions.errors.registerBusy':

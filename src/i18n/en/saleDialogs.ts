@@ -155,6 +155,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.cancelled.message': 'Ticket {{numero}} has been voided.',
   'modals.ticketActions.dialogs.cancelled.cash': 'Cash to give back: {{amount}}',
   'modals.ticketActions.dialogs.cancelled.cashFromGuest': 'The customer gives back in cash: {{amount}}',
+  'modals.ticketActions.dialogs.cancelled.otherwise': 'To give back or void: {{amounts}}',
   'modals.ticketActions.dialogs.cancelledNoRefund.title': 'Ticket voided without refund',
   'modals.ticketActions.dialogs.cancelledNoRefund.message':
     'Ticket {{numero}} has been voided, but no refund was made on the card terminal.',
@@ -179,6 +180,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.reactivated.message': 'Ticket {{numero}} has been reactivated.',
   'modals.ticketActions.dialogs.paymentChanged.title': 'Payment changed',
   'modals.ticketActions.dialogs.paymentChanged.message': 'The payment method of the ticket has been changed.',
+  'modals.ticketActions.dialogs.paymentChanged.otherSession':
+    "The open cash session doesn't expect this money. If the customer only gives it now, record a top-up of {{amount}}.",
   'modals.ticketActions.errors.ticketGone': 'This ticket no longer exists.',
   'modals.ticketActions.errors.alreadyCancelled': 'This ticket has already been voided.',
   'modals.ticketActions.errors.registerBusy':

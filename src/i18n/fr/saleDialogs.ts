@@ -158,6 +158,7 @@ export const saleDialogs = {
   'modals.ticketActions.dialogs.cancelled.message': 'Le ticket {{numero}} a été annulé avec succès.',
   'modals.ticketActions.dialogs.cancelled.cash': 'À rendre en espèces : {{amount}}',
   'modals.ticketActions.dialogs.cancelled.cashFromGuest': 'Le client rend en espèces : {{amount}}',
+  'modals.ticketActions.dialogs.cancelled.otherwise': 'À rendre ou à annuler : {{amounts}}',
   'modals.ticketActions.dialogs.cancelledNoRefund.title': 'Ticket annulé sans remboursement',
   'modals.ticketActions.dialogs.cancelledNoRefund.message':
     "Le ticket {{numero}} a été annulé, mais le remboursement terminal n'a pas été effectué.",
@@ -182,6 +183,8 @@ export const saleDialogs = {
   'modals.ticketActions.dialogs.reactivated.message': 'Le ticket {{numero}} a été réactivé avec succès.',
   'modals.ticketActions.dialogs.paymentChanged.title': 'Paiement modifié',
   'modals.ticketActions.dialogs.paymentChanged.message': 'Le mode de paiement du ticket a été mis à jour.',
+  'modals.ticketActions.dialogs.paymentChanged.otherSession':
+    "La session de caisse ouverte n'attend pas cet argent. Si le client le donne seulement maintenant, enregistrez un apport de {{amount}}.",
   'modals.ticketActions.errors.ticketGone': "Ce ticket n'existe plus.",
   'modals.ticketActions.errors.alreadyCancelled': 'Ce ticket a déjà été annulé.',
   'modals.ticketActions.errors.registerBusy':

@@ -162,6 +162,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.cancelled.message': 'Lo scontrino {{numero}} è stato annullato.',
   'modals.ticketActions.dialogs.cancelled.cash': 'Da restituire in contanti: {{amount}}',
   'modals.ticketActions.dialogs.cancelled.cashFromGuest': 'Il cliente restituisce in contanti: {{amount}}',
+  'modals.ticketActions.dialogs.cancelled.otherwise': 'Da restituire o annullare: {{amounts}}',
   'modals.ticketActions.dialogs.cancelledNoRefund.title': 'Scontrino annullato senza rimborso',
   'modals.ticketActions.dialogs.cancelledNoRefund.message':
     'Lo scontrino {{numero}} è stato annullato, ma il rimborso sul terminale POS non è stato effettuato.',
@@ -188,6 +189,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.paymentChanged.title': 'Pagamento modificato',
   'modals.ticketActions.dialogs.paymentChanged.message':
     'Il metodo di pagamento dello scontrino è stato aggiornato.',
+  'modals.ticketActions.dialogs.paymentChanged.otherSession':
+    'La sessione di cassa aperta non prevede questo denaro. Se il cliente lo dà solo ora, registrare un versamento di {{amount}}.',
   'modals.ticketActions.errors.ticketGone': 'Questo scontrino non esiste più.',
   'modals.ticketActions.errors.alreadyCancelled': 'Questo scontrino è già stato annullato.',
   'modals.ticketActions.errors.registerBusy':

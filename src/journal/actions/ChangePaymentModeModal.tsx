@@ -15,7 +15,7 @@ import { useMessageDialog } from '../../ui/useMessageDialog';
 import { useOneAtATime } from '../../ui/useOneAtATime';
 import type { PreviewTicket } from '../preview/PreviewTicket';
 
-type Props = { ticket: PreviewTicket; onClose: () => void; onSuccess: () => void };
+type Props = { ticket: PreviewTicket; onClose: () => void; onSuccess: (paiementId: string) => void };
 
 /** Books one payment of a sale under another payment mode. */
 export function ChangePaymentModeModal({ ticket, onClose, onSuccess }: Props) {
@@ -39,7 +39,7 @@ export function ChangePaymentModeModal({ ticket, onClose, onSuccess }: Props) {
     if (!mode) return showError(t('modals.changePaymentMode.errors.noMode'));
     const change = { ticketId: ticket.id, paiementId: paiement.id, newModePaiementId: mode.id };
     const answer = await TicketService.changeTicketPaymentMode(change);
-    if (answer.success) onSuccess();
+    if (answer.success) onSuccess(paiement.id);
     else showError(answer.error || t('modals.changePaymentMode.errors.changeFailed'));
   }
 

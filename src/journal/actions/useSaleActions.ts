@@ -22,7 +22,7 @@ import type { PreviewTicket } from '../preview/PreviewTicket';
 import type { TpeRefundResult } from '../refund/TpeRefundResult';
 import { TpeRefundService } from '../refund/TpeRefundService';
 import { cancelSale, cancelWithoutRefund } from './cancelSale';
-import { cardMoney } from './cardMoney';
+import { cardMoney, paidOtherwise } from './cardMoney';
 import { readSale } from './readSale';
 import { REOPENED, reopenSale } from './reopenSale';
 
@@ -58,6 +58,12 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
 
   const lines = (...texts: readonly (string | false)[]) => texts.filter(Boolean).join('\n\n');
 
+  const cashText = (especes: readonly [code: string, montant: number][], sign = 1) =>
+    especes
+      .filter(([, montant]) => montant * sign > 0)
+      .map(([codeDevise, montant]) => formatMontant(montant * sign, { codeDevise }))
+      .join(', ');
+
   /**
    * What the guest gets out of the drawer, or brings back: the change that a voucher has given. It goes the other way when
    * the sale is valid again.
@@ -65,16 +71,25 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
   function cashToGiveBack(way: 1 | -1 = 1): string {
     const especes = CashSessionService.especesDeVente(ticket);
     const tell = (text: 'cash' | 'cashFromGuest', sign: number) => {
-      const amounts = especes
-        .filter(([, montant]) => montant * sign > 0)
-        .map(([codeDevise, montant]) => formatMontant(montant * sign, { codeDevise }));
-      const amount = amounts.join(', ');
+      const amount = cashText(especes, sign);
       return amount && t(`modals.ticketActions.dialogs.cancelled.${text}`, { amount });
     };
     return lines(tell('cash', way), tell('cashFromGuest', -way));
   }
 
-  const tellEnd = (title: string, message: string) => tellResult(title, lines(message, cashToGiveBack()));
+  /** What the guest gets back of a sale that ends, beside what a terminal does. */
+  function moneyToGiveBack(): string {
+    const amounts = paidOtherwise(ticket.paiements).map(({ modePaiement, montant }) =>
+      `${modePaiement?.libelle ?? ''} ${formatMontant(montant)}`.trim(),
+    );
+    return lines(
+      cashToGiveBack(),
+      amounts.length > 0 &&
+        t('modals.ticketActions.dialogs.cancelled.otherwise', { amounts: amounts.join(', ') }),
+    );
+  }
+
+  const tellEnd = (title: string, message: string) => tellResult(title, lines(message, moneyToGiveBack()));
 
   const tellResult = (title: string, message: string) =>
     showMessage({
@@ -174,7 +189,7 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
       message: lines(
         t('modals.ticketActions.dialogs.reopen.message', { numero }),
         charged > givenBack && t('modals.ticketActions.dialogs.reopen.card', { amount }),
-        cashToGiveBack(),
+        moneyToGiveBack(),
       ),
       icon: 'create-outline',
       iconColor: colors.warning,
@@ -219,11 +234,16 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
         }
       }),
 
-    paymentChanged() {
+    paymentChanged(paiementId: string) {
       back();
+      const amount = cashText(CashSessionService.especesHorsSession(paiementId));
       tellResult(
         t('modals.ticketActions.dialogs.paymentChanged.title'),
-        t('modals.ticketActions.dialogs.paymentChanged.message'),
+        lines(
+          t('modals.ticketActions.dialogs.paymentChanged.message'),
+          // A correction, or the guest settles today what went to the room: only the operator knows.
+          amount && t('modals.ticketActions.dialogs.paymentChanged.otherSession', { amount }),
+        ),
       );
     },
 

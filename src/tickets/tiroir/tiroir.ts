@@ -62,6 +62,12 @@ export const tiroir = {
     if (now && estNommee(session, now.session)) compterEspeces(realm, session, now.especes);
   },
 
+  /** A session is open, and this payment counts in another one or in none. */
+  estAilleurs(paiement: Paiement): boolean {
+    const session = sessionOuverte();
+    return Boolean(session && !estNommee(session, sessionDe(paiement)));
+  },
+
   /** The session of a payment that is about to be stored on this ticket: a new one belongs to that of now. */
   sessionPour(
     realm: ObjectStore,
