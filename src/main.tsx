@@ -8,6 +8,7 @@ import { i18n } from './i18n/i18n';
 import { isLanguage } from './i18n/Language';
 import { backIsEscape } from './platform/browser/backIsEscape';
 import { dropContextMenu } from './platform/browser/dropContextMenu';
+import { tapWithEachFinger } from './platform/browser/tapWithEachFinger';
 import { enterRegister } from './platform/link/enterRegister';
 import { providePlatform } from './platform/platform';
 import { ThemeProvider } from './ui/theme/ThemeProvider';
@@ -28,6 +29,7 @@ addEventListener('pageshow', ({ persisted }) => {
 
 backIsEscape();
 dropContextMenu();
+tapWithEachFinger();
 
 const root = createRoot(document.getElementById('root')!);
 const showNotice = (notice: ReactNode) => root.render(<ThemeProvider>{notice}</ThemeProvider>);

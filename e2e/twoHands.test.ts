@@ -1,0 +1,39 @@
+import { expect } from 'vitest';
+import { journey } from './journey';
+import { tap } from './operator/tap';
+import { ticketOf } from './operator/ticketOf';
+
+journey('every tap of two hands counts, though their fingers are down at the same time', async (stage) => {
+  const page = await stage.openRestaurant();
+  await page.getByRole('tab', { name: 'Midi', exact: true }).click();
+  const screen = await page.context().newCDPSession(page);
+  type Point = { readonly x: number; readonly y: number; readonly id: number };
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Point[]) =>
+    screen.send('Input.dispatchTouchEvent', { type, touchPoints });
+  async function middleOf(name: string, id: number): Promise<Point> {
+    const button = page.getByRole('button', { name: new RegExp(`^${name}`) }).first();
+    const { x, y, width, height } = (await button.boundingBox())!;
+    return { x: x + width / 2, y: y + height / 2, id };
+  }
+  const [soup, seven, eight] = await Promise.all([
+    middleOf('Soupe du jour', 1),
+    middleOf('7', 1),
+    middleOf('8', 2),
+  ]);
+
+  await touch('touchStart', seven);
+  await touch('touchStart', seven, eight);
+  await touch('touchEnd', eight);
+  await touch('touchEnd');
+  await ticketOf(page).getByText('78', { exact: true }).waitFor();
+  await tap(ticketOf(page), 'C');
+
+  // A hand that rests on the screen taps nothing, and the other one goes on.
+  await touch('touchStart', eight);
+  await page.waitForTimeout(600);
+  await touch('touchStart', eight, soup);
+  await touch('touchEnd', soup);
+  await touch('touchEnd');
+  await ticketOf(page).getByText('1 x', { exact: true }).waitFor();
+  expect(await ticketOf(page).getByText('8', { exact: true }).count()).toBe(1);
+});
