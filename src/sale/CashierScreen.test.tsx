@@ -224,6 +224,29 @@ test('what is tapped between the end of a sale and the log-out after it stands i
   expect(cart().items).toEqual([]);
 });
 
+test('a scan begins the next sale at once, but leaves the change in view', async () => {
+  addMode('Espèces', 'especes');
+  const realm = RealmService.getRealm();
+  realm.write(() => realm.createOrUpdate('Article', { id: 'the', codesBarre: ['42'] }));
+  openSale({ auto_print_ticket: 'false' });
+  const scan = () => {
+    for (const key of ['4', '2', 'Enter']) fireEvent.keyDown(document.body, { key });
+    return act(async () => {});
+  };
+  act(() => sell('cafe'));
+  await press('PaiementEspèces');
+  await screen.findByText('Paiement finalisé !');
+  await scan();
+  expect([question(), lines()]).toEqual([undefined, [['the', 1]]]);
+
+  for (const name of ['Encaissement', '10', 'Payer']) await press(name);
+  await screen.findByText('Paiement finalisé !');
+  await scan();
+  expect(screen.getAllByText('Rendu de monnaie')).toHaveLength(2);
+  fireEvent.keyDown(document.body, { key: 'Escape' });
+  await vi.waitFor(() => expect([question(), lines()]).toEqual([undefined, [['the', 1]]]));
+});
+
 test('a tap on an article draws its count and its line, not the rest of the screen', () => {
   expectConsole('ensureOfflineDefaultPaymentModes');
   const realm = RealmService.getRealm();

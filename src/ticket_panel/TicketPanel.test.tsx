@@ -418,6 +418,19 @@ test('the cart is paid in one tap, or in the payment dialog once money was taken
   expect(TicketService.getAllTickets()).toHaveLength(1);
 });
 
+test('a sale’s card stays under a finger that is about to begin the next one', async () => {
+  await ModePaiementService.ensureOfflineDefaultPaymentModes();
+  writeSettings({ auto_finalize_delay: '1' });
+  add('Café', 3.9);
+  openPanel();
+  fireEvent.pointerDown(document.body);
+  await press('PaiementEspèces');
+  await act(() => new Promise((resolve) => setTimeout(resolve, 1100)));
+  expect(screen.getByText('Paiement finalisé !')).toBeTruthy();
+  fireEvent.pointerUp(document.body);
+  await waitFor(() => expect(onTicketSaved).toHaveBeenCalledOnce());
+});
+
 test.each([[['PaiementEspèces']], [['Encaissement', 'Payer']], [['Envoyer en production']]])(
   'whoever can’t sell because the disk is full reads so: %s',
   async (taps) => {

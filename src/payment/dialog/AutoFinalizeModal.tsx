@@ -5,6 +5,7 @@ import { formatMontant } from '../../data/money/formatMontant';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Dialog } from '../../ui/Dialog';
 import { Icon } from '../../ui/Icon';
+import { tapGuard } from '../../ui/layers/tapGuard';
 import { Text } from '../../ui/Text';
 import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';
@@ -46,10 +47,15 @@ function Card({
   const { totalPourboires } = usePaiement();
   const isRefund = montantTotal < 0;
   const close = useEffectEvent(onClose);
-  useLayoutEffect(() => successCard.show(() => close()), []);
+  useLayoutEffect(() => successCard.show(() => close(), renduMonnaie > 0), [renduMonnaie]);
   useEffect(() => {
     if (autoCloseDelay === null) return;
-    const timer = setTimeout(() => close(), autoCloseDelay);
+    // A finger that is down beside it means the next sale: that tap would go with the card.
+    const end = () => {
+      if (tapGuard.isPressing()) timer = setTimeout(end, 50);
+      else close();
+    };
+    let timer = setTimeout(end, autoCloseDelay);
     return () => clearTimeout(timer);
   }, [autoCloseDelay]);
 

@@ -1,4 +1,5 @@
 let shown: (() => void) | null = null;
+let tellsChange = false;
 
 /**
  * The card that says a sale is stored. Until it closes, the cart still holds what was sold: whoever logs the operator
@@ -6,8 +7,9 @@ let shown: (() => void) | null = null;
  */
 export const successCard = {
   /** Returns the function that ends it. */
-  show(close: () => void): () => void {
+  show(close: () => void, withChange: boolean): () => void {
     shown = close;
+    tellsChange = withChange;
     return () => {
       if (shown === close) shown = null;
     };
@@ -17,5 +19,10 @@ export const successCard = {
 
   close(): void {
     shown?.();
+  },
+
+  /** For whoever begins the next sale; but the guest's change is read first. */
+  closeUnlessChange(): void {
+    if (!tellsChange) shown?.();
   },
 };

@@ -74,6 +74,8 @@ export function useScanner(actif: boolean, isLeaving: boolean) {
     if (isLeaving || (isPaid && isOn('auto_logout_after_ticket'))) return refuse(code, 'onNoTicket');
     if (!paymentDialog.leave()) return refuse(code, 'notWhilePaying');
     waiting.current.push({ code, cart: isPaid ? null : ticketStore.getSnapshot() });
+    // Whoever sees nothing happen scans once more.
+    successCard.closeUnlessChange();
     cartOperation.whenFree(sellWaiting);
   });
 

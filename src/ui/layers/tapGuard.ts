@@ -18,6 +18,7 @@ const buttonOf = (target: EventTarget | null) =>
 
 /** Where the finger went down last, until it has made a click. */
 let pressed: { readonly layer: Element | null; readonly time: number } | null = null;
+let isDown = false;
 /** Where the present double tap began. */
 let start: Element | null = null;
 
@@ -90,8 +91,14 @@ function dropStrayTap(event: MouseEvent): void {
 if (globalThis.document) {
   const press = ({ target, timeStamp: time }: Event) => {
     pressed = { layer: layerOf(target), time };
+    isDown = true;
+  };
+  const lift = () => {
+    isDown = false;
   };
   document.addEventListener('pointerdown', press, true);
+  document.addEventListener('pointerup', lift, true);
+  document.addEventListener('pointercancel', lift, true);
   document.addEventListener('click', dropStrayTap, true);
   topLayer.subscribe(() => {
     layersChanged = now();
@@ -100,6 +107,9 @@ if (globalThis.document) {
 
 /** Every tap passes it before anything else hears of it. */
 export const tapGuard = {
+  /** A finger is on the screen, whose tap is still to come. */
+  isPressing: () => isDown,
+
   /** A tap was passed on to this: the next ones there are meant for it, too. */
   passTo(target: Element, point: Point): void {
     start = layerOf(target);
