@@ -199,6 +199,19 @@ test('what was taken for a part that is paid elsewhere stays on the order, and t
   expect(readTicket(id)!.paiements).toMatchObject([{ montant: 5 }]);
 });
 
+test('what was taken for a part waits on its table when the whole bill is paid elsewhere before it is stored', async () => {
+  const id = await beginWithFirstOfThree();
+  act(() => paiementActions.addPaiement({ montant: 5 }));
+  act(() => sellElsewhere(id));
+  await press('Payer');
+  await screen.findByText(/^Table 5 encaissée/);
+  expect(document.querySelector('[role=dialog]')).toBeNull();
+  expect(cart()).toMatchObject({ items: [], tableNumber: null });
+  expect(paiementStore.getSnapshot().paiements).toEqual([]);
+  const left = TicketLoadingService.findPendingTicketForTable('5')!;
+  expect(left).toMatchObject({ totalTTC: 0, paiements: [{ montant: 5 }] });
+});
+
 test('money that another register takes while a bill is split here stays on the order', async () => {
   const id = await beginWithFirstOfThree();
   act(() => changeElsewhere(id, () => ({}), 5));
