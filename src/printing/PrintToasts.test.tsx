@@ -10,6 +10,7 @@ import { openRegisterDrawer } from './openRegisterDrawer';
 import { PrintRelayService } from './PrintRelayService';
 import { PrintToasts } from './PrintToasts';
 import './printForOthers';
+import { tellPrintFailure } from './printFailures';
 import type { SlipContext } from './slips/SlipContext';
 import { slipQueue } from './slips/slipQueue';
 import { NotReachedError } from './transports/NotReachedError';
@@ -80,6 +81,17 @@ test('a slip that may be lost is named with what is to be done, and a drawer tha
   vi.spyOn(PrintRelayService, 'openDrawer').mockResolvedValue(false);
   await act(openRegisterDrawer);
   expect(screen.getByRole('alert').textContent).toContain("Impossible d'ouvrir le tiroir-caisse");
+});
+
+test('a queue of guests whose receipts can’t be printed leaves one notice, and none once it is over', async () => {
+  addPrinter('Caisse', { host: 'counter', port: 9100 });
+  for (const numero of ['01-0001', '01-0002', '01-0003', '01-0004', '01-0005'])
+    await act(() => tellPrintFailure('receipt', numero));
+  expect(screen.getAllByRole('alert').map(({ textContent }) => textContent)).toEqual([
+    expect.stringContaining("Le ticket 01-0005 n'a pas été imprimé."),
+  ]);
+  await after(6);
+  expect(screen.queryByRole('alert')).toBeNull();
 });
 
 /** Lets a printer print a slip, or fail. */

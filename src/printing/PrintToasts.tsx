@@ -103,20 +103,22 @@ export function PrintToasts() {
     };
   }, [t, showWarning, removeToast]);
 
-  useEffect(
-    () =>
-      onPrintFailure(({ what, numero, imprimante }) => {
-        const [onglet, page] = [t('main.tabs.reports'), t('reports.menu.cashSessions')];
-        const texts = {
-          drawer: () => t('topBar.errors.cashDrawerFailed'),
-          receipt: () => t('printing.receiptFailed', { numero: numero ?? '' }),
-          session: () => t('printing.sessionFailed', { onglet, page }),
-        };
-        const title = t('printing.slips.noAnswer', { imprimante });
-        // Whoever closes the session often leaves at once.
-        showError(texts[what](), title, what === 'session' ? UNTIL_READ : undefined);
-      }),
-    [t, showError],
-  );
+  useEffect(() => {
+    /** Of the last sale: those of a whole queue would lie on the carts after it, one by one. */
+    const latest = { drawer: '', receipt: '' };
+    return onPrintFailure(({ what, numero, imprimante }) => {
+      const [onglet, page] = [t('main.tabs.reports'), t('reports.menu.cashSessions')];
+      const texts = {
+        drawer: () => t('topBar.errors.cashDrawerFailed'),
+        receipt: () => t('printing.receiptFailed', { numero: numero ?? '' }),
+        session: () => t('printing.sessionFailed', { onglet, page }),
+      };
+      const title = t('printing.slips.noAnswer', { imprimante });
+      // Whoever closes the session often leaves at once.
+      if (what === 'session') return void showError(texts.session(), title, UNTIL_READ);
+      removeToast(latest[what]);
+      latest[what] = showError(texts[what](), title);
+    });
+  }, [t, showError, removeToast]);
   return null;
 }
