@@ -83,8 +83,17 @@ test('an order moves with its table, or into the order there, however it spells 
   expect(await screen.findByText('Table transférée: t1 > T3')).toBeTruthy();
   expect(screen.queryByRole('alert')).toBeNull();
 
+  const halfBoard = { remiseType: 'pourcentage', remiseValeur: 15, remiseLibelle: 'Demi-pension' };
+  const realm = RealmService.getRealm();
+  const discount = (id: string) => realm.write(() => realm.createOrUpdate('Ticket', { id, ...halfBoard }));
   act(() => void addWaitingOrder('t2', 5));
+  act(() => void discount(TicketLoadingService.findPendingTicketForTable('T3')!.id));
   drag('T3', -160);
+  screen.getByText(/fusionner les articles \?\s+La remise « Demi-pension » comptera pour toute la commande/);
+  fireEvent.click(findButton('Annuler'));
+  act(() => void discount(TicketLoadingService.findPendingTicketForTable('t2')!.id));
+  drag('T3', -160);
+  expect(screen.queryByText(/Demi-pension/)).toBeNull();
   fireEvent.click(findButton('Fusionner'));
   expect(await screen.findByText('Table T3 fusionnée vers t2')).toBeTruthy();
   expect(tablesOfOrders()).toHaveLength(1);

@@ -7,6 +7,7 @@ import { Text } from '../../ui/Text';
 import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
+import { mergeQuestion } from './mergeQuestion';
 
 type Props = {
   visible: boolean;
@@ -14,18 +15,12 @@ type Props = {
   onConfirm: () => void;
   /** Where an order stands already. */
   pendingTable: { readonly number: string | null } | null;
-  /** Another table's order joins it, and not the cart. */
-  isTableMoving?: boolean;
+  /** The table whose order joins it; without one, the cart does. */
+  source?: string | undefined;
 };
 
 /** Asks whether two orders become one: the cart and that of a table, or those of two tables. */
-export function MergeTicketsModal({
-  visible,
-  onClose,
-  onConfirm,
-  pendingTable,
-  isTableMoving = false,
-}: Props) {
+export function MergeTicketsModal({ visible, onClose, onConfirm, pendingTable, source }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const close = () => onClose?.();
@@ -51,8 +46,8 @@ export function MergeTicketsModal({
           <Icon name="warning-outline" size={40} color={colors.primary} />
         </View>
         <Text style={styles.message}>
-          {isTableMoving
-            ? t('modals.cartActions.mergeTables.message', { number })
+          {source
+            ? mergeQuestion(source, number)
             : t('ticket.components.mergeTickets.message', { tableNumber: number })}
         </Text>
       </View>

@@ -106,7 +106,7 @@ export function useDepot({ etats, locks }: Plan) {
         onConfirm={confirm}
       />
       <MergeTicketsModal
-        isTableMoving
+        source={depot?.source}
         visible={depot?.fusion ?? false}
         onClose={cancel}
         onConfirm={confirm}

@@ -2,6 +2,7 @@ import { retirerDuPanier } from '../../cart/operation/retirerDuPanier';
 import { ticketStore } from '../../cart/ticketStore';
 import { useTranslation } from '../../i18n/useTranslation';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
+import { mergeQuestion } from '../../tables/dialogs/mergeQuestion';
 import { useToast } from '../../ui/toasts/useToast';
 import { deplacerDuPanier } from './deplacerDuPanier';
 import { TransferDialogs } from './TransferDialogs';
@@ -21,6 +22,7 @@ export function TableTransfer({ source, onClose, onTransferred }: Props) {
   return (
     <TransferDialogs
       source={source}
+      question={(destination) => mergeQuestion(source, destination)}
       onClose={onClose}
       failed={t('modals.cartActions.errors.transferFailed')}
       transfer={(destination, fusionner, isWanted) =>

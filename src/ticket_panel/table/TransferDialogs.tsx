@@ -26,6 +26,8 @@ type Props<A extends Answer> = {
   /** Undefined when nothing was tried. `isWanted` turns false when the dialog is closed meanwhile. */
   transfer: (destination: string, fusionner: boolean, isWanted: () => boolean) => Promise<A | undefined>;
   onTransferred: (answer: A & { readonly success: true }, destination: string) => void;
+  /** Asks whether to move to a table that has an order; a single line has the discount of wherever it stands. */
+  question?: (destination: string) => string;
   /** What is said of a failure that gives no reason. */
   failed: string;
 };
@@ -38,6 +40,7 @@ export function TransferDialogs<A extends Answer>({
   onClose,
   transfer,
   onTransferred,
+  question,
   failed,
 }: Props<A>) {
   const { colors } = useTheme();
@@ -95,7 +98,9 @@ export function TransferDialogs<A extends Answer>({
         visible={occupee !== null}
         onClose={() => setOccupee(null)}
         title={t('modals.cartActions.mergeTables.title')}
-        message={t('modals.cartActions.mergeTables.message', { number: occupee ?? '' })}
+        message={
+          question?.(occupee ?? '') ?? t('modals.cartActions.mergeTables.message', { number: occupee ?? '' })
+        }
         iconColor={colors.warning}
         confirmText={t('modals.cartActions.mergeTables.confirm')}
         onConfirm={() => go(occupee ?? '', true)}

@@ -1,4 +1,5 @@
 import type { CartItem } from '../../cart/CartItem';
+import type { RemiseGlobale } from '../../cart/CartTotals';
 import { chiffrerLigne } from '../../cart/lines/chiffrerLigne';
 import { cleDeLigne } from '../../cart/lines/cleDeLigne';
 import { parNiveau } from '../../cart/lines/parNiveau';
@@ -11,6 +12,7 @@ import { readSuites } from './readSuites';
 import { remiseGlobaleDuTicket } from './remiseGlobaleDuTicket';
 
 type Text = string | null | undefined;
+type Remisable = Pick<Ticket, 'remiseType' | 'remiseValeur' | 'remiseLibelle'>;
 
 /** The order that takes in the others: the oldest, and every register picks the same one. */
 export function choisirTicketConserve<T extends Pick<Ticket, 'id' | 'dateCreation'>>(
@@ -33,11 +35,16 @@ export function fusionnerCommentaires(kept: Text, absorbed: Text): string | null
   return [...new Set(notes)].join(' / ') || null;
 }
 
-export function remisesGlobalesDifferentes(
-  tickets: readonly Pick<Ticket, 'remiseType' | 'remiseValeur' | 'remiseLibelle'>[],
-): boolean {
+export function remisesGlobalesDifferentes(tickets: readonly Remisable[]): boolean {
   const remises = tickets.map(remiseGlobaleDuTicket).filter((remise) => remise !== null);
   return new Set(remises.map(({ type, valeur }) => `${type} ${valeur}`)).size > 1;
+}
+
+/** The discount that counts for all dishes once an order has taken in another one, unless it did for each before. */
+export function remiseDeFusion(kept: Remisable, absorbed: Remisable): RemiseGlobale | null {
+  const [own, other] = [remiseGlobaleDuTicket(kept), remiseGlobaleDuTicket(absorbed)];
+  const isSame = own?.type === 'pourcentage' && own.type === other?.type && own.valeur === other.valeur;
+  return isSame ? null : (own ?? other);
 }
 
 /** What tells the orders of one table apart. */
