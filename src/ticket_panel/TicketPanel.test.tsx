@@ -137,8 +137,12 @@ test('a table typed on the keypad joins its order with the cart, once that is ag
   expect(onTicketSaved).toHaveBeenCalledOnce();
 
   // While the question is open, the table is paid elsewhere.
-  act(() => add('Tarte', 6.5));
+  act(() => {
+    add('Tarte', 6.5);
+    ticketActions.setRemiseGlobale({ type: 'pourcentage', valeur: 30, libelle: 'Personnel' });
+  });
   await type('7', 'Table');
+  screen.getByText(/La remise « Personnel » comptera pour toute la commande/);
   act(() => sellElsewhere(TicketLoadingService.findPendingTicketForTable('7')!.id));
   await press('Fusionner');
   await screen.findByText(/^Table 7 encaissée/);

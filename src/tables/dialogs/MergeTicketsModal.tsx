@@ -45,11 +45,7 @@ export function MergeTicketsModal({ visible, onClose, onConfirm, pendingTable, s
         <View style={[styles.icon, { backgroundColor: colors.surfaceVariant }]}>
           <Icon name="warning-outline" size={40} color={colors.primary} />
         </View>
-        <Text style={styles.message}>
-          {source
-            ? mergeQuestion(source, number)
-            : t('ticket.components.mergeTickets.message', { tableNumber: number })}
-        </Text>
+        <Text style={styles.message}>{visible && mergeQuestion(number, source)}</Text>
       </View>
     </Dialog>
   );

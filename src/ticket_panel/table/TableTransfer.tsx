@@ -22,7 +22,7 @@ export function TableTransfer({ source, onClose, onTransferred }: Props) {
   return (
     <TransferDialogs
       source={source}
-      question={(destination) => mergeQuestion(source, destination)}
+      question={(destination) => mergeQuestion(destination, source)}
       onClose={onClose}
       failed={t('modals.cartActions.errors.transferFailed')}
       transfer={(destination, fusionner, isWanted) =>

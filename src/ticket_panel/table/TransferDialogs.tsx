@@ -80,6 +80,8 @@ export function TransferDialogs<A extends Answer>({
     else showError(answer.error || failed);
   }
 
+  const ask = question ?? ((number: string) => t('modals.cartActions.mergeTables.message', { number }));
+
   return (
     <>
       <TableTransferModal
@@ -98,9 +100,7 @@ export function TransferDialogs<A extends Answer>({
         visible={occupee !== null}
         onClose={() => setOccupee(null)}
         title={t('modals.cartActions.mergeTables.title')}
-        message={
-          question?.(occupee ?? '') ?? t('modals.cartActions.mergeTables.message', { number: occupee ?? '' })
-        }
+        message={occupee === null ? '' : ask(occupee)}
         iconColor={colors.warning}
         confirmText={t('modals.cartActions.mergeTables.confirm')}
         onConfirm={() => go(occupee ?? '', true)}

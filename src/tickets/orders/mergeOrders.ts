@@ -41,10 +41,10 @@ export function remisesGlobalesDifferentes(tickets: readonly Remisable[]): boole
 }
 
 /** The discount that counts for all dishes once an order has taken in another one, unless it did for each before. */
-export function remiseDeFusion(kept: Remisable, absorbed: Remisable): RemiseGlobale | null {
-  const [own, other] = [remiseGlobaleDuTicket(kept), remiseGlobaleDuTicket(absorbed)];
-  const isSame = own?.type === 'pourcentage' && own.type === other?.type && own.valeur === other.valeur;
-  return isSame ? null : (own ?? other);
+export function remiseDeFusion(kept: RemiseGlobale | null, absorbed: RemiseGlobale | null) {
+  const isSame =
+    kept?.type === 'pourcentage' && kept.type === absorbed?.type && kept.valeur === absorbed.valeur;
+  return isSame ? null : (kept ?? absorbed);
 }
 
 /** What tells the orders of one table apart. */
