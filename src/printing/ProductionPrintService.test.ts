@@ -460,27 +460,26 @@ test('who has a dish on paper hears of it, though its category has another prep 
 });
 
 test.each([
-  ['still in use', true],
-  ['switched off', false],
-])(
-  'what a centre has missed that is %s is made by the one that its category has meanwhile',
-  async (_, actif) => {
-    expectConsole('Impression pour le centre bar impossible');
-    const failing = failAt('bar');
-    await order(dish('biere', 2));
-    await vi.waitFor(() => expect(sent()).toEqual({}));
-    failing.mockRestore();
-    centre('bar', { actif });
-    realm().write(() => {
-      realm().find('Famille', 'biere')!.centresProduction = ['cuisine'];
-    });
-    await order(dish('biere', 2));
-    await expectTold(cuisine, '2x BIERE');
-    await expectTold(bar);
-    await order(dish('biere', 2));
-    await expectTold(cuisine);
-  },
-);
+  ['is still in use', true],
+  ['was switched off', false],
+])('what a centre misses that %s is made by the one that its category has meanwhile', async (_, actif) => {
+  hurry();
+  await bar.stop();
+  await order(dish('biere', 2));
+  centre('bar', { actif });
+  realm().write(() => {
+    realm().find('Famille', 'biere')!.centresProduction = ['cuisine'];
+  });
+  const more = [dish('biere', 2), dish('burger')];
+  await order(...more);
+  await expectTold(cuisine, '1x BURGER');
+  vi.setSystemTime(Date.now() + 30 * 60_000);
+  await vi.waitFor(() => expect(sent()).toEqual({ 'burger_0.0': 1 }));
+  await order(...more);
+  await expectTold(cuisine, '2x BIERE');
+  await order(...more);
+  await expectTold(cuisine);
+});
 
 test('a call that has waited for half an hour is none: the course can be called again', async () => {
   hurry();

@@ -101,15 +101,16 @@ function announce(
   const isMadeNow = hasCourses && !course.waits;
   const wanted = itemOfDish(dish, isMadeNow ? 0 : dish.niveauSuite);
   const missed = told?.value.missing ?? {};
-  const onPaper = portion.course?.value.centres ?? [];
   const makers = centresOf(wanted);
+  const onPaper = portion.course?.value.centres ?? makers;
   const informed = known > 0 ? centresOf({ ...wanted, centres: onPaper }) : makers;
   // Who doesn't make the dish any more isn't told again what it has missed: whoever makes it now is.
   const leftBehind = Math.max(
     0,
     ...Object.entries(missed).map(([id, quantity]) => (makers.includes(id) ? 0 : quantity)),
   );
-  const centres: string[] = [];
+  const heard: string[] = [];
+  let isTold = isChanged;
   const concerned = { ...wanted, centres: [...new Set([...informed, ...makers])] };
   for (const [centreId, [item]] of groupArticlesByProductionCentre([concerned])) {
     const centre = getCentreProduction(centreId);
@@ -120,8 +121,11 @@ function announce(
     const missing = Math.min(known, missed[centreId] ?? (onPaper.includes(centreId) ? 0 : leftBehind));
     const fresh = makers.includes(centreId) ? exactAmount(left - known + missing) : 0;
     const isKnown = isInformed && known > missing;
-    if (fresh > 0) addWish(own.fresh, item, dish, shareOf(order, portion, dish, fresh));
-    if (fresh > 0 || isKnown) centres.push(centreId);
+    if (fresh > 0 || isKnown) heard.push(centreId);
+    if (fresh > 0) {
+      isTold = true;
+      addWish(own.fresh, item, dish, shareOf(order, portion, dish, fresh));
+    }
     if (!isKnown) continue;
     own.isInformed = true;
     if (!isChanged) continue;
@@ -129,7 +133,9 @@ function announce(
     const share = shareOf(order, portion, dish, known - missing);
     addWish(own.changed, item, dish, { ...share, ...before });
   }
-  if (centres.length === 0) return portion;
+  if (heard.length === 0) return portion;
+  // A centre that isn't in use keeps its paper until another one was told of the dish.
+  const centres = isTold ? heard : onPaper.filter((id) => known > (missed[id] ?? 0));
   const value = { quantity: left, note: dish.commentaire };
   const isCorrected = isChanged || Object.keys(told?.value.missing ?? {}).length > 0;
   return {
