@@ -18,6 +18,7 @@ const waitingAt = (register: PlayedRegister) => waiting.get(register) ?? [];
 beforeAll(async () => {
   for (const code of [1, 2]) {
     const register = await PlayedRegister.start(code);
+    register.own.addProductionCentre('bar', { host: '127.0.0.1', port: 1 });
     vi.mocked(register.own.slipOutbox.add).mockImplementation(async (slips) => {
       const creeLe = Date.now();
       waiting.set(register, [...waitingAt(register), ...slips.map((slip) => ({ ...slip, creeLe }))]);
@@ -59,6 +60,13 @@ async function call(at: PlayedRegister, order: PlayedRegister['open'][number]): 
 const steps: Readonly<Record<string, (at: PlayedRegister, x: number, y: number) => unknown>> = {
   ...taps,
   print,
+  /** Another prep station makes the dishes from now on. */
+  reroute(_, x) {
+    for (const { realm } of registers)
+      realm.write(() => {
+        realm.find('Famille', 'cuisine')!.centresProduction = [x % 2 ? 'bar' : 'cuisine'];
+      });
+  },
   /** One more dish for a table, in one of its courses. */
   async serve(at, x, y) {
     const table = pick(['1', '2'], x)!;
@@ -93,6 +101,7 @@ const others = [
   'order',
   'deleteOrder',
   'print',
+  'reroute',
 ];
 
 async function play(evening: readonly Step[]): Promise<void> {
@@ -128,6 +137,7 @@ async function play(evening: readonly Step[]): Promise<void> {
       return made(name) > most || made(name) < least ? [{ name, least, made: made(name), most }] : [];
     });
     expect(wrong).toEqual([]);
+    expect([...kitchen.waiting].filter(([, quantity]) => quantity < -0.001)).toEqual([]);
     // Also of what was paid nothing waits that nobody can call any more.
     expect(orderIds.flatMap((id) => waitingDishes(readOrder(one.realm, id)))).toEqual([]);
   } finally {
