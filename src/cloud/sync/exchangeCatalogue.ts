@@ -140,13 +140,15 @@ async function askForMaster(side: BackOfficeSide): Promise<void> {
 }
 
 async function finish(isSeeding: boolean): Promise<void> {
-  await endUnderWay();
-  if (!isSeeding) return;
-  try {
-    await confirmBoMasterCatalogLock();
-    await seedingRecord.remove();
-  } catch (error) {
-    // The next sync asks again.
-    console.warn('[ProgrammationSync] confirmBoMasterCatalogLock:', messageOf(error));
+  if (isSeeding) {
+    try {
+      await confirmBoMasterCatalogLock();
+      await seedingRecord.remove();
+    } catch (error) {
+      // The next sync asks again, and what was sent still tells it whose catalogue is there.
+      console.warn('[ProgrammationSync] confirmBoMasterCatalogLock:', messageOf(error));
+      return;
+    }
   }
+  await endUnderWay();
 }

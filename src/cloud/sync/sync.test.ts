@@ -491,6 +491,19 @@ test('an empty house that has taken only half, and takes no more, is never offer
   expect([thereNow('ecran:e4') !== undefined, house().locked]).toEqual([true, true]);
 });
 
+test('a house that was filled from here goes on with this register, though its lock and the next change were lost', async () => {
+  here('ecran', ecran('e1'));
+  await seedingRecord.begin('push_virgin');
+  running.office.fail('POST catalog/confirm-bo-master', 'request lost');
+  expectConsole('[ProgrammationSync] confirmBoMasterCatalogLock');
+  await sync();
+  here('ecran', { ...ecran('e1'), ordre: 1 });
+  running.office.fail(PUSH, 'request lost');
+  await expect(sync()).rejects.toThrow();
+  await sync();
+  expect([thereNow('ecran:e1'), house().locked]).toMatchObject([{ ordre: 1 }, true]);
+});
+
 test('only a catalogue may be long: read as JSON, an answer takes many times its length of the memory', async () => {
   const filler = 'x'.repeat(5_000_000);
   there('taxe', { ...taxe('t1'), ...{ libelle: filler } });
