@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import type { Fault } from '../../../fakes/back_office/startBackOffice';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { RealmService } from '../../data/RealmService';
+import { nextTurn } from '../../platform/time/nextTurn';
 import { serializeForExport } from '../../records/serializeForExport';
 import { expectConsole } from '../../testing/expectConsole';
 import { pairedRegister, reachBackOffice } from '../../testing/pairedRegister';
@@ -159,9 +160,11 @@ async function play(
       });
     if (act === 'sync' || act === 'power cut') {
       let request = 0;
+      let cut: Promise<void> | null = null;
       office.fate = async () => {
         if (request++ !== at) return undefined;
-        if (act === 'power cut') await register.loseDevice();
+        if (act === 'power cut') cut = register.loseDevice();
+        await cut;
         return act === 'sync' ? fault : undefined;
       };
       await sync().catch(() => {});
@@ -169,6 +172,9 @@ async function play(
       if (act === 'power cut') {
         await register.restart();
         reachBackOffice(office);
+        // What the back office still did with the last request is done before anybody goes on here.
+        await cut;
+        await nextTurn();
       }
     }
     check();
