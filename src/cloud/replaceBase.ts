@@ -4,6 +4,7 @@ import { isCatalogLockedByBo, SEEDING_OPEN } from './client/deviceState';
 import { CATALOG_STATE, forgetCatalogue, REVISION } from './client/forgetCatalogue';
 import { seedingRecord } from './seeding/seedingRecord';
 import { readLocalCatalogue } from './sync/localCatalogue';
+import { syncRest } from './syncRest';
 
 /**
  * Everything that replaces or empties the database takes this way: a reset, a restore, a wipe, a loaded configuration.
@@ -54,4 +55,5 @@ export async function prepareNewBase(): Promise<void> {
   if (seeding?.mode === 'push_virgin') await platform.keyValue.set(SEEDING_OPEN, '1');
   if (isMaster) await seedingRecord.begin('adopt_bo', null);
   await forgetCatalogue({ keepsSeeding: isMaster || seeding?.mode === 'adopt_bo' });
+  syncRest.end();
 }

@@ -321,6 +321,19 @@ test.each([
   seedingHost.isMounted = false;
 });
 
+test('whoever adopts the other catalogue just after a sync has failed needn’t wait for it', async () => {
+  await pair();
+  addArticle('own', 3);
+  furnish();
+  office.house.tier = 'full';
+  seedingHost.isMounted = true;
+  office.fail('GET catalog/pull', 'request lost');
+  await expect(syncFully()).rejects.toThrow('Network');
+  await vi.waitFor(() => seedingQuestion.get()!.answer('adopt'));
+  await vi.waitFor(() => expect(articles()).toEqual(['theirs']));
+  seedingHost.isMounted = false;
+});
+
 test.each([
   ['is lost', 'POST catalog/push', 'request lost' as const, false],
   ['is lost', 'POST catalog/push', 'request lost' as const, true],

@@ -2,6 +2,7 @@ import { getCatalogVersions } from '../client/catalogMaps';
 import { fetchCatalogue, fingerprintThere } from '../sync/fetchCatalogue';
 import { readLocalCatalogue } from '../sync/localCatalogue';
 import { readUnderWay } from '../sync/underWay';
+import { syncRest } from '../syncRest';
 import { DeviceCatalogueMarker } from './DeviceCatalogueMarker';
 import { requestSeedingChoice } from './seedingChoice';
 import { seedingRecord } from './seedingRecord';
@@ -28,7 +29,9 @@ export async function decideSeeding(house: House, { asks }: { asks: boolean }): 
   const hasNothing =
     DeviceCatalogueMarker.consumeDeviceCatalogueEmptyAtPairing() &&
     !(await hasMadeSomething(await keysKnown()));
-  if (hasNothing || (await requestSeedingChoice())) await seedingRecord.begin('adopt_bo');
+  if (!hasNothing && !(await requestSeedingChoice())) return;
+  await seedingRecord.begin('adopt_bo');
+  syncRest.end();
 }
 
 const keysKnown = async () => new Set(Object.keys(await getCatalogVersions()));

@@ -136,13 +136,31 @@ test('what the back office did not hear of is told again, and an order outlives 
   expect(left().sales).toBe(0);
 });
 
+/** The house owns a catalogue. */
+function furnish(): void {
+  const { house } = running.office;
+  house.tier = 'full';
+  const the = { id: 'a2', libelle: 'THE', prix: 4, prixType: 'unique', typeArticle: 'normal', actif: true };
+  house.write('article:a2', { ...the, dateCreation: '2024-01-01T00:00:00.000Z' });
+}
+
+test('a catalogue that is erased just after a sync has failed is fetched at once: nothing can be sold', async () => {
+  sync.mockReset();
+  furnish();
+  running.office.fail('GET catalog/pull', 'request lost');
+  const failing = SorvakProgrammationSyncController.requestSorvakProgrammationSync();
+  await expect(failing).rejects.toThrow('Network');
+  order({ full: 1 });
+  await BoWipeService.checkPending();
+  await vi.waitFor(() => expect(RealmService.getRealm().find('Article', 'a2')).not.toBeNull());
+  await vi.waitFor(() => expect(SorvakProgrammationSyncController.isSyncActive()).toBe(false));
+});
+
 test('a catalogue that is erased while a sync runs is fetched anew', async () => {
   sync.mockReset();
   const { office } = running;
-  office.house.tier = 'full';
+  furnish();
   office.house.resyncs = ['r1'];
-  const the = { id: 'a2', libelle: 'THE', prix: 4, prixType: 'unique', typeArticle: 'normal', actif: true };
-  office.house.write('article:a2', { ...the, dateCreation: '2024-01-01T00:00:00.000Z' });
   office.fate = async (request): Promise<undefined> => {
     if (request !== 'POST resync-ack' || office.house.wipes.full > 0) return;
     order({ full: 1 });
