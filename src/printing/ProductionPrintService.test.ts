@@ -475,8 +475,10 @@ test.each([
   await expectTold(cuisine, '1x BURGER');
   vi.setSystemTime(Date.now() + 30 * 60_000);
   await vi.waitFor(() => expect(sent()).toEqual({ 'burger_0.0': 1 }));
+  const lost = slipQueue.takeLost().at(-1)!;
   await order(...more);
   await expectTold(cuisine, '2x BIERE');
+  expect(slipQueue.isLost(lost)).toBe(false);
   await order(...more);
   await expectTold(cuisine);
 });

@@ -123,13 +123,15 @@ class SlipQueue {
     return this.#lost.includes(slip);
   }
 
-  /** A slip has come out, here or at another register: of the lost ones that it makes up for nobody need know. */
+  /**
+   * A slip has come out, here or at another register: of the lost ones that it makes up for nobody need know. Whoever
+   * sends dishes again has told all who had missed them, or who makes them instead.
+   */
   cameOut({ contexte, creeLe }: Pick<StoredSlip, 'contexte' | 'creeLe'>): void {
     const origins = new Set(originsOf({ contexte }));
     const open = this.#lost.filter((lost) => {
-      const { centreId, suite } = lost.contexte;
-      const isSame = centreId === contexte.centreId && suite === contexte.suite && creeLe >= lost.perduLe;
-      const { annonce = [] } = lost.contexte;
+      const { annonce = [], suite } = lost.contexte;
+      const isSame = suite === contexte.suite && creeLe >= lost.perduLe;
       const left = annonce.filter(({ id, from }) => !isSame || !origins.has(from ?? id));
       if (left.length === annonce.length) return true;
       lost.contexte = { ...lost.contexte, annonce: left };
