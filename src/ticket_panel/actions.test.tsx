@@ -5,6 +5,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
 import { SuiteService } from '../cart/courses/SuiteService';
 import { cartOperation } from '../cart/operation/cartOperation';
+import type { PaymentEntry } from '../cart/paiements/PaymentEntry';
 import { paiementActions } from '../cart/paiements/paiementStore';
 import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
@@ -91,8 +92,8 @@ function add(id: string, prix: number, quantity = 1, niveauSuite = 0): void {
 }
 
 /** Stores the cart on this table and opens it again, once the kitchen has its slip. */
-async function serve(table: string): Promise<string> {
-  const id = await saveOrder(table);
+async function serve(table: string, ...paid: readonly PaymentEntry[]): Promise<string> {
+  const id = await saveOrder(table, paid);
   await TicketFinalizationService.attendreImpressions();
   cuisine.jobs.length = 0;
   TicketLoadingService.loadPendingTicketForTable(table);
@@ -341,6 +342,20 @@ test('a table is deleted with its last line, but never with money on it nor when
   await told('Ticket en attente supprimé (dernier article retiré).');
   expect(orders()).toEqual([]);
   expect(cart()).toMatchObject({ items: [], currentPendingTicketId: null });
+});
+
+test('an order is deleted once its advance was given back, and never left with it', async () => {
+  add('gâteau', 45);
+  await serve('5', { montant: 15, modePaiement: { id: 'cash' } });
+  await pressInLine('Supprimer');
+  await told('Un paiement est enregistré');
+  act(() => paiementActions.removePaiement(0));
+  await press('Annuler', 'Désélectionner table', 'Annuler les modifications');
+  await told('Un paiement de ce ticket a été supprimé');
+  expect(lines()).toHaveLength(1);
+  await pressInLine('Supprimer', 'Supprimer article + table');
+  await told('Table 5 supprimée (dernier article retiré).');
+  expect(orders()).toEqual([]);
 });
 
 test('the cart is offered what makes sense for it, and shows the discount that it has', async () => {

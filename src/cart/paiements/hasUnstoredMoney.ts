@@ -21,6 +21,12 @@ export function hasUnstoredMoney(): boolean {
   return hasDoubtfulPayment() || unstoredPayments().length > 0;
 }
 
+/** Whether a payment was deleted that its order still holds: emptied now, the cart would forget that the guest has it back. */
+export const hasGivenBack = (): boolean =>
+  paiementStore
+    .getSnapshot()
+    .retires.some((id) => RealmService.getReadable().find('PaiementTicket', id)?.ticket?.termine === 0);
+
 /** What the operator reads who would lose money of the cart. A card stays charged, whatever is deleted here. */
 export function whyCartStays() {
   if (hasDoubtfulPayment()) return 'ticket.toast.cartHasDoubt';

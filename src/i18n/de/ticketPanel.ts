@@ -32,6 +32,8 @@ export const ticketPanel: Translation<typeof fr> = {
     'Eine Karte hat bereits einen Teil dieses Bons bezahlt. Schliessen Sie zuerst die Zahlung ab.',
   'ticket.toast.cartHasMoney':
     'Für diesen Bon wurde Geld eingenommen. Schliessen Sie die Zahlung ab oder löschen Sie sie zuerst.',
+  'ticket.toast.cartGaveBack':
+    'Eine Zahlung dieses Bons wurde gelöscht. Speichern Sie zuerst den Bon, oder entfernen Sie seinen letzten Artikel.',
   'ticket.toast.tableDeleted': 'Tisch {{number}} gelöscht (letzter Artikel entfernt).',
   'ticket.toast.orderDeleted': 'Offener Bon gelöscht (letzter Artikel entfernt).',
   'ticket.toast.discountPercentage': '{{value}}% Rabatt gewährt',

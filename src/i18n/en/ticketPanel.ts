@@ -30,6 +30,8 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.toast.cartHasDoubt': 'A payment for this ticket needs to be checked. Open the payment first.',
   'ticket.toast.cartHasCardMoney': 'A card has already paid part of this ticket. Finish the payment first.',
   'ticket.toast.cartHasMoney': 'Money was taken for this ticket. Finish the payment or delete it first.',
+  'ticket.toast.cartGaveBack':
+    'A payment for this ticket was deleted. Save the ticket first, or remove its last item.',
   'ticket.toast.tableDeleted': 'Table {{number}} deleted (last item removed).',
   'ticket.toast.orderDeleted': 'Ticket on hold deleted (last item removed).',
   'ticket.toast.discountPercentage': 'Discount of {{value}}% applied',

@@ -29,6 +29,8 @@ export const ticketPanel = {
     "Une carte a déjà payé une partie de ce ticket. Terminez d'abord l'encaissement.",
   'ticket.toast.cartHasMoney':
     "De l'argent a été encaissé pour ce ticket. Terminez l'encaissement ou supprimez le paiement d'abord.",
+  'ticket.toast.cartGaveBack':
+    "Un paiement de ce ticket a été supprimé. Enregistrez d'abord le ticket, ou supprimez son dernier article.",
   'ticket.toast.tableDeleted': 'Table {{number}} supprimée (dernier article retiré).',
   'ticket.toast.orderDeleted': 'Ticket en attente supprimé (dernier article retiré).',
   'ticket.toast.discountPercentage': 'Remise de {{value}}% appliquée !',

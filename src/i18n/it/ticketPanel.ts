@@ -32,6 +32,8 @@ export const ticketPanel: Translation<typeof fr> = {
     'Una carta ha già pagato una parte di questo scontrino. Concludere prima il pagamento.',
   'ticket.toast.cartHasMoney':
     'Per questo scontrino è stato incassato del denaro. Concludere il pagamento o eliminarlo prima.',
+  'ticket.toast.cartGaveBack':
+    'Un pagamento di questo scontrino è stato eliminato. Salvare prima lo scontrino, o togliere il suo ultimo articolo.',
   'ticket.toast.tableDeleted': 'Tavolo {{number}} eliminato (ultimo articolo tolto).',
   'ticket.toast.orderDeleted': 'Scontrino in sospeso eliminato (ultimo articolo tolto).',
   'ticket.toast.discountPercentage': 'Sconto {{value}}% applicato',

@@ -63,7 +63,7 @@ export function LineEditing({ item, tableManagementEnabled, avecSuite, onClose, 
     const isDeleted = await supprimerCommande();
     if (isDeleted === undefined) return;
     if (!isDeleted) {
-      showError(t('common.error'));
+      showError(t(aDesPaiements() ? 'ticket.dialogs.deleteTable.paid' : 'common.error'));
       return;
     }
     showInfo(number === null ? t('ticket.toast.orderDeleted') : t('ticket.toast.tableDeleted', { number }));
