@@ -85,10 +85,12 @@ test('a slip that may be lost is named with what is to be done, and a drawer tha
 
 test('a queue of guests whose receipts can’t be printed leaves one notice, and none once it is over', async () => {
   addPrinter('Caisse', { host: 'counter', port: 9100 });
-  for (const numero of ['01-0001', '01-0002', '01-0003', '01-0004', '01-0005'])
+  for (const numero of ['01-0001', '01-0002', '01-0003']) {
+    await act(() => tellPrintFailure('drawer'));
     await act(() => tellPrintFailure('receipt', numero));
+  }
   expect(screen.getAllByRole('alert').map(({ textContent }) => textContent)).toEqual([
-    expect.stringContaining("Le ticket 01-0005 n'a pas été imprimé."),
+    expect.stringContaining("Le ticket 01-0003 n'a pas été imprimé."),
   ]);
   await after(6);
   expect(screen.queryByRole('alert')).toBeNull();

@@ -105,7 +105,7 @@ export function PrintToasts() {
 
   useEffect(() => {
     /** Of the last sale: those of a whole queue would lie on the carts after it, one by one. */
-    const latest = { drawer: '', receipt: '' };
+    let latest = '';
     return onPrintFailure(({ what, numero, imprimante }) => {
       const [onglet, page] = [t('main.tabs.reports'), t('reports.menu.cashSessions')];
       const texts = {
@@ -116,8 +116,8 @@ export function PrintToasts() {
       const title = t('printing.slips.noAnswer', { imprimante });
       // Whoever closes the session often leaves at once.
       if (what === 'session') return void showError(texts.session(), title, UNTIL_READ);
-      removeToast(latest[what]);
-      latest[what] = showError(texts[what](), title);
+      removeToast(latest);
+      latest = showError(texts[what](), title);
     });
   }, [t, showError, removeToast]);
   return null;
