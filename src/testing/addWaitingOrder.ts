@@ -5,7 +5,13 @@ import type { Ticket } from '../data/records';
 type More = Partial<
   Pick<
     Ticket,
-    'dateModification' | 'compteurImpressionsNote' | 'caissier' | 'utilisateur' | 'codecaisse' | 'termine'
+    | 'dateModification'
+    | 'compteurImpressionsNote'
+    | 'caissier'
+    | 'utilisateur'
+    | 'codecaisse'
+    | 'termine'
+    | 'commentaire'
   >
 >;
 

@@ -30,7 +30,7 @@ test('every waiting order is in the list for as long as it waits, and opens unle
   writeSettings({ table_management_enabled: 'true' });
   await platform.keyValue.set('@pending_tickets_sort', 'table');
   addWaitingOrder('10', 48.5, minutesAgo(90), { dateModification: minutesAgo(12) });
-  const direct = addWaitingOrder(null, 7, minutesAgo(30));
+  const direct = addWaitingOrder(null, 7, minutesAgo(30), { commentaire: 'Gâteau de Mme Favre' });
   const two = addWaitingOrder('2', 20, minutesAgo(60));
   MultiCaisseSyncService.lockedTables.set('10', { deviceId: 'bar', deviceName: 'Bar', acquiredAt: 0 });
   MultiCaisseSyncService._emit('tableLockChange', { locked: null });
@@ -45,7 +45,7 @@ test('every waiting order is in the list for as long as it waits, and opens unle
   fireEvent.click(screen.getByText('Table 10'));
   expect(screen.getByText('La table 10 est actuellement utilisée par Bar.')).toBeTruthy();
   fireEvent.click(findButton('OK'));
-  fireEvent.click(screen.getByText('#0002'));
+  fireEvent.click(screen.getByText('Gâteau de Mme Favre'));
   expect(onRestorePendingTicket.mock.calls).toEqual([[{ id: direct, table: null }]]);
 
   act(() => {

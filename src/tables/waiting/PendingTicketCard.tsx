@@ -31,6 +31,7 @@ export const PendingTicketCard = memo(function PendingTicketCard({
   table,
   montant,
   lignes,
+  commentaire,
   changedAt,
   width,
   lockedBy,
@@ -71,6 +72,12 @@ export const PendingTicketCard = memo(function PendingTicketCard({
             {montant.toFixed(2)}
           </Text>
         </View>
+        {/* Whose order it is: who collects a cake knows no number. */}
+        {commentaire ? (
+          <Text variant="hint" numberOfLines={1} color={ink}>
+            {commentaire}
+          </Text>
+        ) : null}
         <View style={styles.line}>
           <Icon name={isLocked ? 'lock-open-outline' : 'time-outline'} size={14} color={hint} />
           <Text variant="hint" numberOfLines={1} color={hint} style={styles.title}>

@@ -7,6 +7,7 @@ export type WaitingOrder = {
   readonly table: string | null;
   readonly montant: number;
   readonly lignes: number;
+  readonly commentaire: string | null;
   /** Milliseconds since 1970, as is `changedAt`. */
   readonly createdAt: number;
   readonly changedAt: number;
@@ -15,12 +16,13 @@ export type WaitingOrder = {
 /** Every order that isn't paid yet, also those of other registers. */
 export const readWaitingOrders = remembered(['Ticket', 'LigneTicket'], (): readonly WaitingOrder[] =>
   TicketLoadingService.loadAllPendingTickets().map(
-    ({ id, numero, table, totalTTC, lignesCount, dateCreation, dateModification }) => ({
+    ({ id, numero, table, totalTTC, commentaire, lignesCount, dateCreation, dateModification }) => ({
       id,
       numero,
       table,
       montant: totalTTC,
       lignes: lignesCount,
+      commentaire,
       createdAt: dateCreation.getTime(),
       changedAt: (dateModification ?? dateCreation).getTime(),
     }),

@@ -69,13 +69,14 @@ export const pendingTickets = {
       pending()
         .sortBy('dateCreation', 'descending')
         .toArray()
-        .map(({ id, numero, table, dateCreation, dateModification, totalTTC, lignes }) => ({
+        .map(({ id, numero, table, dateCreation, dateModification, totalTTC, commentaire, lignes }) => ({
           id,
           numero,
           table,
           dateCreation,
           dateModification,
           totalTTC,
+          commentaire,
           lignesCount: lignes.length,
         })),
     );
