@@ -36,4 +36,15 @@ journey('every tap of two hands counts, though their fingers are down at the sam
   await touch('touchEnd');
   await ticketOf(page).getByText('1 x', { exact: true }).waitFor();
   expect(await ticketOf(page).getByText('8', { exact: true }).count()).toBe(1);
+
+  // The first of two fingers closes the card of the last sale, and both begin the next one.
+  const fish = await middleOf('Fisch vom Tag', 2);
+  await tap(ticketOf(page), 'Paiement');
+  await page.getByText('Paiement finalisé !').waitFor();
+  await touch('touchStart', soup);
+  await touch('touchStart', soup, fish);
+  await touch('touchEnd', soup);
+  await page.getByText('Paiement finalisé !').waitFor({ state: 'detached' });
+  await touch('touchEnd');
+  await expect.poll(() => ticketOf(page).getByText('1 x', { exact: true }).count()).toBe(2);
 });

@@ -110,6 +110,7 @@ export function Dialog({
       <KeyboardAvoidingOverlay style={[styles.window, atTop && styles.atTop]}>
         <Backdrop
           onPress={closeOnBackdrop ? pressBeside : undefined}
+          passesPress={passesPress}
           style={{ backgroundColor: colors.overlay }}
         />
         <View

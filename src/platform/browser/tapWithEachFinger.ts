@@ -4,9 +4,13 @@ const FURTHEST = 10;
 
 /** Told as the browser tells of a single tap, so that everything that judges taps sees it. */
 function click({ target, clientX, clientY }: PointerEvent): void {
-  if (!target || document.elementFromPoint(clientX, clientY) !== target) return;
+  const { isConnected, dataset } = target as HTMLElement;
+  const there = document.elementFromPoint(clientX, clientY);
+  // Another finger's tap has closed what passes such taps on to the screen.
+  const isPassedOn = !isConnected && dataset.passes !== undefined && !there?.closest('[data-level]');
+  if (there !== target && !isPassedOn) return;
   const tap = { bubbles: true, cancelable: true, detail: 1, clientX, clientY };
-  target.dispatchEvent(new MouseEvent('click', tap));
+  there?.dispatchEvent(new MouseEvent('click', tap));
 }
 
 /**
