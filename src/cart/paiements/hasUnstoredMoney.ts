@@ -21,16 +21,18 @@ export function hasUnstoredMoney(): boolean {
   return hasDoubtfulPayment() || unstoredPayments().length > 0;
 }
 
-/** Whether a payment was deleted that its order still holds: emptied now, the cart would forget that the guest has it back. */
-export const hasGivenBack = (): boolean =>
-  paiementStore
-    .getSnapshot()
-    .retires.some((id) => RealmService.getReadable().find('PaiementTicket', id)?.ticket?.termine === 0);
-
 /** What the operator reads who would lose money of the cart. A card stays charged, whatever is deleted here. */
 export function whyCartStays() {
   if (hasDoubtfulPayment()) return 'ticket.toast.cartHasDoubt';
   return paiementStore.getSnapshot().paiements.some(estParCarte)
     ? 'ticket.toast.cartHasCardMoney'
     : 'ticket.toast.cartHasMoney';
+}
+
+/** The same if the cart can't be emptied now, also for money that was given back while its order still counts it as paid. */
+export function whyNotEmpty() {
+  if (hasUnstoredMoney()) return whyCartStays();
+  const isOnOrder = (id: string) =>
+    RealmService.getReadable().find('PaiementTicket', id)?.ticket?.termine === 0;
+  return paiementStore.getSnapshot().retires.some(isOnOrder) ? 'ticket.toast.cartGaveBack' : null;
 }

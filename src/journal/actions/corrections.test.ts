@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { paiementStore } from '../../cart/paiements/paiementStore';
+import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { CashSessionService } from '../../cash_session/CashSessionService';
@@ -14,6 +14,7 @@ import { addArticle } from '../../testing/addArticle';
 import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { saveOrder } from '../../testing/saveOrder';
+import { supprimerCommande } from '../../ticket_panel/line/supprimerCommande';
 import { readTicket } from '../../tickets/readTicket';
 import { TicketService } from '../../tickets/TicketService';
 import { TpeRefundService } from '../refund/TpeRefundService';
@@ -155,6 +156,20 @@ test('a payment in advance counts when it is taken, and what is given back when 
   expect(due()).toEqual([120, 0]);
   await TicketService.deleteTicket(TicketLoadingService.findPendingTicketForTable('T1')!.id);
   expect(due()).toEqual([100, 0]);
+});
+
+test('an advance that was given back leaves the drawer of then, and its cart makes way for nothing before', async () => {
+  await open(100);
+  ticketActions.addItem(addArticle('gâteau', 45));
+  await saveOrder('T1', [{ montant: 15, modePaiementId: modeEspeces }]);
+  const sale = await sell(7);
+  await fermerSession({ comptages: {} });
+  await open(100);
+  TicketLoadingService.loadPendingTicketForTable('T1');
+  paiementActions.removePaiement(0);
+  await expect(reopenSale(sale)).rejects.toThrow('Un paiement de ce ticket a été supprimé');
+  expect(await supprimerCommande()).toBe(true);
+  expect(due()).toEqual([85, 0]);
 });
 
 test('of payments that earlier versions have stored, each counts once', async () => {

@@ -1,5 +1,5 @@
 import { abandonnerPanier } from '../../cart/operation/abandonnerPanier';
-import { hasUnstoredMoney, whyCartStays } from '../../cart/paiements/hasUnstoredMoney';
+import { whyNotEmpty } from '../../cart/paiements/hasUnstoredMoney';
 import { TextError } from '../../i18n/TextError';
 import { loadLines } from '../../tickets/orders/openOrder';
 import { restoreRemiseGlobale } from '../../tickets/orders/remiseGlobaleDuTicket';
@@ -17,7 +17,8 @@ export const REOPENED = 'Ticket rouvert pour modification';
  */
 export async function reopenSale(id: string): Promise<readonly LigneLue[]> {
   const sale = readSale(id, { annule: false });
-  if (hasUnstoredMoney()) throw new TextError(whyCartStays());
+  const why = whyNotEmpty();
+  if (why) throw new TextError(why);
   abandonnerPanier();
   const lines = sale.lignes.map(({ prixTotal }) => ({ total: prixTotal }));
   loadLines(sale, restoreRemiseGlobale(sale, lines));

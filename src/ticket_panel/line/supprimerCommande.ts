@@ -3,14 +3,8 @@ import { retirerDuPanier } from '../../cart/operation/retirerDuPanier';
 import { ticketStore } from '../../cart/ticketStore';
 import { answerOr } from '../../data/answerOr';
 import { deleteOrders } from '../../payment/moves/deleteOrders';
-import { saveChangedCart } from '../../payment/moves/saveChangedCart';
-import { readTicket } from '../../tickets/readTicket';
+import { followOrders } from '../../payment/moves/followOrders';
 import { aDesPaiements } from './aDesPaiements';
-
-function commandesDuPanier(): string[] {
-  const { absorbedTicketIds, currentPendingTicketId } = ticketStore.getSnapshot();
-  return [...absorbedTicketIds, currentPendingTicketId].filter((id) => id !== null);
-}
 
 /**
  * Deletes the stored order that the cart edits, with those that it has taken over, and empties the cart. False when
@@ -19,12 +13,11 @@ function commandesDuPanier(): string[] {
 export function supprimerCommande(): Promise<boolean | undefined> {
   return cartOperation.run(() =>
     answerOr(false, 'Erreur lors de la suppression de la commande:', async () => {
-      if (aDesPaiements()) return false;
-      // What was given back has left the drawer once the order is stored without it; another register may have taken more.
-      if (commandesDuPanier().some((id) => readTicket(id)?.paiements.length)) await saveChangedCart();
-      if (aDesPaiements()) return false;
+      // What was taken out of the cart is given back with the order; another register may have taken more.
+      await followOrders();
       const cart = ticketStore.getSnapshot();
-      if (!(await deleteOrders(commandesDuPanier(), cart.tableNumber))) return false;
+      const ids = [...cart.absorbedTicketIds, cart.currentPendingTicketId].filter((id) => id !== null);
+      if (aDesPaiements() || !(await deleteOrders(ids, cart.tableNumber))) return false;
       retirerDuPanier(cart);
       return true;
     }),
