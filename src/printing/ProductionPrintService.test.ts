@@ -298,6 +298,12 @@ test('of several slips, those that the printer took count', async () => {
   await expectTold(cuisine, ...Array(2).fill('1x BURGER'));
 });
 
+test('a number that no kitchen makes piece by piece comes on one slip: the page would stand still over the others', async () => {
+  centre('cuisine', { unArticleParBon: true, neParCumulerArticles: true });
+  await order(dish('burger', 1000));
+  await expectTold(cuisine, '1000x BURGER');
+});
+
 test('a dish whose printer was deleted is named, and made once its centre has another one', async () => {
   expectConsole("Bon pour l'imprimante bar (Imprimante non trouvée) abandonné");
   centre('bar', { imprimanteId: 'gone' });
