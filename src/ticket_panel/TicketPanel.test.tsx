@@ -429,9 +429,12 @@ test('a sale’s card stays under a finger that is about to begin the next one',
   openPanel();
   fireEvent.pointerDown(document.body);
   await press('PaiementEspèces');
-  await act(() => new Promise((resolve) => setTimeout(resolve, 1100)));
-  expect(screen.getByText('Paiement finalisé !')).toBeTruthy();
+  const pass = (ms: number) => act(() => new Promise((resolve) => setTimeout(resolve, ms)));
+  await pass(1100);
+  // Its click comes a moment later.
   fireEvent.pointerUp(document.body);
+  await pass(60);
+  expect(screen.getByText('Paiement finalisé !')).toBeTruthy();
   await waitFor(() => expect(onTicketSaved).toHaveBeenCalledOnce());
 });
 

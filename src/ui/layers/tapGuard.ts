@@ -1,5 +1,7 @@
 import { topLayer } from './topLayer';
 
+/** The browser tells of a tap a moment after the finger has gone. */
+const CLICK_MS = 100;
 /** What has come where something was tapped takes no tap for this long: nobody can have aimed at it yet. */
 const REST_MS = 500;
 /** So far beside a button a finger may make the second tap. */
@@ -19,6 +21,7 @@ const buttonOf = (target: EventTarget | null) =>
 /** Where the finger went down last, until it has made a click. */
 let pressed: { readonly layer: Element | null; readonly time: number } | null = null;
 let isDown = false;
+let lifted = Number.NEGATIVE_INFINITY;
 /** Where the present double tap began. */
 let start: Element | null = null;
 
@@ -95,6 +98,7 @@ if (globalThis.document) {
   };
   const lift = () => {
     isDown = false;
+    lifted = now();
   };
   document.addEventListener('pointerdown', press, true);
   document.addEventListener('pointerup', lift, true);
@@ -108,7 +112,7 @@ if (globalThis.document) {
 /** Every tap passes it before anything else hears of it. */
 export const tapGuard = {
   /** A finger is on the screen, whose tap is still to come. */
-  isPressing: () => isDown,
+  isPressing: () => isDown || now() - lifted < CLICK_MS,
 
   /** A tap was passed on to this: the next ones there are meant for it, too. */
   passTo(target: Element, point: Point): void {
