@@ -221,6 +221,8 @@ test('what the cart holds beyond its order is stored before the bill is split; w
   TicketLoadingService.loadPendingTicketForTable('1');
   paiementActions.resetPaiements();
   await expect(ensurePendingSource()).rejects.toThrow("De l'argent a été encaissé");
+  paiementActions.removePaiement(0);
+  expect(readTicket(await ensurePendingSource())!.paiements).toEqual([]);
 });
 
 test.each([

@@ -49,6 +49,12 @@ function showRest(sourceTicketId: string): void {
   }
 }
 
+/** No part could tell whose it is. */
+function refuseMoney(): void {
+  const { paiements, aVerifier } = paiementStore.getSnapshot();
+  if (paiements.length + aVerifier.length > 0) throw new TextError(whyCartStays());
+}
+
 /** Splits the bill of a stored order into parts that are paid one by one; what isn't paid stays on the order. */
 export const SeparationNoteService = {
   computeArticlePart,
@@ -66,14 +72,14 @@ export const SeparationNoteService = {
    */
   async ensurePendingSource(): Promise<string> {
     const order = readTicket(ticketStore.getSnapshot().currentPendingTicketId ?? '');
-    const { paiements, aVerifier } = paiementStore.getSnapshot();
-    const hasMoney = paiements.length + aVerifier.length > 0 || Boolean(order?.paiements.length);
     const isStored = order !== null && isCartStored(order);
-    if (hasMoney) throw new TextError(whyCartStays());
+    refuseMoney();
     // A card may have paid the whole of it while the register was down.
     if (order && (await openCardPayment(order.id))) throw new TextError('ticket.toast.cartHasDoubt');
     const id = await saveChangedCart();
     if (!id) throw new TextError('modals.separationNote.errors.initFailed');
+    // What was deleted in the cart is off its order by now; another register may have taken some.
+    refuseMoney();
     // Parts print no slips: dishes that a printer refused before would never be made.
     if (isStored) await ProductionPrintService.printProductionTickets(order);
     return id;
