@@ -48,12 +48,22 @@ test('every waiting order is in the list for as long as it waits, and opens unle
   fireEvent.click(screen.getByText('Gâteau de Mme Favre'));
   expect(onRestorePendingTicket.mock.calls).toEqual([[{ id: direct, table: null }]]);
 
+  const cards = () => {
+    const card = screen.getByText('Table 10').closest('[role=button]')!;
+    return [...card.parentElement!.children].map(({ textContent }) => textContent);
+  };
+  const before = cards();
   act(() => {
     const realm = RealmService.getRealm();
-    realm.write(() => realm.createOrUpdate('Ticket', { id: two, codecaisse: 1, termine: 1 }));
+    realm.write(() => {
+      realm.createOrUpdate('Ticket', { id: two, codecaisse: 1, termine: 1 });
+      realm.createOrUpdate('Ticket', { id: direct, dateModification: new Date() });
+    });
     addWaitingOrder('A', 3);
   });
   expect(titles()).toEqual(['#0002', 'Table 10', 'Table A']);
+  // A finger on its way to one of them finds it where it was.
+  expect(cards().slice(0, 3)).toEqual(['', expect.stringContaining('#0002'), before[2]]);
 
   fireEvent.click(findButton('Sélectionner une table'));
   expect(actions.onClose).toHaveBeenCalledBefore(onOpenTableSelection);

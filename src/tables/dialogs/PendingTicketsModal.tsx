@@ -14,11 +14,12 @@ import { useMessageDialog } from '../../ui/useMessageDialog';
 import { useStableActions } from '../../ui/useStableActions';
 import { useWindow } from '../../ui/useWindow';
 import { useMinutes } from '../useMinutes';
-import { getCardWidth, getNumColumns } from '../waiting/cardGrid';
+import { CARD_HEIGHT, CARD_MARGIN, getCardWidth, getNumColumns } from '../waiting/cardGrid';
 import { PendingTicketCard } from '../waiting/PendingTicketCard';
 import { readWaitingOrders } from '../waiting/readWaitingOrders';
 import { type OrderSort, SORT_MODES, sortOrders } from '../waiting/sortOrders';
 import { useSortMode } from '../waiting/useSortMode';
+import { useSteadyPlaces } from '../waiting/useSteadyPlaces';
 
 const ICONS = { oldest: 'hourglass-outline', table: 'grid-outline', recent: 'sparkles-outline' } as const;
 
@@ -45,6 +46,7 @@ function OpenList({ sortMode, setSortMode, ...actions }: OpenProps) {
   const { showMessage, messageDialog } = useMessageDialog();
   const waiting = useRemembered(readWaitingOrders);
   const orders = useMemo(() => sortOrders(waiting, sortMode), [waiting, sortMode]);
+  const places = useSteadyPlaces(orders, sortMode);
   const holders = useTableHolders();
   const now = useMinutes();
   const width = Math.min(1400, Math.max(280, window.width - 24));
@@ -113,16 +115,20 @@ function OpenList({ sortMode, setSortMode, ...actions }: OpenProps) {
           />
           <ScrollView style={styles.list}>
             <View style={styles.cards} onLayout={({ nativeEvent }) => setGridWidth(nativeEvent.layout.width)}>
-              {orders.map(({ createdAt: _, ...order }) => (
-                <PendingTicketCard
-                  key={order.id}
-                  {...order}
-                  width={cardWidth}
-                  lockedBy={order.table ? holders.get(order.table) : undefined}
-                  now={now}
-                  onPress={open}
-                />
-              ))}
+              {places.map(({ id, entry }) => {
+                if (!entry) return <View key={id} style={[styles.gone, { width: cardWidth }]} />;
+                const { createdAt: _, ...order } = entry;
+                return (
+                  <PendingTicketCard
+                    key={id}
+                    {...order}
+                    width={cardWidth}
+                    lockedBy={order.table ? holders.get(order.table) : undefined}
+                    now={now}
+                    onPress={open}
+                  />
+                );
+              })}
             </View>
           </ScrollView>
         </>
@@ -138,4 +144,5 @@ const styles = StyleSheet.create({
   sort: { marginHorizontal: spacing.md, marginBottom: spacing.sm },
   list: { flex: 1, paddingHorizontal: spacing.snug },
   cards: { flexDirection: 'row', flexWrap: 'wrap' },
+  gone: { height: CARD_HEIGHT, margin: CARD_MARGIN },
 });

@@ -9,7 +9,7 @@ import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { getElapsedParts } from '../getElapsedParts';
 import { getUrgencyColor } from '../getUrgencyColor';
-import { CARD_MARGIN } from './cardGrid';
+import { CARD_HEIGHT, CARD_MARGIN } from './cardGrid';
 import type { WaitingOrder } from './readWaitingOrders';
 
 type Props = Omit<WaitingOrder, 'createdAt'> & {
@@ -96,7 +96,7 @@ export const PendingTicketCard = memo(function PendingTicketCard({
 const styles = StyleSheet.create({
   card: {
     flexDirection: 'row',
-    minHeight: 62,
+    minHeight: CARD_HEIGHT,
     margin: CARD_MARGIN,
     overflow: 'hidden',
     borderWidth: 1,

@@ -1,4 +1,6 @@
 const MIN_CARD_WIDTH = 170;
+/** Of a card without a comment. */
+export const CARD_HEIGHT = 62;
 /** To the left and to the right of each card. */
 export const CARD_MARGIN = 4;
 
