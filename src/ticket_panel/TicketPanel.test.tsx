@@ -261,6 +261,17 @@ test.each([
   expect(RealmService.getRealm().all('PaiementTicket').toArray()).toEqual([]);
 });
 
+test('before the cart joins a ticket that waits without a table, none is asked about', async () => {
+  add('Gâteau', 60);
+  ticketActions.setRemiseGlobale({ type: 'pourcentage', valeur: 30, libelle: 'Personnel' });
+  await store(null);
+  openPanel();
+  act(() => add('Café', 3.9));
+  await press('Table');
+  await act(async () => void fireEvent.click(screen.getByText('#0001')));
+  screen.getByText(/à ce ticket en attente \?\s+La remise « Personnel » comptera pour toute la commande/);
+});
+
 test('nothing empties a cart with money that only it knows of', async () => {
   add('Café', 3.9);
   await store('7');

@@ -134,6 +134,8 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.components.mergeTickets.close': 'Schliessen',
   'ticket.components.mergeTickets.message':
     'Möchten Sie die erfassten Artikel zur bestehenden Bestellung von Tisch {{tableNumber}} hinzufügen?',
+  'ticket.components.mergeTickets.messageTicket':
+    'Möchten Sie die erfassten Artikel zu diesem offenen Bon hinzufügen?',
   'ticket.components.mergeTickets.cancel': 'Abbrechen',
   'ticket.components.mergeTickets.confirm': 'Zusammenlegen',
   'ticket.components.doublonTable.title': 'Mehrere Bestellungen an Tisch {{table}}',

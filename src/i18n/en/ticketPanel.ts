@@ -129,6 +129,8 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.components.mergeTickets.close': 'Close',
   'ticket.components.mergeTickets.message':
     'Add the items you have just entered to the existing order of table {{tableNumber}}?',
+  'ticket.components.mergeTickets.messageTicket':
+    'Add the items you have just entered to this ticket on hold?',
   'ticket.components.mergeTickets.cancel': 'Cancel',
   'ticket.components.mergeTickets.confirm': 'Merge',
   'ticket.components.doublonTable.title': 'Several orders on table {{table}}',

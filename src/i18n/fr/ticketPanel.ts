@@ -129,6 +129,8 @@ export const ticketPanel = {
   'ticket.components.mergeTickets.close': 'Fermer',
   'ticket.components.mergeTickets.message':
     'Souhaitez-vous ajouter les articles du panier en cours à la commande existante de la table {{tableNumber}} ?',
+  'ticket.components.mergeTickets.messageTicket':
+    'Souhaitez-vous ajouter les articles du panier en cours à ce ticket en attente ?',
   'ticket.components.mergeTickets.cancel': 'Annuler',
   'ticket.components.mergeTickets.confirm': 'Fusionner',
   'ticket.components.doublonTable.title': 'Plusieurs commandes sur la table {{table}}',

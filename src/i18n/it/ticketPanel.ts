@@ -132,6 +132,8 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.components.mergeTickets.close': 'Chiudi',
   'ticket.components.mergeTickets.message':
     "Aggiungere gli articoli inseriti all'ordine esistente del tavolo {{tableNumber}}?",
+  'ticket.components.mergeTickets.messageTicket':
+    'Aggiungere gli articoli inseriti a questo scontrino in sospeso?',
   'ticket.components.mergeTickets.cancel': 'Annulla',
   'ticket.components.mergeTickets.confirm': 'Unisci',
   'ticket.components.doublonTable.title': 'Più ordini al tavolo {{table}}',

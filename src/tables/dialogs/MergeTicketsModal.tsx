@@ -14,7 +14,7 @@ type Props = {
   onClose?: () => void;
   onConfirm: () => void;
   /** Where an order stands already. */
-  pendingTable: { readonly number: string | null } | null;
+  pendingTable: { readonly number: string | null; readonly id?: string } | null;
   /** The table whose order joins it; without one, the cart does. */
   source?: string | undefined;
 };
@@ -45,7 +45,7 @@ export function MergeTicketsModal({ visible, onClose, onConfirm, pendingTable, s
         <View style={[styles.icon, { backgroundColor: colors.surfaceVariant }]}>
           <Icon name="warning-outline" size={40} color={colors.primary} />
         </View>
-        <Text style={styles.message}>{visible && mergeQuestion(number, source)}</Text>
+        <Text style={styles.message}>{visible && mergeQuestion(number, source, pendingTable?.id)}</Text>
       </View>
     </Dialog>
   );

@@ -47,7 +47,7 @@ export function TableDialogs({
       />
       <MergeTicketsModal
         visible={fusion !== null}
-        pendingTable={fusion && { number: fusion.table }}
+        pendingTable={fusion && { number: fusion.table, id: fusion.id }}
         onConfirm={actions.merge}
         onClose={actions.cancelMerge}
       />
