@@ -1,5 +1,7 @@
 import { expect } from 'vitest';
 import { journey } from './journey';
+import { tap } from './operator/tap';
+import { ticketOf } from './operator/ticketOf';
 
 journey('what is too wide for a phone makes nothing else larger than its screen', async (stage) => {
   const { address } = await stage.start();
@@ -16,4 +18,21 @@ journey('what is too wide for a phone makes nothing else larger than its screen'
     return innerWidth;
   });
   expect(width).toBe(viewport.width);
+});
+
+journey('on a phone, who taps a paid sale away taps no dish that comes into view there', async (stage) => {
+  const page = await stage.openRestaurant();
+  await page.setViewportSize({ width: 390, height: 844 });
+  await tap(page, 'Soupe du jour');
+  const dish = (await page.getByRole('button', { name: 'Plat du jour' }).boundingBox())!;
+  await page.getByRole('tab', { name: 'Ticket' }).click();
+  await tap(ticketOf(page), 'Paiement');
+  const sold = page.getByRole('dialog').filter({ hasText: 'Paiement finalisé !' });
+  await sold.waitFor();
+  await page.mouse.click(dish.x + 20, dish.y + 20);
+  await sold.waitFor({ state: 'detached' });
+  await page.waitForTimeout(200);
+  expect(await page.getByRole('dialog').count()).toBe(0);
+  await page.getByRole('tab', { name: 'Ticket' }).click();
+  await ticketOf(page).getByText('Panier vide').waitFor();
 });

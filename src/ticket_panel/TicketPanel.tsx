@@ -104,6 +104,7 @@ export const TicketPanel = memo(function TicketPanel({
     showError,
     onDateError: tellWrongDate,
     onPaid: finish,
+    showsArticles: ticketPosition !== 'mobile' || (compact && compactCollapsed),
     onSeparer: openSeparation,
   });
   const tables = useTables({

@@ -20,6 +20,8 @@ type Options = {
   readonly onDateError: () => void;
   /** The sale is stored, and the operator has seen so. */
   readonly onPaid: () => void;
+  /** The articles are in view beside the cart, and not only once the sale is paid. */
+  readonly showsArticles: boolean;
   /** The operator wants to split the bill instead; the payment dialog has closed. */
   readonly onSeparer: () => void;
 };
@@ -37,7 +39,8 @@ type Payment = {
 };
 
 /** Both ways to have the open cart paid: the payment dialog, and one tap. */
-export function useCartPayment({ showError, onDateError, onPaid, onSeparer }: Options): Payment {
+export function useCartPayment(options: Options): Payment {
+  const { showError, onDateError, onPaid, showsArticles, onSeparer } = options;
   const { t } = useTranslation();
   const toast = useToast();
   const [opening, setOpening] = useWhileAtTable<{ readonly mode: ModePaiement | null }>();
@@ -87,7 +90,7 @@ export function useCartPayment({ showError, onDateError, onPaid, onSeparer }: Op
       <AutoFinalizeModal
         visible={montantPaye !== null}
         montantTotal={montantPaye ?? 0}
-        passesPress
+        passesPress={showsArticles}
         autoCloseDelay={montantPaye === null ? null : readFinalizeDelay()}
         onClose={() => {
           setMontantPaye(null);
