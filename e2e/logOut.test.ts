@@ -51,5 +51,16 @@ journey(
     expect(await ticketOf(page).innerText()).toContain('Panier vide');
     await order(page, 'Boissons > Chaud > Thé');
     await ticketOf(page).getByText('Thé', { exact: true }).waitFor();
+
+    // Who has a PIN may tap at once: it opens nothing else.
+    await tap(ticketOf(page), 'Paiement');
+    await done.waitFor();
+    await page.waitForTimeout(600);
+    await page.mouse.click(x + 9, y + 9);
+    await page.evaluate(tapAsItComes, 'Da Silva Inês');
+    await page.keyboard.type('1357');
+    await page.keyboard.press('Enter');
+    await ticketOf(page).waitFor();
+    expect(await page.getByText('Da Silva Inês').count()).toBe(1);
   },
 );

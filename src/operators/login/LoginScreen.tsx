@@ -76,6 +76,8 @@ export function LoginScreen({ onLoginSuccess, replacesSale = false }: Props) {
   function choose(listed: Operator): void {
     if (isBusy) return;
     const operator = UserService.getUserById(listed.id) ?? listed;
+    // Whoever logs in for each guest knows where the name lies: a lost tap would leave the PIN to nobody.
+    if (isResting && !operator.hasPin) return;
     setSelected(operator);
     pin.clear();
     if (!operator.hasPin) void enter(operator, '');
@@ -116,7 +118,7 @@ export function LoginScreen({ onLoginSuccess, replacesSale = false }: Props) {
   ) : null;
 
   return (
-    <View style={[styles.screen, isResting && styles.resting]}>
+    <View style={styles.screen}>
       <OperatorPane
         operators={operators}
         selectedId={selected?.id}
@@ -153,7 +155,6 @@ export function LoginScreen({ onLoginSuccess, replacesSale = false }: Props) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, flexDirection: 'row' },
-  resting: { pointerEvents: 'none' },
   panel: { width: SIDE_PANEL_WIDTH },
   welcome: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: spacing.lg, padding: spacing.xl },
   invitation: { textAlign: 'center' },
