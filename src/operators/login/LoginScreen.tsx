@@ -38,7 +38,8 @@ export function LoginScreen({ onLoginSuccess, replacesSale = false }: Props) {
   const { showError, keepClear } = useToast();
   const window = useWindow();
   const panel = window.isWide ? SIDE_PANEL_WIDTH : 0;
-  useEffect(() => keepClear({ top: 0, right: panel }), [keepClear, panel]);
+  // What stays until somebody has read it would hide the names for each log-in.
+  useEffect(() => keepClear({ top: 0, right: panel, prefersBottom: true }), [keepClear, panel]);
   const { operators, reload } = useActiveOperators();
   const { isBusy, logIn } = useLogin(onLoginSuccess);
   const [selected, setSelected] = useState<Operator | null>(null);
