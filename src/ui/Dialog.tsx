@@ -42,8 +42,8 @@ export type DialogProps = {
   closeLabel?: string;
   closeOnBackdrop?: boolean;
   closeOnRequest?: boolean;
-  /** The press beside it that closes it reaches what lies there, too. */
-  passesPress?: boolean;
+  /** The press beside it that closes it reaches what lies there, too; "entry" lets it reach keys and articles only. */
+  passesPress?: boolean | 'entry';
   /** Stands at the upper edge, so that an on-screen keyboard leaves room for what is found while typing. */
   atTop?: boolean;
   level?: Level;
@@ -96,7 +96,7 @@ export function Dialog({
   const submit = useCallback(() => mainButton(actionsRow.current)?.click(), []);
   const close = () => onClose?.();
   function pressBeside({ nativeEvent }: GestureResponderEvent): void {
-    if (passesPress) passTapOn(nativeEvent as unknown as MouseEvent);
+    if (passesPress) passTapOn(nativeEvent as unknown as MouseEvent, passesPress === 'entry');
     close();
   }
   return (
@@ -110,7 +110,7 @@ export function Dialog({
       <KeyboardAvoidingOverlay style={[styles.window, atTop && styles.atTop]}>
         <Backdrop
           onPress={closeOnBackdrop ? pressBeside : undefined}
-          passesPress={passesPress}
+          passesPress={passesPress === true}
           style={{ backgroundColor: colors.overlay }}
         />
         <View

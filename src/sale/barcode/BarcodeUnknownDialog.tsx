@@ -20,6 +20,8 @@ export function BarcodeUnknownDialog({ visible, unknownCode, onClose }: Props) {
       icon={<Icon name="barcode-outline" size={28} color={colors.error} />}
       width={400}
       level="notice"
+      // Whoever reads it taps the article. Nothing is paid before it was read.
+      passesPress="entry"
     >
       <View style={styles.content}>
         <Text color={colors.textSecondary}>{t('cashier.barcode.notFoundMessage')}</Text>
