@@ -97,6 +97,11 @@ test.skipIf(STEPS).each([
     '3 serve 1, 3 send, 1 takeUp, 1 pay, 3 takeUp, 3 pay, 1 payPart 12, 3 payAll, 1 payByCard, 3 closeSuccess, ' +
       '3 takeUp, 3 keepMoney',
   ],
+  [
+    'an order whose money is given back before it joins a table',
+    '1 sit, 1 serve, 1 send, 3 serve, 3 pay, 3 payPart 2, 3 back, 3 send, ' +
+      '1 takeUp 1, 1 pay, 1 giveBack, 1 back, 1 join, 1 agree, 1 send',
+  ],
 ])('%s', (_, day) => PeopleDay.play(registers, stepsOf(day)));
 
 test.skipIf(STEPS)(

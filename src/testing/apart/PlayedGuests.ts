@@ -29,6 +29,7 @@ export class PlayedGuests {
   readonly #paidFor = new Map<string, string>();
   /** Money that lies in a cart, or on an order or a sale, by the ids of its payments. */
   readonly #given = new Map<string, string>();
+  readonly #givenBack = new Set<string>();
   /** What each register has once had on an order. */
   readonly #known = new Map<PlayedRegister, Set<string>>();
   readonly #sales = new Set<string>();
@@ -81,7 +82,10 @@ export class PlayedGuests {
 
   /** The one who pays takes money back. */
   takeBack(ids: readonly string[]): void {
-    for (const id of ids) this.#given.delete(id);
+    for (const id of ids) {
+      this.#given.delete(id);
+      this.#givenBack.add(id);
+    }
   }
 
   /** It may pay for whatever is ordered next. */
@@ -118,6 +122,9 @@ export class PlayedGuests {
     }
     for (const [id, taken] of this.#given)
       if (!at.realm.find('PaiementTicket', id)) this.faults.push(`Money is gone that was taken: ${taken}`);
+    for (const { paiements } of at.open)
+      for (const { id, montant } of paiements)
+        if (this.#givenBack.has(id)) this.faults.push(`${montant} that were given back pay once more`);
   }
 
   #inCart({ own, cart }: PlayedRegister): Amounts {

@@ -78,6 +78,8 @@ export const people: Readonly<Record<string, Act>> = {
     can: (at) => isFree(at) && at.cart.tableNumber,
     act: ({ screen }) => screen.panel.current!.deselectTable(),
   },
+  /** Without what was changed. */
+  discard: press('Annuler les modifications'),
   move: {
     can: (at) => isFree(at) && at.cart.tableNumber && at.cart.currentPendingTicketId,
     act: ({ screen }, y) =>

@@ -72,5 +72,5 @@ export function mergeIntoCart(ticket: TicketLu): void {
     },
   });
   paiementActions.setMontantTotal(ticketStore.getSnapshot().total);
-  paiementActions.loadPaiements([...paiementsDuTicket(ticket), ...paiements]);
+  paiementActions.followPaiements({ stored: paiementsDuTicket(ticket), taken: paiements });
 }
