@@ -7,13 +7,16 @@ import { calculerTheorique } from '../../cash_session/calculTiroir';
 import { DeviseService } from '../../data/money/DeviseService';
 import { QL_DEFAULT_IDS } from '../../data/QL_DEFAULT_IDS';
 import { RealmService } from '../../data/RealmService';
+import { followOrders } from '../../payment/moves/followOrders';
 import { TicketFinalizationService } from '../../payment/TicketFinalizationService';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
+import { quitterTablePerdue } from '../../sale/table/quitterTablePerdue';
 import { addArticle } from '../../testing/addArticle';
 import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { saveOrder } from '../../testing/saveOrder';
+import { sellElsewhere } from '../../testing/sellElsewhere';
 import { supprimerCommande } from '../../ticket_panel/line/supprimerCommande';
 import { readTicket } from '../../tickets/readTicket';
 import { TicketService } from '../../tickets/TicketService';
@@ -170,6 +173,29 @@ test('an advance that was given back leaves the drawer of then, and its cart mak
   await expect(reopenSale(sale)).rejects.toThrow('Un paiement de ce ticket a été supprimé');
   expect(await supprimerCommande()).toBe(true);
   expect(due()).toEqual([85, 0]);
+});
+
+test.each([
+  ['loses its table', () => quitterTablePerdue('T1'), []],
+  [
+    'was sold elsewhere',
+    (id: string) => {
+      sellElsewhere(id);
+      return followOrders();
+    },
+    [{ montant: 15 }],
+  ],
+])('an advance that was given back leaves the drawer also when its order %s', async (_, leave, left) => {
+  await open(100);
+  ticketActions.addItem(addArticle('gâteau', 45));
+  const id = await saveOrder('T1', [{ montant: 15, modePaiementId: modeEspeces }]);
+  TicketLoadingService.loadPendingTicketForTable('T1');
+  paiementActions.removePaiement(0);
+  expect(due()).toEqual([115, 0]);
+  await leave(id);
+  expect(due()).toEqual([100, 0]);
+  expect(readTicket(id)!.paiements).toMatchObject(left);
+  expect(ticketStore.getSnapshot().hasItems).toBe(false);
 });
 
 test('of payments that earlier versions have stored, each counts once', async () => {

@@ -1,5 +1,6 @@
 import { hasDoubtfulPayment } from '../../cart/paiements/hasUnstoredMoney';
 import { joinOpenCart } from './joinOpenCart';
+import { storeGivenBack } from './storeGivenBack';
 import { storeMoneyOnOrder } from './storeMoneyOnOrder';
 
 /**
@@ -9,5 +10,6 @@ import { storeMoneyOnOrder } from './storeMoneyOnOrder';
 export async function followOrders(): Promise<void> {
   if (joinOpenCart() || hasDoubtfulPayment()) return;
   await storeMoneyOnOrder();
+  await storeGivenBack();
   joinOpenCart();
 }

@@ -21,7 +21,14 @@ import { remiseGlobaleDuTicket } from '../../tickets/orders/remiseGlobaleDuTicke
 import { paiementsDuTicket } from '../../tickets/paiementsDuTicket';
 import { readTicket } from '../../tickets/readTicket';
 import { toLigne } from '../finalising/toLigne';
-import { hasChanged, lacksMoney, moneyTaken, type OrderOfCart, ordersOfCart } from './ordersOfCart';
+import {
+  hasChanged,
+  lacksMoney,
+  moneyGivenBack,
+  moneyTaken,
+  type OrderOfCart,
+  ordersOfCart,
+} from './ordersOfCart';
 import { tellOrderEnded } from './tellOrderEnded';
 
 /** A line of the cart as it would be stored. */
@@ -123,14 +130,16 @@ function joinChanges(
 /**
  * Brings into the open cart what has become of its orders and their money meanwhile; what was changed in the cart stays.
  * What was sold or taken off elsewhere goes, and with the last order all but what is new. False when the cart must keep
- * an order that is over, as nothing else knows of the money that was taken for it: `followOrders` stores that first.
+ * an order that is over, as nothing else knows of the money that was taken for it, or given back: `followOrders` stores that
+ * first.
  */
 export function joinOpenCart(): boolean {
   const orders = ordersOfCart();
   if (!orders.some(hasChanged) && !lacksMoney(orders)) return true;
   const living = orders.filter(({ isOver }) => !isOver);
   const taken = moneyTaken(orders);
-  if (living.length === 0 && (taken.length > 0 || hasDoubtfulPayment())) return false;
+  if (living.length === 0 && (taken.length + moneyGivenBack().length > 0 || hasDoubtfulPayment()))
+    return false;
 
   const cart = ticketStore.getSnapshot();
   const [current] = living;

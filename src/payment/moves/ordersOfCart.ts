@@ -3,12 +3,14 @@ import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { paiementStore } from '../../cart/paiements/paiementStore';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
+import type { PaiementTicket } from '../../data/records';
 import { type CartCopy, copyForCart } from '../../tickets/copies/cartCopies';
 import { hasDishes, isSameCopy } from '../../tickets/copies/joinCopies';
 import { orderIdOf, readOrder } from '../../tickets/copies/notes';
 import { ticketIdOf } from '../../tickets/copies/ticketIdOf';
 import { estVente } from '../../tickets/estVente';
 import { ticketOfCart } from '../../tickets/ticketOfCart';
+import { estRendu } from '../../tickets/tiroir/passages';
 
 /** An order that the open cart came from or has taken over. */
 export type OrderOfCart = {
@@ -49,6 +51,15 @@ export function ordersOfCart(): OrderOfCart[] {
 /** Of the money in the cart what none of its orders ever had: the rest stands where it was stored, or was given back. */
 export const moneyTaken = (orders: readonly OrderOfCart[]): PaymentEntry[] =>
   unstoredPayments().filter(({ id }) => !orders.some(({ shown }) => shown.paiements.includes(id ?? '')));
+
+/** Payments that were deleted in the cart and still stand where they were stored: the guest has this money back. */
+export function moneyGivenBack(): PaiementTicket[] {
+  const realm = RealmService.getReadable();
+  const { retires } = paiementStore.getSnapshot();
+  return retires
+    .flatMap((id) => realm.find('PaiementTicket', id) ?? [])
+    .filter(({ id, ticketId }) => ticketId && !estRendu(realm, id));
+}
 
 /** Money of its orders that the cart doesn't show though nobody took it out: stored so, it would count as given back. */
 export function lacksMoney(orders: readonly OrderOfCart[]): boolean {

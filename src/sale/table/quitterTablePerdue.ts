@@ -3,6 +3,7 @@ import { retirerDuPanier } from '../../cart/operation/retirerDuPanier';
 import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
+import { storeGivenBack } from '../../payment/moves/storeGivenBack';
 import { storeMoneyOnOrder } from '../../payment/moves/storeMoneyOnOrder';
 import { TicketFinalizationService } from '../../payment/TicketFinalizationService';
 import { beyondOrders } from '../../tickets/orders/beyondOrders';
@@ -27,6 +28,7 @@ export async function quitterTablePerdue(tableNumber: string): Promise<SortDuPan
   if (panier.currentPendingTicketId) {
     // The guest's money belongs to the order; in the cart it would pay for the next guest.
     await storeMoneyOnOrder();
+    await storeGivenBack();
     return keepWhatIsNew();
   }
   if (sort === 'enAttente') retirerDuPanier(panier);
