@@ -21,6 +21,7 @@ import { AroundScreen } from '../testing/AroundScreen';
 import { addArticle } from '../testing/addArticle';
 import { addPlan } from '../testing/addPlan';
 import { addPrinter } from '../testing/addPrinter';
+import { changeElsewhere } from '../testing/changeElsewhere';
 import { expectConsole } from '../testing/expectConsole';
 import { findButton } from '../testing/findButton';
 import { forgetSale } from '../testing/forgetSale';
@@ -356,6 +357,24 @@ test('an order is deleted once its advance was given back, and never left with i
   await pressInLine('Supprimer', 'Supprimer article + table');
   await told('Table 5 supprimée (dernier article retiré).');
   expect(orders()).toEqual([]);
+});
+
+test.each([
+  ['was sold', (id: string) => sellElsewhere(id), ['5: 6']],
+  [
+    'has more dishes',
+    (id: string) =>
+      changeElsewhere(id, ({ portions }) => ({ portions: [...portions, { ...portions[0]!, id: 'more' }] })),
+    ['5: 12'],
+  ],
+])('an order that %s elsewhere while the operator is asked isn’t deleted', async (_, change, left) => {
+  add('bière', 6);
+  const id = await serve('5');
+  await pressInLine('Supprimer');
+  await act(async () => change(id));
+  await press('Supprimer article + table');
+  expect(document.body.textContent).not.toContain('supprimée');
+  expect(orders()).toEqual(left);
 });
 
 test('the cart is offered what makes sense for it, and shows the discount that it has', async () => {

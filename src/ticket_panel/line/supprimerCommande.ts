@@ -8,16 +8,21 @@ import { aDesPaiements } from './aDesPaiements';
 
 /**
  * Deletes the stored order that the cart edits, with those that it has taken over, and empties the cart. False when
- * that can't be, as with money that wasn't given back: the cart stays. Undefined while something else happens to it.
+ * that can't be, as with money that wasn't given back: the cart stays. Undefined while something else happens to it, and
+ * when another register has changed its dishes.
  */
 export function supprimerCommande(): Promise<boolean | undefined> {
   return cartOperation.run(() =>
-    answerOr(false, 'Erreur lors de la suppression de la commande:', async () => {
+    answerOr<boolean | undefined>(false, 'Erreur lors de la suppression de la commande:', async () => {
+      const { items } = ticketStore.getSnapshot();
       // What was taken out of the cart is given back with the order; another register may have taken more.
       await followOrders();
+      if (aDesPaiements()) return false;
       const cart = ticketStore.getSnapshot();
+      // Sold there, or ordered: the operator was asked about something else.
+      if (cart.items !== items) return undefined;
       const ids = [...cart.absorbedTicketIds, cart.currentPendingTicketId].filter((id) => id !== null);
-      if (aDesPaiements() || !(await deleteOrders(ids, cart.tableNumber))) return false;
+      if (!(await deleteOrders(ids, cart.tableNumber))) return false;
       retirerDuPanier(cart);
       return true;
     }),
