@@ -33,7 +33,7 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.toast.cartHasMoney':
     'Für diesen Bon wurde Geld eingenommen. Schliessen Sie die Zahlung ab oder löschen Sie sie zuerst.',
   'ticket.toast.cartGaveBack':
-    'Eine Zahlung dieses Bons wurde gelöscht. Speichern Sie zuerst den Bon, oder entfernen Sie seinen letzten Artikel.',
+    'Eine Zahlung dieses Bons wurde gelöscht. Lassen Sie den Bon zuerst offen, oder entfernen Sie alle seine Artikel.',
   'ticket.toast.tableDeleted': 'Tisch {{number}} gelöscht (letzter Artikel entfernt).',
   'ticket.toast.orderDeleted': 'Offener Bon gelöscht (letzter Artikel entfernt).',
   'ticket.toast.discountPercentage': '{{value}}% Rabatt gewährt',

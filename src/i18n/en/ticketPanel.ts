@@ -31,7 +31,7 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.toast.cartHasCardMoney': 'A card has already paid part of this ticket. Finish the payment first.',
   'ticket.toast.cartHasMoney': 'Money was taken for this ticket. Finish the payment or delete it first.',
   'ticket.toast.cartGaveBack':
-    'A payment for this ticket was deleted. Save the ticket first, or remove its last item.',
+    'A payment for this ticket was deleted. Put the ticket on hold first, or remove all its items.',
   'ticket.toast.tableDeleted': 'Table {{number}} deleted (last item removed).',
   'ticket.toast.orderDeleted': 'Ticket on hold deleted (last item removed).',
   'ticket.toast.discountPercentage': 'Discount of {{value}}% applied',

@@ -30,7 +30,7 @@ export const ticketPanel = {
   'ticket.toast.cartHasMoney':
     "De l'argent a été encaissé pour ce ticket. Terminez l'encaissement ou supprimez le paiement d'abord.",
   'ticket.toast.cartGaveBack':
-    "Un paiement de ce ticket a été supprimé. Enregistrez d'abord le ticket, ou supprimez son dernier article.",
+    "Un paiement de ce ticket a été supprimé. Mettez d'abord le ticket en attente, ou supprimez tous ses articles.",
   'ticket.toast.tableDeleted': 'Table {{number}} supprimée (dernier article retiré).',
   'ticket.toast.orderDeleted': 'Ticket en attente supprimé (dernier article retiré).',
   'ticket.toast.discountPercentage': 'Remise de {{value}}% appliquée !',

@@ -33,7 +33,7 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.toast.cartHasMoney':
     'Per questo scontrino è stato incassato del denaro. Concludere il pagamento o eliminarlo prima.',
   'ticket.toast.cartGaveBack':
-    'Un pagamento di questo scontrino è stato eliminato. Salvare prima lo scontrino, o togliere il suo ultimo articolo.',
+    'Un pagamento di questo scontrino è stato eliminato. Lasciare prima lo scontrino in sospeso, o togliere tutti i suoi articoli.',
   'ticket.toast.tableDeleted': 'Tavolo {{number}} eliminato (ultimo articolo tolto).',
   'ticket.toast.orderDeleted': 'Scontrino in sospeso eliminato (ultimo articolo tolto).',
   'ticket.toast.discountPercentage': 'Sconto {{value}}% applicato',
