@@ -33,10 +33,12 @@ export function cardMoney(paiements: readonly Paiement[]): {
   };
 }
 
-/** What was paid neither by card nor in cash, such as a voucher or what went to the room: no machine gives it back. */
-export function paidOtherwise<P extends Paiement>(paiements: readonly P[]): readonly P[] {
+/** What no machine gives back, such as a voucher or what went to the room. Of `cards` the operator reads elsewhere. */
+export function paidOtherwise<P extends Paiement>(
+  paiements: readonly P[],
+  cards: readonly Paiement[] = byCard(paiements),
+): readonly P[] {
   const realm = RealmService.getReadable();
-  const cards = byCard(paiements);
   return paiements.filter((paiement) => {
     const type = typeModeDe(realm, paiement);
     const isCash = type === TYPES.POURBOIRE_ESPECES || modeTypeOf(type)?.money === 'cash';

@@ -78,8 +78,8 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
   }
 
   /** What the guest gets back of a sale that ends, beside what a terminal does. */
-  function moneyToGiveBack(): string {
-    const amounts = paidOtherwise(ticket.paiements).map(({ modePaiement, montant }) =>
+  function moneyToGiveBack(cards?: PreviewTicket['paiements']): string {
+    const amounts = paidOtherwise(ticket.paiements, cards).map(({ modePaiement, montant }) =>
       `${modePaiement?.libelle ?? ''} ${formatMontant(montant)}`.trim(),
     );
     return lines(
@@ -89,7 +89,8 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
     );
   }
 
-  const tellEnd = (title: string, message: string) => tellResult(title, lines(message, moneyToGiveBack()));
+  const tellEnd = (title: string, message: string) =>
+    tellResult(title, lines(message, moneyToGiveBack(TpeRefundService.getRefundablePayments(ticket))));
 
   const tellResult = (title: string, message: string) =>
     showMessage({

@@ -156,6 +156,16 @@ export const TpeRefundService = {
     return refundContext(paiements).amountCents > 0;
   },
 
+  /** Of these a terminal gives the money back, or has done so. */
+  getRefundablePayments<P extends Paiement>({
+    paiements,
+  }: {
+    readonly paiements: readonly P[];
+  }): readonly P[] {
+    const { basePayments, tipPayments } = refundContext(paiements);
+    return basePayments.length > 0 ? [...basePayments, ...tipPayments] : [];
+  },
+
   /** With the tips, without what went back before. */
   getRefundableAmountCents({ paiements }: Pick<RefundedTicket, 'paiements'>): number {
     return refundContext(paiements).amountCents;

@@ -31,7 +31,7 @@ const centsOf = (paiements: readonly Paiement[]) =>
   paiements.reduce((sum, { montant }) => sum + inCents(Math.abs(montant)), 0);
 
 /** The card money of a ticket: what terminals have taken, with the tips, and what is left of it to give back. */
-export function refundContext(paiements: readonly Paiement[]) {
+export function refundContext<P extends Paiement>(paiements: readonly P[]) {
   const typeOf = ({ typePaiement }: Paiement) => typePaiement?.toLowerCase();
   const isTip = (paiement: Paiement) => typeOf(paiement) === 'pourboire';
   const taken = paiements.filter(({ montant }) => Number.isFinite(montant) && montant > 0);
