@@ -260,6 +260,45 @@ test('a dish that is paid at one register while another one moves it to a later 
     ['serve', 0, 0, 0],
   ]));
 
+test.each<[what: string, evening: Step[]]>([
+  [
+    'some of a dish',
+    [
+      ['serve', 0, 45, 22],
+      ['splitBill', 0, 0, 0],
+      ['serve', 0, 7, 1],
+      ['moveDish', 0, 0, 0],
+      ['moveDish', 0, 0, 0],
+      ['payPart', 0, 0, 0],
+    ],
+  ],
+  [
+    'all that the other table has',
+    [
+      ['serve', 0, 4, 1],
+      ['splitBill', 0, 0, 0],
+      ['serve', 0, 0, 0],
+      ['moveDish', 1, 0, 1],
+      ['payPart', 0, 0, 0],
+    ],
+  ],
+  [
+    'what is reopened afterwards',
+    [
+      ['serve', 0, 45, 21],
+      ['splitBill', 0, 0, 0],
+      ['serve', 0, 7, 1],
+      ['moveDish', 0, 0, 0],
+      ['moveDish', 0, 0, 0],
+      ['payPart', 0, 0, 0],
+      ['reopen', 0, 0, 0],
+      ['store', 0, 0, 0],
+    ],
+  ],
+])('%s is made once, though it moves to another table before a guest pays for it', (_, evening) =>
+  play(evening),
+);
+
 test('whatever is moved, shared, paid and called, each dish on a table is made, and none twice', async () => {
   const evening = fc.array(
     fc.tuple(fc.constantFrom(...often, ...often, ...others), fc.nat(1), fc.nat(99), fc.nat(99)),

@@ -42,5 +42,5 @@ export function notePaidLate(
     settled({ ...portion, uses: addUse(portion.uses, name, late.get(portion) ?? 0) }),
   );
   keepOrder(realm, orderId, { ...order, portions });
-  followMoved(realm, orderId);
+  followMoved(realm, orderId, sale);
 }
