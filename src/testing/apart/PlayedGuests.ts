@@ -150,10 +150,10 @@ export class PlayedGuests {
     const [asked, here] = [this.#inCart(at), new Map<string, number>()];
     for (const [dish, quantity] of open.flatMap(dishesOf)) add(here, dish, quantity);
     let due = 0;
-    for (const { article, quantity, total } of (part ?? cart).items) {
+    for (const { article, total } of (part ?? cart).items) {
       const dish = article.sousArticles?.[0]?.libelle ?? '';
-      const left = this.#known.get(at)!.has(dish) ? (here.get(dish) ?? 0) : quantity;
-      due += total * Math.min(1, left / asked.get(dish)!);
+      const left = this.#known.get(at)!.has(dish) ? (here.get(dish) ?? 0) / asked.get(dish)! : 1;
+      due += total * Math.min(1, left);
     }
     const { retires } = own.paiementStore.getSnapshot();
     const stored = part

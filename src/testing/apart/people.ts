@@ -1,5 +1,5 @@
 import type { PlayedRegister } from './PlayedRegister';
-import { pick } from './taps';
+import { pick, taps } from './taps';
 
 type Act = {
   /** Whether the screen offers it now. */
@@ -25,6 +25,11 @@ const choose = (at: PlayedRegister, name: RegExp, y: number) => {
   const found = at.screen.buttons().filter(({ textContent }) => name.test(textContent));
   pick(found, y)?.click();
 };
+/** Something about the dishes that they are served. */
+const change = (name: string): Act => ({
+  can: hasDishes,
+  act: (at, y) => taps[name]!(at, y, Math.floor(y / 5)),
+});
 
 /** At others another register works. Most people sit where somebody was served already. */
 function tablesToTake({ own, open, screen }: PlayedRegister, y = 0): readonly string[] {
@@ -105,10 +110,22 @@ export const people: Readonly<Record<string, Act>> = {
       at.own.ticketActions.updateQuantity(article.id, quantity - 1, null, null, 0, itemId);
     },
   },
+  offer: change('offer'),
+  discount: change('discount'),
+  note: change('note'),
+  takeAway: change('takeAway'),
 
   pay: { can: hasDishes, act: ({ screen }) => screen.panel.current!.openPayment() },
   payAtOnce: { can: hasDishes, act: ({ screen }) => screen.panel.current!.payQuickly() },
   payAll: press(PAY),
+  payTwice: {
+    can: sees(PAY),
+    act({ screen }) {
+      const button = screen.find(PAY);
+      button?.click();
+      button?.click();
+    },
+  },
   payPart: {
     can: sees(/^CHF/),
     act: ({ screen }, y) => screen.press(/^CHF/, String(1 + (y % 9)), 'Confirmer', PAY),
@@ -147,7 +164,7 @@ export const offered = (at: PlayedRegister): string[] =>
 
 /** What they do more often than the rest. */
 const OFTEN: Readonly<Record<string, number>> = {
-  ...{ sit: 8, takeUp: 2, serve: 2, pay: 12, send: 3, agree: 4, move: 2, moveDish: 2 },
+  ...{ sit: 8, takeUp: 2, serve: 2, pay: 12, send: 3, agree: 4, move: 2, moveDish: 2, offer: 3 },
   ...{ payAll: 5, payPart: 4, payTooMuch: 2, payByCard: 2, guestHasCard: 2 },
   ...{ split: 14, divide: 4, choose: 12, payChosen: 30, payRest: 4 },
 };
