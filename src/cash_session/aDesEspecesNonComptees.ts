@@ -1,5 +1,4 @@
-import { unstoredPayments } from '../cart/paiements/hasUnstoredMoney';
-import { paiementStore } from '../cart/paiements/paiementStore';
+import { deletedPayments, unstoredPayments } from '../cart/paiements/hasUnstoredMoney';
 import { RealmService } from '../data/RealmService';
 import { especesDe } from '../tickets/tiroir/compterEspeces';
 
@@ -8,13 +7,9 @@ import { especesDe } from '../tickets/tiroir/compterEspeces';
  * counted meanwhile, for a session that closes or opens, would be wrong by it in both.
  */
 export function aDesEspecesNonComptees(): boolean {
-  const realm = RealmService.getReadable();
   const taken = unstoredPayments().map((paiement) => ({
     ...paiement,
     modePaiementId: paiement.modePaiement?.id ?? paiement.modePaiementId,
   }));
-  const givenBack = paiementStore
-    .getSnapshot()
-    .retires.flatMap((id) => realm.find('PaiementTicket', id) ?? []);
-  return especesDe(realm, [...taken, ...givenBack]).length > 0;
+  return especesDe(RealmService.getReadable(), [...taken, ...deletedPayments()]).length > 0;
 }

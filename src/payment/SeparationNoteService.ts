@@ -1,5 +1,4 @@
-import { whyCartStays } from '../cart/paiements/hasUnstoredMoney';
-import { paiementStore } from '../cart/paiements/paiementStore';
+import { hasMoney, whyCartStays } from '../cart/paiements/hasUnstoredMoney';
 import { ticketStore } from '../cart/ticketStore';
 import { isSome, totalQuantity } from '../data/quantities';
 import { RealmService } from '../data/RealmService';
@@ -51,8 +50,7 @@ function showRest(sourceTicketId: string): void {
 
 /** No part could tell whose it is. */
 function refuseMoney(): void {
-  const { paiements, aVerifier } = paiementStore.getSnapshot();
-  if (paiements.length + aVerifier.length > 0) throw new TextError(whyCartStays());
+  if (hasMoney()) throw new TextError(whyCartStays());
 }
 
 /** Splits the bill of a stored order into parts that are paid one by one; what isn't paid stays on the order. */

@@ -1,4 +1,5 @@
 import { RealmService } from '../../data/RealmService';
+import type { PaiementTicket } from '../../data/records';
 import { estParCarte } from './estParCarte';
 import type { PaymentEntry } from './PaymentEntry';
 import { paiementStore } from './paiementStore';
@@ -16,9 +17,19 @@ export function unstoredPayments(paiements = paiementStore.getSnapshot().paiemen
 /** Whether only the operator can say if a payment for this cart was made: until then it goes into no order. */
 export const hasDoubtfulPayment = (): boolean => paiementStore.getSnapshot().aVerifier.length > 0;
 
+/** Whether money was taken for the open cart, or may have been, wherever it is stored. */
+export const hasMoney = (): boolean =>
+  hasDoubtfulPayment() || paiementStore.getSnapshot().paiements.length > 0;
+
 /** Whether money, or a doubt about it, would be forgotten if the cart were emptied now. Whatever does that refuses, or waits. */
 export function hasUnstoredMoney(): boolean {
   return hasDoubtfulPayment() || unstoredPayments().length > 0;
+}
+
+/** Payments that were deleted in the cart and still stand where they were stored: the guest has this money back. */
+export function deletedPayments(): PaiementTicket[] {
+  const { retires } = paiementStore.getSnapshot();
+  return retires.flatMap((id) => RealmService.getReadable().find('PaiementTicket', id) ?? []);
 }
 
 /** What the operator reads who would lose money of the cart. A card stays charged, whatever is deleted here. */
@@ -32,7 +43,5 @@ export function whyCartStays() {
 /** The same if the cart can't be emptied now, also for money that was given back while its order still counts it as paid. */
 export function whyNotEmpty() {
   if (hasUnstoredMoney()) return whyCartStays();
-  const isOnOrder = (id: string) =>
-    RealmService.getReadable().find('PaiementTicket', id)?.ticket?.termine === 0;
-  return paiementStore.getSnapshot().retires.some(isOnOrder) ? 'ticket.toast.cartGaveBack' : null;
+  return deletedPayments().some(({ ticket }) => ticket?.termine === 0) ? 'ticket.toast.cartGaveBack' : null;
 }

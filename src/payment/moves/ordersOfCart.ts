@@ -1,4 +1,4 @@
-import { unstoredPayments } from '../../cart/paiements/hasUnstoredMoney';
+import { deletedPayments, unstoredPayments } from '../../cart/paiements/hasUnstoredMoney';
 import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { paiementStore } from '../../cart/paiements/paiementStore';
 import { ticketStore } from '../../cart/ticketStore';
@@ -52,14 +52,9 @@ export function ordersOfCart(): OrderOfCart[] {
 export const moneyTaken = (orders: readonly OrderOfCart[]): PaymentEntry[] =>
   unstoredPayments().filter(({ id }) => !orders.some(({ shown }) => shown.paiements.includes(id ?? '')));
 
-/** Payments that were deleted in the cart and still stand where they were stored: the guest has this money back. */
-export function moneyGivenBack(): PaiementTicket[] {
-  const realm = RealmService.getReadable();
-  const { retires } = paiementStore.getSnapshot();
-  return retires
-    .flatMap((id) => realm.find('PaiementTicket', id) ?? [])
-    .filter(({ id, ticketId }) => ticketId && !estRendu(realm, id));
-}
+/** Money that the guest has back though it still counts where it was stored. */
+export const moneyGivenBack = (): PaiementTicket[] =>
+  deletedPayments().filter(({ id, ticketId }) => ticketId && !estRendu(RealmService.getReadable(), id));
 
 /** Money of its orders that the cart doesn't show though nobody took it out: stored so, it would count as given back. */
 export function lacksMoney(orders: readonly OrderOfCart[]): boolean {

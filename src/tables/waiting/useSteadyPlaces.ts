@@ -1,6 +1,7 @@
 import { useState } from 'react';
 
-type Place<E> = { readonly id: string /** Null once it is gone. */; readonly entry: E | null };
+/** Its entry is null once that is gone. */
+type Place<E> = { readonly id: string; readonly entry: E | null };
 
 /**
  * Where the entries of a list stand while others change it: a finger on its way to one must not hit another. Each keeps

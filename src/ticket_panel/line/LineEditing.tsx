@@ -3,6 +3,7 @@ import type { CartItem } from '../../cart/CartItem';
 import { SuiteService } from '../../cart/courses/SuiteService';
 import { QuantityModal } from '../../cart/entry/QuantityModal';
 import { LIGNE_NOTE_MAX_LENGTH } from '../../cart/normaliserNote';
+import { hasMoney } from '../../cart/paiements/hasUnstoredMoney';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { useTicketSelector } from '../../cart/useTicketSelector';
@@ -12,7 +13,6 @@ import { useToast } from '../../ui/toasts/useToast';
 import { ChangeSuiteModal } from '../courses/ChangeSuiteModal';
 import { DiscountModal } from '../discount/DiscountModal';
 import { TicketNoteModal } from '../notes/TicketNoteModal';
-import { aDesPaiements } from './aDesPaiements';
 import { ItemEditModal } from './ItemEditModal';
 import { LineTransfer } from './LineTransfer';
 import { OfferQuantityModal } from './OfferQuantityModal';
@@ -54,7 +54,7 @@ export function LineEditing({ item, tableManagementEnabled, avecSuite, onClose, 
   function remove(): void {
     const { items: now, currentPendingTicketId } = ticketStore.getSnapshot();
     const isLast = now.length === 1 && !item.quantityOnHold;
-    if (isLast && aDesPaiements()) showError(t('ticket.dialogs.deleteTable.paid'));
+    if (isLast && hasMoney()) showError(t('ticket.dialogs.deleteTable.paid'));
     else if (isLast && currentPendingTicketId) setShown('deleteOrder');
     else thenClose(() => ticketActions.removeItem(article.id, tauxTva, customPrice, remise, itemId))();
   }
@@ -63,7 +63,7 @@ export function LineEditing({ item, tableManagementEnabled, avecSuite, onClose, 
     const isDeleted = await supprimerCommande();
     if (isDeleted === undefined) return;
     if (!isDeleted) {
-      showError(t(aDesPaiements() ? 'ticket.dialogs.deleteTable.paid' : 'common.error'));
+      showError(t(hasMoney() ? 'ticket.dialogs.deleteTable.paid' : 'common.error'));
       return;
     }
     showInfo(number === null ? t('ticket.toast.orderDeleted') : t('ticket.toast.tableDeleted', { number }));

@@ -1,10 +1,10 @@
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { retirerDuPanier } from '../../cart/operation/retirerDuPanier';
+import { hasMoney } from '../../cart/paiements/hasUnstoredMoney';
 import { ticketStore } from '../../cart/ticketStore';
 import { answerOr } from '../../data/answerOr';
 import { deleteOrders } from '../../payment/moves/deleteOrders';
 import { followOrders } from '../../payment/moves/followOrders';
-import { aDesPaiements } from './aDesPaiements';
 
 /**
  * Deletes the stored order that the cart edits, with those that it has taken over, and empties the cart. False when
@@ -17,7 +17,7 @@ export function supprimerCommande(): Promise<boolean | undefined> {
       const { items } = ticketStore.getSnapshot();
       // What was taken out of the cart is given back with the order; another register may have taken more.
       await followOrders();
-      if (aDesPaiements()) return false;
+      if (hasMoney()) return false;
       const cart = ticketStore.getSnapshot();
       // Sold there, or ordered: the operator was asked about something else.
       if (cart.items !== items) return undefined;

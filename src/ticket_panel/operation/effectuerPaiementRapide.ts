@@ -1,6 +1,6 @@
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { retirerDuPanier } from '../../cart/operation/retirerDuPanier';
-import { paiementStore } from '../../cart/paiements/paiementStore';
+import { hasMoney } from '../../cart/paiements/hasUnstoredMoney';
 import { ticketStore } from '../../cart/ticketStore';
 import type { ModePaiement } from '../../data/records';
 import { openCardPayment } from '../../payment/card/openCardPayment';
@@ -27,8 +27,7 @@ export async function effectuerPaiementRapide(): Promise<PaiementRapide | null> 
   const outcome = await cartOperation.run(async (): Promise<PaiementRapide | null> => {
     const cart = ticketStore.getSnapshot();
     if (!cart.hasItems) return null;
-    const { paiements, aVerifier } = paiementStore.getSnapshot();
-    if (paiements.length + aVerifier.length > 0) return { issue: 'dialogue', mode: null };
+    if (hasMoney()) return { issue: 'dialogue', mode: null };
     const modePaiement = ModePaiementService.getQuickPaymentMode();
     if (!modePaiement) return { issue: 'sansMode' };
     if (ModePaiementService.isTpeEnabled(modePaiement) || isForeignCurrencyPayment(modePaiement))
