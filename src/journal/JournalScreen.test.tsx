@@ -282,7 +282,7 @@ test('who cancels a voucher that gave change reads what the guest gives back, an
   await read(/Voulez-vous réactiver le ticket 01-0042 \?\s+À rendre en espèces : 2\.65 CHF/);
 });
 
-test('who cancels what was paid at a card terminal of its own reads that the card isn’t refunded by itself', async () => {
+test('who cancels what was paid at a card terminal of its own, or takes that back, reads what the card needs by hand', async () => {
   addMode('Carte', 'carte');
   sellVente({ numero: '01-0042', paiements: [{ montant: 15, modePaiementId: 'Carte' }] });
   show();
@@ -292,6 +292,10 @@ test('who cancels what was paid at a card terminal of its own reads that the car
   fireEvent.click(screen.getByText('Erreur de paiement'));
   tap("Confirmer l'annulation");
   await read(/annulé avec succès\.\s+À rendre ou à annuler : Carte 15\.00 CHF$/);
+  tap('OK');
+  tap('Actions');
+  tap('Réactiver le ticket');
+  await read(/01-0042 \?\s+À payer à nouveau, si rendu ou annulé : Carte 15\.00 CHF$/);
 });
 
 test('who reopens what went to the room, with its tip, is told so, and of no card', async () => {

@@ -173,6 +173,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.reactivate.message': 'Möchten Sie den Bon {{numero}} reaktivieren?',
   'modals.ticketActions.dialogs.reactivate.reopened':
     'Dieser Bon wurde wieder geöffnet: Wurden seine Artikel seither bezahlt, zählen sie doppelt.',
+  'modals.ticketActions.dialogs.reactivate.otherwise':
+    'Nochmals zu bezahlen, falls zurückgegeben oder storniert: {{amounts}}',
   'modals.ticketActions.dialogs.reactivate.card':
     'Auf die Karte wurden {{amount}} zurückgezahlt: Der Kunde muss nochmals bezahlen. Wählen Sie danach «{{reopen}}», um zu kassieren.',
   'modals.ticketActions.dialogs.reopenedWithout':

@@ -165,6 +165,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.reactivate.message': 'Reactivate ticket {{numero}}?',
   'modals.ticketActions.dialogs.reactivate.reopened':
     'This ticket was reopened: if its items have been paid since, they will count twice.',
+  'modals.ticketActions.dialogs.reactivate.otherwise': 'To pay again, if given back or voided: {{amounts}}',
   'modals.ticketActions.dialogs.reactivate.card':
     'The card was refunded {{amount}}, so the customer has to pay again. To take payment, choose “{{reopen}}” afterwards.',
   'modals.ticketActions.dialogs.reopenedWithout':

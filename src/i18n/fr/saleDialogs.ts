@@ -168,6 +168,7 @@ export const saleDialogs = {
   'modals.ticketActions.dialogs.reactivate.message': 'Voulez-vous réactiver le ticket {{numero}} ?',
   'modals.ticketActions.dialogs.reactivate.reopened':
     'Ce ticket a été rouvert : si ses articles ont été payés depuis, ils compteront deux fois.',
+  'modals.ticketActions.dialogs.reactivate.otherwise': 'À payer à nouveau, si rendu ou annulé : {{amounts}}',
   'modals.ticketActions.dialogs.reactivate.card':
     'La carte a été remboursée de {{amount}} : le client doit payer à nouveau. Pour encaisser, choisissez ensuite « {{reopen}} ».',
   'modals.ticketActions.dialogs.reopenedWithout':

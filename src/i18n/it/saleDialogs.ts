@@ -172,6 +172,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.reactivate.message': 'Riattivare lo scontrino {{numero}}?',
   'modals.ticketActions.dialogs.reactivate.reopened':
     'Questo scontrino è stato riaperto: se i suoi articoli sono stati pagati nel frattempo, conteranno due volte.',
+  'modals.ticketActions.dialogs.reactivate.otherwise':
+    'Da pagare di nuovo, se restituito o annullato: {{amounts}}',
   'modals.ticketActions.dialogs.reactivate.card':
     'Sulla carta sono stati rimborsati {{amount}}: il cliente deve pagare di nuovo. Per incassare, scegliere poi «{{reopen}}».',
   'modals.ticketActions.dialogs.reopenedWithout':

@@ -77,20 +77,21 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
     return lines(tell('cash', way), tell('cashFromGuest', -way));
   }
 
-  /** What the guest gets back of a sale that ends, beside what a terminal does. */
-  function moneyToGiveBack(cards?: PreviewTicket['paiements']): string {
+  /** What neither the drawer nor one of these card payments has: somebody sees to it by hand. */
+  function moneyElsewhere(text: 'cancelled' | 'reactivate', cards?: PreviewTicket['paiements']) {
     const amounts = paidOtherwise(ticket.paiements, cards).map(({ modePaiement, montant }) =>
       `${modePaiement?.libelle ?? ''} ${formatMontant(montant)}`.trim(),
     );
-    return lines(
-      cashToGiveBack(),
+    return (
       amounts.length > 0 &&
-        t('modals.ticketActions.dialogs.cancelled.otherwise', { amounts: amounts.join(', ') }),
+      t(`modals.ticketActions.dialogs.${text}.otherwise`, { amounts: amounts.join(', ') })
     );
   }
 
+  const atTerminal = () => TpeRefundService.getRefundablePayments(ticket);
+
   const tellEnd = (title: string, message: string) =>
-    tellResult(title, lines(message, moneyToGiveBack(TpeRefundService.getRefundablePayments(ticket))));
+    tellResult(title, lines(message, cashToGiveBack(), moneyElsewhere('cancelled', atTerminal())));
 
   const tellResult = (title: string, message: string) =>
     showMessage({
@@ -190,7 +191,8 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
       message: lines(
         t('modals.ticketActions.dialogs.reopen.message', { numero }),
         charged > givenBack && t('modals.ticketActions.dialogs.reopen.card', { amount }),
-        moneyToGiveBack(),
+        cashToGiveBack(),
+        moneyElsewhere('cancelled'),
       ),
       icon: 'create-outline',
       iconColor: colors.warning,
@@ -271,6 +273,7 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
           t('modals.ticketActions.dialogs.reactivate.message', { numero }),
           ticket.motifAnnulation === REOPENED && t('modals.ticketActions.dialogs.reactivate.reopened'),
           cashToGiveBack(-1),
+          moneyElsewhere('reactivate', atTerminal()),
           givenBack > 0 && t('modals.ticketActions.dialogs.reactivate.card', { amount, reopen }),
         ),
         icon: 'refresh-outline',
