@@ -281,7 +281,7 @@ test('nothing empties a cart with money that only it knows of', async () => {
     paiementActions.addPaiement({ montant: 2, modePaiement: { id: 'x' } });
   });
   await type('C');
-  expect(document.body.textContent).toContain("De l'argent a été encaissé pour ce ticket.");
+  expect(document.body.textContent).toContain("De l'argent a été encaissé pour le panier en cours.");
   expect(lines()).toEqual([['Thé', 1, 4.2]]);
 
   await type('7', 'Table', 'Fusionner', 'Désélectionner table', 'Annuler les modifications');
@@ -295,7 +295,7 @@ test('a payment that nobody has heard the end of stays with its cart until the o
   openPanel();
   act(() => paiementActions.setAVerifier([{ montant: 3.9, modePaiement: { id: 'x' } }]));
   await press('Mettre en attente');
-  expect(document.body.textContent).toContain('Un paiement de ce ticket est à vérifier.');
+  expect(document.body.textContent).toContain('Un paiement du panier en cours est à vérifier.');
   expect(lines()).toHaveLength(1);
   await press('Encaissement');
   expect(document.body.textContent).toContain('La carte a-t-elle été débitée de 3.90 CHF');

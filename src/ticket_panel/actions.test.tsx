@@ -352,7 +352,7 @@ test('an order is deleted once its advance was given back, and never left with i
   await told('Un paiement est enregistré');
   act(() => paiementActions.removePaiement(0));
   await press('Annuler', 'Désélectionner table', 'Annuler les modifications');
-  await told('Un paiement de ce ticket a été supprimé');
+  await told('Un paiement du panier en cours a été supprimé');
   expect(lines()).toHaveLength(1);
   await pressInLine('Supprimer', 'Supprimer article + table');
   await told('Table 5 supprimée (dernier article retiré).');

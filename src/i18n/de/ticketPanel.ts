@@ -27,13 +27,14 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.panel.numpadPlaceholderSimple': 'Preis oder Menge eingeben',
   'ticket.panel.expandTicket': 'Bon vergrössern',
   'ticket.panel.collapseTicket': 'Bon verkleinern',
-  'ticket.toast.cartHasDoubt': 'Eine Zahlung dieses Bons ist zu prüfen. Öffnen Sie zuerst die Zahlung.',
+  'ticket.toast.cartHasDoubt':
+    'Eine Zahlung der aktuellen Bestellung ist zu prüfen. Öffnen Sie zuerst die Zahlung.',
   'ticket.toast.cartHasCardMoney':
-    'Eine Karte hat bereits einen Teil dieses Bons bezahlt. Schliessen Sie zuerst die Zahlung ab.',
+    'Eine Karte hat bereits einen Teil der aktuellen Bestellung bezahlt. Schliessen Sie zuerst die Zahlung ab.',
   'ticket.toast.cartHasMoney':
-    'Für diesen Bon wurde Geld eingenommen. Schliessen Sie die Zahlung ab oder löschen Sie sie zuerst.',
+    'Für die aktuelle Bestellung wurde Geld eingenommen. Schliessen Sie die Zahlung ab oder löschen Sie sie zuerst.',
   'ticket.toast.cartGaveBack':
-    'Eine Zahlung dieses Bons wurde gelöscht. Lassen Sie den Bon zuerst offen, oder entfernen Sie alle seine Artikel.',
+    'Eine Zahlung der aktuellen Bestellung wurde gelöscht. Lassen Sie diese zuerst offen, oder entfernen Sie alle ihre Artikel.',
   'ticket.toast.tableDeleted': 'Tisch {{number}} gelöscht (letzter Artikel entfernt).',
   'ticket.toast.orderDeleted': 'Offener Bon gelöscht (letzter Artikel entfernt).',
   'ticket.toast.discountPercentage': '{{value}}% Rabatt gewährt',

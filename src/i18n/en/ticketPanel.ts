@@ -27,11 +27,13 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.panel.numpadPlaceholderSimple': 'Enter a price or quantity',
   'ticket.panel.expandTicket': 'Enlarge ticket',
   'ticket.panel.collapseTicket': 'Shrink ticket',
-  'ticket.toast.cartHasDoubt': 'A payment for this ticket needs to be checked. Open the payment first.',
-  'ticket.toast.cartHasCardMoney': 'A card has already paid part of this ticket. Finish the payment first.',
-  'ticket.toast.cartHasMoney': 'Money was taken for this ticket. Finish the payment or delete it first.',
+  'ticket.toast.cartHasDoubt': 'A payment for the current order needs to be checked. Open the payment first.',
+  'ticket.toast.cartHasCardMoney':
+    'A card has already paid part of the current order. Finish the payment first.',
+  'ticket.toast.cartHasMoney':
+    'Money was taken for the current order. Finish the payment or delete it first.',
   'ticket.toast.cartGaveBack':
-    'A payment for this ticket was deleted. Put the ticket on hold first, or remove all its items.',
+    'A payment for the current order was deleted. Put it on hold first, or remove all its items.',
   'ticket.toast.tableDeleted': 'Table {{number}} deleted (last item removed).',
   'ticket.toast.orderDeleted': 'Ticket on hold deleted (last item removed).',
   'ticket.toast.discountPercentage': 'Discount of {{value}}% applied',

@@ -24,13 +24,14 @@ export const ticketPanel = {
   'ticket.panel.numpadPlaceholderSimple': 'Entrez un prix ou quantité',
   'ticket.panel.expandTicket': 'Agrandir le ticket',
   'ticket.panel.collapseTicket': 'Réduire le ticket',
-  'ticket.toast.cartHasDoubt': "Un paiement de ce ticket est à vérifier. Ouvrez d'abord l'encaissement.",
+  'ticket.toast.cartHasDoubt':
+    "Un paiement du panier en cours est à vérifier. Ouvrez d'abord l'encaissement.",
   'ticket.toast.cartHasCardMoney':
-    "Une carte a déjà payé une partie de ce ticket. Terminez d'abord l'encaissement.",
+    "Une carte a déjà payé une partie du panier en cours. Terminez d'abord l'encaissement.",
   'ticket.toast.cartHasMoney':
-    "De l'argent a été encaissé pour ce ticket. Terminez l'encaissement ou supprimez le paiement d'abord.",
+    "De l'argent a été encaissé pour le panier en cours. Terminez l'encaissement ou supprimez le paiement d'abord.",
   'ticket.toast.cartGaveBack':
-    "Un paiement de ce ticket a été supprimé. Mettez d'abord le ticket en attente, ou supprimez tous ses articles.",
+    "Un paiement du panier en cours a été supprimé. Mettez-le d'abord en attente, ou supprimez tous ses articles.",
   'ticket.toast.tableDeleted': 'Table {{number}} supprimée (dernier article retiré).',
   'ticket.toast.orderDeleted': 'Ticket en attente supprimé (dernier article retiré).',
   'ticket.toast.discountPercentage': 'Remise de {{value}}% appliquée !',

@@ -27,13 +27,14 @@ export const ticketPanel: Translation<typeof fr> = {
   'ticket.panel.numpadPlaceholderSimple': 'Inserire prezzo o quantità',
   'ticket.panel.expandTicket': 'Ingrandisci scontrino',
   'ticket.panel.collapseTicket': 'Riduci scontrino',
-  'ticket.toast.cartHasDoubt': 'Un pagamento di questo scontrino è da verificare. Aprire prima il pagamento.',
+  'ticket.toast.cartHasDoubt':
+    "Un pagamento dell'ordine in corso è da verificare. Aprire prima il pagamento.",
   'ticket.toast.cartHasCardMoney':
-    'Una carta ha già pagato una parte di questo scontrino. Concludere prima il pagamento.',
+    "Una carta ha già pagato una parte dell'ordine in corso. Concludere prima il pagamento.",
   'ticket.toast.cartHasMoney':
-    'Per questo scontrino è stato incassato del denaro. Concludere il pagamento o eliminarlo prima.',
+    "Per l'ordine in corso è stato incassato del denaro. Concludere il pagamento o eliminarlo prima.",
   'ticket.toast.cartGaveBack':
-    'Un pagamento di questo scontrino è stato eliminato. Lasciare prima lo scontrino in sospeso, o togliere tutti i suoi articoli.',
+    "Un pagamento dell'ordine in corso è stato eliminato. Lasciarlo prima in sospeso, o togliere tutti i suoi articoli.",
   'ticket.toast.tableDeleted': 'Tavolo {{number}} eliminato (ultimo articolo tolto).',
   'ticket.toast.orderDeleted': 'Scontrino in sospeso eliminato (ultimo articolo tolto).',
   'ticket.toast.discountPercentage': 'Sconto {{value}}% applicato',

@@ -170,7 +170,7 @@ test('an advance that was given back leaves the drawer of then, and its cart mak
   await open(100);
   TicketLoadingService.loadPendingTicketForTable('T1');
   paiementActions.removePaiement(0);
-  await expect(reopenSale(sale)).rejects.toThrow('Un paiement de ce ticket a été supprimé');
+  await expect(reopenSale(sale)).rejects.toThrow('Un paiement du panier en cours a été supprimé');
   expect(await supprimerCommande()).toBe(true);
   expect(due()).toEqual([85, 0]);
 });

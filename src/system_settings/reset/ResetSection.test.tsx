@@ -118,7 +118,7 @@ test('a reset forgets nobody’s money, says when the disk refuses it, and outla
   const [held] = RealmService.getReadable().all('PaiementTicket');
   paiementActions.addPaiement({ montant: 20 });
   resetData();
-  await screen.findByText(/^De l'argent a été encaissé pour ce ticket/);
+  await screen.findByText(/^De l'argent a été encaissé pour le panier en cours/);
   await closed();
 
   paiementActions.resetPaiements();
