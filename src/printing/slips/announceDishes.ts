@@ -82,6 +82,36 @@ function courseNow(
   return { course: isNews || known.waits ? { niveau, waits } : known, isNews };
 }
 
+/** What a centre is to hear of a portion. */
+type Hearing = {
+  readonly id: string;
+  /** So much it makes, and doesn't know of. */
+  readonly fresh: number;
+  /** So much it has on paper. */
+  readonly known: number;
+};
+
+function whoHears(portion: Portion, wanted: ProductionItem): readonly Hearing[] {
+  const known = toldOf(portion);
+  const missed = portion.told?.value.missing ?? {};
+  const makers = centresOf(wanted);
+  const onPaper = portion.course?.value.centres ?? makers;
+  const informed = known > 0 ? centresOf({ ...wanted, centres: onPaper }) : makers;
+  // Who doesn't make the dish any more isn't told again what it has missed: whoever makes it now is.
+  const leftBehind = Math.max(
+    0,
+    ...Object.entries(missed).map(([id, quantity]) => (makers.includes(id) ? 0 : quantity)),
+  );
+  return [...new Set([...informed, ...makers])].map((id) => {
+    const missing = Math.min(known, missed[id] ?? (onPaper.includes(id) ? 0 : leftBehind));
+    return {
+      id,
+      fresh: makers.includes(id) ? exactAmount(leftOf(portion) - known + missing) : 0,
+      known: informed.includes(id) ? known - missing : 0,
+    };
+  });
+}
+
 /** The portion once all centres know of it; as it was when nobody prepares it. */
 function announce(
   portion: Portion,
@@ -100,44 +130,35 @@ function announce(
   // Where no course can be called, the slip has none: they only say what comes first.
   const isMadeNow = hasCourses && !course.waits;
   const wanted = itemOfDish(dish, isMadeNow ? 0 : dish.niveauSuite);
-  const missed = told?.value.missing ?? {};
-  const makers = centresOf(wanted);
-  const onPaper = portion.course?.value.centres ?? makers;
-  const informed = known > 0 ? centresOf({ ...wanted, centres: onPaper }) : makers;
-  // Who doesn't make the dish any more isn't told again what it has missed: whoever makes it now is.
-  const leftBehind = Math.max(
-    0,
-    ...Object.entries(missed).map(([id, quantity]) => (makers.includes(id) ? 0 : quantity)),
-  );
+  const hearings = whoHears(portion, wanted);
+  const concerned = { ...wanted, centres: hearings.map(({ id }) => id) };
   const heard: string[] = [];
   let isTold = isChanged;
-  const concerned = { ...wanted, centres: [...new Set([...informed, ...makers])] };
   for (const [centreId, [item]] of groupArticlesByProductionCentre([concerned])) {
     const centre = getCentreProduction(centreId);
-    if (!centre || !item) continue;
+    const hearing = hearings.find(({ id }) => id === centreId);
+    if (!centre || !item || !hearing) continue;
     const own = news.get(centreId) ?? { centre, fresh: new Map(), changed: new Map(), isInformed: false };
     news.set(centreId, own);
-    const isInformed = informed.includes(centreId);
-    const missing = Math.min(known, missed[centreId] ?? (onPaper.includes(centreId) ? 0 : leftBehind));
-    const fresh = makers.includes(centreId) ? exactAmount(left - known + missing) : 0;
-    const isKnown = isInformed && known > missing;
-    if (fresh > 0 || isKnown) heard.push(centreId);
-    if (fresh > 0) {
+    if (hearing.fresh > 0 || hearing.known > 0) heard.push(centreId);
+    if (hearing.fresh > 0) {
       isTold = true;
-      addWish(own.fresh, item, dish, shareOf(order, portion, dish, fresh));
+      addWish(own.fresh, item, dish, shareOf(order, portion, dish, hearing.fresh));
     }
-    if (!isKnown) continue;
+    if (hearing.known <= 0) continue;
     own.isInformed = true;
     if (!isChanged) continue;
     const before = { noteBefore, ...(isNews && { courseBefore: courseOf(order, portion) }) };
-    const share = shareOf(order, portion, dish, known - missing);
+    const share = shareOf(order, portion, dish, hearing.known);
     addWish(own.changed, item, dish, { ...share, ...before });
   }
   if (heard.length === 0) return portion;
+  const missed = told?.value.missing ?? {};
+  const onPaper = portion.course?.value.centres ?? centresOf(wanted);
   // A centre that isn't in use keeps its paper until another one was told of the dish.
   const centres = isTold ? heard : onPaper.filter((id) => known > (missed[id] ?? 0));
   const value = { quantity: left, note: dish.commentaire };
-  const isCorrected = isChanged || Object.keys(told?.value.missing ?? {}).length > 0;
+  const isCorrected = isChanged || Object.keys(missed).length > 0;
   return {
     ...portion,
     told: told ? { value, count: told.count + (isCorrected ? 1 : 0) } : first(value),
