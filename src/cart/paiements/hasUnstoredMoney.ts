@@ -40,7 +40,7 @@ export function whyCartStays() {
     : 'ticket.toast.cartHasMoney';
 }
 
-/** The same if the cart can't be emptied now, also for money that was given back while its order still counts it as paid. */
+/** Null when the cart may be emptied. What was deleted in it still counts as paid on its order until that is stored. */
 export function whyNotEmpty() {
   if (hasUnstoredMoney()) return whyCartStays();
   return deletedPayments().some(({ ticket }) => ticket?.termine === 0) ? 'ticket.toast.cartGaveBack' : null;
