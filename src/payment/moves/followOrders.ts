@@ -9,7 +9,8 @@ import { storeMoneyOnOrder } from './storeMoneyOnOrder';
  */
 export async function followOrders(): Promise<void> {
   if (joinOpenCart() || hasDoubtfulPayment()) return;
-  await storeMoneyOnOrder();
   await storeGivenBack();
+  if (joinOpenCart()) return;
+  await storeMoneyOnOrder();
   joinOpenCart();
 }

@@ -138,7 +138,8 @@ export function joinOpenCart(): boolean {
   if (!orders.some(hasChanged) && !lacksMoney(orders)) return true;
   const living = orders.filter(({ isOver }) => !isOver);
   const taken = moneyTaken(orders);
-  if (living.length === 0 && (taken.length + moneyGivenBack().length > 0 || hasDoubtfulPayment()))
+  if (living.length === 0 && (taken.length > 0 || hasDoubtfulPayment())) return false;
+  if (moneyGivenBack().some((paiement) => !living.some(({ ticketId }) => ticketId === paiement.ticketId)))
     return false;
 
   const cart = ticketStore.getSnapshot();

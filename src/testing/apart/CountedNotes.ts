@@ -18,6 +18,13 @@ export class CountedNotes {
   /** The payments that an order gave back; where somebody sold it meanwhile, they stand on that sale. */
   readonly givenBack = new Set<string>();
 
+  /** Who gave a payment back out of an open cart: another register may sell its order before that is stored. */
+  readonly #outOfCart = new Map<string, string>();
+
+  giveBack(at: string, ids: readonly string[]): void {
+    for (const id of ids) this.#outOfCart.set(id, at);
+  }
+
   /** What an operator has done at a register, by what that register knew before and knows now. */
   see(at: string, before: Money, now: Money): void {
     for (const id of new Set([...Object.keys(before), ...Object.keys(now)])) {
@@ -54,6 +61,8 @@ export class CountedNotes {
       const has = this.#takenAnew.has(id) && session ? this.#sessions.get(session) : by;
       if (has === at) sum += cash;
     }
+    for (const [id, by] of this.#outOfCart)
+      if (by === at && !this.givenBack.has(id)) sum -= agreed[id]?.[0] ?? 0;
     return Math.round(sum * 100) / 100;
   }
 }

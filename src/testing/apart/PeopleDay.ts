@@ -120,8 +120,9 @@ export class PeopleDay {
       vi.advanceTimersByTime(TAP_MS);
       await at.screen.settled();
     });
-    if (name === 'giveBack' || name === 'giveAllBack')
-      this.#guests.takeBack(before.filter((id) => !payments().includes(id)));
+    const givenBack = before.filter((id) => !payments().includes(id));
+    if (name === 'giveBack' || name === 'giveAllBack') this.#guests.takeBack(givenBack);
+    if (name === 'giveBack') this.#house.giveBack(at, givenBack);
     if (name === 'keepMoney') this.#guests.leaveMoney(before);
     this.#guests.look(at);
     await this.#house.calmWithPeople();

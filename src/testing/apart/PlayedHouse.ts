@@ -68,6 +68,11 @@ export class PlayedHouse {
     this.#note(at, before);
   }
 
+  /** The guest has these payments back, which the cart alone knows. */
+  giveBack({ code }: PlayedRegister, ids: readonly string[]): void {
+    this.#notes.giveBack(String(code), ids);
+  }
+
   link(a: PlayedRegister, b: PlayedRegister): void {
     if (a === b || this.#links.has(linkOf(a, b))) return;
     this.#links.add(linkOf(a, b));

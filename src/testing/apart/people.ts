@@ -83,8 +83,13 @@ export const people: Readonly<Record<string, Act>> = {
     can: (at) => isFree(at) && at.cart.tableNumber,
     act: ({ screen }) => screen.panel.current!.deselectTable(),
   },
-  /** Without what was changed. */
-  discard: press('Annuler les modifications'),
+  discard: {
+    can: sees('Annuler les modifications'),
+    act(at) {
+      at.guests.sendBack(at);
+      return at.screen.press('Annuler les modifications');
+    },
+  },
   move: {
     can: (at) => isFree(at) && at.cart.tableNumber && at.cart.currentPendingTicketId,
     act: ({ screen }, y) =>
