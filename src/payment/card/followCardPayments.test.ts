@@ -14,6 +14,7 @@ import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { saveOrder } from '../../testing/saveOrder';
 import { sellElsewhere } from '../../testing/sellElsewhere';
 import { serializeTicket } from '../../tickets/serializeTicket';
+import { joinOpenCart } from '../moves/joinOpenCart';
 import { TicketLoadingService } from '../TicketLoadingService';
 import { CardProgress } from './CardProgress';
 import { openCardPayment } from './openCardPayment';
@@ -107,6 +108,19 @@ test('a card that may have paid an order is looked for on what another register 
   forgetSale();
   await transferPendingTicketItemToTable({ ...between('5', '6'), selectedItem });
   await expectAt('6');
+});
+
+test('a card that may have paid an open cart is looked for on what stays of that once its order is sold elsewhere', async () => {
+  const id = await order('riz', '8');
+  loadPendingTicketForTable('8');
+  ticketActions.addItem(addArticle('biere', 10));
+  await yavinPayments.keyOf([id, 'PAYMENT', 2000]);
+  sellElsewhere(id);
+  joinOpenCart();
+  const { cartId, currentPendingTicketId, total } = ticketStore.getSnapshot();
+  expect({ currentPendingTicketId, total }).toEqual({ currentPendingTicketId: null, total: 10 });
+  expect(await openCardPayment(cartId!)).toMatchObject({ yavin: { amount: 2000 } });
+  forgetSale();
 });
 
 test.each([true, false])(
