@@ -20,6 +20,7 @@ const TAP_MS = 400;
 /** How somebody ends what is open, and leaves. */
 const HOME = [
   'guestHasCard',
+  'sayPaid',
   'closeSuccess',
   'nameTable',
   'giveAllBack',
@@ -77,7 +78,7 @@ export class PeopleDay {
     for (const at of this.#registers) {
       // What still waits for a card or an answer would hold up the next day.
       for (let step = 0; step < 9 && at.own.cartOperation.isRunning(); step++) {
-        const end = ['guestHasCard', 'back', 'agree'].find((name) => people[name]!.can(at));
+        const end = ['guestHasCard', 'sayPaid', 'back', 'agree'].find((name) => people[name]!.can(at));
         if (end) await people[end]!.act(at, 0);
         await at.screen.settled();
       }

@@ -33,6 +33,8 @@ export class PlayedGuests {
   /** What each register has once had on an order. */
   readonly #known = new Map<PlayedRegister, Set<string>>();
   readonly #sales = new Set<string>();
+  /** A dish for which a card has paid something while the register lost its power. */
+  readonly #lostAnswers = new Map<PlayedRegister, string>();
 
   orders(dish: string, quantity: number): void {
     this.#ordered.set(dish, quantity);
@@ -42,6 +44,20 @@ export class PlayedGuests {
   /** They don't want these any more, or some of them. */
   sendBack({ cart }: PlayedRegister): void {
     for (const { article } of cart.items) this.#sentBack.add(article.sousArticles?.[0]?.libelle ?? '');
+  }
+
+  /** One at a time, and before anything else was paid. */
+  canLoseAnswer(at: PlayedRegister): boolean {
+    return !this.#lostAnswers.has(at) && at.own.paiementStore.getSnapshot().paiements.length === 0;
+  }
+
+  loseAnswer(at: PlayedRegister): void {
+    const [dish] = this.#inCart(at).keys();
+    this.#lostAnswers.set(at, dish!);
+  }
+
+  sayPaid(at: PlayedRegister): void {
+    if (!this.#lostAnswers.delete(at)) this.faults.push(`Register ${at.code} counts a card twice`);
   }
 
   /** Looks at all that is taken at this register. Returns the function that ends it. */
@@ -176,6 +192,9 @@ export class PlayedGuests {
     for (const [dish] of dishesOf(sale))
       if (sold.get(dish)! > this.#ordered.get(dish)! + EXACT)
         this.faults.push(`Register ${at.code} sells ${dish} again in ${sale.numero}`);
+    const dish = this.#lostAnswers.get(at);
+    if (dish && sale.codecaisse === at.code && dishesOf(sale).some(([name]) => name === dish))
+      this.faults.push(`Register ${at.code} forgets in ${sale.numero} that a card has paid for ${dish}`);
     const paid = sumOf(sale.paiements);
     if (Math.abs(paid - sale.totalTTC) > EXACT)
       this.faults.push(`Sale ${sale.numero} costs ${sale.totalTTC} and was paid with ${paid}`);

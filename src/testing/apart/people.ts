@@ -141,6 +141,23 @@ export const people: Readonly<Record<string, Act>> = {
     can: ({ screen }) => screen.guest,
     act: ({ screen }, y) => screen.guest!(y % 4 ? 'paid' : { declined: 'DECLINED_GENERIC' }),
   },
+  /** The register loses its power while a card pays a part. */
+  loseAnswer: {
+    can: (at) => hasDishes(at) && at.cart.total > 1 && at.guests.canLoseAnswer(at),
+    act(at) {
+      const { cartId, currentPendingTicketId } = at.cart;
+      at.guests.loseAnswer(at);
+      return at.own.yavinPayments.keyOf([currentPendingTicketId ?? cartId!, 'PAYMENT', 100]);
+    },
+  },
+  /** The terminal tells them. */
+  sayPaid: {
+    can: sees('Oui'),
+    act(at) {
+      at.guests.sayPaid(at);
+      return at.screen.press('Oui');
+    },
+  },
   giveBack: press('Supprimer ce paiement', 'Supprimer'),
   /** Of an order that has nothing else any more. */
   giveAllBack: press('Argent rendu'),
