@@ -8,6 +8,7 @@ import { abandonnerPanier } from '../../cart/operation/abandonnerPanier';
 import { hasDoubtfulPayment } from '../../cart/paiements/hasUnstoredMoney';
 import { paiementActions } from '../../cart/paiements/paiementStore';
 import { ticketStore } from '../../cart/ticketStore';
+import { generateUUID } from '../../data/generateUUID';
 import { RealmService } from '../../data/RealmService';
 import { copyForCart } from '../../tickets/copies/cartCopies';
 import { type Dish, dishOfLine, keyOfDish } from '../../tickets/copies/Dish';
@@ -66,7 +67,9 @@ function itemsOf(dishes: readonly Dish[], known: readonly Named[]): CartItem[] {
     const quantity = wanted.get(key);
     if (quantity === undefined) continue;
     wanted.delete(key);
-    items.push(resized(item, quantity));
+    // A stored line has the id of the one in the cart that was made of it, and is another dish now.
+    const isTaken = items.some(({ itemId }) => itemId === item.itemId);
+    items.push(resized(isTaken ? { ...item, itemId: generateUUID() } : item, quantity));
   }
   return parNiveau(items);
 }

@@ -74,6 +74,17 @@ test('the open cart shows what another register does to its order, and keeps its
   expect(cart()).toMatchObject({ tableNumber: '8', numericInput: '3', currentPendingTicketId: id });
 });
 
+test('a dish that changed in the cart is another line than one of its kind that is ordered elsewhere', async () => {
+  ticketActions.addItem(addArticle('cafe', 4));
+  const id = await saveOrder('8');
+  TicketLoadingService.loadPendingTicketForTable('8');
+  ticketActions.setItemNote({ itemId: cart().items[0]!.itemId, note: 'noir' });
+  changeElsewhere(id, ({ portions }) => ({ portions: [...portions, { ...portions[0]!, id: 'theirs' }] }));
+  const { items } = cart();
+  expect(items.map(({ commentaire }) => commentaire)).toEqual(['noir', null]);
+  expect(items[0]!.itemId).not.toBe(items[1]!.itemId);
+});
+
 test('of an order that was sold elsewhere only what is new stays in the cart', async () => {
   ticketActions.addItem(addArticle('cafe', 4), 2);
   const id = await saveOrder('8', [{ montant: 5 }]);
