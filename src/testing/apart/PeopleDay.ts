@@ -114,14 +114,19 @@ export class PeopleDay {
         ? [at.own.paiementStore.getSnapshot()]
         : at.open.filter(({ lignes }) => lignes.length === 0)
       ).flatMap(({ paiements }) => paiements.map(({ id }) => id!));
+    const isStored = (id: string) => at.realm.find('PaiementTicket', id) !== null;
     const before = payments();
+    const stored = before.filter(isStored);
     await this.#house.tap(at, async () => {
       await people[name]!.act(at, y);
       await at.screen.settled();
       vi.advanceTimersByTime(TAP_MS);
       await at.screen.settled();
     });
-    const givenBack = before.filter((id) => !payments().includes(id));
+    // What leaves the cart for its order waits there.
+    const givenBack = before.filter(
+      (id) => !payments().includes(id) && (stored.includes(id) || !isStored(id)),
+    );
     if (name === 'giveBack' || name === 'giveAllBack') this.#guests.takeBack(givenBack);
     if (name === 'giveBack') this.#house.giveBack(at, givenBack);
     if (name === 'keepMoney') this.#guests.leaveMoney(before);
