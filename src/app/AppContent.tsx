@@ -54,7 +54,7 @@ export function AppContent() {
   const [restored, setRestored] = useState<(Restored & { readonly isTold: boolean }) | null>(null);
   /** The register was started with other data than it holds now. */
   const [isOutdated, setIsOutdated] = useState(false);
-  const [hasWorked, setHasWorked] = useState(false);
+  const [wasSelling, setWasSelling] = useState(false);
   /** A customer display that was unpaired here must not pair itself again. */
   const [wasUnpaired, setWasUnpaired] = useState(false);
   /** Until it has been one, a customer display is not ready to be a register. */
@@ -159,10 +159,10 @@ export function AppContent() {
     setScreen('main');
   }
 
-  const handleLogout = useCallback(() => {
+  const handleLogout = useCallback((isAsked = false) => {
     // The next tap is for whoever logs in, however long the disk takes.
     void AuthService.logout();
-    setHasWorked(true);
+    setWasSelling(!isAsked);
     setScreen('login');
   }, []);
 
@@ -191,7 +191,7 @@ export function AppContent() {
           />
         );
       case 'login':
-        return <LoginScreen onLoginSuccess={handleLoginSuccess} replacesSale={hasWorked} />;
+        return <LoginScreen onLoginSuccess={handleLoginSuccess} replacesSale={wasSelling} />;
       case 'pairing':
         return (
           <SorvakPairingScreen

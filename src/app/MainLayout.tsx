@@ -19,8 +19,8 @@ import { useSessionTakeover } from './main_layout/useSessionTakeover';
 import { TopNavigationBar } from './top_bar/TopNavigationBar';
 
 type Props = {
-  /** Logs the operator out. */
-  onNavigateToLogin: () => void;
+  /** Logs the operator out, who may have asked for it or be selling. */
+  onNavigateToLogin: (isAsked?: boolean) => void;
   /** Deletes everything that the register has stored. */
   onResetData: () => Promise<void>;
 };
@@ -38,7 +38,7 @@ export function MainLayout({ onNavigateToLogin, onResetData }: Props) {
   useLazyScreens();
   const { runAfterCartCheck, question } = useCartCheck();
   const logOut = useCallback(
-    () => runAfterCartCheck(onNavigateToLogin),
+    () => runAfterCartCheck(() => onNavigateToLogin(true)),
     [runAfterCartCheck, onNavigateToLogin],
   );
 
