@@ -27,11 +27,15 @@ afterEach(async () => {
 });
 
 /** The register learns that another one, or itself before it was restored, has sold the same table. */
-function hearOfSale(numero: string, dateCreation: Date): void {
+function hearOfSale(numero: string, dateCreation: Date, more: object = {}): void {
   const realm = RealmService.getRealm();
   const payload = serializeTicket('order')!;
   const paiements = payload.paiements.map((paiement) => ({ ...paiement, id: 'theirs' }));
-  const theirs = { ...payload, numero, dateCreation: dateCreation.toISOString(), paiements, suivi: {} };
+  const theirs = {
+    ...payload,
+    ...{ numero, dateCreation: dateCreation.toISOString(), paiements, suivi: {} },
+    ...more,
+  };
   for (const _ of ['first', 'again'])
     realm.write(() => MultiCaisseEventApplier.applyEvent(realm, 'TICKET_UPDATED', structuredClone(theirs)));
 }
@@ -76,6 +80,22 @@ test.each(['02-0004', '01-0096'])(
       if (expected) fireEvent.click(screen.getByRole('button', { name: 'Fermer' }));
       again.unmount();
     }
+  },
+);
+
+test.each([
+  ['the same dish', [8], "Remboursez l'une des deux ventes dans les tickets."],
+  ['another dish, too', [8, 5], 'Remboursez dans les tickets ce qui a été payé en trop.'],
+])(
+  'a table was paid here and elsewhere, there with %s: no more is to be refunded than was paid twice',
+  async (_, prices, advice) => {
+    sellVente({ id: 'order', numero: '01-0096', table: 'T3', lignes: [{ quantite: 1, prixUnitaire: 8 }] });
+    render(<SoldElsewhereToasts />, { wrapper: AroundScreen });
+    await started();
+    const [ligne] = serializeTicket('order')!.lignes;
+    const lignes = prices.map((prixUnitaire) => ({ ...ligne, id: `theirs-${prixUnitaire}`, prixUnitaire }));
+    act(() => hearOfSale('02-0004', new Date(), { lignes }));
+    screen.getByText(advice);
   },
 );
 

@@ -4,6 +4,7 @@ import { RealmService } from '../../data/RealmService';
 import type { SuiviTicket, Ticket } from '../../data/records';
 import { atLeast, contains } from '../../data/store/conditions';
 import type { ObjectStore } from '../../data/store/ObjectStore';
+import { dishOfLine, kitchenKey } from './Dish';
 import { type Notes, readNotes, readOrder } from './notes';
 import { saleNamed } from './saleNamed';
 import { spelled } from './spelled';
@@ -15,6 +16,7 @@ export type SoldTwice = {
   readonly id: string;
   readonly table: string | null;
   readonly numeros: readonly string[];
+  /** One of the sales has other dishes, too: whoever refunds all of it gives those away. */
   readonly isPart: boolean;
 };
 
@@ -45,6 +47,12 @@ function wholeSales(realm: ObjectStore, id: string, { formerId }: Notes): Ticket
   return sales.filter((sale) => sale !== null && sale.termine === 1 && !sale.annule) as Ticket[];
 }
 
+const dishesOf = ({ lignes }: Ticket): string =>
+  lignes
+    .map((ligne) => `${kitchenKey(dishOfLine(ligne))} ${ligne.quantite}`)
+    .sort()
+    .join();
+
 /** Sales that have some dishes in common, but not the whole order. */
 function partSales(realm: ObjectStore, id: string): Ticket[] {
   const portions = readOrder(realm, id).portions.filter(isOverpaid);
@@ -69,8 +77,9 @@ export function soldTwice(
   const today = AccountingDateService.getAccountingDate();
   return changed.flatMap(({ id, contenu }): SoldTwice[] => {
     if (!MARKS.some((mark) => contenu.includes(mark))) return [];
+    const whole = wholeSales(realm, id, readNotes(realm, id));
     const found = [
-      { sales: wholeSales(realm, id, readNotes(realm, id)), isPart: false },
+      { sales: whole, isPart: new Set(whole.map(dishesOf)).size > 1 },
       { sales: partSales(realm, id), isPart: true },
     ];
     return found.flatMap(({ sales, isPart }) => {
