@@ -16,8 +16,8 @@ type Props = {
   tableManagementEnabled: boolean;
   takeawayModeEnabled: boolean;
   onSeparer: () => void;
-  /** The whole bill was paid in parts. */
-  onPaid: () => void;
+  /** The bill was paid in parts, or what is left of it waits on the table. */
+  onSeparated: () => void;
   /** The order is on another table, and the cart is empty. */
   onTransferApplied: () => void;
   onCleared: () => void;
@@ -25,7 +25,7 @@ type Props = {
 };
 
 /** What can be done with the cart as a whole, in dialogs of its own. */
-export function CartDialogs({ shown, onShow, onPaid, onCleared, onDateError, ...others }: Props) {
+export function CartDialogs({ shown, onShow, onSeparated, onCleared, onDateError, ...others }: Props) {
   const { colors } = useTheme();
   const note = useTicketSelector((cart) => cart.note);
   const mayEmptyCart = useMayEmptyCart();
@@ -50,7 +50,7 @@ export function CartDialogs({ shown, onShow, onPaid, onCleared, onDateError, ...
       <SeparationNoteModal
         visible={shown === 'separation'}
         onClose={close}
-        onPaid={onPaid}
+        onDone={onSeparated}
         onDateError={onDateError}
       />
       <ClearCartModal

@@ -258,7 +258,7 @@ export const TicketPanel = memo(function TicketPanel({
         tableManagementEnabled={tableManagementEnabled}
         takeawayModeEnabled={takeawayModeEnabled}
         onSeparer={actions.openSeparation}
-        onPaid={finish}
+        onSeparated={finish}
         onTransferApplied={() => onTicketSaved?.()}
         onCleared={keypad.reset}
         onDateError={tellWrongDate}

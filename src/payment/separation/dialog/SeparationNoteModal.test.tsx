@@ -112,7 +112,7 @@ test('three guests share a bill; what is left waits on the table, and comes back
   await press('Remettre en attente');
   expect(cart()).toMatchObject({ items: [], tableNumber: null, currentPendingTicketId: null });
   expect(readTicket(id)).toMatchObject({ table: '5', totalTTC: 32.85 });
-  expect(onTicketSaved).not.toHaveBeenCalled();
+  expect(onTicketSaved).toHaveBeenCalledTimes(1);
 
   await openBill('5');
   screen.getByText('1 / 3 payées');
@@ -122,7 +122,7 @@ test('three guests share a bill; what is left waits on the table, and comes back
   await press('Payer le reste');
   await payPart();
   expect(screen.queryByText('Séparer la note')).toBeNull();
-  expect(onTicketSaved).toHaveBeenCalledOnce();
+  expect(onTicketSaved).toHaveBeenCalledTimes(2);
   expect(tickets()).toEqual([16.4, 16.45, 16.4].map((total) => [null, total]));
   expect(RealmService.getReadable().find('Configuration', `sepconv_${id}`)).toBeNull();
   expect(cart()).toMatchObject({ items: [], tableNumber: null });

@@ -15,13 +15,11 @@ type Props = {
   visible: boolean;
   /** Everything is paid, or what is left waits on the table. */
   onClose: () => void;
-  /** Then nothing is left of the order, and the cart is empty. */
-  onPaid: () => void;
+  /** Then a part was paid at least, and the cart is empty. */
+  onDone: () => void;
   /** The clock stands back: a part could not be stored. */
   onDateError?: (() => void) | undefined;
 };
-
-const { ensurePendingSource, getRemainder } = SeparationNoteService;
 
 /** Lets guests pay the open cart's stored order in parts: by articles, or each the same share of the bill. */
 export function SeparationNoteModal({ visible, ...others }: Props) {
@@ -29,14 +27,14 @@ export function SeparationNoteModal({ visible, ...others }: Props) {
 }
 
 /** The order must hold all that is in the cart, and the kitchen's slips must have ended. */
-function Preparation({ onClose, onPaid, onDateError }: Omit<Props, 'visible'>) {
+function Preparation({ onClose, onDone, onDateError }: Omit<Props, 'visible'>) {
   const { t } = useTranslation();
   const { showError } = useToast();
   const [sourceId, setSourceId] = useState<string | null>(null);
 
   const prepare = useEffectEvent(async (isShown: () => boolean) => {
     try {
-      const id = await cartOperation.run(ensurePendingSource);
+      const id = await cartOperation.run(SeparationNoteService.ensurePendingSource);
       // Whatever the kitchen's printer does, who closes the dialog can sell.
       if (id) await slipsUnderWay.ended(id);
       if (!isShown()) return;
@@ -61,7 +59,7 @@ function Preparation({ onClose, onPaid, onDateError }: Omit<Props, 'visible'>) {
   if (sourceId) {
     const close = () => {
       onClose();
-      if (!ticketStore.getSnapshot().hasItems && getRemainder(sourceId).isEmpty) onPaid();
+      if (!ticketStore.getSnapshot().hasItems) onDone();
     };
     return <OpenSeparation sourceId={sourceId} onClose={close} onDateError={onDateError} />;
   }
