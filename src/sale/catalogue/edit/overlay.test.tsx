@@ -26,7 +26,11 @@ import { EditBanner } from './EditBanner';
 import { useCatalogEditMode } from './useCatalogEditMode';
 
 // A sync that an edit has begun may outlast its test.
-expectConsole('[CatalogCloudEditGateway] fin de session : échec réseau', '[ProgrammationSync] ventes');
+expectConsole(
+  '[CatalogCloudEditGateway] fin de session : échec réseau',
+  '[ProgrammationSync] remote-config',
+  '[ProgrammationSync] ventes',
+);
 
 const PUSH = 'POST catalog/push';
 
