@@ -61,6 +61,10 @@ test.skipIf(STEPS).each([
     '2 sit, 2 serve 1, 2 send, 1 cut, 2 sit, 2 offer, 1 sit, 1 link',
   ],
   [
+    'a dish that is offered after a card may have paid it',
+    '1 serve, 1 loseAnswer, 1 offer 97, 1 pay, 1 payAll',
+  ],
+  [
     'half of a dish that two registers sell each, apart',
     '1 sit, 1 serve, 1 send, 2 sit, 2 cut, 2 pay, 2 split, 2 divide, 2 choose, 2 payChosen, 2 payAll, 2 closeSuccess, 2 hold, ' +
       '1 sit, 1 pay, 1 split, 1 divide, 1 choose, 1 payChosen, 1 payAll, 1 closeSuccess, 1 hold, 2 link',

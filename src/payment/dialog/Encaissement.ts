@@ -175,9 +175,13 @@ export class Encaissement {
     this.#run(async () => {
       if (paiementStore.getSnapshot().aVerifier.length > 0) return this.#settleDoubt();
       if (!(await this.#isStillDue())) return;
-      if (estRegle(paiementStore.getSnapshot())) return this.#finish();
-      // A terminal that was asked may have taken its time.
-      if (!(await this.#recallCard()) && (await this.#isStillDue())) await this.#take();
+      const paiements = paiementStore.getSnapshot();
+      const isDue = !estRegle(paiements);
+      if (!isDue && paiements.paiements.length > 0) return this.#finish();
+      // A card may have paid what is free by now, and a terminal that was asked may have taken its time.
+      const isUnpaid = !(await this.#recallCard(isDue)) && (await this.#isStillDue());
+      if (isUnpaid && !isDue) return this.#finish();
+      if (isUnpaid) await this.#take();
       await this.#finishIfPaid();
     });
 
