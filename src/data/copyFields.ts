@@ -4,7 +4,9 @@ import type { NewRecord, ScalarName, Stored } from './store/Stored';
 /** The values that a record holds itself, without its links and lists. */
 export type FieldsOf<N extends TypeName> = Readonly<Pick<Stored<N>, ScalarName<N> & keyof Stored<N>>>;
 
-/** A new record that names each value of its own, also those that may be missing: who adds one to the type finds its writers. */
+/**
+ * A new record that names each value of its own, also those that may be missing: who adds one to the type finds its writers.
+ */
 export type WholeRecord<N extends TypeName> = FieldsOf<N> & NewRecord<N>;
 
 const names = Object.fromEntries(

@@ -58,6 +58,11 @@ afterEach(async () => {
 
 const show = () => render(<JournalScreen onReopenTicket={onReopenTicket} />, { wrapper: AroundScreen });
 const tap = (name: string) => fireEvent.click(findButton(name));
+function cancel(): void {
+  tap('Annuler le ticket');
+  fireEvent.click(screen.getByText('Erreur de paiement'));
+  tap("Confirmer l'annulation");
+}
 /** What the next question or message says. */
 const read = (text: RegExp) => screen.findByText(text);
 const cart = () =>
@@ -225,9 +230,7 @@ test('a refunded sale that is made valid again is paid again by reopening it, as
   show();
   await read(/^Ticket 01-0042$/);
   tap('Actions');
-  tap('Annuler le ticket');
-  fireEvent.click(screen.getByText('Erreur de paiement'));
-  tap("Confirmer l'annulation");
+  cancel();
   await read(/Remboursement \S+ effectué/);
   tap('OK');
   tap('Actions');
@@ -271,9 +274,7 @@ test('who cancels a voucher that gave change reads what the guest gives back, an
   tap('Réimprimer le ticket');
   await read(/Erreur: Aucune imprimante de caisse configurée/);
   tap('OK');
-  tap('Annuler le ticket');
-  fireEvent.click(screen.getByText('Erreur de paiement'));
-  tap("Confirmer l'annulation");
+  cancel();
   await read(/succès\.\s+Le client rend en espèces : 2\.65 CHF\s+À rendre ou à annuler : bon 15\.00 CHF$/);
   // Valid again, the sale moves the same cash the other way.
   tap('OK');
@@ -288,9 +289,7 @@ test('who cancels what was paid at a card terminal of its own, or takes that bac
   show();
   await read(/^Ticket 01-0042$/);
   tap('Actions');
-  tap('Annuler le ticket');
-  fireEvent.click(screen.getByText('Erreur de paiement'));
-  tap("Confirmer l'annulation");
+  cancel();
   await read(/annulé avec succès\.\s+À rendre ou à annuler : Carte 15\.00 CHF$/);
   tap('OK');
   tap('Actions');

@@ -14,7 +14,8 @@ export async function fetchWithTimeout(
   externalSignal?.addEventListener('abort', end);
   const timer = setTimeout(end, timeoutMs);
   try {
-    // Some hosts say nothing for minutes, such as a terminal while the guest pays: only the timer ends that, unless told otherwise.
+    // Some hosts say nothing for minutes, such as a terminal while the guest pays: unless told otherwise, only the timer
+    // ends that.
     const { silenceTimeout = timeoutMs + 10_000 } = options;
     return await platform.http.request({ ...options, url, silenceTimeout, signal: ending.signal });
   } finally {

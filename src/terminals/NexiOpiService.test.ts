@@ -270,16 +270,21 @@ test('a cashier who gives up before the register has connected again stops the g
   expect(pad.charges).toEqual([]);
 });
 
+/** Lets something happen between the terminal's answer about its last payment and what the register makes of it. */
+function whileAsked(happens: () => Promise<unknown>) {
+  const repeat = NexiOpiService.repeatLastMessage.bind(NexiOpiService);
+  return vi.spyOn(NexiOpiService, 'repeatLastMessage').mockImplementation(async () => {
+    const answer = await repeat();
+    await happens();
+    return answer;
+  });
+}
+
 test('a payment that the cashier has taken as made while the terminal was asked of it is not open again', async () => {
   await ready();
   await chargeUnheard('A');
   await pad.comeBack();
-  const repeat = NexiOpiService.repeatLastMessage.bind(NexiOpiService);
-  const asked = vi.spyOn(NexiOpiService, 'repeatLastMessage').mockImplementation(async () => {
-    const answer = await repeat();
-    await nexiPayments.forget('A');
-    return answer;
-  });
+  const asked = whileAsked(() => nexiPayments.forget('A'));
   expect(await sell('B')).toMatchObject({ success: true });
   expect(asked).toHaveBeenCalled();
   asked.mockRestore();
@@ -289,12 +294,7 @@ test('a card that is found to have paid while its dishes go to another order has
   await ready();
   await chargeUnheard('A');
   await pad.comeBack();
-  const repeat = NexiOpiService.repeatLastMessage.bind(NexiOpiService);
-  const asked = vi.spyOn(NexiOpiService, 'repeatLastMessage').mockImplementation(async () => {
-    const answer = await repeat();
-    await nexiPayments.carry(['A'], 'order');
-    return answer;
-  });
+  const asked = whileAsked(() => nexiPayments.carry(['A'], 'order'));
   await sooner(NexiOpiService.findLostAnswer(NexiOpiService.nextCancel));
   asked.mockRestore();
   expect(await sell('order')).toMatchObject({ success: true, askedBefore: 2100 });

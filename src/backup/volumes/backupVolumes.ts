@@ -1,5 +1,6 @@
 import { answerOr } from '../../data/answerOr';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { DISK_IS_FULL } from '../../platform/Files';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import { findVolumeForPath, getVolumeName, getVolumeRoot } from './volumeNames';
@@ -32,7 +33,7 @@ async function isWritable(folder: string, probe = '.quillora_test'): Promise<boo
     return true;
   } catch (error) {
     // Old backups can make room.
-    return messageOf(error).includes('ENOSPC');
+    return DISK_IS_FULL.test(messageOf(error));
   }
 }
 
