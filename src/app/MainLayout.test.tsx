@@ -59,11 +59,11 @@ async function open({ width = 1280, height = 800, ...settings }: Options = {}) {
   render(
     <ThemeProvider>
       <TicketProvider>
-        <PaiementProvider>
-          <ToastProvider>
+        <ToastProvider>
+          <PaiementProvider>
             <MainLayout onNavigateToLogin={() => logOuts++} onResetData={async () => {}} />
-          </ToastProvider>
-        </PaiementProvider>
+          </PaiementProvider>
+        </ToastProvider>
       </TicketProvider>
     </ThemeProvider>,
   );

@@ -3,12 +3,10 @@ import { cartOperation } from '../cart/operation/cartOperation';
 import { hasUnstoredMoney } from '../cart/paiements/hasUnstoredMoney';
 import { paiementStore } from '../cart/paiements/paiementStore';
 import { AuthService } from '../operators/AuthService';
-import { successCard } from '../payment/dialog/successCard';
 
 /** Calls back once the cart is free and all money in it is stored. */
 function whenMoneyIsStored(leave: () => void): void {
   cartOperation.whenFree(() => {
-    successCard.close();
     if (!hasUnstoredMoney()) return leave();
     const end = paiementStore.subscribe(() => {
       end();

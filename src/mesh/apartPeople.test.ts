@@ -42,7 +42,7 @@ test.skipIf(STEPS).each([
   ],
   [
     'a table that was sold elsewhere after a part was taken here',
-    '1 sit, 1 serve 2, 1 send, 2 sit, 2 cut, 2 pay, 2 payPart 4, 1 sit, 1 pay, 1 payAll, 1 closeSuccess, 2 link, 2 payAll',
+    '1 sit, 1 serve 2, 1 send, 2 sit, 2 cut, 2 pay, 2 payPart 4, 1 sit, 1 pay, 1 payAll, 2 link, 2 payAll',
   ],
   [
     'an order that is deleted elsewhere while a part of it was taken',
@@ -66,12 +66,12 @@ test.skipIf(STEPS).each([
   ],
   [
     'half of a dish that two registers sell each, apart',
-    '1 sit, 1 serve, 1 send, 2 sit, 2 cut, 2 pay, 2 split, 2 divide, 2 choose, 2 payChosen, 2 payAll, 2 closeSuccess, 2 hold, ' +
-      '1 sit, 1 pay, 1 split, 1 divide, 1 choose, 1 payChosen, 1 payAll, 1 closeSuccess, 1 hold, 2 link',
+    '1 sit, 1 serve, 1 send, 2 sit, 2 cut, 2 pay, 2 split, 2 divide, 2 choose, 2 payChosen, 2 payAll, 2 hold, ' +
+      '1 sit, 1 pay, 1 split, 1 divide, 1 choose, 1 payChosen, 1 payAll, 1 hold, 2 link',
   ],
   [
     'half of a dish that is sold here, and the whole of it there',
-    '1 sit, 1 serve, 1 send, 2 sit, 2 cut, 2 pay, 2 split, 2 divide, 2 choose, 2 payChosen, 2 payAll, 2 closeSuccess, 2 hold, ' +
+    '1 sit, 1 serve, 1 send, 2 sit, 2 cut, 2 pay, 2 split, 2 divide, 2 choose, 2 payChosen, 2 payAll, 2 hold, ' +
       '1 sit, 1 payAtOnce, 2 link',
   ],
   [
@@ -102,7 +102,7 @@ test.skipIf(STEPS).each([
   ],
   [
     'money that is kept for guests who then leave',
-    '3 serve 1, 3 send, 1 takeUp, 1 pay, 3 takeUp, 3 pay, 1 payPart 12, 3 payAll, 1 payByCard, 3 closeSuccess, ' +
+    '3 serve 1, 3 send, 1 takeUp, 1 pay, 3 takeUp, 3 pay, 1 payPart 12, 3 payAll, 1 payByCard, ' +
       '3 takeUp, 3 keepMoney',
   ],
   [

@@ -242,9 +242,8 @@ test('a scan begins the next sale at once, but leaves the change in view', async
   for (const name of ['Encaissement', '10', 'Payer']) await press(name);
   await screen.findByText('Paiement finalisé !');
   await scan();
-  expect(screen.getAllByText('Rendu de monnaie')).toHaveLength(2);
-  fireEvent.keyDown(document.body, { key: 'Escape' });
-  await vi.waitFor(() => expect([question(), lines()]).toEqual([undefined, [['the', 1]]]));
+  screen.getByText('Rendu de monnaie CHF 7.00');
+  expect([question(), lines()]).toEqual([undefined, [['the', 1]]]);
 });
 
 test('a tap on an article draws its count and its line, not the rest of the screen', () => {

@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { createDevice } from '../../device/createDevice';
 import type { DeviceOptions } from '../../device/DeviceService';
 import { RealmService } from '../data/RealmService';
+import { successCard } from '../payment/dialog/successCard';
 import { providePlatform } from '../platform/platform';
 import { wait } from '../platform/time/wait';
 import { allTurnsEnded } from '../printing/transports/takeTurn';
@@ -52,6 +53,7 @@ export async function freshRegister(machine: Omit<DeviceOptions, 'dataFolder'> =
     },
     loseDevice: () => device.stop(),
     async close() {
+      successCard.set(null);
       // Torn from its printer, what is printing now would try again through the next test's register.
       await Promise.race([allTurnsEnded(), wait(PRINTS_MS)]);
       await stop();

@@ -28,11 +28,7 @@ function Caisse(props: Props) {
         {...props}
         visible={isPaying}
         onClose={() => setIsPaying(false)}
-        onValidate={() => {
-          void ticketActions.clearCart();
-          paiementActions.resetPaiements();
-          setIsPaying(false);
-        }}
+        onValidate={() => setIsPaying(false)}
       />
     </>
   );

@@ -420,8 +420,6 @@ test('the cart is paid in one tap, or in the payment dialog once money was taken
   await press('PaiementEspèces');
   expect(lines()).toEqual([]);
   expect(screen.getByText('Paiement finalisé !')).toBeTruthy();
-  expect(onTicketSaved).not.toHaveBeenCalled();
-  fireEvent.keyDown(document.body, { key: 'Escape' });
   expect(onTicketSaved).toHaveBeenCalledOnce();
 
   act(() => {
@@ -431,22 +429,6 @@ test('the cart is paid in one tap, or in the payment dialog once money was taken
   await press('PaiementEspèces');
   expect(screen.getByRole('dialog').textContent).toContain('3.20');
   expect(TicketService.getAllTickets()).toHaveLength(1);
-});
-
-test('a sale’s card stays under a finger that is about to begin the next one', async () => {
-  await ModePaiementService.ensureOfflineDefaultPaymentModes();
-  writeSettings({ auto_finalize_delay: '1' });
-  add('Café', 3.9);
-  openPanel();
-  fireEvent.pointerDown(document.body);
-  await press('PaiementEspèces');
-  const pass = (ms: number) => act(() => new Promise((resolve) => setTimeout(resolve, ms)));
-  await pass(1100);
-  // Its click comes a moment later.
-  fireEvent.pointerUp(document.body);
-  await pass(60);
-  expect(screen.getByText('Paiement finalisé !')).toBeTruthy();
-  await waitFor(() => expect(onTicketSaved).toHaveBeenCalledOnce());
 });
 
 test.each([[['PaiementEspèces']], [['Encaissement', 'Payer']], [['Envoyer en production']]])(

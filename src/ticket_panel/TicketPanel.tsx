@@ -7,6 +7,7 @@ import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
 import { useTicketSelector } from '../cart/useTicketSelector';
 import { useTranslation } from '../i18n/useTranslation';
+import { onceRead } from '../payment/dialog/successCard';
 import { nextCourse } from '../tickets/sent/nextCourse';
 import { useTheme } from '../ui/theme/useTheme';
 import { ToastRoom } from '../ui/toasts/ToastRoom';
@@ -90,7 +91,8 @@ export const TicketPanel = memo(function TicketPanel({
 
   function finish(): void {
     onTicketSaved?.();
-    if (ticketPosition === 'mobile') onTabChange?.('articles');
+    // Whoever taps the card of a paid sale away taps no article that only comes into view there.
+    if (ticketPosition === 'mobile') onceRead(() => onTabChange?.('articles'));
   }
 
   const tellWrongDate = useWrongDate(showMessage);
@@ -104,7 +106,6 @@ export const TicketPanel = memo(function TicketPanel({
     showError,
     onDateError: tellWrongDate,
     onPaid: finish,
-    showsArticles: ticketPosition !== 'mobile' || (compact && compactCollapsed),
     onSeparer: openSeparation,
   });
   const tables = useTables({
@@ -179,7 +180,7 @@ export const TicketPanel = memo(function TicketPanel({
     [actions],
   );
 
-  const { isPaying, paymentDialogs } = payment;
+  const { isPaying, paymentDialog } = payment;
   useEffect(() => onEncaissementModalVisibleChange?.(isPaying), [onEncaissementModalVisibleChange, isPaying]);
 
   useEffect(() => {
@@ -264,7 +265,7 @@ export const TicketPanel = memo(function TicketPanel({
         onDateError={tellWrongDate}
       />
       <TableDialogs {...tables} actions={actions} />
-      {paymentDialogs}
+      {paymentDialog}
       {messageDialog}
     </View>
   );

@@ -1,5 +1,4 @@
-import { type ReactNode, useState } from 'react';
-import { abandonnerPanier } from '../cart/operation/abandonnerPanier';
+import type { ReactNode } from 'react';
 import { cartOperation } from '../cart/operation/cartOperation';
 import { paiementActions } from '../cart/paiements/paiementStore';
 import { ticketStore } from '../cart/ticketStore';
@@ -7,9 +6,8 @@ import { useTicketSelector } from '../cart/useTicketSelector';
 import { errorText } from '../data/errorText';
 import type { ModePaiement } from '../data/records';
 import { useTranslation } from '../i18n/useTranslation';
-import { AutoFinalizeModal } from '../payment/dialog/AutoFinalizeModal';
 import { EncaissementModal } from '../payment/dialog/EncaissementModal';
-import { readFinalizeDelay } from '../payment/dialog/readFinalizeDelay';
+import { showSuccess } from '../payment/dialog/successCard';
 import { DeviceDateError } from '../tickets/DeviceDateError';
 import { useToast } from '../ui/toasts/useToast';
 import { effectuerPaiementRapide } from './operation/effectuerPaiementRapide';
@@ -18,10 +16,8 @@ import { useWhileAtTable } from './table/useWhileAtTable';
 type Options = {
   readonly showError: (message: string) => void;
   readonly onDateError: () => void;
-  /** The sale is stored, and the operator has seen so. */
+  /** The sale is stored, and the cart is empty. */
   readonly onPaid: () => void;
-  /** The articles are in view beside the cart, and not only once the sale is paid. */
-  readonly showsArticles: boolean;
   /** The operator wants to split the bill instead; the payment dialog has closed. */
   readonly onSeparer: () => void;
 };
@@ -35,17 +31,16 @@ type Payment = {
    */
   readonly payQuickly: (isBrief?: boolean) => Promise<boolean>;
   /** To be drawn somewhere in the screen. */
-  readonly paymentDialogs: ReactNode;
+  readonly paymentDialog: ReactNode;
 };
 
 /** Both ways to have the open cart paid: the payment dialog, and one tap. */
 export function useCartPayment(options: Options): Payment {
-  const { showError, onDateError, onPaid, showsArticles, onSeparer } = options;
+  const { showError, onDateError, onPaid, onSeparer } = options;
   const { t } = useTranslation();
   const toast = useToast();
   const [opening, setOpening] = useWhileAtTable<{ readonly mode: ModePaiement | null }>();
   const currentPendingTicketId = useTicketSelector((cart) => cart.currentPendingTicketId);
-  const [montantPaye, setMontantPaye] = useState<number | null>(null);
 
   function openPayment(mode: ModePaiement | null = null): void {
     const { hasItems, total } = ticketStore.getSnapshot();
@@ -58,10 +53,9 @@ export function useCartPayment(options: Options): Payment {
     const paiement = await effectuerPaiementRapide();
     const tellError = isBrief ? toast.showError : showError;
     if (paiement?.issue === 'paye') {
-      if (isBrief) {
-        toast.showSuccess(t('cashier.messages.ticketFinalized'));
-        onPaid();
-      } else setMontantPaye(paiement.montant);
+      if (isBrief) toast.showSuccess(t('cashier.messages.ticketFinalized'));
+      else showSuccess(paiement.montant);
+      onPaid();
     } else if (paiement?.issue === 'dialogue') openPayment(paiement.mode);
     else if (paiement?.issue === 'sansMode') tellError(t('cashier.errors.noPaymentMode'));
     else if (paiement?.error instanceof DeviceDateError) onDateError();
@@ -69,35 +63,22 @@ export function useCartPayment(options: Options): Payment {
     return paiement?.issue === 'dialogue';
   }
 
-  const paymentDialogs = (
-    <>
-      <EncaissementModal
-        visible={opening !== null}
-        currentPendingTicketId={currentPendingTicketId}
-        initialPaymentMode={opening?.mode}
-        onDateError={onDateError}
-        onClose={() => setOpening(null)}
-        onSeparer={() => {
-          setOpening(null);
-          onSeparer();
-        }}
-        onValidate={() => {
-          abandonnerPanier();
-          setOpening(null);
-          onPaid();
-        }}
-      />
-      <AutoFinalizeModal
-        visible={montantPaye !== null}
-        montantTotal={montantPaye ?? 0}
-        passesPress={showsArticles}
-        autoCloseDelay={montantPaye === null ? null : readFinalizeDelay()}
-        onClose={() => {
-          setMontantPaye(null);
-          onPaid();
-        }}
-      />
-    </>
+  const paymentDialog = (
+    <EncaissementModal
+      visible={opening !== null}
+      currentPendingTicketId={currentPendingTicketId}
+      initialPaymentMode={opening?.mode}
+      onDateError={onDateError}
+      onClose={() => setOpening(null)}
+      onSeparer={() => {
+        setOpening(null);
+        onSeparer();
+      }}
+      onValidate={() => {
+        setOpening(null);
+        onPaid();
+      }}
+    />
   );
-  return { isPaying: opening !== null, openPayment, payQuickly, paymentDialogs };
+  return { isPaying: opening !== null, openPayment, payQuickly, paymentDialog };
 }

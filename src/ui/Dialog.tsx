@@ -1,15 +1,15 @@
 import { type ReactNode, useCallback, useRef } from 'react';
-import { type GestureResponderEvent, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../i18n/useTranslation';
 import { Backdrop } from './Backdrop';
 import { KeyboardAvoidingOverlay } from './dialog_parts/KeyboardAvoidingOverlay';
 import { IconButton } from './IconButton';
 import type { Level } from './layers/LEVELS';
 import { mainButton } from './layers/mainButton';
-import { passTapOn } from './layers/passTapOn';
 import { SubmitContext } from './layers/SubmitContext';
 import { startInside } from './layers/startInside';
 import { Modal } from './Modal';
+import type { HearPress } from './NoticeLayer';
 import { Text } from './Text';
 import { corners } from './theme/corners';
 import { spacing } from './theme/spacing';
@@ -42,8 +42,8 @@ export type DialogProps = {
   closeLabel?: string;
   closeOnBackdrop?: boolean;
   closeOnRequest?: boolean;
-  /** The press beside it that closes it reaches what lies there, too; "entry" lets it reach keys and articles only. */
-  passesPress?: boolean | 'entry';
+  /** Makes a notice of it: all that it doesn't cover works on. */
+  onEachPress?: HearPress;
   /** Stands at the upper edge, so that an on-screen keyboard leaves room for what is found while typing. */
   atTop?: boolean;
   level?: Level;
@@ -68,7 +68,7 @@ export function Dialog({
   closeLabel,
   closeOnBackdrop = true,
   closeOnRequest = true,
-  passesPress = false,
+  onEachPress,
   atTop = false,
   level,
   scrolls = true,
@@ -95,10 +95,6 @@ export function Dialog({
   }, []);
   const submit = useCallback(() => mainButton(actionsRow.current)?.click(), []);
   const close = () => onClose?.();
-  function pressBeside({ nativeEvent }: GestureResponderEvent): void {
-    if (passesPress) passTapOn(nativeEvent as unknown as MouseEvent, passesPress === 'entry');
-    close();
-  }
   return (
     <Modal
       visible={visible}
@@ -106,17 +102,19 @@ export function Dialog({
       // What a tap beside it can't throw away, Escape can't either.
       keepsTyped={!closeOnBackdrop}
       onRequestClose={closeOnRequest ? close : undefined}
+      onEachPress={onEachPress}
     >
-      <KeyboardAvoidingOverlay style={[styles.window, atTop && styles.atTop]}>
-        <Backdrop
-          onPress={closeOnBackdrop ? pressBeside : undefined}
-          passesPress={passesPress === true}
-          style={{ backgroundColor: colors.overlay }}
-        />
+      <KeyboardAvoidingOverlay pointerEvents="box-none" style={[styles.window, atTop && styles.atTop]}>
+        {onEachPress ? null : (
+          <Backdrop
+            onPress={closeOnBackdrop ? close : undefined}
+            style={{ backgroundColor: colors.overlay }}
+          />
+        )}
         <View
           ref={start}
           role="dialog"
-          aria-modal
+          aria-modal={!onEachPress}
           aria-label={title}
           style={[styles.panel, size, { backgroundColor: colors.surface, borderColor: colors.borderLight }]}
         >

@@ -12,6 +12,7 @@ import { createPortal } from 'react-dom';
 import { LEVELS, type Level } from './layers/LEVELS';
 import { openLayer } from './layers/openLayer';
 import { SubmitContext } from './layers/SubmitContext';
+import { type HearPress, NoticeLayer } from './NoticeLayer';
 
 const AroundLevel = createContext<Level>('notice');
 
@@ -22,6 +23,8 @@ type Props = {
   /** The back action does nothing once something was typed in the layer, or in one that was opened from it. */
   keepsTyped?: boolean;
   level?: Level;
+  /** Makes a notice of it: all that it doesn't cover works on. */
+  onEachPress?: HearPress | undefined;
   children: ReactNode;
 };
 
@@ -29,8 +32,9 @@ type Props = {
  * A layer over the whole window that takes all presses, keys and the focus until it goes away.
  * What is opened from inside a layer is never below it.
  */
-export function Modal({ visible, ...layer }: Props) {
-  return visible ? <OpenModal {...layer} /> : null;
+export function Modal({ visible, onEachPress, ...layer }: Props) {
+  if (!visible) return null;
+  return onEachPress ? <NoticeLayer {...layer} onEachPress={onEachPress} /> : <OpenModal {...layer} />;
 }
 
 function OpenModal({
@@ -38,7 +42,7 @@ function OpenModal({
   keepsTyped = false,
   level: wanted = 'dialog',
   children,
-}: Omit<Props, 'visible'>) {
+}: Omit<Props, 'visible' | 'onEachPress'>) {
   const around = useContext(AroundLevel);
   const level = LEVELS[wanted] < LEVELS[around] ? around : wanted;
   const [element, setElement] = useState<HTMLElement>();

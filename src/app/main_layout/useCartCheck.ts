@@ -5,7 +5,6 @@ import { useMayEmptyCart } from '../../cart/operation/useMayEmptyCart';
 import { hasUnstoredMoney } from '../../cart/paiements/hasUnstoredMoney';
 import { ticketActions } from '../../cart/ticketActions';
 import { useTicketGetter } from '../../cart/useTicketGetter';
-import { successCard } from '../../payment/dialog/successCard';
 
 /** Holds a change of operator back until it is decided what becomes of a cart that isn't empty. */
 export function useCartCheck() {
@@ -27,8 +26,6 @@ export function useCartCheck() {
         const next = waiting.current;
         waiting.current = null;
         if (!next) return;
-        // Its lines are sold, and leave the cart with it.
-        successCard.close();
         const { hasItems, tableNumber } = getCart();
         if (hasItems) {
           setPending({ action: next });

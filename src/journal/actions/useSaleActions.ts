@@ -9,7 +9,6 @@ import { getDeviseActive } from '../../data/money/getDeviseActive';
 import { useTranslation } from '../../i18n/useTranslation';
 import { AuthService } from '../../operators/AuthService';
 import type { PermissionCode } from '../../operators/PermissionCode';
-import { successCard } from '../../payment/dialog/successCard';
 import { TicketPrintService } from '../../printing/TicketPrintService';
 import { whyNotPrinted } from '../../printing/whyNotPrinted';
 import type { LigneLue } from '../../tickets/readTicket';
@@ -251,8 +250,6 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
     },
 
     askReopening() {
-      // What a payment has just ended still stands in the cart.
-      successCard.close();
       const { hasItems, items } = ticketStore.getSnapshot();
       if (!hasItems) return confirmReopening();
       showMessage({

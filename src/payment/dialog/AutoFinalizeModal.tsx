@@ -1,63 +1,53 @@
-import { useEffect, useEffectEvent, useLayoutEffect } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { usePaiement } from '../../cart/paiements/usePaiement';
 import { formatMontant } from '../../data/money/formatMontant';
 import { useTranslation } from '../../i18n/useTranslation';
+import { platform } from '../../platform/platform';
 import { Dialog } from '../../ui/Dialog';
 import { Icon } from '../../ui/Icon';
-import { tapGuard } from '../../ui/layers/tapGuard';
 import { Text } from '../../ui/Text';
 import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';
 import { tint } from '../../ui/theme/tint';
 import { useTheme } from '../../ui/theme/useTheme';
+import { useToast } from '../../ui/toasts/useToast';
+import { useValeurPartagee } from '../../ui/useValeurPartagee';
 import { useWindow } from '../../ui/useWindow';
 import { SuccessMark } from './parts/SuccessMark';
 import { TIP_COLOR } from './parts/TIP_COLOR';
-import { successCard } from './successCard';
+import { successCard, type Vente } from './successCard';
 
-type Props = {
-  visible: boolean;
-  /** Called when the delay has passed, when the operator taps beside the card, and when the operator leaves. */
-  onClose: () => void;
-  /** Negative for a refund. */
-  montantTotal: number;
-  renduMonnaie?: number;
-  /** Milliseconds; null keeps the card open. */
-  autoCloseDelay?: number | null;
-  /** The next sale is in view behind it: a tap there begins it. */
-  passesPress?: boolean;
-};
+/** So long a change that is still to be given stays in view once the next sale has begun. */
+const CHANGE_MS = 10_000;
 
-/** Says that the sale is stored, and what the guest gets back. */
-export function AutoFinalizeModal({ visible, ...card }: Props) {
-  return visible ? <Card {...card} /> : null;
+const close = () => successCard.set(null);
+
+/** Says that the last sale is stored, and what the guest gets back. The next one can begin below it at once. */
+export function AutoFinalizeModal() {
+  const vente = useValeurPartagee(successCard);
+  return vente && <Card {...vente} />;
 }
 
-function Card({
-  onClose,
-  montantTotal,
-  renduMonnaie = 0,
-  autoCloseDelay = 10_000,
-  passesPress = false,
-}: Omit<Props, 'visible'>) {
+function Card(vente: Vente) {
+  const { montantTotal, renduMonnaie, pourboires } = vente;
   const { colors } = useTheme();
   const { t } = useTranslation();
+  const { showInfo } = useToast();
   const { width, height } = useWindow();
-  const { totalPourboires } = usePaiement();
   const isRefund = montantTotal < 0;
-  const close = useEffectEvent(onClose);
-  useLayoutEffect(() => successCard.show(() => close(), renduMonnaie > 0), [renduMonnaie]);
+  const change = formatMontant(renduMonnaie, { position: 'prefixe' });
+  const goOn = useEffectEvent(() => {
+    close();
+    const label = t('ticket.components.autoFinalizeModal.change');
+    if (renduMonnaie > 0) showInfo('', `${label} ${change}`, { duration: CHANGE_MS, survivesLogout: true });
+  });
+  // Whoever sees nothing of a scan makes it once more.
+  useEffect(() => platform.keys.onCode(() => goOn()), []);
   useEffect(() => {
-    if (autoCloseDelay === null) return;
-    // A finger that is down beside it means the next sale: that tap would go with the card.
-    const end = () => {
-      if (tapGuard.isPressing()) timer = setTimeout(end, 50);
-      else close();
-    };
-    let timer = setTimeout(end, autoCloseDelay);
+    if (vente.autoCloseDelay === null) return;
+    const timer = setTimeout(close, vente.autoCloseDelay);
     return () => clearTimeout(timer);
-  }, [autoCloseDelay]);
+  }, [vente]);
 
   const isCompact = width <= 768;
   const markSize = width <= 420 || height <= 760 ? 110 : isCompact ? 130 : 200;
@@ -80,11 +70,17 @@ function Card({
   return (
     <Dialog
       visible
-      onClose={onClose}
+      onClose={close}
+      level="success"
+      onEachPress={(pressed) => {
+        if (pressed.closest('[data-level=success]')) close();
+        else goOn();
+        // Whoever presses beside everything closes what lies on top.
+        return !pressed.matches('[data-testid=backdrop]');
+      }}
       width={600}
       share={0.9}
       showCloseButton={false}
-      passesPress={passesPress}
     >
       <View role="status" style={styles.card}>
         <SuccessMark size={markSize} />
@@ -97,8 +93,8 @@ function Card({
           Math.abs(montantTotal),
           colors.success,
         )}
-        {totalPourboires > 0
-          ? amount('heart', t('ticket.components.autoFinalizeModal.tip'), totalPourboires, TIP_COLOR)
+        {pourboires > 0
+          ? amount('heart', t('ticket.components.autoFinalizeModal.tip'), pourboires, TIP_COLOR)
           : null}
         {renduMonnaie > 0
           ? amount(

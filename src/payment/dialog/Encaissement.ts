@@ -1,4 +1,3 @@
-import { abandonnerPanier } from '../../cart/operation/abandonnerPanier';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { retirerDuPanier } from '../../cart/operation/retirerDuPanier';
 import { hasUnstoredMoney } from '../../cart/paiements/hasUnstoredMoney';
@@ -10,7 +9,6 @@ import { CustomerDisplayBroadcast } from '../../customer_display/CustomerDisplay
 import { errorText } from '../../data/errorText';
 import { formatMontant } from '../../data/money/formatMontant';
 import { estEspeces } from '../../data/payment_modes/estEspeces';
-import { isOn } from '../../data/settings/isOn';
 import { i18n } from '../../i18n/i18n';
 import { isAtTerminal } from '../../terminals/cardPaymentWay';
 import { DeviceDateError } from '../../tickets/DeviceDateError';
@@ -37,7 +35,7 @@ import { estRegle } from './estRegle';
 import { lireSaisie, MAX_TAP_REFUND, peutServir, type Saisie } from './lireSaisie';
 import { manualEntries } from './manualEntries';
 import { modesProposes } from './modesProposes';
-import { readFinalizeDelay } from './readFinalizeDelay';
+import { showSuccess } from './successCard';
 
 /** The operator sees the dialog before it pays by itself. */
 const AUTO_PAY_MS = 300;
@@ -53,6 +51,8 @@ export type Demande = {
   readonly showInfo: (message: string) => unknown;
   /** Goes back to the sale, or to the choice of a part. */
   readonly onClose: () => void;
+  /** The sale is stored, and its cart empty: what comes next can begin. */
+  readonly onValidate: () => void;
 };
 
 type Etat = {
@@ -61,13 +61,6 @@ type Etat = {
   readonly saisi: { readonly modeId: string; readonly montant: number } | null;
   /** What is given too much is a tip, and not change. */
   readonly enPourboire: boolean;
-  /** The sale that has just been stored, for the success card. */
-  readonly vente: {
-    readonly montantTotal: number;
-    readonly renduMonnaie: number;
-    /** Null keeps the card open. */
-    readonly autoCloseDelay: number | null;
-  } | null;
 };
 
 /** From then on only the operator can tell, should the register end. */
@@ -85,7 +78,6 @@ export class Encaissement {
     modeId: null,
     saisi: null,
     enPourboire: false,
-    vente: null,
   });
   /** Kept up to date by the dialog. */
   demande!: Demande;
@@ -129,10 +121,6 @@ export class Encaissement {
       partEncaissee.set(null);
       clearTimeout(this.#autoPay);
       this.card.leave();
-      if (!this.etat.get().vente) return;
-      // Its success card has gone with its table: what was sold is due no more, and its money pays for nobody else.
-      if (part) paiementActions.resetPaiements();
-      else abandonnerPanier();
     };
   }
 
@@ -188,21 +176,13 @@ export class Encaissement {
   /** No part can be paid before it is known whether a card has paid the whole: whoever wants to split finds that out here. */
   readonly split = async (onSeparer: () => void): Promise<void> => {
     const isKnown = await this.#run(async () => void (await this.#recallCard(false)));
-    if (isKnown && this.#isOpen && !this.etat.get().vente && !hasUnstoredMoney()) onSeparer();
+    if (isKnown && this.#isOpen && !hasUnstoredMoney()) onSeparer();
   };
 
-  /** Takes the success card away; false when that was done before. */
-  closeSale(): boolean {
-    if (!this.etat.get().vente) return false;
-    this.#isOpen = false;
-    this.etat.set((etat) => ({ ...etat, vente: null }));
-    return true;
-  }
-
-  /** One thing at a time, and nothing once the sale is stored or the dialog is closed. True when it was done. */
+  /** One thing at a time, and nothing once the dialog is closed. True when it was done. */
   #run(step: () => Promise<void>): Promise<boolean | undefined> {
     return cartOperation.run(async () => {
-      if (!this.#isOpen || this.etat.get().vente) return false;
+      if (!this.#isOpen) return false;
       clearTimeout(this.#autoPay);
       try {
         await step();
@@ -424,7 +404,7 @@ export class Encaissement {
 
   async #finish(): Promise<void> {
     const { separationContext: part, currentPendingTicketId } = this.demande;
-    const { paiements, montantTotal, renduMonnaie: trop } = paiementStore.getSnapshot();
+    const { paiements, montantTotal, renduMonnaie: trop, totalPourboires } = paiementStore.getSnapshot();
     const renduMonnaie = montantTotal < 0 ? 0 : trop;
     const cart = ticketStore.getSnapshot();
     const { total } = part ?? cart;
@@ -451,10 +431,14 @@ export class Encaissement {
       return this.#tellFailure(error);
     }
     this.#tellStored();
-    // Its dialog has gone meanwhile, and shows no success card.
-    if (!this.#isOpen) return part ? paiementActions.resetPaiements() : retirerDuPanier(cart);
-    const staysOpen = renduMonnaie > 0 && isOn('auto_finalize_keep_open_on_change');
-    const autoCloseDelay = staysOpen ? null : readFinalizeDelay();
-    this.etat.set((etat) => ({ ...etat, vente: { montantTotal, renduMonnaie, autoCloseDelay } }));
+    if (part) {
+      // Without its payments, the guest would read that the part is due again.
+      partEncaissee.set(null);
+      paiementActions.resetPaiements();
+    } else retirerDuPanier(cart);
+    showSuccess(montantTotal, renduMonnaie, totalPourboires);
+    if (!this.#isOpen) return;
+    this.#isOpen = false;
+    this.demande.onValidate();
   }
 }

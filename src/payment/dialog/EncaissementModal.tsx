@@ -24,7 +24,6 @@ import { useTerminals } from '../card/useTerminals';
 import { CoursesToCall } from '../courses/CoursesToCall';
 import { CurrencyConversionService } from '../currency/CurrencyConversionService';
 import { AmountInputModal } from './AmountInputModal';
-import { AutoFinalizeModal } from './AutoFinalizeModal';
 import { type Demande, Encaissement } from './Encaissement';
 import { estRegle } from './estRegle';
 import { lireSaisie, peutServir } from './lireSaisie';
@@ -43,8 +42,6 @@ type Props = Omit<Demande, 'showError' | 'showInfo' | 'terminals' | 'onClose'> &
   visible: boolean;
   /** The operator wants to go back. What was paid stays with the cart. */
   onClose: () => void;
-  /** The sale is stored and its success card has closed: the cart and the payments can be emptied. */
-  onValidate: () => void;
   /** Opens the dialog that splits the bill. */
   onSeparer?: (() => void) | undefined;
 };
@@ -58,7 +55,7 @@ export function EncaissementModal({ visible, ...opening }: Props) {
   return visible ? <OpenEncaissement {...opening} /> : null;
 }
 
-function OpenEncaissement({ onClose, onValidate, onSeparer, ...request }: Omit<Props, 'visible'>) {
+function OpenEncaissement({ onClose, onSeparer, ...request }: Omit<Props, 'visible'>) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const { isWide } = useWindow();
@@ -73,8 +70,8 @@ function OpenEncaissement({ onClose, onValidate, onSeparer, ...request }: Omit<P
   const cart = useTicketState();
   const payments = usePaiement();
   const modes = useRemembered(modesProposes);
-  const { saisi, enPourboire, vente } = useValeurPartagee(encaissement.etat);
-  const isBusy = useCartOperationRunning() || vente !== null;
+  const { saisi, enPourboire } = useValeurPartagee(encaissement.etat);
+  const isBusy = useCartOperationRunning();
   const [shown, setShown] = useState<'amount' | 'payments' | null>(null);
   const hide = () => setShown(null);
 
@@ -82,8 +79,6 @@ function OpenEncaissement({ onClose, onValidate, onSeparer, ...request }: Omit<P
     if (!isBusy) onClose();
   });
   const leaveForMore = useEffectEvent(() => {
-    // What comes under the success card is for the next guest.
-    if (encaissement.etat.get().vente) return true;
     if (cartOperation.isRunning()) return false;
     onClose();
     return true;
@@ -250,15 +245,6 @@ function OpenEncaissement({ onClose, onValidate, onSeparer, ...request }: Omit<P
         onRemovePaiement={encaissement.remove}
       />
       <CardDialogs progress={encaissement.card} />
-      {vente ? (
-        <AutoFinalizeModal
-          {...vente}
-          visible
-          onClose={() => {
-            if (encaissement.closeSale()) onValidate();
-          }}
-        />
-      ) : null}
     </Modal>
   );
 }

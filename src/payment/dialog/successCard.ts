@@ -1,28 +1,33 @@
-let shown: (() => void) | null = null;
-let tellsChange = false;
+import { isOn } from '../../data/settings/isOn';
+import { readSetting } from '../../data/settings/readSetting';
+import { createValeurPartagee } from '../../ui/createValeurPartagee';
 
-/**
- * The card that says a sale is stored. Until it closes, the cart still holds what was sold: whoever logs the operator
- * out closes it first.
- */
-export const successCard = {
-  /** Returns the function that ends it. */
-  show(close: () => void, withChange: boolean): () => void {
-    shown = close;
-    tellsChange = withChange;
-    return () => {
-      if (shown === close) shown = null;
-    };
-  },
-
-  isShown: (): boolean => shown !== null,
-
-  close(): void {
-    shown?.();
-  },
-
-  /** For whoever begins the next sale; but the guest's change is read first. */
-  closeUnlessChange(): void {
-    if (!tellsChange) shown?.();
-  },
+export type Vente = {
+  /** Negative for a refund. */
+  readonly montantTotal: number;
+  readonly renduMonnaie: number;
+  readonly pourboires: number;
+  /** Milliseconds; null keeps the card open. */
+  readonly autoCloseDelay: number | null;
 };
+
+/** The last sale, as long as its card is in view. */
+export const successCard = createValeurPartagee<Vente | null>(null);
+
+/** Says that a sale is stored. */
+export function showSuccess(montantTotal: number, renduMonnaie = 0, pourboires = 0): void {
+  const staysOpen = renduMonnaie > 0 && isOn('auto_finalize_keep_open_on_change');
+  const autoCloseDelay = staysOpen ? null : Number.parseInt(readSetting('auto_finalize_delay'), 10) * 1000;
+  successCard.set({ montantTotal, renduMonnaie, pourboires, autoCloseDelay });
+}
+
+/** At once, unless a card is in view. */
+export function onceRead(then: () => void): void {
+  if (!successCard.get()) then();
+  else {
+    const end = successCard.subscribe(() => {
+      end();
+      then();
+    });
+  }
+}

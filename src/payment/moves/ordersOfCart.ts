@@ -8,8 +8,6 @@ import { type CartCopy, copyForCart } from '../../tickets/copies/cartCopies';
 import { hasDishes, isSameCopy } from '../../tickets/copies/joinCopies';
 import { orderIdOf, readOrder } from '../../tickets/copies/notes';
 import { ticketIdOf } from '../../tickets/copies/ticketIdOf';
-import { estVente } from '../../tickets/estVente';
-import { ticketOfCart } from '../../tickets/ticketOfCart';
 import { estRendu } from '../../tickets/tiroir/passages';
 
 /** An order that the open cart came from or has taken over. */
@@ -30,11 +28,9 @@ export function isInCart(id: string): boolean {
   return [currentPendingTicketId, ...absorbedTicketIds].includes(id);
 }
 
-/** The orders of the open cart, first the one that it edits. Until its success card closes, a sold cart has none. */
+/** The orders of the open cart, first the one that it edits. */
 export function ordersOfCart(): OrderOfCart[] {
-  const { cartId, copies, currentPendingTicketId, absorbedTicketIds } = ticketStore.getSnapshot();
-  const made = ticketOfCart(cartId);
-  if (made && estVente(made)) return [];
+  const { copies, currentPendingTicketId, absorbedTicketIds } = ticketStore.getSnapshot();
   const realm = RealmService.getReadable();
   return [...new Set([currentPendingTicketId, ...absorbedTicketIds])].flatMap((id): OrderOfCart[] => {
     if (!id || !Object.hasOwn(copies, id)) return [];

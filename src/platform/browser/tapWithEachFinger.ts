@@ -4,13 +4,8 @@ const FURTHEST = 10;
 
 /** Told as the browser tells of a single tap, so that everything that judges taps sees it. */
 function click({ target, clientX, clientY }: PointerEvent): void {
-  const { isConnected, dataset } = target as HTMLElement;
-  const there = document.elementFromPoint(clientX, clientY);
-  // Another finger's tap has closed what passes such taps on to the screen.
-  const isPassedOn = !isConnected && dataset.passes !== undefined && !there?.closest('[data-level]');
-  if (there !== target && !isPassedOn) return;
   const tap = { bubbles: true, cancelable: true, detail: 1, clientX, clientY };
-  there?.dispatchEvent(new MouseEvent('click', tap));
+  target!.dispatchEvent(new MouseEvent('click', tap));
 }
 
 /**
@@ -18,30 +13,33 @@ function click({ target, clientX, clientY }: PointerEvent): void {
  * puts the next one down before the last one is up, and means every tap, in the order in which they went down.
  */
 export function tapWithEachFinger(): void {
-  const down = new Map<number, PointerEvent>();
+  /** Those that have tapped or still may, in that order. */
+  const fingers = new Map<number, { readonly down: PointerEvent; isUp: boolean }>();
   let areSeveral = false;
 
-  function press(finger: PointerEvent): void {
-    if (finger.pointerType !== 'touch') return;
-    areSeveral = !finger.isPrimary;
-    if (finger.isPrimary) down.clear();
-    down.set(finger.pointerId, finger);
+  function press(down: PointerEvent): void {
+    if (down.pointerType !== 'touch') return;
+    areSeveral = !down.isPrimary;
+    const finger = { down, isUp: false };
+    fingers.set(down.pointerId, finger);
+    setTimeout(() => finger.isUp || end(down, false), LONGEST_MS);
   }
 
-  function lift({ pointerId, timeStamp, clientX, clientY }: PointerEvent): void {
-    const lifted = down.get(pointerId);
-    if (!lifted) return;
-    const way = Math.hypot(clientX - lifted.clientX, clientY - lifted.clientY);
-    const isTap = (finger: PointerEvent) => timeStamp - finger.timeStamp <= LONGEST_MS;
-    if (!areSeveral || way > FURTHEST || !isTap(lifted)) return void down.delete(pointerId);
-    for (const [id, finger] of down) {
-      down.delete(id);
-      if (isTap(finger)) click(finger);
-      if (finger === lifted) return;
+  function end({ pointerId, clientX, clientY }: PointerEvent, isUp: boolean): void {
+    const ended = fingers.get(pointerId);
+    if (!ended) return;
+    const { target, clientX: x, clientY: y } = ended.down;
+    const isCovered = (target as Element).closest('[inert]');
+    if (isUp && !isCovered && Math.hypot(clientX - x, clientY - y) <= FURTHEST) ended.isUp = true;
+    else fingers.delete(pointerId);
+    for (const [id, { down, isUp: hasTapped }] of fingers) {
+      if (!hasTapped) return;
+      fingers.delete(id);
+      if (areSeveral) click(down);
     }
   }
 
   addEventListener('pointerdown', press, true);
-  addEventListener('pointerup', lift, true);
-  addEventListener('pointercancel', ({ pointerId }) => void down.delete(pointerId), true);
+  addEventListener('pointerup', (event) => end(event, true), true);
+  addEventListener('pointercancel', (event) => end(event, false), true);
 }

@@ -19,9 +19,12 @@ export function BarcodeUnknownDialog({ visible, unknownCode, onClose }: Props) {
       title={t('cashier.barcode.notFoundTitle')}
       icon={<Icon name="barcode-outline" size={28} color={colors.error} />}
       width={400}
-      level="notice"
-      // Whoever reads it taps the article. Nothing is paid before it was read.
-      passesPress="entry"
+      onEachPress={(pressed) => {
+        if (pressed.closest('[data-level]')) return true;
+        onClose();
+        // Whoever reads it taps the article. Nothing is paid before it was read.
+        return pressed.closest('[data-every-tap]') !== null;
+      }}
     >
       <View style={styles.content}>
         <Text color={colors.textSecondary}>{t('cashier.barcode.notFoundMessage')}</Text>

@@ -4,18 +4,13 @@ import { cartOperation } from '../../cart/operation/cartOperation';
 import type { TicketState } from '../../cart/TicketState';
 import { ticketStore } from '../../cart/ticketStore';
 import { BarcodeService } from '../../catalogue/BarcodeService';
-import { isOn } from '../../data/settings/isOn';
 import { useTranslation } from '../../i18n/useTranslation';
 import { paymentDialog } from '../../payment/dialog/paymentDialog';
-import { successCard } from '../../payment/dialog/successCard';
 import { platform } from '../../platform/platform';
 import { topLayer } from '../../ui/layers/topLayer';
 import { useToast } from '../../ui/toasts/useToast';
 import { useCatalogEditMode } from '../catalogue/edit/useCatalogEditMode';
 import { useBarcodeUnknown } from './useBarcodeUnknown';
-
-/** Nothing but the notice of an unknown code may be open. */
-const isCovered = () => (topLayer.get()?.dataset.level ?? 'notice') !== 'notice';
 
 /** What was scanned for these guests is for nobody else. */
 function isStillOpen({ cartId, currentPendingTicketId: order }: TicketState): boolean {
@@ -24,11 +19,7 @@ function isStillOpen({ cartId, currentPendingTicketId: order }: TicketState): bo
   return order !== null || cartId === null || cartId === now.cartId;
 }
 
-type Scan = {
-  readonly code: string;
-  /** Null for guests who begin a cart of their own. */
-  readonly cart: TicketState | null;
-};
+type Scan = { readonly code: string; readonly cart: TicketState };
 
 /**
  * Sells what is scanned while `actif`. A code that comes under a dialog, or while the cart is being stored, waits until
@@ -52,7 +43,7 @@ export function useScanner(actif: boolean, isLeaving: boolean) {
 
   /** False while something is asked about the article: the next code waits for that. */
   function sell({ code, cart }: Scan): boolean {
-    if (cart && !isStillOpen(cart)) {
+    if (!isStillOpen(cart)) {
       refuse(code, 'onNoTicket');
       return true;
     }
@@ -66,16 +57,13 @@ export function useScanner(actif: boolean, isLeaving: boolean) {
 
   const sellWaiting = useEffectEvent(() => {
     if (isEditing) waiting.current = [];
-    while (waiting.current.length > 0 && !isCovered()) if (!sell(waiting.current.shift()!)) return;
+    while (waiting.current.length > 0 && !topLayer.get()) if (!sell(waiting.current.shift()!)) return;
   });
 
   const receive = useEffectEvent((code: string) => {
-    const isPaid = successCard.isShown();
-    if (isLeaving || (isPaid && isOn('auto_logout_after_ticket'))) return refuse(code, 'onNoTicket');
+    if (isLeaving) return refuse(code, 'onNoTicket');
     if (!paymentDialog.leave()) return refuse(code, 'notWhilePaying');
-    waiting.current.push({ code, cart: isPaid ? null : ticketStore.getSnapshot() });
-    // Whoever sees nothing happen scans once more.
-    successCard.closeUnlessChange();
+    waiting.current.push({ code, cart: ticketStore.getSnapshot() });
     cartOperation.whenFree(sellWaiting);
   });
 

@@ -5,6 +5,7 @@ import { hasUnstoredMoney } from '../../cart/paiements/hasUnstoredMoney';
 import { isOn } from '../../data/settings/isOn';
 import { AuthService } from '../../operators/AuthService';
 import { useCurrentOperator } from '../../operators/useCurrentOperator';
+import { onceRead } from '../../payment/dialog/successCard';
 
 /** So long the operator sees that the ticket is done. */
 const PAUSE_MS = 300;
@@ -31,7 +32,7 @@ export function useAutoLogout(logOut: () => void): {
         if (!hasUnstoredMoney()) abandonnerPanier();
         logOut();
       };
-      setTimeout(() => cartOperation.whenFree(end), PAUSE_MS);
+      onceRead(() => setTimeout(() => cartOperation.whenFree(end), PAUSE_MS));
     } catch (error) {
       console.error('Auto-logout après ticket — lecture config:', error);
     }

@@ -5,10 +5,7 @@ import { ticketStore } from '../../cart/ticketStore';
 import { exactAmount } from '../../data/money/roundToStep';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { followOrders } from '../../payment/moves/followOrders';
-import { partEncaissee } from '../../payment/separation/partEncaissee';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
-import { estVente } from '../../tickets/estVente';
-import { ticketOfCart } from '../../tickets/ticketOfCart';
 import type { SortDuPanier } from './mettreEnAttentePanierOrphelin';
 import { quitterTablePerdue } from './quitterTablePerdue';
 
@@ -48,11 +45,6 @@ export function useHeldTable(
     async function lose(table: string, device: string): Promise<void> {
       // It was told twice, or the cart has left the table by itself.
       if (table !== held) return;
-      // Once the success card of a sale or of a bill's last part closes, the cart leaves the table by itself.
-      const { cartId, hasItems, currentPendingTicketId } = ticketStore.getSnapshot();
-      const ticket = ticketOfCart(cartId);
-      if (ticket && estVente(ticket)) return;
-      if (partEncaissee.get() && !hasItems && !currentPendingTicketId) return;
       // Its money goes with the order, so the cart waits for the answer.
       if (hasDoubtfulPayment() && (await settle()) === null) return;
       // What was sold or deleted there isn't new here.

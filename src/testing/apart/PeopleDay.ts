@@ -21,7 +21,6 @@ const TAP_MS = 400;
 const HOME = [
   'guestHasCard',
   'sayPaid',
-  'closeSuccess',
   'nameTable',
   'giveAllBack',
   'agree',
@@ -101,8 +100,6 @@ export class PeopleDay {
     const can = offered(at);
     const chosen = name === 'goOn' ? pick(asOftenAsPeople(can), x) : name;
     if (!chosen || !can.includes(chosen)) return;
-    // Nobody hurries to close what closes by itself.
-    if (name === 'goOn' && chosen === 'closeSuccess' && y % 3) return;
     this.#done.push(`${who + 1} ${chosen} ${y}`);
     await this.#act(at, chosen, y);
   }

@@ -23,7 +23,6 @@ const load = async () => ({
   ...(await import('../../journal/actions/reopenSale')),
   ...(await import('../../mesh/MultiCaisseSyncService')),
   ...(await import('../../mesh/locks/MultiCaisseLocks')),
-  ...(await import('../../payment/dialog/successCard')),
   ...(await import('../../payment/moves/joinOpenCart')),
   ...(await import('../../payment/SeparationNoteService')),
   ...(await import('../../payment/TicketFinalizationService')),

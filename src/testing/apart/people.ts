@@ -163,10 +163,6 @@ export const people: Readonly<Record<string, Act>> = {
   giveAllBack: press('Argent rendu'),
   /** They order once more. */
   keepMoney: press('Garder'),
-  closeSuccess: {
-    can: ({ screen }) => !screen.isFree && !screen.guest && screen.buttons().length === 0,
-    act: ({ own }) => own.successCard.close(),
-  },
 
   split: press('Séparer la note'),
   shareAlike: press('Par convives'),

@@ -1,7 +1,7 @@
 import { pageKeys } from '../../platform/keys/pageKeys';
 import { LEVELS, type Level } from './LEVELS';
 import { pageElement } from './pageElement';
-import './tapGuard';
+import { layersHaveChanged } from './tapGuard';
 import { topLayer } from './topLayer';
 
 type Layer = { readonly element: HTMLElement; readonly level: Level; readonly onBack: () => void };
@@ -35,11 +35,13 @@ function change(next: readonly Layer[]): void {
   layers = next;
   if (document.activeElement instanceof HTMLElement) heldFocus.set(before, document.activeElement);
   for (const element of document.body.children) {
-    const reachable = !top || element === top.element || element.matches('[data-level=toast]');
+    const level = LEVELS[(element as HTMLElement).dataset.level as Level];
+    const reachable = !top || element === top.element || level > LEVELS[top.level];
     element.toggleAttribute('inert', !reachable);
   }
   if (top === before) return;
   topLayer.set(top?.element);
+  layersHaveChanged();
 
   const held = heldFocus.get(top);
   (held?.isConnected ? held : top?.element)?.focus();

@@ -1,7 +1,3 @@
-import { topLayer } from './topLayer';
-
-/** The browser tells of a tap a moment after the finger has gone. */
-const CLICK_MS = 100;
 /** What has come where something was tapped takes no tap for this long: nobody can have aimed at it yet. */
 const REST_MS = 500;
 /** So far beside a button a finger may make the second tap. */
@@ -20,8 +16,6 @@ const buttonOf = (target: EventTarget | null) =>
 
 /** Where the finger went down last, until it has made a click. */
 let pressed: { readonly layer: Element | null; readonly time: number } | null = null;
-let isDown = false;
-let lifted = Number.NEGATIVE_INFINITY;
 /** Where the present double tap began. */
 let start: Element | null = null;
 
@@ -94,29 +88,17 @@ function dropStrayTap(event: MouseEvent): void {
 if (globalThis.document) {
   const press = ({ target, timeStamp: time }: Event) => {
     pressed = { layer: layerOf(target), time };
-    isDown = true;
-  };
-  const lift = () => {
-    isDown = false;
-    lifted = now();
   };
   document.addEventListener('pointerdown', press, true);
-  document.addEventListener('pointerup', lift, true);
-  document.addEventListener('pointercancel', lift, true);
   document.addEventListener('click', dropStrayTap, true);
-  topLayer.subscribe(() => {
-    layersChanged = now();
-  });
 }
 
-/** Every tap passes it before anything else hears of it. */
-export const tapGuard = {
-  /** A finger is on the screen, whose tap is still to come. */
-  isPressing: () => isDown || now() - lifted < CLICK_MS,
+/** The last tap was for a notice that it has taken away, and not for what it fell on. */
+export function wasForNotice(): void {
+  if (last) last = { ...last, layer: null };
+}
 
-  /** A tap was passed on to this: the next ones there are meant for it, too. */
-  passTo(target: Element, point: Point): void {
-    start = layerOf(target);
-    count(target, point);
-  },
-};
+/** Something has come to lie over the screen, or has gone. */
+export function layersHaveChanged(): void {
+  layersChanged = now();
+}

@@ -242,8 +242,6 @@ test('a table that is lost under the last share’s success card leaves its chan
   const lost = { tableNumber: '5', deviceId: 'B', deviceName: 'Bar' };
   await act(async () => MultiCaisseSyncService._emit('tableLockDenied', lost));
   screen.getByText('Paiement finalisé !');
-  act(() => ticketActions.setTable(null));
-  expect(screen.queryByText('Paiement finalisé !')).toBeNull();
   expect(paiementStore.getSnapshot().paiements).toEqual([]);
 });
 

@@ -10,7 +10,6 @@ import { joinOpenCart } from '../../moves/joinOpenCart';
 import { SeparationNoteService } from '../../SeparationNoteService';
 import { type Divisions, divisionsApres } from '../divisionsApres';
 import type { PartItem } from '../PartItem';
-import { partEncaissee } from '../partEncaissee';
 import type { SeparationContext } from '../SeparationContext';
 import type { Choix } from './Choix';
 import { choixDeLigne } from './choixDeLigne';
@@ -172,11 +171,8 @@ export function useSeparation(sourceId: string, onClose: () => void) {
       else setPart(null);
     },
 
-    /** The part is stored, and the operator has seen so. */
+    /** The part is stored. */
     endPart(): void {
-      // Without its payments, the guest would read that the part is due again.
-      partEncaissee.set(null);
-      paiementActions.resetPaiements();
       if (part?.isRest || getRemainder(sourceId).isEmpty) {
         leave(true);
         return;
