@@ -5,9 +5,11 @@ test.each([
   ['', 1],
   ['0', 1],
   ['x', 1],
-  ['0,5', 1],
+  ['24.90', 1],
+  ['24,90', 1],
   ['-2', -2],
   ['3x', 3],
+  ['3x24.90', 3],
 ])('"%s" asks for %d', (texte, quantite) => {
   expect(quantiteSaisie(texte)).toBe(quantite);
 });

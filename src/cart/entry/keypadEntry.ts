@@ -1,8 +1,8 @@
 import type { ArticleVendu } from '../ArticleVendu';
 
-/** How many the keypad's text asks for. */
+/** How many the keypad's text asks for. What has a point or a comma is a price. */
 export function quantiteSaisie(texte: string): number {
-  return Number.parseInt(texte, 10) || 1;
+  return /^[^x]*[.,]/.test(texte) ? 1 : Number.parseInt(texte, 10) || 1;
 }
 
 const decimal = (texte = '') => Number.parseFloat(texte.replace(',', '.'));
