@@ -127,4 +127,9 @@ test('a register that is never switched off has new rates every day, if it wants
   vi.advanceTimersByTime(hour);
   await vi.waitFor(() => expect(taux().EUR).toBe(0.5));
   end();
+
+  // The clock was ahead, and is right again.
+  vi.setSystemTime(Date.now() - 1000 * hour);
+  expect(await DeviseService.autoSyncExchangeRates()).toBe(true);
+  expect(taux().EUR).toBe(0.33);
 });

@@ -14,9 +14,10 @@ const LONGEST_ANSWER = 1024 * 1024;
 
 const readStored = () => storedJson<ExchangeRatesCache | null>(STORAGE_KEY, null);
 
-/** A date that can't be read makes the rates old. */
+/** A date that can't be read makes the rates old, and so does one that is still to come: the clock was wrong then. */
 function isFresh(rates: ExchangeRatesCache): boolean {
-  return Date.now() - Date.parse(rates.lastUpdated) < CACHE_DURATION;
+  const age = Date.now() - Date.parse(rates.lastUpdated);
+  return age >= 0 && age < CACHE_DURATION;
 }
 
 async function requestRates(): Promise<ExchangeRatesCache> {
