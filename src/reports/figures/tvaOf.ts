@@ -4,7 +4,11 @@ import { forEachChunked } from '../forEachChunked';
 import { lignesAvecRemises } from './montants';
 import type { LigneDeVente, Vente } from './Vente';
 
-type TvaAmounts = { readonly montantHT: number; readonly montantTTC: number; readonly montantTVA: number };
+export type TvaAmounts = {
+  readonly montantHT: number;
+  readonly montantTTC: number;
+  readonly montantTVA: number;
+};
 
 /** The whole under "total", then each rate met, as in "8.1%". */
 export type TvaVentilation = { readonly total: TvaAmounts } & Readonly<Record<string, TvaAmounts>>;

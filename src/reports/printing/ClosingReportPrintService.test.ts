@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { printedText } from '../../../fakes/printer/printedText';
 import { startNetworkPrinter } from '../../../fakes/printer/startNetworkPrinter';
+import { RealmService } from '../../data/RealmService';
+import { addArticle } from '../../testing/addArticle';
 import { addPrinter } from '../../testing/addPrinter';
 import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
@@ -125,6 +127,25 @@ test('on narrow paper figures keep all their digits, and a day without sales has
   const narrow = lines(ClosingReportPrintService.generateReportContent(await journal('2025-03-05')));
   expect(narrow).toContain('\n1. BANQUET         12   1234.50 |\n');
   expect(narrow).toContain('\nCarte           2 tx     1279.50|\n');
+
+  addArticle('VIN', 462);
+  const realm = RealmService.getRealm();
+  realm.write(() => {
+    const famille = realm.create('Famille', { id: 'vins', libelle: 'Vins et spiritueux du Valais' });
+    realm.createOrUpdate('Article', { id: 'VIN', famille });
+  });
+  sellVente({
+    dateCreation: new Date('2025-03-05T14:00'),
+    caissier: 'Luc',
+    totalTTC: 462,
+    lignes: [{ article: 'VIN', quantite: 1, prixTotal: 462, tauxTVA: 8.1 }],
+    paiements: [{ montant: 462, modePaiementId: 'especes', devise: 'EUR', montantDevise: 486.32 }],
+  });
+  const long = lines(ClosingReportPrintService.generateReportContent(await journal('2025-03-05')));
+  expect(long.split('\n').filter((line) => line.length > 33)).toEqual([]);
+  expect(long).toContain('\nVins et spiritueux du Valais (1|\nunites)               462.00 CHF|\n');
+  expect(long).toContain('\n         EUR 486.32 x 0.95 =|\n                      462.00 CHF|\n');
+
   const empty = await journal('2025-03-20');
   const titles = lines(ClosingReportPrintService.generateReportContent(empty)).matchAll(/(\S.*)\|\n\|\n/g);
   expect([...titles].map(([, title]) => title)).toEqual([

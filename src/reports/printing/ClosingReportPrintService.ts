@@ -1,6 +1,7 @@
 import { formatDateTime } from '../../data/dates/dateTexts';
 import { formatQuantite } from '../../data/formatQuantite';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
+import { cleanText } from '../../printing/cleanText';
 import { escPosCommands } from '../../printing/escPosCommands';
 import { PrintFormatService } from '../../printing/PrintFormatService';
 import type { Printer } from '../../printing/paperFor';
@@ -22,6 +23,19 @@ const tx = (count: number) => `${formatQuantite(count)} tx`;
 
 function inCurrency({ montant, devise }: { readonly montant: number; readonly devise: string }): string {
   return `${montant.toFixed(2)} ${devise || getDeviseActive().code}`;
+}
+
+/** What a row in another currency is worth, on the line below it. */
+function worth(
+  row: Parameters<typeof conversion>[0],
+  indent: number,
+  { width, line, amount }: ReportPaper,
+): string | null {
+  const text = conversion(row);
+  if (!text) return null;
+  const whole = cleanText(' '.repeat(indent) + text);
+  const end = whole.indexOf('=') + 1;
+  return whole.length > width ? amount(whole.slice(0, end), whole.slice(end + 1)) : line(whole);
 }
 
 const head: Section = ({ companyInfo, ...report }, { line, rule, width }) => {
@@ -80,23 +94,21 @@ const tva: Section = ({ tvaVentilation: { total, ...taux } }, { title, head, row
   row(['TOTAL', montant(total.montantHT), montant(total.montantTVA)], TVA, 'bold'),
 ];
 
-const payments: Section = ({ paymentModes }, { title, head, row, line }) => {
+const payments: Section = ({ paymentModes }, paper) => {
+  const { title, head, row } = paper;
   if (paymentModes.length === 0) return [];
   const count = paymentModes.reduce((sum, { nombre }) => sum + nombre, 0);
   const total = paymentModes.reduce((sum, { montant, montantCHF }) => sum + (montantCHF || montant), 0);
   return [
     title('MODES DE PAIEMENT'),
     head(PAYMENT_HEAD, PAYMENTS),
-    ...paymentModes.flatMap((mode) => {
-      const converted = conversion(mode);
-      return [
-        row([mode.mode, tx(mode.nombre), inCurrency(mode)], PAYMENTS),
-        converted && line(' '.repeat(7) + converted),
-        ...mode.cardBrands.map(({ brand, nombre, montantCHF }) =>
-          row([`  - ${brand}`, tx(nombre), montant(montantCHF)], PAYMENTS),
-        ),
-      ];
-    }),
+    ...paymentModes.flatMap((mode) => [
+      row([mode.mode, tx(mode.nombre), inCurrency(mode)], PAYMENTS),
+      worth(mode, 7, paper),
+      ...mode.cardBrands.map(({ brand, nombre, montantCHF }) =>
+        row([`  - ${brand}`, tx(nombre), montant(montantCHF)], PAYMENTS),
+      ),
+    ]),
     row(['TOTAL', tx(count), montant(total)], PAYMENTS, 'bold'),
   ];
 };
@@ -111,26 +123,23 @@ const tips: Section = ({ tipsVentilation: { especes, tpe, total, nombre } }, { t
       ]
     : [];
 
-const operators: Section = ({ userVentilation }, { title, head, row, line }) =>
+const operators: Section = ({ userVentilation }, paper) =>
   userVentilation.length === 0
     ? []
     : [
-        title('VENTILATION PAR UTILISATEUR'),
-        head(PAYMENT_HEAD, PAYMENTS),
+        paper.title('VENTILATION PAR UTILISATEUR'),
+        paper.head(PAYMENT_HEAD, PAYMENTS),
         ...userVentilation.flatMap(({ utilisateur, modesPaiement, totalMontant }) => [
-          line(utilisateur, 'bold'),
-          ...modesPaiement.flatMap((mode) => {
-            const converted = conversion(mode);
-            return [
-              row([`  ${mode.mode}`, tx(mode.nombre), inCurrency(mode)], PAYMENTS),
-              converted && line(' '.repeat(9) + converted),
-            ];
-          }),
-          row(['  TOTAL', '', montant(totalMontant)], PAYMENTS, 'bold'),
+          paper.line(utilisateur, 'bold'),
+          ...modesPaiement.flatMap((mode) => [
+            paper.row([`  ${mode.mode}`, tx(mode.nombre), inCurrency(mode)], PAYMENTS),
+            worth(mode, 9, paper),
+          ]),
+          paper.row(['  TOTAL', '', montant(totalMontant)], PAYMENTS, 'bold'),
         ]),
       ];
 
-const families: Section = ({ familyVentilation }, { title, ends }) =>
+const families: Section = ({ familyVentilation }, { title, amount }) =>
   familyVentilation.length === 0
     ? []
     : [
@@ -138,7 +147,10 @@ const families: Section = ({ familyVentilation }, { title, ends }) =>
         ...familyVentilation.map(
           (famille) =>
             escPosCommands.alignLeft +
-            ends(`${famille.famille} (${formatQuantite(famille.quantite)} unités)`, montant(famille.montant)),
+            amount(
+              `${famille.famille} (${formatQuantite(famille.quantite)} unités)`,
+              montant(famille.montant),
+            ),
         ),
       ];
 
