@@ -3,6 +3,7 @@ import { useTranslation } from '../i18n/useTranslation';
 import { AfficheurSaisie } from '../ui/keypad/AfficheurSaisie';
 import { NumericKeypadGrid } from '../ui/keypad/NumericKeypadGrid';
 import {
+  hasCents,
   RANGEES_ENTIER,
   TOUCHE_DECIMALE,
   TOUCHE_EFFACER,
@@ -23,9 +24,6 @@ type Props = {
   rangees?: readonly (readonly Touche[])[];
 };
 
-/** Amounts are shown with two decimals: a third one would count unseen. */
-const isFull = (value: string) => /\.\d\d/.test(value);
-
 /** Types a number into a text that its owner holds. */
 export function NumericKeypad({
   value,
@@ -42,7 +40,7 @@ export function NumericKeypad({
     if (touche === TOUCHE_EFFACER) onClear();
     else if (touche === TOUCHE_RETOUR) onBackspace();
     else if (touche !== TOUCHE_DECIMALE) {
-      if (!isFull(value)) onChangeValeur(`${value}${touche}`);
+      if (!hasCents(value)) onChangeValeur(`${value}${touche}`);
     } else if (!value.includes(TOUCHE_DECIMALE)) onChangeValeur(`${value || '0'}${TOUCHE_DECIMALE}`);
   }
 

@@ -8,7 +8,13 @@ import { AnswerButtons } from '../../ui/dialog_parts/AnswerButtons';
 import { Icon } from '../../ui/Icon';
 import { AfficheurSaisie } from '../../ui/keypad/AfficheurSaisie';
 import { NumericKeypadGrid } from '../../ui/keypad/NumericKeypadGrid';
-import { RANGEES_DECIMAL, TOUCHE_DECIMALE, TOUCHE_RETOUR, type Touche } from '../../ui/keypad/touches';
+import {
+  hasCents,
+  RANGEES_DECIMAL,
+  TOUCHE_DECIMALE,
+  TOUCHE_RETOUR,
+  type Touche,
+} from '../../ui/keypad/touches';
 import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
 import { corners } from '../../ui/theme/corners';
@@ -39,7 +45,8 @@ export function AmountInputModal({ visible, ...entry }: Props) {
 
 function typed(entry: string, touche: Touche): string {
   if (touche === TOUCHE_RETOUR) return entry.slice(0, -1);
-  return touche === TOUCHE_DECIMALE && entry.includes('.') ? entry : entry + touche;
+  const isRefused = touche === TOUCHE_DECIMALE ? entry.includes('.') : hasCents(entry);
+  return isRefused ? entry : entry + touche;
 }
 
 function OpenAmountInput({

@@ -146,7 +146,8 @@ test('several payments: a double tap takes one, and what was paid stays when the
   await payCart(32.4);
   tap('Encaissement');
   tap('CHF 32.40');
-  for (const key of '20') tap(key);
+  // No more than is shown: the last digit is one too many.
+  for (const key of '20.009') tap(key);
   tap('Confirmer');
   const pay = findButton('Payer');
   await act(async () => void fireEvent.click(pay, { detail: 1 }));

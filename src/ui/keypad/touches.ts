@@ -17,3 +17,6 @@ export const RANGEES_ENTIER = [...CHIFFRES, [TOUCHE_EFFACER, 0, TOUCHE_RETOUR]];
 export const RANGEES_DECIMAL = [...CHIFFRES, [TOUCHE_DECIMALE, 0, TOUCHE_RETOUR]];
 /** For prices, discounts and tables, which are typed anew after a mistake. */
 export const RANGEES_SAISIE = [...CHIFFRES, [TOUCHE_DECIMALE, 0, TOUCHE_EFFACER]];
+
+/** Amounts are shown with two decimals: a third one would count unseen. */
+export const hasCents = (typed: string): boolean => /\.\d\d/.test(typed);
