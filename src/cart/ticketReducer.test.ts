@@ -98,9 +98,14 @@ describe('an addition', () => {
     ],
     ['at a typed price forgets the stored one', [add(menu, { customPrice: 3 })], [line(1, 0, 3)]],
     [
-      'at a typed price charges the options too',
-      [add(avec(divers, ['SAUCE', 1.5]), { customPrice: 3 })],
-      [line(1, 0, 4.5)],
+      'at a typed price has its options in it',
+      [add(avec(menu, ['SAUCE', 1.5]), { customPrice: 10, quantity: 2 })],
+      [{ ...line(2, 0, 20), prixUnitaireBase: 8.5 }],
+    ],
+    [
+      'at a typed price below that of its options costs what was typed',
+      [add(avec(divers, ['SAUCE', 4.5]), { customPrice: 3, quantity: 2 })],
+      [line(2, 3, 6)],
     ],
     ['at a negative price is a refund', [add(divers, { customPrice: -5, quantity: 2 })], [line(2, 0, -10)]],
     [
@@ -142,7 +147,7 @@ describe('a new quantity', () => {
       'keeps a typed price with paid options',
       add(avec(menu, ['SAUCE', 1.5]), { customPrice: 3 }),
       2,
-      { total: 9 },
+      { total: 6 },
     ],
     [
       'leaves a line free that was rounded up and given away',

@@ -39,7 +39,8 @@ test('an order comes back as it was and counts as unchanged, whatever its articl
   const burger = addArticle('burger', 10);
   addItem({ ...burger, sousArticles: [bacon] }, 2, null, { tauxTva: 8.1, remiseDirecte: 1 });
   addItem(burger, 1, 10, { tauxTva: 8.1, remiseDirecte: 10 });
-  addItem(addArticle('traiteur', 20, 'ouvert'), 1, 37, { tauxTva: 2.6 });
+  const traiteur = addArticle('traiteur', 20, 'ouvert');
+  addItem({ ...traiteur, sousArticles: [bacon] }, 1, 37, { tauxTva: 2.6 });
   setRemiseGlobale({ type: 'pourcentage', valeur: 10, libelle: 'Club' });
   setNote('Allergie noix');
   const before = cart();

@@ -13,7 +13,7 @@ function prixDesOptions({ article }: Addition): number {
   );
 }
 
-/** The price that was typed, when there is no other that it could lower or raise. */
+/** The price that was typed for a unit with its options, when there is no other that it could lower or raise. */
 function prixSaisi(addition: Addition, prixCatalogue: number): number | null {
   const { article, customPrice, remiseDirecte, prixOriginalLibre } = addition;
   if (prixCatalogue === 0 && remiseDirecte != null) return prixOriginalLibre || (customPrice ?? null);
@@ -26,9 +26,11 @@ export function creerLigne(addition: Addition, niveauCourant: number): CartItem 
   const { article, quantity, customPrice = null, remiseDirecte } = addition;
   const options = prixDesOptions(addition);
   const saisi = prixSaisi(addition, (article.prix ?? 0) + options);
-  const prix = saisi ?? article.prix ?? 0;
-  const prixUnitaire = prix + options;
-  const ecart = saisi === null && customPrice !== null && prixUnitaire > 0 ? prixUnitaire - customPrice : 0;
+  const reste = saisi === null ? (article.prix ?? 0) : exactAmount(saisi - options);
+  // Options that cost more than was typed have a discount, rather than an article that costs less than nothing.
+  const prix = saisi !== null && saisi >= 0 ? Math.max(0, reste) : reste;
+  const prixUnitaire = exactAmount(prix + options);
+  const ecart = customPrice !== null && prixUnitaire > 0 ? prixUnitaire - customPrice : 0;
   // What binary fractions leave between two equal prices is no discount.
   const remise = remiseDirecte ?? (exactAmount(ecart) === 0 ? 0 : ecart * quantity);
   const ligne: CartItem = {

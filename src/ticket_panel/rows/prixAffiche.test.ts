@@ -15,8 +15,8 @@ const avecOptions = { id: 'a', sousArticles: [{ libelle: 'FROMAGE', prixUnitaire
 test.each<[string, Partial<CartItem>, ReturnType<typeof prixAffiche>]>([
   ['without options', {}, { montant: 36, unitaire: 12, avantRemise: null, offert: false }],
   [
-    'with options, which show their own',
-    { article: avecOptions },
+    'with options, which show their own, also of a typed price',
+    { article: avecOptions, customPrice: 12 },
     { montant: 30, unitaire: 10, avantRemise: null, offert: false },
   ],
   [

@@ -30,7 +30,11 @@ export function prixAffiche(item: CartItem): PrixAffiche {
   const avecOptions = Boolean(article.sousArticles?.length);
   return {
     montant: montantDeLArticle(total, quantity, article.sousArticles),
-    unitaire: unitaire(item.customPrice ?? (avecOptions ? item.prixUnitaireBase : item.prixUnitaire) ?? 0),
+    unitaire: unitaire(
+      avecOptions
+        ? exactAmount(item.prixUnitaireBase - remise / quantity)
+        : (item.customPrice ?? item.prixUnitaire ?? 0),
+    ),
     avantRemise: null,
     offert: false,
   };
