@@ -16,6 +16,7 @@ import { readSlip } from '../testing/readSlip';
 import { writeSettings } from '../testing/writeSettings';
 import { ligneEnPanier } from '../tickets/orders/ligneEnPanier';
 import { readSent } from '../tickets/sent/sentQuantities';
+import { slipsUnderWay } from '../tickets/sent/slipsUnderWay';
 import { TicketService } from '../tickets/TicketService';
 import { PrintRelayService } from './PrintRelayService';
 import { PrintService } from './PrintService';
@@ -266,6 +267,15 @@ function failAt(id: string) {
     .mockImplementation(async (printer, ...job) => printer.id !== id && send(printer, ...job));
 }
 
+function moveOne() {
+  vi.spyOn(ProductionPrintService, 'printItemTransferNotice').mockResolvedValue();
+  return TicketLoadingService.transferPendingTicketItemToTable({
+    sourceTableNumber: '12',
+    destinationTableNumber: '13',
+    selectedItem: ligneEnPanier(TicketService.getTicketById(ticketId)!.lignes[0]!),
+  });
+}
+
 test('a dish that moves while one of its printers fails is told the other one only once', async () => {
   expectConsole('Impression pour le centre bar impossible');
   const failing = failAt('bar');
@@ -273,16 +283,27 @@ test('a dish that moves while one of its printers fails is told the other one on
   await expectTold(cuisine, '1x MENU');
   await vi.waitFor(() => expect(sent()).toEqual({}));
 
-  vi.spyOn(ProductionPrintService, 'printItemTransferNotice').mockResolvedValue();
-  const moved = await TicketLoadingService.transferPendingTicketItemToTable({
-    sourceTableNumber: '12',
-    destinationTableNumber: '13',
-    selectedItem: ligneEnPanier(TicketService.getTicketById(ticketId)!.lignes[0]!),
-  });
+  const moved = await moveOne();
   failing.mockRestore();
   await printProductionTickets({ id: moved.success ? moved.destinationTicketId : '' });
   await expectTold(bar, '1x MENU');
   await expectTold(cuisine);
+});
+
+test('of two dishes on a lost slip, the one that stays is missed until it comes out, too', async () => {
+  expectConsole('Impression pour le centre bar impossible');
+  const failing = failAt('bar');
+  await order(dish('biere', 2));
+  await vi.waitFor(() => expect(sent()).toEqual({}));
+  const lost = slipQueue.takeLost().at(-1)!;
+  failing.mockRestore();
+  await moveOne();
+  await expectTold(bar, '1x BIERE');
+  await slipsUnderWay.allEnded();
+  expect(slipQueue.isLost(lost)).toBe(true);
+  await printProductionTickets({ id: ticketId });
+  await expectTold(bar, '1x BIERE');
+  expect(slipQueue.isLost(lost)).toBe(false);
 });
 
 test('of several slips, those that the printer took count', async () => {

@@ -7,6 +7,7 @@ import { Emitter } from '../../platform/Emitter';
 import { inTime } from '../../platform/time/inTime';
 import { wait } from '../../platform/time/wait';
 import { spelled } from '../../tickets/copies/spelled';
+import { pendingTickets } from '../../tickets/orders/pendingTickets';
 import { PrintRelayService } from '../PrintRelayService';
 import { PrintService } from '../PrintService';
 import { NotReachedError } from '../transports/NotReachedError';
@@ -125,13 +126,15 @@ class SlipQueue {
 
   /**
    * A slip has come out, here or at another register: of the lost ones that it makes up for nobody need know. Whoever
-   * sends dishes again has told all who had missed them, or who makes them instead.
+   * sends dishes again has told all who had missed them, or who makes them instead. Of what has moved, the rest may be
+   * missing still where it was ordered.
    */
   cameOut({ contexte, creeLe }: Pick<StoredSlip, 'contexte' | 'creeLe'>): void {
     const origins = new Set(originsOf({ contexte }));
     const open = this.#lost.filter((lost) => {
-      const { annonce = [], suite } = lost.contexte;
-      const isSame = suite === contexte.suite && creeLe >= lost.perduLe;
+      const { annonce = [], suite, ticketId } = lost.contexte;
+      const isOfOther = ticketId !== contexte.ticketId && pendingTickets.findPendingTicketById(ticketId);
+      const isSame = suite === contexte.suite && creeLe >= lost.perduLe && !isOfOther;
       const left = annonce.filter(({ id, from }) => !isSame || !origins.has(from ?? id));
       if (left.length === annonce.length) return true;
       lost.contexte = { ...lost.contexte, annonce: left };
