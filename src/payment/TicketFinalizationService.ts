@@ -19,6 +19,7 @@ import { linesOf } from '../tickets/copies/storedOrders';
 import { tellOrder } from '../tickets/copies/tellOrder';
 import { ticketIdOf } from '../tickets/copies/ticketIdOf';
 import { estVente } from '../tickets/estVente';
+import { nameOfOrder } from '../tickets/orders/nameOfOrder';
 import { slipsUnderWay } from '../tickets/sent/slipsUnderWay';
 import { TicketService } from '../tickets/TicketService';
 import { ticketOfCart } from '../tickets/ticketOfCart';
@@ -76,6 +77,8 @@ export const TicketFinalizationService = {
       const soldElsewhere = edited && estVente(edited) ? edited : null;
       const id = soldElsewhere ? RealmService.generateUUID() : (edited?.id ?? request.currentPendingTicketId);
       const realm = RealmService.getRealm();
+      // On the kitchen's paper: a sale gets another one.
+      const orderNumber = edited?.numero;
       const editedId = edited?.id ?? request.currentPendingTicketId;
       const { sources, paiements } = takeFromOrders(
         [...(editedId ? [editedId] : []), ...absorbed],
@@ -119,7 +122,11 @@ export const TicketFinalizationService = {
         bons,
       };
       if (stored)
-        askToTellKitchen({ why: 'takenOff', what: takenBack(linesOf(stored)), table: finalised.table });
+        askToTellKitchen({
+          why: 'takenOff',
+          what: takenBack(linesOf(stored)),
+          order: nameOfOrder({ ...finalised, numero: orderNumber ?? finalised.numero }),
+        });
       printLater(finalised);
       if (ticket.termine === 0) carryCards(ticket.id);
       return finalised;

@@ -20,13 +20,17 @@ afterEach(async () => {
 
 test.each<[KitchenNotice, string, boolean]>([
   [
-    { why: 'takenOff', what: ['1x SOUPE', '2x STEAK'], table: '5' },
+    { why: 'takenOff', what: ['1x SOUPE', '2x STEAK'], order: 'Table 5' },
     'Table 5 · Ne plus préparer : 1x SOUPE, 2x STEAK',
     true,
   ],
-  [{ why: 'neverCalled', what: ['1x GLACE'], table: null }, 'À demander en cuisine : 1x GLACE', true],
   [
-    { why: 'neverCalled', what: ['Dessert'], table: '5', isRoutine: true },
+    { why: 'neverCalled', what: ['1x GLACE'], order: 'Conti, 21:30' },
+    'Conti, 21:30 · À demander en cuisine : 1x GLACE',
+    true,
+  ],
+  [
+    { why: 'neverCalled', what: ['Dessert'], order: 'Table 5', isRoutine: true },
     'Table 5 · À demander en cuisine : Dessert',
     false,
   ],

@@ -13,11 +13,10 @@ export function KitchenToasts() {
 
   useEffect(
     () =>
-      onKitchenNotice(({ why, what, table, isRoutine }) => {
+      onKitchenNotice(({ why, what, order, isRoutine }) => {
         const text = t(`printing.kitchen.${why}`, { plats: what.join(', ') });
         // First, as the end isn't read where there is little room.
-        const where = table ? `${t('ticket.components.pendingTickets.tableLabel', { table })} · ` : '';
-        showWarning(where + text, undefined, isRoutine ? ROUTINE : UNTIL_READ);
+        showWarning(`${order} · ${text}`, undefined, isRoutine ? ROUTINE : UNTIL_READ);
       }),
     [t, showWarning],
   );

@@ -6,7 +6,8 @@ export type KitchenNotice = {
   readonly why: 'neverCalled' | 'takenOff';
   /** Dishes, such as "1x SOUPE", or courses. */
   readonly what: readonly string[];
-  readonly table: string | null;
+  /** The order, as `nameOfOrder` has it. */
+  readonly order: string;
   /** Each table leaves one where courses are called by voice: it goes by itself. */
   readonly isRoutine?: boolean;
 };

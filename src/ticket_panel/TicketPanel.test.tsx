@@ -264,12 +264,15 @@ test.each([
 test('before the cart joins a ticket that waits without a table, none is asked about', async () => {
   add('Gâteau', 60);
   ticketActions.setRemiseGlobale({ type: 'pourcentage', valeur: 30, libelle: 'Personnel' });
+  ticketActions.setNote('Conti, 21:30');
   await store(null);
   openPanel();
   act(() => add('Café', 3.9));
   await press('Table');
   await act(async () => void fireEvent.click(screen.getByText('#0001')));
-  screen.getByText(/à ce ticket en attente \?\s+La remise « Personnel » comptera pour toute la commande/);
+  screen.getByText(
+    /^Conti, 21:30\s+Souhaitez-vous .* à ce ticket en attente \?\s+La remise « Personnel » comptera/,
+  );
 });
 
 test('nothing empties a cart with money that only it knows of', async () => {

@@ -413,7 +413,21 @@ test.each<[string, () => Promise<unknown>]>([
   move('glace', 2);
   expect(toTell).toEqual([]);
   await goOn();
-  expect(toTell).toEqual([{ why: 'takenOff', what: ['1x SOUPE'], table: '1' }]);
+  expect(toTell).toEqual([{ why: 'takenOff', what: ['1x SOUPE'], order: 'Table 1' }]);
+});
+
+test.each([
+  ['comment', 'Conti, 21:30', 'Conti, 21:30'],
+  ['number on the kitchen’s slip', null, 'Ticket 00-0001'],
+])('of an order without a table, somebody tells the kitchen the %s', async (_, note, order) => {
+  add('soupe', 0, 2);
+  ticketActions.setNote(note);
+  const id = await saveOrder(null);
+  await slips();
+  TicketLoadingService.loadPendingTicketWithoutTable(id);
+  ticketActions.updateQuantity('soupe', 1, 8.1);
+  await pay();
+  expect(toTell).toEqual([{ why: 'takenOff', what: ['1x SOUPE'], order }]);
 });
 
 test('whoever sends an order learns whether a slip was made', async () => {
@@ -436,8 +450,8 @@ test('of two dishes that wait, one is paid and the other deleted with its table:
   await payOne(id);
   await supprimerCommande();
   expect(toTell).toEqual([
-    { why: 'takenOff', what: ['1x STEAK'], table: '1' },
-    { why: 'neverCalled', what: ['1x STEAK'], table: '1' },
+    { why: 'takenOff', what: ['1x STEAK'], order: 'Table 1' },
+    { why: 'neverCalled', what: ['1x STEAK'], order: 'Table 1' },
   ]);
 });
 

@@ -7,6 +7,7 @@ import type { OrderCopy } from '../../tickets/copies/joinCopies';
 import { waitingDishes } from '../../tickets/copies/knownCourses';
 import { orderOfTicket } from '../../tickets/copies/storedOrders';
 import { estVente } from '../../tickets/estVente';
+import { nameOfOrder } from '../../tickets/orders/nameOfOrder';
 import { TicketService } from '../../tickets/TicketService';
 
 /** The dishes of these orders that were paid and still wait for a call. */
@@ -15,16 +16,18 @@ const paidAndWaiting = (orders: readonly OrderCopy[]): string[] =>
     .flatMap((order) => waitingDishes({ ...order, portions: [] }))
     .map(({ dish, niveau, quantity }) => platEnCuisine({ ...itemOfDish(dish, niveau), quantity }));
 
-/** Deletes these waiting orders of a table, and says what the kitchen has to know. False when one of them can't be. */
-export async function deleteOrders(ids: readonly string[], table: string | null): Promise<boolean> {
+/** Deletes these waiting orders, the last of which gives its name to all, and says what the kitchen has to know. False when one of them can't be. */
+export async function deleteOrders(ids: readonly string[]): Promise<boolean> {
   const realm = RealmService.getReadable();
-  const orders = ids.flatMap((id) => {
-    const order = realm.find('Ticket', id);
-    return order && !estVente(order) ? [orderOfTicket(realm, order)] : [];
+  const tickets = ids.flatMap((id) => {
+    const ticket = realm.find('Ticket', id);
+    return ticket && !estVente(ticket) ? [ticket] : [];
   });
+  const orders = tickets.map((ticket) => orderOfTicket(realm, ticket));
+  const order = tickets.map(nameOfOrder).at(-1) ?? '';
   const takenBack = watchTakenBack(orders);
   for (const id of ids) if (!(await TicketService.deleteTicket(id))) return false;
-  askToTellKitchen({ why: 'takenOff', what: takenBack([]), table });
-  askToTellKitchen({ why: 'neverCalled', what: paidAndWaiting(orders), table });
+  askToTellKitchen({ why: 'takenOff', what: takenBack([]), order });
+  askToTellKitchen({ why: 'neverCalled', what: paidAndWaiting(orders), order });
   return true;
 }

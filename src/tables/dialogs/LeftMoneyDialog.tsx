@@ -37,7 +37,7 @@ function Asked({ id, table, montant, answer }: Question) {
       return;
     }
     isGivingBack.current = true;
-    const isDeleted = await deleteOrders([id], table);
+    const isDeleted = await deleteOrders([id]);
     isGivingBack.current = false;
     if (!isDeleted) showError(t('common.error'));
     answer(isDeleted ? 'givenBack' : 'closed');

@@ -2,6 +2,7 @@ import { ticketStore } from '../../cart/ticketStore';
 import type { Ticket } from '../../data/records';
 import { i18n } from '../../i18n/i18n';
 import { remiseDeFusion } from '../../tickets/orders/mergeOrders';
+import { nameOfOrder } from '../../tickets/orders/nameOfOrder';
 import { pendingTickets } from '../../tickets/orders/pendingTickets';
 import { remiseGlobaleDuTicket } from '../../tickets/orders/remiseGlobaleDuTicket';
 
@@ -14,15 +15,15 @@ const remiseDe = (order: Ticket | null) => order && remiseGlobaleDuTicket(order)
  */
 export function mergeQuestion(number: string, source?: string, id?: string): string {
   const { t } = i18n;
+  const order = id ? findPendingTicketById(id) : findPendingTicketForTable(number);
   const question = source
     ? t('modals.cartActions.mergeTables.message', { number })
     : number
       ? t('ticket.components.mergeTickets.message', { tableNumber: number })
-      : t('ticket.components.mergeTickets.messageTicket');
+      : `${order ? `${nameOfOrder(order)}\n\n` : ''}${t('ticket.components.mergeTickets.messageTicket')}`;
   const joining = source
     ? remiseDe(findPendingTicketForTable(source))
     : ticketStore.getSnapshot().remiseGlobale;
-  const order = id ? findPendingTicketById(id) : findPendingTicketForTable(number);
   const remise = remiseDeFusion(remiseDe(order), joining)?.libelle;
   return remise ? `${question}\n\n${t('modals.cartActions.mergeTables.remise', { remise })}` : question;
 }

@@ -22,7 +22,7 @@ export function supprimerCommande(): Promise<boolean | undefined> {
       // Sold there, or ordered: the operator was asked about something else.
       if (cart.items !== items) return undefined;
       const ids = [...cart.absorbedTicketIds, cart.currentPendingTicketId].filter((id) => id !== null);
-      if (!(await deleteOrders(ids, cart.tableNumber))) return false;
+      if (!(await deleteOrders(ids))) return false;
       retirerDuPanier(cart);
       return true;
     }),

@@ -6,10 +6,12 @@ import type { ModePaiement } from '../../data/records';
 import { openCardPayment } from '../../payment/card/openCardPayment';
 import { uncalledCourses } from '../../payment/courses/uncalledCourses';
 import { CurrencyConversionService } from '../../payment/currency/CurrencyConversionService';
+import type { TicketFinalise } from '../../payment/finalising/toTicket';
 import { hasChanged, ordersOfCart } from '../../payment/moves/ordersOfCart';
 import { TicketFinalizationService } from '../../payment/TicketFinalizationService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { askToTellKitchen } from '../../printing/kitchenNotices';
+import { nameOfOrder } from '../../tickets/orders/nameOfOrder';
 
 const { isForeignCurrencyPayment } = CurrencyConversionService;
 
@@ -33,6 +35,7 @@ export async function effectuerPaiementRapide(): Promise<PaiementRapide | null> 
     if (ModePaiementService.isTpeEnabled(modePaiement) || isForeignCurrencyPayment(modePaiement))
       return { issue: 'dialogue', mode: modePaiement };
     const uncalled = uncalledCourses(cart);
+    let sale: TicketFinalise;
     try {
       // A card may have paid while the register was down: the dialog finds out before it takes anything.
       if (await openCardPayment(`${cart.currentPendingTicketId ?? cart.cartId}`))
@@ -41,7 +44,7 @@ export async function effectuerPaiementRapide(): Promise<PaiementRapide | null> 
       if (ordersOfCart().some(hasChanged)) return { issue: 'dialogue', mode: null };
       const { items, total, tax, subtotal, cartId, currentPendingTicketId, tableNumber } = cart;
       const { montantRemise, note } = cart;
-      await TicketFinalizationService.finalizeTicketWithSinglePayment({
+      sale = await TicketFinalizationService.finalizeTicketWithSinglePayment({
         ...{ items, total, tax, subtotal, cartId, currentPendingTicketId, tableNumber, montantRemise, note },
         modePaiement,
       });
@@ -50,7 +53,7 @@ export async function effectuerPaiementRapide(): Promise<PaiementRapide | null> 
       return { issue: 'echec', error };
     }
     retirerDuPanier(cart);
-    askToTellKitchen({ why: 'neverCalled', what: uncalled, table: cart.tableNumber, isRoutine: true });
+    askToTellKitchen({ why: 'neverCalled', what: uncalled, order: nameOfOrder(sale), isRoutine: true });
     return { issue: 'paye', montant: cart.total };
   });
   return outcome ?? null;
