@@ -131,6 +131,11 @@ test('registers that find each other bring each other up to date, and hear of ev
   await linked(1, one, two);
   await two.MultiCaisseSyncService.appliquerConfigurationBo({ enabled: false, serverIp: null });
   await linked(0, one, two);
+
+  await two.MultiCaisseSyncService.reevaluerConfigurationBo();
+  await linked(1, one, two);
+  await two.SorvakCloudService.clearPairing();
+  await linked(0, one, two);
 });
 
 test('a register that moves to another house takes no sale of the former one along', async () => {

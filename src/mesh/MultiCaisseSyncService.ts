@@ -437,9 +437,11 @@ class MultiCaisseSync {
 export const MultiCaisseSyncService = new MultiCaisseSync();
 
 const warn = (error: unknown) => console.warn('[MultiCaisse] configuration du back-office:', error);
-cloudEvents.on('tierChanged', () => {
-  MultiCaisseSyncService.reevaluerConfigurationBo().catch(warn);
-});
+// Without its pairing a register has no tier, and doesn't hear the house's sales any more.
+for (const event of ['tierChanged', 'unpaired'] as const)
+  cloudEvents.on(event, () => {
+    MultiCaisseSyncService.reevaluerConfigurationBo().catch(warn);
+  });
 cloudEvents.on('profileApplied', (values) => {
   MultiCaisseSyncService.appliquerConfigurationBo(valeursRemoteConfigVersConfigurationBo(values)).catch(warn);
 });

@@ -18,7 +18,8 @@ export async function handleRemoteDeactivationNotice(): Promise<void> {
     if (!token) return;
     // Of the pairing that ends: while its last sales go out, the register may get another one.
     const request = { method: 'POST', headers: await getBearerAuthOnly() };
-    await sendLastSales();
+    // Nobody takes them once it has agreed. The back office asks again.
+    if (!(await sendLastSales())) return;
     const { accepted, status } = await askBackOffice('/api/quillora-device/deactivation-ack', request);
     // 404: there it is gone already. After anything else the back office asks again.
     if (!accepted && status !== 404) return;

@@ -198,11 +198,16 @@ test('a machine that has lost its data finds its pairing again, and no other mac
   expect(await SorvakCloudService.getBoSyncTier()).toBe('reporting');
 });
 
-test('a device that the back office no longer wants forgets its pairing once that was acknowledged', async () => {
+test('a device that the back office no longer wants forgets its pairing once it has handed over its sales, and that was acknowledged', async () => {
+  expectConsole('[SorvakSaleSync]');
   const unpaired = vi.fn();
   const stop = deviceEvents.on(REMOTE_UNPAIR_EVENT, unpaired);
   await pair();
   sellVente({ id: 'last', lignes: [] });
+  office.fate = (request) => (request.startsWith('POST sales/push') ? 'request lost' : undefined);
+  await handleRemoteDeactivationNotice();
+  expect(await SorvakCloudService.isPaired()).toBe(true);
+  office.fate = () => undefined;
   office.fail('POST deactivation-ack', { status: 500, says: {} });
   await handleRemoteDeactivationNotice();
   expect([await SorvakCloudService.isPaired(), unpaired.mock.calls.length]).toEqual([true, 0]);
