@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ticketStore } from '../cart/ticketStore';
 import { RealmService } from '../data/RealmService';
+import { UserService } from '../operators/UserService';
 import { TicketLoadingService } from '../payment/TicketLoadingService';
 import { addArticle } from '../testing/addArticle';
 import { expectConsole } from '../testing/expectConsole';
@@ -32,17 +33,23 @@ const NEW_DISH = {
 
 test('a sale of another register is stored with all that belongs to it', () => {
   addArticle('burger', 16);
+  UserService.createUser({ id: 'anna', nom: 'Rochat', prenom: 'Anna' });
   const id = sellVente({
+    utilisateurId: 'anna',
     numero: '03-0007',
     totalTTC: 16,
     lignes: [{ article: 'burger', quantite: 1, sousArticles: [{ libelle: 'FRITES', montantTTC: 3 }] }],
     paiements: [{ montant: 20, marques: ['VISA'] }, { montant: -4 }],
   });
   const sent = payloadOf(id);
-  realm().write(() => realm().deleteAll('Ticket', 'LigneTicket', 'SousArticle', 'PaiementTicket', 'RecuCB'));
+  // Who sold it is new, and not known here yet.
+  realm().write(() =>
+    realm().deleteAll('Ticket', 'LigneTicket', 'SousArticle', 'PaiementTicket', 'RecuCB', 'Utilisateur'),
+  );
 
   apply('TICKET_CREATED', structuredClone(sent));
   expect(payloadOf(id)).toEqual({ ...sent, dateModification: expect.any(String) });
+  expect(UserService.getUserById('anna')).toMatchObject({ nom: 'Rochat', prenom: 'Anna', actif: false });
   // Late or twice, it changes nothing.
   apply('TICKET_UPDATED', structuredClone(sent));
   expect(payloadOf(id)).toMatchObject({ lignes: sent.lignes, paiements: sent.paiements });

@@ -18,5 +18,6 @@ export function serializeTicket(id: string): TicketSyncPayload | null {
   const articles = articlesSold(realm, payload.lignes, order);
   // Nobody orders more of a sale.
   const preparation = order && preparationOf(realm, Object.keys(articles));
-  return { ...payload, suivi: { ...suivi, articles, ...(preparation && { preparation }) } };
+  const { utilisateur: operateur } = ticket;
+  return { ...payload, suivi: { ...suivi, articles, operateur, ...(preparation && { preparation }) } };
 }

@@ -1,5 +1,6 @@
 import { ARTICLE_INCONNU } from '../../data/ARTICLE_INCONNU';
 import { RealmService } from '../../data/RealmService';
+import { OPERATEUR_INCONNU } from '../../operators/OPERATEUR_INCONNU';
 import { UNREADABLE_PIN } from '../../operators/UNREADABLE_PIN';
 import type { PlainRecord } from '../../platform/PlainReading';
 import { wait } from '../../platform/time/wait';
@@ -34,7 +35,7 @@ export async function readLocalCatalogue(): Promise<LocalCatalogue> {
   for (const entity of CATALOG_ENTITIES) {
     const type = CATALOG_TYPES[entity];
     for (const row of exported[REALM_EXPORT_KEYS[entity]] ?? []) {
-      if (!row.id || row.typeArticle === ARTICLE_INCONNU) continue;
+      if (!row.id || row.typeArticle === ARTICLE_INCONNU || row.groupeId === OPERATEUR_INCONNU) continue;
       if (rows.size % SLICE === SLICE - 1) await wait(0);
       const shared = withoutProfile(type, row);
       rows.set(rowKey(entity, row.id), {

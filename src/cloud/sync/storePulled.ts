@@ -3,6 +3,7 @@ import { RealmService } from '../../data/RealmService';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { writeSurely } from '../../data/writeSurely';
 import { dropDefaultManager } from '../../operators/dropDefaultManager';
+import { OPERATEUR_INCONNU } from '../../operators/OPERATEUR_INCONNU';
 import { somebodyCanManage } from '../../operators/somebodyCanManage';
 import { DEFAULT_MANAGER } from '../../operators/UserInitializationService';
 import {
@@ -70,7 +71,7 @@ function store(realm: ObjectStore, storing: Storing, keepsOperators: boolean): S
   const data: Record<string, PlainRecord[]> = {};
   for (const row of rows) {
     if (!row.payload) continue;
-    const isFirst = row.entity === 'article' && takePlace(realm, row.id);
+    const isFirst = takePlace(realm, row);
     if (isOld(row) && !isFirst) continue;
     const key = REALM_EXPORT_KEYS[row.entity];
     data[key] ??= [];
@@ -95,11 +96,13 @@ function store(realm: ObjectStore, storing: Storing, keepsOperators: boolean): S
   return leftOut;
 }
 
-/** The article was only known by what another register had sold: what was fetched is the real one. */
-function takePlace(realm: ObjectStore, id: string): boolean {
-  const article = realm.find('Article', id);
-  if (article?.typeArticle !== ARTICLE_INCONNU) return false;
-  article.typeArticle = 'normal';
+/** The row was only known by what another register had sold: what was fetched is the real one. */
+function takePlace(realm: ObjectStore, { entity, id }: PulledRow): boolean {
+  const article = entity === 'article' && realm.find('Article', id);
+  const operator = entity === 'utilisateur' && realm.find('Utilisateur', id);
+  if (article && article.typeArticle === ARTICLE_INCONNU) article.typeArticle = 'normal';
+  else if (operator && operator.groupeId === OPERATEUR_INCONNU) operator.groupeId = null;
+  else return false;
   return true;
 }
 

@@ -5,6 +5,7 @@ import { ARTICLE_INCONNU } from '../../data/ARTICLE_INCONNU';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { RealmService } from '../../data/RealmService';
 import type { TypeName } from '../../data/schema/schemas';
+import { OPERATEUR_INCONNU } from '../../operators/OPERATEUR_INCONNU';
 import { UNREADABLE_PIN } from '../../operators/UNREADABLE_PIN';
 import { UserInitializationService } from '../../operators/UserInitializationService';
 import { UserService } from '../../operators/UserService';
@@ -109,23 +110,29 @@ async function settle(): Promise<void> {
   sent();
 }
 
-test('an article that is only known by what another register sold is never sent, and the fetched one takes its place', async () => {
+test('an article and an operator that are only known by what another register sold are never sent, and the fetched ones take their place', async () => {
   const article = { id: 'plat', libelle: 'Plat', prix: 9, prixType: 'unique', ...dates };
   await settle();
   here('article', { ...article, typeArticle: ARTICLE_INCONNU, actif: false });
+  const anna = { id: 'anna', nom: 'Rochat', prenom: '', ...dates };
+  here('utilisateur', { ...anna, groupeId: OPERATEUR_INCONNU, actif: false });
   await sync({ forceFullPush: true });
-  expect(sent()).not.toContain('article:plat');
+  expect(sent()).not.toEqual(expect.arrayContaining([expect.stringMatching(/plat|anna/)]));
   there('article', {
     ...article,
     libelle: 'Plat du midi',
     typeArticle: 'normal',
     actif: true,
   } as typeof article);
+  house().write('utilisateur:anna', { ...anna, prenom: 'Anna', actif: true });
   await sync();
   const stored = RealmService.getReadable().find('Article', 'plat');
   expect(stored).toMatchObject({ libelle: 'Plat du midi', typeArticle: 'normal', actif: true });
+  expect(RealmService.getReadable().find('Utilisateur', 'anna')).toMatchObject({
+    ...{ prenom: 'Anna', actif: true, groupeId: null },
+  });
   await sync({ forceFullPush: true });
-  expect(sent()).toContain('article:plat');
+  expect(sent()).toEqual(expect.arrayContaining(['article:plat', 'utilisateur:anna']));
 });
 
 test('an article that was deleted there and had been sold here isn’t sent as a new one', async () => {

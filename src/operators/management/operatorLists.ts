@@ -1,11 +1,19 @@
 import { remembered } from '../../data/remembered';
+import { isNot } from '../../data/store/conditions';
 import { copyOperator } from '../copyOperator';
+import { OPERATEUR_INCONNU } from '../OPERATEUR_INCONNU';
 import { groupForm } from './groupForm';
 
 /** What the pages of the operators and their groups list: copies, as the back office may delete the records. */
 export const operatorLists = {
   operators: remembered(['Utilisateur', 'GroupeUtilisateur'], (realm) =>
-    Array.from(realm.all('Utilisateur').sortBy('nom'), (utilisateur) => copyOperator(realm, utilisateur)),
+    Array.from(
+      realm
+        .all('Utilisateur')
+        .where({ groupeId: isNot(OPERATEUR_INCONNU) })
+        .sortBy('nom'),
+      (utilisateur) => copyOperator(realm, utilisateur),
+    ),
   ),
 
   groupes: remembered(['GroupeUtilisateur', 'Permission', 'Utilisateur'], (realm) => {

@@ -1,4 +1,6 @@
 import type { ObjectStore } from '../../data/store/ObjectStore';
+import { OPERATEUR_INCONNU } from '../../operators/OPERATEUR_INCONNU';
+import { isObject } from '../../platform/isObject';
 import { estVente } from '../estVente';
 import type { TicketSyncPayload } from '../toSyncPayload';
 import { writeSyncPayload } from '../writeSyncPayload';
@@ -10,6 +12,7 @@ import { receiveOrder } from './receiveOrder';
 import { receiveSale } from './receiveSale';
 import { endOrder, keepOrder, orderOfTicket } from './storedOrders';
 import { answerCopy } from './tellOrder';
+import { textIn } from './textIn';
 
 /** Whoever knows more of an order than a copy that came tells all. */
 function answer(orderId: string, known: OrderCopy | null, theirs: OrderCopy | undefined): void {
@@ -28,6 +31,20 @@ function takeOver(realm: ObjectStore, payload: TicketSyncPayload): void {
   else keepOrder(realm, payload.id, orderOfTicket(realm, writeSyncPayload(realm, payload, new Date())));
 }
 
+/** Whoever is new in the house sells before each register has fetched her: the sale would be nobody's for good. */
+function storeOperator(realm: ObjectStore, { utilisateurId: id, caissier, suivi }: TicketSyncPayload): void {
+  if (!id || realm.find('Utilisateur', id)) return;
+  const told = isObject(suivi) && isObject(suivi.operateur) ? suivi.operateur : {};
+  realm.create('Utilisateur', {
+    id,
+    nom: textIn(told.nom) ?? caissier ?? '',
+    prenom: textIn(told.prenom) ?? '',
+    actif: false,
+    groupeId: OPERATEUR_INCONNU,
+    dateCreation: new Date(),
+  });
+}
+
 /**
  * Joins a ticket of another register with what is stored, inside the caller's write transaction. How late, how often and
  * in what order copies come doesn't matter.
@@ -35,6 +52,7 @@ function takeOver(realm: ObjectStore, payload: TicketSyncPayload): void {
 export function receiveTicket(realm: ObjectStore, payload: TicketSyncPayload): void {
   const suivi = readSuivi(payload.suivi);
   storeArticlesSold(realm, payload, suivi?.order);
+  storeOperator(realm, payload);
   if (!suivi) {
     takeOver(realm, payload);
     return;
