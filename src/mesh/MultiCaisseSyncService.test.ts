@@ -30,6 +30,7 @@ const MESH_PROFILE = {
 
 const modules = async () => ({
   ...(await import('./MultiCaisseSyncService')),
+  ...(await import('./transport/MultiCaisseDiscoveryService')),
   ...(await import('../backup/BackupService')),
   ...(await import('../backup/cloud/deviceCode')),
   ...(await import('../cloud/pairing/blChangeWipe')),
@@ -136,6 +137,29 @@ test('registers that find each other bring each other up to date, and hear of ev
   await linked(1, one, two);
   await two.SorvakCloudService.clearPairing();
   await linked(0, one, two);
+});
+
+test('a register that was found by itself is looked for at the address set for it once it is lost', async () => {
+  const [one, two] = [await register(2), await register(3)];
+  await Promise.all([one.MultiCaisseSyncService.init(), two.MultiCaisseSyncService.init()]);
+  await linked(1, one, two);
+  const states: unknown[] = [];
+  one.MultiCaisseSyncService.on('connectionChange', (state) => states.push(state));
+  const serverIp = `${network}.3`;
+  await one.MultiCaisseSyncService.appliquerConfigurationBo({ enabled: true, serverIp });
+  // One connection is enough.
+  const both = { connected: true, authenticated: true };
+  await soon(() => expect(states.slice(-2)).toEqual([both, { connected: false }]));
+
+  await two.MultiCaisseSyncService.settings.setEnabled(false);
+  await linked(0, one, two);
+  // A minute later, on a network that doesn't pass on any more who is there.
+  Object.assign(two.platform, { discovery: playDiscovery(temporaryFolder(), serverIp) });
+  const now = Date.now() + 61_000;
+  for (const { MultiCaisseDiscoveryService } of [one, two])
+    expect(MultiCaisseDiscoveryService.getRawServices({ now })).toEqual([]);
+  await two.MultiCaisseSyncService.settings.setEnabled(true);
+  await linked(1, one, two);
 });
 
 test('a register that moves to another house takes no sale of the former one along', async () => {

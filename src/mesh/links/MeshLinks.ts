@@ -246,7 +246,8 @@ export class MeshLinks {
   #unregister(link: MultiCaisseLink): void {
     const id = link.remoteDeviceId;
     if (!id) return;
-    if (this.registered.get(id) === link) this.registered.delete(id);
+    const wasRegistered = this.registered.get(id) === link;
+    if (wasRegistered) this.registered.delete(id);
     const isReached = [...this.#actifs].some(
       (other) => other !== link && other.remoteDeviceId === id && other.connected,
     );
@@ -254,5 +255,7 @@ export class MeshLinks {
     // Who shares this register's number may be linked there: then this one is sent away without a word.
     if (this.#isOwnCodeTaken()) this.#noteRefusal(id, 'code');
     this.#owner.onLost(id);
+    // Where it leads to a register that was found in another way, too, the address was given up for that.
+    if (wasRegistered && !this.manual) this.connectManual();
   }
 }
