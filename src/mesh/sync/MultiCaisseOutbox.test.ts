@@ -95,14 +95,21 @@ test('takes over the former form, and says what it could not read', async () => 
   expect(await storedKeys()).toEqual([]);
 });
 
-test('warns at 500 events, then at every hundredth', async () => {
+test('warns at 500 events of which others need to hear, then at every hundredth', async () => {
   expectConsole("evenement(s) en attente d'envoi");
   const outbox = await open();
-  for (let count = 1; count <= 601; count++) {
-    const stored = outbox.enqueue(event(String(count)));
-    if (count >= 499) await stored;
+  // Long ago. Whoever comes back asks for such a sale, but not for what was corrected on one.
+  const sold = { termine: 1 };
+  const former = [
+    event('cancelled', 'TICKET_UPDATED', { ...sold, suivi: { cancellations: 1 } }),
+    ...Array.from({ length: 50 }, (_, at) => [event(`${at}`, 'TICKET_CREATED', sold), event('order')]).flat(),
+  ];
+  for (let count = 0; count < 701; count++) {
+    const stored = outbox.enqueue(former[count] ?? event(String(count)));
+    if (count >= 498) await stored;
   }
   expect(reports).toEqual([500, 600]);
+  expect((await idsLeft(outbox)).slice(0, 3)).toEqual(['cancelled', 'order', '101']);
 });
 
 test('an event that the disk refuses is still sent', async () => {

@@ -2,6 +2,7 @@ import { createQueue } from '../../platform/createQueue';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
 import { nextTurn } from '../../platform/time/nextTurn';
+import type { Suivi } from '../../tickets/copies/notes';
 import { isMeshFrame, type SentFrame } from '../transport/MeshFrame';
 
 const ITEM = '@quillora_multicaisse_outbox_v2_item_';
@@ -11,6 +12,7 @@ const READ_AT_ONCE = 200;
 const SENT_AT_ONCE = 20;
 const ALERT_FROM = 500;
 const ALERT_EVERY = 100;
+const WEEK_MS = 7 * 24 * 3_600_000;
 
 type Item = { readonly key: string; readonly frame: SentFrame };
 
@@ -20,6 +22,13 @@ type Options = {
 };
 
 const numberOf = (key: string) => Number(key.slice(ITEM.length) || Number.NaN);
+
+/** Who was away for so long asks for each sale that it lacks, but not for what was corrected on those that it has. */
+function isAskedFor({ data, timestamp }: SentFrame): boolean {
+  const { termine, suivi } = (data ?? {}) as { termine?: unknown; suivi?: Suivi };
+  const isCorrected = suivi?.cancellations || suivi?.payments;
+  return termine === 1 && !isCorrected && Date.now() - Number(timestamp) > WEEK_MS;
+}
 
 /** Changes that no other register has heard of yet, in the order in which they were made. They outlive a restart. */
 export class MultiCaisseOutbox {
@@ -62,8 +71,10 @@ export class MultiCaisseOutbox {
     const key = `${ITEM}${this.#nextNumber++}`;
     this.#items.push({ key, frame });
     await this.#store(key, frame);
+    if (!this.#isAlarming()) return;
+    this.#items = this.#dropOutdated(this.#items);
+    if (!this.#isAlarming()) return;
     const { size } = this;
-    if (size < ALERT_FROM || size % ALERT_EVERY !== 0) return;
     console.error(`[MultiCaisse] File hors-ligne : ${size} evenement(s) en attente d'envoi`);
     this.#options.onOverflow?.(size);
   }
@@ -98,6 +109,10 @@ export class MultiCaisseOutbox {
         console.error("[MultiCaisse] Erreur suppression d'evenements hors-ligne livres :", messageOf(error));
       }
     });
+  }
+
+  #isAlarming(): boolean {
+    return this.size >= ALERT_FROM && this.size % ALERT_EVERY === 0;
   }
 
   async #load(keys: readonly string[]): Promise<Item[]> {
@@ -154,12 +169,10 @@ export class MultiCaisseOutbox {
     const kept = items.toReversed().filter(({ key, frame }) => {
       const { eventType, data } = frame as { eventType?: unknown; data?: { id?: unknown } };
       const id = data?.id;
-      if (id && told.has(id)) {
-        outdated.push(key);
-        return false;
-      }
+      const isOutdated = told.has(id) || isAskedFor(frame);
       if (id && /_(CREATED|UPDATED|DELETED)$/.test(String(eventType))) told.add(id);
-      return true;
+      if (isOutdated) outdated.push(key);
+      return !isOutdated;
     });
     this.#delete(outdated);
     return kept.reverse();
