@@ -401,6 +401,8 @@ test('a number that no register can have given, and a list in place of an id, ke
   await other.say({ ...AUTH_OK, deviseBase: other.said[0]!.deviseBase, secret: SECRET });
   await other.say(
     tell('02-9000000000000'),
+    // More than it can have sold since.
+    tell('02-9999999'),
     tell('02-0002', [{ articleId: { length: 500_000_000 } }]),
     tell('02-0003'),
     { type: 'HELLO_SINCE', curseurs: { '02': '02--9000000000000' } },

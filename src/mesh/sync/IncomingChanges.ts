@@ -11,6 +11,9 @@ import { deletedPrinters } from './deletedPrinters';
 import { isNewsOfPrinter } from './isNewsOfPrinter';
 import { isImpossible, normaliserCodeCaisse, numeroVersSequence } from './ticketNumeros';
 
+/** More sales than a register makes while it is away from the others. */
+const FURTHEST_AHEAD = 1_000_000;
+
 type Own = { readonly getDeviceId: () => string | null; readonly getCodeCaisse: () => unknown };
 type Told = Readonly<Record<string, unknown>> & { readonly id: string };
 
@@ -95,8 +98,13 @@ export class IncomingChanges {
   #apply(realm: ObjectStore, eventType: ChangeType, data: unknown, options: ApplyOptions = {}): void {
     if (isImpossible((data as Partial<Told> | null)?.numero)) return;
     if (eventType.startsWith('IMPRIMANTE_') && !this.#isNews(realm, eventType, data, options)) return;
+    const own = this.#ownNumber(data);
+    const last = own ? ticketNumbers.getLastNumber(realm, own.code) : 0;
+    // It would number on after that, and soon its sales would be impossible for the others.
+    if (own && own.sequence > last + FURTHEST_AHEAD) return;
     MultiCaisseEventApplier.applyEvent(realm, eventType, data, options);
-    this.#numberOnAfter(realm, data);
+    // Restored from an older backup, a register gets its latest sales back: their numbers are taken.
+    if (own && own.sequence > last) ticketNumbers.setSequenceCounter(realm, own.code, own.sequence);
   }
 
   #isNews(realm: ObjectStore, eventType: ChangeType, data: unknown, options: ApplyOptions): boolean {
@@ -116,14 +124,13 @@ export class IncomingChanges {
     return isNews;
   }
 
-  /** Restored from an older backup, a register gets its latest sales back: their numbers are taken. */
-  #numberOnAfter(realm: ObjectStore, data: unknown): void {
+  /** Of a sale that this register has made. */
+  #ownNumber(data: unknown): { readonly code: number; readonly sequence: number } | null {
     const { numero, codeCaisse } = (data ?? {}) as { numero?: unknown; codeCaisse?: unknown };
     const code = normaliserCodeCaisse(codeCaisse);
     const sequence = numeroVersSequence(numero);
-    if (!code || sequence === null || code !== normaliserCodeCaisse(this.#own.getCodeCaisse())) return;
-    if (sequence > ticketNumbers.getSequenceCounter(realm, code))
-      ticketNumbers.setSequenceCounter(realm, code, sequence);
+    if (!code || sequence === null || code !== normaliserCodeCaisse(this.#own.getCodeCaisse())) return null;
+    return { code, sequence };
   }
 
   /** Without any pause: what is sold here meanwhile has to reach the others. */

@@ -20,7 +20,7 @@ type Sources = {
   /** The last number that this register gave a sale; 0 before the first. */
   readonly getLastSequence: () => number;
   /** The ids of the sales of one register above a number, lowest first. */
-  readonly listSales: (codeCaisse: number, above: number) => Iterable<string>;
+  readonly listSales: (codeCaisse: number, above: number) => AsyncIterable<string> | Iterable<string>;
   /** A ticket as registers hand it to each other; null when it can't be read. */
   readonly readTicket: (id: string) => Data | null;
   readonly getOpenTicketsSnapshot: () => readonly Data[];
@@ -92,8 +92,11 @@ export class MultiCaisseCatchup {
     const theirs = normaliserCodeCaisse(numeroVersPrefixe(dernierNumero));
     const last = numeroVersSequence(dernierNumero);
     const isOther = theirs !== null && theirs !== code && last !== null;
-    const lostThere = isOther ? listSales(theirs, last) : [];
-    for (const id of [...lostThere, ...listCorrectedSales()]) {
+    async function* lackingThere() {
+      if (isOther) yield* listSales(theirs!, last!);
+      yield* listCorrectedSales();
+    }
+    for await (const id of lackingThere()) {
       const ticket = readTicket(id);
       if (ticket && !(await this.#tell(event('TICKET_UPDATED', ticket), line))) return;
     }
@@ -138,10 +141,10 @@ export class MultiCaisseCatchup {
     await this.#save();
   }
 
-  async #sendSales(ids: Iterable<string>, line: Line): Promise<boolean> {
+  async #sendSales(ids: AsyncIterable<string> | Iterable<string>, line: Line): Promise<boolean> {
     let lot: Data[] = [];
     let hasSent = false;
-    for (const id of ids) {
+    for await (const id of ids) {
       const ticket = this.#sources.readTicket(id);
       if (ticket) lot.push(ticket);
       if (lot.length % READ_AT_ONCE === 0) await nextTurn();

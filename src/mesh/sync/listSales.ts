@@ -1,16 +1,18 @@
 import { RealmService } from '../../data/RealmService';
 import { oneOf } from '../../data/store/conditions';
+import { nextTurn } from '../../platform/time/nextTurn';
 import { ticketNumbers } from '../../tickets/ticketNumbers';
 import { numeroVersSequence } from './ticketNumeros';
 
 const AT_ONCE = 200;
 
 /**
- * The ids of one register's sales above a number, lowest first. They are looked up by their numbers, piece by piece: the
- * register may hold years of them.
+ * The ids of one register's sales above a number, lowest first. They are looked up by their numbers, piece by piece,
+ * between which taps have their turn: the register may hold years of them, or none for thousands of numbers.
  */
-export function* listSales(codeCaisse: number, above: number, last = Number.POSITIVE_INFINITY) {
+export async function* listSales(codeCaisse: number, above: number, last = Number.POSITIVE_INFINITY) {
   for (let from = above + 1; from <= last; from += AT_ONCE) {
+    await nextTurn();
     const count = Math.min(AT_ONCE, last - from + 1);
     const numeros = Array.from({ length: count }, (_, at) =>
       ticketNumbers.formatTicketNumber(codeCaisse, from + at),
