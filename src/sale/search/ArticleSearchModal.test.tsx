@@ -19,9 +19,6 @@ beforeAll(async () => {
   const realm = RealmService.getRealm();
   const article = { prixType: 'fixe', typeArticle: 'article', actif: true, dateCreation: new Date() };
   realm.write(() => {
-    realm.create('Article', { ...article, id: 'the', libelle: 'Thé vert', prix: 3.4 });
-    realm.create('Article', { ...article, id: 'divers', libelle: 'Divers', prix: 0, prixType: 'ouvert' });
-    realm.create('Article', { ...article, id: 'ancien', libelle: 'Thé noir', prix: 3, actif: false });
     realm.create('Article', {
       ...article,
       id: 'lait',
@@ -29,6 +26,9 @@ beforeAll(async () => {
       prix: 0.5,
       typeArticle: 'sous_article',
     });
+    realm.create('Article', { ...article, id: 'the', libelle: 'Thé vert', prix: 3.4 });
+    realm.create('Article', { ...article, id: 'divers', libelle: 'Divers', prix: 0, prixType: 'ouvert' });
+    realm.create('Article', { ...article, id: 'ancien', libelle: 'Thé noir', prix: 3, actif: false });
     for (let i = 0; i < 100; i++) {
       realm.create('Article', { ...article, id: `vin${i}`, libelle: `Vin ${i}`, prix: 20 });
     }

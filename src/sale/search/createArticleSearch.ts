@@ -6,14 +6,19 @@ import { matchesSearch } from '../../ui/settings/matchesSearch';
 
 const MOST = 80;
 
+const isOption = ({ typeArticle }: SerializedArticle) => typeArticle === 'sous_article';
+
 /**
- * Finds articles by a piece of their name; without one it gives the first articles. The catalogue is read at the first search and stays as it was then.
+ * Finds articles by a piece of their name, dishes before their extras; without one it gives the first articles. The
+ * catalogue is read at the first search and stays as it was then.
  */
 export function createArticleSearch(): (query: string) => readonly SerializedArticle[] {
   let articles: readonly SerializedArticle[] | undefined;
   return (query) =>
     answerOr([], 'Erreur chargement recherche article:', () => {
-      articles ??= serializeActiveArticles(RealmService.getReadable());
+      articles ??= serializeActiveArticles(RealmService.getReadable()).toSorted(
+        (a, b) => Number(isOption(a)) - Number(isOption(b)),
+      );
       return articles.filter(({ libelle }) => matchesSearch(query, libelle)).slice(0, MOST);
     });
 }
