@@ -2,6 +2,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTicketGetter } from '../cart/useTicketGetter';
 import { ModePaiementService } from '../payment_modes/ModePaiementService';
+import { needsTable } from '../ticket_panel/operation/enregistrerPanier';
 import { TicketPanel } from '../ticket_panel/TicketPanel';
 import type { TicketPanelHandle } from '../ticket_panel/TicketPanelHandle';
 import { createValeurPartagee, type ValeurPartagee } from '../ui/createValeurPartagee';
@@ -86,9 +87,9 @@ function Sale({ railOpen, ecranSelectionne, onTicketSaved, isLeaving }: SaleProp
   const fingers = useMultiTouch({
     onSwitchTab: switchTab,
     onSave: useCallback(() => {
-      const { hasItems, tableNumber } = getCart();
-      if (!hasItems) return;
-      if (tableNumber !== null) panel.current?.saveTicket();
+      const cart = getCart();
+      if (!cart.hasItems) return;
+      if (!needsTable(cart)) panel.current?.saveTicket();
       else {
         showTicket();
         panel.current?.openTableModal(true);

@@ -2,6 +2,7 @@ import { memo, type RefObject, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTicketGetter } from '../../cart/useTicketGetter';
 import { LiveTotalTicketActionButtons } from '../../ticket_panel/LiveTotalTicketActionButtons';
+import { needsTable } from '../../ticket_panel/operation/enregistrerPanier';
 import type { TicketPanelHandle } from '../../ticket_panel/TicketPanelHandle';
 
 type Props = {
@@ -25,7 +26,7 @@ export const ArticlesActions = memo(function ArticlesActions({
     };
     return {
       onSaveTicket() {
-        if (tableManagementEnabled && getCart().tableNumber === null) showTicket();
+        if (tableManagementEnabled && needsTable(getCart())) showTicket();
         else panel.current?.saveTicket();
       },
       onTablePress: askForTable,

@@ -1,3 +1,4 @@
+import type { Cart } from '../../cart/Cart';
 import { retirerDuPanier } from '../../cart/operation/retirerDuPanier';
 import { hasDoubtfulPayment } from '../../cart/paiements/hasUnstoredMoney';
 import { paiementStore } from '../../cart/paiements/paiementStore';
@@ -17,6 +18,13 @@ type Options = {
   /** The clock stands back: nothing is stored, and no toast says so. */
   readonly onDateError: () => void;
 };
+
+/** With table management, an order is for a table, unless it has waited without one already. */
+export const needsTable = ({
+  tableNumber,
+  currentPendingTicketId,
+}: Pick<Cart, 'tableNumber' | 'currentPendingTicketId'>): boolean =>
+  tableNumber === null && currentPendingTicketId === null;
 
 /**
  * Stores the open cart as an order that is paid later, on its table if it has one, and empties it. True once it is
@@ -56,7 +64,7 @@ export async function enregistrerPanier({
     // Change is given when the order is paid.
     paiements: paiementStore.getSnapshot().paiements,
     tableNumber: cart.tableNumber,
-    tableManagementEnabled,
+    tableManagementEnabled: tableManagementEnabled && needsTable(cart),
     callbacks: { toast, onOpenTableModal },
     onSuccess: () => {
       isSaved = true;

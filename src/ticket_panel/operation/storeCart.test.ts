@@ -5,10 +5,12 @@ import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
 import { RealmService } from '../../data/RealmService';
+import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { platform } from '../../platform/platform';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import { yavinPayments } from '../../terminals/yavin/yavinPayments';
+import { addArticle } from '../../testing/addArticle';
 import { expectConsole } from '../../testing/expectConsole';
 import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
@@ -86,6 +88,7 @@ test('an order is saved although its toast fails; a refused one leaves the cart 
     'Erreur lors de la sauvegarde du ticket',
     "Erreur après l'enregistrement du ticket",
   );
+  addArticle('cafe', 4.2);
   add('cafe', 4.2);
   const onOpenTableModal = vi.fn();
   expect(await save({ onOpenTableModal })).toBe(false);
@@ -112,6 +115,12 @@ test('an order is saved although its toast fails; a refused one leaves the cart 
   expect(await save({ tableManagementEnabled: false })).toBe(true);
   expect(cart().hasItems).toBe(false);
   expect(tickets()).toHaveLength(1);
+
+  // What has waited without a table needs none at a register with tables either.
+  TicketLoadingService.loadPendingTicketWithoutTable(tickets()[0]!.id);
+  toast.showSuccess.mockReset();
+  expect(await save({ onOpenTableModal })).toBe(true);
+  expect(tickets()).toMatchObject([{ table: null }]);
 });
 
 test('one tap pays the cart in cash; a terminal or money already taken need the payment dialog', async () => {
