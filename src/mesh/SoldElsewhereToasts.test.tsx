@@ -1,7 +1,9 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { RealmService } from '../data/RealmService';
+import { AuthService } from '../operators/AuthService';
+import { UserService } from '../operators/UserService';
 import { platform } from '../platform/platform';
 import { AroundScreen } from '../testing/AroundScreen';
 import { changeElsewhere, deleteElsewhere } from '../testing/changeElsewhere';
@@ -135,4 +137,19 @@ test('money that is left on an order which has ended elsewhere is told until som
   const [paiement] = RealmService.getReadable().all('PaiementTicket').toArray();
   act(() => changeElsewhere(id, () => ({ refunded: [paiement!.id] })));
   expect(screen.queryByText(/restent à rendre/)).toBeNull();
+});
+
+test.each([
+  ['who has it open', true],
+  ['whoever logs in next, if nobody is there', false],
+])('that an order was sold elsewhere reads %s', async (_, isThere) => {
+  if (isThere) await AuthService.login(UserService.createUser({ nom: 'Durand', prenom: 'Anne' }));
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  render(<SoldElsewhereToasts />, { wrapper: AroundScreen });
+  act(() => MultiCaisseSyncService._emit('orderEnded', { id: 'order', table: '7', numero: '02-0004' }));
+  screen.getByText('Table 7 encaissée : Caisse 2, ticket 02-0004');
+  act(() => vi.advanceTimersByTime(11_000));
+  expect(screen.queryAllByText(/encaissée/)).toHaveLength(isThere ? 0 : 1);
+  vi.useRealTimers();
+  await AuthService.logout();
 });

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { formatMontant } from '../data/money/formatMontant';
 import { RealmService } from '../data/RealmService';
 import { useTranslation } from '../i18n/useTranslation';
+import { AuthService } from '../operators/AuthService';
 import { messageOf } from '../platform/messageOf';
 import { platform } from '../platform/platform';
 import { storedJson } from '../platform/storedJson';
@@ -37,8 +38,8 @@ export function SoldElsewhereToasts() {
         : t(`settings.multiCaisse.orderGone.${place}`, named);
       const money = moneyOnOrder(id);
       if (money === 0) {
-        // Whoever had the order open may be with a guest.
-        showInfo(text, undefined, { duration: 10_000 });
+        // Whoever had the order open may be with a guest. After a power cut nobody is there yet.
+        showInfo(text, undefined, AuthService.isLoggedIn() ? { duration: 10_000 } : UNTIL_READ);
         return;
       }
       const advice = t(`settings.multiCaisse.moneyLeft.${place}`, {
