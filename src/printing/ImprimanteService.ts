@@ -1,4 +1,6 @@
+import { cloudEvents } from '../cloud/client/cloudEvents';
 import { answerOr } from '../data/answerOr';
+import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
 import { loadRealmConfig } from '../data/loadRealmConfig';
 import { RealmService } from '../data/RealmService';
 import type { Imprimante } from '../data/records';
@@ -37,3 +39,11 @@ export const ImprimanteService = {
     );
   },
 };
+
+// What the back office has chosen becomes the register's own choice: else nobody could change it any more.
+cloudEvents.on('unpaired', () => {
+  if (!loadRealmConfig('imprimante_ticket_id')) return;
+  const printer = ImprimanteService.getImprimanteCaisse();
+  if (printer) ImprimanteService.setImprimanteCaisse(printer.id);
+  ConfigurationManagerService.updateConfiguration('imprimante_ticket_id', '');
+});

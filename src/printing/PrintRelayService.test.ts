@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
+import { cloudEvents } from '../cloud/client/cloudEvents';
 import { ConfigurationManagerService } from '../data/ConfigurationManagerService';
 import { RealmService } from '../data/RealmService';
 import type { Imprimante } from '../data/records';
@@ -173,6 +174,11 @@ test("the register's printer is the chosen one, the marked one, or the first", (
     off.actif = true;
   });
   expect(chosen()).toBe('z');
+  // Nobody else chooses for a register that was unlinked.
+  cloudEvents.emit('unpaired');
+  expect(chosen()).toBe('z');
+  ImprimanteService.setImprimanteCaisse('a');
+  expect(chosen()).toBe('a');
   ImprimanteService.setImprimanteCaisse('gone');
   expect(ImprimanteService.getAllImprimantes().map((row) => row.isImprimanteCaisse)).toEqual([false, false]);
 });

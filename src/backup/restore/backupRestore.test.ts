@@ -9,7 +9,9 @@ import { RealmService } from '../../data/RealmService';
 import { hasManager } from '../../operators/hasManager';
 import { UserService } from '../../operators/UserService';
 import { platform } from '../../platform/platform';
+import { ImprimanteService } from '../../printing/ImprimanteService';
 import { addMode } from '../../testing/addMode';
+import { addPrinter } from '../../testing/addPrinter';
 import { expectedCash } from '../../testing/apart/moneyOf';
 import { expectConsole } from '../../testing/expectConsole';
 import { forgetSale } from '../../testing/forgetSale';
@@ -205,6 +207,34 @@ test.each([
   expect(await restoreBackupFromData({ data }, replacing)).toMatchObject({ success: true });
   expect(realm.write(() => ticketNumbers.generateTicketNumber(1, realm))).toBe(next);
 });
+
+test.each([
+  ['takes its number from the backup', false, ['theirs', '10.0.0.1']],
+  ['has a number of its own', true, ['own', '10.0.0.2']],
+])(
+  'with another one’s backup a register that %s prints and takes cards there',
+  async (_, isKept, devices) => {
+    const where = () => [
+      ImprimanteService.getImprimanteCaisse()?.id,
+      ConfigurationManagerService.getConfiguration('tim_ip_address'),
+    ];
+    const at = { host: '127.0.0.1', port: 1 };
+    for (const id of ['own', 'theirs']) addPrinter(id, at, { isImprimanteCaisse: id === 'theirs' });
+    // What the back office has chosen for the other one.
+    writeSettings({ code_caisse: '1', tim_ip_address: '10.0.0.1', imprimante_ticket_id: 'theirs' });
+    const data = structuredClone(exportAllData(RealmService.getRealm()));
+    writeSettings({ code_caisse: '2', tim_ip_address: '10.0.0.2', imprimante_ticket_id: '' });
+    ImprimanteService.setImprimanteCaisse('own');
+    await SorvakCloudService.applyCloudDeviceIdentityFromBody({ code_caisse_locked: isKept });
+    expect(await restoreBackupFromData({ data }, replacing)).toMatchObject({ success: true });
+    expect(where()).toEqual(devices);
+    // And chooses anew.
+    for (const id of ['theirs', 'own']) {
+      ImprimanteService.setImprimanteCaisse(id);
+      expect(where()[0]).toBe(id);
+    }
+  },
+);
 
 test('a restore waits for nobody’s money', async () => {
   expectConsole('Erreur lors de la restauration depuis les données');

@@ -1,5 +1,8 @@
 import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
+import { OWN_FIELDS } from './ownFields';
+
+const UNCOUNTED = [...OWN_FIELDS, 'derniereConnexion'];
 
 /** The value as JSON without blanks, members by name: the same content always gives the same text. */
 export function stableStringify(value: unknown): string {
@@ -13,8 +16,8 @@ export function stableStringify(value: unknown): string {
   return `{${members.join(',')}}`;
 }
 
-/** Tells whether an exported row has changed. An operator who logs in hasn't. */
+/** Tells whether an exported row has changed. An operator who logs in hasn't, nor has a printer that is chosen here. */
 export function catalogPayloadFingerprint(row: object): string {
-  const content = 'derniereConnexion' in row ? { ...row, derniereConnexion: null } : row;
-  return bytesToHex(sha256(utf8ToBytes(stableStringify(content))));
+  const content = Object.entries(row).map(([name, value]) => [name, UNCOUNTED.includes(name) ? null : value]);
+  return bytesToHex(sha256(utf8ToBytes(stableStringify(Object.fromEntries(content)))));
 }

@@ -7,6 +7,7 @@ import { wait } from '../../platform/time/wait';
 import { exportAllData } from '../../records/exportRecords';
 import { PROFILE_FLAGS, profileRemover } from '../profile/profileFlags';
 import { catalogPayloadFingerprint } from './catalogPayloadFingerprint';
+import { withoutOwnFields } from './ownFields';
 import { CATALOG_ENTITIES, CATALOG_TYPES, type CatalogEntity, REALM_EXPORT_KEYS } from './REALM_EXPORT_KEYS';
 
 /** A row of this register's catalogue. */
@@ -49,9 +50,9 @@ export async function readLocalCatalogue(): Promise<LocalCatalogue> {
   return rows;
 }
 
-/** Without what only holds for this register: a flag of its profile, and the mark of a PIN that it couldn't read. */
+/** Without what only holds for this register, such as a flag of its profile, or the mark of a PIN that it couldn't read. */
 function payloadOf(type: string, row: PlainRecord, shared: PlainRecord): PlainRecord {
-  const payload = { ...shared };
+  const payload = withoutOwnFields(shared);
   const flag = PROFILE_FLAGS[type as keyof typeof PROFILE_FLAGS];
   if (flag && row[flag] !== shared[flag]) delete payload[flag];
   if (payload.pin === UNREADABLE_PIN) delete payload.pin;

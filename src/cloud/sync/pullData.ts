@@ -1,6 +1,7 @@
 import { isObject } from '../../platform/isObject';
 import type { PlainRecord } from '../../platform/PlainReading';
 import { rowKey } from './localCatalogue';
+import { withoutOwnFields } from './ownFields';
 import { CATALOG_ENTITIES, type CatalogEntity } from './REALM_EXPORT_KEYS';
 
 /** A row as the back office sent it; without a payload it was deleted there. */
@@ -49,8 +50,9 @@ export function readPulled(data: unknown): Pulled {
 }
 
 function readPayload(entity: CatalogEntity, id: string, payload: Fields): PlainRecord {
-  if (entity !== 'famille') return { ...payload, id };
-  return { ...payload, id, centresProduction: normalizeCentresProductionIds(payload.centresProduction) };
+  const shared = { ...withoutOwnFields(payload), id };
+  if (entity !== 'famille') return shared;
+  return { ...shared, centresProduction: normalizeCentresProductionIds(payload.centresProduction) };
 }
 
 export function normalizeCentresProductionIds(centres: unknown): string[] {

@@ -410,6 +410,31 @@ test('a printer that is made anew here after it was deleted there stays, also wh
   expect(thereNow('imprimante:bar')).toBeDefined();
 });
 
+test('each register chooses its own receipt printer, and finds out itself which ones it reaches', async () => {
+  const printer = (id: string, values: object) => ({ ...carte(id)[3][1], ...values });
+  const theirs = { isImprimanteCaisse: true, statutConnexion: 'connectee', dateTestConnexion: DATE };
+  there('imprimante', printer('bar', theirs), printer('kitchen', {}));
+  await settle();
+  const realm = RealmService.getRealm();
+  const known = (id: string) => {
+    const { isImprimanteCaisse, statutConnexion, dateTestConnexion } = realm.find('Imprimante', id)!;
+    return [isImprimanteCaisse, statutConnexion, dateTestConnexion];
+  };
+  expect(known('bar')).toEqual([null, null, null]);
+
+  const own = { isImprimanteCaisse: true, statutConnexion: 'hors_ligne', dateTestConnexion: new Date() };
+  here('imprimante', { id: 'kitchen', ...own });
+  await sync();
+  expect(sent()).toEqual([]);
+  there('imprimante', printer('bar', theirs), printer('kitchen', { libelle: 'Cuisine' }));
+  await sync();
+  expect([known('bar'), known('kitchen')]).toEqual([[null, null, null], Object.values(own)]);
+  here('imprimante', { id: 'kitchen', libelle: 'Grill' });
+  await sync();
+  expect(thereNow('imprimante:kitchen')).toMatchObject({ libelle: 'Grill' });
+  for (const name of Object.keys(own)) expect(thereNow('imprimante:kitchen')).not.toHaveProperty(name);
+});
+
 test('a screen that was deleted on both sides is no news any more', async () => {
   there('ecran', ecran('e1'), ecran('e2'));
   await settle();
