@@ -39,6 +39,12 @@ test('a setting has one row, whose filing stays as it was made', () => {
   });
 });
 
+test('the header has a greeting that the back office has set, which files it elsewhere', () => {
+  updateConfiguration('message_accueil', 'Bienvenue');
+  expect(rows()[0]).toMatchObject({ categorie: 'general' });
+  expect(getHeaderConfigurations()).toMatchObject({ message_accueil: 'Bienvenue' });
+});
+
 test('a group is written whole or not at all', () => {
   const logged = expectConsole("Erreur lors de la mise à jour des configurations d'en-tête");
   updateConfiguration('nom_entreprise', 'Ancien');

@@ -7,16 +7,10 @@ import type { SettingKey } from './settings/SETTINGS';
 import { type SettingValues, storeSettings } from './settings/storeSettings';
 import { writeSetting } from './writeSetting';
 
-const HEADER_CATEGORIES = {
-  nom_entreprise: 'general',
-  adresse_entreprise: 'general',
-  telephone_entreprise: 'general',
-  email_entreprise: 'general',
-  site_web_entreprise: 'general',
-  pays: 'general',
-  numero_tva: 'general',
-  message_accueil: 'ticket',
-} as const;
+const HEADER_KEYS = [
+  ...(['nom_entreprise', 'adresse_entreprise', 'telephone_entreprise', 'email_entreprise'] as const),
+  ...(['site_web_entreprise', 'pays', 'numero_tva', 'message_accueil'] as const),
+];
 
 const GENERAL_DEFAULTS = {
   code_caisse: '',
@@ -26,7 +20,7 @@ const GENERAL_DEFAULTS = {
   devise_defaut: 'CHF',
 };
 
-type HeaderConfigurations = Record<keyof typeof HEADER_CATEGORIES, string>;
+type HeaderConfigurations = Record<(typeof HEADER_KEYS)[number], string>;
 type GeneralSettings = typeof GENERAL_DEFAULTS;
 
 function updateGroup(values: SettingValues, failure: string): boolean {
@@ -62,15 +56,8 @@ export const ConfigurationManagerService = {
 
   /** What stands at the top of receipts; empty text for what is missing. */
   getHeaderConfigurations(): HeaderConfigurations {
-    const rows = {
-      general: ConfigurationManagerService.getConfigurationsByCategory('general'),
-      ticket: ConfigurationManagerService.getConfigurationsByCategory('ticket'),
-    };
     return Object.fromEntries(
-      Object.entries(HEADER_CATEGORIES).map(([cle, categorie]) => [
-        cle,
-        rows[categorie].find((row) => row.cle === cle)?.valeur ?? '',
-      ]),
+      HEADER_KEYS.map((cle) => [cle, ConfigurationManagerService.getConfiguration(cle) ?? '']),
     ) as HeaderConfigurations;
   },
 

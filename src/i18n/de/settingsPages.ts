@@ -65,6 +65,7 @@ export const settingsPages: Translation<typeof fr> = {
   'settings.caisse.success.autoPrintEnabled': 'Automatischer Bondruck eingeschaltet',
   'settings.caisse.success.autoPrintDisabled': 'Automatischer Bondruck ausgeschaltet',
   'settings.caisse.success.printerDefined': 'Kassendrucker: {{printer}}',
+  'settings.caisse.printerFromBackOffice': 'Das Backoffice hat den Drucker dieser Kasse gewählt: {{printer}}',
   'settings.caisse.success.accountingDay': 'Der Geschäftstag beginnt um {{time}}',
   'settings.utilisateurs.title': 'Benutzerverwaltung',
   'settings.utilisateurs.subtitle': 'Benutzer, Gruppen und Berechtigungen',

@@ -65,6 +65,7 @@ export const settingsPages: Translation<typeof fr> = {
   'settings.caisse.success.autoPrintEnabled': 'Automatic ticket printing turned on',
   'settings.caisse.success.autoPrintDisabled': 'Automatic ticket printing turned off',
   'settings.caisse.success.printerDefined': 'Register printer: {{printer}}',
+  'settings.caisse.printerFromBackOffice': 'The back office has chosen this register’s printer: {{printer}}',
   'settings.caisse.success.accountingDay': 'Business day starts at {{time}}',
   'settings.utilisateurs.title': 'Operators',
   'settings.utilisateurs.subtitle': 'Operators, groups and permissions',

@@ -62,6 +62,8 @@ export const settingsPages = {
   'settings.caisse.success.autoPrintEnabled': 'Impression automatique du ticket activée',
   'settings.caisse.success.autoPrintDisabled': 'Impression automatique du ticket désactivée',
   'settings.caisse.success.printerDefined': 'Imprimante de caisse définie: {{printer}}',
+  'settings.caisse.printerFromBackOffice':
+    "Le back-office a choisi l'imprimante de cette caisse : {{printer}}",
   'settings.caisse.success.accountingDay': 'Journée comptable configurée pour {{time}}',
   'settings.utilisateurs.title': 'Gestion des Utilisateurs',
   'settings.utilisateurs.subtitle': 'Configuration des utilisateurs, groupes et permissions',

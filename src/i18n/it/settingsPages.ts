@@ -65,6 +65,8 @@ export const settingsPages: Translation<typeof fr> = {
   'settings.caisse.success.autoPrintEnabled': 'Stampa automatica dello scontrino attivata',
   'settings.caisse.success.autoPrintDisabled': 'Stampa automatica dello scontrino disattivata',
   'settings.caisse.success.printerDefined': 'Stampante di cassa: {{printer}}',
+  'settings.caisse.printerFromBackOffice':
+    'Il back office ha scelto la stampante di questa cassa: {{printer}}',
   'settings.caisse.success.accountingDay': 'La giornata contabile inizia alle {{time}}',
   'settings.utilisateurs.title': 'Gestione degli operatori',
   'settings.utilisateurs.subtitle': 'Operatori, gruppi e permessi',

@@ -67,6 +67,12 @@ test('the row shows where receipts print, also when a choice couldn’t be store
   fireEvent.click(screen.getByRole('radio', { name: 'Comptoir' }));
   await screen.findByText('Imprimante de caisse définie: Comptoir');
   expect(row()).toContain('Comptoir');
+
+  writeSettings({ imprimante_ticket_id: 'Bar' });
+  press('Imprimante de Caisse');
+  fireEvent.click(screen.getByRole('radio', { name: 'Comptoir' }));
+  await screen.findByText("Le back-office a choisi l'imprimante de cette caisse : Bar");
+  expect(row()).toContain('Bar');
 });
 
 test('the register gets a number of its own and counts in another currency, at the same worth', async () => {

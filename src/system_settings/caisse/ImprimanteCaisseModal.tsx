@@ -15,7 +15,7 @@ import { caisseReads } from './caisseReads';
 export function ImprimanteCaisseModal({ onClose }: { onClose: () => void }) {
   const { colors } = useTheme();
   const { t } = useTranslation();
-  const { showSuccess } = useToast();
+  const { showSuccess, showInfo } = useToast();
   const { change } = useChange();
   const imprimantes = useRemembered(caisseReads.imprimantes);
   const current = useRemembered(caisseReads.imprimanteCaisse);
@@ -26,7 +26,9 @@ export function ImprimanteCaisseModal({ onClose }: { onClose: () => void }) {
       log: "Erreur lors de la définition de l'imprimante de caisse:",
       onDone: () => {
         onClose();
-        showSuccess(t('settings.caisse.success.printerDefined', { printer }));
+        const used = ImprimanteService.getImprimanteCaisse();
+        if (!used || used.id === id) showSuccess(t('settings.caisse.success.printerDefined', { printer }));
+        else showInfo(t('settings.caisse.printerFromBackOffice', { printer: used.libelle }));
       },
     });
   }
