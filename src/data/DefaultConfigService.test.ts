@@ -37,14 +37,18 @@ test('a first start gives the tip modes and the default settings, once', async (
   );
 });
 
-test('settings that are there stay, but for the former number of rows', () => {
+test('settings that are there stay, but for a former number of rows that nobody has chosen', () => {
   const { getConfiguration, updateConfiguration } = ConfigurationManagerService;
   updateConfiguration('cash_drawer_mode', 'obligatoire');
-  updateConfiguration('grid_rows', '4');
+  start();
+  const realm = RealmService.getRealm();
+  realm.write(() => {
+    realm.all('Configuration').where({ cle: 'grid_rows' }).first()!.valeur = '4';
+  });
   start();
   expect(getConfiguration('cash_drawer_mode')).toBe('obligatoire');
   expect(getConfiguration('grid_rows')).toBe('2');
-  updateConfiguration('grid_rows', '3');
+  updateConfiguration('grid_rows', '4');
   start();
-  expect(getConfiguration('grid_rows')).toBe('3');
+  expect(getConfiguration('grid_rows')).toBe('4');
 });

@@ -9,11 +9,11 @@ export const DefaultConfigService = {
     realm.write(() => seedConfigurations(realm));
   },
 
-  /** Four rows of buttons were the former default. */
+  /** Four rows of buttons were the former default: a row that somebody has chosen has a date of change. */
   fixExistingConfigurations(): void {
     const realm = RealmService.getRealm();
     const rows = realm.all('Configuration').where({ cle: 'grid_rows' }).first();
-    if (rows?.valeur !== '4') return;
+    if (rows?.valeur !== '4' || rows.dateModification) return;
     realm.write(() => {
       rows.valeur = '2';
       rows.dateModification = new Date();
