@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { UpdateModal } from '../backup/UpdateModal';
 import { type AvailableUpdate, UpdateService } from '../backup/UpdateService';
-import { whenCartIsEmpty } from '../cart/whenCartIsEmpty';
+import { whenAtRest } from '../cart/whenAtRest';
 import type { AppScreen } from './AppScreen';
 
 const PAUSE = 3000;
@@ -24,7 +24,7 @@ export function UpdateHost({ screen }: { screen: AppScreen }) {
       try {
         const update = await UpdateService.checkForUpdate();
         if (!update.available || !update.shouldAutoNotify) return;
-        await whenCartIsEmpty();
+        await whenAtRest();
         if (isShown && update.version !== refused) setOffered(update);
       } catch (error) {
         console.error('Erreur lors de la vérification des mises à jour:', error);
@@ -41,5 +41,5 @@ export function UpdateHost({ screen }: { screen: AppScreen }) {
     setOffered(null);
   }
 
-  return offered && <UpdateModal visible updateInfo={offered} onClose={close} />;
+  return offered && <UpdateModal visible level="upkeep" updateInfo={offered} onClose={close} />;
 }

@@ -7,6 +7,7 @@ import { platform } from '../platform/platform';
 import { Dialog } from '../ui/Dialog';
 import { AnswerButtons } from '../ui/dialog_parts/AnswerButtons';
 import { Icon } from '../ui/Icon';
+import type { Level } from '../ui/layers/LEVELS';
 import { Text } from '../ui/Text';
 import { corners } from '../ui/theme/corners';
 import { spacing } from '../ui/theme/spacing';
@@ -14,7 +15,7 @@ import { useTheme } from '../ui/theme/useTheme';
 import { useOneAtATime } from '../ui/useOneAtATime';
 import { type UpdateInfo, UpdateService } from './UpdateService';
 
-type Props = { visible: boolean; onClose: () => void; updateInfo: UpdateInfo | null };
+type Props = { visible: boolean; onClose: () => void; updateInfo: UpdateInfo | null; level?: Level };
 
 /** How large a package is taken for that doesn't tell. */
 const USUAL_SIZE = 50 * 1024 * 1024;
@@ -44,7 +45,7 @@ async function install(
 }
 
 /** Offers a newer version and installs it. */
-export function UpdateModal({ visible, onClose, updateInfo }: Props) {
+export function UpdateModal({ visible, onClose, updateInfo, level }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const { isRunning, run } = useOneAtATime();
@@ -72,6 +73,7 @@ export function UpdateModal({ visible, onClose, updateInfo }: Props) {
   return (
     <Dialog
       visible={visible}
+      level={level}
       onClose={onClose}
       title={t('updateModal.title')}
       icon={<Icon name="cloud-download-outline" size={26} color={colors.primary} />}

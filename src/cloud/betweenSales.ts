@@ -1,4 +1,4 @@
-import { isCartAtRest, whenCartIsEmpty } from '../cart/whenCartIsEmpty';
+import { isAtRest, whenAtRest } from '../cart/whenAtRest';
 import { inCatalogueQueue } from './catalogueQueue';
 import { syncRest } from './syncRest';
 
@@ -10,10 +10,10 @@ export async function betweenSales<R>(prepare: () => R | Promise<R>): Promise<R>
   for (;;) {
     const rest = syncRest.get();
     await rest;
-    await whenCartIsEmpty();
+    await whenAtRest();
     const prepared = await prepare();
     await inCatalogueQueue(() => {});
     const hasFailed = syncRest.get() !== null && syncRest.get() !== rest;
-    if (isCartAtRest() && !hasFailed) return prepared;
+    if (isAtRest() && !hasFailed) return prepared;
   }
 }

@@ -10,6 +10,7 @@ import { addArticle } from '../../testing/addArticle';
 import { expectConsole } from '../../testing/expectConsole';
 import { pairedRegister } from '../../testing/pairedRegister';
 import { sellVente } from '../../testing/sellVente';
+import { openLayer } from '../../ui/layers/openLayer';
 import { inCatalogueQueue } from '../catalogueQueue';
 import { persistBoSyncTierFromResponse } from '../client/deviceState';
 import { SorvakSaleSyncService } from '../sales/SorvakSaleSyncService';
@@ -150,10 +151,27 @@ test.each<[string, Fault, RegExp]>([
   },
 );
 
-test.each([
-  ['the back office is asked', () => requestSorvakProgrammationSync({ waitsForCart: true })],
-  ['a restored register waits for its turn', SeedingService.resumePendingSeeding],
-])('a sale that begins while %s isn’t covered', async (_, start) => {
+const askedThere = () => requestSorvakProgrammationSync({ waitsForCart: true });
+const sell = () => {
+  ticketActions.addItem(addArticle('a1', 3));
+  return ticketActions.clearCart;
+};
+const chooseTable = () => {
+  ticketActions.setTable('4');
+  return () => ticketActions.setTable(null);
+};
+const typeNumber = () => {
+  ticketActions.setNumericInput('4');
+  return ticketActions.clearNumericInput;
+};
+
+test.each<[string, () => Promise<unknown>, () => () => void]>([
+  ['a sale', askedThere, sell],
+  ['a sale on a restored register', SeedingService.resumePendingSeeding, sell],
+  ['a table', askedThere, chooseTable],
+  ['a number on the keypad', askedThere, typeNumber],
+  ['a dialog', askedThere, () => openLayer('dialog', () => {}).close],
+])('%s that is begun just before a sync isn’t covered', async (_, start, begin) => {
   running.office.house.write('article:a2', the);
   await seedingRecord.begin('adopt_bo', null);
   const letGo = hold('GET resync-pending');
@@ -166,12 +184,12 @@ test.each([
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const done = start();
   for (let turn = 0; turn < 20; turn++) await new Promise(setImmediate);
-  ticketActions.addItem(addArticle('a1', 3));
+  const end = begin();
   goOn();
   await vi.advanceTimersByTimeAsync(10_000);
   await inCatalogueQueue(() => {});
   expect([pulls().length, screen.queryByRole('dialog')]).toEqual([0, null]);
-  ticketActions.clearCart();
+  end();
   await vi.advanceTimersByTimeAsync(3000);
   vi.useRealTimers();
   await done;

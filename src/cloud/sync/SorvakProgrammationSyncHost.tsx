@@ -67,7 +67,7 @@ export function SorvakProgrammationSyncHost() {
   const close = () => setShown(null);
   const closes = shown?.outcome || shown?.mayClose;
   return (
-    <Modal visible={shown !== null} level="confirmation" onRequestClose={closes ? close : undefined}>
+    <Modal visible={shown !== null} level="upkeep" onRequestClose={closes ? close : undefined}>
       {shown ? <SorvakProgrammationSyncScreen sync={shown} onClose={close} /> : null}
     </Modal>
   );

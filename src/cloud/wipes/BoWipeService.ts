@@ -1,4 +1,4 @@
-import { isCartAtRest, whenCartIsEmpty } from '../../cart/whenCartIsEmpty';
+import { isAtRest, whenAtRest } from '../../cart/whenAtRest';
 import { RealmService } from '../../data/RealmService';
 import { writeSurely } from '../../data/writeSurely';
 import { createQueue } from '../../platform/createQueue';
@@ -32,7 +32,7 @@ const warn = (what: string) => (error: unknown) => console.warn(`[BoWipe] ${what
 
 /** Erases the sales, or everything that is sold too, when the back office orders it and nobody is selling. */
 export const BoWipeService = {
-  /** Asks the back office, and carries out what it ordered once the cart is empty. True when there is an order. */
+  /** Asks the back office, and carries out what it ordered once nobody is at work. True when there is an order. */
   async checkPending({ timeoutMs }: { readonly timeoutMs?: number } = {}): Promise<boolean> {
     const token = await getJwt();
     if (!token || (await getBoSyncTier()) === 'none') return false;
@@ -51,10 +51,10 @@ export const BoWipeService = {
     return next === 'apply';
   },
 
-  /** Carries out the order that waits, now or when the cart has been empty for a moment. True when that was now. */
+  /** Carries out the order that waits, now or when nobody has been at work for a moment. True when that was now. */
   async applyIfIdle(): Promise<boolean> {
     if (!wipeState.pending()) return false;
-    if (isCartAtRest() && (await applyNow())) return true;
+    if (isAtRest() && (await applyNow())) return true;
     void applyLater();
     return false;
   },
@@ -68,7 +68,7 @@ async function applyLater(): Promise<void> {
   if (isWaiting) return;
   isWaiting = true;
   try {
-    await whenCartIsEmpty();
+    await whenAtRest();
   } finally {
     isWaiting = false;
   }
@@ -79,11 +79,11 @@ async function applyLater(): Promise<void> {
 async function applyNow(): Promise<boolean> {
   const wiped = await inCatalogueQueue(async () => {
     const isFull = () => wipeState.pending()!.full > wipeState.applied().full;
-    if (!wipeState.pending() || !isCartAtRest()) return null;
+    if (!wipeState.pending() || !isAtRest()) return null;
     // Before: after a power cut they would bring the sales back to the other registers.
     await salesElsewhere.forget('wiped');
     if (isFull()) await prepareNewBase();
-    if (!isCartAtRest()) return null;
+    if (!isAtRest()) return null;
     const full = isFull();
     await writeSurely(() => {
       const realm = RealmService.getRealm();

@@ -4,11 +4,13 @@ export const LEVELS = {
   notice: 1,
   dialog: 2,
   confirmation: 3,
+  /** What the register does by itself: nobody is at work in there. */
+  upkeep: 4,
   /** Questions of the whole register, answerable above any dialog. */
-  question: 4,
-  toast: 5,
+  question: 5,
+  toast: 6,
   /** Lies on all that comes next, as it goes with the next tap. */
-  success: 6,
+  success: 7,
 } as const;
 
 export type Level = keyof typeof LEVELS;
