@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { chmodSync, existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { chmodSync, existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -70,6 +70,17 @@ test.each([
   await screen.findByText(new RegExp(text));
   expect([onClose.mock.calls.length, existsSync(installed)]).toEqual([0, false]);
   expect(await platform.files.list(platform.files.caches)).toEqual([]);
+});
+
+test.each([
+  ['isn’t there', (program: string) => rmSync(program)],
+  ['may not be executed', (program: string) => chmodSync(program, 0o600)],
+])('an installer that %s is named', async (_, spoil) => {
+  expectConsole('Mise à jour impossible');
+  const command = process.env.QUILLORA_INSTALL_COMMAND!;
+  spoil(command);
+  (await offer()).download();
+  await screen.findByText(`Le programme ${command} ne peut pas`, { exact: false });
 });
 
 test('whoever has no room for the package reads so', async () => {

@@ -21,6 +21,8 @@ export function errorText(error: unknown, otherwise = messageOf(error)): string 
   if (!RealmService.takesWrites()) return i18n.t('device.cannotStore');
   // Nothing can be sold before somebody makes room, whatever was tried.
   if (DISK_IS_FULL.test(messageOf(error))) return i18n.t('device.reasons.diskFull');
+  const programme = /^spawn (.+) E/.exec(otherwise)?.[1];
+  if (programme) return i18n.t('device.reasons.noProgram', { programme });
   const reason = REASONS.find(([pattern]) => pattern.test(otherwise))?.[1];
   return reason ? i18n.t(reason) : otherwise;
 }

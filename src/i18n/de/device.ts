@@ -17,6 +17,8 @@ export const device: Translation<typeof fr> = {
   'device.reasons.damaged':
     'Die Daten der Kasse sind beschädigt. Löschen Sie nichts und wenden Sie sich an den Support: Oft lassen sie sich retten.',
   'device.reasons.noFile': 'Diese Datei gibt es nicht mehr.',
+  'device.reasons.noProgram':
+    'Das Programm {{programme}} lässt sich nicht starten. Prüfen Sie, ob sein vollständiger Pfad stimmt und ob es ausführbar ist.',
   'device.reasons.noNetwork':
     'Keine Antwort. Prüfen Sie die Netzwerkverbindung und versuchen Sie es nochmals.',
   'device.reasons.away':

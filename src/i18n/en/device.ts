@@ -17,6 +17,8 @@ export const device: Translation<typeof fr> = {
   'device.reasons.damaged':
     'The data of the register is damaged. Delete nothing and call support: it can often be recovered.',
   'device.reasons.noFile': 'This file no longer exists.',
+  'device.reasons.noProgram':
+    "The program {{programme}} can't be started. Check that its whole path is right, and that it is executable.",
   'device.reasons.noNetwork': 'No answer. Check the network connection, then try again.',
   'device.reasons.away':
     "The register's program no longer answers on this machine. Check that it is running, then try again.",

@@ -14,6 +14,8 @@ export const device = {
   'device.reasons.damaged':
     "Les données de la caisse sont endommagées. N'effacez rien et faites appel à l'assistance : elles peuvent souvent être récupérées.",
   'device.reasons.noFile': "Ce fichier n'existe plus.",
+  'device.reasons.noProgram':
+    "Le programme {{programme}} ne peut pas être lancé. Vérifiez que son chemin complet est juste, et qu'il est exécutable.",
   'device.reasons.noNetwork': 'Pas de réponse. Vérifiez la connexion au réseau, puis réessayez.',
   'device.reasons.away':
     "Le programme de la caisse ne répond plus sur cette machine. Vérifiez qu'il est démarré, puis réessayez.",

@@ -17,6 +17,8 @@ export const device: Translation<typeof fr> = {
   'device.reasons.damaged':
     "I dati della cassa sono danneggiati. Non eliminare nulla e contattare l'assistenza: spesso si possono recuperare.",
   'device.reasons.noFile': 'Questo file non esiste più.',
+  'device.reasons.noProgram':
+    'Impossibile avviare il programma {{programme}}. Verificare che il suo percorso completo sia giusto e che sia eseguibile.',
   'device.reasons.noNetwork': 'Nessuna risposta. Verificare la connessione alla rete e riprovare.',
   'device.reasons.away':
     'Il programma della cassa non risponde più su questa macchina. Verificare che sia avviato, poi riprovare.',
