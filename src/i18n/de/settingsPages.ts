@@ -155,7 +155,7 @@ export const settingsPages: Translation<typeof fr> = {
   'settings.familles.dialog.new': 'Neue Warengruppe',
   'settings.familles.dialog.form.libelle': 'Bezeichnung *',
   'settings.familles.dialog.form.libellePlaceholder': 'Name der Warengruppe',
-  'settings.familles.dialog.form.profilTaxe': 'MWST-Profil',
+  'settings.familles.dialog.form.profilTaxe': 'MWST-Profil (Normal: nur Speisen und alkoholfreie Getränke)',
   'settings.familles.dialog.form.centresProduction': 'Produktionsstellen',
   'settings.familles.dialog.form.centresDescription':
     'Wählen Sie die Produktionsstellen für diese Warengruppe.',

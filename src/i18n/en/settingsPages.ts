@@ -154,7 +154,7 @@ export const settingsPages: Translation<typeof fr> = {
   'settings.familles.dialog.new': 'New category',
   'settings.familles.dialog.form.libelle': 'Name *',
   'settings.familles.dialog.form.libellePlaceholder': 'Name of the category',
-  'settings.familles.dialog.form.profilTaxe': 'VAT profile',
+  'settings.familles.dialog.form.profilTaxe': 'VAT profile (Normal: only food and soft drinks)',
   'settings.familles.dialog.form.centresProduction': 'Prep stations',
   'settings.familles.dialog.form.centresDescription': 'Choose the prep stations for this category.',
   'settings.familles.dialog.profilSelect.noProfil': 'No VAT profile',

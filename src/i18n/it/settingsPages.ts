@@ -157,7 +157,7 @@ export const settingsPages: Translation<typeof fr> = {
   'settings.familles.dialog.new': 'Nuova famiglia',
   'settings.familles.dialog.form.libelle': 'Nome *',
   'settings.familles.dialog.form.libellePlaceholder': 'Nome della famiglia',
-  'settings.familles.dialog.form.profilTaxe': 'Profilo IVA',
+  'settings.familles.dialog.form.profilTaxe': 'Profilo IVA (Normal: solo cibi e bevande analcoliche)',
   'settings.familles.dialog.form.centresProduction': 'Centri di produzione',
   'settings.familles.dialog.form.centresDescription': 'Scegliere i centri di produzione per questa famiglia.',
   'settings.familles.dialog.profilSelect.noProfil': 'Nessun profilo IVA',
