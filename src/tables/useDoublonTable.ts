@@ -2,6 +2,7 @@ import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { remembered } from '../data/remembered';
 import { useRemembered } from '../data/useRemembered';
 import { useTranslation } from '../i18n/useTranslation';
+import { isInCart } from '../payment/moves/ordersOfCart';
 import { settleMoney } from '../payment/moves/settleMoney';
 import { TicketLoadingService } from '../payment/TicketLoadingService';
 import { remisesGlobalesDifferentes, resumerCommande } from '../tickets/orders/mergeOrders';
@@ -13,6 +14,9 @@ type Choice = {
   /** Null for the only order of the table. */
   readonly ticketId: string | null;
 };
+
+/** Stores and leaves the order that the cart edits, before it joins another one. False when the cart must stay. */
+type LeaveOrder = () => Promise<boolean>;
 
 /** An order may be paid or changed elsewhere while the question stands. */
 const ordersOf = (table: string) =>
@@ -38,6 +42,7 @@ export function useDoublonTable() {
   );
   const [fusionEnCours, setFusionEnCours] = useState(false);
   const answer = useRef<((choice: Choice) => void) | null>(null);
+  const leaveOrder = useRef<LeaveOrder | undefined>(undefined);
 
   function close(choice: Choice): void {
     const resolve = answer.current;
@@ -51,20 +56,29 @@ export function useDoublonTable() {
   // Whoever waits for the answer must not wait for ever.
   useEffect(() => () => answer.current?.({ annule: true, ticketId: null }), []);
 
-  const choisirTicketSiDoublon = useCallback(async (table: string): Promise<Choice> => {
+  const choisirTicketSiDoublon = useCallback(async (table: string, leave?: LeaveOrder): Promise<Choice> => {
     if (TicketLoadingService.findPendingTicketsForTable(table).length < 2)
       return { annule: false, ticketId: null };
     answer.current?.({ annule: true, ticketId: null });
     setTableNumber(table);
+    leaveOrder.current = leave;
     return new Promise((resolve) => {
       answer.current = resolve;
     });
   }, []);
 
+  async function mayMerge(table: string): Promise<boolean> {
+    const ids = TicketLoadingService.findPendingTicketsForTable(table).map(({ id }) => id);
+    if (ids.some(isInCart) && (await leaveOrder.current?.()) === false) return false;
+    return settleMoney(ids);
+  }
+
   async function merge(table: string): Promise<void> {
-    const orders = TicketLoadingService.findPendingTicketsForTable(table);
-    if (!(await settleMoney(orders.map(({ id }) => id)))) return;
     setFusionEnCours(true);
+    if (!(await mayMerge(table))) {
+      setFusionEnCours(false);
+      return;
+    }
     const merged = await TicketLoadingService.fusionnerTicketsDeTable(table);
     if (merged.success) {
       close({ annule: false, ticketId: merged.ticketId });

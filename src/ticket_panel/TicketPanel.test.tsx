@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { createRef } from 'react';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { abandonnerPanier } from '../cart/operation/abandonnerPanier';
 import { paiementActions, paiementStore } from '../cart/paiements/paiementStore';
 import { ticketActions } from '../cart/ticketActions';
@@ -18,12 +19,15 @@ import { platform } from '../platform/platform';
 import { TicketProvider } from '../sale/start/TicketProvider';
 import { yavinPayments } from '../terminals/yavin/yavinPayments';
 import { AroundScreen } from '../testing/AroundScreen';
+import { addPlan } from '../testing/addPlan';
 import { changeElsewhere, deleteElsewhere } from '../testing/changeElsewhere';
+import { dragTable } from '../testing/dragTable';
 import { drawnComponents } from '../testing/drawnComponents';
 import { expectConsole } from '../testing/expectConsole';
 import { findButton } from '../testing/findButton';
 import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
+import { layOut } from '../testing/layOut';
 import { resizeWindow } from '../testing/resizeWindow';
 import { saveOrder } from '../testing/saveOrder';
 import { sellElsewhere } from '../testing/sellElsewhere';
@@ -31,6 +35,7 @@ import { sellVente } from '../testing/sellVente';
 import { writeSettings } from '../testing/writeSettings';
 import { TicketService } from '../tickets/TicketService';
 import { TicketPanel } from './TicketPanel';
+import type { TicketPanelHandle } from './TicketPanelHandle';
 
 const cart = ticketStore.getSnapshot;
 const lines = () => cart().items.map(({ article, quantity, total }) => [article.nom, quantity, total]);
@@ -53,12 +58,13 @@ afterEach(async () => {
   await register.close();
 });
 
+const panel = createRef<TicketPanelHandle>();
 function openPanel(): void {
   render(
     <AroundScreen>
       <TicketProvider>
         <PaiementProvider>
-          <TicketPanel onTicketSaved={onTicketSaved} />
+          <TicketPanel ref={panel} onTicketSaved={onTicketSaved} />
           <SoldElsewhereToasts />
         </PaiementProvider>
       </TicketProvider>
@@ -259,6 +265,64 @@ test.each([
   if (cart().hasItems) await press('Envoyer en production');
   expect(orders()).toEqual([['7', 4.2]]);
   expect(RealmService.getRealm().all('PaiementTicket').toArray()).toEqual([]);
+});
+
+describe('on the floor plan, a table that is open in the cart', () => {
+  beforeEach(() => {
+    // T5, T6 and T7 are 160 apart.
+    layOut(632, 432);
+    addPlan({ Salle: ['T5', 'T6', 'T7'] });
+    writeSettings({ floor_plan_last_view: 'plan' });
+  });
+  async function openPlan(): Promise<void> {
+    openPanel();
+    await act(async () => panel.current!.openFloorPlan());
+  }
+
+  test.each<[string, [string, number], string, string | null, [string, number][]]>([
+    ['moves with what was just ordered', ['T5', 320], 'Transférer', null, [['T7', 8.1]]],
+    ['takes in another one', ['T6', -160], 'Fusionner', 'T6', [['T5', 14.6]]],
+  ])('%s', async (_, drag, answer, other, expected) => {
+    if (other) {
+      add('Tarte', 6.5);
+      await store(other);
+    }
+    add('Café', 3.9);
+    await store('T5');
+    TicketLoadingService.loadPendingTicketForTable('T5');
+    add('Thé', 4.2);
+    await openPlan();
+    dragTable(...drag);
+    await press(answer);
+    await waitFor(() => expect(orders()).toEqual(expected));
+    expect(cart()).toMatchObject({ hasItems: false, tableNumber: null });
+  });
+
+  test('isn’t forgotten when another order moves there before it has one', async () => {
+    add('Tarte', 6.5);
+    await store('T6');
+    add('Café', 3.9);
+    ticketActions.setTable('T5');
+    await openPlan();
+    dragTable('T6', -160);
+    await press('Transférer');
+    await press('Fusionner');
+    await waitFor(() => expect(orders()).toEqual([['T5', 10.4]]));
+  });
+
+  test('opens as one order when its orders are merged', async () => {
+    add('Café', 3.9);
+    await store('T5');
+    add('Tarte', 6.5);
+    await store('T5');
+    TicketLoadingService.loadPendingTicketForTable('T5');
+    add('Thé', 4.2);
+    await openPlan();
+    await press('T5');
+    await press('Tout fusionner');
+    await waitFor(() => expect(cart()).toMatchObject({ tableNumber: 'T5', itemCount: 3 }));
+    expect(screen.queryByText(/supprimée ou transférée|Souhaitez-vous/)).toBeNull();
+  });
 });
 
 test('before the cart joins a ticket that waits without a table, none is asked about', async () => {

@@ -9,6 +9,7 @@ import { AroundScreen } from '../../testing/AroundScreen';
 import { addPlan } from '../../testing/addPlan';
 import { addWaitingOrder } from '../../testing/addWaitingOrder';
 import { deleteElsewhere } from '../../testing/changeElsewhere';
+import { dragTable } from '../../testing/dragTable';
 import { drawnComponents } from '../../testing/drawnComponents';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
@@ -37,7 +38,12 @@ afterEach(async () => {
 async function show(): Promise<void> {
   render(
     <>
-      <FloorPlanDialog visible onClose={() => {}} onSelectTable={onSelectTable} />
+      <FloorPlanDialog
+        visible
+        onClose={() => {}}
+        onSelectTable={onSelectTable}
+        leaveOrder={async () => true}
+      />
       <LeftMoneyDialog />
     </>,
     { wrapper: AroundScreen },
@@ -54,16 +60,6 @@ function lock(tables: Readonly<Record<string, string>>): void {
   act(() => _emit('tableLockChange', { locked: null }));
 }
 
-function drag(table: string, x: number): void {
-  const button = findButton(table);
-  const at = (clientX: number) => ({ clientX, clientY: 0, isPrimary: true, pointerId: 1, button: 0 });
-  fireEvent.pointerDown(button, at(0));
-  fireEvent.pointerMove(button, at(x / 2));
-  fireEvent.pointerMove(button, at(x));
-  fireEvent.pointerUp(button, at(x));
-  fireEvent.click(button, { detail: 1 });
-}
-
 const tablesOfOrders = () =>
   TicketLoadingService.loadAllPendingTickets()
     .map(({ table, totalTTC }) => `${table}: ${totalTTC}`)
@@ -72,7 +68,7 @@ const tablesOfOrders = () =>
 test('an order moves with its table, or into the order there, however it spells its table', async () => {
   addWaitingOrder(' t1 ', 10);
   await show();
-  drag('T1', 320);
+  dragTable('T1', 320);
   expect(screen.getByText('Transférer la table t1 vers la table T3 ?')).toBeTruthy();
   const confirm = findButton('Transférer');
   act(() => {
@@ -88,11 +84,11 @@ test('an order moves with its table, or into the order there, however it spells 
   const discount = (id: string) => realm.write(() => realm.createOrUpdate('Ticket', { id, ...halfBoard }));
   act(() => void addWaitingOrder('t2', 5));
   act(() => void discount(TicketLoadingService.findPendingTicketForTable('T3')!.id));
-  drag('T3', -160);
+  dragTable('T3', -160);
   screen.getByText(/fusionner les articles \?\s+La remise « Demi-pension » comptera pour toute la commande/);
   fireEvent.click(findButton('Annuler'));
   act(() => void discount(TicketLoadingService.findPendingTicketForTable('t2')!.id));
-  drag('T3', -160);
+  dragTable('T3', -160);
   expect(screen.queryByText(/Demi-pension/)).toBeNull();
   fireEvent.click(findButton('Fusionner'));
   expect(await screen.findByText('Table T3 fusionnée vers t2')).toBeTruthy();
@@ -104,7 +100,7 @@ test('money whose dishes are gone joins no other table before it is given back',
   deleteElsewhere(addWaitingOrder('T1', 10), 4);
   addWaitingOrder('T3', 5);
   await show();
-  drag('T1', 320);
+  dragTable('T1', 320);
   fireEvent.click(findButton('Fusionner'));
   expect(await screen.findByText(/à la table T1, mais 4.00 CHF/)).toBeTruthy();
   fireEvent.click(findButton('Argent rendu'));
@@ -119,7 +115,7 @@ test('a table lands where it is dropped, also after the window has changed its s
   const former = findButton('T3').style.left;
   layOut(332, 232);
   await waitFor(() => expect(findButton('T3').style.left).not.toBe(former));
-  drag('T2', -80);
+  dragTable('T2', -80);
   expect(screen.getByText('Transférer la table T2 vers la table T1 ?')).toBeTruthy();
 });
 
@@ -134,13 +130,13 @@ test('what another register takes meanwhile stays where it is', async () => {
   addWaitingOrder('T1', 10);
   addWaitingOrder('T2', 5);
   await show();
-  drag('T1', 320);
+  dragTable('T1', 320);
   lock({ T1: 'Bar' });
   fireEvent.click(findButton('Transférer'));
   expect(await screen.findByText(/La table T1 est en cours de modification sur Bar/)).toBeTruthy();
-  drag('T2', -160);
+  dragTable('T2', -160);
   expect(screen.getByText('La table T1 est en cours sur Bar.')).toBeTruthy();
-  drag('T1', 160);
+  dragTable('T1', 160);
   expect(screen.queryByText('Fusionner')).toBeNull();
   expect(tablesOfOrders()).toEqual(['T1: 10', 'T2: 5']);
 });

@@ -27,6 +27,8 @@ type Props = {
   onClose: () => void;
   /** Called with the table that was pressed, as its order names it; the caller hides the plan and opens it. */
   onSelectTable: (table: string) => void;
+  /** Stores the order that the cart edits, and empties the cart. False when that can't be: the operator knows why. */
+  leaveOrder: () => Promise<boolean>;
 };
 
 /** The rooms with their tables: who sits where and for how long, and whose bill is printed. */
@@ -40,13 +42,13 @@ type OpenProps = Omit<Props, 'visible'> & {
   choisirSalle: (id: string) => void;
 };
 
-function OpenPlan({ onClose, onSelectTable, salleChoisie, choisirSalle }: OpenProps) {
+function OpenPlan({ onClose, onSelectTable, leaveOrder, salleChoisie, choisirSalle }: OpenProps) {
   const { t } = useTranslation();
   const { width, height, isTablet } = useWindow();
   // A band below would leave nothing of the plan on a phone that lies on its side.
   const isWide = isTablet || width > height;
   const { salles, elements, etats, horsPlan, serveurs, locks, ...counts } = useFloorPlanData();
-  const { onDrop, depotDialogs } = useDepot({ etats, locks });
+  const { onDrop, depotDialogs } = useDepot({ etats, locks, leaveOrder });
   const [vueChoisie, setVue] = useState<Vue>(lastView);
   const [serveur, setServeur] = useState<string | null>(null);
   const [detail, setDetail] = useState<string | null>(null);

@@ -24,10 +24,19 @@ type Depot = {
 type Plan = {
   readonly etats: ReadonlyMap<string, EtatTable>;
   readonly locks: ReadonlyMap<string, string>;
+  /** Stores the order that the cart edits, and empties the cart. */
+  readonly leaveOrder: () => Promise<boolean>;
 };
 
+/** Whether one of both tables is that of the open cart: its order would come back to where it was. */
+function isOpenHere({ source, dest }: Depot): boolean {
+  const { tableNumber } = ticketStore.getSnapshot();
+  const open = normaliserCode(tableNumber);
+  return tableNumber !== null && [source, dest].some((table) => normaliserCode(table) === open);
+}
+
 /** Moves a table's order to the table that it was dropped on, or into the order there, once that was confirmed. */
-export function useDepot({ etats, locks }: Plan) {
+export function useDepot({ etats, locks, leaveOrder }: Plan) {
   const { t } = useTranslation();
   const { showError, showSuccess } = useToast();
   const [depot, setDepot] = useState<Depot | null>(null);
@@ -54,12 +63,6 @@ export function useDepot({ etats, locks }: Plan) {
   }
 
   async function move({ source, dest, fusion }: Depot): Promise<void> {
-    // Opened in the cart meanwhile, an order would come back to where it was.
-    const { tableNumber } = ticketStore.getSnapshot();
-    if (tableNumber === source || tableNumber === dest) {
-      showError(t('modals.cartActions.errors.transferFailed'));
-      return;
-    }
     const result = await TicketLoadingService.transferPendingTicketToTable({
       sourceTableNumber: source,
       destinationTableNumber: dest,
@@ -68,26 +71,32 @@ export function useDepot({ etats, locks }: Plan) {
     if (result.success) {
       const text = `modals.cartActions.success.${result.merged ? 'merged' : 'transferred'}` as const;
       showSuccess(t(text, { source: source.trim(), dest: dest.trim() }));
-    } else {
-      const reason = result.requiresMergeConfirmation ? null : result.error;
-      showError(reason || t('modals.cartActions.errors.transferFailed'));
-    }
+    } else if (result.requiresMergeConfirmation) setDepot({ source, dest, fusion: true });
+    else showError(result.error || t('modals.cartActions.errors.transferFailed'));
   }
 
-  async function confirm(): Promise<void> {
+  async function carryOut(depot: Depot): Promise<void> {
+    const { source, dest, fusion } = depot;
+    if (isOpenHere(depot) && !(await cartOperation.run(leaveOrder))) return;
+    if (fusion) {
+      const orders = [source, dest].flatMap((table) => findPendingTicketsForTable(table));
+      if (!(await settleMoney(orders.map(({ id }) => id)))) return;
+      // It held nothing but money.
+      if (findPendingTicketsForTable(source).length === 0) return;
+    }
+    // Whatever the kitchen's printer does, the register can sell meanwhile.
+    await slipsEnded(source, dest);
+    cartOperation.whenFree(() =>
+      isOpenHere(depot) ? carryOut(depot) : cartOperation.run(() => move(depot)),
+    );
+  }
+
+  function confirm(): void {
     setDepot(null);
     // A second tap moves nothing more.
     if (!depot || depot === confirmed.current) return;
     confirmed.current = depot;
-    if (depot.fusion) {
-      const orders = [depot.source, depot.dest].flatMap((table) => findPendingTicketsForTable(table));
-      if (!(await settleMoney(orders.map(({ id }) => id)))) return;
-      // It held nothing but money.
-      if (findPendingTicketsForTable(depot.source).length === 0) return;
-    }
-    // Whatever the kitchen's printer does, the register can sell meanwhile.
-    await slipsEnded(depot.source, depot.dest);
-    cartOperation.whenFree(() => cartOperation.run(() => move(depot)));
+    cartOperation.whenFree(() => carryOut(depot));
   }
 
   const depotDialogs: ReactNode = (

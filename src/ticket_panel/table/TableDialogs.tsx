@@ -34,6 +34,7 @@ export function TableDialogs({
         visible={shown === 'floorPlan'}
         onClose={actions.closeList}
         onSelectTable={actions.openTable}
+        leaveOrder={actions.leaveOrder}
       />
       <TableSelectionModal
         visible={saisie !== null}

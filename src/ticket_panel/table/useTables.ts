@@ -86,6 +86,12 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
     return true;
   }
 
+  /** Stores what was changed in the open order, and empties the cart: the order can move then. */
+  const leaveOrder = async (): Promise<boolean> =>
+    hasUnsavedTableChanges(cart(), paiementStore.getSnapshot())
+      ? enregistrerPanier({ tableManagementEnabled: settings.tableManagementEnabled, toast, onDateError })
+      : emptyCart();
+
   /** Says so, too. */
   function isHeldElsewhere(table: string): boolean {
     const { locked, deviceName } = MultiCaisseSyncService.isTableLocked(table);
@@ -140,7 +146,7 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
 
   /** True when the cart has taken the table, which has no order yet. */
   async function takeTable(table: string, mayReplace = false): Promise<boolean> {
-    const { annule, ticketId } = await choisirTicketSiDoublon(table);
+    const { annule, ticketId } = await choisirTicketSiDoublon(table, mayReplace ? undefined : leaveOrder);
     if (annule) return false;
     // Money without lines is for whatever comes next.
     const chosen = chosenForNext();
@@ -231,6 +237,7 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
           carryCards(fusion.id);
         });
       },
+      leaveOrder,
       cancelMerge: () => setFusion(null),
       closeQuestion: () => setQuestion(null),
 
