@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { expectConsole } from '../testing/expectConsole';
 import { PrintFormatService as Format } from './PrintFormatService';
+import { paperFor } from './paperFor';
 
 afterEach(() => vi.restoreAllMocks());
 
@@ -67,6 +68,15 @@ test.each([
   ['un abcdefghijkl x', ['un', 'abcdefghijkl', 'x']],
 ])('wraps %j', (text, lines) => {
   expect(Format.wrapText(text, 8)).toEqual(lines);
+});
+
+test.each([
+  [48, 48],
+  [0, 32],
+  [-5, 32],
+  [8_000_000, 255],
+])('a printer of %i characters gets lines of %i', (largeurCaracteres, width) => {
+  expect(paperFor({ largeurCaracteres, modele: 'EPSON' }).rule()).toBe(`${'-'.repeat(width)}\n`);
 });
 
 test('styles move a text by spaces and switch off what they switched on', () => {

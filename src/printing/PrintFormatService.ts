@@ -6,6 +6,7 @@ import { cleanText, type Printable } from './cleanText';
 import { columnWidths } from './columnWidths';
 import { escPosCommands } from './escPosCommands';
 import { gbkBytesForChar } from './gbk';
+import { lineWidthOf } from './lineWidthOf';
 import { styled, type TextStyle } from './styles';
 
 const FIN = '\n';
@@ -124,7 +125,7 @@ export const PrintFormatService = {
   /** Proves a printer, and shows how it is set up. */
   generateTestTicket(imprimante: Imprimante): string {
     const { formatStyledText, formatTextLine, formatDate, formatTime, separatorLine } = PrintFormatService;
-    const width = imprimante.largeurCaracteres || 32;
+    const width = lineWidthOf(imprimante);
     const now = new Date();
     const rows: readonly [string, Printable][] = [
       ['Nom:', imprimante.libelle],

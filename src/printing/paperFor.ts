@@ -1,6 +1,7 @@
 import type { Imprimante } from '../data/records';
 import type { Printable } from './cleanText';
 import { escPosCommands } from './escPosCommands';
+import { lineWidthOf } from './lineWidthOf';
 import { modelOf } from './PRINTER_MODELS';
 import { PrintFormatService } from './PrintFormatService';
 import type { TextStyle } from './styles';
@@ -9,7 +10,7 @@ export type Printer = Pick<Imprimante, 'largeurCaracteres' | 'modele'> | null | 
 
 /** Writes whole lines in the width of a printer. */
 export function paperFor(printer: Printer) {
-  const width = printer?.largeurCaracteres || 32;
+  const width = lineWidthOf(printer);
   const { formatStyledText, formatAlignedLine, separatorLine } = PrintFormatService;
   return {
     width,

@@ -2,6 +2,7 @@ import { AccountingDateService } from '../../data/dates/AccountingDateService';
 import { readSetting } from '../../data/settings/readSetting';
 import type { NewRecord } from '../../data/store/Stored';
 import { ImprimanteService } from '../../printing/ImprimanteService';
+import { lineWidthOf } from '../../printing/lineWidthOf';
 import { PrintFormatService } from '../../printing/PrintFormatService';
 import { terminalModelOf } from '../TERMINAL_MODELS';
 
@@ -13,7 +14,7 @@ const written = (text: string | null | undefined) => text?.replace(/[^\P{Cc}\n]/
 
 /** The closing's ticket for the register's own printer. */
 export function generateClosingTicket(cloture: Cloture): string {
-  const width = ImprimanteService.getImprimanteCaisse()?.largeurCaracteres || 32;
+  const width = lineWidthOf(ImprimanteService.getImprimanteCaisse());
   const { getEscPosCommands, formatStyledText, separatorLine } = PrintFormatService;
   const { reset, cutPartial } = getEscPosCommands();
   const { dateCreation, success, tpeModel } = cloture;
