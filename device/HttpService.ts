@@ -4,8 +4,11 @@ import type { Bytes, DeviceApi, DeviceRequest } from '../src/platform/link/Devic
 import { type Fetcher, networkError, type OutgoingRequest } from './Fetcher';
 import type { Holdings } from './Holdings';
 
-/** The page holds an answer whole in its memory. Files, which may be longer, are downloaded. */
-const LONGEST_ANSWER = 64 * 1024 * 1024;
+/**
+ * The page holds an answer whole in its memory, and JSON of brackets alone takes forty times as much of it. Files, which
+ * may be longer, are downloaded.
+ */
+const LONGEST_ANSWER = 4 * 1024 * 1024;
 
 export class HttpService extends RpcTarget implements Readonly<DeviceApi['http']> {
   readonly #fetcher: Fetcher;

@@ -3,7 +3,7 @@ import { mkdirSync, readdirSync, rmSync, statSync, symlinkSync, utimesSync, writ
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { basename, dirname, join } from 'node:path';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Files } from '../../src/platform/Files';
 import { createDevice, type Device } from '../createDevice';
 import { temporaryFolder } from '../testing/temporaryFolder';
@@ -66,9 +66,13 @@ test.each([
 test('downloads a whole file with its digest, or none', async () => {
   const server = createServer((request, response) => {
     if (request.url === '/missing') response.writeHead(404).end('no');
-    else response.writeHead(200, { 'Content-Length': 6 }).write('abc');
+    else response.writeHead(200, request.url === '/endless' ? {} : { 'Content-Length': 6 }).write('abc');
     if (request.url === '/whole') response.end('def');
     if (request.url === '/broken') setTimeout(() => response.destroy(), 20);
+    if (request.url === '/endless') {
+      const drops = setInterval(() => response.write(' '), 10);
+      response.on('close', () => clearInterval(drops));
+    }
   });
   await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening));
   const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
@@ -83,6 +87,10 @@ test('downloads a whole file with its digest, or none', async () => {
   await expect(files.download({ url: `${address}/whole`, path, largest: 3 })).rejects.toThrow(
     'longer than 3',
   );
+  vi.useFakeTimers({ toFake: ['Date'] });
+  setTimeout(() => vi.setSystemTime(Date.now() + 61_000), 50);
+  await expect(files.download({ url: `${address}/endless`, path })).rejects.toThrow('trickles');
+  vi.useRealTimers();
   expect(readdirSync(files.caches)).toEqual([]);
 
   const progress: number[][] = [];

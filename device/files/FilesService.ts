@@ -15,6 +15,9 @@ import { recordsDocument } from './recordsDocument';
 import { removeUnfinishedFiles, writeFileWhole } from './writeFileWhole';
 
 const PROGRESS_EVERY = 100;
+const MINUTE = 60_000;
+/** Bytes. What brings less within a minute would take hours, or never end. */
+const LEAST_A_MINUTE = 64 * 1024;
 /** Another register may be writing to the same stick. */
 const LEFT_ALONE = 10 * 60_000;
 const LONGEST_TEXT = 1024 * 1024;
@@ -151,11 +154,16 @@ export class FilesService extends RpcTarget implements DeviceFiles {
     const hash = createHash('sha256');
     let received = 0;
     let told = Date.now();
+    let minute = { begun: told, received };
     await onProgress?.(0, total);
     await writeFileWhole(own, async (file) => {
       for await (const slice of keepRoom(own, this.#machine.database, arriving(answer.body))) {
         received += slice.length;
         if (received > largest) throw new Error(`The answer is longer than ${largest} bytes`);
+        if (Date.now() - minute.begun > MINUTE) {
+          if (received - minute.received < LEAST_A_MINUTE) throw networkError(new Error('it only trickles'));
+          minute = { begun: Date.now(), received };
+        }
         hash.update(slice);
         await file.writeFile(slice);
         if (Date.now() - told < PROGRESS_EVERY) continue;

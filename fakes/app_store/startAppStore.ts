@@ -13,6 +13,8 @@ export async function startAppStore({ port = 0, version = '99.1.0' } = {}) {
     manifest: {} as Record<string, unknown>,
     /** Said of the package in place of giving it. */
     refusal: null as number | null,
+    /** The package never ends, and comes little by little. */
+    trickles: false,
     async close(): Promise<void> {
       server.close();
       server.closeAllConnections();
@@ -24,6 +26,9 @@ export async function startAppStore({ port = 0, version = '99.1.0' } = {}) {
       const sha256 = createHash('sha256').update(content).digest('hex');
       const manifest = { version, downloadUrl: `${store.address}/package`, sha256, ...store.manifest };
       response.end(JSON.stringify(manifest));
+    } else if (store.trickles) {
+      const drops = setInterval(() => response.write(' '), 10);
+      response.on('close', () => clearInterval(drops));
     } else if (request.url === '/package' && !store.refusal) response.end(content);
     else response.writeHead(store.refusal ?? 404).end();
   });

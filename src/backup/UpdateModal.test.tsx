@@ -83,6 +83,18 @@ test.each([
   await screen.findByText(`Le programme ${command} ne peut pas`, { exact: false });
 });
 
+test('a download that takes for ever can be cancelled, and leaves nothing behind', async () => {
+  expectConsole('Mise à jour impossible');
+  const { onClose, download } = await offer();
+  store.trickles = true;
+  download();
+  const inCaches = () => platform.files.list(platform.files.caches);
+  await waitFor(async () => expect(await inCaches()).toHaveLength(1));
+  fireEvent.click(screen.getByText('Annuler'));
+  expect(onClose).toHaveBeenCalled();
+  await waitFor(async () => expect(await inCaches()).toEqual([]));
+});
+
 test('whoever has no room for the package reads so', async () => {
   expectConsole('Mise à jour impossible');
   vi.spyOn(platform.files, 'download').mockRejectedValueOnce(new Error(NO_ROOM));

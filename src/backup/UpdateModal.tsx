@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { errorText } from '../data/errorText';
 import { TextError } from '../i18n/TextError';
@@ -30,15 +30,20 @@ async function install(
   update: UpdateInfo | null,
   onPercent: (percent: number) => void,
   onHandOver: () => void,
+  signal: AbortSignal,
 ): Promise<void> {
   if (!update?.available || !update.downloadUrl) throw new TextError('updateModal.errors.noUrl');
   const { downloadUrl, version, sha256: expected } = update;
-  const onProgress = (received: number, total: number) => onPercent(percentOf(received, total));
+  const onProgress = (received: number, total: number) => {
+    signal.throwIfAborted();
+    onPercent(percentOf(received, total));
+  };
   const { path, sha256 } = await UpdateService.downloadApk(downloadUrl, onProgress, version);
   if (sha256 !== expected?.toLowerCase()) {
     await platform.files.delete(path);
     throw new TextError('updateModal.errors.wrongDigest');
   }
+  signal.throwIfAborted();
   if (!platform.apkInstaller) throw new TextError('updateModal.errors.noModule');
   onHandOver();
   await platform.apkInstaller.installApk(path);
@@ -55,20 +60,28 @@ export function UpdateModal({ visible, onClose, updateInfo, level }: Props) {
   // An installer may hang, and nobody could sell behind the dialog.
   const isHeld = isRunning && !isHandedOver;
   const update = updateInfo?.available ? updateInfo : null;
+  const downloading = useRef<AbortController>(undefined);
 
   const download = () =>
     run(async () => {
       setError(null);
       setPercent(0);
       setIsHandedOver(false);
+      downloading.current = new AbortController();
+      const { signal } = downloading.current;
       try {
-        await install(updateInfo, setPercent, () => setIsHandedOver(true));
+        await install(updateInfo, setPercent, () => setIsHandedOver(true), signal);
         onClose();
       } catch (thrown) {
         console.warn('Mise à jour impossible:', thrown);
         setError(errorText(thrown));
       }
     });
+
+  function leave(): void {
+    downloading.current?.abort();
+    onClose();
+  }
 
   return (
     <Dialog
@@ -85,11 +98,10 @@ export function UpdateModal({ visible, onClose, updateInfo, level }: Props) {
       actions={
         <AnswerButtons
           cancel={t(isHeld ? 'updateModal.cancel' : isRunning ? 'updateModal.close' : 'updateModal.later')}
-          onCancel={onClose}
+          onCancel={leave}
           confirm={t('updateModal.download')}
           onConfirm={download}
-          running={isHeld && t('updateModal.downloading')}
-          waiting={isRunning}
+          waiting={isHeld ? t('updateModal.downloading') : isRunning}
         />
       }
     >

@@ -41,9 +41,11 @@ test.each([
 
 test('a check that fails says so, and is never taken for the newest version', async () => {
   const error = expectConsole('Erreur lors de la vérification des mises à jour');
+  store.manifest = { releaseNotes: '['.repeat(5_000_000) };
+  expect(await UpdateService.checkForUpdate()).toMatchObject({ error: expect.stringContaining('too long') });
   Object.assign(platform, { settings: { appStoreAddress: `${store.address}/other` } });
   expect(await UpdateService.checkForUpdate()).toEqual({ available: false, error: 'Erreur HTTP: 404' });
   Object.assign(platform, { settings: { appStoreAddress: 'http://example.com' } });
   expect(await UpdateService.checkForUpdate()).toMatchObject({ error: expect.stringContaining('https:') });
-  expect(error).toHaveLength(2);
+  expect(error).toHaveLength(3);
 });

@@ -1,5 +1,6 @@
 import { appManifest } from '../appManifest';
 import { TextError } from '../i18n/TextError';
+import { fetchWithTimeout } from '../platform/fetchWithTimeout';
 import { isSafeAddress } from '../platform/isSafeAddress';
 import { messageOf } from '../platform/messageOf';
 import { platform } from '../platform/platform';
@@ -21,6 +22,7 @@ export type UpdateInfo = AvailableUpdate | { readonly available: false; readonly
 
 type OnProgress = (received: number, total: number) => void;
 
+const LONGEST_CHECK_MS = 60_000;
 const NO_CACHE = { 'Cache-Control': 'no-cache, no-store, must-revalidate', Pragma: 'no-cache' };
 
 let currentVersion: string = appManifest.version;
@@ -104,10 +106,8 @@ export const UpdateService = {
 
 async function askAppStore(address: string): Promise<UpdateInfo> {
   if (!isSafeAddress(address)) throw new TextError('updateModal.errors.unsafeAddress');
-  const answer = await platform.http.request({
-    url: `${address.replace(/\/$/, '')}/api/v2/apps/quillora/latest?channel=stable&t=${Date.now()}`,
-    headers: NO_CACHE,
-  });
+  const url = `${address.replace(/\/$/, '')}/api/v2/apps/quillora/latest?channel=stable&t=${Date.now()}`;
+  const answer = await fetchWithTimeout(url, { headers: NO_CACHE }, LONGEST_CHECK_MS);
   if (!answer.ok) throw new Error(`Erreur HTTP: ${answer.status}`);
   const manifest = answer.json<Readonly<Record<string, unknown>>>();
   const version = filledText(manifest?.version);

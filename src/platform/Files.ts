@@ -51,7 +51,7 @@ export type Download = {
   readonly headers?: Readonly<Record<string, string>>;
   /** In bytes: a longer answer fails, and nothing of it stays. Without it only the disk sets an end. */
   readonly largest?: number;
-  /** Hears the bytes received and their total, 0 when the sender didn't tell. */
+  /** Hears the bytes received and their total, 0 when the sender didn't tell. Whoever throws ends the download. */
   readonly onProgress?: (received: number, total: number) => void;
 };
 

@@ -8,7 +8,7 @@ export type HttpRequest = {
   readonly connectTimeout?: number;
   /** Milliseconds without a byte from the host; 60,000 unless given. */
   readonly silenceTimeout?: number;
-  /** Bytes of an answer that is taken; 64 MB unless given. A longer one is an error. */
+  /** Bytes of an answer that is taken; 4 MB unless given. A longer one is an error. */
   readonly longestAnswer?: number;
   readonly signal?: AbortSignal;
 };

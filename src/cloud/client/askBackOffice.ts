@@ -9,8 +9,7 @@ export const LONGEST_ANSWER = 12_000;
 /** Milliseconds for a whole catalogue over a slow line. What still trickles then may never end. */
 const LONGEST_EXCHANGE = 120_000;
 
-/** Bytes of an answer. Read as JSON, brackets alone take forty times as much of the page's memory. */
-const LARGEST_ANSWER = 4 * 1024 * 1024;
+/** Bytes of an answer. */
 export const LARGEST_CATALOGUE = 64 * 1024 * 1024;
 
 type Request = Pick<HttpRequest, 'method' | 'headers'> & {
@@ -37,7 +36,7 @@ export type BackOfficeAnswer = {
 /** One request to the back office, which may refuse it; fails when there is no answer. */
 export async function askBackOffice(
   path: string,
-  { method, headers, body, within, silence = 60_000, largest = LARGEST_ANSWER }: Request,
+  { method, headers, body, within, silence = 60_000, largest }: Request,
 ): Promise<BackOfficeAnswer> {
   const url = backOfficeAddress().replace(/\/$/, '') + path;
   const limits = { silenceTimeout: silence, longestAnswer: largest };

@@ -1,3 +1,4 @@
+import { LARGEST_CATALOGUE } from '../../cloud/client/askBackOffice';
 import { replaceBase } from '../../cloud/replaceBase';
 import { SorvakCloudService } from '../../cloud/SorvakCloudService';
 import { InitializationService } from '../../data/InitializationService';
@@ -54,6 +55,7 @@ export const ConfigurationService = {
         .request({
           url: `${address.replace(/\/$/, '')}/configs/${code}.json`,
           headers: { 'Content-Type': 'application/json' },
+          longestAnswer: LARGEST_CATALOGUE,
           signal,
         })
         .catch((error) => {

@@ -11,8 +11,8 @@ type Props = {
   disabled?: boolean;
   /** What was confirmed takes its time, and nobody can go back; a text says what is being done. */
   running?: string | boolean;
-  /** What was confirmed takes its time, and the operator may still go back. */
-  waiting?: boolean;
+  /** The same, and the operator may still go back. */
+  waiting?: string | boolean;
   variant?: ButtonVariant;
 };
 
@@ -28,6 +28,7 @@ export function AnswerButtons({
   variant,
 }: Props) {
   const isRunning = running !== false;
+  const doing = running || waiting;
   return (
     <>
       <Button
@@ -44,8 +45,8 @@ export function AnswerButtons({
         title={confirm}
         onPress={onConfirm}
         disabled={disabled}
-        loading={isRunning || waiting}
-        loadingTitle={typeof running === 'string' ? running : undefined}
+        loading={doing !== false}
+        loadingTitle={typeof doing === 'string' ? doing : undefined}
         style={styles.button}
       />
     </>
