@@ -26,7 +26,7 @@ export async function startAppStore({ port = 0, version = '99.1.0' } = {}) {
       const sha256 = createHash('sha256').update(content).digest('hex');
       const manifest = { version, downloadUrl: `${store.address}/package`, sha256, ...store.manifest };
       response.end(JSON.stringify(manifest));
-    } else if (store.trickles) {
+    } else if (store.trickles && request.method === 'GET') {
       const drops = setInterval(() => response.write(' '), 10);
       response.on('close', () => clearInterval(drops));
     } else if (request.url === '/package' && !store.refusal) response.end(content);
