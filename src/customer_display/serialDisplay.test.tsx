@@ -2,6 +2,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startSerialDevice } from '../../device/testing/startSerialDevice';
+import { cartEvents } from '../cart/cartEvents';
 import { RealmService } from '../data/RealmService';
 import { AroundScreen } from '../testing/AroundScreen';
 import { expectConsole } from '../testing/expectConsole';
@@ -11,6 +12,7 @@ import { AfficheurDisplayService } from './AfficheurDisplayService';
 import { AfficheurService } from './AfficheurService';
 import { AfficheurVFDService } from './AfficheurVFDService';
 import { CustomerScreenBridge } from './CustomerScreenBridge';
+import { followCart } from './followCart';
 import { AfficheurSettings } from './settings/AfficheurSettings';
 
 let register: TestRegister;
@@ -44,6 +46,9 @@ test('a display shows each article, the total and the welcome in its 20 plain ch
     messageBienvenue: 'À  bientôt\t!',
     messageAttente: '',
   });
+  // Who no longer follows the cart shows nothing of it.
+  followCart()();
+  cartEvents.emit('cleared');
   const shows = [
     AfficheurDisplayService.displayArticle({ libelle: 'Tartare de bœuf (80 g)', prix: 4.5 }, 3),
     AfficheurDisplayService.displayArticle({ nom: 'Menu', prix: 12.5 }, 4 / 3),
