@@ -5,7 +5,7 @@ export type CartItem = {
   readonly itemId: string;
   readonly article: ArticleVendu;
   readonly quantity: number;
-  /** What a hold has frozen: the quantity never falls below it. */
+  /** What a hold has frozen: the quantity never falls below it. Always 0, since no screen offers to hold a cart. */
   readonly quantityOnHold: number;
   /** With the options, before any discount. */
   readonly prixUnitaire: number;

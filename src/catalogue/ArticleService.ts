@@ -19,7 +19,7 @@ type Removal = {
   readonly hasBeenSold: boolean;
 };
 
-/** Tells the other registers of a stored article and gives it as it stands. */
+/** Tells of a stored article, and gives it as it stands. Other registers get it from the back office alone. */
 function announce(type: 'ARTICLE_CREATED' | 'ARTICLE_UPDATED', id: string): Article {
   const article = findArticle(RealmService.getReadable(), id);
   tellOthers('[ArticleService] Erreur sérialisation article pour sync:', type, () =>

@@ -26,6 +26,7 @@ const fieldsOf = (data: GroupeSaisi) => ({
   actif: data.actif !== false,
 });
 
+/** Other registers get it from the back office alone. */
 function announceGroupe(id: string): GroupeOptions {
   const groupe = findGroupe(RealmService.getReadable(), id);
   tellOthers(
@@ -42,7 +43,7 @@ function announceGroupe(id: string): GroupeOptions {
   return groupe;
 }
 
-/** Changes an article's links in one write and tells the other registers. */
+/** Changes an article's links in one write, and tells of it. */
 async function changeLinks(articleId: string, failure: string, work: (realm: ObjectStore) => void) {
   return logFailure(failure, async () => {
     await writeSurely(() => work(RealmService.getRealm()));

@@ -1,6 +1,6 @@
 import type { Article } from '../data/records';
 
-/** What other registers hear of an article: its links as ids. */
+/** An article as `tellOthers` is given it: its links as ids. */
 export function serializeArticleForSync(article: Article) {
   return {
     id: article.id,

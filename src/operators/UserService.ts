@@ -32,6 +32,7 @@ function operators(utilisateurs: Iterable<Utilisateur>): Operator[] {
 
 const NOT_TOLD = 'Opérateur non transmis aux autres caisses:';
 
+/** Other registers get the operators from the back office alone. */
 function announce(type: 'USER_CREATED' | 'USER_UPDATED', utilisateur: Utilisateur): void {
   tellOthers(NOT_TOLD, type, () => UserService._serializeUserForSync(utilisateur));
 }
@@ -75,7 +76,7 @@ export const UserService = {
     write(defaultAccess.write);
   },
 
-  /** What other registers may know of an operator: everything but the PIN. Null when it can't be read. */
+  /** What is told of an operator: everything but the PIN. Null when it can't be read. */
   _serializeUserForSync(utilisateur: Utilisateur) {
     try {
       const { id, nom, prenom, actif, dateCreation, dateModification, derniereConnexion } = utilisateur;

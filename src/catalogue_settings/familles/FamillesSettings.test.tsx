@@ -33,7 +33,7 @@ const type = (label: string, value: string) =>
   fireEvent.change(screen.getByLabelText(label), { target: { value } });
 const familles = () => RealmService.getRealm().all('Famille').toArray();
 
-test('a family is made, changed and deleted, and the other registers hear of it', async () => {
+test('a family is made, changed and deleted, and each of that is told', async () => {
   const { id: profilTaxeId } = ProfilTaxeService.createProfilTaxe({ nom: 'Normal', description: 'Normal' });
   render(<FamillesSettings />, { wrapper: AroundScreen });
   press('Ajouter');

@@ -41,6 +41,7 @@ export async function saveFamille({ id, libelle, profilTaxeId, centresProduction
     if (id === null) realm.create('Famille', { id: saved, ...fields });
     else Object.assign(findFamille(id), fields);
   });
+  // Other registers get it from the back office alone.
   tellOthers('[Familles] Event sync non émis:', id === null ? 'FAMILLE_CREATED' : 'FAMILLE_UPDATED', () => ({
     id: saved,
     libelle,

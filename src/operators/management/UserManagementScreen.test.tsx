@@ -72,7 +72,7 @@ test('a new operator has the typed digits as PIN and is found by first name', as
   expect(UserService.getAllUsers().map(({ id }) => record(id).pin)).toEqual(['4711', '123456']);
 });
 
-test('the open page shows what other registers and the back office change', () => {
+test('the open page shows what the back office changes', () => {
   open();
   let id = '';
   act(() => {

@@ -53,6 +53,7 @@ export async function saveCentre(id: string | null, form: CentreForm): Promise<v
       realm.create('CentreProduction', { id: saved, ...fields, actif: true, dateCreation: now });
     else Object.assign(findCentre(id), fields);
   });
+  // Other registers get it from the back office alone.
   const type = id === null ? 'CENTRE_PRODUCTION_CREATED' : 'CENTRE_PRODUCTION_UPDATED';
   tellOthers('[Centres] Échec émission event sync:', type, () => {
     const { actif, dateCreation, dateModification } = findCentre(saved);
