@@ -3,11 +3,15 @@ import { paiementActions, paiementStore } from '../cart/paiements/paiementStore'
 import { shouldConfirmTableDeselection } from '../cart/shouldConfirmTableDeselection';
 import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
+import { QL_DEFAULT_IDS } from '../data/QL_DEFAULT_IDS';
 import { RealmService } from '../data/RealmService';
+import { ProfilTaxeService } from '../data/taxes/ProfilTaxeService';
+import { TaxeService } from '../data/taxes/TaxeService';
 import { addArticle } from '../testing/addArticle';
 import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { saveOrder } from '../testing/saveOrder';
+import { writeSettings } from '../testing/writeSettings';
 import { beyondOrders } from '../tickets/orders/beyondOrders';
 import { restoreRemiseGlobale } from '../tickets/orders/remiseGlobaleDuTicket';
 import { readTicket } from '../tickets/readTicket';
@@ -72,6 +76,37 @@ test('an order comes back as it was and counts as unchanged, whatever its articl
     [1, 37],
     [1, 21.5],
   ]);
+});
+
+test.each([
+  ['what is eaten here', 'plat', 'dineIn', null, 'dineIn'],
+  ['a takeaway, also of guests at a table', 'plat', 'takeAway', '5', 'takeAway'],
+  ['wine, whose VAT doesn’t tell, as the register usually sells', 'vin', 'dineIn', null, 'takeAway'],
+  ['wine on a table', 'vin', 'dineIn', '5', 'dineIn'],
+] as const)('an order comes back with its type: %s', async (_, article, sold, table, expected) => {
+  writeSettings({ default_order_type: 'takeAway' });
+  await TaxeService.initializeDefaultTaxes('CH');
+  await ProfilTaxeService.initializeDefaultProfils('CH');
+  const realm = RealmService.getRealm();
+  const profils = { plat: QL_DEFAULT_IDS.profilNormal, vin: QL_DEFAULT_IDS.profilTauxPlein };
+  realm.write(() => {
+    for (const [id, profil] of Object.entries(profils))
+      realm.create('Famille', { id, libelle: id, profilTaxe: realm.find('ProfilTaxe', profil) });
+  });
+  ticketActions.setOrderType(sold);
+  addItem(addArticle(article, 10, 'fixe', article));
+  const id = await saveOrder(table);
+  const other = sold === 'dineIn' ? 'takeAway' : 'dineIn';
+  ticketActions.setOrderType(other);
+  if (table) loadPendingTicketForTable(table);
+  else TicketLoadingService.loadPendingTicketWithoutTable(id);
+  expect(cart().orderType).toBe(expected);
+
+  forgetSale();
+  addItem(addArticle('bon', 20));
+  ticketActions.setOrderType(other);
+  mergeCartWithPendingTicket(id);
+  expect(cart().orderType).toBe(expected);
 });
 
 test('a line keeps its price each time it is stored, above that of the catalogue and for nothing too', async () => {

@@ -136,11 +136,11 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
       return;
     }
     ticketActions.clearNumericInput();
-    // Before its lines come: they keep the VAT that they were sold with.
-    if (table) serveAtTable();
     if (!table) TicketLoadingService.loadPendingTicketWithoutTable(id, opening);
-    else if (!TicketLoadingService.loadPendingTicketForTable(table, { ...opening, ticketId: id }))
+    else if (!TicketLoadingService.loadPendingTicketForTable(table, { ...opening, ticketId: id })) {
+      serveAtTable();
       ticketActions.setTable(table);
+    }
     addChosen(chosen);
   }
 
@@ -233,7 +233,6 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
             tellOrderEnded(fusion.id, fusion.table);
             return;
           }
-          if (fusion.table) serveAtTable();
           carryCards(fusion.id);
         });
       },

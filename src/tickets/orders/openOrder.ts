@@ -1,13 +1,16 @@
 import type { RemiseGlobale } from '../../cart/CartTotals';
 import { normaliserNote } from '../../cart/normaliserNote';
 import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
+import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
+import { readSetting } from '../../data/settings/readSetting';
 import { copyForCart } from '../copies/cartCopies';
 import { paiementsDuTicket } from '../paiementsDuTicket';
 import type { TicketLu } from '../readTicket';
 import { ligneEnPanier } from './ligneEnPanier';
 import { fusionnerCommentaires, mergeLines } from './mergeOrders';
+import { orderTypeOf } from './orderTypeOf';
 import { remiseGlobaleDuTicket } from './remiseGlobaleDuTicket';
 
 /** Lines whose article was deleted from the catalogue can't be sold again. */
@@ -25,6 +28,9 @@ const copyOf = (id: string) => copyForCart(RealmService.getReadable(), id);
 /** The cart holds what this ticket does; what it held before is gone. */
 export function loadLines(ticket: TicketLu, remiseGlobale: RemiseGlobale | null): void {
   const { commentaire: note, niveauCourant } = ticket;
+  const usual = readSetting('default_order_type') === 'takeAway' ? 'takeAway' : 'dineIn';
+  // Its lines keep the VAT that they were sold with.
+  ticketStore.dispatch({ type: 'SET_ORDER_TYPE', payload: { orderType: orderTypeOf(ticket, usual) } });
   ticketStore.dispatch({
     type: 'LOAD_TICKET_ITEMS',
     payload: {
@@ -71,6 +77,8 @@ export function mergeIntoCart(ticket: TicketLu): void {
       copies: { ...cart.copies, ...copyOf(ticket.id) },
     },
   });
+  const orderType = orderTypeOf(ticket, cart.orderType);
+  if (orderType !== cart.orderType) ticketActions.setOrderType(orderType);
   paiementActions.setMontantTotal(ticketStore.getSnapshot().total);
   paiementActions.followPaiements({ stored: paiementsDuTicket(ticket), taken: paiements });
 }
