@@ -2,6 +2,8 @@ import { whenCartIsFree } from '../cart/operation/whenCartIsFree';
 import { hasUnstoredMoney, whyCartStays } from '../cart/paiements/hasUnstoredMoney';
 import { replaceBase } from '../cloud/replaceBase';
 import { DataService } from '../data/DataService';
+import { initializeTipModes } from '../data/payment_modes/seedModes';
+import { RealmService } from '../data/RealmService';
 import { TextError } from '../i18n/TextError';
 import { UserInitializationService } from '../operators/UserInitializationService';
 import { estPiloteParBo } from '../system_settings/reset/estPiloteParBo';
@@ -17,6 +19,7 @@ export async function resetRegister(): Promise<boolean> {
     return replaceBase(async () => {
       if (await estPiloteParBo()) return false;
       await DataService.resetAllData();
+      initializeTipModes(RealmService);
       // Without them nobody counts as a manager, and a catalogue brings no operator.
       await UserInitializationService.initializeGroupsAndPermissionsOnly();
       return true;

@@ -8,6 +8,7 @@ import { ConfigurationManagerService } from '../../data/ConfigurationManagerServ
 import { RealmService } from '../../data/RealmService';
 import { hasManager } from '../../operators/hasManager';
 import { UserService } from '../../operators/UserService';
+import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { platform } from '../../platform/platform';
 import { ImprimanteService } from '../../printing/ImprimanteService';
 import { addMode } from '../../testing/addMode';
@@ -125,6 +126,8 @@ test('single bad records are told, and those that the backup lacks may stay', as
   expect(tickets()).toBe(10);
   expect(await restoreBackupFromData(backup, replacing)).toMatchObject({ missing: { Ticket: 1 } });
   expect(tickets()).toBe(9);
+  // A card's tip is booked under the register's own mode, which the backup lacks, too.
+  expect(ModePaiementService.getTipModeId('pourboire_tpe')).not.toBeNull();
 });
 
 test('a backup of another version brings what this one knows, and says what is missing', async () => {

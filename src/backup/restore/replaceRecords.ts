@@ -1,3 +1,5 @@
+import { initializeTipModes } from '../../data/payment_modes/seedModes';
+import { RealmService } from '../../data/RealmService';
 import { type TypeName, types } from '../../data/schema/schemas';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { TextError } from '../../i18n/TextError';
@@ -90,6 +92,7 @@ export function* replaceRecords(
 
   noterRestauration(realm, codeCaisse(), sessions);
   putBack();
+  initializeTipModes(RealmService);
   if (wanted.includes('Utilisateur')) {
     defaultAccess.seed(realm);
     if (!hasManager(realm)) UserInitializationService.createMinimalAdminUser();

@@ -4,6 +4,8 @@ import { hasUnstoredMoney, whyCartStays } from '../../cart/paiements/hasUnstored
 import { DataService } from '../../data/DataService';
 import { DefaultConfigService } from '../../data/DefaultConfigService';
 import { hasArticlesOrSales } from '../../data/hasArticlesOrSales';
+import { initializeTipModes } from '../../data/payment_modes/seedModes';
+import { RealmService } from '../../data/RealmService';
 import { TextError } from '../../i18n/TextError';
 import { UserInitializationService } from '../../operators/UserInitializationService';
 import { deviceEvents } from '../../platform/deviceEvents';
@@ -162,6 +164,7 @@ async function wipeForOtherHouse(): Promise<void> {
   } catch (error) {
     console.warn('[SorvakCloudService] initializeDefaultConfigurations:', messageOf(error));
   }
+  initializeTipModes(RealmService);
   deviceEvents.emit(BL_CHANGED_WIPED_EVENT);
 }
 

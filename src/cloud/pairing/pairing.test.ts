@@ -11,6 +11,7 @@ import { ConfigurationManagerService } from '../../data/ConfigurationManagerServ
 import { DataService } from '../../data/DataService';
 import { RealmService } from '../../data/RealmService';
 import { UserService } from '../../operators/UserService';
+import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { deviceEvents } from '../../platform/deviceEvents';
 import { platform, providePlatform } from '../../platform/platform';
 import { addArticle } from '../../testing/addArticle';
@@ -122,6 +123,7 @@ test('for another house the register is wiped first, and only if somebody agrees
   await moved;
   expect(await platform.keyValue.get('@quillora_device_code')).toBeNull();
   expect(articles()).toEqual([]);
+  expect(ModePaiementService.getTipModeId('pourboire_tpe')).not.toBeNull();
   expect(ConfigurationManagerService.getConfiguration('grid_rows')).toBe('2');
   expect(await SorvakCloudService.getPairedBl()).toBe('house-2');
 

@@ -5,7 +5,7 @@ import type { ObjectStore } from '../store/ObjectStore';
 import type { NewRecord } from '../store/Stored';
 import { createDefaultModePaiement, TYPES } from './createDefaultModePaiement';
 
-/** Adds these modes, unless the register has one of their types already. */
+/** Adds these modes, unless the register has one of their types already; within the caller's write if there is one. */
 export function seedModes(realm: ObjectStore, modes: readonly NewRecord<'ModePaiement'>[]): void {
   const types = modes.map((mode) => mode.type);
   if (
@@ -15,9 +15,11 @@ export function seedModes(realm: ObjectStore, modes: readonly NewRecord<'ModePai
       .exists()
   )
     return;
-  realm.write(() => {
+  const create = () => {
     for (const mode of modes) realm.create('ModePaiement', mode);
-  });
+  };
+  if (realm.isWriting) create();
+  else realm.write(create);
 }
 
 /** Cash and card, the modes that a register sells with at first. */
@@ -28,7 +30,10 @@ export function modesDeVente(): NewRecord<'ModePaiement'>[] {
   ];
 }
 
-/** Adds the system's two modes for tips when there is neither: one that was deleted alone stays deleted. */
+/**
+ * Adds the system's two modes for tips when there is neither: one that was deleted alone stays deleted. Without them a
+ * card's tip is charged and booked nowhere, so whatever may have taken them calls this.
+ */
 export function initializeTipModes(handle: { getRealm(): ObjectStore }): void {
   const { modePourboireEspeces, modePourboireTpe } = QL_DEFAULT_IDS;
   answerOr(undefined, "Erreur lors de l'initialisation des modes pourboire:", () =>

@@ -5,10 +5,10 @@ import { remembered } from '../remembered';
 import { oneOf } from '../store/conditions';
 import type { ObjectStore } from '../store/ObjectStore';
 import { TYPE_BOUTON } from '../TYPE_BOUTON';
+import { articlesEnVente } from './articlesEnVente';
 import type { PreloadedCashierData } from './PreloadedCashierData';
 import { CASHIER_CONFIG_KEYS, type CashierSettings, readCashierSettings } from './readCashierSettings';
 import { readEcransCaisse } from './readEcransCaisse';
-import { serializeActiveArticles } from './serializeActiveArticles';
 
 const NOTHING: PreloadedCashierData = {
   articles: [],
@@ -33,7 +33,8 @@ export const CashierPreloadService = {
     readFrom = null;
     const realm = await RealmService.init();
     data = {
-      articles: serializeActiveArticles(realm),
+      // The copy that the buttons are drawn from.
+      articles: [...articlesEnVente().values()],
       ecrans: readEcransCaisse(realm),
       subEcrans: realm
         .all('BoutonEcran')

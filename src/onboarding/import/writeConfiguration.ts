@@ -1,5 +1,5 @@
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
-import { modesDeVente } from '../../data/payment_modes/seedModes';
+import { initializeTipModes, modesDeVente } from '../../data/payment_modes/seedModes';
 import { RealmService } from '../../data/RealmService';
 import { seedConfigurations } from '../../data/seedConfigurations';
 import type { ObjectStore } from '../../data/store/ObjectStore';
@@ -48,6 +48,7 @@ export function writeConfiguration(
   writePaysDuFichier(realm, pays, file, isNew);
   writeEntete(realm, file);
   for (const mode of modesDeVente()) realm.createOrUpdate('ModePaiement', mode);
+  initializeTipModes(RealmService);
   if (!isNew) writeUtilisateurs(realm, file);
   // A file may bring nobody who could let the others in.
   if (isNew || !hasManager(realm)) UserInitializationService.createMinimalAdminUser();

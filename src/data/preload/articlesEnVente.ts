@@ -1,8 +1,8 @@
-import { serializeActiveArticles } from '../../../data/preload/serializeActiveArticles';
-import { remembered } from '../../../data/remembered';
+import { remembered } from '../remembered';
+import { serializeActiveArticles } from './serializeActiveArticles';
 
 /** What is sold now, by id, with its option groups. */
 export const articlesEnVente = remembered(
-  ['Article', 'GroupeOptions', 'Famille'],
+  ['Article', 'GroupeOptions', 'Famille', 'SousFamille', 'TVA'],
   (realm) => new Map(serializeActiveArticles(realm).map((article) => [article.id, article])),
 );
