@@ -12,6 +12,8 @@ import {
   TYPES,
 } from '../data/payment_modes/createDefaultModePaiement';
 import { estEspeces } from '../data/payment_modes/estEspeces';
+import { estSupprime } from '../data/payment_modes/estSupprime';
+import { isSystemMode } from '../data/payment_modes/MODE_TYPES';
 import { initializeTipModes, modesDeVente, seedModes } from '../data/payment_modes/seedModes';
 import { RealmService } from '../data/RealmService';
 import type { Devise, ModePaiement } from '../data/records';
@@ -33,7 +35,6 @@ const QUICK_MODE = 'quick_payment_mode_id';
 /** Every mode, in order of creation. */
 const modes = remembered(['ModePaiement'], (realm) => realm.all('ModePaiement').toArray());
 
-const isSystemMode = (type: string) => type.startsWith('pourboire');
 const inOrder = (some: readonly ModePaiement[]) => some.toSorted((a, b) => a.ordre - b.ordre);
 
 /** The ways in which a ticket can be paid. */
@@ -42,7 +43,6 @@ export const ModePaiementService = {
   ICONES,
   LIBRARIES,
 
-  /** The system's own modes are those for tips. */
   isSystemMode,
 
   /** The values of a new mode, not yet stored. */
@@ -138,7 +138,8 @@ export const ModePaiementService = {
   updateModePaiement(id: string, data: ModeSaisi): boolean {
     return logFailure('Erreur lors de la mise à jour du mode de paiement:', () => {
       const realm = RealmService.getRealm();
-      if (!realm.find('ModePaiement', id)) return false;
+      const mode = realm.find('ModePaiement', id);
+      if (!mode || estSupprime(mode)) return false;
       realm.write(() =>
         realm.createOrUpdate('ModePaiement', {
           id,

@@ -1,6 +1,7 @@
 import { copyFields } from '../data/copyFields';
 import { loadRealmConfig } from '../data/loadRealmConfig';
 import { TYPES } from '../data/payment_modes/createDefaultModePaiement';
+import { estSupprime } from '../data/payment_modes/estSupprime';
 import { RealmService } from '../data/RealmService';
 import type { ModePaiement } from '../data/records';
 import type { ObjectStore } from '../data/store/ObjectStore';
@@ -49,6 +50,8 @@ function superseded(
     .all('ModePaiement')
     .toArray()
     .flatMap((mode) => {
+      // What was paid with a mode that is gone keeps its name.
+      if (estSupprime(mode)) return [];
       const ids = pulledIds.get(getCatalogDedupeKey(mode) ?? '');
       return !ids || ids.includes(mode.id) ? [] : { mode, keptId: ids.toSorted()[0]! };
     });

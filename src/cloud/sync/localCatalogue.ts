@@ -1,4 +1,5 @@
 import { ARTICLE_INCONNU } from '../../data/ARTICLE_INCONNU';
+import { estSupprime } from '../../data/payment_modes/estSupprime';
 import { RealmService } from '../../data/RealmService';
 import { OPERATEUR_INCONNU } from '../../operators/OPERATEUR_INCONNU';
 import { UNREADABLE_PIN } from '../../operators/UNREADABLE_PIN';
@@ -36,7 +37,9 @@ export async function readLocalCatalogue(): Promise<LocalCatalogue> {
   for (const entity of CATALOG_ENTITIES) {
     const type = CATALOG_TYPES[entity];
     for (const row of exported[REALM_EXPORT_KEYS[entity]] ?? []) {
-      if (!row.id || row.typeArticle === ARTICLE_INCONNU || row.groupeId === OPERATEUR_INCONNU) continue;
+      const isStandIn =
+        row.typeArticle === ARTICLE_INCONNU || row.groupeId === OPERATEUR_INCONNU || estSupprime(row);
+      if (!row.id || isStandIn) continue;
       if (rows.size % SLICE === SLICE - 1) await wait(0);
       const shared = withoutProfile(type, row);
       rows.set(rowKey(entity, row.id), {

@@ -2,6 +2,7 @@ import { supprimerOuDesactiverArticle } from '../../catalogue/SuppressionArticle
 import { ARTICLE_INCONNU } from '../../data/ARTICLE_INCONNU';
 import type { TypeName } from '../../data/schema/schemas';
 import type { ObjectStore } from '../../data/store/ObjectStore';
+import { supprimerOuDesactiverMode } from '../../payment_modes/supprimerOuDesactiverMode';
 import { CATALOG_TYPES, type CatalogEntity } from './REALM_EXPORT_KEYS';
 
 /** What makes no sense without the row: those that name it by its id don't go by themselves. */
@@ -15,17 +16,22 @@ const dependents: { readonly [N in TypeName]?: (realm: ObjectStore, id: string) 
   Ecran: (realm, id) => realm.delete(realm.all('BoutonEcran').where({ idEcranMenuKiosk: id }).toArray()),
 };
 
-/**
- * Removes a row that the back office has deleted, inside the caller's write transaction. An article that a ticket
- * holds is only switched off, and nobody hears of it any more.
- */
+/** What a sale needs the name of is only switched off, and nobody hears of it any more. */
+const named: { readonly [N in TypeName]?: (realm: ObjectStore, id: string) => void } = {
+  Article(realm, id) {
+    const article = realm.find('Article', id)!;
+    if (supprimerOuDesactiverArticle(realm, article) === 'deactivated') article.typeArticle = ARTICLE_INCONNU;
+  },
+  ModePaiement: supprimerOuDesactiverMode,
+};
+
+/** Removes a row that the back office has deleted, inside the caller's write transaction. */
 export function removeCatalogRow(realm: ObjectStore, entity: CatalogEntity, id: string): void {
   const type = CATALOG_TYPES[entity];
   const row = realm.find(type, id);
   if (!row) return;
   dependents[type]?.(realm, id);
-  const article = type === 'Article' && realm.find('Article', id);
-  if (!article) realm.delete(row);
-  else if (supprimerOuDesactiverArticle(realm, article) === 'deactivated')
-    article.typeArticle = ARTICLE_INCONNU;
+  const remove = named[type];
+  if (remove) remove(realm, id);
+  else realm.delete(row);
 }

@@ -1,4 +1,5 @@
 import { ARTICLE_INCONNU } from '../../data/ARTICLE_INCONNU';
+import { estSupprime } from '../../data/payment_modes/estSupprime';
 import { RealmService } from '../../data/RealmService';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { writeSurely } from '../../data/writeSurely';
@@ -96,12 +97,14 @@ function store(realm: ObjectStore, storing: Storing, keepsOperators: boolean): S
   return leftOut;
 }
 
-/** The row was only known by what another register had sold: what was fetched is the real one. */
+/** The row was only known by what was sold or paid with it: what was fetched is the real one. */
 function takePlace(realm: ObjectStore, { entity, id }: PulledRow): boolean {
   const article = entity === 'article' && realm.find('Article', id);
   const operator = entity === 'utilisateur' && realm.find('Utilisateur', id);
+  const mode = entity === 'mode_paiement' && realm.find('ModePaiement', id);
   if (article && article.typeArticle === ARTICLE_INCONNU) article.typeArticle = 'normal';
   else if (operator && operator.groupeId === OPERATEUR_INCONNU) operator.groupeId = null;
+  else if (mode && estSupprime(mode)) mode.configuration = null;
   else return false;
   return true;
 }
@@ -121,11 +124,12 @@ function inItsCategory(
 
 /** The modes that the back office has make room for each other never, only this register's own do. */
 function modesThere(realm: ObjectStore, { pulled, known }: Storing): ModeDuCatalogue[] {
-  const rows = pulled.rows.filter(({ entity }) => entity === 'mode_paiement');
-  const listed = rows.flatMap(({ payload }): ModeDuCatalogue[] => (payload ? [payload] : []));
+  const listed = pulled.rows.flatMap(({ entity, payload }): ModeDuCatalogue[] =>
+    entity === 'mode_paiement' && payload ? [payload] : [],
+  );
   if (listed.length === 0) return [];
+  // Also one that it has just deleted: that keeps its name.
   const there = new Set(known);
-  for (const { key, payload } of rows) if (!payload) there.delete(key);
   const others = Array.from(realm.all('ModePaiement')).filter(({ id }) =>
     there.has(rowKey('mode_paiement', id)),
   );

@@ -9,6 +9,7 @@ import { OPERATEUR_INCONNU } from '../../operators/OPERATEUR_INCONNU';
 import { UNREADABLE_PIN } from '../../operators/UNREADABLE_PIN';
 import { UserInitializationService } from '../../operators/UserInitializationService';
 import { UserService } from '../../operators/UserService';
+import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { platform } from '../../platform/platform';
 import { exportAllData } from '../../records/exportRecords';
 import { importData } from '../../records/importData';
@@ -810,6 +811,38 @@ test('a changed payment mode leaves the house’s others of its type alone', asy
   there('mode_paiement', mode('visa', 'Visa'));
   await settle();
   expect(ids('ModePaiement')).toEqual(['twint', 'visa']);
+});
+
+test('a payment mode that was deleted there still names what was paid with it, and is never on again', async () => {
+  const mode = (id: string, libelle = id, type = 'carte') => ({
+    ...{ id, libelle, type, actif: true, ordre: 0, icone: 'card' },
+    ...dates,
+  });
+  there('mode_paiement', ...['visa', 'twint', 'unused'].map((id) => mode(id)));
+  there('mode_paiement', mode('tip', 'Pourboire', 'pourboire_tpe'));
+  await settle();
+  const realm = RealmService.getRealm();
+  sellVente({ paiements: [{ montant: 9, modePaiementId: 'twint' }] });
+  const paidWith = () => realm.find('ModePaiement', realm.all('PaiementTicket').first()!.modePaiementId!);
+
+  for (const id of ['twint', 'unused', 'tip']) house().write(`mode_paiement:${id}`);
+  there('mode_paiement', mode('visa', 'Visa'));
+  await sync();
+  expect(ids('ModePaiement')).toEqual(['tip', 'twint', 'visa']);
+  expect(paidWith()).toMatchObject({ libelle: 'twint', actif: false });
+
+  realm.write(() => switchByProfile(realm, [{ type: 'ModePaiement', id: 'twint', flag: true }]));
+  const typed = { libelle: 'Twint', type: 'carte', actif: true };
+  expect(ModePaiementService.updateModePaiement('twint', typed)).toBe(false);
+  there('mode_paiement', mode('visa', 'VISA'));
+  await sync({ forceFullPush: true, forceFullCatalogPull: true });
+  expect(paidWith()).toMatchObject({ libelle: 'twint', actif: false });
+  expect(sent()).not.toContain('mode_paiement:twint');
+
+  there('mode_paiement', mode('twint', 'TWINT'));
+  await settle();
+  expect(paidWith()).toMatchObject({ libelle: 'TWINT', actif: true });
+  expect(thereNow('mode_paiement:twint')).toBeDefined();
 });
 
 test('the payments of years move to the house’s own mode in small steps, between which the register sells', async () => {

@@ -66,3 +66,6 @@ export const MODE_TYPES = {
 /** None for a type that this version doesn't know. */
 export const modeTypeOf = (type: string | null | undefined): ModeType | undefined =>
   Object.hasOwn(MODE_TYPES, type ?? '') ? MODE_TYPES[type as keyof typeof MODE_TYPES] : undefined;
+
+/** The system's own modes are those for tips. */
+export const isSystemMode = (type: string): boolean => type.startsWith('pourboire');

@@ -1,5 +1,7 @@
 import { getDeviseActive } from '../../data/money/getDeviseActive';
+import { SUPPRIME } from '../../data/payment_modes/estSupprime';
 import { remembered } from '../../data/remembered';
+import { isNot } from '../../data/store/conditions';
 import { ModePaiementService } from '../ModePaiementService';
 
 /** What the pages of payments list, in its order: copies, as the back office may delete the records. */
@@ -23,19 +25,25 @@ export const paymentLists = {
     return actives.filter(({ code }) => code !== own).map(({ code, libelle }) => ({ code, libelle }));
   }),
   modes: remembered(['ModePaiement'], (realm) =>
-    Array.from(realm.all('ModePaiement').sortBy('ordre'), (mode) => ({
-      id: mode.id,
-      libelle: mode.libelle,
-      type: mode.type,
-      actif: mode.actif,
-      ordre: mode.ordre,
-      icone: mode.icone ?? '',
-      library: mode.library || 'ionicons',
-      devise: mode.devise ?? null,
-      tpeEnabled: mode.tpeEnabled === true,
-      tpeType: mode.tpeType ?? null,
-      isSystem: ModePaiementService.isSystemMode(mode.type),
-    })),
+    Array.from(
+      realm
+        .all('ModePaiement')
+        .where({ configuration: isNot(SUPPRIME) })
+        .sortBy('ordre'),
+      (mode) => ({
+        id: mode.id,
+        libelle: mode.libelle,
+        type: mode.type,
+        actif: mode.actif,
+        ordre: mode.ordre,
+        icone: mode.icone ?? '',
+        library: mode.library || 'ionicons',
+        devise: mode.devise ?? null,
+        tpeEnabled: mode.tpeEnabled === true,
+        tpeType: mode.tpeType ?? null,
+        isSystem: ModePaiementService.isSystemMode(mode.type),
+      }),
+    ),
   ),
   remises: remembered(['Remise'], (realm) =>
     Array.from(realm.all('Remise').sortBy('ordre'), ({ id, libelle, type, valeur, actif }) => ({

@@ -1,0 +1,6 @@
+/** What the `configuration` of a mode says that was deleted while payments name it. */
+export const SUPPRIME = 'supprimé';
+
+/** Whether the mode is only there for the name of what was paid with it. It is off for good, and this register's alone. */
+export const estSupprime = ({ configuration }: { readonly configuration?: unknown }): boolean =>
+  configuration === SUPPRIME;
