@@ -92,6 +92,8 @@ test.each([0, 1])('a dish that waited and moves to course %s is made, as 1 was c
   open('1');
   await saveOrder('1');
   expect(await slips()).toEqual([]);
+  await moveDish('1', '2');
+  expect(open('2')!.suitesAppelees).toContain('{"1":');
 });
 
 type Tables = { sourceTableNumber: string; destinationTableNumber: string; mergeIfDestinationOccupied: true };
