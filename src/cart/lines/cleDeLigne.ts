@@ -1,6 +1,25 @@
 import { exactAmount } from '../../data/money/roundToStep';
 import type { CartItem } from '../CartItem';
 
+/** What tells two lines apart. A new member doesn't compile before somebody has decided. */
+const TELLS_APART: Record<keyof CartItem, boolean> = {
+  itemId: false,
+  article: true,
+  quantity: false,
+  quantityOnHold: false,
+  prixUnitaire: false,
+  prixUnitaireBase: true,
+  remise: true,
+  total: false,
+  prixOriginal: false,
+  tauxTva: true,
+  montantTva: false,
+  customPrice: false,
+  niveauSuite: true,
+  commentaire: true,
+};
+const NAMES = (Object.keys(TELLS_APART) as (keyof CartItem)[]).filter((name) => TELLS_APART[name]);
+
 /** Two lines with one key sell the same in every respect: the second joins the first. */
 export function cleDeLigne(ligne: CartItem): string {
   const options = (ligne.article.sousArticles ?? [])
@@ -14,14 +33,15 @@ export function cleDeLigne(ligne: CartItem): string {
       ]),
     )
     .sort();
-  return JSON.stringify([
-    ligne.article.id,
-    (ligne.tauxTva ?? 0).toFixed(1),
+  const compared = {
+    ...ligne,
+    article: [ligne.article.id, options],
+    tauxTva: (ligne.tauxTva ?? 0).toFixed(1),
     // Of one unit: the quantity may fall again.
-    ligne.remise !== 0 && exactAmount(ligne.remise / ligne.quantity),
-    ligne.prixUnitaireBase ?? 0,
-    options,
-    ligne.commentaire || null,
-    ligne.niveauSuite ?? 0,
-  ]);
+    remise: ligne.remise !== 0 && exactAmount(ligne.remise / ligne.quantity),
+    prixUnitaireBase: ligne.prixUnitaireBase ?? 0,
+    commentaire: ligne.commentaire || null,
+    niveauSuite: ligne.niveauSuite ?? 0,
+  };
+  return JSON.stringify(NAMES.map((name) => compared[name]));
 }

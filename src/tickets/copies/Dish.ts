@@ -70,15 +70,34 @@ function remember(nameOf: (dish: Dish) => string): (dish: Dish) => string {
   };
 }
 
+/** What tells two dishes apart. A new member doesn't compile before somebody has decided. */
+const TELLS_APART: Record<keyof Dish, boolean> = {
+  articleId: true,
+  quantite: false,
+  prixUnitaire: true,
+  prixTotal: false,
+  tvaId: false,
+  tauxTva: true,
+  montantTva: false,
+  remise: true,
+  typeLigne: false,
+  niveauSuite: true,
+  commentaire: true,
+  sousArticles: true,
+};
+const NAMES = (Object.keys(TELLS_APART) as (keyof Dish)[]).filter((name) => TELLS_APART[name]);
+
 /** Two dishes with one key are sold alike in every respect, and stand on one line. */
 export const keyOfDish = remember((dish) => {
-  const { articleId, tauxTva, quantite, remise, commentaire, niveauSuite, sousArticles } = dish;
-  return JSON.stringify([
-    articleId,
-    tauxTva.toFixed(1),
-    Boolean(remise) && exactAmount(remise! / quantite),
-    exactAmount(prixDeLigne(dish).prixUnitaireBase),
-    sousArticles
+  const { tauxTva, quantite, remise, commentaire, sousArticles } = dish;
+  const compared = {
+    ...dish,
+    tauxTva: tauxTva.toFixed(1),
+    remise: Boolean(remise) && exactAmount(remise! / quantite),
+    // Without its options.
+    prixUnitaire: exactAmount(prixDeLigne(dish).prixUnitaireBase),
+    commentaire: commentaire || null,
+    sousArticles: sousArticles
       .map((option) =>
         JSON.stringify([
           option.articleId,
@@ -89,9 +108,8 @@ export const keyOfDish = remember((dish) => {
         ]),
       )
       .sort(),
-    commentaire || null,
-    niveauSuite,
-  ]);
+  };
+  return JSON.stringify(NAMES.map((name) => compared[name]));
 });
 
 /** The name under which a ticket records how much of it was sent; none once its article is deleted. */
