@@ -23,4 +23,10 @@ journey('a manager arranges the action rail with a finger', async ({ openRestaur
   await page.getByRole('button', { name: 'Enregistrer' }).click();
   await page.getByText('Ma barre').waitFor({ state: 'detached' });
   expect(await names()).toEqual(['Recherche', 'Tiroir', 'Plan de salle', 'Dernier ticket']);
+
+  // On an upright tablet the rail takes its room from the articles: the ticket needs its own.
+  await page.setViewportSize({ width: 800, height: 1280 });
+  await expect
+    .poll(async () => (await page.getByRole('region', { name: 'Ticket' }).boundingBox())!.width)
+    .toBeGreaterThanOrEqual(300);
 });

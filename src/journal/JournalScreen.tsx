@@ -29,6 +29,7 @@ export function JournalScreen({ onReopenTicket }: { onReopenTicket: () => void }
 
 const styles = StyleSheet.create({
   screen: { flex: 1, flexDirection: 'row', minHeight: 0 },
-  pane: { width: TICKET_PREVIEW_PANE_WIDTH, borderLeftWidth: 1 },
+  // On an upright tablet the amounts beside it keep their room, and the receipt still fits.
+  pane: { width: TICKET_PREVIEW_PANE_WIDTH, maxWidth: '57%', borderLeftWidth: 1 },
   hidden: { display: 'none' },
 });

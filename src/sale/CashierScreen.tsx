@@ -15,6 +15,8 @@ import { CatalogEditOverlay } from './catalogue/edit/CatalogEditOverlay';
 import { EditBanner } from './catalogue/edit/EditBanner';
 import { useEcranSelectionne } from './catalogue/useEcranSelectionne';
 import { useEcrans } from './catalogue/useEcrans';
+import { RAIL_WIDTH } from './rail/RAIL_WIDTH';
+import { useRailPlace } from './rail/useRailPlace';
 import { ActionRail } from './screen/ActionRail';
 import { ArticlesActions } from './screen/ArticlesActions';
 import { CustomerDisplaySync } from './screen/CustomerDisplaySync';
@@ -36,8 +38,12 @@ type Props = {
   actif: ValeurPartagee<boolean>;
 };
 
-/** On a phone, more tiles in a row than this cut the names and prices that tell them apart. */
-const columnsIn = (width: number) => Math.max(1, Math.floor(width / 110));
+/** Narrower, the ticket doesn't show what the guests have ordered. */
+const TICKET_WIDTH = 300;
+/** Narrower, a tile breaks the words of its name. */
+const TILE_WIDTH = 110;
+/** As many tiles as usual in a row. */
+const USUAL_ROW = 5 * TILE_WIDTH;
 
 /** Where everything is sold: the catalogue, the open tables and the ticket. */
 export function CashierScreen(props: Props) {
@@ -99,10 +105,15 @@ function Sale({ railOpen, ecranSelectionne, onTicketSaved, isLeaving }: SaleProp
 
   const layout = isWide ? 'wide' : compactModeEnabled ? 'compact' : 'tabs';
   const isLeft = ticketPosition === 'left';
+  const hasRail = useRailPlace().active && railOpen;
+  const ticketWidth = Math.max(0.4 * width, TICKET_WIDTH + (hasRail ? RAIL_WIDTH : 0));
+  const room = isWide ? width - ticketWidth : width;
+  const isCrowded = layout === 'tabs' || (isWide && room < USUAL_ROW);
+  const fitting = Math.max(1, Math.floor(room / TILE_WIDTH));
   const articles = (
     <SaleArticles
       ecranSelectionne={ecranSelectionne}
-      columns={layout === 'tabs' ? Math.min(gridSettings.columns, columnsIn(width)) : gridSettings.columns}
+      columns={isCrowded ? Math.min(gridSettings.columns, fitting) : gridSettings.columns}
       rows={gridSettings.rows}
       compact={layout === 'compact'}
     />
@@ -128,7 +139,7 @@ function Sale({ railOpen, ecranSelectionne, onTicketSaved, isLeaving }: SaleProp
       )}
       <View
         style={[
-          isWide ? styles.ticket : layout === 'compact' || tab === 'ticket' ? styles.tab : styles.hidden,
+          isWide ? { width: ticketWidth } : layout === 'compact' || tab === 'ticket' ? styles.tab : styles.hidden,
           isWide && (isLeft ? styles.mirrored : styles.row),
         ]}
       >
@@ -169,8 +180,7 @@ const styles = StyleSheet.create({
   screen: { flex: 1, minHeight: 0 },
   row: { flexDirection: 'row' },
   mirrored: { flexDirection: 'row-reverse' },
-  articles: { flex: 6, minWidth: 0 },
-  ticket: { flex: 4, minWidth: 0 },
+  articles: { flex: 1, minWidth: 0 },
   tab: { flex: 1, minHeight: 0 },
   hidden: { display: 'none' },
   leaving: { pointerEvents: 'none' },

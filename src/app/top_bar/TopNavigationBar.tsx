@@ -36,7 +36,7 @@ type Props = {
 export function TopNavigationBar({ activeTab, hasSale, onTabPress, railOpen, ...props }: Props) {
   const { colors, isDarkMode } = useTheme();
   const { t } = useTranslation();
-  const { isWide } = useWindow();
+  const { isWide, width } = useWindow();
   const { active: hasRail, side } = useRailPlace();
   const railToggle =
     isWide && hasRail && hasSale && activeTab === 'caisse' ? (
@@ -58,7 +58,7 @@ export function TopNavigationBar({ activeTab, hasSale, onTabPress, railOpen, ...
         {isWide ? null : <NavigationMenu activeTab={activeTab} onTabPress={onTabPress} />}
         {isWide ? mark : null}
         <MeshStatusIndicator inPlaceOf={isWide ? null : mark} />
-        <View style={[styles.middle, isWide && styles.tabsPlace]}>
+        <View style={[styles.middle, isWide && (width < 900 ? styles.tabsStacked : styles.tabsPlace)]}>
           {isWide ? (
             <Tabs
               tabs={MAIN_TABS.map(({ labelKey, ...tab }) => ({ ...tab, label: t(labelKey) }))}
@@ -89,5 +89,7 @@ const styles = StyleSheet.create({
   middle: { flex: 1, minWidth: 0 },
   // Room for four long labels in one line; the operator's name has the rest.
   tabsPlace: { flexBasis: 600 },
+  // They don't fit in one line on an upright tablet.
+  tabsStacked: { flexBasis: 385 },
   tabs: { maxWidth: 640 },
 });

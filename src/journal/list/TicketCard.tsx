@@ -70,7 +70,7 @@ export const TicketCard = memo(({ ticket, isSelected, onPress, isWide = false }:
             </Text>
           </>
         ) : null}
-        <View style={[styles.row, styles.end]}>
+        <View style={[styles.row, styles.end, styles.payment]}>
           <Icon name={payment.icon} library={payment.library} size={16} color={colors.textSecondary} />
           <Text variant="hint" color={colors.textSecondary} numberOfLines={1} style={styles.name}>
             {payment.text}
@@ -93,4 +93,5 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.sm },
   name: { flexShrink: 1 },
   end: { marginLeft: 'auto' },
+  payment: { flexWrap: 'nowrap', flexShrink: 1 },
 });

@@ -58,7 +58,7 @@ export function SettingsScreenHeader({
             {title}
           </Text>
           {subtitle ? (
-            <Text variant="bodySmall" numberOfLines={1} color={colors.textSecondary}>
+            <Text variant="bodySmall" numberOfLines={2} color={colors.textSecondary}>
               {subtitle}
             </Text>
           ) : null}

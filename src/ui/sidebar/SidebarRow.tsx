@@ -54,7 +54,7 @@ export function SidebarRow(props: Props) {
       {expanded ? (
         <>
           <View style={styles.texts}>
-            <Text variant="row" numberOfLines={1} color={isHighlighted ? highlight : colors.text}>
+            <Text variant="row" numberOfLines={2} color={isHighlighted ? highlight : colors.text}>
               {title}
             </Text>
             {description ? (

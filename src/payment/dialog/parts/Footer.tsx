@@ -77,6 +77,7 @@ const styles = StyleSheet.create({
   footer: { gap: spacing.snug, padding: spacing.md, borderTopWidth: 1 },
   wide: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
     justifyContent: 'space-between',
     gap: spacing.lg,

@@ -66,6 +66,8 @@ const styles = StyleSheet.create({
     gap: spacing.snug,
     flexGrow: 1,
     flexBasis: '45%',
+    // With less, one in a row has the room for its words.
+    minWidth: 140,
     minHeight: 64,
     padding: spacing.snug,
     borderWidth: 2,

@@ -9,6 +9,7 @@ import { useTranslation } from '../../../i18n/useTranslation';
 import { Text } from '../../../ui/Text';
 import { spacing } from '../../../ui/theme/spacing';
 import { useTheme } from '../../../ui/theme/useTheme';
+import { useWindow } from '../../../ui/useWindow';
 
 type Props = {
   items: readonly CartItem[];
@@ -26,7 +27,7 @@ export function TicketSummary({ items, total, tax, montantRemise }: Props) {
   const { ht, tva } = tvaEnCentimes({ ttc: total, tva: tvaApresRemise({ tax, total, montantRemise }) });
   const row = (label: string, amount: string) => (
     <View style={styles.row}>
-      <Text variant="hint" color={colors.textSecondary}>
+      <Text variant="hint" color={colors.textSecondary} style={styles.label}>
         {label}
       </Text>
       <Text variant="hint" color={colors.textSecondary}>
@@ -48,7 +49,9 @@ export function TicketSummary({ items, total, tax, montantRemise }: Props) {
         {row(t('modals.encaissement.labels.subtotalHt'), ht.toFixed(2))}
         {row(t('modals.encaissement.labels.vat'), tva.toFixed(2))}
         <View style={styles.row}>
-          <Text variant="row">{t('modals.encaissement.labels.totalTtc')}</Text>
+          <Text variant="row" style={styles.label}>
+            {t('modals.encaissement.labels.totalTtc')}
+          </Text>
           <Text variant="amount">{formatMontant(total, { position: 'prefixe' })}</Text>
         </View>
       </View>
@@ -60,6 +63,7 @@ function Line({ item }: { item: CartItem }) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const { article, quantity, remise, total } = item;
+  const { isSmallTablet } = useWindow();
   const before = item.prixOriginal || exactAmount(total + remise);
   const isOffered = remise > 0 && remise >= before;
   const isReduced = remise > 0 && !isOffered;
@@ -69,7 +73,7 @@ function Line({ item }: { item: CartItem }) {
         {`${formatQuantite(quantity)} x`}
       </Text>
       <View style={styles.name}>
-        <Text numberOfLines={1} style={isOffered && styles.struck}>
+        <Text numberOfLines={isSmallTablet ? 2 : 1} style={isOffered && styles.struck}>
           {article.nom || article.libelle}
         </Text>
         {isReduced ? (
@@ -96,6 +100,7 @@ const styles = StyleSheet.create({
   lines: { flex: 1, minHeight: 0 },
   list: { gap: spacing.sm, paddingBottom: spacing.sm },
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: spacing.sm },
+  label: { flexShrink: 1 },
   quantity: { minWidth: 34 },
   name: { flex: 1 },
   price: { alignItems: 'flex-end' },
