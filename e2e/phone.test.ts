@@ -3,22 +3,36 @@ import { journey } from './journey';
 import { tap } from './operator/tap';
 import { ticketOf } from './operator/ticketOf';
 
-journey('what is too wide for a phone makes nothing else larger than its screen', async (stage) => {
-  const { address } = await stage.start();
-  const viewport = { width: 360, height: 640 };
-  const phone = await stage.browser.browser()!.newContext({ viewport, isMobile: true });
-  const page = await phone.newPage();
-  await page.goto(address);
-  const width = await page.evaluate(async () => {
-    document.body.append(
-      Object.assign(document.createElement('div'), { style: 'width: 500px; height: 9px' }),
-    );
-    // The browser takes it into account with the next picture.
-    for (let picture = 0; picture < 3; picture++) await new Promise(requestAnimationFrame);
-    return innerWidth;
-  });
-  expect(width).toBe(viewport.width);
-});
+journey(
+  'neither what is too wide for a phone nor two fingers make the page larger than its screen',
+  async (stage) => {
+    const { address } = await stage.start();
+    const viewport = { width: 360, height: 640 };
+    const phone = await stage.browser.browser()!.newContext({ viewport, isMobile: true });
+    const page = await phone.newPage();
+    await page.goto(address);
+    const width = await page.evaluate(async () => {
+      document.body.append(
+        Object.assign(document.createElement('div'), { style: 'width: 500px; height: 9px' }),
+      );
+      // The browser takes it into account with the next picture.
+      for (let picture = 0; picture < 3; picture++) await new Promise(requestAnimationFrame);
+      return innerWidth;
+    });
+    expect(width).toBe(viewport.width);
+
+    const fingers = await phone.newCDPSession(page);
+    const lay = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...places: number[]) =>
+      fingers.send('Input.dispatchTouchEvent', {
+        type,
+        touchPoints: places.map((x, id) => ({ x, y: 320, id })),
+      });
+    await lay('touchStart', 170, 190);
+    for (let by = 10; by < 150; by += 10) await lay('touchMove', 170 - by, 190 + by);
+    await lay('touchEnd');
+    expect(await page.evaluate(() => visualViewport!.scale)).toBe(1);
+  },
+);
 
 journey('on a phone, who taps a paid sale away taps no dish that comes into view there', async (stage) => {
   const page = await stage.openRestaurant();
