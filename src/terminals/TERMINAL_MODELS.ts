@@ -20,6 +20,8 @@ type Model = {
     readonly notSetUp: `services.tpeBalance.${'tpe' | 'nexi'}ConfigMissing`;
   };
   readonly driver: TpeDriver;
+  /** Its driver knows how it stands. */
+  readonly tellsState: boolean;
   /** Whether it can be driven from this kind of machine. */
   readonly isDrivenHere: () => boolean;
   readonly connection: Readonly<Record<'ipAddress' | 'port', TextSettingKey>> & {
@@ -57,6 +59,7 @@ export const TERMINAL_MODELS = {
     icon: 'wifi-outline',
     name: 'TIM',
     ...THROUGH_TIM,
+    tellsState: true,
     takesTips: true,
     remembersPayments: false,
     refunds: timRefunds,
@@ -74,6 +77,7 @@ export const TERMINAL_MODELS = {
       notSetUp: 'services.tpeBalance.nexiConfigMissing',
     },
     driver: NexiOpiService,
+    tellsState: true,
     isDrivenHere: () => true,
     connection: { ipAddress: 'nexi_ip_address', port: 'nexi_port' },
     takesTips: false,
@@ -90,6 +94,7 @@ export const TERMINAL_MODELS = {
     icon: 'wifi-outline',
     name: 'Yavin',
     ...THROUGH_TIM,
+    tellsState: false,
     takesTips: true,
     remembersPayments: false,
     refunds: 'yavin',

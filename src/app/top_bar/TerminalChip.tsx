@@ -23,17 +23,20 @@ export const TerminalChip = memo(function TerminalChip() {
   const { terminal, setState } = useTerminal();
   const [isOpen, setIsOpen] = useState(false);
   if (!terminal) return null;
-  const { color, text } = LOOKS[terminal.state];
+  const look = terminal.state && LOOKS[terminal.state];
+  const title = t('modals.tpeControl.title');
   return (
     <>
       <Touchable
-        aria-label={labelled(t('modals.tpeControl.title'), t(text))}
+        aria-label={look ? labelled(title, t(look.text)) : title}
         onPress={() => setIsOpen(true)}
         style={styles.chip}
         pressedStyle={{ backgroundColor: colors.surfaceTertiary }}
       >
         <Icon name="hardware-chip-outline" color={colors.text} />
-        <View style={[styles.state, { backgroundColor: color, borderColor: colors.surface }]} />
+        {look ? (
+          <View style={[styles.state, { backgroundColor: look.color, borderColor: colors.surface }]} />
+        ) : null}
       </Touchable>
       <TpeControlModal
         visible={isOpen}

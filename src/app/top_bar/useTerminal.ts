@@ -8,7 +8,7 @@ const EVERY = 20_000;
 /** Until it is ready: after a start that takes some seconds. */
 const SOON = 2000;
 
-type Terminal = { readonly tpeModel: string; readonly state: TerminalChipState };
+type Terminal = { readonly tpeModel: string; readonly state: TerminalChipState | null };
 
 async function read(): Promise<Terminal | null> {
   const isBound = ModePaiementService.getActiveModes().some(
@@ -30,7 +30,7 @@ export function useTerminal() {
       const found = await read();
       if (!isShown) return;
       setTerminal(found);
-      timer = setTimeout(look, found && found.state !== 'pret' ? SOON : EVERY);
+      timer = setTimeout(look, found?.state && found.state !== 'pret' ? SOON : EVERY);
     }
     void look();
     return () => {
@@ -41,6 +41,6 @@ export function useTerminal() {
 
   return {
     terminal,
-    setState: (state: TerminalChipState) => setTerminal((known) => known && { ...known, state }),
+    setState: (state: TerminalChipState | null) => setTerminal((known) => known && { ...known, state }),
   };
 }

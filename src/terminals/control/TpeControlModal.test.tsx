@@ -146,6 +146,12 @@ test('a Nexi terminal prints its last receipt again and names its brands', async
   await pad.close();
 });
 
+test('of a terminal whose state nobody knows none is shown', async () => {
+  open('yavin_local');
+  await vi.waitFor(() => expect(heard).toHaveBeenLastCalledWith(null));
+  expect(screen.queryByText(/^(Déconnecté|Inconnu|Activer)$/)).toBeNull();
+});
+
 test.each<[Record<string, unknown> | null, object, string]>([
   [null, {}, 'Aucun detail disponible.'],
   [{ transactionStatus: 'idle' }, {}, 'Transaction : Prêt pour paiement (idle)'],

@@ -20,7 +20,7 @@ type Props = {
   /** As the setting `tpe_model` names it. */
   tpeModel?: string;
   /** Hears the state whenever the dialog has read it. */
-  onStatusChange?: (state: TerminalChipState) => void;
+  onStatusChange?: (state: TerminalChipState | null) => void;
 };
 
 const CHIPS = {
@@ -39,9 +39,9 @@ export function TpeControlModal({ visible, onClose, tpeModel = 'worldline_tim', 
     tpeModel,
     onStatusChange,
   });
-  const state = reading?.state ?? 'inconnu';
+  const state = reading ? reading.state : 'inconnu';
   const isOn = state === 'pret' || state === 'connecte';
-  const chip = CHIPS[state];
+  const chip = state && CHIPS[state];
 
   const action = (name: ControlAction, icon: string, { isMain = false, enabled = !busy } = {}) => (
     <Button
@@ -87,10 +87,12 @@ export function TpeControlModal({ visible, onClose, tpeModel = 'worldline_tim', 
             {tpeModel}
           </Text>
           {busy ? <ActivityIndicator color={colors.primary} /> : null}
-          <View style={[styles.chip, { backgroundColor: tint(chip.color) }]}>
-            <Icon name={chip.icon} size={18} color={chip.color} />
-            <Text variant="hint">{t(`modals.tpeControl.status.${state}`)}</Text>
-          </View>
+          {chip ? (
+            <View style={[styles.chip, { backgroundColor: tint(chip.color) }]}>
+              <Icon name={chip.icon} size={18} color={chip.color} />
+              <Text variant="hint">{t(`modals.tpeControl.status.${state}`)}</Text>
+            </View>
+          ) : null}
         </View>
         <TerminalPanel>
           <TerminalDetails reading={reading} />
@@ -115,7 +117,7 @@ export function TpeControlModal({ visible, onClose, tpeModel = 'worldline_tim', 
         <View style={styles.actions}>
           {isOn || reading?.isInUse
             ? action('deactivate', 'power-outline', { enabled: !busy || mayHang })
-            : action('activate', 'power', { isMain: true })}
+            : state && action('activate', 'power', { isMain: true })}
           {action('balance', 'document-text-outline', { enabled: isOn && !busy })}
           {isOn && terminalModelOf(tpeModel).tellsMore ? (
             <>

@@ -9,7 +9,8 @@ import { terminalUse } from '../terminalUse';
 export type TerminalStatus = Readonly<Record<string, unknown>>;
 
 export type TerminalReading = {
-  readonly state: TerminalChipState;
+  /** Null where nobody knows it. */
+  readonly state: TerminalChipState | null;
   /** Something runs at it, or hangs. */
   readonly isInUse: boolean;
   /** As the driver gives it; null when it gave none. */

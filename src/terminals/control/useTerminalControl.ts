@@ -7,7 +7,6 @@ import { TpeBalanceService } from '../closing/TpeBalanceService';
 import { NexiOpiService } from '../NexiOpiService';
 import { switchOffTerminal } from '../switchOffTerminal';
 import { terminalModelOf } from '../TERMINAL_MODELS';
-import type { TerminalChipState } from '../TerminalChipState';
 import { TpeError } from '../TpeError';
 import { terminalErrorText } from '../terminalErrorText';
 import { terminalUse } from '../terminalUse';
@@ -32,7 +31,7 @@ const USUAL_CLOSING = 20_000;
 type Props = {
   readonly visible: boolean;
   readonly tpeModel: string;
-  readonly onStatusChange?: ((state: TerminalChipState) => void) | undefined;
+  readonly onStatusChange?: ((state: TerminalReading['state']) => void) | undefined;
 };
 
 /** What the terminal's dialog shows, and everything that it can do. */
