@@ -16,16 +16,20 @@ import { conditions, isCondition, RegleDialog } from './RegleDialog';
 import { type ListedRegle, nameWithRate, taxLists } from './taxes';
 
 type Props = {
-  /** None before the profile is stored: it can't have rules yet. */
+  /** None before the profile is stored. */
   profilId: string | null;
+  /** What its form lacks to be stored. */
+  missing: () => string | null;
+  /** Stores the new profile, with its first rule; answers with its id. */
+  onFirst: () => string;
 };
 
 /** The rules of a tax profile. What is changed here is stored at once, whatever becomes of the profile's own form. */
-export function ProfilRegles({ profilId }: Props) {
+export function ProfilRegles({ profilId, missing, onFirst }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const { guardWrite } = useCatalogGuard();
-  const { showSuccess } = useToast();
+  const { showError, showSuccess } = useToast();
   const { change } = useChange();
   const taxes = useRemembered(taxLists.taxes);
   const regles = useRemembered(taxLists.regles).filter((regle) => regle.profilId === profilId);
@@ -34,6 +38,12 @@ export function ProfilRegles({ profilId }: Props) {
   function taxeOf({ taxeId }: ListedRegle): string {
     const taxe = taxes.find(({ id }) => id === taxeId);
     return taxe ? nameWithRate(taxe) : t('settings.profilsTaxe.fields.unknownTax');
+  }
+
+  function add(): void {
+    const correction = profilId === null && missing();
+    if (correction) showError(correction);
+    else setEdited('new');
   }
 
   const remove = (id: string) =>
@@ -52,7 +62,7 @@ export function ProfilRegles({ profilId }: Props) {
           variant="outline"
           icon="add"
           title={t('settings.profilsTaxe.fields.addRule')}
-          onPress={() => guardWrite(() => setEdited('new'))}
+          onPress={() => guardWrite(add)}
         />
       </View>
       {regles.length > 0 ? (
@@ -83,7 +93,7 @@ export function ProfilRegles({ profilId }: Props) {
       {edited ? (
         <RegleDialog
           regle={edited === 'new' ? null : edited}
-          profilId={profilId}
+          profil={() => profilId ?? onFirst()}
           ordre={regles.length + 1}
           onClose={() => setEdited(null)}
         />

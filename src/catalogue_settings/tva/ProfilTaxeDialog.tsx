@@ -18,17 +18,31 @@ type Props = {
 
 const NEW = { nom: '', description: '', actif: true };
 
-export function ProfilTaxeDialog({ profil, ordre, onClose }: Props) {
+export function ProfilTaxeDialog({ ordre, onClose, ...props }: Props) {
   const { t } = useTranslation();
+  const [profil, setProfil] = useState(props.profil);
   const [{ nom, description, actif }, setForm] = useState(profil ?? NEW);
   const change = (changes: Partial<typeof NEW>) => setForm((current) => ({ ...current, ...changes }));
 
-  function save(): string | null {
+  const fields = { nom, description, actif };
+
+  function missing(): string | null {
     if (!nom.trim()) return t('settings.profilsTaxe.errors.nameRequired');
     if (!description.trim()) return t('settings.profilsTaxe.errors.descriptionRequired');
-    const fields = { nom, description, actif };
+    return null;
+  }
+
+  function create(): string {
+    const { id } = ProfilTaxeService.createProfilTaxe({ ...fields, ordre });
+    setProfil({ ...fields, id });
+    return id;
+  }
+
+  function save(): string | null {
+    const correction = missing();
+    if (correction) return correction;
     if (!profil) {
-      ProfilTaxeService.createProfilTaxe({ ...fields, ordre });
+      create();
       return null;
     }
     const stored = taxLists.profils().find(({ id }) => id === profil.id);
@@ -64,7 +78,7 @@ export function ProfilTaxeDialog({ profil, ordre, onClose }: Props) {
         onChangeText={(typed) => change({ description: typed })}
         spellCheck={false}
       />
-      <ProfilRegles profilId={profil?.id ?? null} />
+      <ProfilRegles profilId={profil?.id ?? null} missing={missing} onFirst={create} />
       <SwitchRow
         label={t('settings.profilsTaxe.fields.active')}
         value={actif}

@@ -20,14 +20,15 @@ export const isCondition = (text: string): text is Condition => text in conditio
 type Props = {
   /** None while a new one is being made. */
   regle: ListedRegle | null;
-  profilId: string | null;
+  /** The id of the profile that it is for. */
+  profil: () => string;
   /** The place of a new one. */
   ordre: number;
   onClose: () => void;
 };
 
 /** Says which tax a profile applies to which orders. */
-export function RegleDialog({ regle, profilId, ordre, onClose }: Props) {
+export function RegleDialog({ regle, profil, ordre, onClose }: Props) {
   const { t } = useTranslation();
   const taxes = useRemembered(taxLists.taxes);
   const [taxeId, setTaxeId] = useState(regle?.taxeId ?? '');
@@ -35,8 +36,8 @@ export function RegleDialog({ regle, profilId, ordre, onClose }: Props) {
 
   function save(): string | null {
     if (!taxeId) return t('settings.profilsTaxe.errors.taxRequired');
-    if (!profilId || !ProfilTaxeService.getProfilById(profilId))
-      return t('settings.profilsTaxe.errors.profilNotFound');
+    const profilId = profil();
+    if (!ProfilTaxeService.getProfilById(profilId)) return t('settings.profilsTaxe.errors.profilNotFound');
     if (!regle) {
       ProfilTaxeService.addRegleToProfil(profilId, taxeId, condition, ordre);
       return null;

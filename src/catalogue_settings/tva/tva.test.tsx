@@ -128,12 +128,24 @@ test('a profile chooses its rate by its rules, which are stored at once', async 
   fireEvent.click(screen.getAllByRole('button', { name: 'Supprimer la règle' })[0]!);
   press('Annuler');
   expect([stored(), screen.queryByRole('dialog')]).toEqual([['emporte 2'], null]);
+});
 
+test('a new profile is stored with its first rule, and once', async () => {
+  render(<ProfilsTaxeSettings />, { wrapper: AroundScreen });
+  const count = ProfilTaxeService.getAllProfils().length;
   press('Nouveau Profil');
+  press('Ajouter une règle');
+  expect(screen.getByText('Le nom est obligatoire')).toBeTruthy();
+  type('Nom *', 'Livres');
+  type('Description *', 'Livres et journaux');
   press('Ajouter une règle');
   await choose('Taxe *', 'Taux Réduit (2.6%)');
   press('Ajouter');
-  expect(screen.getByText('Erreur: Profil non trouvé')).toBeTruthy();
+  type('Nom *', 'Presse');
+  press('Sauvegarder');
+  const { id } = ProfilTaxeService.getProfilByNom('Presse')!;
+  expect(CalculTvaService.tauxDuProfil(id, 'sur_place')).toBe(2.6);
+  expect(ProfilTaxeService.getAllProfils()).toHaveLength(count + 1);
 });
 
 test('what was deleted meanwhile is not called saved', () => {
