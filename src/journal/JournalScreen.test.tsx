@@ -215,6 +215,7 @@ test('a refused refund asks whether to cancel without it; a second tap starts no
   await waitFor(() => tap('Annuler le ticket'));
   fireEvent.click(screen.getByText('Erreur de paiement'));
   tap("Confirmer l'annulation");
+  screen.getByText('Préparation du remboursement...');
   await read(/Paiement refusé par la banque/);
   tap('Annuler quand même');
   await read(/le remboursement terminal n'a pas été effectué/);

@@ -147,6 +147,7 @@ export const cashSession: Translation<typeof fr> = {
     'Bluetooth-Berechtigung verweigert. Erlauben Sie dieser App «Geräte in der Nähe» / Bluetooth.',
   'services.print.bluetoothUnavailable': 'Bluetooth ist auf diesem Gerät nicht verfügbar',
   'services.print.bluetoothDisabled': 'Bluetooth ist ausgeschaltet',
+  'services.tpeRefund.preparing': 'Rückerstattung wird vorbereitet...',
   'services.tpeRefund.preparingYavin': 'Yavin-Rückerstattung wird vorbereitet...',
   'services.tpeRefund.connecting': 'Verbindung zum Terminal wird hergestellt...',
   'services.tpeRefund.yavinNoAddress':

@@ -146,6 +146,7 @@ export const cashSession: Translation<typeof fr> = {
     'Bluetooth permission denied. Allow “Nearby devices” / Bluetooth for this app.',
   'services.print.bluetoothUnavailable': 'Bluetooth is not available on this device',
   'services.print.bluetoothDisabled': 'Bluetooth is off',
+  'services.tpeRefund.preparing': 'Preparing the refund...',
   'services.tpeRefund.preparingYavin': 'Preparing the Yavin refund...',
   'services.tpeRefund.connecting': 'Connecting to the terminal...',
   'services.tpeRefund.yavinNoAddress':

@@ -143,6 +143,7 @@ export const cashSession = {
     'Permission Bluetooth refusée. Autorisez « Appareils à proximité » / Bluetooth pour cette application.',
   'services.print.bluetoothUnavailable': 'Bluetooth non disponible sur cet appareil',
   'services.print.bluetoothDisabled': 'Bluetooth désactivé',
+  'services.tpeRefund.preparing': 'Préparation du remboursement...',
   'services.tpeRefund.preparingYavin': 'Préparation du remboursement Yavin...',
   'services.tpeRefund.connecting': 'Connexion au terminal...',
   'services.tpeRefund.yavinNoAddress':

@@ -146,6 +146,7 @@ export const cashSession: Translation<typeof fr> = {
     'Autorizzazione Bluetooth negata. Autorizzare «Dispositivi nelle vicinanze» / Bluetooth per questa applicazione.',
   'services.print.bluetoothUnavailable': 'Bluetooth non disponibile su questo dispositivo',
   'services.print.bluetoothDisabled': 'Bluetooth disattivato',
+  'services.tpeRefund.preparing': 'Preparazione del rimborso...',
   'services.tpeRefund.preparingYavin': 'Preparazione del rimborso Yavin...',
   'services.tpeRefund.connecting': 'Connessione al terminale...',
   'services.tpeRefund.yavinNoAddress':

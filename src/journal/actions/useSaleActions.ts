@@ -224,11 +224,10 @@ export function useSaleActions(ticket: PreviewTicket, { onClose, onReopenTicket 
     cancel: (motif: string) =>
       runAlone('cancel', async () => {
         const amountCents = TpeRefundService.getRefundableAmountCents(ticket);
+        const onStatus = (status: string) => setRefund({ status, amountCents });
+        if (amountCents > 0) onStatus(t('services.tpeRefund.preparing'));
         try {
-          const result = await cancelSale(id, {
-            motif,
-            onStatus: (status) => setRefund({ status, amountCents }),
-          });
+          const result = await cancelSale(id, { motif, onStatus });
           if (result.success) tellCancelled(result);
           else askWithoutRefund(motif, result);
         } finally {
