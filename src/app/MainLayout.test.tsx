@@ -197,6 +197,8 @@ test('nothing is sold on a tablet before the obligatory cash session is open', a
   expectConsole('ensureOfflineDefaultPaymentModes');
   await open({ cash_drawer_mode: 'obligatoire' });
   expect(screen.getByText("Aucune session n'est actuellement ouverte.")).toBeTruthy();
+  for (const key of ['4', '2', 'Enter']) fireEvent.keyDown(document.body, { key });
+  await screen.findByText(/^« 42 » n'est sur aucun ticket/);
   resizeWindow(1280, 599);
   expect(screen.getByText(/^Panier/)).toBeTruthy();
   resizeWindow(1280, 800);

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { OuvertureSessionScreen } from '../cash_session/OuvertureSessionScreen';
 import { JournalScreen } from '../journal/JournalScreen';
 import { MultiCaisseOfflineBanner } from '../mesh/MultiCaisseOfflineBanner';
+import { ScanRefusal } from '../sale/barcode/ScanRefusal';
 import { CashierScreen } from '../sale/CashierScreen';
 import { createValeurPartagee } from '../ui/createValeurPartagee';
 import { useTheme } from '../ui/theme/useTheme';
@@ -61,7 +62,12 @@ export function MainLayout({ onNavigateToLogin, onResetData }: Props) {
         onToggleRail={toggleRail}
       />
       <MultiCaisseOfflineBanner />
-      {tab === 'caisse' && isSessionLacking ? <OuvertureSessionScreen /> : null}
+      {tab === 'caisse' && isSessionLacking ? (
+        <>
+          <OuvertureSessionScreen />
+          <ScanRefusal />
+        </>
+      ) : null}
       {tab === 'tickets' ? <JournalScreen onReopenTicket={() => setTab('caisse')} /> : null}
       {tab === 'rapports' ? <LazyReportsScreen /> : null}
       {tab === 'parametres' ? <LazySettingsScreen onResetData={onResetData} /> : null}

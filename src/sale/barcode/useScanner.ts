@@ -4,13 +4,12 @@ import { cartOperation } from '../../cart/operation/cartOperation';
 import type { TicketState } from '../../cart/TicketState';
 import { ticketStore } from '../../cart/ticketStore';
 import { BarcodeService } from '../../catalogue/BarcodeService';
-import { useTranslation } from '../../i18n/useTranslation';
 import { paymentDialog } from '../../payment/dialog/paymentDialog';
 import { platform } from '../../platform/platform';
 import { topLayer } from '../../ui/layers/topLayer';
-import { useToast } from '../../ui/toasts/useToast';
 import { useCatalogEditMode } from '../catalogue/edit/useCatalogEditMode';
 import { useBarcodeUnknown } from './useBarcodeUnknown';
+import { useRefusal } from './useRefusal';
 
 /** What was scanned for these guests is for nobody else. */
 function isStillOpen({ cartId, currentPendingTicketId: order }: TicketState): boolean {
@@ -31,15 +30,8 @@ export function useScanner(actif: boolean, isLeaving: boolean) {
   const { handleArticleSelect, priceDialog } = useArticleEntry();
   const { active: isEditing } = useCatalogEditMode().state;
   const { alarm, showError, ...notice } = useBarcodeUnknown();
-  const { t } = useTranslation();
-  const { showWarning } = useToast();
+  const refuse = useRefusal(alarm);
   const waiting = useRef<Scan[]>([]);
-
-  function refuse(code: string, text: 'notWhilePaying' | 'onNoTicket'): void {
-    alarm();
-    const nom = BarcodeService.findArticleByBarcode(code)?.nom ?? code;
-    showWarning(t(`cashier.barcode.${text}`, { nom }), '', { survivesLogout: true });
-  }
 
   /** False while something is asked about the article: the next code waits for that. */
   function sell({ code, cart }: Scan): boolean {
@@ -73,5 +65,10 @@ export function useScanner(actif: boolean, isLeaving: boolean) {
     () => topLayer.subscribe(() => queueMicrotask(() => cartOperation.whenFree(() => sellWaiting()))),
     [],
   );
+  // The drawer was counted and its session closed meanwhile, or the operator has gone.
+  const refuseWaiting = useEffectEvent(() => {
+    for (const { code } of waiting.current.splice(0)) refuse(code, 'onNoTicket');
+  });
+  useEffect(() => () => refuseWaiting(), []);
   return { notice, priceDialog };
 }
