@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { findButton } from '../../testing/findButton';
@@ -47,6 +47,14 @@ test('types, arrows and dates choose the period, and leave one that is not share
   expect(dialog()).toBeNull();
   expect(label()).toBe('10/02/2025 - 16/02/2025');
   expect(screen.getByText('mars 2025')).toBeTruthy();
+});
+
+test('a report that is left open overnight calls its day yesterday', () => {
+  vi.useFakeTimers({ now: new Date('2025-03-10T23:00'), toFake: ['Date', 'setInterval', 'clearInterval'] });
+  const label = open();
+  act(() => vi.advanceTimersByTime(9 * 3_600_000));
+  expect(label()).toBe('Hier (10/03/2025)');
+  vi.useFakeTimers({ now: new Date('2025-03-10T14:00'), toFake: ['Date'] });
 });
 
 test('a custom period is heard of while its ends are chosen', () => {

@@ -1,5 +1,6 @@
 import { memo, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { AccountingDateService } from '../../data/dates/AccountingDateService';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
 import { Icon } from '../../ui/Icon';
@@ -9,6 +10,7 @@ import { Touchable } from '../../ui/Touchable';
 import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
+import { useMinutes } from '../../ui/useMinutes';
 import { CalendarDialog } from './CalendarDialog';
 import { computeReportPeriod } from './computeReportPeriod';
 import type { ReportPeriod, ReportPeriodType } from './ReportPeriod';
@@ -36,8 +38,11 @@ export const PeriodPicker = memo(function PeriodPicker({
   const state = useReportPeriodState(initialPeriodType, shared);
   const { periodType, setPeriodType, setReferenceDate } = state;
   const [isOpen, setIsOpen] = useState(false);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a label may hold a word of the language.
-  const period = useMemo(() => computeReportPeriod(state), [state, language]);
+  // A report may stay open overnight.
+  useMinutes();
+  const today = AccountingDateService.getAccountingDate().getTime();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a label may say "today" in the language.
+  const period = useMemo(() => computeReportPeriod(state), [state, language, today]);
   useEffect(() => onPeriodChange?.(period), [onPeriodChange, period]);
 
   function chooseType(type: ReportPeriodType) {

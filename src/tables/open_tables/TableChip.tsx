@@ -5,9 +5,9 @@ import { Text } from '../../ui/Text';
 import { Touchable } from '../../ui/Touchable';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useTheme } from '../../ui/theme/useTheme';
+import { useMinutes } from '../../ui/useMinutes';
 import { getElapsedParts } from '../getElapsedParts';
 import { getUrgencyColor } from '../getUrgencyColor';
-import { useMinutes } from '../useMinutes';
 
 const UNITS = { min: 'minutes', h: 'hours', d: 'days' } as const;
 
