@@ -51,7 +51,8 @@ test('switched on it backs up at once, then every half an hour if it is time and
 
 test.each([
   ['24', 23.5, false],
-  ['24', 24, true],
+  // The next look comes half an hour later.
+  ['24', 23.95, true],
   [null, 24.1, true],
   // Neither may end the backups for good.
   ['often', 23, false],

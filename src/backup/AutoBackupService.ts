@@ -17,6 +17,8 @@ const FALLBACK = '@quillora_last_auto_backup_fallback';
 
 const LOOK_EVERY = 30 * 60_000;
 const HOUR = 3_600_000;
+/** In hours. Waiting for the next look, a daily backup would come half an hour later each day. */
+const EARLY = 0.1;
 const DEFAULT_INTERVAL = 24;
 
 export type LastFallback = { readonly date: Date | null; readonly requestedDirectory: string };
@@ -109,7 +111,7 @@ export const AutoBackupService = {
     }),
 
   async shouldBackup(): Promise<boolean> {
-    return (await AutoBackupService.isEnabled()) && (await hoursLeft()) <= 0 && holdsAnything();
+    return (await AutoBackupService.isEnabled()) && (await hoursLeft()) <= EARLY && holdsAnything();
   },
 
   async performAutoBackup(): Promise<AutoBackupResult> {
