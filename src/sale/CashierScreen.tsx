@@ -139,7 +139,11 @@ function Sale({ railOpen, ecranSelectionne, onTicketSaved, isLeaving }: SaleProp
       )}
       <View
         style={[
-          isWide ? { width: ticketWidth } : layout === 'compact' || tab === 'ticket' ? styles.tab : styles.hidden,
+          isWide
+            ? { width: ticketWidth }
+            : layout === 'compact' || tab === 'ticket'
+              ? styles.tab
+              : styles.hidden,
           isWide && (isLeft ? styles.mirrored : styles.row),
         ]}
       >
