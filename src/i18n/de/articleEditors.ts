@@ -117,12 +117,12 @@ export const articleEditors: Translation<typeof fr> = {
   'ticket.components.groupeOptionsSection.placeholderLibelle': 'z. B. Garstufe Steak',
   'ticket.components.groupeOptionsSection.reglesSelection': 'Auswahlregeln',
   'ticket.components.groupeOptionsSection.reglesSelectionDesc':
-    'Legen Sie fest, wie viele Artikel der Kunde aus der Gruppe mindestens und höchstens wählen kann.',
+    'Legen Sie fest, wie viele Artikel der Gast aus der Gruppe mindestens und höchstens wählen kann.',
   'ticket.components.groupeOptionsSection.selectionRequise': 'Auswahl ist Pflicht',
   'ticket.components.groupeOptionsSection.selectionRequiseOn':
-    'Der Kunde muss mindestens einen Artikel wählen',
+    'Der Gast muss mindestens einen Artikel wählen',
   'ticket.components.groupeOptionsSection.selectionRequiseOff':
-    'Der Kunde kann Artikel wählen, muss aber nicht',
+    'Der Gast kann Artikel wählen, muss aber nicht',
   'ticket.components.groupeOptionsSection.nombreMinArticles': 'Mindestanzahl Artikel',
   'ticket.components.groupeOptionsSection.nombreMaxArticles': 'Höchstanzahl Artikel',
   'ticket.components.groupeOptionsSection.decrementMin': 'Minimum verringern',

@@ -210,9 +210,9 @@ export const cashSession: Translation<typeof fr> = {
   'services.ticket.receiptPrefix': 'Beleg ',
   'services.ticket.printTicketCount': 'Bondruck',
   'services.ticket.printNoteCount': 'Rechnungsdruck',
-  'services.productionPrint.tableTransfer': 'TISCHÜBERTRAGUNG',
-  'services.productionPrint.itemTransfer': 'ARTIKELÜBERTRAGUNG',
-  'services.productionPrint.mergeAction': 'Aktion: Mit bestehendem Bon zusammengeführt',
+  'services.productionPrint.tableTransfer': 'TISCHWECHSEL',
+  'services.productionPrint.itemTransfer': 'ARTIKEL UMGEBUCHT',
+  'services.productionPrint.mergeAction': 'Aktion: Mit bestehendem Bon zusammengelegt',
   'services.productionPrint.datePrefix': 'Datum: ',
   'services.productionPrint.ticketPrefix': 'Bon: ',
 };

@@ -16,7 +16,7 @@ export const printing: Translation<typeof fr> = {
   'printing.receiptFailed': 'Der Bon {{numero}} wurde nicht gedruckt.',
   'printing.sessionFailed':
     'Die Zusammenfassung der Kassensitzung wurde nicht gedruckt. Nochmals drucken: {{onglet}}, {{page}}.',
-  'printing.callNotStored': 'Tisch {{table}}: Folgegang {{niveau}} konnte nicht abgerufen werden.',
+  'printing.callNotStored': 'Tisch {{table}}: Gang {{niveau}} konnte nicht abgerufen werden.',
   'printing.check.ip':
     'Prüfen Sie Adresse und Port, und ob der Drucker eingeschaltet und im Netz der Kasse ist.',
   'printing.check.com': 'Prüfen Sie Port, Geschwindigkeit und Kabel, und ob der Drucker eingeschaltet ist.',

@@ -11,7 +11,7 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.profilsTaxe.conditions.dineIn': 'Vor Ort',
   'settings.profilsTaxe.conditions.takeAway': 'Zum Mitnehmen',
   'settings.profilsTaxe.fields.name': 'Name *',
-  'settings.profilsTaxe.fields.namePlaceholder': 'Standard, Normalsatz usw.',
+  'settings.profilsTaxe.fields.namePlaceholder': 'Normal, Taux Plein usw.',
   'settings.profilsTaxe.fields.description': 'Beschreibung *',
   'settings.profilsTaxe.fields.descriptionPlaceholder': 'Beschreibung des MWST-Profils',
   'settings.profilsTaxe.fields.active': 'Aktiv',
@@ -158,7 +158,7 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.tvaSettings.menu.taxes.description': 'MWST-Sätze erstellen und verwalten',
   'settings.tvaSettings.menu.profils.title': 'MWST-Profile',
   'settings.tvaSettings.menu.profils.description':
-    'MWST-Regeln einrichten (Standard, Normalsatz, Alkohol usw.)',
+    'MWST-Regeln einrichten (Normal, Taux Plein, Taux Réduit usw.)',
   'settings.tvaSettings.menu.init.title': 'Standarddaten wiederherstellen',
   'settings.tvaSettings.menu.init.description':
     'Ersetzt alle MWST-Sätze und -Profile durch die Schweizer Standardwerte.',

@@ -50,9 +50,9 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.status.offered': 'Offeriert',
   'modals.encaissement.signature.title': 'Unterschrift nötig',
   'modals.encaissement.signature.messagePrinted':
-    'Der Händlerbeleg wurde automatisch gedruckt. Bitte lassen Sie ihn vom Kunden unterschreiben.',
+    'Der Händlerbeleg wurde automatisch gedruckt. Bitte lassen Sie ihn vom Gast unterschreiben.',
   'modals.encaissement.signature.messagePrintFailed':
-    'Der Kunde muss unterschreiben, aber der Händlerbeleg konnte nicht gedruckt werden.',
+    'Der Gast muss unterschreiben, aber der Händlerbeleg konnte nicht gedruckt werden.',
   'modals.encaissement.doubt.title': 'Zahlung prüfen',
   'modals.encaissement.doubt.message':
     'Die Antwort des Terminals ging verloren. Wurde die Karte mit {{amount}} belastet?',
@@ -106,7 +106,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.errorTitles.paymentRefused': 'Zahlung abgelehnt',
   'modals.encaissement.errorTitles.refundRefused': 'Rückerstattung abgelehnt',
   'modals.encaissement.errorTitles.saveError': 'Zahlung nicht gespeichert',
-  'modals.encaissement.errorTitles.cancelledByClient': 'Vom Kunden abgebrochen',
+  'modals.encaissement.errorTitles.cancelledByClient': 'Vom Gast abgebrochen',
   'modals.encaissement.errorTitles.communicationError': 'Verbindungsfehler',
   'modals.cartActions.titleTable': 'Tisch {{number}}',
   'modals.cartActions.titleDirectSale': 'Direktverkauf',
@@ -157,26 +157,26 @@ export const saleDialogs: Translation<typeof fr> = {
     'Die Rückerstattung am Kartenterminal ist fehlgeschlagen.\n\nFehler: {{error}}\n\nMöchten Sie den Bon trotzdem ohne Rückerstattung stornieren?',
   'modals.ticketActions.dialogs.tpeRefundUnknown.title': 'Rückerstattung prüfen',
   'modals.ticketActions.dialogs.tpeRefundUnknown.message':
-    'Es ist nicht bekannt, ob das Terminal dem Kunden das Geld zurückgegeben hat.\n\nFehler: {{error}}\n\nPrüfen Sie es am Terminal. Wurde nichts zurückerstattet, holen Sie es dort nach.\n\nMöchten Sie den Bon trotzdem stornieren?',
+    'Es ist nicht bekannt, ob das Terminal dem Gast das Geld zurückgegeben hat.\n\nFehler: {{error}}\n\nPrüfen Sie es am Terminal. Wurde nichts zurückerstattet, holen Sie es dort nach.\n\nMöchten Sie den Bon trotzdem stornieren?',
   'modals.ticketActions.dialogs.cancelled.title': 'Bon storniert',
   'modals.ticketActions.dialogs.cancelled.messageWithRefund':
     'Der Bon {{numero}} wurde storniert.\n\nRückerstattung ({{type}}) am Kartenterminal: {{amount}} {{devise}}.',
   'modals.ticketActions.dialogs.cancelled.message': 'Der Bon {{numero}} wurde storniert.',
   'modals.ticketActions.dialogs.cancelled.cash': 'Bar zurückzugeben: {{amount}}',
-  'modals.ticketActions.dialogs.cancelled.cashFromGuest': 'Der Kunde gibt bar zurück: {{amount}}',
+  'modals.ticketActions.dialogs.cancelled.cashFromGuest': 'Der Gast gibt bar zurück: {{amount}}',
   'modals.ticketActions.dialogs.cancelled.otherwise': 'Zurückzugeben oder zu stornieren: {{amounts}}',
   'modals.ticketActions.dialogs.cancelledNoRefund.title': 'Bon ohne Rückerstattung storniert',
   'modals.ticketActions.dialogs.cancelledNoRefund.message':
     'Der Bon {{numero}} wurde storniert, aber am Kartenterminal wurde nichts zurückerstattet.',
   'modals.ticketActions.dialogs.cancelledRefundUnknown.message':
-    'Der Bon {{numero}} wurde storniert.\n\nPrüfen Sie am Terminal, ob der Kunde sein Geld zurückerhalten hat.',
+    'Der Bon {{numero}} wurde storniert.\n\nPrüfen Sie am Terminal, ob der Gast sein Geld zurückerhalten hat.',
   'modals.ticketActions.dialogs.reactivate.message': 'Möchten Sie den Bon {{numero}} reaktivieren?',
   'modals.ticketActions.dialogs.reactivate.reopened':
     'Dieser Bon wurde wieder geöffnet: Wurden seine Artikel seither bezahlt, zählen sie doppelt.',
   'modals.ticketActions.dialogs.reactivate.otherwise':
     'Nochmals zu bezahlen, falls zurückgegeben oder storniert: {{amounts}}',
   'modals.ticketActions.dialogs.reactivate.card':
-    'Auf die Karte wurden {{amount}} zurückgezahlt: Der Kunde muss nochmals bezahlen. Wählen Sie danach «{{reopen}}», um zu kassieren.',
+    'Auf die Karte wurden {{amount}} zurückgezahlt: Der Gast muss nochmals bezahlen. Wählen Sie danach «{{reopen}}», um zu kassieren.',
   'modals.ticketActions.dialogs.reopenedWithout':
     'Nicht übernommen, weil es den Artikel nicht mehr gibt: {{lignes}}',
   'modals.ticketActions.dialogs.reopen.title': 'Bon wieder öffnen',
@@ -193,7 +193,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.paymentChanged.title': 'Zahlung geändert',
   'modals.ticketActions.dialogs.paymentChanged.message': 'Die Zahlungsart des Bons wurde geändert.',
   'modals.ticketActions.dialogs.paymentChanged.otherSession':
-    'Die offene Kassensitzung erwartet dieses Geld nicht. Gibt es der Kunde erst jetzt, erfassen Sie eine Einlage von {{amount}}.',
+    'Die offene Kassensitzung erwartet dieses Geld nicht. Gibt es der Gast erst jetzt, erfassen Sie eine Einlage von {{amount}}.',
   'modals.ticketActions.errors.ticketGone': 'Diesen Bon gibt es nicht mehr.',
   'modals.ticketActions.errors.alreadyCancelled': 'Dieser Bon wurde bereits storniert.',
   'modals.ticketActions.errors.registerBusy':
@@ -209,12 +209,12 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.cancelTicket.title': 'Bon {{numero}} stornieren',
   'modals.cancelTicket.warning':
     'Der Bon wird als storniert gekennzeichnet. Er zählt nicht mehr in den Berichten, bleibt aber im Verlauf sichtbar.',
-  'modals.cancelTicket.cardRefund': '{{amount}} werden auf die Karte des Kunden zurückerstattet.',
+  'modals.cancelTicket.cardRefund': '{{amount}} werden auf die Karte des Gastes zurückerstattet.',
   'modals.cancelTicket.reasonLabel': 'Grund für das Storno:',
   'modals.cancelTicket.detailLabel': 'Nähere Angaben',
   'modals.cancelTicket.detailPlaceholder': 'Geben Sie den Grund für das Storno an...',
   'modals.cancelTicket.reasons.entryError': 'Eingabefehler',
-  'modals.cancelTicket.reasons.clientCancelled': 'Kunde hat abbestellt',
+  'modals.cancelTicket.reasons.clientCancelled': 'Gast hat abbestellt',
   'modals.cancelTicket.reasons.paymentError': 'Zahlungsfehler',
   'modals.cancelTicket.reasons.duplicateTicket': 'Doppelter Bon',
   'modals.cancelTicket.reasons.other': 'Anderer Grund',

@@ -11,7 +11,7 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.profilsTaxe.conditions.dineIn': 'Dine in',
   'settings.profilsTaxe.conditions.takeAway': 'Takeaway',
   'settings.profilsTaxe.fields.name': 'Name *',
-  'settings.profilsTaxe.fields.namePlaceholder': 'default, standard rate, etc.',
+  'settings.profilsTaxe.fields.namePlaceholder': 'Normal, Taux Plein, etc.',
   'settings.profilsTaxe.fields.description': 'Description *',
   'settings.profilsTaxe.fields.descriptionPlaceholder': 'Description of the VAT profile',
   'settings.profilsTaxe.fields.active': 'Active',
@@ -155,7 +155,7 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.tvaSettings.menu.taxes.description': 'Create and manage VAT rates',
   'settings.tvaSettings.menu.profils.title': 'VAT profiles',
   'settings.tvaSettings.menu.profils.description':
-    'Set up the VAT rules (default, standard rate, alcohol, etc.)',
+    'Set up the VAT rules (Normal, Taux Plein, Taux Réduit, etc.)',
   'settings.tvaSettings.menu.init.title': 'Restore the default data',
   'settings.tvaSettings.menu.init.description':
     'Replaces all VAT rates and profiles with the Swiss defaults.',

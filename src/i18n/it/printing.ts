@@ -16,7 +16,7 @@ export const printing: Translation<typeof fr> = {
   'printing.receiptFailed': 'Lo scontrino {{numero}} non è stato stampato.',
   'printing.sessionFailed':
     'Il riepilogo della sessione non è stato stampato. Per ristamparlo: {{onglet}}, {{page}}.',
-  'printing.callNotStored': 'Tavolo {{table}}: non è stato possibile chiamare il seguito {{niveau}}.',
+  'printing.callNotStored': 'Tavolo {{table}}: non è stato possibile chiamare la portata {{niveau}}.',
   'printing.check.ip':
     "verificare l'indirizzo e la porta, e che la stampante sia accesa e nella rete della cassa.",
   'printing.check.com': 'verificare la porta, la velocità e il cavo, e che la stampante sia accesa.',

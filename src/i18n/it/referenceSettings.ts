@@ -11,7 +11,7 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.profilsTaxe.conditions.dineIn': 'Sul posto',
   'settings.profilsTaxe.conditions.takeAway': 'Da asporto',
   'settings.profilsTaxe.fields.name': 'Nome *',
-  'settings.profilsTaxe.fields.namePlaceholder': 'standard, aliquota normale ecc.',
+  'settings.profilsTaxe.fields.namePlaceholder': 'Normal, Taux Plein ecc.',
   'settings.profilsTaxe.fields.description': 'Descrizione *',
   'settings.profilsTaxe.fields.descriptionPlaceholder': 'Descrizione del profilo IVA',
   'settings.profilsTaxe.fields.active': 'Attivo',
@@ -155,7 +155,7 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.tvaSettings.menu.taxes.description': 'Creare e gestire le aliquote IVA',
   'settings.tvaSettings.menu.profils.title': 'Profili IVA',
   'settings.tvaSettings.menu.profils.description':
-    'Configurare le regole IVA (standard, aliquota normale, alcolici ecc.)',
+    'Configurare le regole IVA (Normal, Taux Plein, Taux Réduit ecc.)',
   'settings.tvaSettings.menu.init.title': 'Ripristina i dati predefiniti',
   'settings.tvaSettings.menu.init.description':
     'Sostituisce tutte le aliquote e i profili IVA con quelli svizzeri predefiniti.',
@@ -245,7 +245,7 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.headerConfiguration.fields.numero_tva.label': 'Numero IVA',
   'settings.headerConfiguration.fields.numero_tva.placeholder': 'CHE-123.456.789',
   'settings.headerConfiguration.fields.numero_tva.hint': "Numero IVA dell'azienda (es. CHE-123.456.789)",
-  'settings.headerConfiguration.fields.message_accueil.label': 'Messaggio di benvenuto',
+  'settings.headerConfiguration.fields.message_accueil.label': 'Messaggio in fondo allo scontrino',
   'settings.headerConfiguration.fields.message_accueil.placeholder':
     'Messaggio personalizzato sugli scontrini',
   'settings.headerConfiguration.buttons.cancel': 'Annulla',
