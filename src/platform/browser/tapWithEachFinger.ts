@@ -3,9 +3,9 @@ const LONGEST_MS = 500;
 const FURTHEST = 10;
 
 /** Told as the browser tells of a single tap, so that everything that judges taps sees it. */
-function click({ target, clientX, clientY }: PointerEvent): void {
-  const tap = { bubbles: true, cancelable: true, detail: 1, clientX, clientY };
-  target!.dispatchEvent(new MouseEvent('click', tap));
+function click({ target, pointerId, clientX, clientY }: PointerEvent): void {
+  const tap = { bubbles: true, cancelable: true, detail: 1, pointerId, clientX, clientY };
+  target!.dispatchEvent(new PointerEvent('click', tap));
 }
 
 /**

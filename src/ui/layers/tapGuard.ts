@@ -6,7 +6,7 @@ const SPREAD = 16;
 const FAR = 45;
 
 /** By the clock that dates taps: one that waited for a busy register was aimed at what lay there before. */
-const now = () => new Event('now').timeStamp;
+export const now = () => new Event('now').timeStamp;
 
 type Point = { readonly clientX: number; readonly clientY: number };
 
@@ -14,8 +14,11 @@ const layerOf = (target: EventTarget | null) => (target as Element).closest('bod
 const buttonOf = (target: EventTarget | null) =>
   (target as Element).closest<HTMLElement>('[role=button], button, [data-touchable]');
 
-/** Where the finger went down last, until it has made a click. */
-let pressed: { readonly layer: Element | null; readonly time: number } | null = null;
+/** Not every browser says it of a click. */
+const fingerOf = (event: MouseEvent) => (event as Partial<PointerEvent>).pointerId ?? 0;
+
+/** Where each finger went down, until it has made a click. */
+const pressed = new Map<number, { readonly layer: Element | null; readonly time: number }>();
 /** Where the present double tap began. */
 let start: Element | null = null;
 
@@ -74,8 +77,8 @@ function dropStrayTap(event: MouseEvent): void {
   // A key has pressed the button, or the program: where the finger was before says nothing.
   if (event.detail === 0) return;
   const layer = layerOf(event.target);
-  const from = pressed ?? { layer, time: event.timeStamp };
-  pressed = null;
+  const from = pressed.get(fingerOf(event)) ?? { layer, time: event.timeStamp };
+  pressed.delete(fingerOf(event));
   if (event.detail === 1) start = from.layer;
   if (layer === start && !wasAimedAtSomethingElse(event, from.time)) {
     count(event.target, event);
@@ -86,19 +89,22 @@ function dropStrayTap(event: MouseEvent): void {
 }
 
 if (globalThis.document) {
-  const press = ({ target, timeStamp: time }: Event) => {
-    pressed = { layer: layerOf(target), time };
+  const press = (event: PointerEvent) => {
+    // Those of the last gesture make no click any more.
+    if (event.isPrimary) pressed.clear();
+    pressed.set(fingerOf(event), { layer: layerOf(event.target), time: event.timeStamp });
   };
   document.addEventListener('pointerdown', press, true);
   document.addEventListener('click', dropStrayTap, true);
 }
 
-/** The last tap was for a notice that it has taken away, and not for what it fell on. */
-export function wasForNotice(): void {
-  if (last) last = { ...last, layer: null };
-}
-
 /** Something has come to lie over the screen, or has gone. */
 export function layersHaveChanged(): void {
   layersChanged = now();
+}
+
+/** The last tap was for a notice that goes with it: the next one there isn't meant for what that has covered. */
+export function wasForNotice(): void {
+  if (last) last = { ...last, layer: null };
+  layersHaveChanged();
 }
