@@ -43,9 +43,11 @@ export type DialogProps = {
   closeOnBackdrop?: boolean;
   closeOnRequest?: boolean;
   /** Makes a notice of it: all that it doesn't cover works on. */
-  onEachPress?: HearPress;
+  onPressBeside?: HearPress;
   /** Stands at the upper edge, so that an on-screen keyboard leaves room for what is found while typing. */
   atTop?: boolean;
+  /** Stands at that edge of the window. */
+  side?: 'left' | 'right' | undefined;
   level?: Level;
   /** False when the content brings its own scrolling list. */
   scrolls?: boolean;
@@ -68,8 +70,9 @@ export function Dialog({
   closeLabel,
   closeOnBackdrop = true,
   closeOnRequest = true,
-  onEachPress,
+  onPressBeside,
   atTop = false,
+  side,
   level,
   scrolls = true,
   actions,
@@ -102,10 +105,13 @@ export function Dialog({
       // What a tap beside it can't throw away, Escape can't either.
       keepsTyped={!closeOnBackdrop}
       onRequestClose={closeOnRequest ? close : undefined}
-      onEachPress={onEachPress}
+      onPressBeside={onPressBeside}
     >
-      <KeyboardAvoidingOverlay pointerEvents="box-none" style={[styles.window, atTop && styles.atTop]}>
-        {onEachPress ? null : (
+      <KeyboardAvoidingOverlay
+        pointerEvents="box-none"
+        style={[styles.window, atTop && styles.atTop, side && styles[side]]}
+      >
+        {onPressBeside ? null : (
           <Backdrop
             onPress={closeOnBackdrop ? close : undefined}
             style={{ backgroundColor: colors.overlay }}
@@ -114,7 +120,7 @@ export function Dialog({
         <View
           ref={start}
           role="dialog"
-          aria-modal={!onEachPress}
+          aria-modal={!onPressBeside}
           aria-label={title}
           style={[styles.panel, size, { backgroundColor: colors.surface, borderColor: colors.borderLight }]}
         >
@@ -153,6 +159,8 @@ export function Dialog({
 const styles = StyleSheet.create({
   window: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   atTop: { justifyContent: 'flex-start', paddingTop: EDGE },
+  left: { alignItems: 'flex-start' },
+  right: { alignItems: 'flex-end' },
   panel: {
     borderRadius: corners.panel,
     borderWidth: StyleSheet.hairlineWidth,

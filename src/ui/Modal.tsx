@@ -24,7 +24,7 @@ type Props = {
   keepsTyped?: boolean;
   level?: Level;
   /** Makes a notice of it: all that it doesn't cover works on. */
-  onEachPress?: HearPress | undefined;
+  onPressBeside?: HearPress | undefined;
   children: ReactNode;
 };
 
@@ -32,9 +32,9 @@ type Props = {
  * A layer over the whole window that takes all presses, keys and the focus until it goes away.
  * What is opened from inside a layer is never below it.
  */
-export function Modal({ visible, onEachPress, ...layer }: Props) {
+export function Modal({ visible, onPressBeside, ...layer }: Props) {
   if (!visible) return null;
-  return onEachPress ? <NoticeLayer {...layer} onEachPress={onEachPress} /> : <OpenModal {...layer} />;
+  return onPressBeside ? <NoticeLayer {...layer} onPressBeside={onPressBeside} /> : <OpenModal {...layer} />;
 }
 
 function OpenModal({
@@ -42,7 +42,7 @@ function OpenModal({
   keepsTyped = false,
   level: wanted = 'dialog',
   children,
-}: Omit<Props, 'visible' | 'onEachPress'>) {
+}: Omit<Props, 'visible' | 'onPressBeside'>) {
   const around = useContext(AroundLevel);
   const level = LEVELS[wanted] < LEVELS[around] ? around : wanted;
   const [element, setElement] = useState<HTMLElement>();

@@ -2,22 +2,26 @@ import { type ReactNode, useEffectEvent, useLayoutEffect, useState } from 'react
 import { createPortal } from 'react-dom';
 import type { Level } from './layers/LEVELS';
 import { pageElement } from './layers/pageElement';
-import { layersHaveChanged, wasForNotice } from './layers/tapGuard';
+import { layersHaveChanged, now, wasForNotice } from './layers/tapGuard';
 
-/** Hears of each press before what that was aimed at; false keeps it from there. */
+/** Nobody has read it sooner: who taps there then was aiming at what it has just covered. */
+const READ_MS = 500;
+
+/** Hears of each press beside the notice before what that was aimed at; false keeps it from there. */
 export type HearPress = (pressed: Element) => boolean;
 
 type Props = {
-  onEachPress: HearPress;
+  onPressBeside: HearPress;
+  /** Asked by a press on what it shows, and by the back action. */
   onRequestClose?: (() => void) | undefined;
   level?: Level | undefined;
   children: ReactNode;
 };
 
-/** Lies over the whole window and takes only the presses on what it shows: all else works on below it. */
-export function NoticeLayer({ onEachPress, onRequestClose, level = 'notice', children }: Props) {
+/** Lies over the whole window, but takes no focus and only the presses on what it shows: all else works on below it. */
+export function NoticeLayer({ onPressBeside, onRequestClose, level = 'notice', children }: Props) {
   const [element, setElement] = useState<HTMLElement>();
-  const press = useEffectEvent(onEachPress);
+  const press = useEffectEvent(onPressBeside);
   const back = useEffectEvent(() => onRequestClose?.());
 
   useLayoutEffect(() => {
@@ -25,9 +29,13 @@ export function NoticeLayer({ onEachPress, onRequestClose, level = 'notice', chi
     layer.style.pointerEvents = 'none';
     setElement(layer);
     layersHaveChanged();
+    const shown = now();
     const hear = (event: MouseEvent) => {
-      if (press(event.target as Element)) return;
-      event.stopPropagation();
+      const pressed = event.target as Element;
+      if (!layer.contains(pressed)) {
+        if (press(pressed)) return;
+        event.stopPropagation();
+      } else if (event.timeStamp - shown > READ_MS) back();
       wasForNotice();
     };
     const goBack = (event: KeyboardEvent) => {
@@ -43,7 +51,6 @@ export function NoticeLayer({ onEachPress, onRequestClose, level = 'notice', chi
       document.removeEventListener('click', hear, true);
       window.removeEventListener('keydown', goBack, true);
       layer.remove();
-      layersHaveChanged();
     };
   }, [level]);
 

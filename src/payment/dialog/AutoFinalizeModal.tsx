@@ -1,6 +1,7 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { formatMontant } from '../../data/money/formatMontant';
+import { useSetting } from '../../data/settings/useSetting';
 import { useTranslation } from '../../i18n/useTranslation';
 import { platform } from '../../platform/platform';
 import { Dialog } from '../../ui/Dialog';
@@ -10,6 +11,8 @@ import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';
 import { tint } from '../../ui/theme/tint';
 import { useTheme } from '../../ui/theme/useTheme';
+import type { ToastOptions } from '../../ui/toasts/ToastContext';
+import { UNTIL_READ } from '../../ui/toasts/UNTIL_READ';
 import { useToast } from '../../ui/toasts/useToast';
 import { useValeurPartagee } from '../../ui/useValeurPartagee';
 import { useWindow } from '../../ui/useWindow';
@@ -22,46 +25,62 @@ const CHANGE_MS = 10_000;
 
 const close = () => successCard.set(null);
 
-/** Says that the last sale is stored, and what the guest gets back. The next one can begin below it at once. */
+/** Says that the last sale is stored, and what the guest gets back. The next one can begin beside it at once. */
 export function AutoFinalizeModal() {
   const vente = useValeurPartagee(successCard);
-  return vente && <Card {...vente} />;
+  const keepChange = useChangeNotice();
+  return vente && <Card vente={vente} keepChange={keepChange} />;
 }
 
-function Card(vente: Vente) {
-  const { montantTotal, renduMonnaie, pourboires } = vente;
+/** Keeps a change in view beside the next sale. Those that stay until they are read share one notice. */
+function useChangeNotice() {
+  const { t } = useTranslation();
+  const { showInfo, removeToast } = useToast();
+  const unread = useRef<{ readonly notice: string; readonly amounts: readonly string[] }>(null);
+  return ({ renduMonnaie, autoCloseDelay }: Vente) => {
+    const tell = (amounts: readonly string[], options: ToastOptions) =>
+      showInfo('', `${t('ticket.components.autoFinalizeModal.change')} ${amounts.join(' · ')}`, options);
+    const amount = formatMontant(renduMonnaie, { position: 'prefixe' });
+    if (autoCloseDelay !== null) return void tell([amount], { duration: CHANGE_MS, survivesLogout: true });
+    if (unread.current) removeToast(unread.current.notice);
+    const amounts = [...(unread.current?.amounts ?? []), amount];
+    const onClose = () => {
+      unread.current = null;
+    };
+    unread.current = { amounts, notice: tell(amounts, { ...UNTIL_READ, onClose }) };
+  };
+}
+
+function Card({ vente, keepChange }: { vente: Vente; keepChange: (vente: Vente) => void }) {
+  const { montantTotal, renduMonnaie, pourboires, autoCloseDelay } = vente;
   const { colors } = useTheme();
   const { t } = useTranslation();
-  const { showInfo } = useToast();
-  const { width, height } = useWindow();
+  const { width, height, isWide } = useWindow();
+  const ticketPosition = useSetting('ticket_position');
   const isRefund = montantTotal < 0;
-  const change = formatMontant(renduMonnaie, { position: 'prefixe' });
   const goOn = useEffectEvent(() => {
     close();
-    const label = t('ticket.components.autoFinalizeModal.change');
-    if (renduMonnaie > 0) showInfo('', `${label} ${change}`, { duration: CHANGE_MS, survivesLogout: true });
+    if (renduMonnaie > 0) keepChange(vente);
   });
   // Whoever sees nothing of a scan makes it once more.
   useEffect(() => platform.keys.onCode(() => goOn()), []);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each sale has its own time
   useEffect(() => {
-    if (vente.autoCloseDelay === null) return;
-    const timer = setTimeout(close, vente.autoCloseDelay);
+    if (autoCloseDelay === null) return;
+    const timer = setTimeout(close, autoCloseDelay);
     return () => clearTimeout(timer);
   }, [vente]);
 
-  const isCompact = width <= 768;
-  const markSize = width <= 420 || height <= 760 ? 110 : isCompact ? 130 : 200;
+  const markSize = isWide || width <= 420 || height <= 760 ? 110 : 130;
+  // Money is the largest, and stays on one line beside the articles.
+  const fontSize = isWide ? Math.min(60, width / 21) : 28;
   const amount = (icon: string, label: string, montant: number, color: string) => (
     <View style={[styles.amount, { backgroundColor: tint(color) }]}>
       <View style={styles.label}>
-        <Icon name={icon} size={isCompact ? 18 : 26} color={color} />
-        <Text style={{ fontSize: isCompact ? 15 : 24 }}>{label}</Text>
+        <Icon name={icon} size={isWide ? 26 : 18} color={color} />
+        <Text style={{ fontSize: isWide ? 24 : 15 }}>{label}</Text>
       </View>
-      <Text
-        color={color}
-        numberOfLines={1}
-        style={[styles.value, { fontSize: isCompact ? 28 : 60, lineHeight: isCompact ? 34 : 68 }]}
-      >
+      <Text color={color} numberOfLines={1} style={[styles.value, { fontSize, lineHeight: fontSize * 1.2 }]}>
         {formatMontant(montant, { position: 'prefixe' })}
       </Text>
     </View>
@@ -72,14 +91,16 @@ function Card(vente: Vente) {
       visible
       onClose={close}
       level="success"
-      onEachPress={(pressed) => {
-        if (pressed.closest('[data-level=success]')) close();
-        else goOn();
+      onPressBeside={(pressed) => {
+        goOn();
         // Whoever presses beside everything closes what lies on top.
         return !pressed.matches('[data-testid=backdrop]');
       }}
+      // Over the cart, which is empty: the articles are free for the next guest.
+      atTop
+      side={isWide ? (ticketPosition === 'left' ? 'left' : 'right') : undefined}
       width={600}
-      share={0.9}
+      share={isWide ? 0.4 : 0.9}
       showCloseButton={false}
     >
       <View role="status" style={styles.card}>

@@ -7,7 +7,7 @@ export type Vente = {
   readonly montantTotal: number;
   readonly renduMonnaie: number;
   readonly pourboires: number;
-  /** Milliseconds; null keeps the card open. */
+  /** Milliseconds; null keeps its change in view until somebody has read it. */
   readonly autoCloseDelay: number | null;
 };
 
@@ -23,11 +23,13 @@ export function showSuccess(montantTotal: number, renduMonnaie = 0, pourboires =
 
 /** At once, unless a card is in view. */
 export function onceRead(then: () => void): void {
-  if (!successCard.get()) then();
-  else {
-    const end = successCard.subscribe(() => {
-      end();
-      then();
-    });
+  if (!successCard.get()) {
+    then();
+    return;
   }
+  const end = successCard.subscribe(() => {
+    if (successCard.get()) return;
+    end();
+    then();
+  });
 }

@@ -19,7 +19,7 @@ export function BarcodeUnknownDialog({ visible, unknownCode, onClose }: Props) {
       title={t('cashier.barcode.notFoundTitle')}
       icon={<Icon name="barcode-outline" size={28} color={colors.error} />}
       width={400}
-      onEachPress={(pressed) => {
+      onPressBeside={(pressed) => {
         if (pressed.closest('[data-level]')) return true;
         onClose();
         // Whoever reads it taps the article. Nothing is paid before it was read.

@@ -6,6 +6,7 @@ import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { AfficheurService } from '../../customer_display/AfficheurService';
 import { CustomerDisplayBroadcast } from '../../customer_display/CustomerDisplayBroadcast';
+import { showSuccess, successCard } from '../../payment/dialog/successCard';
 import { PaiementProvider } from '../../payment/PaiementProvider';
 import { partEncaissee } from '../../payment/separation/partEncaissee';
 import type { SeparationContext } from '../../payment/separation/SeparationContext';
@@ -53,7 +54,16 @@ test('the guest is welcomed, sees what is sold, then what is due and given back'
   shown.mockClear();
   act(() => void ticketActions.addItem({ id: 'the', nom: 'Thé', prix: 4 }));
   expect(shown).not.toHaveBeenCalled();
-  act(() => partEncaissee.set(null));
+  // Once the part is stored: what is left follows its change.
+  act(() => {
+    partEncaissee.set(null);
+    paiementActions.resetPaiements();
+    encaisseVisible.set(false);
+    showSuccess(4.5, 1);
+  });
+  expect(shown).not.toHaveBeenCalled();
+  act(() => successCard.set(null));
+  expect(last()).toMatchObject({ total: 13, amountPaid: 0, amountDue: 13, highlightAmountDue: false });
 
   await act(async () => {
     await ticketActions.clearCart();

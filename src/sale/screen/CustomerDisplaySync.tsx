@@ -8,6 +8,7 @@ import { exactAmount } from '../../data/money/roundToStep';
 import { remembered } from '../../data/remembered';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
+import { successCard } from '../../payment/dialog/successCard';
 import { partEncaissee } from '../../payment/separation/partEncaissee';
 import type { ValeurPartagee } from '../../ui/createValeurPartagee';
 import { useValeurPartagee } from '../../ui/useValeurPartagee';
@@ -23,10 +24,13 @@ export function CustomerDisplaySync({ encaisseVisible }: { encaisseVisible: Vale
   const { items, total } = part ?? cart;
   const { montantPaye, renduMonnaie } = usePaiement();
   const lines = useRemembered(displayLines);
+  const vente = useValeurPartagee(successCard);
   const highlightAmountDue = useValeurPartagee(encaisseVisible) || part !== null;
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the welcome follows new lines at once
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the welcome follows new lines at once, and what is left of a split bill the card of its part
   useEffect(() => {
+    // The guest reads the change as long as the operator does.
+    if (vente?.renduMonnaie) return;
     CustomerDisplayBroadcast.updateContent({
       items: items.map(({ article, quantity, total: amount }) => ({
         libelle: article.libelle || article.nom || '',
@@ -40,7 +44,7 @@ export function CustomerDisplaySync({ encaisseVisible }: { encaisseVisible: Vale
       highlightAmountDue,
       amountDue: Math.max(0, exactAmount(total - montantPaye)),
     });
-  }, [items, total, montantPaye, renduMonnaie, highlightAmountDue, lines, t]);
+  }, [items, total, montantPaye, renduMonnaie, highlightAmountDue, vente, lines, t]);
 
   // Whoever logs out leaves no bill in view.
   useEffect(() => () => CustomerDisplayBroadcast.updateContent(welcomeContent()), []);

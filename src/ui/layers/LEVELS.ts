@@ -8,9 +8,9 @@ export const LEVELS = {
   upkeep: 4,
   /** Questions of the whole register, answerable above any dialog. */
   question: 5,
-  toast: 6,
   /** Lies on all that comes next, as it goes with the next tap. */
-  success: 7,
+  success: 6,
+  toast: 7,
 } as const;
 
 export type Level = keyof typeof LEVELS;
