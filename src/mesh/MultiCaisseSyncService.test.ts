@@ -15,6 +15,7 @@ import { createFrameDecoder, encodeFrame } from './transport/MultiCaisseFrameCod
 // Registers come and go, and so do their lines.
 expectConsole(
   "Comparaison des ventes interrompue: Realm n'est pas initialisé",
+  "Rattrapage interrompu: Realm n'est pas initialisé",
   'Service ecarte',
   'refusee : le code caisse',
   'Erreur socket',

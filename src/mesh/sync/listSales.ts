@@ -12,7 +12,7 @@ const AT_ONCE = 200;
  */
 export async function* listSales(codeCaisse: number, above: number, last = Number.POSITIVE_INFINITY) {
   for (let from = above + 1; from <= last; from += AT_ONCE) {
-    await nextTurn();
+    if (from > above + 1) await nextTurn();
     const count = Math.min(AT_ONCE, last - from + 1);
     const numeros = Array.from({ length: count }, (_, at) =>
       ticketNumbers.formatTicketNumber(codeCaisse, from + at),
