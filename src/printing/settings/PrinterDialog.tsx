@@ -8,6 +8,7 @@ import { RecordDialog } from '../../ui/settings/RecordDialog';
 import { Text } from '../../ui/Text';
 import { TextField } from '../../ui/TextField';
 import { useTheme } from '../../ui/theme/useTheme';
+import { WIDEST_LINE } from '../lineWidthOf';
 import { PRINTER_MODELS, type PrinterModel } from '../PRINTER_MODELS';
 import { PrintService } from '../PrintService';
 import { AddressField } from './AddressField';
@@ -153,7 +154,7 @@ export function PrinterDialog({ imprimante, deviceCode, onClose }: Props) {
         value={form.largeurCaracteres}
         onChangeValue={(largeurCaracteres) => change({ largeurCaracteres })}
         usual={getDefaultLargeur(modele)}
-        max={255}
+        max={WIDEST_LINE}
       />
       {isInside ? null : (
         <>
