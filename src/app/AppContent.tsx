@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { AfterRestore } from '../backup/restore/AfterRestore';
 import { type Restored, restoreEvents } from '../backup/restore/backupRestore';
+import type { whyCartStays } from '../cart/paiements/hasUnstoredMoney';
 import { useTicketGetter } from '../cart/useTicketGetter';
 import { BL_CHANGED_WIPED_EVENT } from '../cloud/BL_CHANGED_WIPED_EVENT';
 import { SorvakPairingScreen } from '../cloud/pairing/SorvakPairingScreen';
@@ -47,7 +48,8 @@ const LINE_USERS = {
 export function AppContent() {
   const { t } = useTranslation();
   const getCart = useTicketGetter();
-  const { clearForNextOperator } = useToast();
+  const { clearForNextOperator, showError } = useToast();
+  const tellWait = useEffectEvent((why: ReturnType<typeof whyCartStays>) => void showError(t(why)));
   /** None as long as the register starts. */
   const [screen, setScreen] = useState<AppScreen | null>(null);
   const [failure, setFailure] = useState<unknown>(null);
@@ -90,13 +92,13 @@ export function AppContent() {
   const routeAfterWipe = useEffectEvent(async () => {
     if (!isStarted) return;
     setRestored(null);
-    await leaveWork();
+    await leaveWork(tellWait);
     await logFailure('[App] routage apres effacement BO:', routeAfterData).then(setScreen, fail);
   });
   /** Nobody is left who could log in, until the new house's catalogue is here. */
   const beginInOtherHouse = useEffectEvent(async () => {
     const wasAtWork = screen === 'main';
-    await leaveWork();
+    await leaveWork(tellWait);
     if (wasAtWork) setScreen('onboarding');
   });
   const startAnew = useEffectEvent(async (backup: Restored) => {
@@ -104,7 +106,7 @@ export function AppContent() {
     // The first run has more to say, and leads on by itself.
     if (screen === 'onboarding' || screen === 'loadConfig') return setIsOutdated(true);
     setScreen(null);
-    await leaveWork();
+    await leaveWork(tellWait);
     start();
   });
   const noteLoaded = useEffectEvent(() => {
@@ -115,7 +117,7 @@ export function AppContent() {
       deviceEvents.on(REGISTER_EMPTIED_EVENT, () => noteLoaded()),
       restoreEvents.on('restored', (backup) => startAnew(backup)),
       deviceEvents.on(REMOTE_UNPAIR_EVENT, async () => {
-        await leaveWork();
+        await leaveWork(tellWait);
         setScreen('pairing');
       }),
       deviceEvents.on(BL_CHANGED_WIPED_EVENT, () => beginInOtherHouse()),

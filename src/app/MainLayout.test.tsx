@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-libra
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ScriptedCardReader } from '../../device/testing/ScriptedCardReader';
 import { cartOperation } from '../cart/operation/cartOperation';
+import { paiementActions } from '../cart/paiements/paiementStore';
 import { ticketActions } from '../cart/ticketActions';
 import { ticketStore } from '../cart/ticketStore';
 import { DefaultConfigService } from '../data/DefaultConfigService';
@@ -106,6 +107,19 @@ test('the next operator takes over with a badge, and decides what becomes of the
   // Otherwise what is sold next would go to that table, as a second order.
   expect(ticketStore.getSnapshot()).toMatchObject({ hasItems: false, tableNumber: null });
   expect(logOuts).toBe(1);
+});
+
+test('nobody leaves a guest whose card may have paid: the operator reads why, and goes on once that is known', async () => {
+  await open();
+  act(() => {
+    ticketActions.addItem({ id: 'cafe', prix: 4.5 });
+    paiementActions.setAVerifier([{ id: 'card', montant: 4.5 }]);
+  });
+  fireEvent.click(screen.getByLabelText('Se déconnecter'));
+  screen.getByText(/Un paiement du panier en cours est à vérifier/);
+  expect(question()).toBeUndefined();
+  act(() => paiementActions.setAVerifier([]));
+  expect(question()).toBeTruthy();
 });
 
 test('a badge taken away during a payment logs out when it has ended, unless it was put back', async () => {

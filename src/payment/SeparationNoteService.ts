@@ -14,7 +14,6 @@ import { openInCart } from '../tickets/orders/openOrder';
 import { remiseGlobaleDuTicket } from '../tickets/orders/remiseGlobaleDuTicket';
 import { readTicket, type TicketLu } from '../tickets/readTicket';
 import { ticketOfCart } from '../tickets/ticketOfCart';
-import { openCardPayment } from './card/openCardPayment';
 import { saveChangedCart } from './moves/saveChangedCart';
 import { applyExtraction } from './separation/applyExtraction';
 import type { PartItem } from './separation/PartItem';
@@ -72,8 +71,6 @@ export const SeparationNoteService = {
     const order = readTicket(ticketStore.getSnapshot().currentPendingTicketId ?? '');
     const isStored = order !== null && isCartStored(order);
     refuseMoney();
-    // A card may have paid the whole of it while the register was down.
-    if (order && (await openCardPayment(order.id))) throw new TextError('ticket.toast.cartHasDoubt');
     const id = await saveChangedCart();
     if (!id) throw new TextError('modals.separationNote.errors.initFailed');
     // What was deleted in the cart is off its order by now; another register may have taken some.

@@ -23,7 +23,6 @@ import { nameOfOrder } from '../tickets/orders/nameOfOrder';
 import { slipsUnderWay } from '../tickets/sent/slipsUnderWay';
 import { TicketService } from '../tickets/TicketService';
 import { ticketOfCart } from '../tickets/ticketOfCart';
-import { followCardPayments } from './card/followCardPayments';
 import type { Finalisation, Panier } from './finalising/Finalisation';
 import { printQueue } from './finalising/printQueue';
 import { takeFromOrders } from './finalising/takeFromOrders';
@@ -93,7 +92,6 @@ export const TicketFinalizationService = {
       const takenBack = watchTakenBack(
         sources.flatMap(({ stored, shown }) => (stored && !request.skipProduction ? [shown.order] : [])),
       );
-      const carryCards = followCardPayments([cartId, editedId ?? null, ...absorbed]);
       let bons = 0;
       const data = { ...ticket, paiements: [...ticket.paiements, ...others] };
       await TicketService.saveTicket(data, (stored) => {
@@ -128,7 +126,6 @@ export const TicketFinalizationService = {
           order: nameOfOrder({ ...finalised, numero: orderNumber ?? finalised.numero }),
         });
       printLater(finalised);
-      if (ticket.termine === 0) carryCards(ticket.id);
       return finalised;
     });
   },

@@ -179,10 +179,10 @@ async function chargeUnheard(sale: string): Promise<void> {
   pad.guest = () => 'paid';
 }
 
-test('a card that was charged while the network was away has paid its sale, also after a restart', async () => {
+test('a card that was charged while the network was away has paid, also after a restart', async () => {
   await ready();
-  await chargeUnheard('A/guest 1');
-  await expect(sell('A/guest 1')).rejects.toMatchObject({ isSilent: true });
+  await chargeUnheard('A');
+  await expect(sell('B', 500)).rejects.toMatchObject({ isSilent: true });
   await pad.comeBack();
   // Whoever pays next must know, once.
   await expect(sell('B', 500)).rejects.toThrow(/débitée de 21.00 CHF pour une autre vente/);
@@ -192,13 +192,11 @@ test('a card that was charged while the network was away has paid its sale, also
   await NexiOpiService.dispose();
   await register.restart();
   await ready();
-  expect(await sell('A', 2600)).toMatchObject({ success: true, authorizedAmount: 2100, askedBefore: 2100 });
-  await nexiPayments.forget('A');
-  expect(await sell('A', 500)).toMatchObject({ success: true, authorizedAmount: 500 });
-  expect(pad.charges.map(({ amount }) => amount)).toEqual(['21.00', '5.00', '5.00']);
+  expect(await NexiOpiService.recall('A')).toMatchObject({ answer: { totalAmount: '21.00' } });
+  expect(pad.charges.map(({ amount }) => amount)).toEqual(['21.00', '5.00']);
 });
 
-test('a cashier who cancels while the terminal is away doesn’t know of the card, and is told by the next payment', async () => {
+test('a cashier who cancels while the terminal is away doesn’t know of the card, and is told once it is back', async () => {
   await ready();
   pad.guest = () => pad.leave().then(() => 'paid' as const);
   const selling = NexiOpiService.startPayment(2100, 'CHF', 'purchase', 'A');
@@ -208,7 +206,7 @@ test('a cashier who cancels while the terminal is away doesn’t know of the car
   await expect(selling).rejects.toMatchObject({ resultCode: 'API_CANCEL_ECR', answerLost: true });
   await cancelling;
   await pad.comeBack();
-  expect(await sell('A')).toMatchObject({ success: true, askedBefore: 2100 });
+  expect(await sooner(NexiOpiService.recall('A'))).toMatchObject({ answer: { overallResult: 'Success' } });
   expect(pad.charges).toHaveLength(1);
 });
 
@@ -288,17 +286,6 @@ test('a payment that the cashier has taken as made while the terminal was asked 
   expect(await sell('B')).toMatchObject({ success: true });
   expect(asked).toHaveBeenCalled();
   asked.mockRestore();
-});
-
-test('a card that is found to have paid while its dishes go to another order has paid that one', async () => {
-  await ready();
-  await chargeUnheard('A');
-  await pad.comeBack();
-  const asked = whileAsked(() => nexiPayments.carry(['A'], 'order'));
-  await sooner(NexiOpiService.findLostAnswer(NexiOpiService.nextCancel));
-  asked.mockRestore();
-  expect(await sell('order')).toMatchObject({ success: true, askedBefore: 2100 });
-  expect(pad.charges).toHaveLength(1);
 });
 
 test.each(['the line breaks', 'the device restarts'])(

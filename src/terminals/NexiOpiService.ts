@@ -13,7 +13,7 @@ import { answerDeviceRequest } from './opi/answerDeviceRequest';
 import { collectReceipts } from './opi/collectReceipts';
 import { answersPayment, type SentPayment } from './opi/judgeRepeatedAnswer';
 import { LostAnswers } from './opi/LostAnswers';
-import type { OpenPayment } from './opi/nexiPayments';
+import { nexiPayments, type OpenPayment } from './opi/nexiPayments';
 import { OpiChannel0 } from './opi/OpiChannel0';
 import { OpiChannel1 } from './opi/OpiChannel1';
 import { OpiEvents } from './opi/OpiEvents';
@@ -284,9 +284,8 @@ class NexiOpiServiceClass implements TpeDriver {
   }
 
   /**
-   * Who names the sale may try again after a power cut: a card that has paid it isn't charged once more. The sale is to be
-   * forgotten by `nexiPayments` once it holds the money. `sending` is called once the terminal can be asked later what
-   * became of the payment, and sends it.
+   * Of a payment that has a name `recall` tells later what became of it, until `nexiPayments` forgets it. `sending` is called
+   * once the terminal can be asked so, and sends it.
    */
   async startPayment(
     amountCents: number,
@@ -306,8 +305,8 @@ class NexiOpiServiceClass implements TpeDriver {
       const open = await this.#settle(cancelled);
       if (open) await this.#lostAnswers.stopOnce(open);
       const requestType = REQUEST_TYPES[type] ?? REQUEST_TYPES.purchase;
-      const paid = sale === undefined ? null : await this.#lostAnswers.paidBefore(sale, requestType);
-      if (paid) return { ...paid.answer, askedBefore: paid.amountCents };
+      // A refund charges nobody.
+      if (requestType === 'CardPayment') await this.#lostAnswers.tellCharged();
       cancelled.throwIfAborted();
       return await this.#pay(amountCents, currency, requestType, cancelled, sending, sale);
     } finally {
@@ -379,18 +378,13 @@ class NexiOpiServiceClass implements TpeDriver {
     };
   }
 
-  /** The payment of this sale that the terminal was asked for, and whose money isn't stored with the sale. */
-  findOpenPayment(sale: string): Promise<OpenPayment | null> {
-    return this.#lostAnswers.openFor(sale);
-  }
-
   /**
-   * Waits until the terminal tells what became of the payment of this sale, which may still go on, or until the cashier
+   * Waits until the terminal tells what became of this payment, which may still go on, or until the cashier
    * cancels. Answers the payment, with its outcome if that is known, and null when no card was charged.
    */
   async recall(sale: string): Promise<OpenPayment | null> {
     const cancelled = this.nextCancel;
-    const open = await this.findOpenPayment(sale);
+    const open = await nexiPayments.find(sale);
     if (!open || open.answer || open.isForgotten) return open;
     let isReady = false;
     try {
@@ -406,7 +400,7 @@ class NexiOpiServiceClass implements TpeDriver {
       await this.#aborting;
       await this.#settledAfterCancel;
     }
-    return this.findOpenPayment(sale);
+    return nexiPayments.find(sale);
   }
 
   /** Asks what became of the last payment or refund, if nobody knows: what is asked next makes the terminal forget it. */

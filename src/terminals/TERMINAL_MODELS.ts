@@ -2,11 +2,15 @@ import type { TextSettingKey } from '../data/settings/meaningOf';
 import { platform } from '../platform/platform';
 import { closeNexiDay, closeTimDay } from './closing/closeTerminalDay';
 import { NexiOpiService } from './NexiOpiService';
+import { nexiRecall } from './opi/nexiRecall';
+import type { Recall } from './Recall';
 import type { CardRefunds } from './refunds/CardRefunds';
 import { nexiRefunds } from './refunds/nexiRefunds';
 import { timRefunds } from './refunds/timRefunds';
 import type { TpeDriver } from './TpeDriver';
+import { timRecall } from './tim/timRecall';
 import { WorldlineTimService } from './WorldlineTimService';
+import { yavinRecall } from './yavin/yavinRecall';
 
 type Model = {
   readonly label: string;
@@ -29,8 +33,7 @@ type Model = {
   };
   /** Whether a card can pay more than what is due. */
   readonly takesTips: boolean;
-  /** It can be asked later what became of a payment, by the sale's name: each is noted before it is sent. */
-  readonly remembersPayments: boolean;
+  readonly recall: Recall;
   /** By its driver, or as a Yavin terminal does it, which can be asked for the same once more. */
   readonly refunds: CardRefunds | 'yavin';
   /** What names the last payment when it is taken back as if it had never been; null where that can't be done. */
@@ -61,7 +64,7 @@ export const TERMINAL_MODELS = {
     ...THROUGH_TIM,
     tellsState: true,
     takesTips: true,
-    remembersPayments: false,
+    recall: timRecall,
     refunds: timRefunds,
     reversedBy: 'sequence',
     tellsMore: false,
@@ -81,7 +84,7 @@ export const TERMINAL_MODELS = {
     isDrivenHere: () => true,
     connection: { ipAddress: 'nexi_ip_address', port: 'nexi_port' },
     takesTips: false,
-    remembersPayments: true,
+    recall: nexiRecall,
     refunds: nexiRefunds,
     reversedBy: null,
     tellsMore: true,
@@ -96,7 +99,7 @@ export const TERMINAL_MODELS = {
     ...THROUGH_TIM,
     tellsState: false,
     takesTips: true,
-    remembersPayments: false,
+    recall: yavinRecall,
     refunds: 'yavin',
     reversedBy: 'reference',
     tellsMore: false,

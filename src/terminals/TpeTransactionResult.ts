@@ -33,6 +33,4 @@ export type TpeTransactionResult = {
   readonly isSilent?: boolean;
   /** On a failure: nothing was asked, as an earlier payment needs a look first. */
   readonly isEarlier?: boolean;
-  /** In cents: the card has paid the sale at an earlier try, which asked for this. */
-  readonly askedBefore?: number;
 };

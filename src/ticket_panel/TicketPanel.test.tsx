@@ -17,7 +17,6 @@ import { TicketLoadingService } from '../payment/TicketLoadingService';
 import { ModePaiementService } from '../payment_modes/ModePaiementService';
 import { platform } from '../platform/platform';
 import { TicketProvider } from '../sale/start/TicketProvider';
-import { yavinPayments } from '../terminals/yavin/yavinPayments';
 import { AroundScreen } from '../testing/AroundScreen';
 import { addPlan } from '../testing/addPlan';
 import { changeElsewhere, deleteElsewhere } from '../testing/changeElsewhere';
@@ -123,12 +122,9 @@ test('a table typed on the keypad joins its order with the cart, once that is ag
   ticketActions.setNote('Anniversaire');
   openPanel();
 
-  // A card may have paid for the cart: whoever takes money for the table asks first.
-  await yavinPayments.keyOf([cart().cartId!, 'PAYMENT', 1040]);
   await type('7', 'Table');
   expect(cart().tableNumber).toBeNull();
   await press('Fusionner');
-  expect(await yavinPayments.find(cart().currentPendingTicketId!)).toMatchObject({ amount: 1040 });
   expect(lines()).toEqual([
     ['Café', 3, 11.7],
     ['Tarte', 1, 6.5],

@@ -27,6 +27,8 @@ export type PaymentEntry = {
   readonly date?: Date;
   /** "pourboire" for a tip, which pays nothing of the bill. */
   readonly typePaiement?: string | null;
+  /** As long as nobody knows whether it was made: the kind of terminal or app that was asked for it. */
+  readonly askedAt?: string | null;
 
   readonly devise?: string | null;
   readonly montantDevise?: number | null;

@@ -46,8 +46,8 @@ export type PaiementState = {
   /** The ids of those that were taken out of the list since it was loaded. */
   readonly retires: readonly string[];
   /**
-   * One payment, perhaps with its tip, that an app was asked for and hasn't answered. Only the operator can say whether it
-   * was made, and whatever becomes of the cart, nothing else ends it.
+   * One payment, perhaps with its tip, that a terminal or an app was asked for and hasn't answered. The cart keeps it until
+   * the terminal or the operator has said whether it was made: nothing leaves the cart before.
    */
   readonly aVerifier: readonly PaymentEntry[];
   /** Negative for a refund. */

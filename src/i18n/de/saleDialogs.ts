@@ -62,6 +62,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.doubt.no': 'Nein',
   'modals.encaissement.errors.partChanged':
     'Die Rechnung wurde an einer anderen Kasse geändert. Bitte neu auswählen.',
+  'modals.encaissement.messages.cardAskedAgain':
+    'Die Antwort des Terminals zu {{amount}} ging verloren. Nochmals mit Karte zahlen: Eine belastete Karte wird kein zweites Mal belastet.',
   'modals.encaissement.messages.cardNotCharged': 'Für diesen Bon wurde keine Karte belastet.',
   'modals.encaissement.messages.cardHasPaid': 'Eine Karte hat bereits {{amount}} dieses Bons bezahlt.',
   'modals.encaissement.messages.cardHasRefunded':

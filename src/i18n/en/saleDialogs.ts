@@ -58,6 +58,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.doubt.yes': 'Yes',
   'modals.encaissement.doubt.no': 'No',
   'modals.encaissement.errors.partChanged': 'The bill was changed on another register. Choose again.',
+  'modals.encaissement.messages.cardAskedAgain':
+    "The terminal's answer for {{amount}} was lost. Pay by card again: a card that was charged isn't charged twice.",
   'modals.encaissement.messages.cardNotCharged': 'No card was charged for this ticket.',
   'modals.encaissement.messages.cardHasPaid': 'A card has already paid {{amount}} of this ticket.',
   'modals.encaissement.messages.cardHasRefunded': '{{amount}} of this ticket was already refunded to a card.',

@@ -58,6 +58,8 @@ export const saleDialogs = {
   'modals.encaissement.doubt.yes': 'Oui',
   'modals.encaissement.doubt.no': 'Non',
   'modals.encaissement.errors.partChanged': 'La note a changé sur une autre caisse. Choisissez à nouveau.',
+  'modals.encaissement.messages.cardAskedAgain':
+    "La réponse du terminal pour {{amount}} s'est perdue. Payez encore par carte : une carte déjà débitée ne l'est pas deux fois.",
   'modals.encaissement.messages.cardNotCharged': "Aucune carte n'a été débitée pour ce ticket.",
   'modals.encaissement.messages.cardHasPaid': 'Une carte a déjà payé {{amount}} de ce ticket.',
   'modals.encaissement.messages.cardHasRefunded':

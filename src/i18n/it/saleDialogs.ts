@@ -60,6 +60,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.encaissement.doubt.yes': 'Sì',
   'modals.encaissement.doubt.no': 'No',
   'modals.encaissement.errors.partChanged': "Il conto è cambiato su un'altra cassa. Scegliere di nuovo.",
+  'modals.encaissement.messages.cardAskedAgain':
+    'La risposta del terminale per {{amount}} è andata persa. Pagare di nuovo con carta: una carta già addebitata non lo è due volte.',
   'modals.encaissement.messages.cardNotCharged': 'Nessuna carta è stata addebitata per questo scontrino.',
   'modals.encaissement.messages.cardHasPaid': 'Una carta ha già pagato {{amount}} di questo scontrino.',
   'modals.encaissement.messages.cardHasRefunded':

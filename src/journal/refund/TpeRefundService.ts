@@ -1,5 +1,4 @@
 import { i18n } from '../../i18n/i18n';
-import { NexiOpiService } from '../../terminals/NexiOpiService';
 import { readTpeModel } from '../../terminals/readTpeModel';
 import { terminalModelOf } from '../../terminals/TERMINAL_MODELS';
 import { TpeLogService } from '../../terminals/TpeLogService';
@@ -141,15 +140,6 @@ async function refundAtRegister(
   });
 }
 
-/** A refund that was cut short may have been made: a Nexi terminal still knows its last transaction. */
-async function askAboutOpenRefund(): Promise<void> {
-  await terminalUse.run(async (takenAway) => {
-    await NexiOpiService.makeReady(takenAway);
-    await NexiOpiService.findLostAnswer(takenAway);
-  });
-  await bookFoundRefunds();
-}
-
 /** Gives the card money of a ticket back where it was taken, and writes it down on the ticket. */
 export const TpeRefundService = {
   hasRefundableTpePayment({ paiements }: Pick<RefundedTicket, 'paiements'>): boolean {
@@ -186,8 +176,11 @@ export const TpeRefundService = {
     };
     try {
       let open = await openRefunds.find(ticket.id);
-      if (open && !open.result && !open.yavin && terminalModelOf(readTpeModel()).remembersPayments) {
-        await askAboutOpenRefund();
+      const { refunds } = terminalModelOf(readTpeModel());
+      if (open && !open.result && !open.yavin && refunds !== 'yavin' && refunds.findLost) {
+        // It may have been made.
+        await terminalUse.run(refunds.findLost);
+        await bookFoundRefunds();
         open = await openRefunds.find(ticket.id);
         context = refundContext(readTicket(ticket.id)?.paiements ?? ticket.paiements);
       }

@@ -1,12 +1,8 @@
 import { generateUUID } from '../../data/generateUUID';
 import { createQueue } from '../../platform/createQueue';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
-import {
-  nexiPayments,
-  type OpenPayment,
-  openPaymentEvents,
-  refundSale,
-} from '../../terminals/opi/nexiPayments';
+import { openPaymentEvents } from '../../terminals/openPaymentEvents';
+import { nexiPayments, type OpenPayment, refundSale } from '../../terminals/opi/nexiPayments';
 import { openRefunds } from './openRefunds';
 import { refundClaim } from './refundClaim';
 import { storeRefund } from './storeRefund';
@@ -51,5 +47,5 @@ export function followFoundRefunds(): () => void {
     bookFoundRefunds().catch((error) => console.error('Remboursement TPE retrouvé, non enregistré:', error));
   };
   follow();
-  return openPaymentEvents.on('found', follow);
+  return openPaymentEvents.on('told', follow);
 }

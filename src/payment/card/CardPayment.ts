@@ -7,8 +7,10 @@ export type CardPayment = {
   readonly montant: number;
   /** What the guest gives on top. */
   readonly tip: number;
-  /** Tells the sale from every other, and stays the same from one try to the next. A part stands behind its sale and a stroke. */
-  readonly sale: string;
+  /** The terminal, the cart and the sale know the payment by it. */
+  readonly id: string;
+  /** A terminal that lost its answer is asked for the same once more: the card may have been charged already. */
+  readonly isRepeated?: boolean;
 };
 
 /** The terminal has taken the card, and nothing can take that back any more. */
@@ -17,6 +19,4 @@ export type CardTaken = {
   readonly entries: readonly PaymentEntry[];
   /** The guest must sign the merchant's receipt before the sale ends. */
   readonly mustSign?: boolean;
-  /** To be called once the sale holds the money for good. */
-  readonly onStored?: () => Promise<void>;
 };

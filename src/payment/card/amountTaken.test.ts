@@ -14,7 +14,6 @@ test.each<[string, number, Parameters<typeof amountTaken>[1], number, boolean]>(
   ['a tip counted in', 21, { cents: 2350 }, 21, false],
   ['no amount told', 21, { cents: 0 }, 21, false],
   ['the guest’s own currency', 21, { cents: 1950, currency: 'EUR' }, 21, false],
-  ['an earlier try of a sale that has grown', 26, { cents: 2100, askedBefore: 2100 }, 21, false],
 ])('%s', (_, asked, told, montant, isPart) => {
   expect(amountTaken(asked, told)).toEqual({ montant, isPart });
 });

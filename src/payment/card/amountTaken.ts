@@ -6,13 +6,11 @@ type Told = {
   readonly cents: number | null | undefined;
   /** A terminal may name the guest's own currency, and the amount is one in it then. */
   readonly currency?: string | null | undefined;
-  /** In cents: what was asked for when the card paid this sale at an earlier try. */
-  readonly askedBefore?: number | undefined;
 };
 
 /** What a card has paid of the amount that it was asked for: a prepaid one may hold less. */
-export function amountTaken(asked: number, { cents, currency, askedBefore }: Told) {
-  const whole = askedBefore ?? inCents(Math.abs(asked));
+export function amountTaken(asked: number, { cents, currency }: Told) {
+  const whole = inCents(Math.abs(asked));
   const isOwn = !currency || currency === getDeviseActive().code;
   const isPart = isOwn && Boolean(cents && cents > 0 && cents < whole);
   return { montant: (Math.sign(asked) * (isPart ? cents! : whole)) / 100, isPart };

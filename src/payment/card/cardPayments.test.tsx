@@ -12,7 +12,8 @@ import { type Fate, playWorldlineTerminal } from '../../../fakes/worldline_termi
 import { startYavinTerminal } from '../../../fakes/yavin_terminal/startYavinTerminal';
 import { leaveWork } from '../../app/leaveWork';
 import { cartOperation } from '../../cart/operation/cartOperation';
-import { paiementStore } from '../../cart/paiements/paiementStore';
+import type { ModeChoisi } from '../../cart/paiements/PaymentEntry';
+import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
 import { saveCart } from '../../cart/start/saveCart';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
@@ -24,7 +25,6 @@ import { NexiOpiService } from '../../terminals/NexiOpiService';
 import { nexiPayments } from '../../terminals/opi/nexiPayments';
 import { terminalUse } from '../../terminals/terminalUse';
 import { WorldlineTimService } from '../../terminals/WorldlineTimService';
-import { yavinPayments } from '../../terminals/yavin/yavinPayments';
 import { addArticle } from '../../testing/addArticle';
 import { addPrinter } from '../../testing/addPrinter';
 import { addWaitingOrder } from '../../testing/addWaitingOrder';
@@ -61,6 +61,7 @@ beforeEach(async () => {
 });
 afterEach(async () => {
   cleanup();
+  forgetSale();
   vi.restoreAllMocks();
   await WorldlineTimService.dispose();
   for (const end of ends.splice(0)) await end();
@@ -172,6 +173,12 @@ test.each<[Fate | 'off' | 'not confirmed' | 'not taken back' | 'cancelled', stri
   terminal.guest = () => 'paid';
   tap('Fermer');
   tap('Payer');
+  if (fate === 'not taken back') {
+    await screen.findByText(/La carte a-t-elle été débitée de 20.00 CHF/);
+    tap('Non');
+    await waitFor(() => expect(findButton('Payer').disabled).toBe(false));
+    tap('Payer');
+  }
   await screen.findByText('Paiement finalisé !');
   expect(payments()).toEqual([[[20, 'normal']]]);
 });
@@ -214,6 +221,7 @@ test('a sale that has grown since a Yavin terminal’s answer was lost has the r
   ticketActions.addItem({ id: 'cafe', nom: 'Café', prix: 4 });
   yavin.guest = () => 'paid';
   tap('Encaissement');
+  await screen.findByText(/Payez encore par carte/);
   tap('Payer');
   await screen.findByText('1 Paiement');
   await waitFor(() => expect(findButton('Payer').disabled).toBe(false));
@@ -226,7 +234,6 @@ test('the cashier says whether a sale that has become cheaper since a Yavin term
   const yavin = await loseYavinAnswer();
   ticketActions.setRemiseGlobale({ type: 'montant', valeur: 3, libelle: 'Geste' });
   tap('Encaissement');
-  tap('Payer');
   await screen.findByText(/La carte a-t-elle été débitée de 10.00 CHF/);
   tap('Oui');
   await screen.findByText('Paiement finalisé !');
@@ -261,26 +268,19 @@ test('before cash is taken for a sale that a Yavin terminal may have charged, th
   expect(modesPaid()).toEqual(['Carte']);
 });
 
-test('whoever splits a bill first says whether a Yavin terminal has charged the whole or a share of it', async () => {
+test('whoever splits a bill first says whether a Yavin terminal has charged it', async () => {
   writeSettings({ tpe_model: 'yavin_local' });
-  cardMode('worldline_tim');
+  const modePaiement = cardMode('worldline_tim') as ModeChoisi;
   const onSeparer = vi.fn();
   const id = addWaitingOrder('5', 10);
   await payCart(10, { onSeparer, currentPendingTicketId: id });
-
-  await yavinPayments.keyOf([`${id}/share`, 'PAYMENT', 800]);
+  paiementActions.setAVerifier([{ id: 'k', montant: 10, modePaiement, askedAt: 'yavin_local' }]);
   tap('Encaissement');
-  await screen.findByText(/La carte a-t-elle été débitée de 8.00 CHF/);
-  tap('Non');
-  await vi.waitFor(() => expect(cartOperation.isRunning()).toBe(false));
-
-  await yavinPayments.keyOf([id, 'PAYMENT', 1000]);
   tap('Séparer la note');
   await screen.findByText(/La carte a-t-elle été débitée de 10.00 CHF/);
   expect(onSeparer).not.toHaveBeenCalled();
   tap('Non');
   await vi.waitFor(() => expect(onSeparer).toHaveBeenCalledOnce());
-  expect(await yavinPayments.find(id)).toBeNull();
 });
 
 test('a Yavin terminal that is off has charged no card: the guest pays in cash, and nobody is asked', async () => {
@@ -314,8 +314,11 @@ async function startNexi() {
 }
 
 /** The register goes down while the pad reads a card, and comes back once that has `fate`. */
-async function restartWhileCardIsRead(pad: Awaited<ReturnType<typeof startNexi>>, fate: Fate): Promise<void> {
-  let decide = (_fate: Fate) => {};
+async function restartWhileCardIsRead(
+  pad: Awaited<ReturnType<typeof startNexi>>,
+  fate: Fate | Promise<never>,
+): Promise<void> {
+  let decide = (_fate: typeof fate) => {};
   const reading = new Promise<void>((resolve) => {
     pad.guest = () => {
       resolve();
@@ -376,14 +379,135 @@ test.each<[Fate, string[]]>([
   tap('Encaissement');
   tap('Espèces');
   tap('Payer');
-  if (fate !== 'paid') {
-    await screen.findByText(/Aucune carte n'a été débitée/);
-    await waitFor(() => expect(findButton('Payer').disabled).toBe(false));
-    tap('Payer');
-  }
+  // Who has the guest's cash in hand reads that first.
+  await screen.findByText(fate === 'paid' ? /Une carte a déjà payé 20.00/ : /Aucune carte n'a été débitée/);
+  const next = fate === 'paid' ? 'Finaliser' : 'Payer';
+  await waitFor(() => expect(findButton(next).disabled).toBe(false));
+  tap(next);
   await screen.findByText('Paiement finalisé !');
   expect(modesPaid()).toEqual(modes);
   await vi.waitFor(async () => expect(await nexiPayments.read()).toEqual([]));
+});
+
+test.each([
+  ['nexi_opi', false, /Une carte a déjà payé 20.00 CHF/],
+  ['nexi_opi', true, /Une carte a déjà payé 20.00 CHF/],
+  ['yavin_local', false, /pour 20.00 CHF s'est perdue/],
+  ['yavin_local', true, /pour 20.00 CHF s'est perdue/],
+])(
+  'a card that was read before an update is still looked for: %s, order on hold: %s',
+  async (model, isOnHold, told) => {
+    writeSettings({ tpe_model: model });
+    cardMode('worldline_tim');
+    addArticle('menu', 20);
+    ticketActions.addItem({ id: 'menu', nom: 'menu', prix: 20 });
+    const sale = isOnHold ? `${await saveOrder('5', [])}/part` : ticketStore.getSnapshot().cartId!;
+    await saveCart();
+    const asked = { requestId: '2', requestType: 'CardPayment', workstationId: 'POS1', currency: 'CHF' };
+    const answer = { overallResult: 'Success', totalAmount: '20.00', currency: 'CHF' };
+    const former = {
+      nexi_open_payment: [{ ...asked, amountCents: 2000, sale, answer }],
+      yavin_open_payments: [{ payment: JSON.stringify([sale, 'PAYMENT', 2000]), idempotentUuid: 'key' }],
+    };
+    const list = model === 'nexi_opi' ? 'nexi_open_payment' : 'yavin_open_payments';
+    await platform.keyValue.set(list, JSON.stringify(former[list]));
+    forgetSale();
+    await payCart(null);
+    if (isOnHold) {
+      expect(paiementStore.getSnapshot().aVerifier).toEqual([]);
+      await act(async () => void TicketLoadingService.loadPendingTicketForTable('5'));
+    }
+    await waitFor(() => expect(paiementStore.getSnapshot().aVerifier).toMatchObject([{ montant: 20 }]));
+    tap('Encaissement');
+    await screen.findByText(told);
+    await vi.waitFor(async () => expect(JSON.parse((await platform.keyValue.get(list)) || '[]')).toEqual([]));
+  },
+);
+
+test('a card payment that was cancelled in time keeps the cart no longer than the terminal needs to say so', async () => {
+  const pad = await startNexi();
+  await payCart(20);
+  pad.guest = () => new Promise(() => {});
+  tap('Encaissement');
+  tap('Payer');
+  await vi.waitFor(() => {
+    vi.advanceTimersByTime(6000);
+    expect(pad.requests.some((xml) => xml.includes('CardPayment'))).toBe(true);
+  });
+  tap('Annuler le paiement');
+  await screen.findByText('Transaction annulée');
+  tap('Fermer');
+  expect(paiementStore.getSnapshot().aVerifier).toMatchObject([{ montant: 20 }]);
+  await vi.waitFor(
+    () => {
+      vi.advanceTimersByTime(6000);
+      expect(paiementStore.getSnapshot().aVerifier).toEqual([]);
+    },
+    { timeout: 9000 },
+  );
+});
+
+test('a terminal that is busy with something else was never asked for the payment', async () => {
+  await startNexi();
+  await payCart(20);
+  tap('Encaissement');
+  const closing = terminalUse.run(() => new Promise(() => {})).catch(() => {});
+  tap('Payer');
+  await screen.findByText('Erreur de communication');
+  expect(paiementStore.getSnapshot().aVerifier).toEqual([]);
+  terminalUse.takeAway();
+  await closing;
+});
+
+test('whoever has the guest’s cash in hand reads first that the card has paid after all', async () => {
+  const pad = await startNexi();
+  cashMode();
+  await payCart(20);
+  pad.guest = () => pad.leave().then(() => 'paid' as const);
+  tap('Encaissement');
+  tap('Payer');
+  await vi.waitFor(() => {
+    vi.advanceTimersByTime(6000);
+    expect(pad.charges).toHaveLength(1);
+  });
+  tap('Annuler le paiement');
+  await screen.findByText('Transaction annulée');
+  tap('Fermer');
+  await pad.comeBack();
+  vi.advanceTimersByTime(6000);
+  tap('Espèces');
+  tap('50');
+  tap('Payer');
+  await screen.findByText(/Une carte a déjà payé 20.00 CHF/);
+  expect(payments()).toEqual([]);
+  await waitFor(() => expect(findButton('Finaliser').disabled).toBe(false));
+  tap('Finaliser');
+  await screen.findByText('Paiement finalisé !');
+  expect(modesPaid()).toEqual(['Carte']);
+});
+
+test('whoever doesn’t want to wait for the terminal is asked at once, until that answers after all', async () => {
+  const pad = await startNexi();
+  await payCart(20);
+  await restartWhileCardIsRead(pad, new Promise<never>(() => {}));
+  await payCart(null);
+  await waitFor(() => expect(ticketStore.getSnapshot().total).toBe(20));
+  tap('Encaissement');
+  await screen.findByText(/Un paiement par carte était en cours/);
+  await vi.waitFor(() => {
+    vi.advanceTimersByTime(6000);
+    expect(pad.requests.at(-1)).toContain('RepeatLastMessage');
+  });
+  tap('Annuler le paiement');
+  await screen.findByText(/La carte a-t-elle été débitée de 20.00 CHF/);
+  await vi.waitFor(
+    () => {
+      vi.advanceTimersByTime(6000);
+      screen.getByText(/Aucune carte n'a été débitée/);
+    },
+    { timeout: 9000 },
+  );
+  expect(screen.queryByText(/La carte a-t-elle été débitée/)).toBeNull();
 });
 
 test.each(['Oui', 'Non'])(
@@ -474,9 +598,12 @@ test.each([
   [-20, 'PaymentRefund', /20.00 CHF de ce ticket ont déjà été remboursés sur une carte/, 'Finaliser'],
 ])('what a card paid or got back before counts first: %s', async (due, requestType, told, next) => {
   writeSettings({ tpe_model: 'nexi_opi' });
-  cardMode('worldline_tim');
+  const modePaiement = cardMode('worldline_tim') as ModeChoisi;
   await payCart(due);
-  const sale = ticketStore.getSnapshot().cartId!;
+  const sale = 'k';
+  paiementActions.setAVerifier([
+    { id: sale, montant: Math.sign(due) * 20, modePaiement, askedAt: 'nexi_opi' },
+  ]);
   const asked = { requestId: '2', requestType, workstationId: 'POS1', currency: 'CHF' };
   const answer = { overallResult: 'Success', totalAmount: '20.00', currency: 'CHF' };
   await nexiPayments.begin({ ...asked, amountCents: 2000, sale, answer });
@@ -541,26 +668,31 @@ test.each(['taponmobile', 'zazivedor'])(
   },
 );
 
-test('a payment that may have been confirmed when the register ended is asked for', async () => {
+test.each([
+  ['read', /Aucune carte n'a été débitée/],
+  ['confirmed', /La carte a-t-elle été débitée de 20.00 CHF/],
+])('a Worldline card that was just being %s when the register ended', async (step, told) => {
   cardMode('worldline_tim');
-  const confirming = new Promise<void>((resolve) => {
-    terminal.before.commit = () => {
+  const reached = new Promise<void>((resolve) => {
+    const wait = () => {
       resolve();
-      return new Promise(() => {});
+      return new Promise<never>(() => {});
     };
+    if (step === 'read') terminal.guest = wait;
+    else terminal.before.commit = wait;
   });
   await payCart(20);
   tap('Encaissement');
   tap('Payer');
-  await confirming;
-  expect(await platform.keyValue.get('currentTicket')).toContain('"paymentSolutionReference":"T1"');
+  await reached;
   cleanup();
   terminalUse.takeAway();
   await vi.waitFor(() => expect(cartOperation.isRunning()).toBe(false));
   forgetSale();
   await payCart(null);
   tap('Encaissement');
-  await screen.findByText(/La carte a-t-elle été débitée de 20.00 CHF/);
+  await screen.findByText(told);
+  if (step === 'read') return;
   tap('Oui');
   await screen.findByText('Paiement finalisé !');
   expect(RealmService.getReadable().all('RecuCB').toArray()).toMatchObject([

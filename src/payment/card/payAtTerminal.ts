@@ -1,8 +1,6 @@
-import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { errorText } from '../../data/errorText';
 import { i18n } from '../../i18n/i18n';
 import { messageOf } from '../../platform/messageOf';
-import { nexiPayments } from '../../terminals/opi/nexiPayments';
 import { type TpeModel, terminalModelOf } from '../../terminals/TERMINAL_MODELS';
 import type { TpeDriver } from '../../terminals/TpeDriver';
 import type { TpePaymentHook } from '../../terminals/TpePaymentHook';
@@ -11,7 +9,7 @@ import { terminalIdentifier } from '../../terminals/terminalIdentifier';
 import { amountTaken } from './amountTaken';
 import type { CardPayment, CardTaken } from './CardPayment';
 import type { CardProgress } from './CardProgress';
-import { newReference } from './newReference';
+import { noteDoubt } from './noteDoubt';
 import { terminalTip } from './terminalTip';
 
 const CANCELLED_HERE = ['API_CANCEL_ECR', 'Aborted'];
@@ -34,14 +32,14 @@ export function takenAtTerminal(
   result: TpeTransactionResult,
   model: TpeModel,
 ): CardTaken {
-  const { takesTips, remembersPayments } = terminalModelOf(model);
-  const { mode, montant, sale } = payment;
+  const { takesTips } = terminalModelOf(model);
+  const { id, mode, montant } = payment;
   const receipt = result.receiptMerchant?.trim() ?? '';
-  const { currency, askedBefore } = result;
-  const taken = amountTaken(montant, { cents: result.authorizedAmount, currency, askedBefore });
+  const taken = amountTaken(montant, { cents: result.authorizedAmount, currency: result.currency });
   return {
     entries: [
       {
+        id,
         modePaiement: mode,
         montant: taken.montant,
         date: new Date(),
@@ -55,23 +53,23 @@ export function takenAtTerminal(
       ...(!takesTips || taken.isPart ? [] : terminalTip(payment, result.tipAmount)),
     ],
     mustSign: receipt !== '' && (result.signatureRequired === true || /signature/i.test(receipt)),
-    ...(remembersPayments && { onStored: () => nexiPayments.forget(sale) }),
   };
 }
 
-/** Takes a card at a Worldline or Nexi terminal. Null when it wasn't charged, which the operator has then read. */
+/**
+ * Takes a card at a terminal that a driver speaks to. Null when it wasn't charged, and "unknown" when nobody knows: the
+ * operator has then read why.
+ */
 export async function payAtTerminal(
   payment: CardPayment,
   screen: CardProgress,
   model: Exclude<TpeModel, 'yavin_local'>,
   terminal: TpePaymentHook,
   takenAway: AbortSignal,
-  /** Nobody could tell after a power cut whether a payment was confirmed. */
-  noteDoubt: (entries: readonly PaymentEntry[]) => Promise<void>,
-): Promise<CardTaken | null> {
+): Promise<CardTaken | 'unknown' | null> {
   const { t } = i18n;
-  const { driver, takesTips, remembersPayments } = terminalModelOf(model);
-  const { montant, sale } = payment;
+  const { driver, takesTips, recall } = terminalModelOf(model);
+  const { id, montant } = payment;
   const tip = takesTips ? payment.tip : 0;
   screen.follow({
     amount: Math.abs(montant),
@@ -84,13 +82,8 @@ export async function payAtTerminal(
   });
   try {
     const type = montant < 0 ? 'credit' : 'purchase';
-    const result = await terminal.startPayment(
-      Math.abs(montant),
-      remembersPayments ? sale : newReference(),
-      type,
-      tip,
-      tip > 0 || undefined,
-      () => screen.say(t('modals.encaissement.status.paymentSent')),
+    const result = await terminal.startPayment(Math.abs(montant), id, type, tip, tip > 0 || undefined, () =>
+      screen.say(t('modals.encaissement.status.paymentSent')),
     );
     // Nobody would record it any more, so it isn't confirmed either.
     takenAway.throwIfAborted();
@@ -102,20 +95,18 @@ export async function payAtTerminal(
         {
           errorCode: result.resultCode === NO_DECISION ? null : result.resultCode,
           // Where the register asks for a lost answer itself, the driver says so in more detail.
-          mayBeCharged: result.answerLost && !(remembersPayments && title === 'communicationError'),
+          mayBeCharged: result.answerLost && (recall.isConfirmed || title !== 'communicationError'),
         },
       );
-      return null;
+      return result.answerLost && !recall.isConfirmed ? 'unknown' : null;
     }
     screen.lock(t('modals.encaissement.status.savingPayment'));
     const taken = takenAtTerminal(payment, result, model);
-    if (result.pendingCommit && !(await confirm(terminal, driver, screen, () => noteDoubt(taken.entries))))
-      return null;
-    return taken;
+    return result.pendingCommit ? await confirm(taken, terminal, driver, screen) : taken;
   } catch (error) {
     const title = t('modals.encaissement.errorTitles.communicationError');
     screen.refuse(title, driver.translateError('', messageOf(error)));
-    return null;
+    return recall.isConfirmed ? null : 'unknown';
   } finally {
     watching.remove();
   }
@@ -123,16 +114,17 @@ export async function payAtTerminal(
 
 /** Only what the terminal has confirmed is money. */
 async function confirm(
+  taken: CardTaken,
   terminal: TpePaymentHook,
   driver: TpeDriver,
   screen: CardProgress,
-  noteDoubt: () => Promise<void>,
-): Promise<boolean> {
+): ReturnType<typeof payAtTerminal> {
   screen.say(i18n.t('modals.encaissement.status.confirmingTerminal'));
   try {
-    await noteDoubt();
+    // Nobody could tell after a power cut whether it was confirmed: there is no terminal to ask any more.
+    await noteDoubt(taken.entries);
     await terminal.commitTransaction();
-    return true;
+    return taken;
   } catch (error) {
     const errorCode = messageOf(error);
     const reason = errorText(error, '');
@@ -147,6 +139,6 @@ async function confirm(
       `${outcome} ${reason}`.trim(),
       { errorCode: reason ? null : errorCode },
     );
-    return false;
+    return isUndone ? null : 'unknown';
   }
 }

@@ -1,73 +1,59 @@
 import { errorText } from '../../data/errorText';
 import { i18n } from '../../i18n/i18n';
 import { messageOf } from '../../platform/messageOf';
-import { inCents } from '../../terminals/inCents';
 import { TpeLogService } from '../../terminals/TpeLogService';
 import type { useYavinLocal } from '../../terminals/yavin/useYavinLocal';
 import { YavinLocalApiService } from '../../terminals/yavin/YavinLocalApiService';
-import { yavinPayments } from '../../terminals/yavin/yavinPayments';
 import type { CardPayment, CardTaken } from './CardPayment';
 import type { CardProgress } from './CardProgress';
 import { newReference } from './newReference';
-import type { payAtTerminal } from './payAtTerminal';
 import { yavinEntries } from './yavinEntries';
 
 /**
- * Takes a card at a Yavin terminal on the local network. Null when it wasn't charged, "unknown" when only the operator
- * can tell.
+ * Takes a card at a Yavin terminal on the local network. Null when it wasn't charged, "unknown" when nobody knows:
+ * the operator has then read why.
  */
 export async function payAtYavinTerminal(
   payment: CardPayment,
   screen: CardProgress,
   terminal: ReturnType<typeof useYavinLocal>,
-  noteDoubt: Parameters<typeof payAtTerminal>[5],
 ): Promise<CardTaken | 'unknown' | null> {
   const { t } = i18n;
+  const { id, montant, tip, isRepeated } = payment;
   const host = YavinLocalApiService.getConfiguredHostFromRealm();
   if (!host) {
     screen.showError(t('modals.encaissement.errors.yavinHostMissing'));
-    return null;
+    return isRepeated ? 'unknown' : null;
   }
-  const { mode, montant, tip, sale } = payment;
   const amount = Math.abs(montant);
   const type = montant < 0 ? 'REFUND' : 'PAYMENT';
   const reference = newReference();
   const abort = new AbortController();
-  let key: string | null = null;
   screen.follow({
     amount: amount + tip,
     isRefund: montant < 0,
     statusMessage: t('modals.encaissement.status.waitingYavin'),
     cancel() {
       abort.abort();
-      if (key) void terminal.abort(host, key);
+      void terminal.abort(host, id);
     },
   });
   try {
-    const { idempotentUuid, isNew, amount: cents } = await terminal.idempotentUuidFor(sale, amount, type);
-    if (cents > inCents(amount)) {
-      // Should the terminal never have had the earlier try, asking again would charge more than the sale costs now.
-      const earlier = { modePaiement: mode, montant: (Math.sign(montant) * cents) / 100, date: new Date() };
-      await noteDoubt([{ ...earlier, zaziveDorIdempotentUuid: idempotentUuid }]);
-      await yavinPayments.close(idempotentUuid);
-      return 'unknown';
-    }
-    key = idempotentUuid;
     screen.say(t('modals.encaissement.status.presentCard'));
     const result = await terminal.startPayment(
       host,
-      cents / 100,
+      amount,
       reference,
       tip,
       type,
-      key,
+      id,
       abort.signal,
       screen.hide,
     );
     if (result.success && result.status === 'SUCCESS') {
       // The card may have been charged at an earlier try already, with the tip of that time.
-      const asked = isNew ? payment : { ...payment, tip: 0 };
-      return { entries: yavinEntries(asked, result, reference, cents) };
+      const asked = isRepeated ? { ...payment, tip: 0 } : payment;
+      return { entries: yavinEntries(asked, result, reference) };
     }
     if (result.userCancelled) {
       screen.refuse(
@@ -75,25 +61,27 @@ export async function payAtYavinTerminal(
         t('modals.encaissement.errors.yavinPaymentInterrupted'),
         { mayBeCharged: true },
       );
-    } else if (result.neverSent) {
-      if (isNew) await yavinPayments.close(key);
+      return 'unknown';
+    }
+    if (result.neverSent) {
       TpeLogService.error('yavin', result.error ?? '');
       screen.refuse(
         t('modals.encaissement.errorTitles.communicationError'),
         t('modals.tpeControl.errors.noAnswer'),
-        { mayBeCharged: !isNew },
+        { mayBeCharged: isRepeated },
       );
-    } else {
-      const refused = type === 'REFUND' ? 'refundRefused' : 'paymentRefused';
-      screen.refuse(
-        t(`modals.encaissement.errorTitles.${result.answerLost ? 'communicationError' : refused}`),
-        result.error || t('modals.encaissement.errors.yavinPaymentFailed'),
-        { mayBeCharged: result.answerLost },
-      );
+      return isRepeated ? 'unknown' : null;
     }
+    const refused = type === 'REFUND' ? 'refundRefused' : 'paymentRefused';
+    screen.refuse(
+      t(`modals.encaissement.errorTitles.${result.answerLost ? 'communicationError' : refused}`),
+      result.error || t('modals.encaissement.errors.yavinPaymentFailed'),
+      { mayBeCharged: result.answerLost },
+    );
+    return result.answerLost ? 'unknown' : null;
   } catch (error) {
     const otherwise = messageOf(error, t('modals.encaissement.errors.yavinError'));
     screen.refuse(t('common.error'), errorText(error, otherwise));
+    return 'unknown';
   }
-  return null;
 }

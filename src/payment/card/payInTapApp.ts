@@ -38,6 +38,7 @@ export async function payInTapApp(
     return {
       entries: [
         {
+          id: payment.id,
           modePaiement: mode,
           montant: taken.montant,
           date: new Date(),

@@ -1,19 +1,81 @@
+import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
-import { nexiPayments } from '../../terminals/opi/nexiPayments';
+import { i18n } from '../../i18n/i18n';
+import { untilAborted } from '../../platform/time/untilAborted';
+import { openPaymentEvents } from '../../terminals/openPaymentEvents';
+import type { Told } from '../../terminals/Recall';
+import { isTpeModel, TERMINAL_MODELS, type TpeModel } from '../../terminals/TERMINAL_MODELS';
+import { terminalUse } from '../../terminals/terminalUse';
 import type { CardProgress } from './CardProgress';
+import { keepCard } from './keepCard';
+import { takenAtTerminal } from './payAtTerminal';
+
+const isOpen = (id: string | undefined) => paiementStore.getSnapshot().aVerifier[0]?.id === id;
+
+// A guest who was sent away from the terminal keeps no cart waiting.
+openPaymentEvents.on('told', ({ id, told }) => {
+  if (told === 'notCharged' && isOpen(id)) paiementActions.setAVerifier([]);
+});
 
 /**
- * Asks the operator what nobody else knows of a payment, and records it if it was made. Null when there is no doubt, and
- * when the screen has gone before anybody could say so.
+ * What the terminal says of the payment, else whether the operator says that it was made, who needn't wait for the terminal:
+ * that may still answer first. Null when the screen has gone before.
  */
-export async function settleDoubt(screen: CardProgress): Promise<boolean | null> {
+async function findOut(
+  { id, montant }: PaymentEntry,
+  askedAt: TpeModel,
+  screen: CardProgress,
+): Promise<Told | boolean | null> {
+  const enough = new AbortController();
+  screen.follow({
+    amount: Math.abs(montant),
+    isRefund: montant < 0,
+    statusMessage: i18n.t('modals.encaissement.status.askingOfEarlier'),
+    cancel: () => enough.abort(),
+  });
+  const told = await terminalUse
+    .run(() => untilAborted(enough.signal, TERMINAL_MODELS[askedAt].recall.find(id!, enough.signal)))
+    .catch(() => 'unknown' as const);
+  screen.hide();
+  if (told !== 'unknown') return told;
+  return new Promise((resolve) => {
+    const end = openPaymentEvents.on('told', ({ id: about, told }) => {
+      if (about !== id) return;
+      resolve(told);
+      screen.endDoubt(null);
+    });
+    void screen.askWhetherMade(montant).then((answer) => {
+      end();
+      resolve(answer);
+    });
+  });
+}
+
+/** `isTold` when the terminal has said so, which the operator doesn't know yet. */
+type Settled = { readonly wasMade: boolean; readonly montant: number; readonly isTold: boolean };
+
+/**
+ * Finds out whether the card payment was made whose answer was lost, of the terminal or else of the operator, and records
+ * it then. Null when there is none, and when the screen has gone before anybody could say so.
+ */
+export async function settleDoubt(screen: CardProgress): Promise<Settled | null> {
   const { aVerifier } = paiementStore.getSnapshot();
-  const [payment] = aVerifier;
-  const wasMade = payment ? await screen.askWhetherMade(payment.montant) : null;
-  if (wasMade === null) return null;
-  // A terminal that was away may know better once it is back.
-  await nexiPayments.endDoubt(wasMade);
-  paiementActions.setAVerifier([]);
-  if (wasMade) for (const entry of aVerifier) paiementActions.addPaiement(entry);
-  return wasMade;
+  const [doubt] = aVerifier;
+  if (!doubt) return null;
+  const { id, modePaiement, montant, askedAt } = doubt;
+  const isAtTerminal = id !== undefined && isTpeModel(askedAt);
+  const answer = isAtTerminal ? await findOut(doubt, askedAt, screen) : await screen.askWhetherMade(montant);
+  if (answer === null) return null;
+  // It was told otherwise at that very moment.
+  if (!isOpen(id)) return { wasMade: false, montant, isTold: true };
+  if (typeof answer === 'boolean') {
+    keepCard(answer ? aVerifier : [], doubt);
+    return { wasMade: answer, montant, isTold: false };
+  }
+  const wasMade = answer !== 'notCharged' && answer.success;
+  const { entries } = wasMade
+    ? takenAtTerminal({ id: id!, mode: modePaiement!, montant, tip: 0 }, answer, askedAt as TpeModel)
+    : { entries: [] };
+  keepCard(entries, doubt);
+  return { wasMade, montant: entries[0]?.montant ?? montant, isTold: true };
 }

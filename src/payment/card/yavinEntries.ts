@@ -9,11 +9,11 @@ export function yavinEntries(
   payment: CardPayment,
   result: YavinPaymentResult,
   reference: string,
-  askedBefore?: number,
 ): readonly PaymentEntry[] {
   const { amount: cents, currency } = result;
-  const { montant, isPart } = amountTaken(payment.montant, { cents, currency, askedBefore });
+  const { montant, isPart } = amountTaken(payment.montant, { cents, currency });
   const entry = {
+    id: payment.id,
     modePaiement: payment.mode,
     montant,
     date: new Date(),

@@ -1,16 +1,17 @@
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { retirerDuPanier } from '../../cart/operation/retirerDuPanier';
-import { hasUnstoredMoney } from '../../cart/paiements/hasUnstoredMoney';
+import { hasDoubtfulPayment, hasUnstoredMoney } from '../../cart/paiements/hasUnstoredMoney';
 import type { ModeChoisi, PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
-import { saveCart } from '../../cart/start/saveCart';
 import { ticketStore } from '../../cart/ticketStore';
 import { CustomerDisplayBroadcast } from '../../customer_display/CustomerDisplayBroadcast';
 import { errorText } from '../../data/errorText';
+import { generateUUID } from '../../data/generateUUID';
 import { formatMontant } from '../../data/money/formatMontant';
 import { estEspeces } from '../../data/payment_modes/estEspeces';
 import { i18n } from '../../i18n/i18n';
-import { isAtTerminal } from '../../terminals/cardPaymentWay';
+import { type CardWay, cardPaymentWay, isAtTerminal } from '../../terminals/cardPaymentWay';
+import { TERMINAL_MODELS } from '../../terminals/TERMINAL_MODELS';
 import { DeviceDateError } from '../../tickets/DeviceDateError';
 import { openPayments } from '../../tickets/orders/openOrder';
 import { readTicket } from '../../tickets/readTicket';
@@ -18,11 +19,10 @@ import { TicketService } from '../../tickets/TicketService';
 import { createValeurPartagee } from '../../ui/createValeurPartagee';
 import type { CardPayment, CardTaken } from '../card/CardPayment';
 import { CardProgress } from '../card/CardProgress';
-import { openCardPayment } from '../card/openCardPayment';
-import { recallCardPayment } from '../card/recallCardPayment';
+import { keepCard } from '../card/keepCard';
+import { entriesAsked, noteDoubt } from '../card/noteDoubt';
 import { settleDoubt } from '../card/settleDoubt';
 import { takeCard } from '../card/takeCard';
-import { tipEntries } from '../card/tipEntries';
 import type { Terminals } from '../card/useTerminals';
 import { CurrencyConversionService } from '../currency/CurrencyConversionService';
 import { followOrders } from '../moves/followOrders';
@@ -32,7 +32,7 @@ import { partEncaissee } from '../separation/partEncaissee';
 import type { SeparationContext } from '../separation/SeparationContext';
 import { TicketFinalizationService } from '../TicketFinalizationService';
 import { estRegle } from './estRegle';
-import { lireSaisie, MAX_TAP_REFUND, peutServir, type Saisie } from './lireSaisie';
+import { lireSaisie, MAX_TAP_REFUND, peutServir } from './lireSaisie';
 import { manualEntries } from './manualEntries';
 import { modesProposes } from './modesProposes';
 import { showSuccess } from './successCard';
@@ -63,12 +63,6 @@ type Etat = {
   readonly enPourboire: boolean;
 };
 
-/** From then on only the operator can tell, should the register end. */
-async function noteDoubt(entries: readonly PaymentEntry[]): Promise<void> {
-  paiementActions.setAVerifier(entries);
-  await saveCart();
-}
-
 /**
  * One opening of the payment dialog: takes payments until nothing remains, then stores the sale, once. It works on the
  * payments and the cart as they are at the tap, and never on what was last drawn.
@@ -83,8 +77,6 @@ export class Encaissement {
   demande!: Demande;
   readonly card = new CardProgress((message) => this.demande.showError(message));
   #isOpen = false;
-  /** Of card payments that the sale doesn't hold for good yet. */
-  readonly #onStored: (() => Promise<void>)[] = [];
   #autoPay: ReturnType<typeof setTimeout> | undefined;
 
   /** Returns the function that ends it. */
@@ -97,16 +89,12 @@ export class Encaissement {
       if (!hasUnstoredMoney()) paiementActions.resetPaiements();
       paiementActions.setMontantTotal(part.total);
     }
-    const { paiements, aVerifier } = paiementStore.getSnapshot();
-    if (aVerifier.length > 0) cartOperation.whenFree(() => this.#run(() => this.#settleDoubt()));
-    else if (paiements.length > 0) {
+    if (!hasDoubtfulPayment() && paiementStore.getSnapshot().paiements.length > 0) {
       // The cart may have changed since they were taken, and with it the change.
       paiementActions.calculateTotals();
       if (estRegle(paiementStore.getSnapshot()))
         cartOperation.whenFree(() => this.#run(() => this.#finishIfPaid()));
     }
-    // Whoever pays looks once more.
-    this.#lookForCard().catch(() => {});
     const initial = modesProposes().find(({ id }) => id === initialPaymentMode?.id);
     if (initial) {
       this.select(initial);
@@ -115,6 +103,10 @@ export class Encaissement {
         this.#autoPay = setTimeout(() => {
           if (this.mode()?.id === initial.id) void this.pay();
         }, AUTO_PAY_MS);
+    }
+    if (hasDoubtfulPayment()) {
+      if (this.#isRepeated()) this.#tell('cardAskedAgain', paiementStore.getSnapshot().aVerifier[0]!.montant);
+      else cartOperation.whenFree(() => this.#run(() => this.#settleDoubt()));
     }
     return () => {
       this.#isOpen = false;
@@ -161,21 +153,16 @@ export class Encaissement {
   /** Takes the amount with the selected mode. When nothing remains afterwards, the sale is stored. */
   readonly pay = (): Promise<unknown> =>
     this.#run(async () => {
-      if (paiementStore.getSnapshot().aVerifier.length > 0) return this.#settleDoubt();
+      if (hasDoubtfulPayment() && !this.#isRepeated()) return this.#settleDoubt();
       if (!(await this.#isStillDue())) return;
-      const paiements = paiementStore.getSnapshot();
-      const isDue = !estRegle(paiements);
-      if (!isDue && paiements.paiements.length > 0) return this.#finish();
-      // A card may have paid what is free by now, and a terminal that was asked may have taken its time.
-      const isUnpaid = !(await this.#recallCard(isDue)) && (await this.#isStillDue());
-      if (isUnpaid && !isDue) return this.#finish();
-      if (isUnpaid) await this.#take();
+      if (estRegle(paiementStore.getSnapshot())) return this.#finish();
+      await this.#take();
       await this.#finishIfPaid();
     });
 
   /** No part can be paid before it is known whether a card has paid the whole: whoever wants to split finds that out here. */
   readonly split = async (onSeparer: () => void): Promise<void> => {
-    const isKnown = await this.#run(async () => void (await this.#recallCard(false)));
+    const isKnown = await this.#run(() => this.#settleDoubt());
     if (isKnown && this.#isOpen && !hasUnstoredMoney()) onSeparer();
   };
 
@@ -293,46 +280,18 @@ export class Encaissement {
     return false;
   }
 
-  /** What a terminal is asked for: all that remains. The sale has the same name from one try to the next. */
-  #payment(mode: ModeChoisi, tip = 0): CardPayment {
-    const { separationContext: part, currentPendingTicketId } = this.demande;
-    const saleId = currentPendingTicketId ?? ticketStore.getSnapshot().cartId;
-    const partId = part?.items.map(({ itemId, quantity }) => [itemId, quantity]);
-    const sale = partId ? `${saleId}/${JSON.stringify(partId)}` : `${saleId}`;
-    return { mode, montant: paiementStore.getSnapshot().montantRestant, tip, sale };
+  /** Whether the next tap asks the terminal for the very payment whose answer was lost: it answers with that. */
+  #isRepeated(): boolean {
+    const { aVerifier, montantRestant: due } = paiementStore.getSnapshot();
+    const [doubt] = aVerifier;
+    const way = cardPaymentWay(this.mode());
+    if (!doubt || !isAtTerminal(way) || doubt.askedAt !== way || !TERMINAL_MODELS[way].recall.isRepeated)
+      return false;
+    // Should the terminal never have heard of it, it would charge more than the sale costs now.
+    return doubt.montant < 0 === due < 0 && Math.abs(doubt.montant) <= Math.abs(due);
   }
 
-  /** Nobody waits for it who can pay at once: only a payment that is open at a terminal takes the cart. */
-  async #lookForCard(): Promise<void> {
-    const mode = this.mode();
-    const open = mode && (await openCardPayment(this.#payment(mode).sale));
-    // Who pays the same once more at a Yavin terminal reads what became of it; nobody does that with a part of another day.
-    if (open && (open.nexi || open.yavin.isOfPart))
-      cartOperation.whenFree(() => this.#run(async () => void (await this.#recallCard())));
-  }
-
-  /**
-   * True when a card may have paid this sale while the register was down: that money counts first, and the operator reads
-   * what became of it and sees what is left before anything else is taken.
-   */
-  async #recallCard(isPaidNext = true): Promise<boolean> {
-    const mode = this.mode();
-    // What this dialog has taken is known, though its note may not have gone yet.
-    if (!mode || this.#onStored.length > 0) return false;
-    const taken = await recallCardPayment(this.#payment(mode), this.card, noteDoubt, isPaidNext);
-    const { showInfo } = this.demande;
-    if (taken === 'unknown') await this.#settleDoubt();
-    else if (taken === 'notCharged') showInfo(i18n.t('modals.encaissement.messages.cardNotCharged'));
-    else if (taken && taken !== 'cancelled') {
-      await this.#keep(taken);
-      const { montant } = taken.entries[0]!;
-      const text = montant < 0 ? 'cardHasRefunded' : 'cardHasPaid';
-      showInfo(i18n.t(`modals.encaissement.messages.${text}`, { amount: formatMontant(Math.abs(montant)) }));
-    }
-    return taken !== null;
-  }
-
-  async #takeCard(way: NonNullable<Saisie['carte']>, mode: ModeChoisi, tip: number): Promise<void> {
+  async #takeCard(way: CardWay, mode: ModeChoisi, tip: number): Promise<void> {
     const { separationContext: part, currentPendingTicketId, terminals } = this.demande;
     // Else the card would be charged for a sale that can't be stored.
     try {
@@ -340,25 +299,21 @@ export class Encaissement {
     } catch (error) {
       return this.#tellFailure(error);
     }
-    const payment = this.#payment(mode, tip);
-    // An app can't be asked later what it did.
-    if (!isAtTerminal(way) && !(await this.#canNote(payment))) return;
-    const taken = await takeCard(way, payment, this.card, terminals, noteDoubt);
-    if (taken === 'unknown') return this.#settleDoubt();
-    if (paiementStore.getSnapshot().aVerifier.length > 0) paiementActions.setAVerifier([]);
-    if (taken) await this.#keep(taken);
+    const { aVerifier, montantRestant } = paiementStore.getSnapshot();
+    const [doubt] = aVerifier;
+    const { id = generateUUID(), montant } = doubt ?? { montant: montantRestant };
+    const payment = { id, mode, montant, tip, isRepeated: Boolean(doubt) };
+    if (!doubt && !(await this.#canNote(payment, way))) return;
+    const taken = await takeCard(way, payment, this.card, terminals);
+    if (taken !== 'unknown') return this.#keep(taken, { id: payment.id, askedAt: way });
+    // Who has an error to read finds out with the next tap.
+    if (this.card.shown.get().status?.mode !== 'error') await this.#settleDoubt();
   }
 
-  /** The card has paid: its money belongs to the sale, whatever happens to the register. */
-  async #keep(taken: CardTaken): Promise<void> {
-    for (const entry of taken.entries) paiementActions.addPaiement(entry);
+  async #keep(taken: CardTaken | null, asked: Pick<PaymentEntry, 'id' | 'askedAt'>): Promise<void> {
+    keepCard(taken?.entries ?? [], asked);
+    if (!taken) return;
     this.#startAnew();
-    if (taken.onStored) this.#onStored.push(taken.onStored);
-    void saveCart().then(
-      () => this.#tellStored(),
-      // The sale itself may still be stored.
-      (error) => console.error('Paiement par carte non sauvegardé avec son panier:', error),
-    );
     if (taken.mustSign) {
       const order = TicketService.getTicketById(this.demande.currentPendingTicketId ?? '');
       await this.card.sign(taken.entries[0]!, order?.numero ?? null);
@@ -366,11 +321,10 @@ export class Encaissement {
     this.card.hide();
   }
 
-  /** False when it can't be noted: the app must not have the card then. */
-  async #canNote({ mode: modePaiement, montant, tip }: CardPayment): Promise<boolean> {
-    const payment = { modePaiement, montant, date: new Date() };
+  /** False when it can't be noted: nobody must be asked for it then. */
+  async #canNote(payment: CardPayment, way: CardWay): Promise<boolean> {
     try {
-      await noteDoubt([payment, ...tipEntries('pourboire_tpe', tip)]);
+      await noteDoubt(entriesAsked(payment, way));
       return true;
     } catch (error) {
       paiementActions.setAVerifier([]);
@@ -379,16 +333,22 @@ export class Encaissement {
     }
   }
 
-  /** Nothing else is paid before the operator has said what became of the payment. */
+  /** Nothing else is paid before it is known what became of the payment, and nothing ends before the operator knows. */
   async #settleDoubt(): Promise<void> {
-    const wasMade = await settleDoubt(this.card);
-    if (wasMade === null) return;
+    const settled = await settleDoubt(this.card);
+    if (!settled) return;
+    const { wasMade, montant, isTold } = settled;
     if (wasMade) this.#startAnew();
-    await this.#finishIfPaid();
+    if (!isTold) return this.#finishIfPaid();
+    this.#tell(wasMade ? (montant < 0 ? 'cardHasRefunded' : 'cardHasPaid') : 'cardNotCharged', montant);
   }
 
-  #tellStored(): void {
-    for (const onStored of this.#onStored.splice(0)) void onStored();
+  #tell(
+    text: 'cardAskedAgain' | 'cardHasPaid' | 'cardHasRefunded' | 'cardNotCharged',
+    montant: number,
+  ): void {
+    const amount = formatMontant(Math.abs(montant));
+    this.demande.showInfo(i18n.t(`modals.encaissement.messages.${text}`, { amount }));
   }
 
   #tellFailure(error: unknown): void {
@@ -430,7 +390,6 @@ export class Encaissement {
       CustomerDisplayBroadcast.takeBackChange();
       return this.#tellFailure(error);
     }
-    this.#tellStored();
     if (part) {
       // Without its payments, the guest would read that the part is due again.
       partEncaissee.set(null);

@@ -21,7 +21,6 @@ import { ligneEnPanier } from '../../tickets/orders/ligneEnPanier';
 import { remiseGlobaleDuTicket } from '../../tickets/orders/remiseGlobaleDuTicket';
 import { paiementsDuTicket } from '../../tickets/paiementsDuTicket';
 import { readTicket } from '../../tickets/readTicket';
-import { followCardPayments } from '../card/followCardPayments';
 import { toLigne } from '../finalising/toLigne';
 import {
   hasChanged,
@@ -179,9 +178,6 @@ export function joinOpenCart(): boolean {
   paiementActions.followPaiements({ stored: tickets.flatMap(paiementsDuTicket), taken });
   // The next guest begins at no table.
   if (!current && items.length === 0) abandonnerPanier();
-  // A card may have paid for the whole cart.
-  else if (current?.id !== cart.currentPendingTicketId)
-    followCardPayments([cart.currentPendingTicketId])(ticket?.id ?? cart.cartId!);
   // Dishes and money are gone from the cart all at once.
   for (const { id, isOver, shown } of orders) if (isOver) tellOrderEnded(id, cart.tableNumber, shown.order);
   return true;

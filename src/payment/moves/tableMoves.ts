@@ -20,7 +20,6 @@ import { absorbOrder, choisirTicketConserve } from '../../tickets/orders/mergeOr
 import { moveLine } from '../../tickets/orders/moveLine';
 import { normaliserCode } from '../../tickets/orders/normaliserCode';
 import { pendingTickets, type Table } from '../../tickets/orders/pendingTickets';
-import { followCardPayments } from '../card/followCardPayments';
 import { slipsEnded } from './slipsEnded';
 
 type Refus = { readonly success: false; readonly error: string; readonly requiresMergeConfirmation?: false };
@@ -130,7 +129,6 @@ export const tableMoves = {
       const { id } = kept;
       const absorbed = orders.filter((order) => order.id !== id);
       const fusionnes = absorbed.map((order) => order.id);
-      const carryCards = followCardPayments(fusionnes);
       const now = new Date();
       await writeSurely(() => {
         for (const order of absorbed) absorbOrder(order, kept, now);
@@ -138,7 +136,6 @@ export const tableMoves = {
       });
       sendSlips();
       announceOrders('[MultiCaisse] Erreur sync fusion de tickets:', fusionnes, { [id]: 'TICKET_UPDATED' });
-      carryCards(id);
       return { success: true, ticketId: id, fusionnes };
     } catch (error) {
       return fail('Erreur lors de la fusion des tickets de la table:', error);
@@ -177,7 +174,6 @@ export const tableMoves = {
       const sourceTicketId = order.id;
       const destinationTicketId = occupant?.id ?? null;
       const items = order.lignes.map((ligne) => transfere(order, ligne, ligne.quantite));
-      const carryCards = followCardPayments([sourceTicketId]);
       const now = new Date();
       await writeSurely(() => {
         if (occupant) {
@@ -196,7 +192,6 @@ export const tableMoves = {
       announceOrders('[MultiCaisse] Erreur sync transfert table:', merged ? [sourceTicketId] : [], {
         [ticketId]: 'TICKET_UPDATED',
       });
-      carryCards(ticketId);
       const tables = { sourceTableNumber: source, destinationTableNumber: destination };
       void notify('⚠️ Notification centres de production (transfert) échouée:', () =>
         ProductionPrintService.printTableTransferNotice({ ticketId, ...tables, merged, items }),
@@ -241,7 +236,6 @@ export const tableMoves = {
 
       const sourceTicketId = order.id;
       const items = [transfere(order, ligne, quantityToTransfer)];
-      const carryCards = followCardPayments([sourceTicketId]);
       const now = new Date();
       let destinationTicketId = '';
       await writeSurely(() => {
@@ -260,7 +254,6 @@ export const tableMoves = {
           [destinationTicketId]: occupant ? 'TICKET_UPDATED' : 'TICKET_CREATED',
         },
       );
-      if (sourceTicketDeleted) carryCards(destinationTicketId);
       const tables = { sourceTableNumber: source, destinationTableNumber: destination };
       void notify('⚠️ Notification centres production (transfert article) échouée:', () =>
         ProductionPrintService.printItemTransferNotice({ items, ...tables }),

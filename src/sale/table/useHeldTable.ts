@@ -27,7 +27,7 @@ function claim(table: string): void {
 export function useHeldTable(
   onLost: (table: string, device: string, sort: SortDuPanier, montant: number) => void,
   /** Null when nobody could say whether a payment was made. */
-  settleDoubt: () => Promise<boolean | null>,
+  settleDoubt: () => Promise<object | null>,
 ): void {
   const tellLost = useEffectEvent(onLost);
   const settle = useEffectEvent(settleDoubt);

@@ -1,14 +1,15 @@
+import { paiementStore } from '../../cart/paiements/paiementStore';
 import { RealmService } from '../../data/RealmService';
 import { i18n } from '../../i18n/i18n';
 import { messageOf } from '../../platform/messageOf';
 import { untilAborted } from '../../platform/time/untilAborted';
 import { wait } from '../../platform/time/wait';
-import { isTryOf } from '../isTryOf';
+import { openPaymentEvents } from '../openPaymentEvents';
 import { TpeError } from '../TpeError';
 import { TpeLogService } from '../TpeLogService';
 import { isBusyAnswer, judgeRepeatedAnswer, type SentPayment } from './judgeRepeatedAnswer';
-import { nexiPayments, type OpenPayment, openPaymentEvents, refundSale } from './nexiPayments';
-import type { OpiOutcome } from './parseOpiResult';
+import { isStored, nexiPayments, type OpenPayment, refundSale } from './nexiPayments';
+import { type OpiOutcome, parseOpiResult } from './parseOpiResult';
 import type { OpiCardServiceResponse } from './readMessages';
 
 const ACTION = 'NexiOPI:unknown';
@@ -28,8 +29,8 @@ type Asking = {
   readonly cancelled: AbortSignal;
 };
 
-/** A card was charged, and its money isn't stored with its sale. */
-export type FoundPayment = OpenPayment & { readonly answer: OpiOutcome };
+/** The terminal forgets it once the cart is saved with it. */
+const isInCart = (id: string) => paiementStore.getSnapshot().paiements.some((entry) => entry.id === id);
 
 const amountOf = ({ amountCents, currency }: OpenPayment) => ({
   amount: (amountCents / 100).toFixed(2),
@@ -96,10 +97,10 @@ export class LostAnswers {
     });
     if (!found || !('answer' in found)) return open;
     const { answer } = found;
-    if (answer.overallResult === 'Success' || refundSale.ticketIn(open.sale))
-      await nexiPayments.noteFound({ ...open, answer });
+    const isPaid = answer.overallResult === 'Success';
+    if (isPaid || refundSale.ticketIn(open.sale)) await nexiPayments.noteFound({ ...open, answer });
     else await nexiPayments.forget(open.sale);
-    openPaymentEvents.emit('found');
+    openPaymentEvents.emit('told', { id: open.sale, told: isPaid ? parseOpiResult(answer) : 'notCharged' });
     return null;
   }
 
@@ -112,36 +113,17 @@ export class LostAnswers {
     });
   }
 
-  /** The payment of this sale whose money isn't stored with it: its outcome is known, or nobody has told it yet. */
-  async openFor(sale: string): Promise<OpenPayment | null> {
+  /** A card that was charged while no sale has its money stops one further payment: the cashier must know. */
+  async tellCharged(): Promise<void> {
     for (const open of await nexiPayments.read()) {
-      if (refundSale.ticketIn(open.sale) || !isTryOf(sale, open.sale)) continue;
-      if (!open.answer && open.doubt === 'denied') continue;
-      if (!open.answer || !this.#isStored(open.answer)) return open;
-      await nexiPayments.forget(open.sale);
+      if (!open.answer || refundSale.ticketIn(open.sale) || isInCart(open.sale)) continue;
+      if (isStored(open)) await nexiPayments.forget(open.sale);
+      else if (!open.isTold) {
+        await nexiPayments.note({ ...open, isTold: true });
+        const text = this.#sentSinceStart.has(open.sale) ? 'chargedUnheard' : 'chargedBefore';
+        throw new TpeError(i18n.t(`modals.encaissement.errors.${text}`, amountOf(open)), { isEarlier: true });
+      }
     }
-    return null;
-  }
-
-  /**
-   * The payment by which a card has paid this sale already; null when there is none. Any other sale fails once if a
-   * card was charged without its sale: the cashier must know.
-   */
-  async paidBefore(sale: string, requestType: string): Promise<FoundPayment | null> {
-    const found: FoundPayment[] = [];
-    for (const open of await nexiPayments.read()) {
-      const { answer } = open;
-      if (!answer || refundSale.ticketIn(open.sale)) continue;
-      if (this.#isStored(answer)) await nexiPayments.forget(open.sale);
-      else found.push({ ...open, answer });
-    }
-    const own = found.find((open) => isTryOf(sale, open.sale) && open.requestType === requestType);
-    const other = found.find(({ isTold }) => !isTold);
-    // A refund charges nobody.
-    if (own || !other || requestType !== 'CardPayment') return own ?? null;
-    await nexiPayments.note({ ...other, isTold: true });
-    const text = this.#sentSinceStart.has(other.sale) ? 'chargedUnheard' : 'chargedBefore';
-    throw new TpeError(i18n.t(`modals.encaissement.errors.${text}`, amountOf(other)), { isEarlier: true });
   }
 
   async #ask(
@@ -176,12 +158,7 @@ export class LostAnswers {
   }
 
   #isKnown(reference: string): boolean {
-    return this.#answered.has(reference) || this.#isStored({ trxReferenceNumber: reference });
-  }
-
-  #isStored({ trxReferenceNumber }: Pick<OpiOutcome, 'trxReferenceNumber'>): boolean {
-    if (!trxReferenceNumber) return false;
     const receipts = RealmService.getReadable().all('RecuCB');
-    return receipts.where({ paymentSolutionReference: trxReferenceNumber }).exists();
+    return this.#answered.has(reference) || receipts.where({ paymentSolutionReference: reference }).exists();
   }
 }

@@ -1,14 +1,12 @@
+import { RealmService } from '../../data/RealmService';
 import { createQueue } from '../../platform/createQueue';
-import { Emitter } from '../../platform/Emitter';
 import { platform } from '../../platform/platform';
 import { storedJson } from '../../platform/storedJson';
-import { carriedName } from '../carriedName';
-import { isTryOf } from '../isTryOf';
 import type { SentPayment } from './judgeRepeatedAnswer';
 import type { OpiOutcome } from './parseOpiResult';
 
 export type OpenPayment = SentPayment & {
-  /** Stays the same from one try to the next, and differs from that of every other sale. */
+  /** The payment's own id, or the refund of a sale. */
   readonly sale: string;
   /** Once it is known. */
   readonly answer?: OpiOutcome;
@@ -16,8 +14,8 @@ export type OpenPayment = SentPayment & {
   readonly isForgotten?: boolean;
   /** The cashier has read that it needs a look. */
   readonly isTold?: boolean;
-  /** The cashier is asked whether a card paid, or has denied it: that counts until the terminal tells. */
-  readonly doubt?: 'asked' | 'denied';
+  /** The cashier has said that no card paid: that counts until the terminal tells. */
+  readonly doubt?: 'denied';
 };
 
 const STORE = 'nexi_open_payment';
@@ -43,8 +41,7 @@ const change = (work: (open: readonly OpenPayment[]) => readonly OpenPayment[]) 
 const changeIfPossible = (work: Parameters<typeof change>[0]) =>
   change(work).catch((error) => console.error('Nexi: paiement en cours non noté:', error));
 
-const others = (open: readonly OpenPayment[], sale: string) =>
-  open.filter((other) => !isTryOf(sale, other.sale));
+const others = (open: readonly OpenPayment[], sale: string) => open.filter((other) => other.sale !== sale);
 
 /**
  * Remembers over a power cut what cards were asked for, so that none pays its sale twice. A payment stays until it is
@@ -52,6 +49,8 @@ const others = (open: readonly OpenPayment[], sale: string) =>
  */
 export const nexiPayments = {
   read: () => inTurn(read),
+
+  find: async (sale: string) => (await inTurn(read)).find((open) => open.sale === sale) ?? null,
 
   /** The terminal isn't asked when this fails. It forgets its former payment then, and so does this. */
   begin: (payment: OpenPayment) =>
@@ -62,7 +61,7 @@ export const nexiPayments = {
 
   note: (payment: OpenPayment) => changeIfPossible((open) => [...others(open, payment.sale), payment]),
 
-  /** Its sale may have another name by now. And once the cashier has said that a card paid, nothing is open any more. */
+  /** Once the cashier has said that a card paid, nothing is open any more. */
   noteFound: ({ requestId, answer }: OpenPayment) =>
     changeIfPossible((open) =>
       open.map((payment) =>
@@ -72,32 +71,25 @@ export const nexiPayments = {
       ),
     ),
 
-  /** See `carriedName`. */
-  carry: (names: readonly string[], orderId: string) =>
-    changeIfPossible((open) =>
-      open.map((payment) => ({ ...payment, sale: carriedName(payment.sale, names, orderId) })),
-    ),
-
-  beginDoubt: (asked: OpenPayment) =>
+  deny: (sale: string) =>
     changeIfPossible((open) =>
       open.map((payment) =>
-        payment.sale === asked.sale ? { ...payment, isTold: true, doubt: 'asked' } : payment,
+        payment.sale === sale && !payment.answer ? { ...payment, isTold: true, doubt: 'denied' } : payment,
       ),
-    ),
-
-  endDoubt: (wasMade: boolean) =>
-    changeIfPossible((open) =>
-      open.flatMap((payment) => {
-        if (payment.doubt !== 'asked') return payment;
-        return wasMade ? [] : { ...payment, doubt: 'denied' };
-      }),
     ),
 
   forget: (sale: string) => changeIfPossible((open) => others(open, sale)),
 };
 
-/** Tells that the outcome of an open payment was found out later. */
-export const openPaymentEvents = new Emitter<Record<'found', void>>();
+/** Whether its money stands on a sale or an order: the register may have ended before it could forget the payment. */
+export function isStored({ sale, answer }: OpenPayment): boolean {
+  const realm = RealmService.getReadable();
+  const reference = answer?.trxReferenceNumber;
+  return (
+    Boolean(realm.find('PaiementTicket', sale)) ||
+    Boolean(reference && realm.all('RecuCB').where({ paymentSolutionReference: reference }).exists())
+  );
+}
 
 /** Names the refund of a stored sale as what it is. */
 export const refundSale = {

@@ -5,11 +5,7 @@ import type { TpeTransactionResult } from '../TpeTransactionResult';
 import type { OpiCardServiceResponse } from './readMessages';
 
 /** A terminal's answer, or what stands for it when the terminal never had the request. */
-export type OpiOutcome = Pick<OpiCardServiceResponse, 'overallResult'> &
-  Partial<OpiCardServiceResponse> & {
-    /** The card has paid the sale at an earlier try, which asked for this. */
-    readonly askedBefore?: number;
-  };
+export type OpiOutcome = Pick<OpiCardServiceResponse, 'overallResult'> & Partial<OpiCardServiceResponse>;
 
 /** Receipts aren't part of the answer: they come as events while the guest pays. */
 export function parseOpiResult(response: OpiOutcome | null | undefined): TpeTransactionResult {
@@ -34,7 +30,6 @@ export function parseOpiResult(response: OpiOutcome | null | undefined): TpeTran
     maskedCardNumber: response.maskedCardNumber || null,
     stan: response.stan || null,
     terminalId: response.terminalId || null,
-    ...(response.askedBefore !== undefined && { askedBefore: response.askedBefore }),
   };
 }
 

@@ -18,4 +18,6 @@ export type CardRefunds = {
   /** False when the terminal isn't set up. */
   connect(): Promise<boolean>;
   giveBack(refund: Refund, ask: Ask): Promise<TpeTransactionResult>;
+  /** Asks what became of one that was cut short, where the terminal still knows: `openPaymentEvents` tells of it. */
+  findLost?(takenAway: AbortSignal): Promise<void>;
 };

@@ -11,6 +11,11 @@ export const nexiRefunds: CardRefunds = {
     return true;
   },
 
+  async findLost(takenAway) {
+    await NexiOpiService.makeReady(takenAway);
+    await NexiOpiService.findLostAnswer(takenAway);
+  },
+
   async giveBack({ ticketId, amountCents, type }, ask) {
     const collecting = collectReceipts(NexiOpiService);
     try {

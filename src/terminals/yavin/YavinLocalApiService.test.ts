@@ -10,7 +10,7 @@ import { stripAndNormalizeHost } from './stripAndNormalizeHost';
 import { useYavinLocal } from './useYavinLocal';
 import { YavinLocalApiService } from './YavinLocalApiService';
 
-const { idempotentUuidFor, startPayment } = renderHook(() => useYavinLocal()).result.current;
+const { startPayment } = renderHook(() => useYavinLocal()).result.current;
 
 let register: TestRegister;
 let terminal: Awaited<ReturnType<typeof startYavinTerminal>>;
@@ -25,11 +25,7 @@ afterEach(async () => {
   await register.close();
 });
 
-/** One more try to take the money of this sale. */
-async function pay(sale = 'cart', amount = 12.5) {
-  const { idempotentUuid } = await idempotentUuidFor(sale, amount);
-  return startPayment(terminal.host, amount, `TKT-${Math.random()}`, 1, 'PAYMENT', idempotentUuid);
-}
+const pay = (key = 'k') => startPayment(terminal.host, 12.5, `TKT-${Math.random()}`, 1, 'PAYMENT', key);
 
 test.each([
   ['  HTTPS://10.0.0.5:8080/x ', '10.0.0.5'],
@@ -82,30 +78,11 @@ test('a status that reports a fault is no approval', async () => {
   expect(await pay()).toMatchObject({ success: false, error: 'Occupé' });
 });
 
-test.each(['answer lost', { says: '<html>' }] as const)(
-  'after the answer %j the next try of the sale finds the payment and charges nobody again',
-  async (fate) => {
-    terminal.guest = () => fate;
-    expect(await pay()).toMatchObject({ success: false, answerLost: true });
-    await register.restart();
-    expect(await pay()).toMatchObject({ success: true, amount: 1250 });
-    expect(terminal.charges).toHaveLength(1);
-
-    terminal.guest = () => 'paid';
-    await pay();
-    await pay('another sale');
-    await pay('cart', 13);
-    expect(terminal.charges).toHaveLength(4);
-  },
-);
-
-test('two taps charge the guest once, and a refusal ends the key', async () => {
-  expect((await Promise.all([pay(), pay()])).map(({ success }) => success)).toEqual([true, true]);
+test('asked once more after a lost answer, the terminal tells of the payment and charges nobody again', async () => {
+  terminal.guest = () => 'answer lost';
+  expect(await pay()).toMatchObject({ success: false, answerLost: true });
+  expect(await pay()).toMatchObject({ success: true, amount: 1250 });
   expect(terminal.charges).toHaveLength(1);
-  terminal.guest = () => ({ declined: 'Carte refusée' });
-  expect(await pay()).toMatchObject({ success: false, error: 'Carte refusée' });
-  terminal.guest = () => 'paid';
-  expect(await pay()).toMatchObject({ success: true });
 });
 
 test('a terminal that stays silent is given up after five minutes', async () => {
@@ -122,7 +99,7 @@ test('a terminal that stays silent is given up after five minutes', async () => 
 
 test.each(['before', 'as', 'while'])('a cancel %s the payment starts ends it at once', async (moment) => {
   terminal.guest = () => new Promise(() => {});
-  const { idempotentUuid: key } = await idempotentUuidFor('cart', 5);
+  const key = 'k';
   const cashier = new AbortController();
   if (moment === 'before') cashier.abort();
   const paying = startPayment(terminal.host, 5, 'TKT-1', 0, 'PAYMENT', key, cashier.signal);
@@ -133,8 +110,6 @@ test.each(['before', 'as', 'while'])('a cancel %s the payment starts ends it at 
   expect(await paying).toMatchObject({ error: 'Paiement annulé', userCancelled: true, idempotentUuid: key });
   const { success } = await YavinLocalApiService.abort(terminal.host, key);
   expect(success).toBe(moment === 'while');
-  // The terminal has given it up: the next try begins anew.
-  expect((await idempotentUuidFor('cart', 5)).isNew).toBe(success);
   expect(terminal.charges).toEqual([]);
 });
 

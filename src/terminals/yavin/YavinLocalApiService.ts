@@ -5,12 +5,12 @@ import { fetchWithTimeout } from '../../platform/fetchWithTimeout';
 import type { HttpAnswer } from '../../platform/HttpClient';
 import { messageOf } from '../../platform/messageOf';
 import { wasNeverSent } from '../../platform/wasNeverSent';
+import { openPaymentEvents } from '../openPaymentEvents';
 import { buildBaseUrl } from './buildBaseUrl';
 import { mapTransactionResponse } from './mapTransactionResponse';
 import { stripAndNormalizeHost } from './stripAndNormalizeHost';
 import type { YavinAnswer } from './YavinAnswer';
 import type { YavinPaymentResult } from './YavinPaymentResult';
-import { type PaymentKey, yavinPayments } from './yavinPayments';
 
 const WIRE_TYPES: Readonly<Record<string, string>> = {
   REFUND: 'refund',
@@ -71,22 +71,8 @@ function readAnswer(response: HttpAnswer): YavinAnswer | string {
 
 /** Yavin terminals on the local network. Nothing here throws: a failure is a result too. */
 export const YavinLocalApiService = {
-  /** Each time another one. Who takes the money of a sale asks `idempotentUuidFor`. */
+  /** Each time another one. Asked with a key that it knows, the terminal answers with the payment that it holds. */
   generateIdempotentUuid: generateUUID,
-
-  /**
-   * The key for a payment of this sale. As long as no answer to the last try could be read it is that try's own, and
-   * the terminal answers with the payment that it holds in place of charging the card again, whatever tip it had.
-   */
-  idempotentUuidFor(payment: {
-    /** Any text that stays the same from one try to the next, and differs from that of every other sale. */
-    readonly sale: string;
-    readonly amount: number;
-    readonly transactionType?: Payment['transactionType'];
-  }): Promise<PaymentKey> {
-    const { sale, amount, transactionType = 'PAYMENT' } = payment;
-    return yavinPayments.keyOf([sale, transactionType, amount]);
-  },
 
   getConfiguredHostFromRealm(): string {
     return stripAndNormalizeHost(readSetting('yavin_local_host'));
@@ -124,7 +110,7 @@ export const YavinLocalApiService = {
       const { status, message } = readStatus(answer);
       if (!answer.ok) return { success: false, error: shown(message) || `HTTP ${answer.status}` };
       if (status !== 'ok') return { success: false, error: shown(message) };
-      if (idempotentUuid) await yavinPayments.close(idempotentUuid);
+      if (idempotentUuid) openPaymentEvents.emit('told', { id: idempotentUuid, told: 'notCharged' });
       return { success: true };
     } catch (error) {
       return { success: false, error: isAborted(error) ? 'Délai dépassé' : messageOf(error) };
@@ -186,7 +172,6 @@ export const YavinLocalApiService = {
 
     const answer = readAnswer(response);
     if (typeof answer === 'string') return failure(answer, { answerLost: true });
-    await yavinPayments.close(idempotentUuid);
     if (wireType === 'reversal' && String(answer.transactionType).toLowerCase() === 'debit') {
       return failure(
         'Réponse incohérente : le terminal a renvoyé l’ancien débit (idempotence). Nouvel essai ou remboursement.',

@@ -1,12 +1,11 @@
 import { inCents } from '../inCents';
 import { YavinLocalApiService } from './YavinLocalApiService';
 import type { YavinPaymentResult } from './YavinPaymentResult';
-import type { PaymentKey } from './yavinPayments';
 
 type TransactionType = 'PAYMENT' | 'REFUND' | 'REVERSAL';
 
 const operations = {
-  /** Amounts are in the currency, not in cents. The key is that of `idempotentUuidFor`. */
+  /** Amounts are in the currency, not in cents. */
   startPayment(
     host: string,
     amount: number,
@@ -27,15 +26,6 @@ const operations = {
       externalAbortSignal,
       onHttpOkBeforeBody,
     });
-  },
-
-  /** To be asked before each try: after a lost answer, the next try of the same sale has the same key. */
-  idempotentUuidFor(
-    sale: string,
-    amount: number,
-    transactionType: TransactionType = 'PAYMENT',
-  ): Promise<PaymentKey> {
-    return YavinLocalApiService.idempotentUuidFor({ sale, transactionType, amount: inCents(amount) });
   },
 
   ping: YavinLocalApiService.ping,

@@ -140,6 +140,11 @@ export class PeopleDay {
         await this.#act(at, 'giveBack', 0);
         continue;
       }
+      // Nobody leaves a guest whose card may have paid.
+      if (at.own.hasDoubtfulPayment() && can.includes('pay')) {
+        await this.#act(at, 'pay', 0);
+        continue;
+      }
       // Not every question can be agreed to any more.
       last = HOME.find((name) => can.includes(name) && (name !== 'agree' || last !== 'agree'));
       if (!last) break;

@@ -33,7 +33,6 @@ const load = async () => ({
   ...(await import('../../printing/slips/forgetSlip')),
   ...(await import('../../printing/slips/slipOutbox')),
   ...(await import('../../printing/slips/withoutTakenOff')),
-  ...(await import('../../terminals/yavin/yavinPayments')),
   ...(await import('../../ticket_panel/line/supprimerCommande')),
   ...(await import('../../ui/layers/topLayer')),
   ...(await import('../addArticle')),

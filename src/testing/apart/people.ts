@@ -145,9 +145,9 @@ export const people: Readonly<Record<string, Act>> = {
   loseAnswer: {
     can: (at) => hasDishes(at) && at.cart.total > 1 && at.guests.canLoseAnswer(at),
     act(at) {
-      const { cartId, currentPendingTicketId } = at.cart;
       at.guests.loseAnswer(at);
-      return at.own.yavinPayments.keyOf([currentPendingTicketId ?? cartId!, 'PAYMENT', 100]);
+      const mode = at.own.paiementStore.getSnapshot().modePaiementActuel ?? { id: 'terminal', type: 'carte' };
+      at.own.paiementActions.setAVerifier([{ id: crypto.randomUUID(), montant: 1, modePaiement: mode }]);
     },
   },
   /** The terminal tells them. */

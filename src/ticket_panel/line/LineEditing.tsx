@@ -3,7 +3,7 @@ import type { CartItem } from '../../cart/CartItem';
 import { SuiteService } from '../../cart/courses/SuiteService';
 import { QuantityModal } from '../../cart/entry/QuantityModal';
 import { LIGNE_NOTE_MAX_LENGTH } from '../../cart/normaliserNote';
-import { hasMoney } from '../../cart/paiements/hasUnstoredMoney';
+import { hasDoubtfulPayment, hasMoney } from '../../cart/paiements/hasUnstoredMoney';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { useTicketSelector } from '../../cart/useTicketSelector';
@@ -31,6 +31,9 @@ type Props = {
 
 type Step = 'line' | 'note' | 'suite' | 'offer' | 'discount' | 'deleteOrder';
 
+const whyNotDeleted = () =>
+  hasDoubtfulPayment() ? 'ticket.toast.cartHasDoubt' : 'ticket.dialogs.deleteTable.paid';
+
 /** Everything that can be done with the line that was chosen. */
 export function LineEditing({ item, tableManagementEnabled, avecSuite, onClose, onOrderDeleted }: Props) {
   const { t } = useTranslation();
@@ -54,7 +57,7 @@ export function LineEditing({ item, tableManagementEnabled, avecSuite, onClose, 
   function remove(): void {
     const { items: now, currentPendingTicketId } = ticketStore.getSnapshot();
     const isLast = now.length === 1 && !item.quantityOnHold;
-    if (isLast && hasMoney()) showError(t('ticket.dialogs.deleteTable.paid'));
+    if (isLast && hasMoney()) showError(t(whyNotDeleted()));
     else if (isLast && currentPendingTicketId) setShown('deleteOrder');
     else thenClose(() => ticketActions.removeItem(article.id, tauxTva, customPrice, remise, itemId))();
   }
@@ -63,7 +66,7 @@ export function LineEditing({ item, tableManagementEnabled, avecSuite, onClose, 
     const isDeleted = await supprimerCommande();
     if (isDeleted === undefined) return;
     if (!isDeleted) {
-      showError(t(hasMoney() ? 'ticket.dialogs.deleteTable.paid' : 'common.error'));
+      showError(t(hasMoney() ? whyNotDeleted() : 'common.error'));
       return;
     }
     showInfo(number === null ? t('ticket.toast.orderDeleted') : t('ticket.toast.tableDeleted', { number }));

@@ -3,7 +3,6 @@ import { retirerDuPanier } from '../../cart/operation/retirerDuPanier';
 import { hasMoney } from '../../cart/paiements/hasUnstoredMoney';
 import { ticketStore } from '../../cart/ticketStore';
 import type { ModePaiement } from '../../data/records';
-import { openCardPayment } from '../../payment/card/openCardPayment';
 import { uncalledCourses } from '../../payment/courses/uncalledCourses';
 import { CurrencyConversionService } from '../../payment/currency/CurrencyConversionService';
 import type { TicketFinalise } from '../../payment/finalising/toTicket';
@@ -37,9 +36,6 @@ export async function effectuerPaiementRapide(): Promise<PaiementRapide | null> 
     const uncalled = uncalledCourses(cart);
     let sale: TicketFinalise;
     try {
-      // A card may have paid while the register was down: the dialog finds out before it takes anything.
-      if (await openCardPayment(`${cart.currentPendingTicketId ?? cart.cartId}`))
-        return { issue: 'dialogue', mode: modePaiement };
       // So the operator sees what is left to pay before it is taken.
       if (ordersOfCart().some(hasChanged)) return { issue: 'dialogue', mode: null };
       const { items, total, tax, subtotal, cartId, currentPendingTicketId, tableNumber } = cart;

@@ -9,7 +9,6 @@ import { TicketLoadingService } from '../../payment/TicketLoadingService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { platform } from '../../platform/platform';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
-import { yavinPayments } from '../../terminals/yavin/yavinPayments';
 import { addArticle } from '../../testing/addArticle';
 import { expectConsole } from '../../testing/expectConsole';
 import { forgetSale } from '../../testing/forgetSale';
@@ -141,10 +140,9 @@ test('one tap pays the cart in cash; a terminal or money already taken need the 
   ConfigurationManagerService.updateConfiguration('quick_payment_mode_id', '');
 
   // The register went down while a card was read for this very cart: it may have paid.
-  const sale = cart().cartId!;
-  const { idempotentUuid } = await yavinPayments.keyOf([sale, 'PAYMENT', 300]);
+  paiementActions.setAVerifier([{ montant: 3 }]);
   expect(await effectuerPaiementRapide()).toMatchObject({ issue: 'dialogue' });
-  await yavinPayments.close(idempotentUuid);
+  paiementActions.setAVerifier([]);
 
   const paying = effectuerPaiementRapide();
   expect(await effectuerPaiementRapide()).toBeNull();

@@ -10,7 +10,6 @@ import { ticketStore } from '../../cart/ticketStore';
 import { useTranslation } from '../../i18n/useTranslation';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { tableHeldMessage } from '../../mesh/tableHeldMessage';
-import { followCardPayments } from '../../payment/card/followCardPayments';
 import { isInCart } from '../../payment/moves/ordersOfCart';
 import { leftMoney, settleMoney } from '../../payment/moves/settleMoney';
 import { tellOrderEnded } from '../../payment/moves/tellOrderEnded';
@@ -226,14 +225,9 @@ export function useTables({ showMessage, onDateError, onSaved, ...settings }: Op
       async merge(): Promise<void> {
         await cartOperation.run(async () => {
           if (!fusion) return;
-          const { cartId, currentPendingTicketId } = cart();
-          const carryCards = followCardPayments([cartId, currentPendingTicketId]);
           setFusion(null);
-          if (!TicketLoadingService.mergeCartWithPendingTicket(fusion.id, opening)) {
+          if (!TicketLoadingService.mergeCartWithPendingTicket(fusion.id, opening))
             tellOrderEnded(fusion.id, fusion.table);
-            return;
-          }
-          carryCards(fusion.id);
         });
       },
       leaveOrder,

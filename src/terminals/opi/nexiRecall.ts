@@ -1,0 +1,14 @@
+import { NexiOpiService } from '../NexiOpiService';
+import type { Recall } from '../Recall';
+import { nexiPayments } from './nexiPayments';
+
+export const nexiRecall: Recall = {
+  async find(id, enough) {
+    enough.addEventListener('abort', () => void NexiOpiService.cancel());
+    const found = await NexiOpiService.recall(id);
+    if (!found) return 'notCharged';
+    return found.answer ? NexiOpiService.parseTransactionResult(found.answer) : 'unknown';
+  },
+  // It may know better once it is back.
+  end: (id, wasMade) => (wasMade ? nexiPayments.forget(id) : nexiPayments.deny(id)),
+};
