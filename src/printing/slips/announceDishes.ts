@@ -12,7 +12,7 @@ import {
 } from '../../tickets/copies/joinCopies';
 import { awaitsCall, courseOf, waitingDishes } from '../../tickets/copies/knownCourses';
 import type { Centre } from '../../tickets/copies/preparation';
-import type { Announced } from '../../tickets/copies/told';
+import { type Announced, onPaper } from '../../tickets/copies/told';
 import { getCentreProduction } from './atEachCentre';
 import { centresOf, groupArticlesByProductionCentre } from './groupArticlesByProductionCentre';
 import { makeSlips, type Slip } from './makeSlips';
@@ -82,36 +82,6 @@ function courseNow(
   return { course: isNews || known.waits ? { niveau, waits } : known, isNews };
 }
 
-/** What a centre is to hear of a portion. */
-type Hearing = {
-  readonly id: string;
-  /** So much it makes, and doesn't know of. */
-  readonly fresh: number;
-  /** So much it has on paper. */
-  readonly known: number;
-};
-
-function whoHears(portion: Portion, wanted: ProductionItem): readonly Hearing[] {
-  const known = toldOf(portion);
-  const missed = portion.told?.value.missing ?? {};
-  const makers = centresOf(wanted);
-  const onPaper = portion.course?.value.centres ?? makers;
-  const informed = known > 0 ? centresOf({ ...wanted, centres: onPaper }) : makers;
-  // Who doesn't make the dish any more isn't told again what it has missed: whoever makes it now is.
-  const leftBehind = Math.max(
-    0,
-    ...Object.entries(missed).map(([id, quantity]) => (makers.includes(id) ? 0 : quantity)),
-  );
-  return [...new Set([...informed, ...makers])].map((id) => {
-    const missing = Math.min(known, missed[id] ?? (onPaper.includes(id) ? 0 : leftBehind));
-    return {
-      id,
-      fresh: makers.includes(id) ? exactAmount(leftOf(portion) - known + missing) : 0,
-      known: informed.includes(id) ? known - missing : 0,
-    };
-  });
-}
-
 /** The portion once all centres know of it; as it was when nobody prepares it. */
 function announce(
   portion: Portion,
@@ -122,43 +92,48 @@ function announce(
   const left = leftOf(portion);
   const dish = portion.dish?.value;
   if (!dish?.articleId || left <= 0) return portion;
-  const { told } = portion;
   const known = toldOf(portion);
-  const noteBefore = told?.value.note || null;
+  const noteBefore = portion.told?.value.note || null;
   const { course, isNews } = courseNow(order, portion, dish, isSale);
   const isChanged = known > 0 && (isNews || noteBefore !== (dish.commentaire || null));
   // Where no course can be called, the slip has none: they only say what comes first.
   const isMadeNow = hasCourses && !course.waits;
   const wanted = itemOfDish(dish, isMadeNow ? 0 : dish.niveauSuite);
-  const hearings = whoHears(portion, wanted);
-  const concerned = { ...wanted, centres: hearings.map(({ id }) => id) };
+  const makers = centresOf(wanted);
+  const paper = onPaper(portion, makers);
+  // The makers, once none of the stations that were told is in use.
+  const holders = centresOf({ ...wanted, centres: [...paper.keys()] });
+  // Who makes the dish only now makes what those before have missed of it.
+  const former = [...paper].flatMap(([id, quantity]) => (makers.includes(id) ? [] : [quantity]));
+  const madeBefore = Math.min(known, ...former);
+  const concerned = { ...wanted, centres: [...holders, ...makers] };
   const heard: string[] = [];
   let isTold = isChanged;
-  for (const [centreId, [item]] of groupArticlesByProductionCentre([concerned])) {
-    const centre = getCentreProduction(centreId);
-    const hearing = hearings.find(({ id }) => id === centreId);
-    if (!centre || !item || !hearing) continue;
-    const own = news.get(centreId) ?? { centre, fresh: new Map(), changed: new Map(), isInformed: false };
-    news.set(centreId, own);
-    if (hearing.fresh > 0 || hearing.known > 0) heard.push(centreId);
-    if (hearing.fresh > 0) {
+  for (const [id, [item]] of groupArticlesByProductionCentre([concerned])) {
+    const centre = getCentreProduction(id);
+    if (!centre || !item) continue;
+    const own = news.get(id) ?? { centre, fresh: new Map(), changed: new Map(), isInformed: false };
+    news.set(id, own);
+    const has = paper.get(id) ?? madeBefore;
+    const lacks = makers.includes(id) ? exactAmount(left - has) : 0;
+    const isHolder = has > 0 && holders.includes(id);
+    if (lacks > 0 || isHolder) heard.push(id);
+    if (lacks > 0) {
       isTold = true;
-      addWish(own.fresh, item, dish, shareOf(order, portion, dish, hearing.fresh));
+      addWish(own.fresh, item, dish, shareOf(order, portion, dish, lacks));
     }
-    if (hearing.known <= 0) continue;
+    if (!isHolder) continue;
     own.isInformed = true;
     if (!isChanged) continue;
     const before = { noteBefore, ...(isNews && { courseBefore: courseOf(order, portion) }) };
-    const share = shareOf(order, portion, dish, hearing.known);
-    addWish(own.changed, item, dish, { ...share, ...before });
+    addWish(own.changed, item, dish, { ...shareOf(order, portion, dish, has), ...before });
   }
   if (heard.length === 0) return portion;
-  const missed = told?.value.missing ?? {};
-  const onPaper = portion.course?.value.centres ?? centresOf(wanted);
+  const { told } = portion;
   // A centre that isn't in use keeps its paper until another one was told of the dish.
-  const centres = isTold ? heard : onPaper.filter((id) => known > (missed[id] ?? 0));
+  const centres = isTold ? heard : [...paper.keys()].filter((id) => paper.get(id));
   const value = { quantity: left, note: dish.commentaire };
-  const isCorrected = isChanged || Object.keys(missed).length > 0;
+  const isCorrected = isChanged || Object.keys(told?.value.missing ?? {}).length > 0;
   return {
     ...portion,
     told: told ? { value, count: told.count + (isCorrected ? 1 : 0) } : first(value),

@@ -3,11 +3,21 @@ import { addSent } from '../sent/sentQuantities';
 import { type Dish, productionKeyOfDish } from './Dish';
 import { type Course, first, leftOf, type OrderCopy, type Portion, setAnew, toldOf } from './joinCopies';
 
-/** What no centre misses. */
-function knownOf(portion: Portion): number {
-  const missing = Object.values(portion.told?.value.missing ?? {});
-  return Math.max(0, toldOf(portion) - Math.max(0, ...missing));
+/**
+ * How much of a portion each prep station has on paper, by its id: 0 when it has missed its slip. Who was told by an older
+ * register isn't noted: the `makers` of the dish, then.
+ */
+export function onPaper(portion: Portion, makers: readonly string[] = []): ReadonlyMap<string, number> {
+  const { told, course } = portion;
+  const known = toldOf(portion);
+  if (!told || known <= 0) return new Map();
+  const { missing = {} } = told.value;
+  const stations = [...(course?.value.centres ?? makers), ...Object.keys(missing)];
+  return new Map(stations.map((id) => [id, Math.max(0, known - (missing[id] ?? 0))]));
 }
+
+/** What no station misses. */
+const knownOf = (portion: Portion): number => Math.min(toldOf(portion), ...onPaper(portion).values());
 
 /** What the kitchen was told of an order, as its ticket records it for other registers. */
 export function sentOf({ portions }: Pick<OrderCopy, 'portions'>): Sent {
