@@ -64,7 +64,7 @@ export const TicketActionButtons = memo(function TicketActionButtons({
   const payment = { color: colors.primary, disabled: isRunning, style: sizes.payment };
 
   const suite = suiteCallVisible ? suiteCallNext : null;
-  const isCrowded = useWindow().isSmallTablet && suite !== null;
+  const isCrowded = useWindow().width < 1200 && suite !== null;
 
   const button = (label: string, color: string, onPress: (() => void) | undefined) => (
     <FirstRowButton {...{ label, color, onPress, sizes, isCrowded }} disabled={isRunning} />

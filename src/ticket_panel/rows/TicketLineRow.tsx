@@ -75,7 +75,7 @@ export const TicketLineRow = memo(function TicketLineRow({
           ) : null}
           <Text style={sizes.quantity}>{formatQuantite(quantity)} x</Text>
           <View style={styles.name}>
-            <Text numberOfLines={isSmallTablet ? 2 : 1} style={sizes.name}>
+            <Text numberOfLines={2} style={sizes.name}>
               {article.nom || article.libelle}
             </Text>
             <Discount item={item} sizes={sizes} />

@@ -9,7 +9,6 @@ import { useTranslation } from '../../../i18n/useTranslation';
 import { Text } from '../../../ui/Text';
 import { spacing } from '../../../ui/theme/spacing';
 import { useTheme } from '../../../ui/theme/useTheme';
-import { useWindow } from '../../../ui/useWindow';
 
 type Props = {
   items: readonly CartItem[];
@@ -63,7 +62,6 @@ function Line({ item }: { item: CartItem }) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   const { article, quantity, remise, total } = item;
-  const { isSmallTablet } = useWindow();
   const before = item.prixOriginal || exactAmount(total + remise);
   const isOffered = remise > 0 && remise >= before;
   const isReduced = remise > 0 && !isOffered;
@@ -73,7 +71,7 @@ function Line({ item }: { item: CartItem }) {
         {`${formatQuantite(quantity)} x`}
       </Text>
       <View style={styles.name}>
-        <Text numberOfLines={isSmallTablet ? 2 : 1} style={isOffered && styles.struck}>
+        <Text numberOfLines={2} style={isOffered && styles.struck}>
           {article.nom || article.libelle}
         </Text>
         {isReduced ? (

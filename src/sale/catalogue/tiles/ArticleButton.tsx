@@ -12,6 +12,7 @@ import { corners } from '../../../ui/theme/corners';
 import { useTheme } from '../../../ui/theme/useTheme';
 import { LONG_PRESS_MS } from './LONG_PRESS_MS';
 import { PlaceholderTile } from './PlaceholderTile';
+import { TELLS_WIDTH, wholeWords } from './wholeWords';
 
 type Props = {
   label?: string;
@@ -85,6 +86,7 @@ export function ArticleButton({
       delayLongPress={LONG_PRESS_MS}
       style={[
         styles.tile,
+        TELLS_WIDTH,
         compact && styles.compact,
         { backgroundColor: solid || hexToRgba(accent, isSubScreen ? 0.5 : 0.3) },
         isWhiteOnWhite && [styles.edged, { borderColor: colors.border }],
@@ -99,7 +101,12 @@ export function ArticleButton({
       <Text
         numberOfLines={nameLines}
         color={ink}
-        style={[styles.label, BALANCED, { fontSize, lineHeight: Math.round(fontSize * 1.2) }]}
+        style={[
+          styles.label,
+          BALANCED,
+          wholeWords(label, fontSize),
+          { lineHeight: Math.round(fontSize * 1.2) },
+        ]}
       >
         {label}
       </Text>
