@@ -35,6 +35,8 @@ beforeEach(async () => {
   register = await freshRegister();
   forgetSale();
   saveRealmConfig('code_caisse', '3');
+  // No guest pays by this one any more.
+  addMode('former', 'especes', false);
   addMode('cash', 'especes');
 });
 afterEach(async () => {

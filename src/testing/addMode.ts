@@ -1,7 +1,7 @@
 import { RealmService } from '../data/RealmService';
 
 /** Adds a payment mode, which is called like its id. */
-export function addMode(id: string, type: string): void {
+export function addMode(id: string, type: string, actif = true): void {
   const realm = RealmService.getRealm();
   const now = new Date();
   realm.write(() =>
@@ -10,7 +10,7 @@ export function addMode(id: string, type: string): void {
       libelle: id,
       type,
       icone: 'card',
-      actif: true,
+      actif,
       ordre: 0,
       dateCreation: now,
       dateModification: now,

@@ -1,8 +1,9 @@
 import { supprimerOuDesactiverArticle } from '../../catalogue/SuppressionArticle';
 import { ARTICLE_INCONNU } from '../../data/ARTICLE_INCONNU';
+import { SUPPRIME } from '../../data/payment_modes/estSupprime';
+import { isSystemMode } from '../../data/payment_modes/MODE_TYPES';
 import type { TypeName } from '../../data/schema/schemas';
 import type { ObjectStore } from '../../data/store/ObjectStore';
-import { supprimerOuDesactiverMode } from '../../payment_modes/supprimerOuDesactiverMode';
 import { CATALOG_TYPES, type CatalogEntity } from './REALM_EXPORT_KEYS';
 
 /** What makes no sense without the row: those that name it by its id don't go by themselves. */
@@ -22,7 +23,11 @@ const named: { readonly [N in TypeName]?: (realm: ObjectStore, id: string) => vo
     const article = realm.find('Article', id)!;
     if (supprimerOuDesactiverArticle(realm, article) === 'deactivated') article.typeArticle = ARTICLE_INCONNU;
   },
-  ModePaiement: supprimerOuDesactiverMode,
+  /** Also without payments: those of another register may still come. Without modes for tips these are booked nowhere. */
+  ModePaiement(realm, id) {
+    const mode = realm.find('ModePaiement', id)!;
+    if (!isSystemMode(mode.type)) Object.assign(mode, { actif: false, configuration: SUPPRIME });
+  },
 };
 
 /** Removes a row that the back office has deleted, inside the caller's write transaction. */

@@ -818,17 +818,18 @@ test('a payment mode that was deleted there still names what was paid with it, a
     ...{ id, libelle, type, actif: true, ordre: 0, icone: 'card' },
     ...dates,
   });
-  there('mode_paiement', ...['visa', 'twint', 'unused'].map((id) => mode(id)));
+  there('mode_paiement', mode('visa'), mode('twint'));
   there('mode_paiement', mode('tip', 'Pourboire', 'pourboire_tpe'));
   await settle();
   const realm = RealmService.getRealm();
-  sellVente({ paiements: [{ montant: 9, modePaiementId: 'twint' }] });
   const paidWith = () => realm.find('ModePaiement', realm.all('PaiementTicket').first()!.modePaiementId!);
 
-  for (const id of ['twint', 'unused', 'tip']) house().write(`mode_paiement:${id}`);
+  for (const id of ['twint', 'tip']) house().write(`mode_paiement:${id}`);
   there('mode_paiement', mode('visa', 'Visa'));
   await sync();
   expect(ids('ModePaiement')).toEqual(['tip', 'twint', 'visa']);
+  // Another register's guests had paid with it, of which this one hears only now.
+  sellVente({ paiements: [{ montant: 9, modePaiementId: 'twint' }] });
   expect(paidWith()).toMatchObject({ libelle: 'twint', actif: false });
 
   realm.write(() => switchByProfile(realm, [{ type: 'ModePaiement', id: 'twint', flag: true }]));

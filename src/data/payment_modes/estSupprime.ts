@@ -1,4 +1,4 @@
-/** What the `configuration` of a mode says that was deleted while payments name it. */
+/** What the `configuration` of a mode says that the back office has deleted. */
 export const SUPPRIME = 'supprimé';
 
 /** Whether the mode is only there for the name of what was paid with it. It is off for good, and this register's alone. */

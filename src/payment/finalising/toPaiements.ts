@@ -73,7 +73,9 @@ function toPaiement(entry: PaymentEntry, now: Date): PaiementData {
 
 function modeEspecesId(): string | null {
   try {
-    return RealmService.getReadable().all('ModePaiement').where({ type: 'especes' }).first()?.id ?? null;
+    const modes = RealmService.getReadable().all('ModePaiement').where({ type: 'especes' });
+    // Also one that is off, which no guest can pay by.
+    return (modes.where({ actif: true }).first() ?? modes.first())?.id ?? null;
   } catch (error) {
     console.error('Erreur lors de la récupération du mode Espèces:', error);
     return null;
