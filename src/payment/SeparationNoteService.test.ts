@@ -144,6 +144,7 @@ test('four guests pay for two sweets of one kind what they cost, also when one w
 test('a part that can’t be stored stays on the order; tried again it is paid once', async () => {
   expectConsole('Erreur lors de la sauvegarde du ticket', 'Erreur lors de la finalisation du ticket');
   const id = await tableOfThree();
+  ticketActions.setOrderType('takeAway');
   await ensurePendingSource();
   const part = preparePart(id, [getRemainder(id).items[2]!]);
   const { write } = platform.database;
@@ -157,6 +158,7 @@ test('a part that can’t be stored stays on the order; tried again it is paid o
   await part.encaisser(cash(part.total));
   expect(sales().map(({ totalTTC }) => totalTTC)).toEqual([8.3]);
   expect(getRemainder(id).items).toHaveLength(2);
+  expect(cart()).toMatchObject({ itemCount: 4, orderType: 'takeAway' });
 });
 
 test('what is paid leaves the record of the kitchen, so that the next round is made', async () => {

@@ -37,9 +37,10 @@ function readUnpaid(id: string): TicketLu | null {
 
 /** The cart shows what is left to pay. Whatever happens here, the part is paid. */
 function showRest(sourceTicketId: string): void {
+  const { orderType } = ticketStore.getSnapshot();
   try {
     const rest = readUnpaid(sourceTicketId);
-    if (rest) openInCart(rest, remiseGlobaleDuTicket(rest));
+    if (rest) openInCart(rest, remiseGlobaleDuTicket(rest), orderType);
     else ticketStore.dispatch({ type: 'CLEAR_CART' });
   } catch (error) {
     console.error('Erreur lors de la mise à jour du panier après une part:', error);

@@ -44,6 +44,11 @@ test.each<[string, Partial<LigneAImprimer>, string[]]>([
     ['1 Burger         18.50 CHF (B)', '  1x FROMAGE      1.50 CHF (A)'],
   ],
   [
+    'with an option that makes it cheaper',
+    { prixTotal: 25, sousArticles: [{ libelle: 'SANS VIANDE', prixUnitaire: -2 }] },
+    ['2 Burger   12.50 25.00 CHF (B)'],
+  ],
+  [
     'by weight, under a long name',
     { quantite: 1.5, article: { libelle: 'Bœuf à la ficelle' }, prixTotal: 21.75, sousArticles: [] },
     ['1.5 Boeuf  14.50 21.75 CHF (B)'],

@@ -20,7 +20,7 @@ export function ligneTicketParts(
   }
   const { article, quantite } = ligne;
   const remise = ligne.remise ?? 0;
-  const { prixUnitaireBase, prixUnitaire } = prixDeLigne(ligne);
+  const { prixUnitaire } = prixDeLigne(ligne);
   const plein = exactAmount(quantite * prixUnitaire);
   const isFree = remise > 0 && ligne.prixTotal === 0;
   const code = (taux: number | null | undefined) => {
@@ -28,7 +28,8 @@ export function ligneTicketParts(
     return known ? ` ${known}` : '';
   };
   const net = montantDeLArticle(ligne.prixTotal, quantite, ligne.sousArticles);
-  const unit = quantite > 1 ? `${arrondiCentime(prixUnitaireBase - remise / quantite).toFixed(2)} ` : '';
+  const netUnit = montantDeLArticle(prixUnitaire - remise / quantite, 1, ligne.sousArticles);
+  const unit = quantite > 1 ? `${netUnit.toFixed(2)} ` : '';
   const options = (ligne.sousArticles ?? []).flatMap((option) => {
     if ((option.prixUnitaire ?? 0) <= 0) return [];
     const number = formatQuantite((option.quantite || 1) * quantite);

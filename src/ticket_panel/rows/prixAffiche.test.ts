@@ -15,8 +15,8 @@ const avecOptions = { id: 'a', sousArticles: [{ libelle: 'FROMAGE', prixUnitaire
 test.each<[string, Partial<CartItem>, ReturnType<typeof prixAffiche>]>([
   ['without options', {}, { montant: 36, unitaire: 12, avantRemise: null, offert: false }],
   [
-    'with options, which show their own, also of a typed price',
-    { article: avecOptions, customPrice: 12 },
+    'with options, which show their own',
+    { article: avecOptions },
     { montant: 30, unitaire: 10, avantRemise: null, offert: false },
   ],
   [
@@ -26,9 +26,17 @@ test.each<[string, Partial<CartItem>, ReturnType<typeof prixAffiche>]>([
   ],
   ['one unit', { quantity: 1, total: 12 }, { montant: 12, unitaire: null, avantRemise: null, offert: false }],
   [
-    'a typed price',
-    { customPrice: 4.5, total: 13.5 },
-    { montant: 13.5, unitaire: 4.5, avantRemise: null, offert: false },
+    'sold above its price',
+    { remise: -9, total: 45 },
+    { montant: 45, unitaire: 15, avantRemise: null, offert: false },
+  ],
+  [
+    'with an option that makes it cheaper, for which no row says an amount',
+    {
+      article: { id: 'a', sousArticles: [{ libelle: 'SANS VIANDE', prixUnitaire: -2 }] },
+      prixUnitaireBase: 14,
+    },
+    { montant: 36, unitaire: 12, avantRemise: null, offert: false },
   ],
   [
     'a discount with options: what the rows say adds up to the total',

@@ -27,13 +27,10 @@ export function prixAffiche(item: CartItem): PrixAffiche {
       offert,
     };
   }
-  const avecOptions = Boolean(article.sousArticles?.length);
   return {
     montant: montantDeLArticle(total, quantity, article.sousArticles),
     unitaire: unitaire(
-      avecOptions
-        ? exactAmount(item.prixUnitaireBase - remise / quantity)
-        : (item.customPrice ?? item.prixUnitaire ?? 0),
+      montantDeLArticle((item.prixUnitaire ?? 0) - remise / quantity, 1, article.sousArticles),
     ),
     avantRemise: null,
     offert: false,

@@ -1,6 +1,7 @@
 import type { RemiseGlobale } from '../../cart/CartTotals';
 import { normaliserNote } from '../../cart/normaliserNote';
 import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
+import type { OrderType } from '../../cart/TicketState';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
@@ -25,12 +26,17 @@ function takeOrder({ id, table }: TicketLu): void {
 
 const copyOf = (id: string) => copyForCart(RealmService.getReadable(), id);
 
+const usualType = (): OrderType => (readSetting('default_order_type') === 'takeAway' ? 'takeAway' : 'dineIn');
+
 /** The cart holds what this ticket does; what it held before is gone. */
-export function loadLines(ticket: TicketLu, remiseGlobale: RemiseGlobale | null): void {
+export function loadLines(
+  ticket: TicketLu,
+  remiseGlobale: RemiseGlobale | null,
+  orderType = orderTypeOf(ticket, usualType()),
+): void {
   const { commentaire: note, niveauCourant } = ticket;
-  const usual = readSetting('default_order_type') === 'takeAway' ? 'takeAway' : 'dineIn';
   // Its lines keep the VAT that they were sold with.
-  ticketStore.dispatch({ type: 'SET_ORDER_TYPE', payload: { orderType: orderTypeOf(ticket, usual) } });
+  ticketStore.dispatch({ type: 'SET_ORDER_TYPE', payload: { orderType } });
   ticketStore.dispatch({
     type: 'LOAD_TICKET_ITEMS',
     payload: {
@@ -45,9 +51,13 @@ export function loadLines(ticket: TicketLu, remiseGlobale: RemiseGlobale | null)
 }
 
 /** The cart becomes this order. */
-export function openInCart(ticket: TicketLu, remiseGlobale: RemiseGlobale | null): void {
+export function openInCart(
+  ticket: TicketLu,
+  remiseGlobale: RemiseGlobale | null,
+  orderType?: OrderType,
+): void {
   takeOrder(ticket);
-  loadLines(ticket, remiseGlobale);
+  loadLines(ticket, remiseGlobale, orderType);
 }
 
 /** The payments that were recorded on the order become those collected, against what the cart costs. */
