@@ -30,12 +30,13 @@ const end = new Date('2025-03-06T04:59:59.999');
 const cents = (amounts: object) =>
   Object.fromEntries(Object.entries(amounts).map(([name, amount]) => [name, Number(amount.toFixed(2))]));
 
-test('the total of VAT is the sum of the rates above it', async () => {
+test('the total of VAT is the sum of the rates above it, also in the sales report', async () => {
   const sold = (prixTotal: number, tauxTVA: number) => ({ quantite: 1, prixTotal, tauxTVA });
   sellVente({ totalTTC: 15, dateCreation: start, lignes: [sold(5, 8.1), sold(10, 2.6)] });
   const { total, ...taux } = (await DashboardService.getClosingFigures(start, end)).tvaVentilation;
   expect(Object.values(taux).map(({ montantTVA }) => montantTVA)).toEqual([0.37, 0.25]);
   expect(total).toEqual({ montantHT: 14.38, montantTTC: 15, montantTVA: 0.62 });
+  expect((await ReportsService.getSalesReport(start, end)).summary.totalTVA).toBe(0.62);
 });
 
 test('the closing figures of a day agree to the centime', async () => {

@@ -1,4 +1,3 @@
-import { tvaEnCentimes } from '../cart/vat/tvaEnCentimes';
 import { answerOr } from '../data/answerOr';
 import { AccountingDateService } from '../data/dates/AccountingDateService';
 import { daysLater, startOfDay } from '../data/dates/days';
@@ -15,7 +14,7 @@ import { type PeriodStats, statsOf } from './figures/statsOf';
 import { type CashierRow, ticketsByCashier } from './figures/ticketsByCashier';
 import { type TipsVentilation, tipsOf } from './figures/tipsOf';
 import { type TopArticle, topArticlesOf } from './figures/topArticlesOf';
-import { noTva, type TvaAmounts, type TvaVentilation, tvaOf } from './figures/tvaOf';
+import { noTva, roundedTvaOf, type TvaVentilation, tvaOf } from './figures/tvaOf';
 import { type UserPaymentRow, userPaymentsOf } from './figures/userPaymentsOf';
 import type { Vente } from './figures/Vente';
 import { computeVariation, formatVariation, variationDuJour } from './figures/variations';
@@ -70,19 +69,6 @@ const noRates = (): TvaVentilation => ({
 
 async function statsOfDay(instant: Date): Promise<PeriodStats> {
   return statsOf(await readDayOrPeriod(instant), AccountingDateService.getAccountingDate(instant));
-}
-
-function enCentimes({ montantTTC, montantTVA }: Pick<TvaAmounts, 'montantTTC' | 'montantTVA'>): TvaAmounts {
-  const { ttc, ht, tva } = tvaEnCentimes({ ttc: montantTTC, tva: montantTVA });
-  return { montantHT: ht, montantTTC: ttc, montantTVA: tva };
-}
-
-/** Each rate is rounded by itself, and the total of VAT is the sum of what then stands above it. */
-async function roundedTvaOf(ventes: readonly Vente[]): Promise<TvaVentilation> {
-  const { total, ...taux } = await tvaOf(ventes);
-  const rows = Object.entries(taux).map(([rate, amounts]) => [rate, enCentimes(amounts)] as const);
-  const montantTVA = rows.reduce((sum, [, row]) => sum + row.montantTVA, 0);
-  return { total: enCentimes({ ...total, montantTVA }), ...Object.fromEntries(rows) };
 }
 
 async function paymentModesOfPeriod(ventes: readonly Vente[]): Promise<PaymentModeRow[]> {

@@ -41,7 +41,7 @@ test('the sales of some days, and how they print', async () => {
   expect(report.summary).toEqual({
     totalCA: 1314,
     // Not 97.77: the stored VAT of the discounted ticket is that of its full price.
-    totalTVA: 97.69,
+    totalTVA: 97.7,
     totalTickets: 4,
     totalArticles: expect.closeTo(20.3, 9),
     panierMoyen: 328.5,
@@ -53,8 +53,8 @@ test('the sales of some days, and how they print', async () => {
              RESUME|
 |
 Chiffre d'Affaires   1314.00 CHF|
-Total HT             1216.31 CHF|
-Total TVA              97.69 CHF|
+Total HT             1216.30 CHF|
+Total TVA              97.70 CHF|
 Nombre de Tickets              4|
 Panier Moyen          328.50 CHF|
 Articles Vendus             20.3|

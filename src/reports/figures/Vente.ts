@@ -33,7 +33,6 @@ export type Vente = {
   readonly dateCreation: Date;
   readonly annule: boolean;
   readonly totalTTC: number;
-  readonly totalTVA: number;
   readonly remise: number | null;
   readonly caissier: string | null;
   readonly utilisateur: { readonly id: string; readonly nom: string; readonly prenom: string } | null;

@@ -63,7 +63,6 @@ export function copyVentes(realm: ObjectStore): (ticket: Ticket) => Vente {
     dateCreation: ticket.dateCreation,
     annule: ticket.annule === true,
     totalTTC: ticket.totalTTC,
-    totalTVA: ticket.totalTVA,
     remise: ticket.remise,
     caissier: ticket.caissier,
     utilisateur: utilisateur(ticket.utilisateur),

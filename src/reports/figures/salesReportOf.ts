@@ -4,7 +4,7 @@ import { getOrMake } from './getOrMake';
 import { moyenne } from './montants';
 import { operateurDe } from './operateurDe';
 import { NON_SPECIFIE } from './paiements';
-import { tvaDeVente } from './tvaOf';
+import { roundedTvaOf } from './tvaOf';
 import type { Vente } from './Vente';
 
 export type SalesSummary = {
@@ -26,18 +26,11 @@ export type SalesReportResult = {
   readonly salesByUser: readonly Readonly<UserSales>[];
 };
 
-/** The stored VAT of a ticket knows nothing of the discount on the whole. */
-function tvaNette(vente: Vente): number {
-  if (!vente.remise || vente.remise < 0) return vente.totalTVA;
-  return tvaDeVente(vente).reduce((sum, { tva }) => sum + tva, 0);
-}
-
 export async function salesReportOf(
   ventes: readonly Vente[],
   withDetails: boolean,
 ): Promise<SalesReportResult> {
   let ca = 0;
-  let tva = 0;
   let articles = 0;
   const days = new Map<string, DaySales>();
   const modes = new Map<string, PaymentModeSales>();
@@ -46,7 +39,6 @@ export async function salesReportOf(
     const { totalTTC, lignes, paiements, dateCreation } = vente;
     const quantite = lignes.reduce((sum, ligne) => sum + ligne.quantite, 0);
     ca += totalTTC;
-    tva += tvaNette(vente);
     articles += quantite;
     if (!withDetails) return;
 
@@ -67,10 +59,12 @@ export async function salesReportOf(
     user.totalCA += totalTTC;
     user.totalTickets++;
   });
+  // As in the closing journal.
+  const { total: tva } = await roundedTvaOf(ventes);
   return {
     summary: {
       totalCA: arrondiCentime(ca),
-      totalTVA: arrondiCentime(tva),
+      totalTVA: tva.montantTVA,
       totalTickets: ventes.length,
       totalArticles: articles,
       panierMoyen: moyenne(ca, ventes.length),

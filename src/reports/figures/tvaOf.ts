@@ -1,10 +1,11 @@
 import { CalculTvaService } from '../../cart/vat/CalculTvaService';
+import { tvaEnCentimes } from '../../cart/vat/tvaEnCentimes';
 import { ventilerLigneEnregistree } from '../../cart/vat/ventilerLigneEnregistree';
 import { forEachChunked } from '../forEachChunked';
 import { lignesAvecRemises } from './montants';
 import type { LigneDeVente, Vente } from './Vente';
 
-export type TvaAmounts = {
+type TvaAmounts = {
   readonly montantHT: number;
   readonly montantTTC: number;
   readonly montantTVA: number;
@@ -22,7 +23,7 @@ function tauxCorrige({ tauxTVA, article }: LigneDeVente): number {
 }
 
 /** The VAT in a sale, net of all discounts, by line and rate. */
-export function tvaDeVente(vente: Vente) {
+function tvaDeVente(vente: Vente) {
   return lignesAvecRemises(vente).flatMap(({ ligne, montant }) => {
     const { prixTotal, sousArticles } = ligne;
     const facteur = Math.abs(prixTotal) > 1e-9 ? montant / prixTotal : 1;
@@ -44,4 +45,17 @@ export async function tvaOf(ventes: readonly Vente[]): Promise<TvaVentilation> {
     }
   });
   return ventilation;
+}
+
+function enCentimes({ montantTTC, montantTVA }: Pick<TvaAmounts, 'montantTTC' | 'montantTVA'>): TvaAmounts {
+  const { ttc, ht, tva } = tvaEnCentimes({ ttc: montantTTC, tva: montantTVA });
+  return { montantHT: ht, montantTTC: ttc, montantTVA: tva };
+}
+
+/** Each rate is rounded by itself, and the total of VAT is the sum of what then stands above it. */
+export async function roundedTvaOf(ventes: readonly Vente[]): Promise<TvaVentilation> {
+  const { total, ...taux } = await tvaOf(ventes);
+  const rows = Object.entries(taux).map(([rate, amounts]) => [rate, enCentimes(amounts)] as const);
+  const montantTVA = rows.reduce((sum, [, row]) => sum + row.montantTVA, 0);
+  return { total: enCentimes({ ...total, montantTVA }), ...Object.fromEntries(rows) };
 }

@@ -1,7 +1,6 @@
 import { formatDateTime } from '../../data/dates/dateTexts';
 import { formatQuantite } from '../../data/formatQuantite';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
-import { cleanText } from '../../printing/cleanText';
 import { escPosCommands } from '../../printing/escPosCommands';
 import { PrintFormatService } from '../../printing/PrintFormatService';
 import type { Printer } from '../../printing/paperFor';
@@ -25,17 +24,11 @@ function inCurrency({ montant, devise }: { readonly montant: number; readonly de
   return `${montant.toFixed(2)} ${devise || getDeviseActive().code}`;
 }
 
-/** What a row in another currency is worth, on the line below it. */
-function worth(
-  row: Parameters<typeof conversion>[0],
-  indent: number,
-  { width, line, amount }: ReportPaper,
-): string | null {
+/** What a row in another currency is worth, below it; on narrow paper not indented. */
+function worth(row: Parameters<typeof conversion>[0], indent: number, { width }: ReportPaper): string | null {
   const text = conversion(row);
-  if (!text) return null;
-  const whole = cleanText(' '.repeat(indent) + text);
-  const end = whole.indexOf('=') + 1;
-  return whole.length > width ? amount(whole.slice(0, end), whole.slice(end + 1)) : line(whole);
+  const wrap = PrintFormatService.formatStyledTextWithWrap;
+  return text && `${wrap(' '.repeat(indent) + text, 'normal', width)}\n`;
 }
 
 const head: Section = ({ companyInfo, ...report }, { line, rule, width }) => {
