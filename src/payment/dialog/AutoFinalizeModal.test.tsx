@@ -35,7 +35,10 @@ afterEach(async () => {
 
 const pass = (ms: number) => act(() => vi.advanceTimersByTime(ms));
 const isShown = () => screen.queryByText('Paiement finalisé !') !== null;
-const notices = () => screen.queryAllByText(/^Rendu de monnaie CHF/).map(({ textContent }) => textContent);
+const notices = () =>
+  screen
+    .queryAllByText(/^Rendu de monnaie CHF/)
+    .map(({ textContent }) => textContent?.replaceAll('\u00a0', ' '));
 /** The operator goes on while the card is in view. */
 function sellAndGoOn(change: number): void {
   act(() => showSuccess(10, change));

@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { formatMontant } from '../../data/money/formatMontant';
-import { useSetting } from '../../data/settings/useSetting';
 import { useTranslation } from '../../i18n/useTranslation';
 import { platform } from '../../platform/platform';
 import { Dialog } from '../../ui/Dialog';
@@ -14,6 +13,7 @@ import { useTheme } from '../../ui/theme/useTheme';
 import type { ToastOptions } from '../../ui/toasts/ToastContext';
 import { UNTIL_READ } from '../../ui/toasts/UNTIL_READ';
 import { useToast } from '../../ui/toasts/useToast';
+import { useBesideArticles } from '../../ui/useBesideArticles';
 import { useValeurPartagee } from '../../ui/useValeurPartagee';
 import { useWindow } from '../../ui/useWindow';
 import { SuccessMark } from './parts/SuccessMark';
@@ -40,7 +40,8 @@ function useChangeNotice() {
   return ({ renduMonnaie, autoCloseDelay }: Vente) => {
     const tell = (amounts: readonly string[], options: ToastOptions) =>
       showInfo('', `${t('ticket.components.autoFinalizeModal.change')} ${amounts.join(' · ')}`, options);
-    const amount = formatMontant(renduMonnaie, { position: 'prefixe' });
+    // Each on one line.
+    const amount = formatMontant(renduMonnaie, { position: 'prefixe' }).replaceAll(' ', '\u00a0');
     if (autoCloseDelay !== null) return void tell([amount], { duration: CHANGE_MS, survivesLogout: true });
     if (unread.current) removeToast(unread.current.notice);
     const amounts = [...(unread.current?.amounts ?? []), amount];
@@ -56,7 +57,7 @@ function Card({ vente, keepChange }: { vente: Vente; keepChange: (vente: Vente) 
   const { colors } = useTheme();
   const { t } = useTranslation();
   const { width, height, isWide } = useWindow();
-  const ticketPosition = useSetting('ticket_position');
+  const place = useBesideArticles();
   const isRefund = montantTotal < 0;
   const goOn = useEffectEvent(() => {
     close();
@@ -96,11 +97,8 @@ function Card({ vente, keepChange }: { vente: Vente; keepChange: (vente: Vente) 
         // Whoever presses beside everything closes what lies on top.
         return !pressed.matches('[data-testid=backdrop]');
       }}
-      // Over the cart, which is empty: the articles are free for the next guest.
-      atTop
-      side={isWide ? (ticketPosition === 'left' ? 'left' : 'right') : undefined}
+      {...place}
       width={600}
-      share={isWide ? 0.4 : 0.9}
       showCloseButton={false}
     >
       <View role="status" style={styles.card}>

@@ -5,6 +5,7 @@ import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
+import { useBesideArticles } from '../../ui/useBesideArticles';
 
 type Props = { visible: boolean; unknownCode: string; onClose: () => void };
 
@@ -12,12 +13,14 @@ type Props = { visible: boolean; unknownCode: string; onClose: () => void };
 export function BarcodeUnknownDialog({ visible, unknownCode, onClose }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
+  const place = useBesideArticles();
   return (
     <Dialog
       visible={visible}
       onClose={onClose}
       title={t('cashier.barcode.notFoundTitle')}
       icon={<Icon name="barcode-outline" size={28} color={colors.error} />}
+      {...place}
       width={400}
       onPressBeside={(pressed) => {
         if (pressed.closest('[data-level]')) return true;
