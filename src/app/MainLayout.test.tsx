@@ -211,8 +211,11 @@ test('nothing is sold on a tablet before the obligatory cash session is open', a
   expectConsole('ensureOfflineDefaultPaymentModes');
   await open({ cash_drawer_mode: 'obligatoire' });
   expect(screen.getByText("Aucune session n'est actuellement ouverte.")).toBeTruthy();
-  for (const key of ['4', '2', 'Enter']) fireEvent.keyDown(document.body, { key });
-  await screen.findByText(/^« 42 » n'est sur aucun ticket/);
+  const refuses = async (code: string) => {
+    for (const key of [...code, 'Enter']) fireEvent.keyDown(document.body, { key });
+    await screen.findByText(new RegExp(`^« ${code} » n'est sur aucun ticket`));
+  };
+  await refuses('42');
   resizeWindow(1280, 599);
   expect(screen.getByText(/^Panier/)).toBeTruthy();
   resizeWindow(1280, 800);
@@ -224,6 +227,9 @@ test('nothing is sold on a tablet before the obligatory cash session is open', a
     ),
   );
   expect(screen.getByText(/^Panier/)).toBeTruthy();
+  press('Fond de caisse');
+  press('Fermer la caisse');
+  await refuses('43');
 });
 
 test('a narrow window leads to the tabs through a menu, and the sale goes on behind them', async () => {

@@ -1,5 +1,6 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { montantEnNombre, respectePasDevise } from '../data/money/roundToStep';
+import { comptageEnCours } from './comptageEnCours';
 import type { ComptageCoupures } from './coupures';
 
 type Saisie = { readonly valeur: string; readonly detail: ComptageCoupures | null };
@@ -9,6 +10,10 @@ const VIDE: Saisie = { valeur: '', detail: null };
 /** What an operator enters for each of these currencies. Nothing entered is an amount of 0. */
 export function useMontants(devises: readonly string[]) {
   const [saisies, setSaisies] = useState<Readonly<Record<string, Saisie>>>({});
+  useEffect(() => {
+    comptageEnCours.set(true);
+    return () => comptageEnCours.set(false);
+  }, []);
   const saisieDe = (code: string) => saisies[code] ?? VIDE;
   const change = (code: string, part: Partial<Saisie>) =>
     setSaisies((latest) => ({ ...latest, [code]: { ...VIDE, ...latest[code], ...part } }));

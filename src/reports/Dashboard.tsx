@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { formatQuantite } from '../data/formatQuantite';
 import { useTranslation } from '../i18n/useTranslation';
@@ -18,6 +19,7 @@ import { ReportPage } from './kit/ReportPage';
 import { ReportScreenHeader } from './kit/ReportScreenHeader';
 import { StatCard } from './kit/StatCard';
 import { useDelayedLoading } from './kit/useDelayedLoading';
+import { useBusinessDay } from './period/useBusinessDay';
 import { useReport } from './useReport';
 
 const { formatAmount } = DashboardService;
@@ -31,7 +33,10 @@ async function readDashboard() {
 export function Dashboard() {
   const { t } = useTranslation();
   const { isWide, width, height } = useWindow();
-  const { data, error, isLoading, isRefreshing, refresh, retry } = useReport(readDashboard);
+  const day = useBusinessDay();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the next day is read anew
+  const read = useMemo(() => () => readDashboard(), [day]);
+  const { data, error, isLoading, isRefreshing, refresh, retry } = useReport(read);
   const showsLoading = useDelayedLoading(isLoading);
   const header = <ReportScreenHeader title={t('dashboard.title')} subtitle={t('dashboard.subtitle')} />;
   if (error)

@@ -24,6 +24,9 @@ import { ClosingPreview } from './ClosingPreview';
 import { generateJournal } from './generateJournal';
 import { readCompanyInfo } from './readCompanyInfo';
 
+const isSameRange = (a: DateRange | null, b: DateRange) =>
+  a?.startDate.getTime() === b.startDate.getTime() && a.endDate.getTime() === b.endDate.getTime();
+
 /** Generates the closing journal of a period when it is asked for, shows it and prints it. */
 export function ClosingReports() {
   const { t } = useTranslation();
@@ -40,6 +43,8 @@ export function ClosingReports() {
 
   const changePeriod = useCallback(
     (chosen: DateRange) => {
+      // Overnight only its name changes.
+      if (isSameRange(period.current, chosen)) return;
       end();
       setIsGenerating(false);
       period.current = chosen;

@@ -1,6 +1,5 @@
 import { memo, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { AccountingDateService } from '../../data/dates/AccountingDateService';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
 import { Icon } from '../../ui/Icon';
@@ -10,11 +9,11 @@ import { Touchable } from '../../ui/Touchable';
 import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
-import { useMinutes } from '../../ui/useMinutes';
 import { CalendarDialog } from './CalendarDialog';
 import { computeReportPeriod } from './computeReportPeriod';
 import type { ReportPeriod, ReportPeriodType } from './ReportPeriod';
 import { shiftReferenceDate } from './shiftReferenceDate';
+import { useBusinessDay } from './useBusinessDay';
 import { useReportPeriodState } from './useReportPeriodState';
 
 const TYPES: readonly ReportPeriodType[] = ['day', 'week', 'month', 'year', 'custom'];
@@ -38,9 +37,7 @@ export const PeriodPicker = memo(function PeriodPicker({
   const state = useReportPeriodState(initialPeriodType, shared);
   const { periodType, setPeriodType, setReferenceDate } = state;
   const [isOpen, setIsOpen] = useState(false);
-  // A report may stay open overnight.
-  useMinutes();
-  const today = AccountingDateService.getAccountingDate().getTime();
+  const today = useBusinessDay();
   // biome-ignore lint/correctness/useExhaustiveDependencies: a label may say "today" in the language.
   const period = useMemo(() => computeReportPeriod(state), [state, language, today]);
   useEffect(() => onPeriodChange?.(period), [onPeriodChange, period]);

@@ -3,6 +3,7 @@ import { useArticleEntry } from '../../cart/entry/useArticleEntry';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import type { TicketState } from '../../cart/TicketState';
 import { ticketStore } from '../../cart/ticketStore';
+import { comptageEnCours } from '../../cash_session/comptageEnCours';
 import { BarcodeService } from '../../catalogue/BarcodeService';
 import { paymentDialog } from '../../payment/dialog/paymentDialog';
 import { platform } from '../../platform/platform';
@@ -23,8 +24,8 @@ type Scan = { readonly code: string; readonly cart: TicketState };
 /**
  * Sells what is scanned while `actif`. A code that comes under a dialog, or while the cart is being stored, waits until
  * that has ended, and is refused if the cart has ended with it. The payment dialog closes for it, or it is refused at
- * once. `isLeaving` says that the next sale is another operator's. Answers with what the notice of an unknown code shows,
- * and the question for a price.
+ * once. `isLeaving` says that the next sale is another operator's; nothing is sold either while the drawer is being
+ * counted. Answers with what the notice of an unknown code shows, and the question for a price.
  */
 export function useScanner(actif: boolean, isLeaving: boolean) {
   const { handleArticleSelect, priceDialog } = useArticleEntry();
@@ -53,7 +54,7 @@ export function useScanner(actif: boolean, isLeaving: boolean) {
   });
 
   const receive = useEffectEvent((code: string) => {
-    if (isLeaving) return refuse(code, 'onNoTicket');
+    if (isLeaving || comptageEnCours.get()) return refuse(code, 'onNoTicket');
     if (!paymentDialog.leave()) return refuse(code, 'notWhilePaying');
     waiting.current.push({ code, cart: ticketStore.getSnapshot() });
     cartOperation.whenFree(sellWaiting);
@@ -65,10 +66,5 @@ export function useScanner(actif: boolean, isLeaving: boolean) {
     () => topLayer.subscribe(() => queueMicrotask(() => cartOperation.whenFree(() => sellWaiting()))),
     [],
   );
-  // The drawer was counted and its session closed meanwhile, or the operator has gone.
-  const refuseWaiting = useEffectEvent(() => {
-    for (const { code } of waiting.current.splice(0)) refuse(code, 'onNoTicket');
-  });
-  useEffect(() => () => refuseWaiting(), []);
   return { notice, priceDialog };
 }
