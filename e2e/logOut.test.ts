@@ -40,8 +40,6 @@ journey(
     await tap(ticketOf(page), 'Paiement');
     const done = page.getByText('Paiement finalisé !');
     await done.waitFor();
-    // Taps are dropped until the card has been seen for half a second.
-    await page.waitForTimeout(600);
     await page.mouse.click(x + 9, y + 9);
     await done.waitFor({ state: 'detached' });
     await page.mouse.click(x + 9, y + 99);
@@ -55,7 +53,6 @@ journey(
     // Who has a PIN may tap at once: it opens nothing else.
     await tap(ticketOf(page), 'Paiement');
     await done.waitFor();
-    await page.waitForTimeout(600);
     await page.mouse.click(x + 9, y + 9);
     await page.evaluate(tapAsItComes, 'Da Silva Inês');
     await page.keyboard.type('1357');

@@ -47,4 +47,22 @@ journey('every tap of two hands counts, though their fingers are down at the sam
   await page.getByText('Paiement finalisé !').waitFor({ state: 'detached' });
   await touch('touchEnd');
   await expect.poll(() => ticketOf(page).getByText('1 x', { exact: true }).count()).toBe(2);
+
+  // A finger on that card takes nothing from the other one.
+  await tap(ticketOf(page), 'Paiement');
+  const card = (await page.getByText('Paiement finalisé !').boundingBox())!;
+  await touch('touchStart', soup);
+  await touch('touchStart', soup, { x: card.x + 9, y: card.y + 9, id: 2 });
+  await touch('touchEnd', soup);
+  await touch('touchEnd');
+  await ticketOf(page).getByText('1 x', { exact: true }).waitFor();
+
+  // One that rests on a dish asks how many, and sells none.
+  await touch('touchStart', fish);
+  await touch('touchStart', fish, { ...soup, id: 3 });
+  await touch('touchEnd', { ...soup, id: 3 });
+  await page.getByRole('dialog', { name: 'Quantité' }).waitFor();
+  await touch('touchEnd');
+  await ticketOf(page).getByText('2 x', { exact: true }).waitFor();
+  expect(await ticketOf(page).getByText('Fisch vom Tag').count()).toBe(0);
 });

@@ -53,7 +53,7 @@ test.skipIf(STEPS).each([
     '1 sit, 1 serve 2, 1 send, 2 sit, 2 pay, 2 split, 2 cut, 1 sit, 1 payAtOnce, 2 link, 2 payRest, 2 payAll',
   ],
   [
-    'the last part of a bill, whose table is lost before its success card closes',
+    'the last part of a bill, whose table is lost at that moment',
     '1 sit, 1 serve, 1 serve, 1 send, 2 sit, 2 pay, 2 split, 2 cut, 2 payRest, 2 payTooMuch, 1 sit, 2 link',
   ],
   [

@@ -36,10 +36,12 @@ export function NoticeLayer({ onPressBeside, onRequestClose, level = 'notice', c
         if (press(pressed)) return;
         event.stopPropagation();
       } else if (event.timeStamp - shown > READ_MS) back();
+      else return;
       wasForNotice();
     };
     const goBack = (event: KeyboardEvent) => {
       if (event.key !== 'Escape' || layer.matches('[inert]')) return;
+      event.preventDefault();
       event.stopPropagation();
       back();
     };
