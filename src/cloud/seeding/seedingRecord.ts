@@ -7,7 +7,7 @@ import { readStored } from '../client/readStored';
 /** Which of the two catalogues takes the other's place. */
 type SeedingMode = 'push_virgin' | 'adopt_bo';
 
-type SeedingRecord = {
+export type SeedingRecord = {
   readonly mode: SeedingMode;
   /** Null when nobody had to choose: the register was restored, and its printers are still its own. */
   readonly userChoice: 'adopt' | null;

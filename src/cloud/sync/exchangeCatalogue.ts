@@ -7,20 +7,15 @@ import { type BoSyncTier, getBoSyncTier } from '../client/deviceState';
 import { getAuthHeaders } from '../client/deviceToken';
 import { decideSeeding } from '../seeding/decideSeeding';
 import { seedingRecord } from '../seeding/seedingRecord';
-import { type BackOfficeSide, takesChanges, type Unlisted } from './BackOfficeSide';
-import { buildPushOperations, isSent } from './buildPushOperations';
-import { entityOf, readLocalCatalogue } from './localCatalogue';
+import { buildPushOperations } from './buildPushOperations';
+import { readLocalCatalogue } from './localCatalogue';
+import { planExchange, type Situation, type Wanted } from './planExchange';
 import { type PullOutcome, pullCatalogue } from './pullCatalogue';
 import { type ChangesTaken, NOTHING_SENT, pushChanges } from './pushChanges';
 import type { ReportProgress } from './SyncProgressReport';
-import { isMirrored } from './sinceMap';
 import { endUnderWay, readUnderWay } from './underWay';
 
-export type SyncOptions = {
-  /** Sends unchanged rows, too. */
-  readonly forceFullPush?: boolean;
-  /** Fetches the whole catalogue, as if for the first time. */
-  readonly forceFullCatalogPull?: boolean;
+export type SyncOptions = Wanted & {
   /** Asks which of the two catalogues counts, if that was put off. */
   readonly asksSeeding?: boolean;
 };
@@ -43,99 +38,68 @@ export const shouldConfirmBoMasterLock = (state: {
  * turn of the catalogue's queue.
  */
 export async function exchangeCatalogue(
-  { forceFullPush = false, forceFullCatalogPull = false, asksSeeding = false }: SyncOptions,
+  { asksSeeding = false, ...wanted }: SyncOptions,
   report: ReportProgress,
 ): Promise<CatalogueExchange> {
   report('auth', 0.04);
   await getAuthHeaders();
+  const situation = await readSituation(asksSeeding, report);
+  const plan = planExchange(situation, wanted);
+
+  if (plan.forgotten) await changeCatalogMaps((maps) => Object.assign(maps, plan.forgotten));
+  const before = plan.catchUp && (await pullCatalogue(plan.catchUp, new Set(), report));
+  // A register that doesn't know the house yet only listens.
+  const sends = plan.sends !== 'nothing' && (situation.virgin || (await knowsHouse()));
+  const { open, taken, answer } = sends
+    ? await pushChanges(plan.sends === 'everything', report)
+    : NOTHING_SENT;
+  const pull = await pullCatalogue(plan.pull, open, report);
+  // What the back office hasn't taken waits for the next sync, and so does the end of the seeding.
+  const isSeeding = situation.seeding !== null;
+  if (!isSeeding || open.size === 0) await finish(isSeeding);
+  const hasChanged = pull.hasChanged || before?.hasChanged === true;
+  return { push: answer, taken, pull: { ...pull, hasChanged } };
+}
+
+const knowsHouse = async () => Object.keys(await getCatalogVersions()).length > 0;
+
+/** Asks the back office, and whoever is here which catalogue counts, if `asks`. */
+async function readSituation(asks: boolean, report: ReportProgress): Promise<Situation> {
   const tier = await getBoSyncTier();
   const context = await askCatalogContext();
-  const side: BackOfficeSide = {
-    tier,
+  const house = {
     virgin: context?.virgin ?? false,
     isLocked: context?.catalog_locked_by_bo ?? ConfigAuthorityService.isCatalogLocked(),
   };
   report('export', 0.1);
-
-  if (context) await decideSeeding(side, { asks: asksSeeding });
-  const isOpen = await seedingRecord.isOpen();
+  if (context) await decideSeeding(house, { asks });
+  const isUndecided = await seedingRecord.isOpen();
   const seeding = await seedingRecord.read();
-  if (seeding?.mode === 'adopt_bo' && !side.virgin) {
-    // Until the other catalogue is here no edit may go there, either.
-    if (!context) throw new TextError('services.sorvakCloud.noContext');
-    const isChosen = seeding.userChoice !== null;
-    const unlisted: Unlisted = (key, { hasRooms }) => {
-      const isOwn = entityOf(key) === 'imprimante' || (isPlan(key) && !hasRooms);
-      return isOwn && !isChosen ? 'stays' : 'goes';
-    };
-    await changeCatalogMaps((maps) => Object.assign(maps, { versions: {} }));
-    const pull = await pullCatalogue(side, { isWhole: true, unlisted, isAdoption: true }, report);
-    await finish(true);
-    return { push: NOTHING_SENT.answer, taken: NOTHING_SENT.taken, pull };
-  }
+  // Until the other catalogue is here no edit may go there, either.
+  if (seeding?.mode === 'adopt_bo' && !context) throw new TextError('services.sorvakCloud.noContext');
 
-  const broken = await readUnderWay();
-  if (!seeding && !isOpen && context && !broken && shouldConfirmBoMasterLock(masterState(side)))
-    await askForMaster(side);
-  if (side.virgin) await changeCatalogMaps((maps) => Object.assign(maps, { versions: {}, fingerprints: {} }));
-  const knowsHouse = async () => Object.keys(await getCatalogVersions()).length > 0;
-  // A whole fetch doesn't name what was deleted there.
-  const isCatchingUp = (forceFullCatalogPull && (await knowsHouse())) || (broken && !side.isLocked);
-  const before =
-    isCatchingUp && !side.virgin ? await pullCatalogue(side, { unlisted: () => 'stays' }, report) : null;
-
-  // Without a single version this register doesn't know the house yet: it only listens.
-  const isKnown = await knowsHouse();
-  const sends = takesChanges(side) && (side.virgin || isKnown);
-  const { open, taken, ...sent } = sends
-    ? await pushChanges(forceFullPush || side.virgin, report)
-    : NOTHING_SENT;
-  const isMaster = side.isLocked && !isOpen;
-  const pull = await pullCatalogue(
-    side,
-    {
-      isWhole: forceFullCatalogPull,
-      unlisted: context && !side.virgin ? mirroring(isMaster) : () => 'stays',
-      open,
-      isMaster,
-    },
-    report,
-  );
-  // What the back office hasn't taken waits for the next sync, and so does the end of the seeding.
-  if (!seeding || open.size === 0) await finish(seeding !== null);
-  const hasChanged = pull.hasChanged || (before?.hasChanged ?? false);
-  return { push: sent.answer, taken, pull: { ...pull, hasChanged } };
+  const isBroken = (await readUnderWay()) !== null;
+  const state = { boTier: tier, virgin: house.virgin, catalogLockedByBo: house.isLocked };
+  const mayAsk = !seeding && !isUndecided && context && !isBroken && shouldConfirmBoMasterLock(state);
+  const isLocked = mayAsk ? await askForMaster() : house.isLocked;
+  return {
+    ...{ tier, isTold: context !== null, virgin: house.virgin, isLocked },
+    ...{ seeding, isUndecided, isBroken, knowsHouse: await knowsHouse() },
+  };
 }
 
-/** Only the back office draws floor plans: until it has, the one that came with this register's first data stays. */
-const isPlan = (key: string) => !isSent(entityOf(key));
-
-/**
- * With the back office as master, screens and buttons are its alone. Until then it only takes back those that it has had:
- * this register's own stay.
- */
-const mirroring =
-  (isMaster: boolean): Unlisted =>
-  (key, { had, hasRooms }) =>
-    isMirrored(entityOf(key)) && (had || (isPlan(key) ? hasRooms : isMaster)) ? 'goes' : 'stays';
-
-const masterState = ({ tier, virgin, isLocked }: BackOfficeSide) => ({
-  boTier: tier,
-  virgin,
-  catalogLockedByBo: isLocked,
-});
-
 /** Once the back office is master nothing can be sent any more: it is only asked when nothing waits here. */
-async function askForMaster(side: BackOfficeSide): Promise<void> {
+async function askForMaster(): Promise<boolean> {
   const versions = await getCatalogVersions();
   if (Object.keys(versions).length > 0) {
     const [local, fingerprints] = [await readLocalCatalogue(), await getCatalogPushFingerprints()];
-    if (buildPushOperations({ local, versions, fingerprints }).length > 0) return;
+    if (buildPushOperations({ local, versions, fingerprints }).length > 0) return false;
   }
   try {
-    side.isLocked = (await confirmBoMasterCatalogLock()).catalog_locked_by_bo;
+    return (await confirmBoMasterCatalogLock()).catalog_locked_by_bo;
   } catch (error) {
     console.warn('[ProgrammationSync] confirmBoMasterCatalogLock:', messageOf(error));
+    return false;
   }
 }
 

@@ -2,7 +2,7 @@ import { QL_DEFAULT_IDS } from '../../data/QL_DEFAULT_IDS';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { rowKey } from './localCatalogue';
 import { mayGo } from './mayGo';
-import type { PulledRow } from './pullData';
+import type { Row } from './planPull';
 import { CATALOG_ENTITIES, CATALOG_TYPES, type CatalogEntity } from './REALM_EXPORT_KEYS';
 import { removeCatalogRow } from './removeCatalogRow';
 
@@ -15,9 +15,7 @@ const CHILDREN_FIRST = [
 
 const SEEDS: readonly string[] = Object.values(QL_DEFAULT_IDS);
 
-// Everything here runs inside the caller's write transaction.
-
-type Row = Pick<PulledRow, 'entity' | 'id'>;
+// What changes something runs inside the caller's write transaction.
 
 /** Removes what the back office doesn't have any more. Gives the keys of the rows that are still needed here. */
 export function removeRows(realm: ObjectStore, rows: readonly Row[]): ReadonlySet<string> {
@@ -41,18 +39,15 @@ export function pruneElementsOrphelins(realm: ObjectStore): void {
   );
 }
 
-/** Of the types that the back office named, the rows that go as if it had deleted them. */
-export function unlistedRows(
-  realm: ObjectStore,
-  entities: ReadonlySet<CatalogEntity>,
-  goes: (key: string) => boolean,
-): Row[] {
-  return CATALOG_ENTITIES.filter((entity) => entities.has(entity))
-    .flatMap((entity) =>
-      Array.from(realm.all(CATALOG_TYPES[entity]), ({ id }) => ({ entity, id: String(id) })),
-    )
-    .filter(({ entity, id }) => goes(rowKey(entity, id)));
-}
+/** All that the register shares with the back office. */
+export const rowsHere = (realm: ObjectStore): Row[] =>
+  CATALOG_ENTITIES.flatMap((entity) =>
+    Array.from(realm.all(CATALOG_TYPES[entity]), ({ id }) => ({
+      entity,
+      id: String(id),
+      key: rowKey(entity, id),
+    })),
+  );
 
 /**
  * Merges this register's own doubles of the first taxes and tax profiles into those that the back office has. What the

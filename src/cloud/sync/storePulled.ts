@@ -16,27 +16,20 @@ import type { PlainRecord } from '../../platform/PlainReading';
 import { importData } from '../../records/importData';
 import { liftProfile, switchByProfile } from '../profile/profileFlags';
 import { rowKey } from './localCatalogue';
-import type { Pulled, PulledRow } from './pullData';
+import type { PullPlan, Row } from './planPull';
+import type { PulledRow } from './pullData';
 import { CATALOG_TYPES, REALM_EXPORT_KEYS } from './REALM_EXPORT_KEYS';
-import { mergeDoubleSeeds, pruneElementsOrphelins, removeRows, unlistedRows } from './reconcile';
+import { mergeDoubleSeeds, pruneElementsOrphelins, removeRows } from './reconcile';
 
-type Storing = {
-  readonly pulled: Pulled;
-  /** Whether the row stays as it is here, because it says nothing new. */
-  readonly isOld: (row: PulledRow) => boolean;
-  /** The rows that the back office had before this pull. */
-  readonly known: readonly string[];
+type Storing = PullPlan & {
   readonly organizationId: string | null;
   /** Whether the back office alone decides who works here. */
   readonly isMaster: boolean;
-  /** Whether the row is removed when its type was pulled without it. */
-  readonly goes: (key: string) => boolean;
 };
 
 class NobodyCanManage extends Error {}
 
-const isOperator = ({ entity }: Pick<PulledRow, 'entity'>) =>
-  ['utilisateur', 'groupe_utilisateur'].includes(entity);
+const isOperator = ({ entity }: Row) => ['utilisateur', 'groupe_utilisateur'].includes(entity);
 
 /** Brings one pull into the database in one write. Answers which rows couldn't be stored, or removed. */
 export async function storePulled(storing: Storing): Promise<ReadonlySet<string>> {
@@ -51,20 +44,18 @@ export async function storePulled(storing: Storing): Promise<ReadonlySet<string>
 }
 
 function store(realm: ObjectStore, storing: Storing, keepsOperators: boolean): Set<string> {
-  const { pulled, isOld, organizationId, goes } = storing;
-  const listed = pulled.rows.filter(({ payload }) => payload);
-  const isKept = (row: Pick<PulledRow, 'entity'>) => keepsOperators && isOperator(row);
+  const { old, before, organizationId } = storing;
+  const listed = storing.rows.filter(({ payload }) => payload);
+  const isKept = (row: Row) => keepsOperators && isOperator(row);
   // Also the deleted ones: they go as soon as somebody else can manage.
-  const leftOut = new Set(pulled.rows.filter(isKept).map(({ key }) => key));
-  const rows = pulled.rows.filter((row) => !isKept(row));
+  const leftOut = new Set([...storing.rows, ...storing.gone].filter(isKept).map(({ key }) => key));
+  const rows = storing.rows.filter((row) => !isKept(row));
   const deleted = rows.filter(({ payload }) => !payload);
-  const there = new Set([...storing.known, ...listed.map(({ key }) => key)]);
+  const there = new Set([...Object.keys(before.versions), ...listed.map(({ key }) => key)]);
   for (const { key } of deleted) there.delete(key);
-
-  const isUnlisted = (key: string) => !pulled.listed.has(key) && goes(key);
-  const isCategoryGone = (id: string) =>
-    deleted.some((row) => row.entity === 'famille' && row.id === id) ||
-    (pulled.entities.has('famille') && isUnlisted(rowKey('famille', id)));
+  const gone = [...deleted, ...storing.gone.filter((row) => !isKept(row))];
+  const goneKeys = new Set(gone.map(({ key }) => key));
+  const isCategoryGone = (id: string) => goneKeys.has(rowKey('famille', id));
 
   const profile = liftProfile(realm);
   const isThere = (key: string) => there.has(key);
@@ -73,7 +64,7 @@ function store(realm: ObjectStore, storing: Storing, keepsOperators: boolean): S
   for (const row of rows) {
     if (!row.payload) continue;
     const isFirst = takePlace(realm, row);
-    if (isOld(row) && !isFirst) continue;
+    if (old.has(row.key) && !isFirst) continue;
     const key = REALM_EXPORT_KEYS[row.entity];
     data[key] ??= [];
     data[key].push(
@@ -84,9 +75,6 @@ function store(realm: ObjectStore, storing: Storing, keepsOperators: boolean): S
     for (const { key, entity, id: pulledId } of listed)
       if (CATALOG_TYPES[entity] === type && pulledId === id) leftOut.add(key);
 
-  const unlisted = unlistedRows(realm, pulled.entities, isUnlisted);
-  for (const { entity, id } of unlisted.filter(isKept)) leftOut.add(rowKey(entity, id));
-  const gone = [...deleted, ...unlisted.filter((row) => !isKept(row))];
   for (const key of removeRows(realm, gone)) leftOut.add(key);
   pruneElementsOrphelins(realm);
   mergeDoubleSeeds(realm, isThere);
@@ -123,13 +111,13 @@ function inItsCategory(
 }
 
 /** The modes that the back office has make room for each other never, only this register's own do. */
-function modesThere(realm: ObjectStore, { pulled, known }: Storing): ModeDuCatalogue[] {
-  const listed = pulled.rows.flatMap(({ entity, payload }): ModeDuCatalogue[] =>
+function modesThere(realm: ObjectStore, { rows, before }: PullPlan): ModeDuCatalogue[] {
+  const listed = rows.flatMap(({ entity, payload }): ModeDuCatalogue[] =>
     entity === 'mode_paiement' && payload ? [payload] : [],
   );
   if (listed.length === 0) return [];
   // Also one that it has just deleted: that keeps its name.
-  const there = new Set(known);
+  const there = new Set(Object.keys(before.versions));
   const others = Array.from(realm.all('ModePaiement')).filter(({ id }) =>
     there.has(rowKey('mode_paiement', id)),
   );
