@@ -41,10 +41,8 @@ export function ProfilTaxeDialog({ ordre, onClose, ...props }: Props) {
   function save(): string | null {
     const correction = missing();
     if (correction) return correction;
-    if (!profil) {
-      create();
-      return null;
-    }
+    // Its first rule stores it: without any, it would sell at 0 %.
+    if (!profil) return t('settings.profilsTaxe.errors.ruleRequired');
     const stored = taxLists.profils().find(({ id }) => id === profil.id);
     if (!ProfilTaxeService.updateProfilTaxe(profil.id, { ...overStored(fields, profil, stored), ordre }))
       throw new Error(`The tax profile ${profil.id} is gone`);

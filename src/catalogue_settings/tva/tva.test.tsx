@@ -138,6 +138,8 @@ test('a new profile is stored with its first rule, and once', async () => {
   expect(screen.getByText('Le nom est obligatoire')).toBeTruthy();
   type('Nom *', 'Livres');
   type('Description *', 'Livres et journaux');
+  press('Sauvegarder');
+  expect(screen.getByText(/^Ajoutez une règle de taxe/)).toBeTruthy();
   press('Ajouter une règle');
   await choose('Taxe *', 'Taux Réduit (2.6%)');
   press('Ajouter');

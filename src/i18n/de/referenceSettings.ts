@@ -36,6 +36,7 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.profilsTaxe.accessibility.deleteRule': 'Regel löschen',
   'settings.profilsTaxe.errors.nameRequired': 'Bitte Namen eingeben',
   'settings.profilsTaxe.errors.descriptionRequired': 'Bitte Beschreibung eingeben',
+  'settings.profilsTaxe.errors.ruleRequired': 'Bitte eine MWST-Regel hinzufügen: Ohne sie gelten 0 %',
   'settings.profilsTaxe.errors.taxRequired': 'Bitte MWST-Satz wählen',
   'settings.profilsTaxe.errors.profilNotFound':
     'Profil nicht gefunden. Bitte speichern Sie zuerst das Profil.',

@@ -36,6 +36,7 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.profilsTaxe.accessibility.deleteRule': 'Delete rule',
   'settings.profilsTaxe.errors.nameRequired': 'Please enter a name',
   'settings.profilsTaxe.errors.descriptionRequired': 'Please enter a description',
+  'settings.profilsTaxe.errors.ruleRequired': 'Please add a VAT rule: without one, VAT would be 0%',
   'settings.profilsTaxe.errors.taxRequired': 'Please choose a VAT rate',
   'settings.profilsTaxe.errors.profilNotFound': 'Profile not found. Please save the profile first.',
   'settings.profilsTaxe.errors.saveFailed': 'Could not save',

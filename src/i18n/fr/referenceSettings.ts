@@ -33,6 +33,7 @@ export const referenceSettings = {
   'settings.profilsTaxe.accessibility.deleteRule': 'Supprimer la règle',
   'settings.profilsTaxe.errors.nameRequired': 'Le nom est obligatoire',
   'settings.profilsTaxe.errors.descriptionRequired': 'La description est obligatoire',
+  'settings.profilsTaxe.errors.ruleRequired': 'Ajoutez une règle de taxe : sans elle, la TVA serait de 0 %',
   'settings.profilsTaxe.errors.taxRequired': 'Veuillez sélectionner une taxe',
   'settings.profilsTaxe.errors.profilNotFound': 'Erreur: Profil non trouvé',
   'settings.profilsTaxe.errors.saveFailed': 'Erreur lors de la sauvegarde',

@@ -36,6 +36,7 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.profilsTaxe.accessibility.deleteRule': 'Elimina regola',
   'settings.profilsTaxe.errors.nameRequired': 'Il nome è obbligatorio',
   'settings.profilsTaxe.errors.descriptionRequired': 'La descrizione è obbligatoria',
+  'settings.profilsTaxe.errors.ruleRequired': "Aggiungere una regola IVA: senza, l'IVA sarebbe dello 0%",
   'settings.profilsTaxe.errors.taxRequired': "Scegliere un'aliquota",
   'settings.profilsTaxe.errors.profilNotFound': 'Profilo non trovato. Salvare prima il profilo.',
   'settings.profilsTaxe.errors.saveFailed': 'Salvataggio non riuscito',
