@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { wait } from '../../platform/time/wait';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { findButton } from '../../testing/findButton';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
@@ -81,4 +82,15 @@ test('where a change has to be read, it stays until somebody takes it away, with
   expect(notices()).toEqual([]);
   sellAndGoOn(7);
   expect(notices()).toEqual(['Rendu de monnaie CHF 7.00']);
+});
+
+test('a tap on the card itself says that it was read, unless it has only just come there', async () => {
+  vi.useRealTimers();
+  act(() => showSuccess(10, 3));
+  const tapCard = () => fireEvent.click(screen.getByText('Paiement finalisé !'));
+  tapCard();
+  expect(isShown()).toBe(true);
+  await act(() => wait(550));
+  tapCard();
+  expect([isShown(), notices()]).toEqual([false, []]);
 });
