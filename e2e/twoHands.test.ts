@@ -65,4 +65,15 @@ journey('every tap of two hands counts, though their fingers are down at the sam
   await touch('touchEnd');
   await ticketOf(page).getByText('2 x', { exact: true }).waitFor();
   expect(await ticketOf(page).getByText('Fisch vom Tag').count()).toBe(0);
+  await page.keyboard.press('Escape');
+
+  // Nor does one that slides, or keep the other one from it.
+  const aside = { ...soup, x: soup.x + 40 };
+  await touch('touchStart', soup);
+  await touch('touchStart', soup, fish);
+  await touch('touchMove', aside, fish);
+  await touch('touchEnd', aside);
+  await touch('touchEnd');
+  await ticketOf(page).getByText('Fisch vom Tag').waitFor();
+  await ticketOf(page).getByText('2 x', { exact: true }).waitFor();
 });

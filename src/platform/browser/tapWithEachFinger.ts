@@ -2,10 +2,16 @@
 const LONGEST_MS = 500;
 const FURTHEST = 10;
 
+type Finger = {
+  readonly down: Touch;
+  /** Null as long as it still may. */
+  hasTapped: boolean | null;
+};
+
 /** Told as the browser tells of a single tap, so that everything that judges taps sees it. */
-function click({ target, pointerId, clientX, clientY }: PointerEvent): void {
-  const tap = { bubbles: true, cancelable: true, detail: 1, pointerId, clientX, clientY };
-  target!.dispatchEvent(new PointerEvent('click', tap));
+function click({ target, clientX, clientY }: Touch): void {
+  const tap = { bubbles: true, cancelable: true, detail: 1, clientX, clientY };
+  target.dispatchEvent(new MouseEvent('click', tap));
 }
 
 /**
@@ -13,33 +19,46 @@ function click({ target, pointerId, clientX, clientY }: PointerEvent): void {
  * puts the next one down before the last one is up, and means every tap, in the order in which they went down.
  */
 export function tapWithEachFinger(): void {
-  /** Those that have tapped or still may, in that order. */
-  const fingers = new Map<number, { readonly down: PointerEvent; isUp: boolean }>();
+  /** In that order. */
+  const fingers: Finger[] = [];
   let areSeveral = false;
 
-  function press(down: PointerEvent): void {
-    if (down.pointerType !== 'touch') return;
-    areSeveral = !down.isPrimary;
-    const finger = { down, isUp: false };
-    fingers.set(down.pointerId, finger);
-    setTimeout(() => finger.isUp || end(down, false), LONGEST_MS);
-  }
-
-  function end({ pointerId, clientX, clientY }: PointerEvent, isUp: boolean): void {
-    const ended = fingers.get(pointerId);
-    if (!ended) return;
-    const { target, clientX: x, clientY: y } = ended.down;
-    const isCovered = (target as Element).closest('[inert]');
-    if (isUp && !isCovered && Math.hypot(clientX - x, clientY - y) <= FURTHEST) ended.isUp = true;
-    else fingers.delete(pointerId);
-    for (const [id, { down, isUp: hasTapped }] of fingers) {
-      if (!hasTapped) return;
-      fingers.delete(id);
-      if (areSeveral) click(down);
+  function tapInOrder(): void {
+    while (fingers.length > 0 && fingers[0]!.hasTapped !== null) {
+      const { down, hasTapped } = fingers.shift()!;
+      if (hasTapped && areSeveral) click(down);
     }
   }
 
-  addEventListener('pointerdown', press, true);
-  addEventListener('pointerup', (event) => end(event, true), true);
-  addEventListener('pointercancel', (event) => end(event, false), true);
+  function press({ touches, changedTouches }: TouchEvent): void {
+    areSeveral = touches.length > 1;
+    for (const down of changedTouches) {
+      const finger: Finger = { down, hasTapped: null };
+      fingers.push(finger);
+      setTimeout(() => {
+        finger.hasTapped ??= false;
+        tapInOrder();
+      }, LONGEST_MS);
+    }
+  }
+
+  function lift({ type, changedTouches }: TouchEvent): void {
+    for (const { identifier, clientX, clientY } of changedTouches) {
+      const finger = fingers.find(
+        ({ down, hasTapped }) => hasTapped === null && down.identifier === identifier,
+      );
+      if (!finger) continue;
+      const { target, clientX: x, clientY: y } = finger.down;
+      const isCovered = (target as Element).closest('[inert]') !== null;
+      finger.hasTapped =
+        type === 'touchend' && !isCovered && Math.hypot(clientX - x, clientY - y) <= FURTHEST;
+    }
+    tapInOrder();
+  }
+
+  // Not those of pointers: when one finger moves, the browser calls off all of them.
+  const quietly = { capture: true, passive: true };
+  addEventListener('touchstart', press, quietly);
+  addEventListener('touchend', lift, quietly);
+  addEventListener('touchcancel', lift, quietly);
 }

@@ -14,11 +14,11 @@ const layerOf = (target: EventTarget | null) => (target as Element).closest('bod
 const buttonOf = (target: EventTarget | null) =>
   (target as Element).closest<HTMLElement>('[role=button], button, [data-touchable]');
 
-/** Not every browser says it of a click. */
+/** A click that stands for one of several fingers names none: it goes to the button on which that went down. */
 const fingerOf = (event: MouseEvent) => (event as Partial<PointerEvent>).pointerId ?? 0;
 
-/** Where each finger went down, until it has made a click. */
-const pressed = new Map<number, { readonly layer: Element | null; readonly time: number }>();
+/** Where a finger went down last, until it has made a click. */
+let pressed: { readonly finger: number; readonly layer: Element | null; readonly time: number } | null = null;
 /** Where the present double tap began. */
 let start: Element | null = null;
 
@@ -77,8 +77,8 @@ function dropStrayTap(event: MouseEvent): void {
   // A key has pressed the button, or the program: where the finger was before says nothing.
   if (event.detail === 0) return;
   const layer = layerOf(event.target);
-  const from = pressed.get(fingerOf(event)) ?? { layer, time: event.timeStamp };
-  pressed.delete(fingerOf(event));
+  const from = pressed?.finger === fingerOf(event) ? pressed : { layer, time: event.timeStamp };
+  pressed = null;
   if (event.detail === 1) start = from.layer;
   if (layer === start && !wasAimedAtSomethingElse(event, from.time)) {
     count(event.target, event);
@@ -90,9 +90,7 @@ function dropStrayTap(event: MouseEvent): void {
 
 if (globalThis.document) {
   const press = (event: PointerEvent) => {
-    // Those of the last gesture make no click any more.
-    if (event.isPrimary) pressed.clear();
-    pressed.set(fingerOf(event), { layer: layerOf(event.target), time: event.timeStamp });
+    pressed = { finger: fingerOf(event), layer: layerOf(event.target), time: event.timeStamp };
   };
   document.addEventListener('pointerdown', press, true);
   document.addEventListener('click', dropStrayTap, true);
