@@ -4,6 +4,7 @@ import { RealmService } from '../data/RealmService';
 import { UserService } from '../operators/UserService';
 import { TicketLoadingService } from '../payment/TicketLoadingService';
 import { addArticle } from '../testing/addArticle';
+import { addMode } from '../testing/addMode';
 import { expectConsole } from '../testing/expectConsole';
 import { forgetSale } from '../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
@@ -34,22 +35,29 @@ const NEW_DISH = {
 test('a sale of another register is stored with all that belongs to it', () => {
   addArticle('burger', 16);
   UserService.createUser({ id: 'anna', nom: 'Rochat', prenom: 'Anna' });
+  addMode('twint', 'carte');
   const id = sellVente({
     utilisateurId: 'anna',
     numero: '03-0007',
     totalTTC: 16,
     lignes: [{ article: 'burger', quantite: 1, sousArticles: [{ libelle: 'FRITES', montantTTC: 3 }] }],
-    paiements: [{ montant: 20, marques: ['VISA'] }, { montant: -4 }],
+    paiements: [{ montant: 20, marques: ['VISA'], modePaiementId: 'twint' }, { montant: -4 }],
   });
   const sent = payloadOf(id);
-  // Who sold it is new, and not known here yet.
-  realm().write(() =>
-    realm().deleteAll('Ticket', 'LigneTicket', 'SousArticle', 'PaiementTicket', 'RecuCB', 'Utilisateur'),
-  );
+  // Who sold it is new, and not known here yet; how it was paid isn't known any more.
+  realm().write(() => {
+    realm().deleteAll('Ticket', 'LigneTicket', 'SousArticle', 'PaiementTicket', 'RecuCB');
+    realm().deleteAll('Utilisateur', 'ModePaiement');
+  });
 
   apply('TICKET_CREATED', structuredClone(sent));
   expect(payloadOf(id)).toEqual({ ...sent, dateModification: expect.any(String) });
   expect(UserService.getUserById('anna')).toMatchObject({ nom: 'Rochat', prenom: 'Anna', actif: false });
+  expect(realm().find('ModePaiement', 'twint')).toMatchObject({
+    libelle: 'twint',
+    type: 'carte',
+    actif: false,
+  });
   // Late or twice, it changes nothing.
   apply('TICKET_UPDATED', structuredClone(sent));
   expect(payloadOf(id)).toMatchObject({ lignes: sent.lignes, paiements: sent.paiements });

@@ -19,5 +19,11 @@ export function serializeTicket(id: string): TicketSyncPayload | null {
   // Nobody orders more of a sale.
   const preparation = order && preparationOf(realm, Object.keys(articles));
   const { utilisateur: operateur } = ticket;
-  return { ...payload, suivi: { ...suivi, articles, operateur, ...(preparation && { preparation }) } };
+  const modes = Object.fromEntries(
+    payload.paiements.flatMap(({ modePaiementId }) => {
+      const mode = realm.find('ModePaiement', modePaiementId ?? '');
+      return mode ? [[mode.id, { libelle: mode.libelle, type: mode.type }]] : [];
+    }),
+  );
+  return { ...payload, suivi: { ...suivi, articles, operateur, modes, ...(preparation && { preparation }) } };
 }

@@ -1,3 +1,5 @@
+import { createDefaultModePaiement } from '../../data/payment_modes/createDefaultModePaiement';
+import { SUPPRIME } from '../../data/payment_modes/estSupprime';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { OPERATEUR_INCONNU } from '../../operators/OPERATEUR_INCONNU';
 import { isObject } from '../../platform/isObject';
@@ -45,6 +47,17 @@ function storeOperator(realm: ObjectStore, { utilisateurId: id, caissier, suivi 
   });
 }
 
+/** Nor would anybody know how it was paid: the house may have deleted the mode before this register had it. */
+function storeModes(realm: ObjectStore, { suivi }: TicketSyncPayload): void {
+  const told = isObject(suivi) && isObject(suivi.modes) ? suivi.modes : {};
+  for (const [id, mode] of Object.entries(told)) {
+    const { type, libelle } = isObject(mode) ? mode : {};
+    if (!id || !textIn(type) || !textIn(libelle) || realm.find('ModePaiement', id)) continue;
+    const named = createDefaultModePaiement(textIn(type)!, textIn(libelle)!, 0, null, id);
+    realm.create('ModePaiement', { ...named, actif: false, configuration: SUPPRIME });
+  }
+}
+
 /**
  * Joins a ticket of another register with what is stored, inside the caller's write transaction. How late, how often and
  * in what order copies come doesn't matter.
@@ -53,6 +66,7 @@ export function receiveTicket(realm: ObjectStore, payload: TicketSyncPayload): v
   const suivi = readSuivi(payload.suivi);
   storeArticlesSold(realm, payload, suivi?.order);
   storeOperator(realm, payload);
+  storeModes(realm, payload);
   if (!suivi) {
     takeOver(realm, payload);
     return;
