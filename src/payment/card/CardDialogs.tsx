@@ -25,6 +25,8 @@ export function CardDialogs({ progress }: { progress: CardProgress }) {
           onCancel={progress.cancel}
           cancelDisabled={!status.cancel || status.isCancelling}
           onClose={progress.hide}
+          question={doubt}
+          onAnswer={progress.endDoubt}
         />
       ) : null}
       <ConfirmationDialog
@@ -41,7 +43,7 @@ export function CardDialogs({ progress }: { progress: CardProgress }) {
         onConfirm={progress.endSignature}
       />
       <ConfirmationDialog
-        visible={doubt !== null}
+        visible={doubt !== null && !status}
         title={t('modals.encaissement.doubt.title')}
         message={doubt ?? ''}
         iconColor={colors.warning}

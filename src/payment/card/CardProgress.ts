@@ -113,7 +113,10 @@ export class CardProgress {
     this.#signed();
   };
 
-  /** Whether a payment of this much was made; null when the dialog has gone before anybody could say so. */
+  /**
+   * Whether a payment of this much was made; null when the dialog has gone before anybody could say so. Asked together with
+   * the status, as long as that is shown.
+   */
   async askWhetherMade(montant: number): Promise<boolean | null> {
     if (this.#isGone) return null;
     const answered = new Promise<boolean | null>((resolve) => {
@@ -122,7 +125,7 @@ export class CardProgress {
     const doubt = i18n.t(`modals.encaissement.doubt.${montant < 0 ? 'messageRefund' : 'message'}`, {
       amount: formatMontant(Math.abs(montant)),
     });
-    this.#set({ status: null, doubt });
+    this.#set({ doubt });
     return answered;
   }
 

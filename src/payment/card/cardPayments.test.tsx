@@ -486,28 +486,40 @@ test('whoever has the guest’s cash in hand reads first that the card has paid 
   expect(modesPaid()).toEqual(['Carte']);
 });
 
-test('whoever doesn’t want to wait for the terminal is asked at once, until that answers after all', async () => {
+test.each([
+  ['ends the payment there', 'Annuler le paiement'],
+  ['says at once that it wasn’t made', 'Non'],
+])('whoever doesn’t want to wait for a card that is still read after a restart %s', async (_, button) => {
   const pad = await startNexi();
+  cashMode();
   await payCart(20);
   await restartWhileCardIsRead(pad, new Promise<never>(() => {}));
   await payCart(null);
   await waitFor(() => expect(ticketStore.getSnapshot().total).toBe(20));
   tap('Encaissement');
-  await screen.findByText(/Un paiement par carte était en cours/);
+  await screen.findByText(/Le terminal est interrogé/);
+  screen.getByText(/La carte a-t-elle été débitée de 20.00 CHF/);
   await vi.waitFor(() => {
     vi.advanceTimersByTime(6000);
     expect(pad.requests.at(-1)).toContain('RepeatLastMessage');
   });
-  tap('Annuler le paiement');
-  await screen.findByText(/La carte a-t-elle été débitée de 20.00 CHF/);
-  await vi.waitFor(
-    () => {
-      vi.advanceTimersByTime(6000);
-      screen.getByText(/Aucune carte n'a été débitée/);
-    },
-    { timeout: 9000 },
-  );
+  tap(button);
+  if (button === 'Non') await waitFor(() => expect(findButton('Payer').disabled).toBe(false));
+  else
+    await vi.waitFor(
+      () => {
+        vi.advanceTimersByTime(6000);
+        screen.getByText(/Aucune carte n'a été débitée/);
+      },
+      { timeout: 9000 },
+    );
   expect(screen.queryByText(/La carte a-t-elle été débitée/)).toBeNull();
+  tap('Espèces');
+  await waitFor(() => expect(findButton('Payer').disabled).toBe(false));
+  tap('Payer');
+  await screen.findByText('Paiement finalisé !');
+  // The guest can't pay there any more.
+  await vi.waitFor(() => expect(pad.requests.some((xml) => xml.includes('AbortRequest'))).toBe(true));
 });
 
 test.each(['Oui', 'Non'])(

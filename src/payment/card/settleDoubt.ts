@@ -1,7 +1,6 @@
 import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
 import { i18n } from '../../i18n/i18n';
-import { untilAborted } from '../../platform/time/untilAborted';
 import { openPaymentEvents } from '../../terminals/openPaymentEvents';
 import type { Told } from '../../terminals/Recall';
 import { isTpeModel, TERMINAL_MODELS, type TpeModel } from '../../terminals/TERMINAL_MODELS';
@@ -18,8 +17,8 @@ openPaymentEvents.on('told', ({ id, told }) => {
 });
 
 /**
- * What the terminal says of the payment, else whether the operator says that it was made, who needn't wait for the terminal:
- * that may still answer first. Null when the screen has gone before.
+ * What the terminal tells of the payment, or whether the operator says that it was made, who needn't wait for that. Null when
+ * the screen has gone before.
  */
 async function findOut(
   { id, montant }: PaymentEntry,
@@ -33,22 +32,31 @@ async function findOut(
     statusMessage: i18n.t('modals.encaissement.status.askingOfEarlier'),
     cancel: () => enough.abort(),
   });
-  const told = await terminalUse
-    .run(() => untilAborted(enough.signal, TERMINAL_MODELS[askedAt].recall.find(id!, enough.signal)))
-    .catch(() => 'unknown' as const);
-  screen.hide();
-  if (told !== 'unknown') return told;
-  return new Promise((resolve) => {
-    const end = openPaymentEvents.on('told', ({ id: about, told }) => {
-      if (about !== id) return;
-      resolve(told);
-      screen.endDoubt(null);
+  const said = screen.askWhetherMade(montant);
+  const asked = terminalUse.run(() =>
+    Promise.race([
+      TERMINAL_MODELS[askedAt].recall.find(id!, enough.signal),
+      said.then(() => 'unknown' as const),
+    ]),
+  );
+  const told = new Promise<Told>((resolve) => {
+    // One that has nothing to tell now may do so while the operator looks.
+    const end = openPaymentEvents.on('told', (late) => {
+      if (late.id === id) resolve(late.told);
     });
-    void screen.askWhetherMade(montant).then((answer) => {
-      end();
-      resolve(answer);
-    });
+    void said.then(end);
+    void asked
+      .catch(() => 'unknown' as const)
+      .then((told) => {
+        screen.hide();
+        if (told !== 'unknown') resolve(told);
+      });
   });
+  const answer = await Promise.race([told, said]);
+  // A payment that still goes on there has been answered for.
+  if (typeof answer === 'boolean') enough.abort();
+  else screen.endDoubt(null);
+  return answer;
 }
 
 /** `isTold` when the terminal has said so, which the operator doesn't know yet. */

@@ -28,6 +28,9 @@ type Props = {
   /** Only an error can be closed. */
   onClose?: () => void;
   cancelDisabled?: boolean;
+  /** What the operator may answer without waiting for the terminal. */
+  question?: string | null;
+  onAnswer?: (isYes: boolean) => void;
 };
 
 /** Follows a transaction at a card terminal. */
@@ -44,6 +47,8 @@ export function TpeStatusModal({
   onCancel,
   onClose,
   cancelDisabled = false,
+  question,
+  onAnswer = () => {},
 }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
@@ -91,6 +96,26 @@ export function TpeStatusModal({
             </Text>
           ) : null}
         </View>
+        {question ? (
+          <>
+            <Text style={styles.centred}>{question}</Text>
+            <View style={styles.answers}>
+              <Button
+                size="lg"
+                variant="surface"
+                title={t('modals.encaissement.doubt.no')}
+                onPress={() => onAnswer(false)}
+                style={styles.answer}
+              />
+              <Button
+                size="lg"
+                title={t('modals.encaissement.doubt.yes')}
+                onPress={() => onAnswer(true)}
+                style={styles.answer}
+              />
+            </View>
+          </>
+        ) : null}
         {mode === 'processing' ? (
           <Button
             size="lg"
@@ -129,4 +154,6 @@ const styles = StyleSheet.create({
   centred: { textAlign: 'center' },
   code: { fontFamily: 'monospace' },
   action: { alignSelf: 'stretch' },
+  answers: { alignSelf: 'stretch', flexDirection: 'row', gap: spacing.snug },
+  answer: { flex: 1 },
 });

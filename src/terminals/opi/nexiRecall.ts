@@ -4,8 +4,9 @@ import { nexiPayments } from './nexiPayments';
 
 export const nexiRecall: Recall = {
   async find(id, enough) {
-    enough.addEventListener('abort', () => void NexiOpiService.cancel());
-    const found = await NexiOpiService.recall(id);
+    const cancel = () => void NexiOpiService.cancel();
+    enough.addEventListener('abort', cancel);
+    const found = await NexiOpiService.recall(id).finally(() => enough.removeEventListener('abort', cancel));
     if (!found) return 'notCharged';
     return found.answer ? NexiOpiService.parseTransactionResult(found.answer) : 'unknown';
   },
