@@ -110,6 +110,11 @@ test.skipIf(STEPS).each([
     '1 sit, 1 serve, 1 send, 3 serve, 3 pay, 3 payPart 2, 3 back, 3 send, ' +
       '1 takeUp 1, 1 pay, 1 giveBack, 1 back, 1 join, 1 agree, 1 send',
   ],
+  [
+    'a table with two orders, of which one has nothing but money',
+    '1 sit, 1 serve 2, 1 send, 2 sit, 2 cut, 2 pay, 2 payPart 4, 1 sit, 1 pay, 1 payAll, 1 sit, 1 serve, 1 send, ' +
+      '2 link, 2 back, 2 sit 1, 2 agree',
+  ],
 ])('%s', (_, day) => PeopleDay.play(registers, stepsOf(day)));
 
 test.skipIf(STEPS)(

@@ -45,6 +45,8 @@ function Asked({ id, table, montant, answer }: Question) {
   return (
     <ConfirmationDialog
       visible
+      // Also of the orders between which somebody chooses.
+      level="question"
       title={t('ticket.dialogs.onlyMoney.title')}
       message={t(`ticket.dialogs.onlyMoney.${table ? 'table' : 'order'}`, { table: table ?? '', montant })}
       confirmText={t('ticket.dialogs.onlyMoney.confirm')}
