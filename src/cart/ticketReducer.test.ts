@@ -103,9 +103,9 @@ describe('an addition', () => {
       [{ ...line(2, 0, 20), prixUnitaireBase: 8.5 }],
     ],
     [
-      'at a typed price below that of its options costs what was typed',
+      'at a typed price below that of its options costs that, without a discount that the next would replace',
       [add(avec(divers, ['SAUCE', 4.5]), { customPrice: 3, quantity: 2 })],
-      [line(2, 3, 6)],
+      [line(2, 0, 6)],
     ],
     ['at a negative price is a refund', [add(divers, { customPrice: -5, quantity: 2 })], [line(2, 0, -10)]],
     [

@@ -26,9 +26,8 @@ export function creerLigne(addition: Addition, niveauCourant: number): CartItem 
   const { article, quantity, customPrice = null, remiseDirecte } = addition;
   const options = prixDesOptions(addition);
   const saisi = prixSaisi(addition, (article.prix ?? 0) + options);
-  const reste = saisi === null ? (article.prix ?? 0) : exactAmount(saisi - options);
-  // Options that cost more than was typed have a discount, rather than an article that costs less than nothing.
-  const prix = saisi !== null && saisi >= 0 ? Math.max(0, reste) : reste;
+  // Below 0 where the options cost more than was typed. As a discount, that would end with the next one on the line.
+  const prix = saisi === null ? (article.prix ?? 0) : exactAmount(saisi - options);
   const prixUnitaire = exactAmount(prix + options);
   const ecart = customPrice !== null && prixUnitaire > 0 ? prixUnitaire - customPrice : 0;
   // What binary fractions leave between two equal prices is no discount.
