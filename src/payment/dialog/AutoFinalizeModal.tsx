@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { formatMontant } from '../../data/money/formatMontant';
 import { useTranslation } from '../../i18n/useTranslation';
@@ -23,20 +23,22 @@ import { successCard, type Vente } from './successCard';
 /** So long a change that is still to be given stays in view once the next sale has begun. */
 const CHANGE_MS = 10_000;
 
+/** The changes that nobody has read yet, and the notice that tells them. */
+type Unread = RefObject<{ readonly notice: string; readonly amounts: readonly string[] } | null>;
+
 const close = () => successCard.set(null);
 
 /** Says that the last sale is stored, and what the guest gets back. The next one can begin beside it at once. */
 export function AutoFinalizeModal() {
   const vente = useValeurPartagee(successCard);
-  const keepChange = useChangeNotice();
-  return vente && <Card vente={vente} keepChange={keepChange} />;
+  const unread: Unread = useRef(null);
+  return vente && <Card vente={vente} unread={unread} />;
 }
 
 /** Keeps a change in view beside the next sale. Those that stay until they are read share one notice. */
-function useChangeNotice() {
+function useChangeNotice(unread: Unread) {
   const { t } = useTranslation();
   const { showInfo, removeToast } = useToast();
-  const unread = useRef<{ readonly notice: string; readonly amounts: readonly string[] }>(null);
   return ({ renduMonnaie, autoCloseDelay }: Vente) => {
     const tell = (amounts: readonly string[], options: ToastOptions) =>
       showInfo('', `${t('ticket.components.autoFinalizeModal.change')} ${amounts.join(' · ')}`, options);
@@ -52,12 +54,13 @@ function useChangeNotice() {
   };
 }
 
-function Card({ vente, keepChange }: { vente: Vente; keepChange: (vente: Vente) => void }) {
+function Card({ vente, unread }: { vente: Vente; unread: Unread }) {
   const { montantTotal, renduMonnaie, pourboires, autoCloseDelay } = vente;
   const { colors } = useTheme();
   const { t } = useTranslation();
   const { width, height, isWide } = useWindow();
   const place = useBesideArticles();
+  const keepChange = useChangeNotice(unread);
   const isRefund = montantTotal < 0;
   const goOn = useEffectEvent(() => {
     close();
