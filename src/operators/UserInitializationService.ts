@@ -1,8 +1,8 @@
 import { logFailure } from '../data/logFailure';
 import { RealmService } from '../data/RealmService';
+import { STAND_IN } from '../data/standIns';
 import { isNot } from '../data/store/conditions';
 import { defaultAccess } from './defaultAccess';
-import { OPERATEUR_INCONNU } from './OPERATEUR_INCONNU';
 import { UserService } from './UserService';
 
 /** Logs in without a PIN, until somebody gives it one. */
@@ -43,7 +43,7 @@ export const UserInitializationService = {
   /** For a register that is to be used before it has any staff. */
   createFirstManager(): void {
     const realm = RealmService.getRealm();
-    const staff = realm.all('Utilisateur').where({ groupeId: isNot(OPERATEUR_INCONNU) });
+    const staff = realm.all('Utilisateur').where({ groupeId: isNot(STAND_IN.Utilisateur.groupeId) });
     if (staff.exists()) return;
     realm.write(() => {
       defaultAccess.seed(realm);

@@ -12,12 +12,12 @@ import {
   TYPES,
 } from '../data/payment_modes/createDefaultModePaiement';
 import { estEspeces } from '../data/payment_modes/estEspeces';
-import { estSupprime } from '../data/payment_modes/estSupprime';
 import { isSystemMode } from '../data/payment_modes/MODE_TYPES';
 import { initializeTipModes, modesDeVente, seedModes } from '../data/payment_modes/seedModes';
 import { RealmService } from '../data/RealmService';
 import type { Devise, ModePaiement } from '../data/records';
 import { remembered } from '../data/remembered';
+import { isStandIn } from '../data/standIns';
 import type { NewRecord } from '../data/store/Stored';
 import { ICONES_DISPONIBLES } from './ICONES_DISPONIBLES';
 import { getCatalogDedupeKey, removeLocalModesSupersededByPull } from './removeLocalModesSupersededByPull';
@@ -139,7 +139,7 @@ export const ModePaiementService = {
     return logFailure('Erreur lors de la mise à jour du mode de paiement:', () => {
       const realm = RealmService.getRealm();
       const mode = realm.find('ModePaiement', id);
-      if (!mode || estSupprime(mode)) return false;
+      if (!mode || isStandIn('ModePaiement', mode)) return false;
       realm.write(() =>
         realm.createOrUpdate('ModePaiement', {
           id,

@@ -1,9 +1,9 @@
 import { copyFields } from '../data/copyFields';
 import { loadRealmConfig } from '../data/loadRealmConfig';
 import { TYPES } from '../data/payment_modes/createDefaultModePaiement';
-import { estSupprime } from '../data/payment_modes/estSupprime';
 import { RealmService } from '../data/RealmService';
 import type { ModePaiement } from '../data/records';
+import { isStandIn } from '../data/standIns';
 import type { ObjectStore } from '../data/store/ObjectStore';
 import { writeSetting } from '../data/writeSetting';
 import { writeSurely } from '../data/writeSurely';
@@ -51,7 +51,7 @@ function superseded(
     .toArray()
     .flatMap((mode) => {
       // What was paid with a mode that is gone keeps its name.
-      if (estSupprime(mode)) return [];
+      if (isStandIn('ModePaiement', mode)) return [];
       const ids = pulledIds.get(getCatalogDedupeKey(mode) ?? '');
       return !ids || ids.includes(mode.id) ? [] : { mode, keptId: ids.toSorted()[0]! };
     });

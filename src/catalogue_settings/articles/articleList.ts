@@ -1,5 +1,5 @@
-import { ARTICLE_INCONNU } from '../../data/ARTICLE_INCONNU';
 import { remembered } from '../../data/remembered';
+import { STAND_IN } from '../../data/standIns';
 import { isNot } from '../../data/store/conditions';
 
 export type ListedArticle = {
@@ -19,7 +19,7 @@ export const articleList = remembered(['Article'], (realm): readonly ListedArtic
   Array.from(
     realm
       .all('Article')
-      .where({ typeArticle: isNot(ARTICLE_INCONNU) })
+      .where({ typeArticle: isNot(STAND_IN.Article.typeArticle) })
       .sortBy('libelle'),
     (article) => ({
       id: article.id,

@@ -1,5 +1,5 @@
 import { loadRealmConfig } from '../../data/loadRealmConfig';
-import { estSupprime } from '../../data/payment_modes/estSupprime';
+import { isStandIn } from '../../data/standIns';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { writeSetting } from '../../data/writeSetting';
 import type { PlainRecord } from '../../platform/PlainReading';
@@ -27,7 +27,7 @@ const read = (): Notes => JSON.parse(loadRealmConfig(NOTES) || '{}');
 const keyOf = (type: ProfileType, id: string) => `${type}:${id}`;
 
 export type Switched = { readonly type: ProfileType; readonly id: string; readonly flag: boolean };
-type Switchable = { dateModification: Date | null; configuration?: unknown } & Record<string, unknown>;
+type Switchable = { dateModification: Date | null } & Record<string, unknown>;
 const iso = (date: Date | null) => date?.toISOString() ?? null;
 
 /** Switches rows as the profile wants it, inside the caller's write transaction. The back office doesn't hear of it. */
@@ -37,7 +37,7 @@ export function switchByProfile(realm: ObjectStore, wanted: readonly Switched[])
   for (const { type, id, flag } of wanted) {
     const row = realm.find(type, id) as Switchable | null;
     const name = PROFILE_FLAGS[type];
-    if (!row || row[name] === flag || estSupprime(row)) continue;
+    if (!row || row[name] === flag || isStandIn(type, row)) continue;
     const key = keyOf(type, id);
     const noted = notes[key];
     const isOwnDate = noted?.switchedAt === iso(row.dateModification);

@@ -1,7 +1,5 @@
-import { ARTICLE_INCONNU } from '../../data/ARTICLE_INCONNU';
-import { estSupprime } from '../../data/payment_modes/estSupprime';
 import { RealmService } from '../../data/RealmService';
-import { OPERATEUR_INCONNU } from '../../operators/OPERATEUR_INCONNU';
+import { isStandIn } from '../../data/standIns';
 import { UNREADABLE_PIN } from '../../operators/UNREADABLE_PIN';
 import type { PlainRecord } from '../../platform/PlainReading';
 import { wait } from '../../platform/time/wait';
@@ -37,9 +35,7 @@ export async function readLocalCatalogue(): Promise<LocalCatalogue> {
   for (const entity of CATALOG_ENTITIES) {
     const type = CATALOG_TYPES[entity];
     for (const row of exported[REALM_EXPORT_KEYS[entity]] ?? []) {
-      const isStandIn =
-        row.typeArticle === ARTICLE_INCONNU || row.groupeId === OPERATEUR_INCONNU || estSupprime(row);
-      if (!row.id || isStandIn) continue;
+      if (!row.id || isStandIn(type, row)) continue;
       if (rows.size % SLICE === SLICE - 1) await wait(0);
       const shared = withoutProfile(type, row);
       rows.set(rowKey(entity, row.id), {

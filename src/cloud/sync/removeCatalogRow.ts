@@ -1,8 +1,7 @@
 import { supprimerOuDesactiverArticle } from '../../catalogue/SuppressionArticle';
-import { ARTICLE_INCONNU } from '../../data/ARTICLE_INCONNU';
-import { SUPPRIME } from '../../data/payment_modes/estSupprime';
 import { isSystemMode } from '../../data/payment_modes/MODE_TYPES';
 import type { TypeName } from '../../data/schema/schemas';
+import { STAND_IN } from '../../data/standIns';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { CATALOG_TYPES, type CatalogEntity } from './REALM_EXPORT_KEYS';
 
@@ -21,12 +20,13 @@ const dependents: { readonly [N in TypeName]?: (realm: ObjectStore, id: string) 
 const named: { readonly [N in TypeName]?: (realm: ObjectStore, id: string) => void } = {
   Article(realm, id) {
     const article = realm.find('Article', id)!;
-    if (supprimerOuDesactiverArticle(realm, article) === 'deactivated') article.typeArticle = ARTICLE_INCONNU;
+    if (supprimerOuDesactiverArticle(realm, article) === 'deactivated')
+      Object.assign(article, STAND_IN.Article);
   },
   /** Also without payments: those of another register may still come. Without modes for tips these are booked nowhere. */
   ModePaiement(realm, id) {
     const mode = realm.find('ModePaiement', id)!;
-    if (!isSystemMode(mode.type)) Object.assign(mode, { actif: false, configuration: SUPPRIME });
+    if (!isSystemMode(mode.type)) Object.assign(mode, { actif: false, ...STAND_IN.ModePaiement });
   },
 };
 

@@ -1,10 +1,8 @@
-import { ARTICLE_INCONNU } from '../../data/ARTICLE_INCONNU';
-import { estSupprime } from '../../data/payment_modes/estSupprime';
 import { RealmService } from '../../data/RealmService';
+import { endStandIn } from '../../data/standIns';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { writeSurely } from '../../data/writeSurely';
 import { dropDefaultManager } from '../../operators/dropDefaultManager';
-import { OPERATEUR_INCONNU } from '../../operators/OPERATEUR_INCONNU';
 import { somebodyCanManage } from '../../operators/somebodyCanManage';
 import { DEFAULT_MANAGER } from '../../operators/UserInitializationService';
 import {
@@ -17,7 +15,6 @@ import { importData } from '../../records/importData';
 import { liftProfile, switchByProfile } from '../profile/profileFlags';
 import { rowKey } from './localCatalogue';
 import type { PullPlan, Row } from './planPull';
-import type { PulledRow } from './pullData';
 import { CATALOG_TYPES, REALM_EXPORT_KEYS } from './REALM_EXPORT_KEYS';
 import { mergeDoubleSeeds, pruneElementsOrphelins, removeRows } from './reconcile';
 
@@ -63,7 +60,8 @@ function store(realm: ObjectStore, storing: Storing, keepsOperators: boolean): S
   const data: Record<string, PlainRecord[]> = {};
   for (const row of rows) {
     if (!row.payload) continue;
-    const isFirst = takePlace(realm, row);
+    // It takes the place of one that only named what was sold.
+    const isFirst = endStandIn(realm, CATALOG_TYPES[row.entity], row.id);
     if (old.has(row.key) && !isFirst) continue;
     const key = REALM_EXPORT_KEYS[row.entity];
     data[key] ??= [];
@@ -83,18 +81,6 @@ function store(realm: ObjectStore, storing: Storing, keepsOperators: boolean): S
   if (storing.isMaster && !isThere(rowKey('utilisateur', DEFAULT_MANAGER.id))) dropDefaultManager(realm);
   if (!keepsOperators && !somebodyCanManage(realm)) throw new NobodyCanManage();
   return leftOut;
-}
-
-/** The row was only known by what was sold or paid with it: what was fetched is the real one. */
-function takePlace(realm: ObjectStore, { entity, id }: PulledRow): boolean {
-  const article = entity === 'article' && realm.find('Article', id);
-  const operator = entity === 'utilisateur' && realm.find('Utilisateur', id);
-  const mode = entity === 'mode_paiement' && realm.find('ModePaiement', id);
-  if (article && article.typeArticle === ARTICLE_INCONNU) article.typeArticle = 'normal';
-  else if (operator && operator.groupeId === OPERATEUR_INCONNU) operator.groupeId = null;
-  else if (mode && estSupprime(mode)) mode.configuration = null;
-  else return false;
-  return true;
 }
 
 /** A dish that has none any more because the back office has deleted its category stays in that: it says who makes it. */

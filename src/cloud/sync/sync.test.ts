@@ -1,11 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Fault } from '../../../fakes/back_office/startBackOffice';
 import { CalculTvaService } from '../../cart/vat/CalculTvaService';
-import { ARTICLE_INCONNU } from '../../data/ARTICLE_INCONNU';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { RealmService } from '../../data/RealmService';
 import type { TypeName } from '../../data/schema/schemas';
-import { OPERATEUR_INCONNU } from '../../operators/OPERATEUR_INCONNU';
+import { STAND_IN } from '../../data/standIns';
 import { UNREADABLE_PIN } from '../../operators/UNREADABLE_PIN';
 import { UserInitializationService } from '../../operators/UserInitializationService';
 import { UserService } from '../../operators/UserService';
@@ -114,9 +113,9 @@ async function settle(): Promise<void> {
 test('an article and an operator that are only known by what another register sold are never sent, and the fetched ones take their place', async () => {
   const article = { id: 'plat', libelle: 'Plat', prix: 9, prixType: 'unique', ...dates };
   await settle();
-  here('article', { ...article, typeArticle: ARTICLE_INCONNU, actif: false });
+  here('article', { ...article, ...STAND_IN.Article, actif: false });
   const anna = { id: 'anna', nom: 'Rochat', prenom: '', ...dates };
-  here('utilisateur', { ...anna, groupeId: OPERATEUR_INCONNU, actif: false });
+  here('utilisateur', { ...anna, ...STAND_IN.Utilisateur, actif: false });
   await sync({ forceFullPush: true });
   expect(sent()).not.toEqual(expect.arrayContaining([expect.stringMatching(/plat|anna/)]));
   there('article', {
@@ -144,7 +143,7 @@ test('an article that was deleted there and had been sold here isn’t sent as a
   there('article', plat);
   await settle();
   // Another register has sold one that this one never had.
-  here('article', { ...article, id: 'theirs', typeArticle: ARTICLE_INCONNU, actif: false });
+  here('article', { ...article, id: 'theirs', ...STAND_IN.Article, actif: false });
   sellVente({ lignes: [{ article: 'plat' }, { article: 'theirs' }] });
   for (const id of ['plat', 'theirs']) house().write(`article:${id}`);
   await sync();

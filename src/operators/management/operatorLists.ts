@@ -1,7 +1,7 @@
 import { remembered } from '../../data/remembered';
+import { STAND_IN } from '../../data/standIns';
 import { isNot } from '../../data/store/conditions';
 import { copyOperator } from '../copyOperator';
-import { OPERATEUR_INCONNU } from '../OPERATEUR_INCONNU';
 import { groupForm } from './groupForm';
 
 /** What the pages of the operators and their groups list: copies, as the back office may delete the records. */
@@ -10,7 +10,7 @@ export const operatorLists = {
     Array.from(
       realm
         .all('Utilisateur')
-        .where({ groupeId: isNot(OPERATEUR_INCONNU) })
+        .where({ groupeId: isNot(STAND_IN.Utilisateur.groupeId) })
         .sortBy('nom'),
       (utilisateur) => copyOperator(realm, utilisateur),
     ),

@@ -1,6 +1,6 @@
 import { getDeviseActive } from '../../data/money/getDeviseActive';
-import { SUPPRIME } from '../../data/payment_modes/estSupprime';
 import { remembered } from '../../data/remembered';
+import { STAND_IN } from '../../data/standIns';
 import { isNot } from '../../data/store/conditions';
 import { ModePaiementService } from '../ModePaiementService';
 
@@ -28,7 +28,7 @@ export const paymentLists = {
     Array.from(
       realm
         .all('ModePaiement')
-        .where({ configuration: isNot(SUPPRIME) })
+        .where({ configuration: isNot(STAND_IN.ModePaiement.configuration) })
         .sortBy('ordre'),
       (mode) => ({
         id: mode.id,

@@ -1,4 +1,4 @@
-import { ARTICLE_INCONNU } from '../../data/ARTICLE_INCONNU';
+import { isStandIn, STAND_IN } from '../../data/standIns';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import { i18n } from '../../i18n/i18n';
 import { isObject } from '../../platform/isObject';
@@ -56,7 +56,7 @@ export function storeArticlesSold(
 ): void {
   for (const { articleId: id, prixUnitaire, tvaId } of soldIn(lignes, order)) {
     const known = id ? realm.find('Article', id) : null;
-    if (!id || (known && known.typeArticle !== ARTICLE_INCONNU)) continue;
+    if (!id || (known && !isStandIn('Article', known))) continue;
     const { libelle, famille, familleId } = readNamed(suivi, id);
     if (known && (!libelle || known.libelle === libelle)) continue;
     const own = realm.find('Famille', familleId ?? '');
@@ -67,7 +67,7 @@ export function storeArticlesSold(
       tva: realm.find('TVA', tvaId ?? ''),
       prix: prixUnitaire ?? 0,
       prixType: 'unique',
-      typeArticle: ARTICLE_INCONNU,
+      ...STAND_IN.Article,
       actif: false,
       dateCreation: known?.dateCreation ?? new Date(),
     });

@@ -1,7 +1,6 @@
 import { createDefaultModePaiement } from '../../data/payment_modes/createDefaultModePaiement';
-import { SUPPRIME } from '../../data/payment_modes/estSupprime';
+import { STAND_IN } from '../../data/standIns';
 import type { ObjectStore } from '../../data/store/ObjectStore';
-import { OPERATEUR_INCONNU } from '../../operators/OPERATEUR_INCONNU';
 import { isObject } from '../../platform/isObject';
 import { estVente } from '../estVente';
 import type { TicketSyncPayload } from '../toSyncPayload';
@@ -42,7 +41,7 @@ function storeOperator(realm: ObjectStore, { utilisateurId: id, caissier, suivi 
     nom: textIn(told.nom) ?? caissier ?? '',
     prenom: textIn(told.prenom) ?? '',
     actif: false,
-    groupeId: OPERATEUR_INCONNU,
+    ...STAND_IN.Utilisateur,
     dateCreation: new Date(),
   });
 }
@@ -54,7 +53,7 @@ function storeModes(realm: ObjectStore, { suivi }: TicketSyncPayload): void {
     const { type, libelle } = isObject(mode) ? mode : {};
     if (!id || !textIn(type) || !textIn(libelle) || realm.find('ModePaiement', id)) continue;
     const named = createDefaultModePaiement(textIn(type)!, textIn(libelle)!, 0, null, id);
-    realm.create('ModePaiement', { ...named, actif: false, configuration: SUPPRIME });
+    realm.create('ModePaiement', { ...named, actif: false, ...STAND_IN.ModePaiement });
   }
 }
 
