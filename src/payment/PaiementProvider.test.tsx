@@ -1,13 +1,21 @@
 // @vitest-environment jsdom
 import { act, cleanup, renderHook } from '@testing-library/react';
+import type { ReactNode } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { paiementActions } from '../cart/paiements/paiementStore';
 import { usePaiement } from '../cart/paiements/usePaiement';
 import { usePaiementActions } from '../cart/paiements/usePaiementActions';
 import { usePaiementGetter } from '../cart/paiements/usePaiementGetter';
+import { ToastProvider } from '../ui/toasts/ToastProvider';
 import { PaiementProvider } from './PaiementProvider';
 
 afterEach(cleanup);
+
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <ToastProvider>
+    <PaiementProvider>{children}</PaiementProvider>
+  </ToastProvider>
+);
 
 test('only a screen that shows the payments is drawn again when they change', () => {
   const drawn = vi.fn();
@@ -17,9 +25,9 @@ test('only a screen that shows the payments is drawn again when they change', ()
       usePaiementActions();
       return usePaiementGetter();
     },
-    { wrapper: PaiementProvider },
+    { wrapper },
   );
-  const showing = renderHook(usePaiement, { wrapper: PaiementProvider });
+  const showing = renderHook(usePaiement, { wrapper });
   act(() => {
     paiementActions.setMontantTotal(20);
     paiementActions.addPaiement({ montant: 5 });
