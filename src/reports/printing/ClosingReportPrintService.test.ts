@@ -144,7 +144,7 @@ test('on narrow paper figures keep all their digits, and a day without sales has
   const long = lines(ClosingReportPrintService.generateReportContent(await journal('2025-03-05')));
   expect(long.split('\n').filter((line) => line.length > 33)).toEqual([]);
   expect(long).toContain('\nVins et spiritueux du Valais (1|\nunites)               462.00 CHF|\n');
-  expect(long).toContain('\nEUR 486.32 x 0.95 = 462.00 CHF|\n');
+  expect(long).toContain('\nEUR 486.32 x 0.95 =   462.00 CHF|\n');
 
   const empty = await journal('2025-03-20');
   const titles = lines(ClosingReportPrintService.generateReportContent(empty)).matchAll(/(\S.*)\|\n\|\n/g);

@@ -1,6 +1,7 @@
 import { formatDateTime } from '../../data/dates/dateTexts';
 import { formatQuantite } from '../../data/formatQuantite';
 import { getDeviseActive } from '../../data/money/getDeviseActive';
+import { cleanText } from '../../printing/cleanText';
 import { escPosCommands } from '../../printing/escPosCommands';
 import { PrintFormatService } from '../../printing/PrintFormatService';
 import type { Printer } from '../../printing/paperFor';
@@ -25,10 +26,15 @@ function inCurrency({ montant, devise }: { readonly montant: number; readonly de
 }
 
 /** What a row in another currency is worth, below it; on narrow paper not indented. */
-function worth(row: Parameters<typeof conversion>[0], indent: number, { width }: ReportPaper): string | null {
-  const text = conversion(row);
-  const wrap = PrintFormatService.formatStyledTextWithWrap;
-  return text && `${wrap(' '.repeat(indent) + text, 'normal', width)}\n`;
+function worth(
+  row: Parameters<typeof conversion>[0],
+  indent: number,
+  { width, line, amount }: ReportPaper,
+): string | null {
+  const text = cleanText(conversion(row));
+  if (indent + text.length <= width) return text && line(' '.repeat(indent) + text);
+  const [sum = '', value = ''] = text.split(/(?<==) /);
+  return amount(sum, value);
 }
 
 const head: Section = ({ companyInfo, ...report }, { line, rule, width }) => {
