@@ -232,6 +232,17 @@ test('nothing is sold on a tablet before the obligatory cash session is open', a
   await refuses('43');
 });
 
+test('what is scanned while somebody looks at the journal is refused aloud, and sold once the sale is back', async () => {
+  await open();
+  press('Tickets');
+  await type('42');
+  await screen.findByText(/^« 42 » n'est sur aucun ticket/);
+  press('Caisse');
+  await type('43');
+  await screen.findByText('Code-barres non reconnu');
+  expect(screen.queryByText(/^« 43 »/)).toBeNull();
+});
+
 test('a narrow window leads to the tabs through a menu, and the sale goes on behind them', async () => {
   await open({ width: 768 });
   const sale = screen.getByText(/^Panier/);

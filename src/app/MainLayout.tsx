@@ -62,12 +62,9 @@ export function MainLayout({ onNavigateToLogin, onResetData }: Props) {
         onToggleRail={toggleRail}
       />
       <MultiCaisseOfflineBanner />
-      {tab === 'caisse' && isSessionLacking ? (
-        <>
-          <OuvertureSessionScreen />
-          <ScanRefusal />
-        </>
-      ) : null}
+      {tab === 'caisse' && isSessionLacking ? <OuvertureSessionScreen /> : null}
+      {/* In the settings, codes are scanned for articles. */}
+      {tab === 'parametres' || (tab === 'caisse' && !isSessionLacking) ? null : <ScanRefusal />}
       {tab === 'tickets' ? <JournalScreen onReopenTicket={() => setTab('caisse')} /> : null}
       {tab === 'rapports' ? <LazyReportsScreen /> : null}
       {tab === 'parametres' ? <LazySettingsScreen onResetData={onResetData} /> : null}

@@ -3,7 +3,7 @@ import { platform } from '../../platform/platform';
 import { useBarcodeUnknown } from './useBarcodeUnknown';
 import { useRefusal } from './useRefusal';
 
-/** Refuses what is scanned while nothing can be sold yet. Draws nothing. */
+/** Refuses what is scanned where nothing is sold. Draws nothing. */
 export function ScanRefusal() {
   const refuse = useRefusal(useBarcodeUnknown().alarm);
   const receive = useEffectEvent((code: string) => refuse(code, 'onNoTicket'));
