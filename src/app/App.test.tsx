@@ -17,6 +17,7 @@ import { DallasBadgeService } from '../operators/readers/DallasBadgeService';
 import { UserService } from '../operators/UserService';
 import { deviceEvents } from '../platform/deviceEvents';
 import { platform } from '../platform/platform';
+import { addArticle } from '../testing/addArticle';
 import { expectConsole } from '../testing/expectConsole';
 import { findButton } from '../testing/findButton';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
@@ -62,6 +63,20 @@ test.each([
   expect(screen.getByText('Initialisation en cours...')).toBeTruthy();
   expect(await screen.findByText(first)).toBeTruthy();
   expect(AuthService.isLoggedIn()).toBe(first === MAIN);
+});
+
+test('an article that is scanned before the log-in is refused aloud, and a PIN typed there isn’t shown', async () => {
+  UserService.createUser({ ...anne, pin: '4711' });
+  addArticle('FENDANT', 14.5);
+  const realm = RealmService.getRealm();
+  realm.write(() => {
+    realm.find('Article', 'FENDANT')!.codesBarre = ['7610'];
+  });
+  render(<App />);
+  await screen.findByText(LOGIN);
+  for (const key of '4711⏎7610⏎') fireEvent.keyDown(document.body, { key: key === '⏎' ? 'Enter' : key });
+  await screen.findByText(/^« FENDANT » n'est sur aucun ticket/);
+  expect(screen.queryByText(/4711/)).toBeNull();
 });
 
 const DISPLAY_TOKEN = `header.${btoa(JSON.stringify({ device_type: 'afficheur' }))}.signature`;

@@ -23,6 +23,7 @@ import type { Operator } from '../operators/Operator';
 import { deviceEvents } from '../platform/deviceEvents';
 import { platform } from '../platform/platform';
 import { DeviceCapabilitiesService } from '../printing/DeviceCapabilitiesService';
+import { ScanRefusal } from '../sale/barcode/ScanRefusal';
 import { useToast } from '../ui/toasts/useToast';
 import type { AppScreen } from './AppScreen';
 import { ErrorBoundary } from './ErrorBoundary';
@@ -193,7 +194,12 @@ export function AppContent() {
           />
         );
       case 'login':
-        return <LoginScreen onLoginSuccess={handleLoginSuccess} replacesSale={wasSelling} />;
+        return (
+          <>
+            <LoginScreen onLoginSuccess={handleLoginSuccess} replacesSale={wasSelling} />
+            <ScanRefusal onlyArticles />
+          </>
+        );
       case 'pairing':
         return (
           <SorvakPairingScreen
