@@ -26,7 +26,7 @@ beforeAll(async () => {
       prix: 0.5,
       typeArticle: 'sous_article',
     });
-    realm.create('Article', { ...article, id: 'the', libelle: 'Thé vert', prix: 3.4 });
+    realm.create('Article', { ...article, id: 'the', libelle: 'Thé vert', prix: 3.4, codesBarre: ['7610'] });
     realm.create('Article', { ...article, id: 'divers', libelle: 'Divers', prix: 0, prixType: 'ouvert' });
     realm.create('Article', { ...article, id: 'ancien', libelle: 'Thé noir', prix: 3, actif: false });
     for (let i = 0; i < 100; i++) {
@@ -69,13 +69,14 @@ const press = (text: string) => fireEvent.click(screen.getByText(text));
 const rows = () =>
   screen.queryAllByText(/ CHF$|^Prix libre$/).map((price) => price.parentElement?.textContent);
 
-it('finds a piece of a name, with or without its accents, and never lists more than eighty articles', async () => {
+it('finds a piece of a name, with or without its accents, or a scanned code, and never lists more than eighty articles', async () => {
   const field = openSearch();
   await vi.waitFor(() => expect(rows()).toHaveLength(80));
   expect(rows()[1]).toBe('DiversPrix libre');
   for (const [query, found] of [
     ['  THÉ ', ['Thé vert3.40 CHF', 'Lait (thé)0.50 CHF']],
     ['the v', ['Thé vert3.40 CHF']],
+    ['7610', ['Thé vert3.40 CHF']],
     ['%', []],
   ] as const) {
     fireEvent.change(field, { target: { value: query } });

@@ -9,8 +9,8 @@ const MOST = 80;
 const isOption = ({ typeArticle }: SerializedArticle) => typeArticle === 'sous_article';
 
 /**
- * Finds articles by a piece of their name, dishes before their extras; without one it gives the first articles. The
- * catalogue is read at the first search and stays as it was then.
+ * Finds articles by a piece of their name, dishes before their extras, or by what is scanned into the field; without
+ * either it gives the first articles. The catalogue is read at the first search and stays as it was then.
  */
 export function createArticleSearch(): (query: string) => readonly SerializedArticle[] {
   let articles: readonly SerializedArticle[] | undefined;
@@ -19,6 +19,9 @@ export function createArticleSearch(): (query: string) => readonly SerializedArt
       articles ??= serializeActiveArticles(RealmService.getReadable()).toSorted(
         (a, b) => Number(isOption(a)) - Number(isOption(b)),
       );
-      return articles.filter(({ libelle }) => matchesSearch(query, libelle)).slice(0, MOST);
+      const code = query.trim();
+      return articles
+        .filter(({ libelle, codesBarre }) => codesBarre.includes(code) || matchesSearch(query, libelle))
+        .slice(0, MOST);
     });
 }
