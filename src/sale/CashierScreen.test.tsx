@@ -246,6 +246,23 @@ test('a scan begins the next sale at once, but leaves the change in view', async
   expect([question(), lines()]).toEqual([undefined, [['the', 1]]]);
 });
 
+test.each([
+  ['a quantity before a scan', '1~2~~42⏎', 12],
+  ['a code typed by hand', '4~2~⏎', 1],
+  ['a scanner that has paused', '4~2⏎', 1],
+])('on the keyboard of a PC: %s', async (_, keys, quantity) => {
+  expectConsole('ensureOfflineDefaultPaymentModes');
+  const realm = RealmService.getRealm();
+  realm.write(() => realm.createOrUpdate('Article', { id: 'the', codesBarre: ['42'] }));
+  openSale();
+  for (const key of keys) {
+    if (key === '~') await act(() => new Promise((resolve) => setTimeout(resolve, 150)));
+    else fireEvent.keyDown(document.body, { key: key === '⏎' ? 'Enter' : key });
+  }
+  await vi.waitFor(() => expect(lines()).toEqual([['the', quantity]]));
+  expect(cart().numericInput).toBe('');
+});
+
 test('a tap on an article draws its count and its line, not the rest of the screen', () => {
   expectConsole('ensureOfflineDefaultPaymentModes');
   const realm = RealmService.getRealm();
