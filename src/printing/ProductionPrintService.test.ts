@@ -273,6 +273,7 @@ function moveOne() {
     sourceTableNumber: '12',
     destinationTableNumber: '13',
     selectedItem: ligneEnPanier(TicketService.getTicketById(ticketId)!.lignes[0]!),
+    mergeIfDestinationOccupied: true,
   });
 }
 
@@ -290,20 +291,38 @@ test('a dish that moves while one of its printers fails is told the other one on
   await expectTold(cuisine);
 });
 
-test('of two dishes on a lost slip, the one that stays is missed until it comes out, too', async () => {
+test.each<[string, () => Promise<unknown>]>([
+  ['is sent again', () => printProductionTickets({ id: ticketId })],
+  ['moves as well', moveOne],
+])('of two dishes on a lost slip, one moves: the other is missed until it %s', async (_, goOn) => {
   expectConsole('Impression pour le centre bar impossible');
   const failing = failAt('bar');
-  await order(dish('biere', 2));
-  await vi.waitFor(() => expect(sent()).toEqual({}));
+  await order(dish('biere', 2), dish('burger'));
+  await vi.waitFor(() => expect(sent()).toEqual({ 'burger_0.0': 1 }));
   const lost = slipQueue.takeLost().at(-1)!;
   failing.mockRestore();
   await moveOne();
   await expectTold(bar, '1x BIERE');
   await slipsUnderWay.allEnded();
   expect(slipQueue.isLost(lost)).toBe(true);
-  await printProductionTickets({ id: ticketId });
+  await goOn();
   await expectTold(bar, '1x BIERE');
-  expect(slipQueue.isLost(lost)).toBe(false);
+  await vi.waitFor(() => expect(slipQueue.isLost(lost)).toBe(false));
+});
+
+test('what has come out of a lost slip isn’t missed after a restart either', async () => {
+  expectConsole('Impression pour le centre bar impossible');
+  const failing = failAt('bar');
+  await order(dish('biere'), dish('biere', 1, { commentaire: 'Frappée' }));
+  await vi.waitFor(() => expect(sent()).toEqual({}));
+  failing.mockRestore();
+  expect(slipQueue.takeLost()).toHaveLength(1);
+  await moveOne();
+  await expectTold(bar, '1x BIERE');
+  await slipsUnderWay.allEnded();
+  await register.restart();
+  await slipQueue.restore();
+  expect(slipQueue.takeLost()).toEqual([]);
 });
 
 test('of several slips, those that the printer took count', async () => {

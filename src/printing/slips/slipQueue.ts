@@ -6,7 +6,9 @@ import { printLists } from '../../mesh/relay/printLists';
 import { Emitter } from '../../platform/Emitter';
 import { inTime } from '../../platform/time/inTime';
 import { wait } from '../../platform/time/wait';
+import { leftOf } from '../../tickets/copies/joinCopies';
 import { spelled } from '../../tickets/copies/spelled';
+import { orderOfTicket } from '../../tickets/copies/storedOrders';
 import { pendingTickets } from '../../tickets/orders/pendingTickets';
 import { PrintRelayService } from '../PrintRelayService';
 import { PrintService } from '../PrintService';
@@ -76,6 +78,14 @@ export type LostSlip = Omit<ShownSlip, 'contexte'> & {
   contexte: SlipContext;
 };
 
+/** What an order that still waits holds, by the ids of its portions. */
+function portionsLeft(ticketId: string | undefined): string[] {
+  const order = pendingTickets.findPendingTicketById(ticketId);
+  if (!order) return [];
+  const { portions } = orderOfTicket(RealmService.getReadable(), order);
+  return portions.filter((portion) => leftOf(portion) > 0).map(({ id }) => id);
+}
+
 /**
  * What the kitchen and the other centres get from this register's printers, one after the other for each printer. A
  * slip whose printer can't be reached waits here, also over a restart, and comes out by itself within half an hour.
@@ -126,21 +136,25 @@ class SlipQueue {
 
   /**
    * A slip has come out, here or at another register: of the lost ones that it makes up for nobody need know. Whoever
-   * sends dishes again has told all who had missed them, or who makes them instead. Of what has moved, the rest may be
-   * missing still where it was ordered.
+   * sends dishes again has told all who had missed them, or who makes them instead. Of what has moved, what is left where
+   * it was ordered is missing still.
    */
   cameOut({ contexte, creeLe }: Pick<StoredSlip, 'contexte' | 'creeLe'>): void {
     const origins = new Set(originsOf({ contexte }));
+    let hasHelped = false;
     const open = this.#lost.filter((lost) => {
       const { annonce = [], suite, ticketId } = lost.contexte;
-      const isOfOther = ticketId !== contexte.ticketId && pendingTickets.findPendingTicketById(ticketId);
-      const isSame = suite === contexte.suite && creeLe >= lost.perduLe && !isOfOther;
-      const left = annonce.filter(({ id, from }) => !isSame || !origins.has(from ?? id));
+      const isSame = suite === contexte.suite && creeLe >= lost.perduLe;
+      const staying = ticketId === contexte.ticketId ? [] : portionsLeft(ticketId);
+      const left = annonce.filter(
+        ({ id, from }) => !isSame || !origins.has(from ?? id) || staying.includes(id),
+      );
       if (left.length === annonce.length) return true;
+      hasHelped = true;
       lost.contexte = { ...lost.contexte, annonce: left };
       return left.length > 0;
     });
-    if (open.length === this.#lost.length) return;
+    if (!hasHelped) return;
     void this.#setLost(open);
     this.#events.emit('change');
   }
