@@ -1,3 +1,4 @@
+import type { Level } from '../ui/layers/LEVELS';
 import { topLayer } from '../ui/layers/topLayer';
 import { cartOperation } from './operation/cartOperation';
 import { hasUnstoredMoney } from './paiements/hasUnstoredMoney';
@@ -6,6 +7,8 @@ import { ticketStore } from './ticketStore';
 
 /** Between two sales nothing is begun for a moment, too. */
 const REST = 3000;
+/** In these nobody begins anything: the floor plan lies open between guests. */
+const RESTFUL: readonly (string | undefined)[] = ['notice', 'upkeep'] satisfies Level[];
 
 /** Whether somebody has begun something that a window would cover. A refund or a payment has an empty cart. */
 export function isAtRest(): boolean {
@@ -13,7 +16,8 @@ export function isAtRest(): boolean {
     ticketStore.getSnapshot();
   const isBegun =
     hasItems || currentPendingTicketId || tableNumber || numericInput || note || remiseGlobale !== null;
-  const isInDialog = (topLayer.get()?.dataset.level ?? 'upkeep') !== 'upkeep';
+  const top = topLayer.get();
+  const isInDialog = top !== undefined && !RESTFUL.includes(top.dataset.level);
   return !isBegun && !isInDialog && !cartOperation.isRunning() && !hasUnstoredMoney();
 }
 

@@ -197,6 +197,13 @@ test.each<[string, () => Promise<unknown>, () => () => void]>([
   expect(pulls()).toHaveLength(1);
 });
 
+test('a sync doesn’t wait for the floor plan, which lies open between guests', async () => {
+  const plan = openLayer('notice', () => {});
+  await askedThere();
+  await screen.findByText('Caisse à jour !');
+  plan.close();
+});
+
 test('after a sync that failed, only somebody here starts another one for ten minutes', async () => {
   const { house } = running.office;
   house.tier = 'full';

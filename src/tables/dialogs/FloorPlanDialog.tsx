@@ -82,6 +82,7 @@ function OpenPlan({ onClose, onSelectTable, leaveOrder, salleChoisie, choisirSal
   return (
     <Dialog
       visible
+      level="notice"
       onClose={onClose}
       title={t('floorPlan.title')}
       besideTitle={hasWideTitle ? switcher : null}

@@ -1,6 +1,6 @@
 /** What lies above what; within a level, the later opened is above. */
 export const LEVELS = {
-  /** Speaks of the screen, and waits below every dialog. */
+  /** Only shows how things stand, and waits below every dialog. */
   notice: 1,
   dialog: 2,
   confirmation: 3,
