@@ -114,3 +114,23 @@ test('a sale that is opened again to change its payment has no dish made twice',
   await sell();
   expect(await slips()).toEqual(['1x STEAK']);
 });
+
+test('the bill of two tables that became one has no dish made again, though one has a note', async () => {
+  writeSettings({ auto_print_ticket: 'false' });
+  const steak = dish('steak');
+  addItem(steak, 1, null, { tauxTva: 8.1 });
+  await saveOrder('1');
+  addItem(steak, 1, null, { tauxTva: 8.1 });
+  setItemNote({ itemId: cart().items[0]!.itemId, note: 'Allergie noix' });
+  addItem(steak, 1, null, { tauxTva: 8.1 });
+  await saveOrder('2');
+  await TicketLoadingService.transferPendingTicketToTable({
+    sourceTableNumber: '2',
+    destinationTableNumber: '1',
+    mergeIfDestinationOccupied: true,
+  });
+  await slips();
+  open('1');
+  await TicketFinalizationService.finalizeTicket({ ...cart(), paiements: [] });
+  expect((await slips()).join()).not.toContain('STEAK');
+});

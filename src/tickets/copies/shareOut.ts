@@ -66,15 +66,16 @@ function take(
 
 /**
  * Finds out of which portions the lines are made: of those that are sold alike, else of what the kitchen makes alike, and
- * last of what has left another order.
+ * last of what has left another order, in the same way.
  */
 export function shareOut(orders: readonly Followed[]): Share[] {
   const shares: Share[] = [];
   for (const order of orders) shares.push(...take(order, order.lots, keyOfDish, shares));
   for (const order of orders) shares.push(...take(order, order.lots, kitchenKey, shares));
-  for (const order of orders) {
-    const elsewhere = orders.flatMap((other) => (other === order ? [] : other.lots));
-    shares.push(...take(order, elsewhere, kitchenKey, shares));
-  }
+  for (const nameOf of [keyOfDish, kitchenKey])
+    for (const order of orders) {
+      const elsewhere = orders.flatMap((other) => (other === order ? [] : other.lots));
+      shares.push(...take(order, elsewhere, nameOf, shares));
+    }
   return shares;
 }
