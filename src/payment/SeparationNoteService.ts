@@ -7,11 +7,11 @@ import { ProductionPrintService } from '../printing/ProductionPrintService';
 import { type Convives, getSeparationConvives } from '../tickets/convives';
 import { originsOfLines } from '../tickets/copies/originsOfLines';
 import { estVente } from '../tickets/estVente';
-import { announceOrders } from '../tickets/orders/announceOrders';
 import { isCartStored } from '../tickets/orders/isCartStored';
 import { ligneEnPanier } from '../tickets/orders/ligneEnPanier';
 import { openInCart } from '../tickets/orders/openOrder';
 import { remiseGlobaleDuTicket } from '../tickets/orders/remiseGlobaleDuTicket';
+import { tellChanged } from '../tickets/orders/tellChanged';
 import { readTicket, type TicketLu } from '../tickets/readTicket';
 import { ticketOfCart } from '../tickets/ticketOfCart';
 import { saveChangedCart } from './moves/saveChangedCart';
@@ -131,12 +131,7 @@ export const SeparationNoteService = {
               convives: isSome(before - dishesLeft()) ? null : convives,
             }),
         });
-        const isOver = !readTicket(sourceTicketId);
-        announceOrders(
-          '[MultiCaisse] Erreur sync séparation de note:',
-          isOver ? [sourceTicketId] : [],
-          isOver ? {} : { [sourceTicketId]: 'TICKET_UPDATED' },
-        );
+        tellChanged('[MultiCaisse] Erreur sync séparation de note:', [sourceTicketId]);
         showRest(sourceTicketId);
         return ticket;
       },

@@ -1,12 +1,11 @@
 import { SuiteService } from '../cart/courses/SuiteService';
 import { RealmService } from '../data/RealmService';
 import type { Imprimante } from '../data/records';
-import { writeSurely } from '../data/writeSurely';
 import { TextError } from '../i18n/TextError';
 import { orderIdOf } from '../tickets/copies/notes';
 import { tellOrder } from '../tickets/copies/tellOrder';
 import { readTicket } from '../tickets/readTicket';
-import { announceStored } from './slips/announceStored';
+import { announceNow } from './slips/announceStored';
 import { atEachCentre, printerOf } from './slips/atEachCentre';
 import { callSlips } from './slips/calledDishes';
 import { callsHere } from './slips/callsHere';
@@ -40,10 +39,7 @@ async function printNotices(
 export const ProductionPrintService = {
   /** Tells the centres what they don't know of a stored order yet. Resolves once the slips are in the printers' queues. */
   async printProductionTickets({ id }: Pick<TicketDeProduction, 'id'>): Promise<void> {
-    const isNews = await writeSurely(() => announceStored(id));
-    // Unheard by the other registers, it would be told there once more.
-    if (isNews) tellOrder(orderIdOf(RealmService.getReadable(), id));
-    await slipOutbox.send();
+    await announceNow(id);
   },
 
   /**

@@ -10,8 +10,8 @@ import { orderIdOf } from '../../tickets/copies/notes';
 import { keepOrder, storedOrder } from '../../tickets/copies/storedOrders';
 import { createPaiement } from '../../tickets/createPaiement';
 import { estVente } from '../../tickets/estVente';
-import { announceOrders } from '../../tickets/orders/announceOrders';
 import { touchOrder } from '../../tickets/orders/changeOrder';
+import { tellChanged } from '../../tickets/orders/tellChanged';
 import { toPaiements } from '../finalising/toPaiements';
 import { moneyTaken, ordersOfCart } from './ordersOfCart';
 
@@ -49,5 +49,5 @@ export async function storeMoneyOnOrder(): Promise<void> {
     });
     return order.id;
   });
-  announceOrders('[MultiCaisse] Erreur envoi paiement de la commande:', [], { [orderId]: 'TICKET_UPDATED' });
+  tellChanged('[MultiCaisse] Erreur envoi paiement de la commande:', [orderId]);
 }

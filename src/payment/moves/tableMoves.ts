@@ -2,25 +2,21 @@ import type { CartItem } from '../../cart/CartItem';
 import { errorText } from '../../data/errorText';
 import { RealmService } from '../../data/RealmService';
 import type { LigneTicket, Ticket } from '../../data/records';
-import { writeSurely } from '../../data/writeSurely';
 import { i18n } from '../../i18n/i18n';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import { plafonner } from '../../printing/plafonner';
-import { announceStored } from '../../printing/slips/announceStored';
 import type { ProductionItem } from '../../printing/slips/ProductionItem';
-import { slipOutbox } from '../../printing/slips/slipOutbox';
 import { dishOfLine, kitchenKey } from '../../tickets/copies/Dish';
 import { followTickets } from '../../tickets/copies/followTickets';
 import { orderOfTicket } from '../../tickets/copies/storedOrders';
-import { announceOrders } from '../../tickets/orders/announceOrders';
 import { createOrderOnTable, touchOrder } from '../../tickets/orders/changeOrder';
 import { aucuneCommande, findMatchingLine, LIGNE_INTROUVABLE } from '../../tickets/orders/findMatchingLine';
 import { absorbOrder, choisirTicketConserve } from '../../tickets/orders/mergeOrders';
 import { moveLine } from '../../tickets/orders/moveLine';
 import { normaliserCode } from '../../tickets/orders/normaliserCode';
 import { pendingTickets, type Table } from '../../tickets/orders/pendingTickets';
-import { slipsEnded } from './slipsEnded';
+import { readyToChange } from './changeOrders';
 
 type Refus = { readonly success: false; readonly error: string; readonly requiresMergeConfirmation?: false };
 
@@ -86,13 +82,6 @@ async function notify(failure: string, print: () => Promise<void>): Promise<void
   }
 }
 
-/** What waited for a course that the other table has had already is made now: nobody calls it any more. */
-function sendSlips(): void {
-  slipOutbox
-    .send()
-    .catch((error) => console.error("Erreur lors de l'impression des tickets de production:", error));
-}
-
 /** So much of a line, for those who have such dishes of the order on paper. */
 function transfere(order: Ticket, ligne: LigneTicket, quantity: number): ProductionItem {
   const { article } = ligne;
@@ -120,7 +109,7 @@ export const tableMoves = {
     | { readonly success: false; readonly error: string; readonly deviceName?: string | null }
   > {
     try {
-      await slipsEnded(table);
+      const changeOrders = await readyToChange(table);
       const { locked, deviceName = null } = MultiCaisseSyncService.isTableLocked(table);
       if (locked) return { success: false, error: 'table_verrouillee', deviceName };
       const orders = pendingTickets.findPendingTicketsForTable(table);
@@ -129,13 +118,10 @@ export const tableMoves = {
       const { id } = kept;
       const absorbed = orders.filter((order) => order.id !== id);
       const fusionnes = absorbed.map((order) => order.id);
-      const now = new Date();
-      await writeSurely(() => {
+      await changeOrders('[MultiCaisse] Erreur sync fusion de tickets:', [...absorbed, kept], (now) => {
         for (const order of absorbed) absorbOrder(order, kept, now);
-        announceStored(id);
+        return kept;
       });
-      sendSlips();
-      announceOrders('[MultiCaisse] Erreur sync fusion de tickets:', fusionnes, { [id]: 'TICKET_UPDATED' });
       return { success: true, ticketId: id, fusionnes };
     } catch (error) {
       return fail('Erreur lors de la fusion des tickets de la table:', error);
@@ -165,7 +151,7 @@ export const tableMoves = {
     if (normaliserCode(source) === normaliserCode(destination))
       return { success: false, error: 'La table destination doit être différente' };
     try {
-      await slipsEnded(source, destination);
+      const changeOrders = await readyToChange(source, destination);
       const error = refusal(source, destination);
       if (error) return { success: false, error };
       const { order, occupant } = ordersOf(source, destination);
@@ -174,24 +160,18 @@ export const tableMoves = {
       const sourceTicketId = order.id;
       const destinationTicketId = occupant?.id ?? null;
       const items = order.lignes.map((ligne) => transfere(order, ligne, ligne.quantite));
-      const now = new Date();
-      await writeSurely(() => {
-        if (occupant) {
-          absorbOrder(order, occupant, now);
-          announceStored(occupant.id);
-          return;
-        }
-        followTickets([order], () => {
-          order.table = destination;
-          touchOrder(order, now);
-        });
+      const orders = occupant ? [order, occupant] : [order];
+      await changeOrders('[MultiCaisse] Erreur sync transfert table:', orders, (now) => {
+        if (occupant) absorbOrder(order, occupant, now);
+        else
+          followTickets([order], () => {
+            order.table = destination;
+            touchOrder(order, now);
+          });
+        return occupant;
       });
-      sendSlips();
       const merged = destinationTicketId !== null;
       const ticketId = destinationTicketId ?? sourceTicketId;
-      announceOrders('[MultiCaisse] Erreur sync transfert table:', merged ? [sourceTicketId] : [], {
-        [ticketId]: 'TICKET_UPDATED',
-      });
       const tables = { sourceTableNumber: source, destinationTableNumber: destination };
       void notify('⚠️ Notification centres de production (transfert) échouée:', () =>
         ProductionPrintService.printTableTransferNotice({ ticketId, ...tables, merged, items }),
@@ -226,7 +206,7 @@ export const tableMoves = {
     if (!(quantityToTransfer > 0 && Number.isFinite(quantityToTransfer)))
       return { success: false, error: 'Quantité de transfert invalide' };
     try {
-      await slipsEnded(source, destination);
+      const changeOrders = await readyToChange(source, destination);
       const error = refusal(source, destination);
       if (error) return { success: false, error };
       const { order, occupant } = ordersOf(source, destination);
@@ -236,24 +216,15 @@ export const tableMoves = {
 
       const sourceTicketId = order.id;
       const items = [transfere(order, ligne, quantityToTransfer)];
-      const now = new Date();
+      const orders = occupant ? [order, occupant] : [order];
       let destinationTicketId = '';
-      await writeSurely(() => {
+      await changeOrders('[MultiCaisse] Erreur sync transfert article:', orders, (now) => {
         const target = occupant ?? createOrderOnTable(order, destination, now);
         destinationTicketId = target.id;
         moveLine(order, ligne, quantityToTransfer, target, now);
-        announceStored(destinationTicketId);
+        return target;
       });
-      sendSlips();
       const sourceTicketDeleted = !RealmService.getReadable().find('Ticket', sourceTicketId);
-      announceOrders(
-        '[MultiCaisse] Erreur sync transfert article:',
-        sourceTicketDeleted ? [sourceTicketId] : [],
-        {
-          ...(!sourceTicketDeleted && { [sourceTicketId]: 'TICKET_UPDATED' }),
-          [destinationTicketId]: occupant ? 'TICKET_UPDATED' : 'TICKET_CREATED',
-        },
-      );
       const tables = { sourceTableNumber: source, destinationTableNumber: destination };
       void notify('⚠️ Notification centres production (transfert article) échouée:', () =>
         ProductionPrintService.printItemTransferNotice({ items, ...tables }),

@@ -1,13 +1,10 @@
 import { answerOr } from '../../data/answerOr';
 import { RealmService } from '../../data/RealmService';
-import { writeSurely } from '../../data/writeSurely';
 import { waitingDishes } from '../../tickets/copies/knownCourses';
 import { readOrder } from '../../tickets/copies/notes';
-import { tellOrder } from '../../tickets/copies/tellOrder';
 import { ticketIdOf } from '../../tickets/copies/ticketIdOf';
 import { ticketEvents } from '../../tickets/ticketEvents';
-import { announceStored } from './announceStored';
-import { slipOutbox } from './slipOutbox';
+import { announceNow } from './announceStored';
 
 const called = new Map<string, ReadonlySet<number>>();
 
@@ -30,10 +27,7 @@ async function makeLateDishes(orderId: string): Promise<void> {
   // What the other register tells is being written still.
   await null;
   if (!RealmService.isReady() || !hasLateDish(orderId)) return;
-  // Where nobody makes the dish any more, two registers would go on telling each other.
-  if (!(await writeSurely(() => announceStored(ticketIdOf(RealmService.getReadable(), orderId))))) return;
-  tellOrder(orderId);
-  await slipOutbox.send();
+  await announceNow(ticketIdOf(RealmService.getReadable(), orderId));
 }
 
 // A register that was cut off tells its dishes to wait, whatever was called meanwhile. Of all that hear of it one has them
