@@ -8,7 +8,7 @@ import { articlesEnVente } from '../src/data/preload/articlesEnVente';
 import { CashierPreloadService } from '../src/data/preload/CashierPreloadService';
 import { RealmService } from '../src/data/RealmService';
 import { ConfigurationService } from '../src/onboarding/import/ConfigurationService';
-import { boutonsParNiveau } from '../src/sale/catalogue/grid/boutonsParNiveau';
+import { boutonsByLevel } from '../src/sale/catalogue/grid/boutonsByLevel';
 import { freshRegister } from '../src/testing/freshRegister';
 import { reportTimes } from './reportTimes';
 
@@ -65,9 +65,8 @@ addOptions();
 await measure(`preload ${ARTICLES} articles with options`, () => CashierPreloadService.preloadCashierData());
 await measure(`read ${ARTICLES} articles and their buttons for the sale`, async () => {
   articlesEnVente.forget();
-  boutonsParNiveau.forget();
-  if (articlesEnVente().size !== ARTICLES || boutonsParNiveau().size === 0)
-    throw new Error('Nothing to sell');
+  boutonsByLevel.forget();
+  if (articlesEnVente().size !== ARTICLES || boutonsByLevel().size === 0) throw new Error('Nothing to sell');
 });
 
 const ecranId = EcranService.createEcran({ nomEcran: 'Cent boutons', couleur: '#2D4469' });

@@ -21,11 +21,11 @@ import { plugStick } from '../plugStick';
 import { type HouseRegister, openRegister } from './openRegister';
 import { edit, openBackOffice, registersWithPort, sendCatalogue, setRegisters } from './owner';
 import {
-  addCentre,
   addFamilles,
   addOperator,
   addPrinter,
   addScreen,
+  addStation,
   backUp,
   openSettings,
   openTab,
@@ -107,10 +107,10 @@ journey('a house opens with three registers, and in the evening all its sums agr
   await addOperator(hall.page, 'Léa', 'Caissier', '2580');
   await addPrinter(hall.page, 'Comptoir', counter.host);
   await addPrinter(hall.page, 'Cuisine');
-  await addCentre(hall.page, 'Cuisine', 'Cuisine');
+  await addStation(hall.page, 'Cuisine', 'Cuisine');
   await addFamilles(hall.page, [
-    { name: 'Plats', tva: 'Normal', centre: 'Cuisine' },
-    { name: 'Vins', tva: 'Taux Plein', centre: 'Cuisine' },
+    { name: 'Plats', tva: 'Normal', station: 'Cuisine' },
+    { name: 'Vins', tva: 'Taux Plein', station: 'Cuisine' },
   ]);
   await addScreen(hall.page, 'Carte', [
     { name: 'Fondue', famille: 'Plats', price: '26.50' },
@@ -135,8 +135,12 @@ journey('a house opens with three registers, and in the evening all its sums agr
     libelle: 'Cave',
     ownerDeviceId,
   });
-  const centre = edit(office, 'centre_production', 'Cuisine', { id: 'wines', libelle: 'Cave', imprimanteId });
-  edit(office, 'famille', 'Vins', { centresProduction: [centre] });
+  const station = edit(office, 'centre_production', 'Cuisine', {
+    id: 'wines',
+    libelle: 'Cave',
+    imprimanteId,
+  });
+  edit(office, 'famille', 'Vins', { centresProduction: [station] });
   edit(office, 'article', 'FONDUE', { prix: 28 });
   sendCatalogue(office);
   for (const { page } of house) await tap(page, 'Retour à la caisse');

@@ -44,7 +44,7 @@ export async function addPrinter(page: Page, name: string, address?: string): Pr
 }
 
 /** Where dishes are made, and on what printer it reads them. */
-export async function addCentre(page: Page, name: string, printer: string): Promise<void> {
+export async function addStation(page: Page, name: string, printer: string): Promise<void> {
   await openSettings(page, 'Périphériques', 'Configuration des Imprimantes');
   await openTab(page, 'Centres de Production');
   await tap(page, 'Ajouter');
@@ -53,15 +53,15 @@ export async function addCentre(page: Page, name: string, printer: string): Prom
   await confirm(page, 'Sauvegarder');
 }
 
-type Famille = { readonly name: string; readonly tva: string; readonly centre: string };
+type Famille = { readonly name: string; readonly tva: string; readonly station: string };
 
 export async function addFamilles(page: Page, familles: readonly Famille[]): Promise<void> {
   await openSettings(page, 'Produits', 'Familles');
-  for (const { name, tva, centre } of familles) {
+  for (const { name, tva, station } of familles) {
     await tap(page, 'Ajouter');
     await page.getByLabel('Libellé *').fill(name);
     await choose(page, 'Profil de taxe', tva);
-    await page.getByRole('checkbox', { name: centre }).click();
+    await page.getByRole('checkbox', { name: station }).click();
     await confirm(page, 'Sauvegarder');
   }
 }

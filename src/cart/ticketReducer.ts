@@ -3,8 +3,8 @@ import { buildCartSignature } from './buildCartSignature';
 import type { CartItem } from './CartItem';
 import { computeCartTotals } from './computeCartTotals';
 import { ajouterLigne } from './lines/ajouterLigne';
+import { byCourse } from './lines/byCourse';
 import { changerQuantite } from './lines/changerQuantite';
-import { parNiveau } from './lines/parNiveau';
 import { remiserUnites } from './lines/remiserUnites';
 import { retirerLigne } from './lines/retirerLigne';
 import type { LineReference, TicketAction } from './TicketAction';
@@ -58,7 +58,7 @@ export function ticketReducer(state: TicketState, { type, payload }: TicketActio
 
     case 'CHANGE_ITEM_SUITE': {
       const items = changeLines(state, payload, { niveauSuite: payload.niveau ?? 0 });
-      return { ...state, items: parNiveau(items) };
+      return { ...state, items: byCourse(items) };
     }
 
     case 'SET_ITEM_NOTE':

@@ -20,7 +20,7 @@ type Removal = {
 };
 
 /** Tells of a stored article, and gives it as it stands. Other registers get it from the back office alone. */
-function announce(type: 'ARTICLE_CREATED' | 'ARTICLE_UPDATED', id: string): Article {
+function tellArticle(type: 'ARTICLE_CREATED' | 'ARTICLE_UPDATED', id: string): Article {
   const article = findArticle(RealmService.getReadable(), id);
   tellOthers('[ArticleService] Erreur sérialisation article pour sync:', type, () =>
     serializeArticleForSync(article),
@@ -28,21 +28,21 @@ function announce(type: 'ARTICLE_CREATED' | 'ARTICLE_UPDATED', id: string): Arti
   return article;
 }
 
-const announceDeleted = (id: string) =>
+const tellDeleted = (id: string) =>
   tellOthers('[ArticleService] Suppression non transmise:', 'ARTICLE_DELETED', () => ({ id }));
 
 /**
  * The articles of the register. Each write is a transaction of its own; whoever writes more together takes
- * `storeNewArticle` and `storeArticle` and then calls `_announce`.
+ * `storeNewArticle` and `storeArticle` and then calls `_tellArticle`.
  */
 export const ArticleService = {
   normalizeArticleFormData,
-  _announce: announce,
+  _tellArticle: tellArticle,
 
   async createArticle(formData: ArticleFormData): Promise<Article> {
     return logFailure("❌ Erreur lors de la création de l'article:", async () => {
       const id = await writeSurely(() => storeNewArticle(RealmService.getRealm(), formData).id);
-      return announce('ARTICLE_CREATED', id);
+      return tellArticle('ARTICLE_CREATED', id);
     });
   },
 
@@ -50,7 +50,7 @@ export const ArticleService = {
   async updateArticle(id: string, formData: ArticleFormData): Promise<Article> {
     return logFailure("❌ Erreur lors de la mise à jour de l'article:", async () => {
       await writeSurely(() => storeArticle(RealmService.getRealm(), id, formData));
-      return announce('ARTICLE_UPDATED', id);
+      return tellArticle('ARTICLE_UPDATED', id);
     });
   },
 
@@ -59,7 +59,7 @@ export const ArticleService = {
     return logFailure("❌ Erreur lors de la suppression de l'article:", async () => {
       const realm = RealmService.getRealm();
       await writeSurely(() => realm.delete(findArticle(realm, id)));
-      announceDeleted(id);
+      tellDeleted(id);
       return true as const;
     });
   },
@@ -78,8 +78,8 @@ export const ArticleService = {
         if (action === 'deleted') for (const child of children) child.dateModification = new Date();
         return { action, articleId, removedButtons: boutons.length, hasBeenSold };
       });
-      if (removal.action === 'deactivated') announce('ARTICLE_UPDATED', articleId);
-      else announceDeleted(articleId);
+      if (removal.action === 'deactivated') tellArticle('ARTICLE_UPDATED', articleId);
+      else tellDeleted(articleId);
       return removal;
     });
   },

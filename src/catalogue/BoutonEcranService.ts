@@ -23,7 +23,7 @@ const arbre = remembered(['BoutonEcran'], (realm) =>
     .map((bouton) => ({ id: bouton.id, parent: parentDe(bouton) })),
 );
 
-function boutonsDuNiveau(realm: ObjectStore, { ecranId, parentId }: EcranLevel): BoutonEcran[] {
+function boutonsOfLevel(realm: ObjectStore, { ecranId, parentId }: EcranLevel): BoutonEcran[] {
   const parent = parentDe({ idParent: parentId ?? null });
   const boutons = realm.all('BoutonEcran').where({ idEcranMenuKiosk: ecranId }).toArray();
   return boutons.filter((bouton) => parentDe(bouton) === parent);
@@ -58,7 +58,7 @@ export const BoutonEcranService = {
 
   /** The place behind the last button of the level. */
   getNextOrdre(ecranId: string, parentId?: string | null): number {
-    return nextOrdre(boutonsDuNiveau(RealmService.getReadable(), { ecranId, parentId }));
+    return nextOrdre(boutonsOfLevel(RealmService.getReadable(), { ecranId, parentId }));
   },
 
   /** A button that sells an article, not yet stored. */
@@ -134,7 +134,7 @@ export const BoutonEcranService = {
         { id: b.id, ordre: ordreDe(a) },
       ];
     }
-    const ids = boutonsDuNiveau(realm, { ecranId: a.idEcranMenuKiosk, parentId: a.idParent })
+    const ids = boutonsOfLevel(realm, { ecranId: a.idEcranMenuKiosk, parentId: a.idParent })
       .map((bouton) => ({ id: bouton.id, libelle: bouton.libelleBouton, ordre: ordreDe(bouton) }))
       .sort(compareOrdreAffichage)
       .map(({ id }) => id);

@@ -27,7 +27,7 @@ const fieldsOf = (data: GroupeSaisi) => ({
 });
 
 /** Other registers get it from the back office alone. */
-function announceGroupe(id: string): GroupeOptions {
+function tellGroupe(id: string): GroupeOptions {
   const groupe = findGroupe(RealmService.getReadable(), id);
   tellOthers(
     "[GroupeOptionsService] Erreur sérialisation groupe d'options pour sync:",
@@ -47,12 +47,12 @@ function announceGroupe(id: string): GroupeOptions {
 async function changeLinks(articleId: string, failure: string, work: (realm: ObjectStore) => void) {
   return logFailure(failure, async () => {
     await writeSurely(() => work(RealmService.getRealm()));
-    announceLinks(articleId);
+    tellLinks(articleId);
     return true as const;
   });
 }
 
-function announceLinks(articleId: string): void {
+function tellLinks(articleId: string): void {
   tellOthers('[GroupeOptionsService] Erreur sérialisation article pour sync:', 'ARTICLE_UPDATED', () => {
     const { libelleProduction, codesBarre, ...article } = serializeArticleForSync(
       findArticle(RealmService.getReadable(), articleId),
@@ -87,8 +87,8 @@ export const GroupeOptionsService = {
         for (const article of articles) addOption(article, groupe);
         return articles.map((article) => article.id);
       });
-      const groupe = announceGroupe(id);
-      linked.forEach(announceLinks);
+      const groupe = tellGroupe(id);
+      linked.forEach(tellLinks);
       return groupe;
     });
   },
@@ -100,7 +100,7 @@ export const GroupeOptionsService = {
       await writeSurely(() =>
         Object.assign(findGroupe(realm, id), { ...fieldsOf(data), dateModification: new Date() }),
       );
-      return announceGroupe(id);
+      return tellGroupe(id);
     });
   },
 

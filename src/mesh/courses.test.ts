@@ -18,7 +18,7 @@ const waitingAt = (register: PlayedRegister) => waiting.get(register) ?? [];
 beforeAll(async () => {
   for (const code of [1, 2]) {
     const register = await PlayedRegister.start(code);
-    register.own.addProductionCentre('bar', { host: '127.0.0.1', port: 1 });
+    register.own.addPrepStation('bar', { host: '127.0.0.1', port: 1 });
     vi.mocked(register.own.slipOutbox.add).mockImplementation(async (slips) => {
       const creeLe = Date.now();
       waiting.set(register, [...waitingAt(register), ...slips.map((slip) => ({ ...slip, creeLe }))]);

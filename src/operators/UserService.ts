@@ -33,7 +33,7 @@ function operators(utilisateurs: Iterable<Utilisateur>): Operator[] {
 const NOT_TOLD = 'Opérateur non transmis aux autres caisses:';
 
 /** Other registers get the operators from the back office alone. */
-function announce(type: 'USER_CREATED' | 'USER_UPDATED', utilisateur: Utilisateur): void {
+function tellOperator(type: 'USER_CREATED' | 'USER_UPDATED', utilisateur: Utilisateur): void {
   tellOthers(NOT_TOLD, type, () => UserService._serializeUserForSync(utilisateur));
 }
 
@@ -112,7 +112,7 @@ export const UserService = {
         groupeId: normalizeGroupId(groupeId) ?? 'caissier',
       }),
     );
-    announce('USER_CREATED', utilisateur);
+    tellOperator('USER_CREATED', utilisateur);
     return copyOperator(realm, utilisateur);
   },
 
@@ -130,7 +130,7 @@ export const UserService = {
         dateModification: new Date(),
       }),
     );
-    announce('USER_UPDATED', utilisateur);
+    tellOperator('USER_UPDATED', utilisateur);
     return utilisateur;
   },
 

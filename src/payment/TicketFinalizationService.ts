@@ -28,7 +28,7 @@ import { printQueue } from './finalising/printQueue';
 import { takeFromOrders } from './finalising/takeFromOrders';
 import { type TicketFinalise, toTicket } from './finalising/toTicket';
 
-/** How many slips the production centres get with a ticket. */
+/** How many slips the prep stations get with a ticket. */
 type Cuisine = { readonly bons: number };
 
 /**

@@ -10,7 +10,7 @@ import { RealmService } from '../data/RealmService';
 import type { Imprimante } from '../data/records';
 import type { SunmiPrinter } from '../platform/BuiltInPrinters';
 import { platform, providePlatform } from '../platform/platform';
-import { addCentre } from '../testing/addCentre';
+import { addStation } from '../testing/addStation';
 import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { DeviceCapabilitiesService } from './DeviceCapabilitiesService';
@@ -88,8 +88,8 @@ test('older records of a printer that answers are merged with all that points at
   add('older', { isImprimanteCaisse: true, ownerDeviceId: CODE });
   add('theirs', { ownerDeviceId: 'THEIRS22' });
   add('other', { libelle: 'Imprimante intégrée Sunmi ' });
-  addCentre('bar', { imprimanteId: 'older' });
-  addCentre('kitchen', { imprimanteId: 'other' });
+  addStation('bar', { imprimanteId: 'older' });
+  addStation('kitchen', { imprimanteId: 'other' });
   ConfigurationManagerService.updateConfiguration('imprimante_ticket_id', 'old');
 
   expect(await ImprimanteIntegreeService.dedoublonner()).toBe(0);
@@ -103,7 +103,7 @@ test('older records of a printer that answers are merged with all that points at
     actif: false,
     isImprimanteCaisse: true,
   });
-  expect(Array.from(realm.all('CentreProduction'), (centre) => centre.imprimanteId)).toEqual([
+  expect(Array.from(realm.all('CentreProduction'), (station) => station.imprimanteId)).toEqual([
     SUNMI_ID,
     'other',
   ]);

@@ -47,8 +47,8 @@ beforeEach(async () => {
   TicketService._lastTicketDateCache = null;
   addPrinter('cuisine', cuisine, { largeurCaracteres: 24 });
   addPrinter('bar', bar, { largeurCaracteres: 24 });
-  centre('cuisine');
-  centre('bar');
+  station('cuisine');
+  station('bar');
   article('burger', ['cuisine']);
   article('frites', ['cuisine']);
   article('biere', ['bar']);
@@ -66,8 +66,8 @@ afterEach(async () => {
 
 const realm = () => RealmService.getRealm();
 
-/** A centre that wants as little on its slips as can be. */
-function centre(id: string, values: Partial<CentreProduction> = {}): void {
+/** A station that wants as little on its slips as can be. */
+function station(id: string, values: Partial<CentreProduction> = {}): void {
   const now = new Date();
   const no = { imprimerQuantitesSousArticles: false, imprimerNomCentre: false, imprimerDateHeure: false };
   const plain = { ...no, imprimerNomVendeur: false, imprimerSeparateurPlats: false };
@@ -200,7 +200,7 @@ test('a slip leaves its order only when it is on the disk with the others that w
   expect(onDisk).toEqual([expect.stringContaining('2x biere')]);
 });
 
-test('a slip that waited for half an hour is given up, and its centre alone is told again', async () => {
+test('a slip that waited for half an hour is given up, and its station alone is told again', async () => {
   hurry();
   await bar.stop();
   await order(dish('menu'));
@@ -327,7 +327,7 @@ test('what has come out of a lost slip isn’t missed after a restart either', a
 
 test('of several slips, those that the printer took count', async () => {
   expectConsole('Impression pour le centre cuisine impossible');
-  centre('cuisine', { unArticleParBon: true, neParCumulerArticles: true, nombreTickets: 2 });
+  station('cuisine', { unArticleParBon: true, neParCumulerArticles: true, nombreTickets: 2 });
   const send = PrintRelayService._sendOnce;
   let jobs = 0;
   vi.spyOn(PrintRelayService, '_sendOnce').mockImplementation(async (...job) => ++jobs !== 5 && send(...job));
@@ -339,20 +339,20 @@ test('of several slips, those that the printer took count', async () => {
 });
 
 test('a number that no kitchen makes piece by piece comes on one slip: the page would stand still over the others', async () => {
-  centre('cuisine', { unArticleParBon: true, neParCumulerArticles: true });
+  station('cuisine', { unArticleParBon: true, neParCumulerArticles: true });
   await order(dish('burger', 1000));
   await expectTold(cuisine, '1000x BURGER');
 });
 
-test('a dish whose printer was deleted is named, and made once its centre has another one', async () => {
+test('a dish whose printer was deleted is named, and made once its station has another one', async () => {
   expectConsole("Bon pour l'imprimante bar (Imprimante non trouvée) abandonné");
-  centre('bar', { imprimanteId: 'gone' });
+  station('bar', { imprimanteId: 'gone' });
   await order(dish('biere'), dish('burger'));
   await expectTold(cuisine, '1x BURGER');
   await vi.waitFor(() => expect(sent()).toEqual({ 'burger_0.0': 1 }));
   const lost = { imprimante: 'bar (Imprimante non trouvée)', contexte: { plats: ['1x biere'] } };
   expect(slipQueue.takeLost().at(-1)).toMatchObject(lost);
-  centre('bar');
+  station('bar');
   await order(dish('biere'), dish('burger'));
   await expectTold(bar, '1x BIERE');
   await expectTold(cuisine);
@@ -366,7 +366,7 @@ test('what waits for another register is on its way, and who has no printer need
   realm().write(() => {
     realm().find('Imprimante', 'cuisine')!.ownerDeviceId = 'THEIRS22';
   });
-  centre('bar', { imprimanteId: null });
+  station('bar', { imprimanteId: null });
   await order(dish('menu'), dish('biere'));
   expect(request).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({
@@ -376,9 +376,14 @@ test('what waits for another register is on its way, and who has no printer need
   expect(sent()).toEqual({ 'menu_0.0': 1, 'biere_0.0': 1 });
 });
 
-test('a slip tells what the centre wants to know', async () => {
+test('a slip tells what the station wants to know', async () => {
   const all = { imprimerQuantitesSousArticles: true, imprimerNomCentre: true, imprimerDateHeure: true };
-  centre('cuisine', { ...all, imprimerNomVendeur: true, imprimerSeparateurPlats: true, espacementEntete: 1 });
+  station('cuisine', {
+    ...all,
+    imprimerNomVendeur: true,
+    imprimerSeparateurPlats: true,
+    espacementEntete: 1,
+  });
   article('soupe', ['cuisine'], 'Potée 汤');
   writeSettings({ plan_salle_active: 'true', niveaux_suite_libelles: '{"1":"Entrées"}' });
   realm().write(() => {
@@ -440,7 +445,7 @@ test('a sale without a table has no course to wait for', async () => {
   await expectTold(cuisine, '1x FRITES, 1x BURGER');
 });
 
-test('a course is called from every centre that has dishes of it', async () => {
+test('a course is called from every station that has dishes of it', async () => {
   const ligne = { quantite: 2, tauxTVA: 0 };
   await TicketService.saveTicket({
     id: ticketId,
@@ -471,7 +476,7 @@ test('a course is called from every centre that has dishes of it', async () => {
   expect(sent()).toEqual({});
 });
 
-test('a call that one centre has missed is repeated there, and only there', async () => {
+test('a call that one station has missed is repeated there, and only there', async () => {
   expectConsole('Impression pour le centre bar impossible');
   await order(dish('biere', 1, { niveauSuite: 1 }), dish('burger', 1, { niveauSuite: 1 }));
   await expectTold(cuisine, '* A SUIVRE 1 *, 1x BURGER');
@@ -508,11 +513,11 @@ test('who has a dish on paper hears of it, though its category has another prep 
 test.each([
   ['is still in use', true],
   ['was switched off', false],
-])('what a centre misses that %s is made by the one that its category has meanwhile', async (_, actif) => {
+])('what a station misses that %s is made by the one that its category has meanwhile', async (_, actif) => {
   hurry();
   await bar.stop();
   await order(dish('biere', 2));
-  centre('bar', { actif });
+  station('bar', { actif });
   realm().write(() => {
     realm().find('Famille', 'biere')!.centresProduction = ['cuisine'];
   });
@@ -590,8 +595,8 @@ test('whoever prepares a dish hears that it has moved', async () => {
   expect(cuisine.jobs).toHaveLength(2);
 });
 
-test('a centre that was given a senseless number of copies doesn’t print without end', async () => {
-  centre('cuisine', { nombreTickets: 1e9 });
+test('a station that was given a senseless number of copies doesn’t print without end', async () => {
+  station('cuisine', { nombreTickets: 1e9 });
   const prints = vi.spyOn(PrintRelayService, '_sendOnce').mockResolvedValue(true);
   await order(dish('burger'));
   await vi.waitFor(() => expect(prints).toHaveBeenCalledTimes(99));

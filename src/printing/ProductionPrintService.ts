@@ -6,7 +6,7 @@ import { orderIdOf } from '../tickets/copies/notes';
 import { tellOrder } from '../tickets/copies/tellOrder';
 import { readTicket } from '../tickets/readTicket';
 import { announceNow } from './slips/announceStored';
-import { atEachCentre, printerOf } from './slips/atEachCentre';
+import { atEachStation, printerOf } from './slips/atEachStation';
 import { callSlips } from './slips/calledDishes';
 import { callsHere } from './slips/callsHere';
 import { type ProductionItem, platDe, type TicketDeProduction } from './slips/ProductionItem';
@@ -17,15 +17,15 @@ import { itemTransferNotice, type Transfer, tableTransferNotice } from './slips/
 
 type Tables = Omit<Transfer, 'date'>;
 
-/** One notice for each centre that prepares some of these dishes and has a printer. */
+/** One notice for each station that prepares some of these dishes and has a printer. */
 async function printNotices(
   items: readonly ProductionItem[],
   { sourceTableNumber, destinationTableNumber }: Tables,
   contentFor: (imprimante: Imprimante, items: readonly ProductionItem[]) => string,
 ): Promise<void> {
   const table = `${sourceTableNumber} > ${destinationTableNumber}`;
-  const [failure] = await atEachCentre(items, async (centre, own) => {
-    const imprimante = printerOf(centre);
+  const [failure] = await atEachStation(items, async (station, own) => {
+    const imprimante = printerOf(station);
     const contexte = { table, numero: null, plats: own.map(platDe) };
     if (imprimante) await printOnConfiguredPrinter(imprimante, contentFor(imprimante, own), contexte);
   });
@@ -33,18 +33,18 @@ async function printNotices(
 }
 
 /**
- * Tells the kitchen, the bar and the other centres what to prepare. Each print goes to every centre concerned; the
+ * Tells the kitchen, the bar and the other stations what to prepare. Each print goes to every station concerned; the
  * first failure is raised at the end.
  */
 export const ProductionPrintService = {
-  /** Tells the centres what they don't know of a stored order yet. Resolves once the slips are in the printers' queues. */
+  /** Announces what the stations don't know of a stored order yet. Resolves once the slips are in the printers' queues. */
   async printProductionTickets({ id }: Pick<TicketDeProduction, 'id'>): Promise<void> {
     await announceNow(id);
   },
 
   /**
    * Asks for a course that was announced with the order: for all that waits in it, also what was paid meanwhile. It counts
-   * as called from now on, here and at the other registers, until a centre is known to miss its slip. Answers whether the
+   * as called from now on, here and at the other registers, until a station is known to miss its slip. Answers whether the
    * call has come out everywhere.
    */
   async printSuiteCall(ticketId: string, niveau: number): Promise<boolean> {

@@ -20,20 +20,20 @@ import { ModePaiementDialog } from '../payment_modes/settings/ModePaiementDialog
 import { paymentLists } from '../payment_modes/settings/paymentLists';
 import { RemiseDialog } from '../payment_modes/settings/RemiseDialog';
 import { PrintService } from '../printing/PrintService';
-import { CentreDialog } from '../printing/settings/CentreDialog';
-import { centres } from '../printing/settings/centres';
 import { imprimanteLists } from '../printing/settings/imprimantes';
 import { PrinterDialog } from '../printing/settings/PrinterDialog';
+import { StationDialog } from '../printing/settings/StationDialog';
+import { stations } from '../printing/settings/stations';
 import { HeaderConfigurationModal } from '../system_settings/caisse/HeaderConfigurationModal';
 import { AroundScreen } from '../testing/AroundScreen';
-import { addCentre } from '../testing/addCentre';
+import { addStation } from '../testing/addStation';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
 import { seedManager } from '../testing/seedManager';
 
 let register: TestRegister;
 beforeEach(async () => {
   register = await freshRegister();
-  addCentre('x');
+  addStation('x');
   vi.spyOn(PrintService, 'testConnectivite').mockResolvedValue(false);
 });
 afterEach(async () => {
@@ -97,7 +97,7 @@ const FORMS: [TypeName, object, () => ReactNode, object][] = [
   [
     'CentreProduction',
     { id: 'x', libelle: 'Old', imprimanteId: 'p1' },
-    () => <CentreDialog centre={listed(centres())} onClose={onClose} />,
+    () => <StationDialog station={listed(stations())} onClose={onClose} />,
     { imprimanteId: 'p2' },
   ],
   [

@@ -2,14 +2,14 @@ import { vi } from 'vitest';
 import { startNetworkPrinter } from '../../fakes/printer/startNetworkPrinter';
 import { TicketFinalizationService } from '../payment/TicketFinalizationService';
 import { PrintRelayService } from '../printing/PrintRelayService';
-import { addProductionCentre } from './addProductionCentre';
+import { addPrepStation } from './addPrepStation';
 import { readSlip } from './readSlip';
 
-/** The centre "cuisine" of the open register, with a printer of its own. */
+/** The station "cuisine" of the open register, with a printer of its own. */
 export async function startKitchen() {
   const prints = vi.spyOn(PrintRelayService, '_sendOnce');
   const printer = await startNetworkPrinter();
-  addProductionCentre('cuisine', printer);
+  addPrepStation('cuisine', printer);
   return {
     /** What came out of the printer since the last call: banners, courses and dishes. */
     async slips(): Promise<string[]> {

@@ -1,5 +1,5 @@
 import { type ComponentProps, memo } from 'react';
-import type { SuitesAppelees } from '../cart/courses/courses';
+import type { CalledCourses } from '../cart/courses/courses';
 import { useTicketSelector } from '../cart/useTicketSelector';
 import { remembered } from '../data/remembered';
 import { useRemembered } from '../data/useRemembered';
@@ -19,7 +19,7 @@ type Props = Omit<
   | 'suiteCallNext'
 > & {
   /** The courses that were called; null while courses aren't managed. */
-  suitesAppelees?: SuitesAppelees | null;
+  suitesAppelees?: CalledCourses | null;
 };
 
 const quickModeLabel = remembered(

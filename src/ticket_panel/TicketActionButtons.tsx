@@ -63,8 +63,8 @@ export const TicketActionButtons = memo(function TicketActionButtons({
   const sizes = compact ? compactSizes : normalSizes;
   const payment = { color: colors.primary, disabled: isRunning, style: sizes.payment };
 
-  const suite = suiteCallVisible ? suiteCallNext : null;
-  const isCrowded = useWindow().width < 1200 && suite !== null;
+  const course = suiteCallVisible ? suiteCallNext : null;
+  const isCrowded = useWindow().width < 1200 && course !== null;
 
   const button = (label: string, color: string, onPress: (() => void) | undefined) => (
     <FirstRowButton {...{ label, color, onPress, sizes, isCrowded }} disabled={isRunning} />
@@ -90,9 +90,9 @@ export const TicketActionButtons = memo(function TicketActionButtons({
           colors.primary,
           onSaveTicket,
         )}
-        {suite !== null ? (
+        {course !== null ? (
           <FirstRowButton
-            label={t('ticket.components.suites.callSuite', { niveau: suite })}
+            label={t('ticket.components.suites.callSuite', { niveau: course })}
             color="#e0a23b"
             disabled={suiteCallBusy || isRunning}
             onPress={onCallSuite}

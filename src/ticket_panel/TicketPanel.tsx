@@ -18,8 +18,8 @@ import { useWindow } from '../ui/useWindow';
 import { type CartDialog, CartDialogs } from './CartDialogs';
 import { CartSummary } from './CartSummary';
 import { CompactToggle } from './CompactToggle';
-import { appelerSuite } from './courses/appelerSuite';
 import { CourseBar } from './courses/CourseBar';
+import { callCourse } from './courses/callCourse';
 import { useCourses } from './courses/useCourses';
 import { LiveTotalTicketActionButtons } from './LiveTotalTicketActionButtons';
 import { LineEditing } from './line/LineEditing';
@@ -132,7 +132,7 @@ export const TicketPanel = memo(function TicketPanel({
     callSuite(): void {
       const niveau = suitesAppelees && nextCourse(ticketStore.getSnapshot(), suitesAppelees);
       if (niveau)
-        void appelerSuite({
+        void callCourse({
           niveau,
           tableManagementEnabled,
           toast,
@@ -248,7 +248,7 @@ export const TicketPanel = memo(function TicketPanel({
         <LineEditing
           item={ligne}
           tableManagementEnabled={tableManagementEnabled}
-          avecSuite={suitesAppelees !== null}
+          hasCourses={suitesAppelees !== null}
           onClose={() => setLigne(null)}
           onOrderDeleted={() => onTicketSaved?.()}
         />

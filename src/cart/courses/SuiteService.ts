@@ -4,7 +4,7 @@ import { isOn } from '../../data/settings/isOn';
 import { readSetting } from '../../data/settings/readSetting';
 import { writeSurely } from '../../data/writeSurely';
 import { isObject } from '../../platform/isObject';
-import { getNextSuiteToCall, resolveNiveauLibelle, type SuitesAppelees } from './courses';
+import { type CalledCourses, getNextSuiteToCall, resolveNiveauLibelle } from './courses';
 
 function readObject(text: string | null | undefined): Readonly<Record<string, unknown>> {
   const value: unknown = JSON.parse(text || '{}');
@@ -19,7 +19,7 @@ export const SuiteService = {
     return answerOr(false, 'SuiteService.isActive:', () => isOn('gestion_suites_active'));
   },
 
-  /** The names that the back office gives them, by level. */
+  /** The names that the back office gives them, by number. */
   getLibellesMap(): Readonly<Record<string, unknown>> {
     return answerOr({}, 'SuiteService.getLibellesMap:', () =>
       readObject(readSetting('niveaux_suite_libelles')),
@@ -28,7 +28,7 @@ export const SuiteService = {
 
   getLibelle: (niveau: number): string => resolveNiveauLibelle(niveau, SuiteService.getLibellesMap()),
 
-  getSuitesAppelees(ticketId: string): SuitesAppelees {
+  getSuitesAppelees(ticketId: string): CalledCourses {
     return answerOr({}, 'SuiteService.getSuitesAppelees:', () =>
       readObject(findTicket(ticketId)?.suitesAppelees),
     );
@@ -41,7 +41,7 @@ export const SuiteService = {
   },
 
   /** Null when there is no such ticket or it can't be written. `alongside` writes what is stored with it, or not at all. */
-  recordSuiteAppelee(ticketId: string, niveau: number, alongside = () => {}): Promise<SuitesAppelees | null> {
+  recordSuiteAppelee(ticketId: string, niveau: number, alongside = () => {}): Promise<CalledCourses | null> {
     return answerOr(null, 'Suites appelées non enregistrées:', async () => {
       const ticket = findTicket(ticketId);
       if (!ticket) return null;

@@ -23,8 +23,8 @@ it.each([
   [[0, 3, 2], { 2: '12:30' }, 3],
   [[0, 3, 2], { 2: true, 3: true }, null],
   [[0], null, null],
-])('lines in the courses %j of which %j are called wait for %s', (niveaux, called, next) => {
-  const lignes = niveaux.map((niveauSuite) => ({ niveauSuite }));
+])('lines in the courses %j of which %j are called wait for %s', (courses, called, next) => {
+  const lignes = courses.map((niveauSuite) => ({ niveauSuite }));
   expect(getNextSuiteToCall(lignes, called)).toBe(next);
 });
 

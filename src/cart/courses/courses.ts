@@ -1,5 +1,5 @@
-/** The courses that were called to the kitchen, by their level as text. */
-export type SuitesAppelees = Readonly<Record<string, unknown>>;
+/** The courses that were called to the kitchen, by their number as text. */
+export type CalledCourses = Readonly<Record<string, unknown>>;
 
 /** The courses of these lines, the first one first. */
 export function getNiveauxPresents(lignes: readonly { readonly niveauSuite?: number | null }[]): number[] {
@@ -7,7 +7,7 @@ export function getNiveauxPresents(lignes: readonly { readonly niveauSuite?: num
 }
 
 /** The first course that hasn't been called, whether or not there is a line for it. */
-export function getNextUncalledLevel(appelees: SuitesAppelees | null | undefined): number {
+export function getNextUncalledLevel(appelees: CalledCourses | null | undefined): number {
   let niveau = 1;
   while (appelees?.[niveau]) niveau++;
   return niveau;
@@ -16,7 +16,7 @@ export function getNextUncalledLevel(appelees: SuitesAppelees | null | undefined
 /** The next course that waits to be called; null when none does. */
 export function getNextSuiteToCall(
   lignes: readonly { readonly niveauSuite?: number | null }[],
-  appelees: SuitesAppelees | null | undefined,
+  appelees: CalledCourses | null | undefined,
 ): number | null {
   return getNiveauxPresents(lignes).find((niveau) => niveau > 0 && !appelees?.[niveau]) ?? null;
 }

@@ -1,9 +1,9 @@
 import type { CartItem } from '../CartItem';
 import type { Addition } from '../TicketAction';
+import { byCourse } from './byCourse';
 import { chiffrerLigne } from './chiffrerLigne';
 import { cleDeLigne } from './cleDeLigne';
 import { creerLigne } from './creerLigne';
-import { parNiveau } from './parNiveau';
 
 /** Adds to the last line that sells the same, else a line of its own. */
 export function ajouterLigne(
@@ -17,7 +17,7 @@ export function ajouterLigne(
     (item) => item.article.id === nouvelle.article.id && cleDeLigne(item) === cle,
   );
   const ligne = items[place];
-  if (!ligne) return parNiveau([...items, nouvelle]);
+  if (!ligne) return byCourse([...items, nouvelle]);
   const reunie = chiffrerLigne(ligne, ligne.quantity + nouvelle.quantity, ligne.remise + nouvelle.remise);
-  return parNiveau(items.with(place, { ...reunie, customPrice: nouvelle.customPrice }));
+  return byCourse(items.with(place, { ...reunie, customPrice: nouvelle.customPrice }));
 }

@@ -22,16 +22,16 @@ type Props = {
 export function FamilleDialog({ famille, onClose }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
-  const centres = useRemembered(familleLists.centres);
+  const stations = useRemembered(familleLists.stations);
   const profils = useRemembered(taxLists.profils);
   const [form, setForm] = useState(famille);
   const change = (changes: Partial<FamilleForm>) => setForm((current) => ({ ...current, ...changes }));
   const { id } = famille;
 
-  function toggle(centre: string): void {
+  function toggle(station: string): void {
     const { centresProduction } = form;
-    const others = centresProduction.filter((chosen) => chosen !== centre);
-    change({ centresProduction: centresProduction.includes(centre) ? others : [...others, centre] });
+    const others = centresProduction.filter((chosen) => chosen !== station);
+    change({ centresProduction: centresProduction.includes(station) ? others : [...others, station] });
   }
 
   async function save(): Promise<string | null> {
@@ -84,23 +84,23 @@ export function FamilleDialog({ famille, onClose }: Props) {
         profilTaxeId={form.profilTaxeId}
         onProfilTaxeIdChange={(profilTaxeId) => change({ profilTaxeId })}
       />
-      {centres.length > 0 ? (
+      {stations.length > 0 ? (
         <View
           role="group"
           aria-label={t('settings.familles.dialog.form.centresProduction')}
-          style={styles.centres}
+          style={styles.stations}
         >
           <Text style={styles.heading}>{t('settings.familles.dialog.form.centresProduction')}</Text>
           <Text variant="bodySmall" color={colors.textSecondary}>
             {t('settings.familles.dialog.form.centresDescription')}
           </Text>
           <View style={styles.tiles}>
-            {centres.map((centre) => (
+            {stations.map((station) => (
               <CheckTile
-                key={centre.id}
-                title={centre.libelle}
-                isSelected={form.centresProduction.includes(centre.id)}
-                onPress={() => toggle(centre.id)}
+                key={station.id}
+                title={station.libelle}
+                isSelected={form.centresProduction.includes(station.id)}
+                onPress={() => toggle(station.id)}
                 style={styles.tile}
               />
             ))}
@@ -112,7 +112,7 @@ export function FamilleDialog({ famille, onClose }: Props) {
 }
 
 const styles = StyleSheet.create({
-  centres: { gap: spacing.sm },
+  stations: { gap: spacing.sm },
   heading: { fontWeight: '600' },
   tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   tile: { flexGrow: 1, flexBasis: 150 },

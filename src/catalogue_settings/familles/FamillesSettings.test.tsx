@@ -7,7 +7,7 @@ import { ProfilTaxeService } from '../../data/taxes/ProfilTaxeService';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { addArticle } from '../../testing/addArticle';
-import { addCentre } from '../../testing/addCentre';
+import { addStation } from '../../testing/addStation';
 import { expectConsole } from '../../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
 import { FamillesSettings } from './FamillesSettings';
@@ -18,9 +18,9 @@ const sent = vi.spyOn(MultiCaisseSyncService, 'sendEvent');
 beforeEach(async () => {
   register = await freshRegister();
   sent.mockClear();
-  addCentre('BAR');
-  addCentre('CUISINE');
-  addCentre('FERMÉ', { actif: false });
+  addStation('BAR');
+  addStation('CUISINE');
+  addStation('FERMÉ', { actif: false });
 });
 afterEach(async () => {
   cleanup();
@@ -41,7 +41,7 @@ test('a family is made, changed and deleted, and each of that is told', async ()
   press('Sauvegarder');
   await screen.findByText('Le libellé est obligatoire');
   type('Libellé *', 'Fruits ');
-  for (const centre of ['BAR', 'CUISINE', 'BAR', 'BAR']) tick(centre);
+  for (const station of ['BAR', 'CUISINE', 'BAR', 'BAR']) tick(station);
   press('Sauvegarder');
   await screen.findByText('Famille sauvegardée avec succès');
   const [famille] = familles();

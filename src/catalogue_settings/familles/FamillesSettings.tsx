@@ -11,10 +11,10 @@ import { familleLists } from './familles';
 export function FamillesSettings() {
   const { t } = useTranslation();
   const familles = useRemembered(familleLists.familles);
-  const centres = useRemembered(familleLists.centres);
+  const stations = useRemembered(familleLists.stations);
   const profils = useRemembered(taxLists.profils);
-  const nameOf = (centre: string) =>
-    centres.find(({ id }) => id === centre)?.libelle ?? t('settings.familles.card.centreInconnu');
+  const nameOf = (station: string) =>
+    stations.find(({ id }) => id === station)?.libelle ?? t('settings.familles.card.centreInconnu');
 
   return (
     <RecordListPage

@@ -24,7 +24,7 @@ export const familleLists = {
       centresProduction: [...centresProduction],
     })),
   ),
-  centres: remembered(['CentreProduction'], (realm) =>
+  stations: remembered(['CentreProduction'], (realm) =>
     Array.from(realm.all('CentreProduction').where({ actif: true }).sortBy('libelle'), ({ id, libelle }) => ({
       id,
       libelle,

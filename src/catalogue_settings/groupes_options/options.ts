@@ -75,6 +75,6 @@ export async function saveOption(
     if (groupeId !== null) addOption(option, findGroupe(realm, groupeId));
     return option.id;
   });
-  ArticleService._announce('ARTICLE_CREATED', id);
+  ArticleService._tellArticle('ARTICLE_CREATED', id);
   return id;
 }

@@ -52,7 +52,7 @@ export const CaisseCatalogEditService = {
         });
         return { articleId, boutonId: boutonId! };
       });
-      ArticleService._announce('ARTICLE_CREATED', made.articleId);
+      ArticleService._tellArticle('ARTICLE_CREATED', made.articleId);
       return made;
     }
     const articleId = sameId(edit, 'article', newCatalogueId('article'));

@@ -16,7 +16,7 @@ import { slipOutbox } from '../../printing/slips/slipOutbox';
 import { slipQueue } from '../../printing/slips/slipQueue';
 import { NotReachedError } from '../../printing/transports/NotReachedError';
 import { addArticle } from '../../testing/addArticle';
-import { addCentre } from '../../testing/addCentre';
+import { addStation } from '../../testing/addStation';
 import { expectConsole } from '../../testing/expectConsole';
 import { forgetSale } from '../../testing/forgetSale';
 import { freshRegister, type TestRegister } from '../../testing/freshRegister';
@@ -159,7 +159,7 @@ test('a sale that is opened again can still have its courses called', async () =
 test('a call names what was paid meanwhile, and nothing twice, where it was announced', async () => {
   add('steak', 1, 3);
   const id = await saveOrder('1');
-  addCentre('bar');
+  addStation('bar');
   const realm = RealmService.getRealm();
   realm.write(() => {
     realm.find('Famille', 'cuisine')!.centresProduction = ['bar'];

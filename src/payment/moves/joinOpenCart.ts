@@ -2,8 +2,8 @@ import { buildCartSignature } from '../../cart/buildCartSignature';
 import type { Cart } from '../../cart/Cart';
 import type { CartItem } from '../../cart/CartItem';
 import type { RemiseGlobale } from '../../cart/CartTotals';
+import { byCourse } from '../../cart/lines/byCourse';
 import { chiffrerLigne } from '../../cart/lines/chiffrerLigne';
-import { parNiveau } from '../../cart/lines/parNiveau';
 import { abandonnerPanier } from '../../cart/operation/abandonnerPanier';
 import { hasDoubtfulPayment } from '../../cart/paiements/hasUnstoredMoney';
 import { paiementActions } from '../../cart/paiements/paiementStore';
@@ -70,7 +70,7 @@ function itemsOf(dishes: readonly Dish[], known: readonly Named[]): CartItem[] {
     const isTaken = items.some(({ itemId }) => itemId === item.itemId);
     items.push(resized(isTaken ? { ...item, itemId: generateUUID() } : item, quantity));
   }
-  return parNiveau(items);
+  return byCourse(items);
 }
 
 const first = (order: OrderCopy, name: 'table' | 'commentaire') =>

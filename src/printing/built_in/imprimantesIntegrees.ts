@@ -184,9 +184,9 @@ function merge(
     });
   if (obsolete.some(({ isImprimanteCaisse }) => isImprimanteCaisse)) stable.isImprimanteCaisse = true;
 
-  for (const centre of database.all('CentreProduction').toArray())
-    if (obsoleteIds.includes(centre.imprimanteId ?? ''))
-      Object.assign(centre, { imprimanteId: stableId, dateModification: now });
+  for (const station of database.all('CentreProduction').toArray())
+    if (obsoleteIds.includes(station.imprimanteId ?? ''))
+      Object.assign(station, { imprimanteId: stableId, dateModification: now });
   const chosen = database.all('Configuration').where({ cle: 'imprimante_ticket_id' }).first();
   if (chosen && obsoleteIds.includes(chosen.valeur))
     Object.assign(chosen, { valeur: stableId, dateModification: now });

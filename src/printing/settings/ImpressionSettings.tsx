@@ -11,7 +11,7 @@ import type { TabPageProps } from './TabPageProps';
 
 type Tab = 'imprimantes' | 'centres';
 
-/** The printers, and what the kitchen and the other centres print on them. */
+/** The printers, and what the kitchen and the other stations print on them. */
 export function ImpressionSettings({ onNavigateBack, breadcrumb }: SubPageProps) {
   const { t } = useTranslation();
   const { isLocked, guardWrite } = useCatalogGuard();

@@ -16,7 +16,7 @@ export const imprimanteLists = {
       .toArray()
       .map((row) => serializeRealmImprimante(row)!),
   ),
-  /** Those that a production centre may print on. */
+  /** Those that a prep station may print on. */
   actives: remembered(['Imprimante'], (realm) =>
     Array.from(realm.all('Imprimante').where({ actif: true }).sortBy('libelle'), ({ id, libelle }) => ({
       id,

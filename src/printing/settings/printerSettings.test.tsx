@@ -170,7 +170,7 @@ test('another register’s printer can only be looked at', async () => {
   expect(reach).not.toHaveBeenCalled();
 });
 
-test('a centre prints on the first printer, and never metres of paper', async () => {
+test('a station prints on the first printer, and never metres of paper', async () => {
   addPrinter('Cuisine', { host: '10.0.0.1', port: 9100 });
   addPrinter('Bar', { host: '10.0.0.2', port: 9100 });
   await open();
@@ -190,8 +190,8 @@ test('a centre prints on the first printer, and never metres of paper', async ()
   expect(copies.value).toBe('99');
   type('Espacement entête (lignes)', '');
   await press('Sauvegarder');
-  const centre = () => RealmService.getReadable().all('CentreProduction').first()!;
-  expect(centre()).toMatchObject({
+  const station = () => RealmService.getReadable().all('CentreProduction').first()!;
+  expect(station()).toMatchObject({
     imprimanteId: 'Bar',
     nombreTickets: 99,
     espacementEntete: 0,
@@ -199,11 +199,11 @@ test('a centre prints on the first printer, and never metres of paper', async ()
   });
 
   // What was deleted meanwhile is not called saved.
-  expectConsole(/The production centre .* is gone/);
+  expectConsole(/The prep station .* is gone/);
   await press('Modifier le centre : Bar');
   act(() => {
     const realm = RealmService.getRealm();
-    realm.write(() => realm.delete(centre()));
+    realm.write(() => realm.delete(station()));
   });
   await press('Sauvegarder');
   expect(screen.getByText('Erreur lors de la sauvegarde')).toBeTruthy();

@@ -21,7 +21,7 @@ export type ProductionItem = {
   readonly centres?: readonly string[] | undefined;
 };
 
-/** A dish for a centre, and the portions of the order that it stands for. */
+/** A dish for a station, and the portions of the order that it stands for. */
 export type Wish = ProductionItem & { readonly annonce?: readonly Announced[] };
 
 /** What a slip tells of the ticket that it belongs to. */

@@ -16,11 +16,11 @@ export type SlipContext = {
   readonly numero: string | null;
   /** Its dishes, such as "2x Burger". */
   readonly plats: readonly string[];
-  /** The ticket whose dishes count as told to this centre. */
+  /** The ticket whose dishes count as told to this station. */
   readonly ticketId?: string;
   readonly centreId?: string;
   readonly annonce?: readonly Announced[];
-  /** The order's note had changed: this is what the centre knew of it. */
+  /** The order's note had changed: this is what the station knew of it. */
   readonly noteBefore?: string | null;
   /** What it was made of, to make it anew while it waits. */
   readonly source?: SlipSource;

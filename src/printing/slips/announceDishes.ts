@@ -11,17 +11,17 @@ import {
   toldOf,
 } from '../../tickets/copies/joinCopies';
 import { awaitsCall, courseOf, waitingDishes } from '../../tickets/copies/knownCourses';
-import type { Centre } from '../../tickets/copies/preparation';
+import type { Station } from '../../tickets/copies/preparation';
 import { type Announced, onPaper } from '../../tickets/copies/told';
-import { getCentreProduction } from './atEachCentre';
-import { centresOf, groupArticlesByProductionCentre } from './groupArticlesByProductionCentre';
+import { getCentreProduction } from './atEachStation';
+import { groupArticlesByProductionCentre, stationsOf } from './groupArticlesByProductionCentre';
 import { makeSlips, type Slip } from './makeSlips';
 import type { ProductionItem, TicketDeProduction, Wish } from './ProductionItem';
 import { shareOf } from './shareOf';
 
-/** What one centre is to hear. */
+/** What one station is to hear. */
 type News = {
-  readonly centre: Centre;
+  readonly station: Station;
   /** By what stands on one line of a slip. */
   readonly fresh: Map<string, Wish>;
   readonly changed: Map<string, Wish>;
@@ -54,7 +54,7 @@ export function addWish(
   dish: Dish,
   portion: Announced,
 ): void {
-  const line = JSON.stringify([kitchenKey(dish), item.niveauSuite, item.commentaire, centresOf(item)]);
+  const line = JSON.stringify([kitchenKey(dish), item.niveauSuite, item.commentaire, stationsOf(item)]);
   const same = wishes.get(line);
   wishes.set(line, {
     ...item,
@@ -82,7 +82,7 @@ function courseNow(
   return { course: isNews || known.waits ? { niveau, waits } : known, isNews };
 }
 
-/** The portion once all centres know of it; as it was when nobody prepares it. */
+/** The portion once all stations know of it; as it was when nobody prepares it. */
 function announce(
   portion: Portion,
   order: OrderCopy,
@@ -99,10 +99,10 @@ function announce(
   // Where no course can be called, the slip has none: they only say what comes first.
   const isMadeNow = hasCourses && !course.waits;
   const wanted = itemOfDish(dish, isMadeNow ? 0 : dish.niveauSuite);
-  const makers = centresOf(wanted);
+  const makers = stationsOf(wanted);
   const paper = onPaper(portion, makers);
   // The makers, once none of the stations that were told is in use.
-  const holders = centresOf({ ...wanted, centres: [...paper.keys()] });
+  const holders = stationsOf({ ...wanted, centres: [...paper.keys()] });
   // Who makes the dish only now makes what those before have missed of it.
   const former = [...paper].flatMap(([id, quantity]) => (makers.includes(id) ? [] : [quantity]));
   const madeBefore = Math.min(known, ...former);
@@ -110,9 +110,9 @@ function announce(
   const heard: string[] = [];
   let isTold = isChanged;
   for (const [id, [item]] of groupArticlesByProductionCentre([concerned])) {
-    const centre = getCentreProduction(id);
-    if (!centre || !item) continue;
-    const own = news.get(id) ?? { centre, fresh: new Map(), changed: new Map(), isInformed: false };
+    const station = getCentreProduction(id);
+    if (!station || !item) continue;
+    const own = news.get(id) ?? { station, fresh: new Map(), changed: new Map(), isInformed: false };
     news.set(id, own);
     const has = paper.get(id) ?? madeBefore;
     const lacks = makers.includes(id) ? exactAmount(left - has) : 0;
@@ -130,7 +130,7 @@ function announce(
   }
   if (heard.length === 0) return portion;
   const { told } = portion;
-  // A centre that isn't in use keeps its paper until another one was told of the dish.
+  // A station that isn't in use keeps its paper until another one was told of the dish.
   const centres = isTold ? heard : [...paper.keys()].filter((id) => paper.get(id));
   const value = { quantity: left, note: dish.commentaire };
   const isCorrected = isChanged || Object.keys(told?.value.missing ?? {}).length > 0;
@@ -149,10 +149,10 @@ function announcePaid(order: OrderCopy, hasCourses: boolean, news: Map<string, N
     let isRouted = false;
     const wanted = itemOfDish(dish, hasCourses ? 0 : dish.niveauSuite, centres);
     for (const [centreId, [item]] of groupArticlesByProductionCentre([wanted])) {
-      const centre = getCentreProduction(centreId);
-      if (!centre || !item) continue;
+      const station = getCentreProduction(centreId);
+      if (!station || !item) continue;
       isRouted = true;
-      const own = news.get(centreId) ?? { centre, fresh: new Map(), changed: new Map(), isInformed: false };
+      const own = news.get(centreId) ?? { station, fresh: new Map(), changed: new Map(), isInformed: false };
       news.set(centreId, { ...own, isInformed: true });
       addWish(own.changed, item, dish, {
         ...{ id, quantity, key: productionKeyOfDish(dish) ?? '', noteBefore: dish.commentaire },
@@ -165,7 +165,7 @@ function announcePaid(order: OrderCopy, hasCourses: boolean, news: Map<string, N
 }
 
 /**
- * The slips that tell each centre what it doesn't know of an order yet, and the order as it is known once they are on
+ * The slips that tell each station what it doesn't know of an order yet, and the order as it is known once they are on
  * their way. A note or course that has changed goes out under a banner of its own.
  */
 export function announceDishes(
@@ -185,13 +185,13 @@ export function announceDishes(
   const note = ticket.commentaire || null;
   const noteBefore = order.toldNote?.value || null;
   const isNoteNews = note !== noteBefore;
-  const slips = [...news.values()].flatMap(({ centre, fresh, changed, isInformed }) => {
+  const slips = [...news.values()].flatMap(({ station, fresh, changed, isInformed }) => {
     const hasChanges = changed.size > 0 || (isNoteNews && isInformed);
     const before = isNoteNews ? { noteBefore } : {};
     const change = { banner: 'MODIFICATION', hasCourses, ...before };
     return [
-      ...(hasChanges ? makeSlips(centre, [...changed.values()], ticket, change) : []),
-      ...(fresh.size > 0 ? makeSlips(centre, [...fresh.values()], ticket, { hasCourses }) : []),
+      ...(hasChanges ? makeSlips(station, [...changed.values()], ticket, change) : []),
+      ...(fresh.size > 0 ? makeSlips(station, [...fresh.values()], ticket, { hasCourses }) : []),
     ];
   });
   return {

@@ -8,8 +8,8 @@ import { announceDishes } from './announceDishes';
 import { slipOutbox } from './slipOutbox';
 
 /**
- * Has the centres told what they don't know of this order, inside the caller's write transaction, and answers whether there
- * was anything. `slipOutbox.send` lets the slips go.
+ * Announces to the prep stations what they don't know of this order, inside the caller's write transaction, and answers
+ * whether there was anything. `slipOutbox.send` lets the slips go.
  */
 export function announceStored(ticketId: string): boolean {
   const realm = RealmService.getRealm();

@@ -5,7 +5,7 @@ import { leftOf, toldOf } from '../../tickets/copies/joinCopies';
 import { waitingDishes } from '../../tickets/copies/knownCourses';
 import { orderOfTicket } from '../../tickets/copies/storedOrders';
 import { addWish, itemOfDish } from './announceDishes';
-import { getCentreProduction } from './atEachCentre';
+import { getCentreProduction } from './atEachStation';
 import { groupArticlesByProductionCentre } from './groupArticlesByProductionCentre';
 import { makeSlips, type Slip } from './makeSlips';
 import type { TicketDeProduction, Wish } from './ProductionItem';
@@ -36,11 +36,11 @@ export function calledDishes(ticketId: string, niveau: number): Wish[] {
   return [...wishes.values()];
 }
 
-/** The slips that ask each centre for what it has of a course. */
+/** The slips that ask each station for what it has of a course. */
 export function callSlips(ticket: TicketDeProduction, niveau: number): Slip[] {
   const banner = `DEMANDE SUITE ${niveau} - ${SuiteService.getLibelle(niveau).toUpperCase()}`;
   return [...groupArticlesByProductionCentre(calledDishes(ticket.id, niveau))].flatMap(([id, own]) => {
-    const centre = getCentreProduction(id);
-    return centre ? makeSlips(centre, own, ticket, { banner, suite: niveau }) : [];
+    const station = getCentreProduction(id);
+    return station ? makeSlips(station, own, ticket, { banner, suite: niveau }) : [];
   });
 }

@@ -13,7 +13,7 @@ import { readSent, sentText, takeSent } from '../../tickets/sent/sentQuantities'
 import { slipsUnderWay } from '../../tickets/sent/slipsUnderWay';
 import type { SlipContext } from './SlipContext';
 
-/** The centre is told again with the next slips of the orders that have the dishes now. Gives these orders. */
+/** The station is told again with the next slips of the orders that have the dishes now. Gives these orders. */
 function takeBack({ ticketId = '', centreId = '', annonce = [], noteBefore }: SlipContext): Set<string> {
   const realm = RealmService.getRealm();
   const changed = new Set<string>();
@@ -44,7 +44,7 @@ function takeBack({ ticketId = '', centreId = '', annonce = [], noteBefore }: Sl
   return changed;
 }
 
-/** What the centre wasn't asked for waits on, and can be called again. Gives the orders that have it now. */
+/** What the station wasn't asked for waits on, and can be called again. Gives the orders that have it now. */
 function takeBackCall({ ticketId, suite = 0, annonce = [] }: SlipContext): Set<string> {
   const realm = RealmService.getRealm();
   const changed = new Set<string>();

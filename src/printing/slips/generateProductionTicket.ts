@@ -3,7 +3,7 @@ import { SuiteService } from '../../cart/courses/SuiteService';
 import { formatDateTime } from '../../data/dates/dateTexts';
 import { formatQuantite } from '../../data/formatQuantite';
 import { FloorPlanService } from '../../tables/FloorPlanService';
-import type { Centre } from '../../tickets/copies/preparation';
+import type { Station } from '../../tickets/copies/preparation';
 import { cleanText } from '../cleanText';
 import { escPosCommands } from '../escPosCommands';
 import { PrintFormatService } from '../PrintFormatService';
@@ -23,11 +23,11 @@ function getVendorName({ utilisateur, caissier }: TicketDeProduction): string {
   return prenom ? `${prenom} ${nom}` : nom;
 }
 
-function information(centre: Centre, ticket: TicketDeProduction, { line, rule }: Paper): string {
+function information(station: Station, ticket: TicketDeProduction, { line, rule }: Paper): string {
   const now = new Date();
   const lines = [
-    centre.imprimerDateHeure && formatDateTime(now),
-    centre.imprimerNomVendeur && getVendorName(ticket),
+    station.imprimerDateHeure && formatDateTime(now),
+    station.imprimerNomVendeur && getVendorName(ticket),
     ticket.numero && `#${ticket.numero}`,
   ].filter(Boolean);
   return lines.length > 0 ? lines.map((text) => line(text || '')).join('') + rule() : '';
@@ -76,14 +76,14 @@ function optionLines({ article, quantity }: ProductionItem): string {
     .join('');
 }
 
-function dish(item: ProductionItem, centre: Centre, { rule }: Paper): string {
+function dish(item: ProductionItem, station: Station, { rule }: Paper): string {
   const name = asciiUpperCase(cleanText(item.article.nom, { preserveCjk: true }));
   const note = item.commentaire && capitals(item.commentaire);
   return [
     `${alignLeft}${doubleHeightBold}${toEscPosBytes(`${formatQuantite(item.quantity)}x ${name}`)}${fontSize1}${boldOff}\n`,
     note && `${reset}${alignLeft}${bold}* ${note}${boldOff}\n`,
-    centre.imprimerQuantitesSousArticles && optionLines(item),
-    centre.imprimerSeparateurPlats && rule('*'),
+    station.imprimerQuantitesSousArticles && optionLines(item),
+    station.imprimerSeparateurPlats && rule('*'),
   ]
     .filter(Boolean)
     .join('');
@@ -95,13 +95,13 @@ export type SlipHead = {
   readonly banner?: string;
   /** The order has courses, which somebody can call. */
   readonly hasCourses?: boolean;
-  /** The order's note has changed: this is what the centre knew of it. */
+  /** The order's note has changed: this is what the station knew of it. */
   readonly noteBefore?: string | null;
 };
 
-/** One slip for a centre. */
+/** One slip for a station. */
 export function generateProductionTicket(
-  centre: Centre,
+  station: Station,
   items: readonly ProductionItem[],
   ticket: TicketDeProduction,
   imprimante: Printer,
@@ -109,25 +109,25 @@ export function generateProductionTicket(
 ): string {
   const paper = paperFor(imprimante);
   const { rule } = paper;
-  const dishes = centre.neParCumulerArticles ? items.flatMap(splitIntoUnits) : items;
-  const niveaux = getNiveauxPresents(dishes);
+  const dishes = station.neParCumulerArticles ? items.flatMap(splitIntoUnits) : items;
+  const courses = getNiveauxPresents(dishes);
   // Whoever is told of a change hears in which course the dish is now, whatever else stands on the slip.
-  const withHeadings = hasCourses && (banner !== '' || niveaux.some((niveau) => niveau > 0));
+  const withHeadings = hasCourses && (banner !== '' || courses.some((niveau) => niveau > 0));
   return [
     reset,
-    '\n'.repeat(Math.max(0, centre.espacementEntete)),
+    '\n'.repeat(Math.max(0, station.espacementEntete)),
     banner &&
       `${alignCenter}${doubleHeightBold}${cleanText(`!!! ${banner} !!!`)}\n${fontSize1}${boldOff}${alignLeft}${rule('=')}`,
-    centre.imprimerNomCentre &&
-      `${alignCenter}${doubleHeightBold}${capitals(centre.libelle)}${fontSize1}${boldOff}${alignLeft}\n${rule('=')}`,
-    information(centre, ticket, paper),
+    station.imprimerNomCentre &&
+      `${alignCenter}${doubleHeightBold}${capitals(station.libelle)}${fontSize1}${boldOff}${alignLeft}\n${rule('=')}`,
+    information(station, ticket, paper),
     tableBlock(ticket, paper),
     noteBlock(ticket, noteBefore, paper),
-    ...niveaux.flatMap((niveau) => [
+    ...courses.flatMap((niveau) => [
       withHeadings && courseHeading(niveau, paper),
       ...dishes
         .filter(({ niveauSuite }) => (niveauSuite ?? 0) === niveau)
-        .map((item) => dish(item, centre, paper)),
+        .map((item) => dish(item, station, paper)),
     ]),
     '\n\n\n',
     paper.cut,

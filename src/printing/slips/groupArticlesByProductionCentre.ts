@@ -1,13 +1,13 @@
 import { answerOr } from '../../data/answerOr';
 import { RealmService } from '../../data/RealmService';
-import { centresOfArticle, findCentre } from '../../tickets/copies/preparation';
+import { findStation, stationsOfArticle } from '../../tickets/copies/preparation';
 import type { ProductionItem } from './ProductionItem';
 
-/** The ids of the centres that such a dish concerns. Of those that have it, only who is still in use can hear of it. */
-export function centresOf({ article, centres = [] }: ProductionItem): readonly string[] {
+/** The ids of the stations that such a dish concerns. Of those that have it, only who is still in use can hear of it. */
+export function stationsOf({ article, centres = [] }: ProductionItem): readonly string[] {
   const realm = RealmService.getReadable();
-  const inUse = centres.filter((id) => findCentre(realm, id)?.actif);
-  return [...new Set(inUse.length > 0 ? inUse : centresOfArticle(realm, article.id))];
+  const inUse = centres.filter((id) => findStation(realm, id)?.actif);
+  return [...new Set(inUse.length > 0 ? inUse : stationsOfArticle(realm, article.id))];
 }
 
 function nameOf({ article }: ProductionItem): string {
@@ -17,7 +17,7 @@ function nameOf({ article }: ProductionItem): string {
   return nom;
 }
 
-/** Who prepares what: the dishes of each centre, by its id, under the names that its people know them by. */
+/** Who prepares what: the dishes of each station, by its id, under the names that its people know them by. */
 export function groupArticlesByProductionCentre<I extends ProductionItem>(
   items: readonly I[],
 ): Map<string, I[]> {
@@ -25,7 +25,7 @@ export function groupArticlesByProductionCentre<I extends ProductionItem>(
   for (const item of items)
     answerOr(undefined, `Erreur lors du routage de l'article ${item.article.id}:`, () => {
       const routed = { ...item, centres: undefined, article: { ...item.article, nom: nameOf(item) } };
-      for (const centre of centresOf(item)) groups.set(centre, [...(groups.get(centre) ?? []), routed]);
+      for (const station of stationsOf(item)) groups.set(station, [...(groups.get(station) ?? []), routed]);
     });
   return groups;
 }

@@ -1,10 +1,10 @@
 import { generateUUID } from '../../data/generateUUID';
 import { isSome, totalQuantity } from '../../data/quantities';
 import { i18n } from '../../i18n/i18n';
-import type { Centre } from '../../tickets/copies/preparation';
+import type { Station } from '../../tickets/copies/preparation';
 import type { Announced } from '../../tickets/copies/told';
 import { wholeCopies } from '../wholeCopies';
-import { printerOf } from './atEachCentre';
+import { printerOf } from './atEachStation';
 import { generateProductionTicket, type SlipHead } from './generateProductionTicket';
 import { platDe, type TicketDeProduction, type Wish } from './ProductionItem';
 import type { SlipContext } from './SlipContext';
@@ -13,7 +13,7 @@ import { splitIntoUnits } from './splitIntoUnits';
 /** A slip as its printer gets it. */
 export type Slip = {
   readonly imprimanteId: string;
-  /** The printer's name; the centre's, with the reason, once the printer was deleted. */
+  /** The printer's name; the station's, with the reason, once the printer was deleted. */
   readonly imprimante: string;
   readonly content: string;
   readonly copies: number;
@@ -35,9 +35,9 @@ function shareAnnounced(annonce: readonly Announced[], pieces: number): Announce
   });
 }
 
-function pagesOf(centre: Centre, wishes: readonly Wish[]): (readonly Wish[])[] {
-  if (!centre.unArticleParBon || wishes.length === 0) return [wishes];
-  if (!centre.neParCumulerArticles) return wishes.map((wish) => [wish]);
+function pagesOf(station: Station, wishes: readonly Wish[]): (readonly Wish[])[] {
+  if (!station.unArticleParBon || wishes.length === 0) return [wishes];
+  if (!station.neParCumulerArticles) return wishes.map((wish) => [wish]);
   return wishes.flatMap((wish) => {
     const units = splitIntoUnits(wish);
     const shares = shareAnnounced(wish.annonce ?? [], units.length);
@@ -58,33 +58,33 @@ function plainTicket(ticket: TicketDeProduction): TicketDeProduction {
   return { id, numero, table, caissier, commentaire, utilisateur: { nom, prenom } };
 }
 
-/** What a centre is told of these dishes, as it wants it; nothing when it never had a printer. */
+/** What a station is told of these dishes, as it wants it; nothing when it never had a printer. */
 export function makeSlips(
-  centre: Centre,
+  station: Station,
   wishes: readonly Wish[],
   ticket: TicketDeProduction,
   { suite, ...head }: Pick<SlipContext, 'suite'> & SlipHead = {},
 ): Slip[] {
-  const { imprimanteId } = centre;
+  const { imprimanteId } = station;
   if (!imprimanteId) {
-    console.warn(`Centre ${centre.libelle} sans imprimante`);
+    console.warn(`Centre ${station.libelle} sans imprimante`);
     return [];
   }
-  const imprimante = printerOf(centre);
-  const missing = `${centre.libelle} (${i18n.t('settings.centresProduction.errors.printerNotFound')})`;
+  const imprimante = printerOf(station);
+  const missing = `${station.libelle} (${i18n.t('settings.centresProduction.errors.printerNotFound')})`;
   const id = generateUUID();
   const plain = plainTicket(ticket);
-  return pagesOf(centre, wishes).map((page) => ({
+  return pagesOf(station, wishes).map((page) => ({
     imprimanteId,
     imprimante: imprimante?.libelle ?? missing,
-    content: generateProductionTicket(centre, page, plain, imprimante, head),
-    copies: wholeCopies(centre.nombreTickets),
+    content: generateProductionTicket(station, page, plain, imprimante, head),
+    copies: wholeCopies(station.nombreTickets),
     contexte: {
       table: ticket.table || null,
       numero: ticket.numero || null,
       ...dishesOf(page),
       ticketId: ticket.id,
-      centreId: centre.id,
+      centreId: station.id,
       ...('noteBefore' in head && { noteBefore: head.noteBefore ?? null }),
       ...(suite !== undefined && { suite }),
       source: { id, wishes: page, ticket: plain, head },

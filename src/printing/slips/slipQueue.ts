@@ -41,7 +41,7 @@ type StoredSlip = {
   contexte: SlipContext;
   /** Those that are still to come out. */
   copies: number;
-  /** One came out, so that the centre knows of it. */
+  /** One came out, so that the station knows of it. */
   estSorti: boolean;
   /** The printer wasn't there: the slip counts as told, and comes out by itself. */
   attend: boolean;
@@ -87,7 +87,7 @@ function portionsLeft(ticketId: string | undefined): string[] {
 }
 
 /**
- * What the kitchen and the other centres get from this register's printers, one after the other for each printer. A
+ * What the kitchen and the other stations get from this register's printers, one after the other for each printer. A
  * slip whose printer can't be reached waits here, also over a restart, and comes out by itself within half an hour.
  * What may have been printed isn't printed again.
  */
@@ -165,7 +165,7 @@ class SlipQueue {
     this.#events.emit('change');
   }
 
-  /** How much of a dish this centre surely has on no paper yet, by the name under which tickets record it. */
+  /** How much of a dish this station surely has on no paper yet, by the name under which tickets record it. */
   unprinted(centreId: string, key: string): number {
     const shares = this.#slips
       .filter(({ contexte, estSorti, enCours }) => contexte.centreId === centreId && !estSorti && !enCours)

@@ -34,7 +34,7 @@ function notice(
   ].join('');
 }
 
-/** Tells a centre that a whole order has moved. */
+/** Tells a station that a whole order has moved. */
 export function tableTransferNotice(
   imprimante: Printer,
   transfer: Transfer,
@@ -48,7 +48,7 @@ export function tableTransferNotice(
   });
 }
 
-/** Tells a centre which of its dishes have moved. */
+/** Tells a station which of its dishes have moved. */
 export function itemTransferNotice(
   imprimante: Printer,
   transfer: Transfer,

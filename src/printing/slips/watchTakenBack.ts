@@ -21,13 +21,13 @@ export function watchTakenBack(orders: readonly OrderCopy[]): (left: readonly Li
       if (!dish?.articleId || quantity <= 0) return [];
       const item = itemOfDish(dish, 0, portion.course?.value.centres);
       const key = productionKeyOfDish(dish) ?? '';
-      const centres = [...groupArticlesByProductionCentre([item]).keys()];
+      const stations = [...groupArticlesByProductionCentre([item]).keys()];
       return [
         {
           dish,
           quantity,
           item,
-          waiting: centres.map((id) => [id, key, slipQueue.unprinted(id, key)] as const),
+          waiting: stations.map((id) => [id, key, slipQueue.unprinted(id, key)] as const),
         },
       ];
     });
@@ -45,7 +45,7 @@ export function watchTakenBack(orders: readonly OrderCopy[]): (left: readonly Li
     }
     return [...gone.values()].flatMap(({ quantity, item, waiting }) => {
       // Of slips that still wait it was taken off.
-      const neverCame = waiting.map(([centre, key, before]) => before - slipQueue.unprinted(centre, key));
+      const neverCame = waiting.map(([station, key, before]) => before - slipQueue.unprinted(station, key));
       const onPaper = exactAmount(quantity - Math.min(quantity, ...neverCame));
       return onPaper > 0 && waiting.length > 0 ? [platEnCuisine({ ...item, quantity: onPaper })] : [];
     });

@@ -6,7 +6,7 @@ import { leftOf, type Portion } from '../../tickets/copies/joinCopies';
 import { orderIdOf, readNotes, readOrder } from '../../tickets/copies/notes';
 import { spelled } from '../../tickets/copies/spelled';
 import type { Announced } from '../../tickets/copies/told';
-import { getCentreProduction } from './atEachCentre';
+import { getCentreProduction } from './atEachStation';
 import { generateProductionTicket } from './generateProductionTicket';
 import { dishesOf } from './makeSlips';
 import type { Wish } from './ProductionItem';
@@ -67,12 +67,12 @@ function isDropped({ ticketId = '' }: SlipContext): boolean {
 
 function remade<S extends WaitingSlip>(slip: S, source: SlipSource): S {
   const { centreId = '' } = slip.contexte;
-  const centre = getCentreProduction(centreId);
+  const station = getCentreProduction(centreId);
   const printer = RealmService.getReadable().find('Imprimante', slip.imprimanteId);
   const { wishes, ticket, head } = source;
   return {
     ...slip,
-    ...(centre && { content: generateProductionTicket(centre, wishes, ticket, printer, head) }),
+    ...(station && { content: generateProductionTicket(station, wishes, ticket, printer, head) }),
     contexte: { ...slip.contexte, ...dishesOf(wishes), source },
   };
 }

@@ -37,7 +37,7 @@ const load = async () => ({
   ...(await import('../../ui/layers/topLayer')),
   ...(await import('../addArticle')),
   ...(await import('../addMode')),
-  ...(await import('../addProductionCentre')),
+  ...(await import('../addPrepStation')),
   ...(await import('../forgetSale')),
   ...(await import('../writeSettings')),
   ...(await import('../../system_settings/reset/deleteAllSales')),
@@ -96,7 +96,7 @@ export class PlayedRegister {
     const played = new PlayedRegister(code, own, register.close, hasScreens ? await loadScreens() : null);
     own.writeSettings({ code_caisse: String(code), auto_print_ticket: 'false' });
     own.ticketStore.setForceProfile(true);
-    own.addProductionCentre('cuisine', { host: '127.0.0.1', port: 1 });
+    own.addPrepStation('cuisine', { host: '127.0.0.1', port: 1 });
     own.addMode('cash', 'especes');
     own.addMode('card', 'carte');
     own.addMode('terminal', 'carte');

@@ -26,7 +26,7 @@ export function ChangeSuiteModal({ visible, items, currentNiveau, libelleOf, onS
   const { colors } = useTheme();
   const { t } = useTranslation();
   const presents = getNiveauxPresents(items);
-  const niveaux = [...presents, (presents.at(-1) ?? 0) + 1];
+  const courses = [...presents, (presents.at(-1) ?? 0) + 1];
   return (
     <Dialog
       visible={visible}
@@ -36,7 +36,7 @@ export function ChangeSuiteModal({ visible, items, currentNiveau, libelleOf, onS
       actions={<Button variant="surface" title={t('common.cancel')} onPress={onClose} />}
     >
       <View style={styles.levels}>
-        {niveaux.map((niveau) => (
+        {courses.map((niveau) => (
           <Touchable
             key={niveau}
             aria-pressed={niveau === currentNiveau}

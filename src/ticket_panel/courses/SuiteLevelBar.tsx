@@ -1,7 +1,7 @@
 import { memo, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { CartItem } from '../../cart/CartItem';
-import { getNiveauxPresents, type SuitesAppelees } from '../../cart/courses/courses';
+import { type CalledCourses, getNiveauxPresents } from '../../cart/courses/courses';
 import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
 import { inkOfColor } from '../../ui/colors/tileColors';
@@ -21,11 +21,11 @@ type Props = {
   niveauCourant: number;
   libelleOf: (niveau: number) => string;
   onSelectNiveau: (niveau: number) => void;
-  suitesAppelees?: SuitesAppelees;
+  suitesAppelees?: CalledCourses;
   compact?: boolean;
 };
 
-const NONE: SuitesAppelees = {};
+const NONE: CalledCourses = {};
 
 /** The courses of the cart, and the choice of the one that new lines join. */
 export const SuiteLevelBar = memo(function SuiteLevelBar({
@@ -43,7 +43,7 @@ export const SuiteLevelBar = memo(function SuiteLevelBar({
   const chips = useRef<View>(null);
   const current = useRef<View>(null);
   const presents = getNiveauxPresents(items);
-  const niveaux = [...new Set([...presents, niveauCourant])].sort((a, b) => a - b);
+  const courses = [...new Set([...presents, niveauCourant])].sort((a, b) => a - b);
   const derniereAppelee = Math.max(
     0,
     ...Object.keys(suitesAppelees)
@@ -54,7 +54,7 @@ export const SuiteLevelBar = memo(function SuiteLevelBar({
   const chip = [styles.chip, compact && styles.compactChip];
 
   function startNext(): void {
-    onSelectNiveau(niveaux.at(-1)! + 1);
+    onSelectNiveau(courses.at(-1)! + 1);
     requestAnimationFrame(() => strip.current?.scrollToEnd({ animated: true }));
   }
 
@@ -76,7 +76,7 @@ export const SuiteLevelBar = memo(function SuiteLevelBar({
         onContentSizeChange={showCurrent}
       >
         <View ref={chips} style={styles.chips}>
-          {niveaux.map((niveau) => {
+          {courses.map((niveau) => {
             const color = getSuiteColor(niveau);
             const isCalled = niveau > 0 && Boolean(suitesAppelees[niveau]);
             const isOver = isCalled && niveau < derniereAppelee;

@@ -1,5 +1,5 @@
 import { useEffect, useMemo } from 'react';
-import { getNextUncalledLevel, type SuitesAppelees } from '../../cart/courses/courses';
+import { type CalledCourses, getNextUncalledLevel } from '../../cart/courses/courses';
 import { SuiteService } from '../../cart/courses/SuiteService';
 import { ticketActions } from '../../cart/ticketActions';
 import { useTicketSelector } from '../../cart/useTicketSelector';
@@ -16,12 +16,12 @@ function calledOf(ticketId: string | null) {
 }
 
 /** The courses of the open table; null when they aren't managed, or no table is open. */
-export function useCourses(tableManagementEnabled: boolean): SuitesAppelees | null {
+export function useCourses(tableManagementEnabled: boolean): CalledCourses | null {
   const hasTable = useTicketSelector(({ tableNumber }) => tableNumber !== null);
   const ticketId = useTicketSelector(({ currentPendingTicketId }) => currentPendingTicketId);
   const isActive = useRemembered(areManaged) && tableManagementEnabled && hasTable;
   const called = useRemembered(useMemo(() => calledOf(ticketId), [ticketId]));
-  const suitesAppelees = useMemo<SuitesAppelees>(() => JSON.parse(called), [called]);
+  const suitesAppelees = useMemo<CalledCourses>(() => JSON.parse(called), [called]);
 
   // New lines join the first course that is still to come.
   // biome-ignore lint/correctness/useExhaustiveDependencies: another order starts anew with the same courses called

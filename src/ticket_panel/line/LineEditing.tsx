@@ -23,19 +23,19 @@ type Props = {
   item: CartItem;
   tableManagementEnabled: boolean;
   /** Whether its course can be changed. */
-  avecSuite: boolean;
+  hasCourses: boolean;
   onClose: () => void;
   /** The stored order was deleted with its last line. */
   onOrderDeleted: () => void;
 };
 
-type Step = 'line' | 'note' | 'suite' | 'offer' | 'discount' | 'deleteOrder';
+type Step = 'line' | 'note' | 'course' | 'offer' | 'discount' | 'deleteOrder';
 
 const whyNotDeleted = () =>
   hasDoubtfulPayment() ? 'ticket.toast.cartHasDoubt' : 'ticket.dialogs.deleteTable.paid';
 
 /** Everything that can be done with the line that was chosen. */
-export function LineEditing({ item, tableManagementEnabled, avecSuite, onClose, onOrderDeleted }: Props) {
+export function LineEditing({ item, tableManagementEnabled, hasCourses, onClose, onOrderDeleted }: Props) {
   const { t } = useTranslation();
   const { showError, showInfo } = useToast();
   const [shown, setShown] = useState<Step>('line');
@@ -101,7 +101,7 @@ export function LineEditing({ item, tableManagementEnabled, avecSuite, onClose, 
         onOfferItem={item.quantity === 1 ? thenClose(() => applyOffer(1)) : () => setShown('offer')}
         onTransferItem={startTransfer}
         onRemoveItem={remove}
-        onChangeSuite={avecSuite ? () => setShown('suite') : undefined}
+        onChangeSuite={hasCourses ? () => setShown('course') : undefined}
         onAddNote={() => setShown('note')}
       />
       <QuantityModal
@@ -132,7 +132,7 @@ export function LineEditing({ item, tableManagementEnabled, avecSuite, onClose, 
         onConfirm={(note) => thenClose(() => ticketActions.setItemNote({ itemId, note }))()}
       />
       <ChangeSuiteModal
-        visible={shown === 'suite'}
+        visible={shown === 'course'}
         items={items}
         currentNiveau={item.niveauSuite}
         libelleOf={SuiteService.getLibelle}

@@ -26,7 +26,7 @@ type Props = {
   /** The letter of its VAT rate, on a ticket with several. */
   lettreTva: string | null;
   /** Tells its course. */
-  avecSuite: boolean;
+  hasCourses: boolean;
   /** The kitchen has been asked for its course. */
   isCalled: boolean;
   isSmallTablet: boolean;
@@ -38,7 +38,7 @@ export const TicketLineRow = memo(function TicketLineRow({
   onActionPress,
   itemRefs,
   lettreTva,
-  avecSuite,
+  hasCourses,
   isCalled,
   isSmallTablet,
 }: Props) {
@@ -59,13 +59,13 @@ export const TicketLineRow = memo(function TicketLineRow({
         styles.row,
         sizes.row,
         { backgroundColor: colors.surface },
-        avecSuite && { borderLeftColor: couleur, backgroundColor: tint(couleur) },
+        hasCourses && { borderLeftColor: couleur, backgroundColor: tint(couleur) },
         isCalled && styles.called,
       ]}
     >
       <View style={styles.content}>
         <View style={styles.line}>
-          {avecSuite ? (
+          {hasCourses ? (
             <Text
               color={inkOfColor(couleur, theme.isDarkMode)}
               style={[styles.tag, { backgroundColor: tint(couleur) }]}

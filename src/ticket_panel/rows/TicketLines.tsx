@@ -1,7 +1,7 @@
 import { memo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { CartItem } from '../../cart/CartItem';
-import type { SuitesAppelees } from '../../cart/courses/courses';
+import type { CalledCourses } from '../../cart/courses/courses';
 import { useTicketSelector } from '../../cart/useTicketSelector';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Icon } from '../../ui/Icon';
@@ -21,7 +21,7 @@ const NONE: readonly CartItem[] = [];
 type Props = {
   onActionPress: (item: CartItem) => void;
   /** The courses that were called; null while courses aren't managed. */
-  suitesAppelees: SuitesAppelees | null;
+  suitesAppelees: CalledCourses | null;
   isSmallTablet: boolean;
 };
 
@@ -52,7 +52,7 @@ export const TicketLines = memo(function TicketLines({
             onActionPress={onActionPress}
             itemRefs={itemRefs}
             lettreTva={(item.tauxTva > 0 && lettres?.get(item.tauxTva)) || null}
-            avecSuite={suitesAppelees !== null}
+            hasCourses={suitesAppelees !== null}
             isCalled={
               item.niveauSuite > 0 && Boolean(suitesAppelees?.[item.niveauSuite]) && !unsent.has(item.itemId)
             }

@@ -75,7 +75,7 @@ function idOfMoved({ line, lot, to }: Share, newId: NewId): string {
 function knownPart({ portion: { told, course } }: Lot, quantity: number): Pick<Portion, 'told' | 'course'> {
   if (!told || !isSome(quantity)) return {};
   const { note, missing = {} } = told.value;
-  const rest = Object.entries(missing).map(([centre, most]) => [centre, Math.min(most, quantity)]);
+  const rest = Object.entries(missing).map(([station, most]) => [station, Math.min(most, quantity)]);
   const value: Told = { quantity, note, ...(rest.length > 0 && { missing: Object.fromEntries(rest) }) };
   return { told: first(value), ...(course && { course: first(course.value) }) };
 }

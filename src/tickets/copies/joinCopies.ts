@@ -15,7 +15,7 @@ export type Setting<T> = { readonly value: T; readonly count: number };
 export type Told = {
   readonly quantity: number;
   readonly note: string | null;
-  /** How much of it these production centres don't know, by their ids: their slips were given up. */
+  /** How much of it these prep stations don't know, by their ids: their slips were given up. */
   readonly missing?: Readonly<Record<string, number>>;
 };
 
@@ -65,7 +65,7 @@ export type SettingName = (typeof ORDER_SETTINGS)[number];
 export type OrderCopy = {
   readonly portions: readonly Portion[];
   readonly settings: { readonly [N in SettingName]?: Setting<unknown> };
-  /** When which course was called, by its level; null once the call was given up. */
+  /** When which course was called, by its number; null once the call was given up. */
   readonly courses: Readonly<Record<string, Setting<string | null>>>;
   /** The order's note as the kitchen knows it. */
   readonly toldNote?: Setting<string | null>;

@@ -2,7 +2,7 @@ import type { ObjectStore } from '../../data/store/ObjectStore';
 import { type Passage, passagesDe } from '../tiroir/passages';
 import { EMPTY, type OrderCopy } from './joinCopies';
 import { apartForWire, type Cuisine } from './orderOnWire';
-import type { Centre } from './preparation';
+import type { Station } from './preparation';
 import { isOverpaid } from './uses';
 
 /**
@@ -35,7 +35,7 @@ export type Notes = {
   /** Of an article without a category here: who prepares it, as another register says. */
   readonly centres?: readonly string[];
   /** Of a prep station that isn't here: as another register has it. */
-  readonly centre?: Centre;
+  readonly centre?: Station;
   /** Of a sale that gave up its id, because another register had sold the same order: that id. */
   readonly formerId?: string;
 };

@@ -6,13 +6,13 @@ import { type Notes, readNotes, writeNotes } from './notes';
 import { textIn } from './textIn';
 
 /** A prep station, as far as slips need to know it. */
-export type Centre = Omit<CentreProduction, 'isValid' | 'dateCreation' | 'dateModification'>;
+export type Station = Omit<CentreProduction, 'isValid' | 'dateCreation' | 'dateModification'>;
 
 /** Who prepares what an order holds. */
 type Preparation = {
   /** The ids of each article's prep stations. */
   readonly articles: Readonly<Record<string, readonly string[]>>;
-  readonly centres: Readonly<Record<string, Centre>>;
+  readonly centres: Readonly<Record<string, Station>>;
 };
 
 /** As this register's own categories say: whoever lacks one would have nobody make its dishes. */
@@ -22,29 +22,29 @@ export function preparationOf(realm: ObjectStore, articleIds: readonly string[])
     return centres.length > 0 ? [[id, [...centres]] as const] : [];
   });
   const centres = [...new Set(articles.flatMap(([, ids]) => ids))].flatMap((id) => {
-    const centre = realm.find('CentreProduction', id);
-    return centre ? [[id, copyCentre(centre)] as const] : [];
+    const station = realm.find('CentreProduction', id);
+    return station ? [[id, copyStation(station)] as const] : [];
   });
   return { articles: Object.fromEntries(articles), centres: Object.fromEntries(centres) };
 }
 
-const copyCentre = (centre: Centre): Centre => ({
-  id: centre.id,
-  libelle: centre.libelle,
-  imprimanteId: centre.imprimanteId,
-  espacementEntete: centre.espacementEntete,
-  unArticleParBon: centre.unArticleParBon,
-  imprimerQuantitesSousArticles: centre.imprimerQuantitesSousArticles,
-  imprimerNomCentre: centre.imprimerNomCentre,
-  imprimerDateHeure: centre.imprimerDateHeure,
-  imprimerNomVendeur: centre.imprimerNomVendeur,
-  imprimerSeparateurPlats: centre.imprimerSeparateurPlats,
-  neParCumulerArticles: centre.neParCumulerArticles,
-  nombreTickets: centre.nombreTickets,
-  actif: centre.actif,
+const copyStation = (station: Station): Station => ({
+  id: station.id,
+  libelle: station.libelle,
+  imprimanteId: station.imprimanteId,
+  espacementEntete: station.espacementEntete,
+  unArticleParBon: station.unArticleParBon,
+  imprimerQuantitesSousArticles: station.imprimerQuantitesSousArticles,
+  imprimerNomCentre: station.imprimerNomCentre,
+  imprimerDateHeure: station.imprimerDateHeure,
+  imprimerNomVendeur: station.imprimerNomVendeur,
+  imprimerSeparateurPlats: station.imprimerSeparateurPlats,
+  neParCumulerArticles: station.neParCumulerArticles,
+  nombreTickets: station.nombreTickets,
+  actif: station.actif,
 });
 
-const isCentre = (value: unknown): value is Centre =>
+const isStation = (value: unknown): value is Station =>
   isObject(value) &&
   Boolean(textIn(value.id) && textIn(value.libelle)) &&
   Number.isSafeInteger(value.espacementEntete) &&
@@ -59,18 +59,18 @@ export function storePreparation(realm: ObjectStore, told: unknown): void {
     if (canonicalText(next) !== canonicalText(notes)) writeNotes(realm, id, next);
   };
   for (const [id, ids] of Object.entries(isObject(told.articles) ? told.articles : {})) {
-    const centres = Array.isArray(ids) ? ids.filter((centre) => textIn(centre)) : [];
+    const centres = Array.isArray(ids) ? ids.filter((station) => textIn(station)) : [];
     if (centres.length > 0 && !realm.find('Article', id)?.famille) note(id, { centres });
   }
-  for (const [id, centre] of Object.entries(isObject(told.centres) ? told.centres : {}))
-    if (isCentre(centre) && !realm.find('CentreProduction', id)) note(id, { centre: copyCentre(centre) });
+  for (const [id, station] of Object.entries(isObject(told.centres) ? told.centres : {}))
+    if (isStation(station) && !realm.find('CentreProduction', id)) note(id, { centre: copyStation(station) });
 }
 
 /** The ids of the prep stations that make this article. */
-export function centresOfArticle(realm: ObjectStore, id: string): readonly string[] {
+export function stationsOfArticle(realm: ObjectStore, id: string): readonly string[] {
   const famille = realm.find('Article', id)?.famille;
   return famille ? famille.centresProduction : (readNotes(realm, id).centres ?? []);
 }
 
-export const findCentre = (realm: ObjectStore, id: string): Centre | null =>
+export const findStation = (realm: ObjectStore, id: string): Station | null =>
   realm.find('CentreProduction', id) ?? readNotes(realm, id).centre ?? null;

@@ -24,7 +24,7 @@ const isAmount = (value: unknown): value is number => typeof value === 'number' 
 const isCount = (value: unknown): value is number => Number.isSafeInteger(value) && (value as number) >= 0;
 const isSetting = (value: unknown): value is Setting<unknown> => isObject(value) && isCount(value.count);
 /** Registers that don't note it leave it out. */
-const areCentres = (value: unknown) => value === undefined || (Array.isArray(value) && value.every(textIn));
+const areStations = (value: unknown) => value === undefined || (Array.isArray(value) && value.every(textIn));
 
 function readPortion(value: unknown): Portion[] {
   if (!isObject(value) || !textIn(value.id) || !isAmount(value.quantity) || !isAmount(value.gone)) return [];
@@ -60,7 +60,7 @@ const PORTION: Reads<NewOfPortion> = {
     isSetting(value) &&
     isObject(value.value) &&
     isCount(value.value.niveau) &&
-    areCentres(value.value.centres)
+    areStations(value.value.centres)
       ? (value as Portion['course'])
       : undefined,
   off: (value) => (isAmount(value) && value > 0 ? value : undefined),
@@ -77,7 +77,7 @@ function isPaidDish(value: unknown): value is Setting<PaidDish> {
     isObject(dish) &&
     isCount(dish.niveauSuite) &&
     Array.isArray(dish.sousArticles) &&
-    areCentres(centres)
+    areStations(centres)
   );
 }
 

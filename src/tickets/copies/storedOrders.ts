@@ -8,7 +8,7 @@ import { deletePaiements, emptyTicket } from '../emptyTicket';
 import { deleteLine, resizeLine } from '../orders/changeLine';
 import { deleteOrder, recountOrder } from '../orders/changeOrder';
 import { EN_ATTENTE } from '../orders/pendingTickets';
-import { readSuites } from '../orders/readSuites';
+import { readCalledCourses } from '../orders/readCalledCourses';
 import { remiseGlobaleDuTicket } from '../orders/remiseGlobaleDuTicket';
 import { paiementsEnregistres } from '../paiementsEnregistres';
 import { readSent, sentText } from '../sent/sentQuantities';
@@ -52,7 +52,7 @@ export const linesOf = ({ lignes }: Pick<Ticket, 'lignes'>): Line[] =>
   lignes.map((ligne) => ({ id: ligne.id, dish: dishOfLine(ligne) }));
 
 const readCourses = (text: string | null): Record<string, string> =>
-  Object.fromEntries(Object.entries(readSuites(text)).map(([level, time]) => [level, String(time)]));
+  Object.fromEntries(Object.entries(readCalledCourses(text)).map(([niveau, time]) => [niveau, String(time)]));
 
 function withCourses({ courses }: OrderCopy, text: string | null): OrderCopy['courses'] {
   const called = readCourses(text);

@@ -76,7 +76,7 @@ export type Announced = {
 };
 
 /**
- * The order once a centre has missed a slip, and what of the slip isn't on this order: dishes may have moved since. What
+ * The order once a station has missed a slip, and what of the slip isn't on this order: dishes may have moved since. What
  * was missed is told again with the next slips.
  */
 export function withoutAnnounced(

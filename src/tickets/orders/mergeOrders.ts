@@ -1,14 +1,14 @@
 import type { CartItem } from '../../cart/CartItem';
 import type { RemiseGlobale } from '../../cart/CartTotals';
+import { byCourse } from '../../cart/lines/byCourse';
 import { chiffrerLigne } from '../../cart/lines/chiffrerLigne';
 import { cleDeLigne } from '../../cart/lines/cleDeLigne';
-import { parNiveau } from '../../cart/lines/parNiveau';
 import { RealmService } from '../../data/RealmService';
 import type { Ticket } from '../../data/records';
 import { followTickets } from '../copies/followTickets';
 import { paiementsEnregistres } from '../paiementsEnregistres';
 import { deleteOrder, recountOrder, touchOrder } from './changeOrder';
-import { readSuites } from './readSuites';
+import { readCalledCourses } from './readCalledCourses';
 import { remiseGlobaleDuTicket } from './remiseGlobaleDuTicket';
 
 type Text = string | null | undefined;
@@ -26,7 +26,7 @@ export function choisirTicketConserve<T extends Pick<Ticket, 'id' | 'dateCreatio
 
 /** A course that was called for either order has been called; the kept order's time counts. */
 function fusionnerSuitesAppelees(kept: Text, absorbed: Text): string | null {
-  const suites = { ...readSuites(absorbed), ...readSuites(kept) };
+  const suites = { ...readCalledCourses(absorbed), ...readCalledCourses(kept) };
   return Object.keys(suites).length > 0 ? JSON.stringify(suites) : null;
 }
 
@@ -68,7 +68,7 @@ export function mergeLines(items: readonly CartItem[], added: readonly CartItem[
     if (same) merged[place] = chiffrerLigne(same, same.quantity + line.quantity, same.remise + line.remise);
     else merged.push(line);
   }
-  return parNiveau(merged);
+  return byCourse(merged);
 }
 
 /** Everything of an order goes to another one, and the order ends, inside the caller's write transaction. */

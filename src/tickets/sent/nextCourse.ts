@@ -1,5 +1,5 @@
 import type { CartItem } from '../../cart/CartItem';
-import { getNextSuiteToCall, type SuitesAppelees } from '../../cart/courses/courses';
+import { type CalledCourses, getNextSuiteToCall } from '../../cart/courses/courses';
 import { isSome } from '../../data/quantities';
 import type { CartCopy } from '../copies/cartCopies';
 import { productionKeyOfDish } from '../copies/Dish';
@@ -23,7 +23,7 @@ const keyOf = ({ article: { id, sousArticles }, niveauSuite }: CartItem) =>
  * The next course that can be called; null when none can. What the kitchen makes already isn't called, whatever its
  * course; what was paid while it waited still is.
  */
-export function nextCourse({ items, copies }: Panier, appelees: SuitesAppelees): number | null {
+export function nextCourse({ items, copies }: Panier, appelees: CalledCourses): number | null {
   const orders = Object.values(copies).map((copy) => (copy as CartCopy).order);
   const made = new Map<string, number>();
   for (const order of orders)

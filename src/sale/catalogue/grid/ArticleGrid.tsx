@@ -11,7 +11,7 @@ import { buttonOfItem } from '../edit/buttonOfItem';
 import { resolveEditTap } from '../edit/editTaps';
 import { useCatalogEditMode } from '../edit/useCatalogEditMode';
 import { useTileLook } from '../tiles/useTileLook';
-import { boutonsParNiveau, niveau } from './boutonsParNiveau';
+import { boutonsByLevel, levelName } from './boutonsByLevel';
 import { buildGridItems } from './buildGridItems';
 import { GridCell } from './GridCell';
 import type { GridItem } from './GridItem';
@@ -121,12 +121,12 @@ const keyOf = (item: GridItem) => ('boutonId' in item ? item.boutonId : item.id)
 function useTiles(ecranId: string, parentId: string): readonly GridItem[] {
   const { t } = useTranslation();
   const { active, pending } = useCatalogEditMode().state;
-  const boutons = useRemembered(boutonsParNiveau);
+  const boutons = useRemembered(boutonsByLevel);
   const articles = useRemembered(articlesEnVente);
   const orderType = useTicketSelector((cart) => cart.orderType);
 
   const items = useMemo(
-    () => buildGridItems(boutons.get(niveau(ecranId, parentId)) ?? [], articles, orderType),
+    () => buildGridItems(boutons.get(levelName(ecranId, parentId)) ?? [], articles, orderType),
     [boutons, articles, orderType, ecranId, parentId],
   );
   return useMemo(() => {

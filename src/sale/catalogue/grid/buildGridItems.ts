@@ -3,7 +3,7 @@ import type { OrderType } from '../../../cart/TicketState';
 import { compareOrdreAffichage } from '../../../catalogue/compareOrdreAffichage';
 import type { SerializedArticle, SerializedGroupeOptions } from '../../../data/preload/SerializedArticle';
 import { groupesProposes } from '../../options/groupesProposes';
-import type { Bouton } from './boutonsParNiveau';
+import type { Bouton } from './boutonsByLevel';
 import type { ArticleItem, SubEcranItem } from './GridItem';
 
 /** The tiles of one level in their order; folders stand among the articles. */

@@ -2,7 +2,7 @@ import { RealmService } from '../data/RealmService';
 import type { CentreProduction } from '../data/records';
 
 /** Adds a kitchen or a bar, which is called like its id. */
-export function addCentre(id: string, values: Partial<CentreProduction> = {}) {
+export function addStation(id: string, values: Partial<CentreProduction> = {}) {
   const realm = RealmService.getRealm();
   const now = new Date();
   realm.write(() =>

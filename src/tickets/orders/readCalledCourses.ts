@@ -1,7 +1,7 @@
 import { isObject } from '../../platform/isObject';
 
 /** The courses that were called for an order, as its ticket keeps them; none when that can't be read. */
-export function readSuites(text: string | null | undefined): Readonly<Record<string, unknown>> {
+export function readCalledCourses(text: string | null | undefined): Readonly<Record<string, unknown>> {
   try {
     const suites: unknown = JSON.parse(text || '{}');
     return isObject(suites) ? suites : {};

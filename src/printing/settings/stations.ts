@@ -3,8 +3,8 @@ import { remembered } from '../../data/remembered';
 import { tellOthers } from '../../data/tellOthers';
 import { writeSurely } from '../../data/writeSurely';
 
-/** What somebody fills in about a production centre. */
-export type CentreForm = {
+/** What somebody fills in about a prep station. */
+export type StationForm = {
   readonly libelle: string;
   readonly imprimanteId: string;
   /** Empty lines above each slip. */
@@ -20,30 +20,30 @@ export type CentreForm = {
   readonly imprimerSeparateurPlats: boolean;
 };
 
-export type ListedCentre = CentreForm & { readonly id: string };
+export type ListedStation = StationForm & { readonly id: string };
 
 /** Also those that the back office has switched off. */
-export const centres = remembered(['CentreProduction'], (realm) =>
+export const stations = remembered(['CentreProduction'], (realm) =>
   Array.from(
     realm.all('CentreProduction').sortBy('dateCreation'),
-    (centre): ListedCentre => ({
-      id: centre.id,
-      libelle: centre.libelle,
-      imprimanteId: centre.imprimanteId ?? '',
-      espacementEntete: centre.espacementEntete,
-      nombreTickets: centre.nombreTickets,
-      unArticleParBon: centre.unArticleParBon,
-      neParCumulerArticles: centre.neParCumulerArticles ?? false,
-      imprimerQuantitesSousArticles: centre.imprimerQuantitesSousArticles,
-      imprimerNomCentre: centre.imprimerNomCentre,
-      imprimerDateHeure: centre.imprimerDateHeure,
-      imprimerNomVendeur: centre.imprimerNomVendeur,
-      imprimerSeparateurPlats: centre.imprimerSeparateurPlats ?? true,
+    (station): ListedStation => ({
+      id: station.id,
+      libelle: station.libelle,
+      imprimanteId: station.imprimanteId ?? '',
+      espacementEntete: station.espacementEntete,
+      nombreTickets: station.nombreTickets,
+      unArticleParBon: station.unArticleParBon,
+      neParCumulerArticles: station.neParCumulerArticles ?? false,
+      imprimerQuantitesSousArticles: station.imprimerQuantitesSousArticles,
+      imprimerNomCentre: station.imprimerNomCentre,
+      imprimerDateHeure: station.imprimerDateHeure,
+      imprimerNomVendeur: station.imprimerNomVendeur,
+      imprimerSeparateurPlats: station.imprimerSeparateurPlats ?? true,
     }),
   ),
 );
 
-export async function saveCentre(id: string | null, form: CentreForm): Promise<void> {
+export async function saveStation(id: string | null, form: StationForm): Promise<void> {
   const realm = RealmService.getRealm();
   const now = new Date();
   const saved = id ?? RealmService.generateUUID();
@@ -51,12 +51,12 @@ export async function saveCentre(id: string | null, form: CentreForm): Promise<v
   await writeSurely(() => {
     if (id === null)
       realm.create('CentreProduction', { id: saved, ...fields, actif: true, dateCreation: now });
-    else Object.assign(findCentre(id), fields);
+    else Object.assign(findStation(id), fields);
   });
   // Other registers get it from the back office alone.
   const type = id === null ? 'CENTRE_PRODUCTION_CREATED' : 'CENTRE_PRODUCTION_UPDATED';
   tellOthers('[Centres] Échec émission event sync:', type, () => {
-    const { actif, dateCreation, dateModification } = findCentre(saved);
+    const { actif, dateCreation, dateModification } = findStation(saved);
     return {
       id: saved,
       ...form,
@@ -69,13 +69,13 @@ export async function saveCentre(id: string | null, form: CentreForm): Promise<v
 }
 
 /** The families that name it keep its id: their articles are no longer printed there. */
-export async function deleteCentre(id: string): Promise<void> {
-  await writeSurely(() => RealmService.getRealm().delete(findCentre(id)));
+export async function deleteStation(id: string): Promise<void> {
+  await writeSurely(() => RealmService.getRealm().delete(findStation(id)));
   tellOthers('[Centres] Event suppression non émis:', 'CENTRE_PRODUCTION_DELETED', () => ({ id }));
 }
 
-function findCentre(id: string) {
-  const centre = RealmService.getRealm().find('CentreProduction', id);
-  if (!centre) throw new Error(`The production centre ${id} is gone`);
-  return centre;
+function findStation(id: string) {
+  const station = RealmService.getRealm().find('CentreProduction', id);
+  if (!station) throw new Error(`The prep station ${id} is gone`);
+  return station;
 }

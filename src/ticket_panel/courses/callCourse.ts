@@ -24,7 +24,7 @@ async function callKitchen(ticketId: string, niveau: number): Promise<boolean> {
  * Stores the open table's order and asks the kitchen for one of its courses. The next sale needn't wait for the
  * kitchen's printer; the same course can't be called again meanwhile.
  */
-export async function appelerSuite({ niveau, onSaved, ...saving }: Options): Promise<void> {
+export async function callCourse({ niveau, onSaved, ...saving }: Options): Promise<void> {
   const { currentPendingTicketId: id } = ticketStore.getSnapshot();
   if (!id) return;
   await onceAtATime(`suite ${niveau} ${id}`, async () => {

@@ -12,11 +12,11 @@ type BoutonArticle = Pick<
 export type Bouton = SubEcranItem | BoutonArticle;
 
 /** Names one level of a screen: its top, "0", or a folder. */
-export const niveau = (ecranId: string, parentId: string) => `${ecranId}-${parentId}`;
+export const levelName = (ecranId: string, parentId: string) => `${ecranId}-${parentId}`;
 
 /** The buttons of every level of every screen. */
-export const boutonsParNiveau = remembered(['BoutonEcran'], (realm) => {
-  const niveaux = new Map<string, Bouton[]>();
+export const boutonsByLevel = remembered(['BoutonEcran'], (realm) => {
+  const levels = new Map<string, Bouton[]>();
   for (const bouton of realm.all('BoutonEcran').toArray()) {
     const { id: boutonId, typeBouton, idParent } = bouton;
     if (idParent === null || (typeBouton !== ARTICLE && typeBouton !== DOSSIER)) continue;
@@ -26,14 +26,14 @@ export const boutonsParNiveau = remembered(['BoutonEcran'], (realm) => {
       couleur: bouton.couleur || '#000000',
       ordre: bouton.ordre,
     };
-    const cle = niveau(bouton.idEcranMenuKiosk, idParent);
-    const boutons = niveaux.get(cle) ?? [];
-    niveaux.set(cle, boutons);
+    const cle = levelName(bouton.idEcranMenuKiosk, idParent);
+    const boutons = levels.get(cle) ?? [];
+    levels.set(cle, boutons);
     boutons.push(
       typeBouton === DOSSIER
         ? { ...tile, type: 'sub-ecran', id: boutonId }
         : { ...tile, type: 'article', id: bouton.idArticle ?? '', boutonCouleurFond: bouton.couleurFond },
     );
   }
-  return niveaux;
+  return levels;
 });

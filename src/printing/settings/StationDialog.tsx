@@ -10,12 +10,12 @@ import { SwitchRow } from '../../ui/SwitchRow';
 import { RecordDialog } from '../../ui/settings/RecordDialog';
 import { Text } from '../../ui/Text';
 import { TextField } from '../../ui/TextField';
-import { type CentreForm, centres, deleteCentre, type ListedCentre, saveCentre } from './centres';
 import { imprimanteLists } from './imprimantes';
+import { deleteStation, type ListedStation, type StationForm, saveStation, stations } from './stations';
 
 type Props = {
   /** None while a new one is being made. */
-  centre: ListedCentre | null;
+  station: ListedStation | null;
   onClose: () => void;
 };
 
@@ -42,26 +42,26 @@ const SWITCHES = [
   ['printDishSeparator', 'imprimerSeparateurPlats'],
 ] as const;
 
-export function CentreDialog({ centre, onClose }: Props) {
+export function StationDialog({ station, onClose }: Props) {
   const { t } = useTranslation();
   const imprimantes = useRemembered(imprimanteLists.actives);
-  const [form, setForm] = useState<CentreForm>(() => {
-    if (!centre) return { ...NEW, imprimanteId: imprimantes[0]?.id ?? '' };
-    const { id: _id, ...fields } = centre;
+  const [form, setForm] = useState<StationForm>(() => {
+    if (!station) return { ...NEW, imprimanteId: imprimantes[0]?.id ?? '' };
+    const { id: _id, ...fields } = station;
     return fields;
   });
-  const change = (changes: Partial<CentreForm>) => setForm((current) => ({ ...current, ...changes }));
+  const change = (changes: Partial<StationForm>) => setForm((current) => ({ ...current, ...changes }));
 
   function save(): string | null | Promise<null> {
     if (!form.libelle.trim()) return t('settings.centresProduction.errors.labelRequired');
     if (!form.imprimanteId) return t('settings.centresProduction.errors.printerRequired');
-    const stored = centres().find(({ id }) => id === centre?.id);
-    return saveCentre(centre?.id ?? null, overStored(form, centre ?? form, stored)).then(() => null);
+    const stored = stations().find(({ id }) => id === station?.id);
+    return saveStation(station?.id ?? null, overStored(form, station ?? form, stored)).then(() => null);
   }
 
   return (
     <RecordDialog
-      title={t(`settings.centresProduction.dialog.${centre ? 'editTitle' : 'newTitle'}`)}
+      title={t(`settings.centresProduction.dialog.${station ? 'editTitle' : 'newTitle'}`)}
       width={560}
       texts={{
         save: t('settings.centresProduction.dialog.save'),
@@ -71,16 +71,16 @@ export function CentreDialog({ centre, onClose }: Props) {
       }}
       save={save}
       deletion={
-        centre
+        station
           ? {
               label: t('settings.centresProduction.accessibility.delete'),
               question: {
                 title: t('settings.centresProduction.delete.title'),
-                message: t('settings.imprimantes.confirmDelete.message', { name: centre.libelle }),
+                message: t('settings.imprimantes.confirmDelete.message', { name: station.libelle }),
                 icon: 'trash-outline',
                 confirmText: t('settings.centresProduction.delete.confirmText'),
               },
-              run: () => deleteCentre(centre.id),
+              run: () => deleteStation(station.id),
               deleted: t('settings.centresProduction.success.deleted'),
               failed: t('settings.centresProduction.errors.deleteFailed'),
             }
