@@ -11,32 +11,37 @@ function serialDisplay(): typeof AfficheurDisplayService | null {
   return afficheur && afficheur.modele !== 'LCD' ? AfficheurDisplayService : null;
 }
 
-function showTotal(): void {
-  const { total, items } = ticketStore.getSnapshot();
+function showTotal({ total, items } = ticketStore.getSnapshot()): void {
   serialDisplay()?.displayTotal(total, items.length);
 }
 
 /**
- * Shows the customer each article as it is sold, and after a moment without a change the total. Returns the function
- * that ends it.
+ * Shows the customer each article as it is sold, and after a moment without a change the total, which stays until
+ * `onceRead` says that the operator has read what was paid. Returns the function that ends it.
  */
-export function followCart(): () => void {
+export function followCart(onceRead: (then: () => void) => void): () => void {
   let last = ticketStore.getSnapshot();
   let timer: ReturnType<typeof setTimeout> | undefined;
+  function welcome(): void {
+    // The next sale may have begun meanwhile.
+    if (ticketStore.getSnapshot().hasItems) return;
+    clearTimeout(timer);
+    serialDisplay()?.displayWelcome();
+  }
   const ends = [
     // The article stands on the operator's own screen first.
     cartEvents.on('article', ({ article, quantity }) =>
       setTimeout(() => serialDisplay()?.displayArticle(article, quantity)),
     ),
-    cartEvents.on('total', showTotal),
-    cartEvents.on('cleared', () => void serialDisplay()?.displayWelcome()),
+    cartEvents.on('total', () => showTotal()),
+    cartEvents.on('cleared', () => setTimeout(() => onceRead(welcome))),
     ticketStore.subscribe(() => {
       const cart = ticketStore.getSnapshot();
       const isSame = cart.total === last.total && cart.items.length === last.items.length;
       last = cart;
-      if (isSame) return;
+      if (isSame || !cart.hasItems) return;
       clearTimeout(timer);
-      timer = setTimeout(() => last.hasItems && showTotal(), PAUSE_MS);
+      timer = setTimeout(() => showTotal(cart), PAUSE_MS);
     }),
   ];
   return () => {

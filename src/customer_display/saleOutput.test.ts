@@ -103,7 +103,7 @@ describe('the change stays in view', () => {
 test('a sale that leaves the cart leaves its change in view', () => {
   vi.useFakeTimers();
   AfficheurService.createAfficheur({ modele: 'LCD', isActif: true });
-  onTestFinished(followCart());
+  onTestFinished(followCart((then) => then()));
   CustomerDisplayBroadcast.updateContent(change);
   ticketActions.clearCart();
   expect(last()).toMatchObject({ total: 9, change: 1 });

@@ -3,7 +3,9 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startSerialDevice } from '../../device/testing/startSerialDevice';
 import { cartEvents } from '../cart/cartEvents';
+import { ticketActions } from '../cart/ticketActions';
 import { RealmService } from '../data/RealmService';
+import { onceRead, showSuccess, successCard } from '../payment/dialog/successCard';
 import { AroundScreen } from '../testing/AroundScreen';
 import { expectConsole } from '../testing/expectConsole';
 import { freshRegister, type TestRegister } from '../testing/freshRegister';
@@ -47,7 +49,7 @@ test('a display shows each article, the total and the welcome in its 20 plain ch
     messageAttente: '',
   });
   // Who no longer follows the cart shows nothing of it.
-  followCart()();
+  followCart(onceRead)();
   cartEvents.emit('cleared');
   const shows = [
     AfficheurDisplayService.displayArticle({ libelle: 'Tartare de bœuf (80 g)', prix: 4.5 }, 3),
@@ -72,6 +74,22 @@ test('a display shows each article, the total and the welcome in its 20 plain ch
   await expect(
     AfficheurVFDService.sendTestMessage({ ...AfficheurService.getAfficheurClient()!, isActif: false }),
   ).rejects.toThrow('Afficheur non configuré ou inactif');
+});
+
+test('who has paid reads the total before the welcome', async () => {
+  AfficheurService.createAfficheur({ isActif: true, port: '/dev/ttyUSB0' });
+  const end = followCart(onceRead);
+  await ticketActions.addItem({ id: 'coca', libelle: 'Coca', prix: 4 });
+  await ticketActions.addItem({ id: 'frites', libelle: 'Frites', prix: 7 });
+  ticketActions.clearCart();
+  showSuccess(11);
+  const lines = ['COCA', '4.00 CHF', 'FRITES', '7.00 CHF', 'TOTAL: 11.00 CHF', '2 article(s)'];
+  expect((await shown(3))?.map((line) => line.trim())).toEqual(lines);
+  successCard.set(null);
+  // Sent after it.
+  await AfficheurDisplayService.displayTotal(0, 0);
+  expect((await shown(5))?.slice(6, 8)).toEqual(['Bienvenue !         ', 'En attente...       ']);
+  end();
 });
 
 test('one display is active at a time, also when the next one can’t be stored', () => {

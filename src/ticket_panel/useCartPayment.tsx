@@ -7,7 +7,6 @@ import { errorText } from '../data/errorText';
 import type { ModePaiement } from '../data/records';
 import { useTranslation } from '../i18n/useTranslation';
 import { EncaissementModal } from '../payment/dialog/EncaissementModal';
-import { showSuccess } from '../payment/dialog/successCard';
 import { DeviceDateError } from '../tickets/DeviceDateError';
 import { useToast } from '../ui/toasts/useToast';
 import { effectuerPaiementRapide } from './operation/effectuerPaiementRapide';
@@ -50,11 +49,10 @@ export function useCartPayment(options: Options): Payment {
   }
 
   async function payQuickly(isBrief = false): Promise<boolean> {
-    const paiement = await effectuerPaiementRapide();
+    const paiement = await effectuerPaiementRapide(isBrief);
     const tellError = isBrief ? toast.showError : showError;
     if (paiement?.issue === 'paye') {
       if (isBrief) toast.showSuccess(t('cashier.messages.ticketFinalized'));
-      else showSuccess(paiement.montant);
       onPaid();
     } else if (paiement?.issue === 'dialogue') openPayment(paiement.mode);
     else if (paiement?.issue === 'sansMode') tellError(t('cashier.errors.noPaymentMode'));

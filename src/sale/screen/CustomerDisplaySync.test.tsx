@@ -10,8 +10,10 @@ import { showSuccess, successCard } from '../../payment/dialog/successCard';
 import { PaiementProvider } from '../../payment/PaiementProvider';
 import { partEncaissee } from '../../payment/separation/partEncaissee';
 import type { SeparationContext } from '../../payment/separation/SeparationContext';
+import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { freshRegister } from '../../testing/freshRegister';
+import { effectuerPaiementRapide } from '../../ticket_panel/operation/effectuerPaiementRapide';
 import { createValeurPartagee } from '../../ui/createValeurPartagee';
 import { TicketProvider } from '../start/TicketProvider';
 import { CustomerDisplaySync } from './CustomerDisplaySync';
@@ -65,10 +67,12 @@ test('the guest is welcomed, sees what is sold, then what is due and given back'
   act(() => successCard.set(null));
   expect(last()).toMatchObject({ total: 13, amountPaid: 0, amountDue: 13, highlightAmountDue: false });
 
-  await act(async () => {
-    await ticketActions.clearCart();
-    paiementActions.resetPaiements();
-  });
+  // What was paid in one tap stays as long as its card.
+  await ModePaiementService.ensureOfflineDefaultPaymentModes();
+  await act(effectuerPaiementRapide);
+  expect(ticketStore.getSnapshot().hasItems).toBe(false);
+  expect(last()).toMatchObject({ total: 13 });
+  act(() => successCard.set(null));
   expect(last()).toMatchObject({ items: [], total: 0, welcomeMessage: 'Bienvenue' });
   act(() => void AfficheurService.createAfficheur({ isActif: true, messageBienvenue: 'Salut' }));
   expect(last()).toMatchObject({ items: [], welcomeMessage: 'Salut' });

@@ -29,8 +29,8 @@ export function CustomerDisplaySync({ encaisseVisible }: { encaisseVisible: Vale
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the welcome follows new lines at once, and what is left of a split bill the card of its part
   useEffect(() => {
-    // The guest reads the change as long as the operator does.
-    if (vente?.renduMonnaie) return;
+    // The guest reads what was sold, and the change, as long as the operator does.
+    if (vente) return;
     CustomerDisplayBroadcast.updateContent({
       items: items.map(({ article, quantity, total: amount }) => ({
         libelle: article.libelle || article.nom || '',

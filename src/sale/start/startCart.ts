@@ -1,6 +1,7 @@
 import { keepCartSaved } from '../../cart/start/keepCartSaved';
 import { readForceProfile } from '../../cart/start/readForceProfile';
 import { followCart } from '../../customer_display/followCart';
+import { onceRead } from '../../payment/dialog/successCard';
 import { followFormerDoubts } from './followFormerDoubts';
 import { followOpenOrder } from './followOpenOrder';
 import { forgetTyped } from './forgetTyped';
@@ -10,7 +11,7 @@ import { loadSavedCart } from './loadSavedCart';
 export function startCart(): () => void {
   const ends = [
     keepCartSaved(),
-    followCart(),
+    followCart(onceRead),
     readForceProfile(),
     followOpenOrder(),
     followFormerDoubts(),

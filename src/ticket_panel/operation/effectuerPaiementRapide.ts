@@ -5,6 +5,7 @@ import { ticketStore } from '../../cart/ticketStore';
 import type { ModePaiement } from '../../data/records';
 import { uncalledCourses } from '../../payment/courses/uncalledCourses';
 import { CurrencyConversionService } from '../../payment/currency/CurrencyConversionService';
+import { showSuccess } from '../../payment/dialog/successCard';
 import type { TicketFinalise } from '../../payment/finalising/toTicket';
 import { hasChanged, ordersOfCart } from '../../payment/moves/ordersOfCart';
 import { TicketFinalizationService } from '../../payment/TicketFinalizationService';
@@ -16,15 +17,18 @@ const { isForeignCurrencyPayment } = CurrencyConversionService;
 
 export type PaiementRapide =
   /** Stored; the cart is empty. */
-  | { readonly issue: 'paye'; readonly montant: number }
+  | { readonly issue: 'paye' }
   /** Only the payment dialog can go on: with this mode, at a terminal or in foreign cash, or with the money taken so far. */
   | { readonly issue: 'dialogue'; readonly mode: ModePaiement | null }
   | { readonly issue: 'sansMode' }
   /** Nothing is stored, and the cart is as it was. */
   | { readonly issue: 'echec'; readonly error: unknown };
 
-/** Pays the whole cart in one tap. Null when there is nothing to pay, or while something else happens to the cart. */
-export async function effectuerPaiementRapide(): Promise<PaiementRapide | null> {
+/**
+ * Pays the whole cart in one tap, and shows the card of the sale unless that has to be brief. Null when there is nothing
+ * to pay, or while something else happens to the cart.
+ */
+export async function effectuerPaiementRapide(isBrief = false): Promise<PaiementRapide | null> {
   const outcome = await cartOperation.run(async (): Promise<PaiementRapide | null> => {
     const cart = ticketStore.getSnapshot();
     if (!cart.hasItems) return null;
@@ -49,8 +53,10 @@ export async function effectuerPaiementRapide(): Promise<PaiementRapide | null> 
       return { issue: 'echec', error };
     }
     retirerDuPanier(cart);
+    // At once: as long as it is in view, the guest reads what was sold.
+    if (!isBrief) showSuccess(cart.total);
     askToTellKitchen({ why: 'neverCalled', what: uncalled, order: nameOfOrder(sale), isRoutine: true });
-    return { issue: 'paye', montant: cart.total };
+    return { issue: 'paye' };
   });
   return outcome ?? null;
 }

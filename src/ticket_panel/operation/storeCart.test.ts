@@ -147,9 +147,9 @@ test('one tap pays the cart in cash; a terminal or money already taken need the 
   const paying = effectuerPaiementRapide();
   expect(await effectuerPaiementRapide()).toBeNull();
   add('the', 3);
-  expect(await paying).toEqual({ issue: 'paye', montant: 4.2 });
+  expect(await paying).toEqual({ issue: 'paye' });
   expect(lines()).toEqual([['the', 1, 3]]);
-  expect(await effectuerPaiementRapide()).toEqual({ issue: 'paye', montant: 3 });
+  expect(await effectuerPaiementRapide()).toEqual({ issue: 'paye' });
   expect(tickets().map(({ totalTTC, termine }) => [totalTTC, termine])).toEqual([
     [3, 1],
     [4.2, 1],
