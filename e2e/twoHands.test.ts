@@ -1,3 +1,4 @@
+import type { Locator, Page } from 'playwright-core';
 import { expect } from 'vitest';
 import { journey } from './journey';
 import { tap } from './operator/tap';
@@ -10,8 +11,8 @@ journey('every tap of two hands counts, though their fingers are down at the sam
   type Point = { readonly x: number; readonly y: number; readonly id: number };
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Point[]) =>
     screen.send('Input.dispatchTouchEvent', { type, touchPoints });
-  async function middleOf(name: string, id: number): Promise<Point> {
-    const button = page.getByRole('button', { name: new RegExp(`^${name}`) }).first();
+  async function middleOf(name: string, id: number, where: Page | Locator = page): Promise<Point> {
+    const button = where.getByRole('button', { name: new RegExp(`^${name}`) }).first();
     const { x, y, width, height } = (await button.boundingBox())!;
     return { x: x + width / 2, y: y + height / 2, id };
   }
@@ -76,4 +77,14 @@ journey('every tap of two hands counts, though their fingers are down at the sam
   await touch('touchEnd');
   await ticketOf(page).getByText('Fisch vom Tag').waitFor();
   await ticketOf(page).getByText('2 x', { exact: true }).waitFor();
+
+  // What the second one means may depend on the first.
+  await tap(page, 'Fond de caisse', 'Compter en détail');
+  const count = page.getByRole('dialog', { name: 'Comptage par coupures' });
+  const [hundreds, three] = [await middleOf('100.00', 1, count), await middleOf('3$', 2, count)];
+  await touch('touchStart', hundreds);
+  await touch('touchStart', hundreds, three);
+  await touch('touchEnd', three);
+  await touch('touchEnd');
+  await count.getByText('300.00 CHF').waitFor();
 });

@@ -1,4 +1,3 @@
-import { useLayoutEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../i18n/useTranslation';
 import { AfficheurSaisie } from '../ui/keypad/AfficheurSaisie';
@@ -36,24 +35,13 @@ export function NumericKeypad({
   rangees = RANGEES_ENTIER,
 }: Props) {
   const { t } = useTranslation();
-  /** Two fingers may press before the first digit is drawn. */
-  const typed = useRef(value);
-  useLayoutEffect(() => {
-    typed.current = value;
-  });
-
-  function type(text: string): void {
-    typed.current = text;
-    onChangeValeur(text);
-  }
 
   function press(touche: Touche): void {
-    const text = typed.current;
     if (touche === TOUCHE_EFFACER) onClear();
     else if (touche === TOUCHE_RETOUR) onBackspace();
     else if (touche !== TOUCHE_DECIMALE) {
-      if (!hasCents(text)) type(`${text}${touche}`);
-    } else if (!text.includes(TOUCHE_DECIMALE)) type(`${text || '0'}${TOUCHE_DECIMALE}`);
+      if (!hasCents(value)) onChangeValeur(`${value}${touche}`);
+    } else if (!value.includes(TOUCHE_DECIMALE)) onChangeValeur(`${value || '0'}${TOUCHE_DECIMALE}`);
   }
 
   return (

@@ -105,9 +105,7 @@ test('a day: the drawer is counted, money comes and goes, and the closing prints
   );
 
   tap('Fond de caisse', 'Mouvement sortant', 'Dépense');
-  tap(1, 2, '.');
-  // With two fingers at once.
-  act(() => tap(3, 3));
+  type('12.33');
   screen.getByText('En CHF, un montant se compte par 0.05 CHF.');
   expect(isDisabled('Valider')).toBe(true);
   tap('⌫', 5);

@@ -23,10 +23,12 @@ export function tapWithEachFinger(): void {
   const fingers: Finger[] = [];
   let areSeveral = false;
 
-  function tapInOrder(): void {
+  async function tapInOrder(): Promise<void> {
     while (fingers.length > 0 && fingers[0]!.hasTapped !== null) {
       const { down, hasTapped } = fingers.shift()!;
       if (hasTapped && areSeveral) click(down);
+      // The screen follows each tap before the next one: what that means may depend on it.
+      await null;
     }
   }
 
@@ -37,7 +39,7 @@ export function tapWithEachFinger(): void {
       fingers.push(finger);
       setTimeout(() => {
         finger.hasTapped ??= false;
-        tapInOrder();
+        void tapInOrder();
       }, LONGEST_MS);
     }
   }
@@ -53,7 +55,7 @@ export function tapWithEachFinger(): void {
       finger.hasTapped =
         type === 'touchend' && !isCovered && Math.hypot(clientX - x, clientY - y) <= FURTHEST;
     }
-    tapInOrder();
+    void tapInOrder();
   }
 
   // Not those of pointers: when one finger moves, the browser calls off all of them.
