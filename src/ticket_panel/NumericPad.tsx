@@ -63,7 +63,8 @@ export const NumericPad = memo(function NumericPad({
         style={[styles.toggle, { borderColor: colors.borderLight }]}
       >
         <Icon name="keypad" size={16} color={colors.textSecondary} />
-        {visible && isTight ? (
+        {/* A keyboard types also while the keys are folded away. */}
+        {(visible ? isTight : numericInput) ? (
           entry
         ) : (
           <Text variant="hint" color={colors.textSecondary}>

@@ -431,6 +431,10 @@ test('the lines have the room of the keypad while an order is open, and in a low
   expect(isThere()).toBe(true);
   act(() => void TicketLoadingService.loadPendingTicketForTable('7'));
   expect(isThere()).toBe(false);
+  // From a keyboard.
+  act(() => ticketActions.setNumericInput('6'));
+  expect(screen.getByRole('status').textContent).toBe('6');
+  act(() => ticketActions.clearNumericInput());
   await press('Afficher Pavé Numérique');
   expect(isThere()).toBe(true);
   await press('Désélectionner table');
