@@ -2,21 +2,21 @@ import { filingOf } from '../../src/data/settings/SETTINGS';
 import type { ObjectStore } from '../../src/data/store/ObjectStore';
 import { writeSetting } from '../../src/data/writeSetting';
 
-/** The printers, and what the centre at each prepares, by family. */
+/** The printers, and what the station at each prepares, by family. */
 export const PRINTERS = [
   { id: 'caisse', libelle: 'Imprimante caisse', port: 9100 },
   {
     id: 'cuisine',
     libelle: 'Imprimante cuisine',
     port: 9101,
-    centre: 'Cuisine',
+    station: 'Cuisine',
     familles: ['Entrées', 'Plats', 'Viandes', 'Poissons', 'Fromages', 'Pizzas', 'Desserts'],
   },
   {
     id: 'bar',
     libelle: 'Imprimante bar',
     port: 9102,
-    centre: 'Bar',
+    station: 'Bar',
     familles: ['Boissons froides', 'Boissons chaudes', 'Bières', 'Vins', 'Apéritifs & spiritueux'],
   },
 ] as const;
@@ -40,10 +40,10 @@ export function writeMachines(realm: ObjectStore, adresse: string): void {
       isImprimanteCaisse: id === 'caisse',
       ...always,
     });
-    if (!('centre' in prepares)) continue;
+    if (!('station' in prepares)) continue;
     realm.create('CentreProduction', {
       id: `centre-${id}`,
-      libelle: prepares.centre,
+      libelle: prepares.station,
       imprimanteId: `imprimante-${id}`,
       espacementEntete: 2,
       unArticleParBon: false,

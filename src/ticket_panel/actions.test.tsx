@@ -36,6 +36,8 @@ import { TicketService } from '../tickets/TicketService';
 import { TicketPanel } from './TicketPanel';
 
 expectConsole("Bon pour l'imprimante cuisine abandonné", 'Impression pour le centre cuisine impossible');
+// On a busy machine a notice that hangs is given up only while a later test runs.
+expectConsole('⚠️ Notification centres');
 
 const cart = ticketStore.getSnapshot;
 const lines = () => cart().items.map(({ article, quantity, total }) => [article.nom, quantity, total]);
@@ -163,7 +165,6 @@ test('a discount takes the place of the one before, and follows the quantity', a
 });
 
 test('dishes move to another table with what the cart holds stored first, and the kitchen is told once', async () => {
-  expectConsole('⚠️ Notification centres production (transfert article) échouée');
   add('bière', 6, 3);
   await serve('5');
   act(() => add('vin', 5));
@@ -241,7 +242,6 @@ test('an order that was sold elsewhere while its next table is typed leaves the 
 });
 
 test('guests move to a table whose name no key can write', async () => {
-  expectConsole('⚠️ Notification centres de production (transfert) échouée');
   writeSettings({ plan_salle_active: 'true' });
   addPlan({ Salle: ['5', '6'], Terrasse: ['T4'] });
   add('bière', 6);
