@@ -1,3 +1,4 @@
+import { createValeurPartagee } from '../ui/createValeurPartagee';
 import type { Level } from '../ui/layers/LEVELS';
 import { topLayer } from '../ui/layers/topLayer';
 import { cartOperation } from './operation/cartOperation';
@@ -10,12 +11,21 @@ const REST = 3000;
 /** In these nobody begins anything: the floor plan lies open between guests. */
 const RESTFUL: readonly (string | undefined)[] = ['notice', 'upkeep'] satisfies Level[];
 
+/** Somebody has typed amounts on a screen that lies under no dialog: the drawer is counted before the first sale. */
+export const amountsTyped = createValeurPartagee(false);
+
 /** Whether somebody has begun something that a window would cover. A refund or a payment has an empty cart. */
 export function isAtRest(): boolean {
   const { hasItems, currentPendingTicketId, tableNumber, numericInput, note, remiseGlobale } =
     ticketStore.getSnapshot();
   const isBegun =
-    hasItems || currentPendingTicketId || tableNumber || numericInput || note || remiseGlobale !== null;
+    hasItems ||
+    currentPendingTicketId ||
+    tableNumber ||
+    numericInput ||
+    note ||
+    remiseGlobale !== null ||
+    amountsTyped.get();
   const top = topLayer.get();
   const isInDialog = top !== undefined && !RESTFUL.includes(top.dataset.level);
   return !isBegun && !isInDialog && !cartOperation.isRunning() && !hasUnstoredMoney();
@@ -30,7 +40,7 @@ export function whenAtRest(): Promise<void> {
       clearTimeout(timer);
       timer = isAtRest() ? setTimeout(end, REST) : undefined;
     };
-    const stops = [ticketStore, cartOperation, paiementStore, topLayer].map(({ subscribe }) =>
+    const stops = [ticketStore, cartOperation, paiementStore, topLayer, amountsTyped].map(({ subscribe }) =>
       subscribe(look),
     );
     const end = () => {

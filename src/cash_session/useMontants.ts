@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { amountsTyped } from '../cart/whenAtRest';
 import { montantEnNombre, respectePasDevise } from '../data/money/roundToStep';
 import { comptageEnCours } from './comptageEnCours';
 import type { ComptageCoupures } from './coupures';
@@ -15,6 +16,11 @@ export function useMontants(devises: readonly string[]) {
     return () => comptageEnCours.set(false);
   }, []);
   const saisieDe = (code: string) => saisies[code] ?? VIDE;
+  const estSaisi = devises.some((code) => saisieDe(code).valeur !== '');
+  useEffect(() => {
+    amountsTyped.set(estSaisi);
+    return () => amountsTyped.set(false);
+  }, [estSaisi]);
   const change = (code: string, part: Partial<Saisie>) =>
     setSaisies((latest) => ({ ...latest, [code]: { ...VIDE, ...latest[code], ...part } }));
   return {
@@ -25,7 +31,7 @@ export function useMontants(devises: readonly string[]) {
         return [code, { montant: montantEnNombre(valeur), detail }];
       }),
     ),
-    estSaisi: devises.some((code) => saisieDe(code).valeur !== ''),
+    estSaisi,
     sontPayables: devises.every((code) => respectePasDevise(saisieDe(code).valeur, code)),
     /** What `SaisieMontantDevise` needs for one of them. */
     saisir: (codeDevise: string) => ({

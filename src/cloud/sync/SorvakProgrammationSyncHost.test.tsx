@@ -1,8 +1,9 @@
 // @vitest-environment jsdom
-import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, renderHook, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Fault } from '../../../fakes/back_office/startBackOffice';
 import { ticketActions } from '../../cart/ticketActions';
+import { useMontants } from '../../cash_session/useMontants';
 import { ConfigAuthorityService } from '../../data/ConfigAuthorityService';
 import { deviceEvents } from '../../platform/deviceEvents';
 import { AroundScreen } from '../../testing/AroundScreen';
@@ -164,12 +165,18 @@ const typeNumber = () => {
   ticketActions.setNumericInput('4');
   return ticketActions.clearNumericInput;
 };
+const countDrawer = () => {
+  const { result, unmount } = renderHook(() => useMontants(['CHF']));
+  act(() => result.current.saisir('CHF').onChangeValeur('5'));
+  return unmount;
+};
 
 test.each<[string, () => Promise<unknown>, () => () => void]>([
   ['a sale', askedThere, sell],
   ['a sale on a restored register', SeedingService.resumePendingSeeding, sell],
   ['a table', askedThere, chooseTable],
   ['a number on the keypad', askedThere, typeNumber],
+  ['the first count of the drawer', askedThere, countDrawer],
   ['a dialog', askedThere, () => openLayer('dialog', () => {}).close],
 ])('%s that is begun just before a sync isn’t covered', async (_, start, begin) => {
   running.office.house.write('article:a2', the);
