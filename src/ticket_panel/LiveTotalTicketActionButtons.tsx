@@ -4,6 +4,7 @@ import { useTicketSelector } from '../cart/useTicketSelector';
 import { remembered } from '../data/remembered';
 import { useRemembered } from '../data/useRemembered';
 import { ModePaiementService } from '../payment_modes/ModePaiementService';
+import { EN_ATTENTE } from '../tickets/orders/pendingTickets';
 import { nextCourse } from '../tickets/sent/nextCourse';
 import { useWindow } from '../ui/useWindow';
 import { TicketActionButtons } from './TicketActionButtons';
@@ -12,6 +13,7 @@ type Props = Omit<
   ComponentProps<typeof TicketActionButtons>,
   | 'hasItems'
   | 'tableNumber'
+  | 'waitingOrders'
   | 'isRefund'
   | 'defaultPaymentModeLabel'
   | 'isMobile'
@@ -26,6 +28,7 @@ const quickModeLabel = remembered(
   ['ModePaiement', 'Configuration'],
   () => ModePaiementService.getQuickPaymentMode()?.libelle,
 );
+const waitingOrders = remembered(['Ticket'], (realm) => realm.all('Ticket').where(EN_ATTENTE).count());
 
 /** The buttons for the open cart as it stands. */
 export const LiveTotalTicketActionButtons = memo(function LiveTotalTicketActionButtons({
@@ -38,6 +41,7 @@ export const LiveTotalTicketActionButtons = memo(function LiveTotalTicketActionB
       {...props}
       hasItems={useTicketSelector((cart) => cart.hasItems)}
       tableNumber={useTicketSelector((cart) => cart.tableNumber)}
+      waitingOrders={useRemembered(waitingOrders)}
       isRefund={useTicketSelector((cart) => cart.total < 0)}
       defaultPaymentModeLabel={useRemembered(quickModeLabel)}
       suiteCallVisible={isStored}

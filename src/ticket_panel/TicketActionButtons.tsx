@@ -15,6 +15,8 @@ type Props = {
   hasItems: boolean;
   tableManagementEnabled: boolean;
   tableNumber: string | null;
+  /** Orders that aren't paid yet. A house without tables sees them nowhere else. */
+  waitingOrders?: number;
   /** More is taken back than sold. */
   isRefund?: boolean;
   onSaveTicket: () => void;
@@ -39,6 +41,7 @@ export const TicketActionButtons = memo(function TicketActionButtons({
   hasItems,
   tableManagementEnabled,
   tableNumber,
+  waitingOrders = 0,
   isRefund = false,
   onSaveTicket,
   onTablePress,
@@ -69,9 +72,10 @@ export const TicketActionButtons = memo(function TicketActionButtons({
   const button = (label: string, color: string, onPress: (() => void) | undefined) => (
     <FirstRowButton {...{ label, color, onPress, sizes, isCrowded }} disabled={isRunning} />
   );
+  const onHold = t('ticket.actions.onHold') + (waitingOrders > 0 ? ` (${waitingOrders})` : '');
   const table = (color: string) => (
     <FirstRowButton
-      label={t(tableManagementEnabled ? 'ticket.actions.selectTable' : 'ticket.actions.onHold')}
+      label={tableManagementEnabled ? t('ticket.actions.selectTable') : onHold}
       color={color}
       disabled={isRunning}
       onPress={onTablePress}

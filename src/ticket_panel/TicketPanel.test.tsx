@@ -58,12 +58,12 @@ afterEach(async () => {
 });
 
 const panel = createRef<TicketPanelHandle>();
-function openPanel(): void {
+function openPanel(tableManagementEnabled = true): void {
   render(
     <AroundScreen>
       <TicketProvider>
         <PaiementProvider>
-          <TicketPanel ref={panel} onTicketSaved={onTicketSaved} />
+          <TicketPanel ref={panel} {...{ tableManagementEnabled, onTicketSaved }} />
           <SoldElsewhereToasts />
         </PaiementProvider>
       </TicketProvider>
@@ -380,6 +380,15 @@ test('who sets up the register says that the date is right, and selling goes on'
   await act(() => new Promise((resolve) => setTimeout(resolve, 350)));
   await press('PaiementEspèces');
   expect(lines()).toEqual([]);
+});
+
+test('a house without tables reads how many orders wait: who put one on hold in place of paying sees it', async () => {
+  add('Café', 3.9);
+  openPanel(false);
+  await press('Mettre en attente');
+  await vi.waitFor(() => findButton('En attente (1)'));
+  act(() => sellElsewhere(TicketService.getAllTickets()[0]!.id));
+  findButton('En attente');
 });
 
 test('leaving a table asks only when its order would lose changes', async () => {
