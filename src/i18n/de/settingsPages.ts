@@ -90,6 +90,8 @@ export const settingsPages: Translation<typeof fr> = {
   'settings.payments.tpeTypes.zaziveDor': 'Sorvak PAY',
   'settings.payments.tpeTypes.physical': 'Physisches Kartenterminal',
   'settings.payments.fields.type': 'Typ',
+  'settings.payments.fields.countedAsCash':
+    'Zählt in der Kassenschublade. Für Gutscheine und Zahlungen per Telefon: «Andere».',
   'settings.payments.fields.icon': 'Symbol',
   'settings.payments.fields.label': 'Bezeichnung *',
   'settings.payments.fields.labelPlaceholder': 'z. B. Bargeld',

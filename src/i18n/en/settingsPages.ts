@@ -90,6 +90,8 @@ export const settingsPages: Translation<typeof fr> = {
   'settings.payments.tpeTypes.zaziveDor': 'Sorvak PAY',
   'settings.payments.tpeTypes.physical': 'Physical card terminal',
   'settings.payments.fields.type': 'Type',
+  'settings.payments.fields.countedAsCash':
+    'Counted in the cash drawer. For vouchers and payments by phone: “Other”.',
   'settings.payments.fields.icon': 'Icon',
   'settings.payments.fields.label': 'Name *',
   'settings.payments.fields.labelPlaceholder': 'e.g. Cash',

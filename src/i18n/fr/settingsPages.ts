@@ -88,6 +88,8 @@ export const settingsPages = {
   'settings.payments.tpeTypes.zaziveDor': 'Sorvak PAY',
   'settings.payments.tpeTypes.physical': 'Terminal de paiement physique (TPE)',
   'settings.payments.fields.type': 'Type',
+  'settings.payments.fields.countedAsCash':
+    'Compté dans le tiroir-caisse. Bons et paiements par téléphone : « Autre ».',
   'settings.payments.fields.icon': 'Icône',
   'settings.payments.fields.label': 'Libellé *',
   'settings.payments.fields.labelPlaceholder': 'Ex. Espèces',

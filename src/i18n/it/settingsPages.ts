@@ -91,6 +91,8 @@ export const settingsPages: Translation<typeof fr> = {
   'settings.payments.tpeTypes.zaziveDor': 'Sorvak PAY',
   'settings.payments.tpeTypes.physical': 'Terminale POS fisico',
   'settings.payments.fields.type': 'Tipo',
+  'settings.payments.fields.countedAsCash':
+    'Contato nel cassetto. Per buoni e pagamenti con il telefono: «Altro».',
   'settings.payments.fields.icon': 'Icona',
   'settings.payments.fields.label': 'Nome *',
   'settings.payments.fields.labelPlaceholder': 'Es. Contanti',

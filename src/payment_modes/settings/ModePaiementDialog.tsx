@@ -93,6 +93,8 @@ export function ModePaiementDialog({ mode, ordre, onClose }: Props) {
       <Select
         label={t('settings.payments.fields.type')}
         placeholder={form.type}
+        // A new mode begins as cash, and the drawer would lack each voucher.
+        hint={form.type === TYPES.ESPECES ? t('settings.payments.fields.countedAsCash') : undefined}
         options={OFFERED.map((value) => ({ value, label: typeName(value, t) }))}
         value={form.type}
         onChange={changeType}

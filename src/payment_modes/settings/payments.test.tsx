@@ -109,7 +109,9 @@ test('a payment mode is made for foreign cash, and one that is gone is not calle
   await screen.findAllByText('Carte Bancaire');
   await press('Ajouter');
   type('Libellé *', 'Euros');
+  screen.getByText(/^Compté dans le tiroir-caisse/);
   await choose('Type', 'Espèces Devise');
+  expect(screen.queryByText(/^Compté dans le tiroir-caisse/)).toBeNull();
   await press('Sauvegarder');
   expect(screen.getByText(/^Veuillez sélectionner une devise/)).toBeTruthy();
   await choose('Devise', 'Euro (EUR)');
