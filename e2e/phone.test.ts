@@ -1,5 +1,8 @@
 import { expect } from 'vitest';
+import { ownAddress } from '../fakes/ownNetwork';
+import { startMachines } from '../fakes/restaurant/startMachines';
 import { journey } from './journey';
+import { pay } from './operator/pay';
 import { tap } from './operator/tap';
 import { ticketOf } from './operator/ticketOf';
 
@@ -35,7 +38,9 @@ journey(
 );
 
 journey('on a phone, who taps a paid sale away taps no dish that comes into view there', async (stage) => {
-  const page = await stage.openRestaurant();
+  const host = ownAddress();
+  await startMachines({ host, onPaper() {} });
+  const page = await stage.openRestaurant({ host });
   await page.setViewportSize({ width: 390, height: 844 });
   await tap(page, 'Soupe du jour');
   const dish = (await page.getByRole('button', { name: 'Plat du jour' }).boundingBox())!;
@@ -49,4 +54,21 @@ journey('on a phone, who taps a paid sale away taps no dish that comes into view
   expect(await page.getByRole('dialog').count()).toBe(0);
   await page.getByRole('tab', { name: 'Ticket' }).click();
   await ticketOf(page).getByText('Panier vide').waitFor();
+
+  // Nor does the change that is still to be given lie on one.
+  await page.getByRole('tab', { name: 'Articles' }).click();
+  await tap(page, 'Soupe du jour');
+  await page.getByRole('tab', { name: 'Ticket' }).click();
+  await tap(ticketOf(page), 'Encaissement');
+  await pay(page, 'Espèces', 50);
+  await sold.waitFor();
+  await page.getByRole('tab', { name: 'Articles' }).click();
+  await sold.waitFor({ state: 'detached' });
+  const change = page.getByRole('status').filter({ hasText: 'Rendu de monnaie' });
+  await expect
+    .poll(async () => {
+      const { y, height } = (await change.boundingBox())!;
+      return y + height;
+    })
+    .toBeLessThan(dish.y);
 });

@@ -46,9 +46,11 @@ export function TopNavigationBar({ activeTab, hasSale, onTabPress, railOpen, ...
   const { keepClear } = useToast();
   // All other pages have their buttons at the top.
   const prefersBottom = activeTab !== 'caisse';
+  // A phone has no room beside its dishes: their close control would take the taps on one of them.
+  const top = isWide ? HEIGHT + HEADING : 0;
   useEffect(
-    () => keepClear({ top: HEIGHT + HEADING, right: railOnTheRight, prefersBottom }),
-    [keepClear, railOnTheRight, prefersBottom],
+    () => keepClear({ top, right: railOnTheRight, prefersBottom }),
+    [keepClear, top, railOnTheRight, prefersBottom],
   );
   const mark = <QuilloraMark size={32} color={isDarkMode ? colors.text : colors.primary} />;
   return (

@@ -68,16 +68,16 @@ test('a card goes after its time; whoever goes on sooner keeps the change in vie
   expect(notices()).toEqual([]);
 });
 
-test('where a change has to be read, it stays until somebody takes it away, with those of the next sales', () => {
+test('where a change has to be read, it stays until somebody takes it away, with those of the last sales', () => {
   writeSettings({ auto_finalize_keep_open_on_change: 'true' });
   act(() => showSuccess(10, 3));
   pass(60_000);
   expect(isShown()).toBe(true);
   fireEvent.click(document.body);
   act(() => logOut());
-  for (const change of [5, 5]) sellAndGoOn(change);
+  for (const change of [5, 5, 6]) sellAndGoOn(change);
   pass(60_000);
-  expect(notices()).toEqual(['Rendu de monnaie CHF 3.00 · CHF 5.00 · CHF 5.00']);
+  expect(notices()).toEqual(['Rendu de monnaie CHF 6.00 · CHF 5.00 · CHF 5.00']);
   fireEvent.click(findButton('Fermer'));
   expect(notices()).toEqual([]);
   sellAndGoOn(7);

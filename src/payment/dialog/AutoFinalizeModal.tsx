@@ -23,7 +23,10 @@ import { successCard, type Vente } from './successCard';
 /** So long a change that is still to be given stays in view once the next sale has begun. */
 const CHANGE_MS = 10_000;
 
-/** The changes that nobody has read yet, and the notice that tells them. */
+/** Who has sold so often since has given the older ones back long ago. */
+const MOST_CHANGES = 3;
+
+/** The last changes that nobody has read yet, the newest first, and the notice that tells them. */
 type Unread = RefObject<{ readonly notice: string; readonly amounts: readonly string[] } | null>;
 
 const close = () => successCard.set(null);
@@ -46,7 +49,7 @@ function useChangeNotice(unread: Unread) {
     const amount = formatMontant(renduMonnaie, { position: 'prefixe' }).replaceAll(' ', '\u00a0');
     if (autoCloseDelay !== null) return void tell([amount], { duration: CHANGE_MS, survivesLogout: true });
     if (unread.current) removeToast(unread.current.notice);
-    const amounts = [...(unread.current?.amounts ?? []), amount];
+    const amounts = [amount, ...(unread.current?.amounts ?? [])].slice(0, MOST_CHANGES);
     const onClose = () => {
       unread.current = null;
     };
