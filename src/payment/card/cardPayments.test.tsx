@@ -283,6 +283,19 @@ test('whoever splits a bill first says whether a Yavin terminal has charged it',
   await vi.waitFor(() => expect(onSeparer).toHaveBeenCalledOnce());
 });
 
+test('whoever leaves a part of a bill first says whether a card has paid it', async () => {
+  writeSettings({ tpe_model: 'yavin_local' });
+  const modePaiement = cardMode('worldline_tim') as ModeChoisi;
+  const part = { items: [], total: 10, tax: 0, subtotal: 10, montantRemise: 0, remiseGlobale: null };
+  await payCart(30, { separationContext: { ...part, isDue: () => true, encaisser: vi.fn() } });
+  tap('Encaissement');
+  act(() => paiementActions.setAVerifier([{ id: 'k', montant: 10, modePaiement, askedAt: 'yavin_local' }]));
+  tap('Fermer');
+  await screen.findByText(/La carte a-t-elle été débitée de 10.00 CHF/);
+  tap('Non');
+  await waitFor(() => expect(screen.queryByRole('dialog', { name: 'Paiement' })).toBeNull());
+});
+
 test('a Yavin terminal that is off has charged no card: the guest pays in cash, and nobody is asked', async () => {
   writeSettings({ tpe_model: 'yavin_local', yavin_local_host: `${network}.9` });
   cardMode('worldline_tim');

@@ -160,10 +160,10 @@ export class Encaissement {
       await this.#finishIfPaid();
     });
 
-  /** No part can be paid before it is known whether a card has paid the whole: whoever wants to split finds that out here. */
-  readonly split = async (onSeparer: () => void): Promise<void> => {
+  /** No other part can be paid before it is known whether a card has paid: whoever wants to go there finds that out here. */
+  readonly goOnceKnown = async (go: () => void): Promise<void> => {
     const isKnown = await this.#run(() => this.#settleDoubt());
-    if (isKnown && this.#isOpen && !hasUnstoredMoney()) onSeparer();
+    if (isKnown && this.#isOpen && !hasUnstoredMoney()) go();
   };
 
   /** One thing at a time, and nothing once the dialog is closed. True when it was done. */

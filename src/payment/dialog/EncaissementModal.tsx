@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { useCartOperationRunning } from '../../cart/operation/useCartOperationRunning';
+import { hasDoubtfulPayment } from '../../cart/paiements/hasUnstoredMoney';
 import { usePaiement } from '../../cart/paiements/usePaiement';
 import { useTicketState } from '../../cart/useTicketState';
 import { formatMontant } from '../../data/money/formatMontant';
@@ -75,15 +76,17 @@ function OpenEncaissement({ onClose, onSeparer, ...request }: Omit<Props, 'visib
   const [shown, setShown] = useState<'amount' | 'payments' | null>(null);
   const hide = () => setShown(null);
 
+  const isPart = Boolean(request.separationContext);
   const leave = useEffectEvent(() => {
-    if (!isBusy) onClose();
+    if (isBusy) return;
+    if (isPart && hasDoubtfulPayment()) void encaissement.goOnceKnown(onClose);
+    else onClose();
   });
   const leaveForMore = useEffectEvent(() => {
     if (cartOperation.isRunning()) return false;
     onClose();
     return true;
   });
-  const isPart = Boolean(request.separationContext);
   useEffect(() => (isPart ? undefined : paymentDialog.show(() => leaveForMore())), [isPart]);
   // Who takes over begins where the cart is, and not in the middle of somebody else's payment.
   useEffect(() => AuthService.onChange(() => leave()), []);
@@ -205,7 +208,7 @@ function OpenEncaissement({ onClose, onSeparer, ...request }: Omit<Props, 'visib
               icon="git-branch-outline"
               title={t('modals.separationNote.actionLabel')}
               disabled={isBusy}
-              onPress={() => encaissement.split(onSeparer)}
+              onPress={() => encaissement.goOnceKnown(onSeparer)}
               style={!isWide && styles.ownRow}
             />
           ) : null}

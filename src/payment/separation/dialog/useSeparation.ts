@@ -1,10 +1,6 @@
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { abandonnerPanier } from '../../../cart/operation/abandonnerPanier';
-import {
-  hasDoubtfulPayment,
-  hasUnstoredMoney,
-  unstoredPayments,
-} from '../../../cart/paiements/hasUnstoredMoney';
+import { hasUnstoredMoney, unstoredPayments } from '../../../cart/paiements/hasUnstoredMoney';
 import { paiementActions, paiementStore } from '../../../cart/paiements/paiementStore';
 import { remembered } from '../../../data/remembered';
 import { useRemembered } from '../../../data/useRemembered';
@@ -170,8 +166,7 @@ export function useSeparation(sourceId: string, onClose: () => void) {
     /** Back to the choice. Money that was taken can't stay behind: no other part could tell whose it is. */
     cancelPart(): void {
       const isOnOrder = paiementStore.getSnapshot().paiements.length > 0;
-      if (hasDoubtfulPayment()) showError(t('ticket.toast.cartHasDoubt'));
-      else if (unstoredPayments().length > 0) showError(t('modals.separationNote.errors.partPaid'));
+      if (unstoredPayments().length > 0) showError(t('modals.separationNote.errors.partPaid'));
       else if (isOnOrder) onClose();
       else setPart(null);
     },
