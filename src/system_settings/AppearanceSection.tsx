@@ -4,10 +4,13 @@ import { useTranslation } from '../i18n/useTranslation';
 import { useLanguage } from '../ui/language/useLanguage';
 import { Select } from '../ui/Select';
 import { Text } from '../ui/Text';
+import { colors as palettes } from '../ui/theme/colors';
+import { corners } from '../ui/theme/corners';
 import { kanitHeroLabelStyle } from '../ui/theme/kanitHeroLabelStyle';
 import { spacing } from '../ui/theme/spacing';
+import { useTheme } from '../ui/theme/useTheme';
 import { useToast } from '../ui/toasts/useToast';
-import { ModeTile } from './ModeTile';
+import { PictureTile } from './PictureTile';
 import { SectionCard } from './SectionCard';
 
 /** Each language calls itself by its own name, whatever the register speaks now. */
@@ -63,7 +66,37 @@ export function AppearanceSection() {
   );
 }
 
+type Props = { mode: keyof typeof palettes; label: string };
+
+/** Shows a mode in miniature, and switches to it. */
+function ModeTile({ mode, label }: Props) {
+  const { colors, isDarkMode, toggleTheme } = useTheme();
+  const { background, surface, border } = palettes[mode];
+  return (
+    <PictureTile
+      label={label}
+      isCurrent={(mode === 'dark') === isDarkMode}
+      onChoose={() => void toggleTheme()}
+    >
+      <View style={[styles.screen, { backgroundColor: background, borderColor: border }]}>
+        <View style={[styles.panel, { backgroundColor: surface }]}>
+          <View style={[styles.bar, { backgroundColor: colors.primary }]} />
+        </View>
+      </View>
+    </PictureTile>
+  );
+}
+
 const styles = StyleSheet.create({
   block: { gap: spacing.sm, padding: spacing.md },
   tiles: { flexDirection: 'row', gap: spacing.snug },
+  screen: {
+    height: 88,
+    borderRadius: corners.control,
+    borderWidth: 1,
+    padding: spacing.snug,
+    justifyContent: 'flex-end',
+  },
+  panel: { height: 52, borderRadius: corners.control, overflow: 'hidden', justifyContent: 'flex-end' },
+  bar: { height: 6 },
 });

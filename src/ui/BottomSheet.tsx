@@ -1,7 +1,6 @@
-import type { ReactNode } from 'react';
-import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { Animated, PanResponder, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Backdrop } from './Backdrop';
-import { useDragDown } from './gestures/useDragDown';
 import { Modal } from './Modal';
 import { corners } from './theme/corners';
 import { useTheme } from './theme/useTheme';
@@ -44,6 +43,29 @@ function Sheet({ onClose, label, draggable = false, style, children }: SheetProp
       {children}
     </Animated.View>
   );
+}
+
+/** So far a finger must pull before letting go. */
+const FAR_ENOUGH = 60;
+
+/** Lets a finger pull something down to close it. Spread the handlers and take the style. */
+function useDragDown(onClose: (() => void) | undefined) {
+  const [offset] = useState(() => new Animated.Value(0));
+  const close = useRef(onClose);
+  useEffect(() => {
+    close.current = onClose;
+  }, [onClose]);
+  const [drag] = useState(() => {
+    const settle = () =>
+      Animated.timing(offset, { toValue: 0, duration: 120, useNativeDriver: false }).start();
+    return PanResponder.create({
+      onMoveShouldSetPanResponder: (_, { dy }) => dy > 8,
+      onPanResponderMove: (_, { dy }) => offset.setValue(Math.max(0, dy)),
+      onPanResponderRelease: (_, { dy }) => (dy > FAR_ENOUGH ? close.current?.() : settle()),
+      onPanResponderTerminate: settle,
+    });
+  });
+  return { handlers: drag.panHandlers, style: { transform: [{ translateY: offset }] } };
 }
 
 const styles = StyleSheet.create({

@@ -10,6 +10,7 @@ import { DefaultConfigService } from '../../data/DefaultConfigService';
 import { logFailure } from '../../data/logFailure';
 import { updateRatesDaily } from '../../data/money/updateRatesDaily';
 import { RealmService } from '../../data/RealmService';
+import { followFoundRefunds } from '../../journal/refund/bookFoundRefunds';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { DallasBadgeService } from '../../operators/readers/DallasBadgeService';
 import { UserInitializationService } from '../../operators/UserInitializationService';
@@ -17,9 +18,10 @@ import { wait } from '../../platform/time/wait';
 import { ImprimanteIntegreeService } from '../../printing/ImprimanteIntegreeService';
 import { slipOutbox } from '../../printing/slips/slipOutbox';
 import { slipQueue } from '../../printing/slips/slipQueue';
+import { readTpeModel } from '../../terminals/readTpeModel';
+import { TERMINAL_MODELS } from '../../terminals/TERMINAL_MODELS';
 import { TpeLogService } from '../../terminals/TpeLogService';
 import type { AppScreen } from '../AppScreen';
-import { connectTerminal } from './connectTerminal';
 import { MemoryOptimizationService } from './MemoryOptimizationService';
 import { routeAfterData } from './routeAfterData';
 
@@ -70,4 +72,15 @@ async function followBackOffice(): Promise<void> {
     .catch((error) => console.error('[App] effacement BO au demarrage:', error));
   // A sync that goes on comes first, and the start doesn't wait for that.
   await Promise.race([wiped, wait(2 * LONGEST_WIPE_CHECK)]);
+}
+
+/** Connects the payment terminal that the register is set up for. */
+async function connectTerminal(): Promise<void> {
+  followFoundRefunds();
+  const { label, driver } = TERMINAL_MODELS[readTpeModel()];
+  try {
+    await driver.autoConnect(5000, 3, 'app-bootstrap');
+  } catch (error) {
+    console.error(`TPE ${label}: connexion auto échouée`, error);
+  }
 }

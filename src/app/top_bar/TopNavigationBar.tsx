@@ -1,10 +1,13 @@
-import { useEffect } from 'react';
+import { memo, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { MeshStatusIndicator } from '../../mesh/MeshStatusIndicator';
+import { useReprintLastTicket } from '../../printing/useReprintLastTicket';
 import { RAIL_WIDTH } from '../../sale/rail/RAIL_WIDTH';
 import { useRailPlace } from '../../sale/rail/useRailPlace';
+import { ArticleSearchModal } from '../../sale/search/ArticleSearchModal';
 import { QuilloraMark } from '../../ui/brand/QuilloraMark';
+import { IconButton } from '../../ui/IconButton';
 import { Tabs } from '../../ui/Tabs';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
@@ -14,7 +17,6 @@ import type { MainTab } from '../MainTab';
 import { MAIN_TABS } from './MAIN_TABS';
 import { NavigationMenu } from './NavigationMenu';
 import { OperatorArea } from './OperatorArea';
-import { QuickActions } from './QuickActions';
 import { RailToggle } from './RailToggle';
 import { TerminalChip } from './TerminalChip';
 
@@ -78,6 +80,28 @@ export function TopNavigationBar({ activeTab, hasSale, onTabPress, railOpen, ...
     </View>
   );
 }
+
+/** What the action rail offers on windows that are wide enough for one. */
+const QuickActions = memo(function QuickActions() {
+  const { t } = useTranslation();
+  const reprintLastTicket = useReprintLastTicket();
+  const [isSearching, setIsSearching] = useState(false);
+  return (
+    <>
+      <IconButton
+        icon="search-outline"
+        label={t('topBar.search.title')}
+        onPress={() => setIsSearching(true)}
+      />
+      <IconButton
+        icon="print-outline"
+        label={t('ticket.components.actionRail.actions.reprintLast')}
+        onPress={reprintLastTicket}
+      />
+      <ArticleSearchModal visible={isSearching} onClose={() => setIsSearching(false)} />
+    </>
+  );
+});
 
 const styles = StyleSheet.create({
   bar: { flexDirection: 'row', height: HEIGHT, borderBottomWidth: 1 },

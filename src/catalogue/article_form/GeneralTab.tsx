@@ -1,13 +1,14 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
+import { Chip } from '../../ui/Chip';
 import { hasKeyboard } from '../../ui/layers/hasKeyboard';
 import { Text } from '../../ui/Text';
 import { TextField } from '../../ui/TextField';
+import { kanitHeroLabelStyle } from '../../ui/theme/kanitHeroLabelStyle';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import type { TabProps } from './ArticleModal';
 import type { ArticleForm, PrixType } from './articleForm';
-import { Choices } from './Choices';
 import { FamilleSelect } from './FamilleSelect';
 
 type AmountName = 'prix' | 'prixSurPlace' | 'prixEmporte';
@@ -95,8 +96,34 @@ export function GeneralTab({ form, change, isCaisse, hasTakeaway, startsInPrice 
   );
 }
 
+type ChoicesProps<V extends string> = {
+  label: string;
+  /** May be none of the choices: then none is marked. */
+  value: string;
+  choices: readonly (readonly [value: V, label: string])[];
+  onChange: (value: V) => void;
+};
+
+/** A few choices in sight beside each other. */
+function Choices<V extends string>({ label, value, choices, onChange }: ChoicesProps<V>) {
+  return (
+    <View role="group" aria-label={label} style={styles.field}>
+      <Text variant="bodySmall" style={kanitHeroLabelStyle}>
+        {label}
+      </Text>
+      <View style={styles.choices}>
+        {choices.map(([choice, text]) => (
+          <Chip key={choice} label={text} selected={choice === value} onPress={() => onChange(choice)} />
+        ))}
+      </View>
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   prices: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.snug },
   amount: { flexGrow: 1, flexBasis: 200 },
   hint: { flexBasis: '100%', flexShrink: 1 },
+  field: { gap: spacing.sm },
+  choices: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
 });

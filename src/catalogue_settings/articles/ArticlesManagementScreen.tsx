@@ -5,6 +5,7 @@ import { ArticleService } from '../../catalogue/ArticleService';
 import { ArticleModal } from '../../catalogue/article_form/ArticleModal';
 import { familles } from '../../catalogue/familles';
 import { RealmService } from '../../data/RealmService';
+import { useKeptChoice } from '../../data/settings/useKeptChoice';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
@@ -20,10 +21,9 @@ import { useValeurPartagee } from '../../ui/useValeurPartagee';
 import { useWindow } from '../../ui/useWindow';
 import { ArticleList } from './ArticleList';
 import { articleList } from './articleList';
-import { articleRows, filterArticles, sortAlphabetically } from './articleRows';
+import { type ArticleSort, articleRows, filterArticles, sortAlphabetically } from './articleRows';
 import { FamilleFilterModal } from './FamilleFilterModal';
 import { selectedFamille } from './selectedFamille';
-import { useArticleSort } from './useArticleSort';
 
 /** All articles of the catalogue, to be found, compared and changed. */
 export function ArticlesManagementScreen() {
@@ -127,6 +127,15 @@ export function ArticlesManagementScreen() {
     </>
   );
 }
+
+const SORT_MODES: readonly ArticleSort[] = ['byFamily', 'byAlpha'];
+const FAILURES = {
+  read: 'Erreur lecture préférence tri articles:',
+  write: 'Erreur écriture préférence tri articles:',
+};
+
+/** How the list of articles stands. */
+const useArticleSort = () => useKeptChoice('@quillora_articles_sort_mode', SORT_MODES, FAILURES);
 
 const styles = StyleSheet.create({
   actions: { flexDirection: 'row', alignItems: 'center', gap: spacing.snug },

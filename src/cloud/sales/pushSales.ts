@@ -6,7 +6,6 @@ import { cloudEvents } from '../client/cloudEvents';
 import type { getAuthHeaders } from '../client/deviceToken';
 import { formerNumeros } from './formerNumeros';
 import { markAsPushed, type SaleToSend, saleToSend } from './saleToSend';
-import { takeTurns } from './takeTurns';
 import { WipePendingError } from './WipePendingError';
 
 export type Headers = Awaited<ReturnType<typeof getAuthHeaders>>;
@@ -61,4 +60,18 @@ function requireTaken(answer: BackOfficeAnswer, asked: string): void {
   if (answer.status !== 409 || answer.body.code !== 'wipe_pending') throw refusal(answer, asked);
   cloudEvents.emit('wipePending');
   throw new WipePendingError();
+}
+
+const last = new Map<string, Promise<unknown>>();
+
+/** Nobody else works with any of these sales meanwhile: what was sent last must be what arrives last. */
+function takeTurns<R>(ids: readonly string[], work: () => Promise<R>): Promise<R> {
+  const done = Promise.all(ids.map((id) => last.get(id))).then(work);
+  const ended = done
+    .catch(() => {})
+    .then(() => {
+      for (const id of ids) if (last.get(id) === ended) last.delete(id);
+    });
+  for (const id of ids) last.set(id, ended);
+  return done;
 }

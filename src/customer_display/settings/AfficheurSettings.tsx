@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react';
+import { useEffect, useState, useSyncExternalStore } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
@@ -14,6 +14,7 @@ import {
   CustomerDisplayContentService,
   reglagesAfficheurVerrouilles,
 } from '../CustomerDisplayContentService';
+import { CustomerScreenBridge } from '../CustomerScreenBridge';
 import { AFFICHEUR_TYPE, showsAppearance, showsComSection, showsMessages } from './AFFICHEUR_TYPE';
 import { AppearanceCard } from './AppearanceCard';
 import type { AfficheurForm } from './afficheurForm';
@@ -21,7 +22,6 @@ import { BandeauVerrouBo } from './BandeauVerrouBo';
 import { PortCard } from './PortCard';
 import { useAfficheurForm } from './useAfficheurForm';
 import { useDisplayTest } from './useDisplayTest';
-import { useSecondScreen } from './useSecondScreen';
 
 const TYPES = [AFFICHEUR_TYPE.NONE, AFFICHEUR_TYPE.VFD, AFFICHEUR_TYPE.LCD] as const;
 const NAMES = { NONE: 'none', VFD: 'vfd', LCD: 'lcd' } as const;
@@ -104,6 +104,27 @@ export function AfficheurSettings({ onNavigateBack, breadcrumb }: SubPageProps) 
       </ScrollView>
     </View>
   );
+}
+
+const AGAIN_MS = 3000;
+
+/** Whether this machine has a screen that faces the guest, as it comes and goes; null until that is known. */
+function useSecondScreen(): boolean | null {
+  const [isThere, setIsThere] = useState<boolean | null>(null);
+  useEffect(() => {
+    let isOver = false;
+    async function look(): Promise<void> {
+      const found = await CustomerScreenBridge.isAvailable();
+      if (!isOver) setIsThere(found);
+    }
+    void look();
+    const timer = setInterval(look, AGAIN_MS);
+    return () => {
+      isOver = true;
+      clearInterval(timer);
+    };
+  }, []);
+  return isThere;
 }
 
 const styles = StyleSheet.create({

@@ -6,7 +6,6 @@ import type { DisplayedContent, DisplayedLine } from '../../platform/CustomerDis
 import { Text } from '../../ui/Text';
 import { fonts } from '../../ui/theme/fonts';
 import { AmountBlock } from './AmountBlock';
-import { AmountRow } from './AmountRow';
 import type { GuestLook } from './GuestLook';
 import { isDue } from './resolveDisplayView';
 
@@ -90,9 +89,32 @@ const Line = memo(function Line({ libelle, quantity, total, look }: DisplayedLin
   );
 });
 
+type Props = { label: string; amount: number; look: GuestLook; size?: 'total' | 'line'; isDimmed?: boolean };
+
+function AmountRow({ label, amount, look, size = 'line', isDimmed = false }: Props) {
+  const { couleurs, sizes, montant } = look;
+  return (
+    <View style={[styles.row, isDimmed && styles.dimmed]}>
+      <Text style={{ fontSize: sizes.line, color: couleurs.texteSecondaire }}>{label}</Text>
+      <Text
+        style={{
+          fontSize: sizes[size],
+          lineHeight: sizes[size] * 1.2,
+          fontFamily: size === 'total' ? fonts.kanit.bold : fonts.kanit.medium,
+          color: couleurs.texte,
+        }}
+      >
+        {montant(amount)}
+      </Text>
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   bill: { flex: 1, minHeight: 0 },
   rule: { height: 1, opacity: 0.3 },
   line: { flexDirection: 'row', alignItems: 'baseline' },
   label: { flex: 1 },
+  row: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline' },
+  dimmed: { opacity: 0.5 },
 });

@@ -5,12 +5,13 @@ import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Button } from '../../ui/Button';
 import { EmptyState } from '../../ui/EmptyState';
+import { Icon } from '../../ui/Icon';
 import { Text } from '../../ui/Text';
+import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';
 import { useTheme } from '../../ui/theme/useTheme';
 import { useWindow } from '../../ui/useWindow';
 import { TicketActionsModal } from '../actions/TicketActionsModal';
-import { CancelledBadge } from './CancelledBadge';
 import { readPreviewTicket } from './readPreviewTicket';
 import { sheetRows } from './sheetRows';
 import { TicketPreviewService } from './TicketPreviewService';
@@ -88,6 +89,20 @@ export function TicketPreview({ ticket, onReopenTicket }: Props) {
   );
 }
 
+/** Marks a ticket that no longer counts. */
+function CancelledBadge() {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  return (
+    <View style={[styles.badge, { backgroundColor: colors.error }]}>
+      <Icon name="close-circle" size={14} color={colors.onPrimary} />
+      <Text variant="badge" color={colors.onPrimary}>
+        {t('ticket.components.ticketPreview.canceled')}
+      </Text>
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   pane: { flex: 1, minHeight: 0 },
   empty: { flex: 1, justifyContent: 'center' },
@@ -115,4 +130,12 @@ const styles = StyleSheet.create({
   large: { fontSize: 14, lineHeight: 16 },
   bold: { fontSize: 12, lineHeight: 14, fontWeight: '600' },
   center: { fontSize: 12, lineHeight: 14, textAlign: 'center' },
+  badge: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.xs,
+    paddingHorizontal: spacing.sm,
+    paddingVertical: 3,
+    borderRadius: corners.round,
+  },
 });

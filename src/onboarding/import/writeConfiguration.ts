@@ -1,21 +1,25 @@
+import { cleanBarcodes } from '../../catalogue/cleanBarcodes';
 import { ConfigurationManagerService } from '../../data/ConfigurationManagerService';
+import { PACKS_FISCAUX, type PackFiscal } from '../../data/PACKS_FISCAUX';
 import { initializeTipModes, modesDeVente } from '../../data/payment_modes/seedModes';
 import { RealmService } from '../../data/RealmService';
+import type { Article } from '../../data/records';
+import { schemas } from '../../data/schema/schemas';
 import { seedConfigurations } from '../../data/seedConfigurations';
 import type { ObjectStore } from '../../data/store/ObjectStore';
 import type { NewRecord } from '../../data/store/Stored';
+import { packFiscal } from '../../data/taxes/packFiscal';
 import { seedProfils } from '../../data/taxes/seedProfils';
 import { seedTaxes } from '../../data/taxes/seedTaxes';
 import { defaultAccess } from '../../operators/defaultAccess';
 import { hasManager } from '../../operators/hasManager';
 import { UserInitializationService } from '../../operators/UserInitializationService';
 import type { ConfigurationFile } from './ConfigurationFile';
-import { dropUnusedForeignTaxes } from './dropUnusedForeignTaxes';
-import { emptyRegister } from './emptyRegister';
-import { writeArticles } from './writeArticles';
 import { writeEcrans } from './writeEcrans';
 import { writeEntete } from './writeEntete';
+import { writeFamilles } from './writeFamilles';
 import { writePaysDuFichier } from './writePaysDuFichier';
+import { writeTva } from './writeTva';
 
 type Manner = {
   /** For a new register: the country that was chosen before counts, and a manager is added. */
@@ -68,4 +72,68 @@ function writeUtilisateurs(realm: ObjectStore, { utilisateurs }: ConfigurationFi
       dateCreation,
     });
   }
+}
+
+/**
+ * Makes room for the taxes of this country: those that the register was given for another one go, as long as
+ * nobody has changed them or put a family under them. Runs inside the caller's write transaction.
+ */
+function dropUnusedForeignTaxes(realm: ObjectStore, pays: string): void {
+  if (realm.all('Famille').exists()) return;
+  const stored = new Map(
+    realm
+      .all('Taxe')
+      .toArray()
+      .map(({ code, taux }) => [code, taux]),
+  );
+  const isStored = ({ taxes }: PackFiscal) =>
+    taxes.length === stored.size && taxes.every(({ code, taux }) => stored.get(code) === taux);
+  const own = packFiscal(pays);
+  if (Object.values(PACKS_FISCAUX).some((pack) => pack !== own && isStored(pack))) {
+    realm.deleteAll('Taxe', 'ProfilTaxe', 'ProfilTaxeRegle', 'FamilleProfilTaxe');
+  }
+}
+
+/**
+ * Deletes every record but the settings with these keys, and with the default currency all exchange rates, which
+ * are relative to it. Runs inside the caller's write transaction.
+ */
+function emptyRegister(realm: ObjectStore, kept: readonly string[]): void {
+  const spared = kept.includes('devise_defaut') ? ['Configuration', 'Devise'] : ['Configuration'];
+  realm.deleteAll(...schemas.map(({ name }) => name).filter((name) => !spared.includes(name)));
+  realm.delete(
+    realm
+      .all('Configuration')
+      .toArray()
+      .filter(({ cle }) => !kept.includes(cle)),
+  );
+}
+
+/**
+ * Adds the articles of the file with their families and VAT; the answer is in the file's order. Runs inside the
+ * caller's write transaction.
+ */
+function writeArticles(realm: ObjectStore, file: ConfigurationFile): Article[] {
+  const tva = writeTva(realm, file);
+  const familles = writeFamilles(realm, file);
+  const now = new Date();
+  return (file.articles ?? []).map((article) =>
+    realm.create('Article', {
+      id: RealmService.generateUUID(),
+      libelle: article.libelle,
+      code: article.code || String(article.id),
+      prix: article.prix,
+      prixSurPlace: article.prixSurPlace,
+      prixEmporte: article.prixEmporte,
+      prixType: article.prixType || 'unique',
+      typeArticle: article.typeArticle || 'normal',
+      famille: familles.get(article.famille?.trim() ?? ''),
+      tva: tva.get(article.tva ?? '') ?? tva.get('taux1'),
+      actif: article.actif !== false,
+      stock: article.stock,
+      image: article.image || null,
+      codesBarre: cleanBarcodes(article.codesBarre ?? []),
+      dateCreation: article.dateCreation ? new Date(article.dateCreation) : now,
+    }),
+  );
 }

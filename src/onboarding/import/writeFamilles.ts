@@ -1,8 +1,8 @@
 import { RealmService } from '../../data/RealmService';
-import type { Famille } from '../../data/records';
+import type { Famille, ProfilTaxe } from '../../data/records';
 import type { ObjectStore } from '../../data/store/ObjectStore';
+import { readingOrder } from '../../data/store/readingOrder';
 import type { ConfigurationFile } from './ConfigurationFile';
-import { findProfils } from './findProfils';
 
 /**
  * Adds the families of the file, and those that only its articles name. The answer finds them by name. Runs
@@ -45,4 +45,18 @@ export function writeFamilles(
     parNom.set(nom, realm.create('Famille', { id: RealmService.generateUUID(), libelle: nom, profilTaxe }));
   }
   return parNom;
+}
+
+/** The same for "Taux Réduit", "taux_reduit" and "TAUX REDUIT". */
+function simplified(nom: string): string {
+  return readingOrder(nom)
+    .replace(/[\s_]+/g, ' ')
+    .trim();
+}
+
+/** Finds tax profiles by their names, however these are written. */
+function findProfils(realm: ObjectStore): (nom: string) => ProfilTaxe | null {
+  const profils = new Map<string, ProfilTaxe>();
+  for (const profil of realm.all('ProfilTaxe')) profils.set(simplified(profil.nom), profil);
+  return (nom) => profils.get(simplified(nom)) ?? null;
 }

@@ -5,7 +5,6 @@ import { useToast } from '../../ui/toasts/useToast';
 import { useOneAtATime } from '../../ui/useOneAtATime';
 import type { Operator } from '../Operator';
 import { UserService } from '../UserService';
-import { refusalOf } from './refusalOf';
 
 type Failure = 'auth.errors.loginFailed' | NonNullable<ReturnType<typeof refusalOf>>;
 
@@ -49,4 +48,18 @@ export function useLogin(onLoginSuccess: (operator: Operator) => void) {
   }
 
   return { isBusy: isRunning, logIn };
+}
+
+/**
+ * Why an operator may not log in as things are now; null when nothing stands against it. Without a PIN typed ("")
+ * only an operator who has none gets in; null means that a card or a badge has answered for the operator.
+ */
+function refusalOf(
+  operatorId: string,
+  typedPin: string | null,
+): 'auth.errors.userDisabled' | 'auth.errors.pinIncorrect' | null {
+  const utilisateur = RealmService.getReadable().find('Utilisateur', operatorId);
+  if (!utilisateur?.actif) return 'auth.errors.userDisabled';
+  const isProven = typedPin === null || typedPin === (utilisateur.pin ?? '');
+  return isProven ? null : 'auth.errors.pinIncorrect';
 }

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useRemembered } from '../../data/useRemembered';
 import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
@@ -11,11 +11,13 @@ import { useCatalogGuard } from '../../ui/settings/useCatalogGuard';
 import { useMessageDialog } from '../../ui/useMessageDialog';
 import type { Operator } from '../Operator';
 import { operatorName } from '../operatorName';
+import { DallasBadgeService } from '../readers/DallasBadgeService';
+import { NfcService } from '../readers/NfcService';
 import { ColorDot } from './ColorDot';
 import { ManagementHeader } from './ManagementHeader';
+import type { markerKinds } from './markerKinds';
 import { OperatorDialog } from './OperatorDialog';
 import { operatorLists } from './operatorLists';
-import { useMarkersReadable } from './useMarkersReadable';
 
 /** Everybody who works or has worked at the register. Who leaves is made inactive, never deleted. */
 export function UserManagementScreen(subPage: SubPageProps) {
@@ -83,4 +85,17 @@ export function UserManagementScreen(subPage: SubPageProps) {
       {messages.messageDialog}
     </>
   );
+}
+
+type Kind = keyof typeof markerKinds;
+
+/** What the register has a reader for. Asking also arms the badge reader as its settings now say. */
+function useMarkersReadable(): readonly Kind[] {
+  const [card, setCard] = useState(false);
+  const [badge, setBadge] = useState(false);
+  useEffect(() => {
+    void NfcService.isAvailable().then(setCard);
+    void DallasBadgeService.init().then(setBadge);
+  }, []);
+  return [...(card ? ['card' as const] : []), ...(badge ? ['badge' as const] : [])];
 }

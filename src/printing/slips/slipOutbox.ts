@@ -4,8 +4,8 @@ import { RealmService } from '../../data/RealmService';
 import { writeSurely } from '../../data/writeSurely';
 import { slipsUnderWay } from '../../tickets/sent/slipsUnderWay';
 import type { Slip } from './makeSlips';
-import { printSlip } from './printSlip';
-import { slipQueue } from './slipQueue';
+import { printOnConfiguredPrinter } from './printOnConfiguredPrinter';
+import { type SlipJob, slipQueue } from './slipQueue';
 import { withoutTakenOff } from './withoutTakenOff';
 
 type StoredSlip = Slip & {
@@ -95,3 +95,13 @@ export const slipOutbox = {
     await forget(ids);
   },
 };
+
+/** Answers as `printOnConfiguredPrinter`. When the printer was deleted, the queue tells that the slip is lost. */
+function printSlip(
+  { imprimanteId, imprimante, content, contexte, copies }: Slip,
+  job?: SlipJob,
+): Promise<boolean> {
+  const printer = RealmService.getReadable().find('Imprimante', imprimanteId);
+  if (printer) return printOnConfiguredPrinter(printer, content, contexte, copies, job);
+  return slipQueue.print({ id: imprimanteId, libelle: imprimante }, content, contexte, copies, job);
+}

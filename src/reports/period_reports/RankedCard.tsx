@@ -5,8 +5,8 @@ import { inkOnTint } from '../../ui/theme/inkOnTint';
 import { spacing } from '../../ui/theme/spacing';
 import { tint } from '../../ui/theme/tint';
 import { useTheme } from '../../ui/theme/useTheme';
+import { useWindow } from '../../ui/useWindow';
 import { ReportCard } from '../kit/ReportCard';
-import { Figures } from './Figures';
 
 type Props = {
   /** In the circle. */
@@ -42,6 +42,26 @@ export function RankedCard({ badge, title, subtitle, figures }: Props) {
   );
 }
 
+type FiguresProps = { figures: readonly (readonly [label: string, value: string | number])[] };
+
+/** What a card tells in numbers: side by side where there is room. */
+function Figures({ figures }: FiguresProps) {
+  const { colors } = useTheme();
+  const { isWide } = useWindow();
+  return (
+    <View style={isWide ? styles.beside : styles.below}>
+      {figures.map(([label, value]) => (
+        <View key={label} style={isWide ? styles.column : styles.line}>
+          <Text variant="hint" color={colors.textSecondary} style={styles.label}>
+            {label}
+          </Text>
+          <Text variant="row">{value}</Text>
+        </View>
+      ))}
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   card: { gap: spacing.snug },
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.snug },
@@ -53,4 +73,14 @@ const styles = StyleSheet.create({
     borderRadius: corners.round,
   },
   texts: { flex: 1, minWidth: 0 },
+  beside: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.snug },
+  below: { gap: spacing.xs },
+  column: { flex: 1, minWidth: 150 },
+  line: {
+    flexDirection: 'row',
+    alignItems: 'baseline',
+    justifyContent: 'space-between',
+    gap: spacing.snug,
+  },
+  label: { flexShrink: 1 },
 });

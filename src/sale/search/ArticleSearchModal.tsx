@@ -1,18 +1,23 @@
 import { useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { quantiteSaisie } from '../../cart/entry/keypadEntry';
 import { useArticleEntry } from '../../cart/entry/useArticleEntry';
 import { estPrixOuvert } from '../../cart/lines/estPrixOuvert';
+import { prixDeVente } from '../../cart/lines/prixDeVente';
+import { texteDuPrix } from '../../cart/lines/texteDuPrix';
 import { useTicketActions } from '../../cart/useTicketActions';
 import { useTicketGetter } from '../../cart/useTicketGetter';
+import { useTicketSelector } from '../../cart/useTicketSelector';
 import type { SerializedArticle } from '../../data/preload/SerializedArticle';
 import { useTranslation } from '../../i18n/useTranslation';
 import { panierVisible } from '../../ticket_panel/panierVisible';
 import { Dialog } from '../../ui/Dialog';
 import { EmptyState } from '../../ui/EmptyState';
+import { Text } from '../../ui/Text';
+import { Touchable } from '../../ui/Touchable';
+import { useTheme } from '../../ui/theme/useTheme';
 import { useToast } from '../../ui/toasts/useToast';
 import { createArticleSearch } from './createArticleSearch';
-import { FoundArticle } from './FoundArticle';
 import { QueryField } from './QueryField';
 
 type Props = { visible: boolean; onClose: () => void };
@@ -87,3 +92,33 @@ function ArticleSearch({ onChoose }: { onChoose: (article: SerializedArticle) =>
     </>
   );
 }
+
+type FoundArticleProps = { article: SerializedArticle; onPress: () => void };
+
+function FoundArticle({ article, onPress }: FoundArticleProps) {
+  const { colors } = useTheme();
+  const { t } = useTranslation();
+  const prix = useTicketSelector(({ orderType }) => prixDeVente(article, orderType));
+  return (
+    <Touchable
+      onPress={onPress}
+      style={[styles.row, { borderColor: colors.borderLight }]}
+      pressedStyle={{ backgroundColor: colors.surfaceVariant }}
+    >
+      <Text>{article.libelle || 'Article'}</Text>
+      <Text variant="bodySmall" color={colors.textSecondary}>
+        {texteDuPrix(prix, article.prixType, t)}
+      </Text>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 60,
+    justifyContent: 'center',
+    paddingHorizontal: 20,
+    paddingVertical: 8,
+    borderTopWidth: 1,
+  },
+});

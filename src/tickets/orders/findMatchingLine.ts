@@ -3,7 +3,6 @@ import { cleDeLigne } from '../../cart/lines/cleDeLigne';
 import type { LigneTicket, Ticket } from '../../data/records';
 import { productionKey } from '../sent/productionKey';
 import { ligneEnPanier } from './ligneEnPanier';
-import { productionKeyOfLine } from './productionKeyOfLine';
 
 /** Why nothing of a table can move. */
 export const aucuneCommande = (table: string) => `Aucun ticket en attente trouvé pour la table ${table}`;
@@ -35,4 +34,17 @@ export function findMatchingLine(
           (ligne.article?.id === article.id && Math.abs(ligne.tauxTVA - tauxTva) <= 0.001)),
     )
     .toSorted((a, b) => likeness(a) - likeness(b) || distance(a) - distance(b))[0];
+}
+
+type Ligne = {
+  readonly article: { readonly id: string } | null;
+  readonly tauxTVA: number;
+  readonly sousArticles: readonly Pick<LigneTicket['sousArticles'][number], 'libelle' | 'quantite'>[];
+};
+
+/** The name under which its ticket records how much of a stored line was sent; none once its article is deleted. */
+function productionKeyOfLine({ article, tauxTVA, sousArticles }: Ligne): string | null {
+  // The ids of stored options are their own: the kitchen knows options by their labels.
+  const options = sousArticles.map(({ libelle, quantite }) => ({ libelle, quantite }));
+  return article && productionKey({ articleId: article.id, tauxTva: tauxTVA, options });
 }

@@ -1,17 +1,18 @@
 import type { RemiseGlobale } from '../../cart/CartTotals';
+import { tauxDeLArticle } from '../../cart/lines/tauxDeLArticle';
 import { normaliserNote } from '../../cart/normaliserNote';
 import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
 import type { OrderType } from '../../cart/TicketState';
 import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
+import { isOn } from '../../data/settings/isOn';
 import { readSetting } from '../../data/settings/readSetting';
 import { copyForCart } from '../copies/cartCopies';
 import { paiementsDuTicket } from '../paiementsDuTicket';
 import type { TicketLu } from '../readTicket';
 import { ligneEnPanier } from './ligneEnPanier';
 import { fusionnerCommentaires, mergeLines } from './mergeOrders';
-import { orderTypeOf } from './orderTypeOf';
 import { remiseGlobaleDuTicket } from './remiseGlobaleDuTicket';
 
 /** Lines whose article was deleted from the catalogue can't be sold again. */
@@ -91,4 +92,23 @@ export function mergeIntoCart(ticket: TicketLu): void {
   if (orderType !== cart.orderType) ticketActions.setOrderType(orderType);
   paiementActions.setMontantTotal(ticketStore.getSnapshot().total);
   paiementActions.followPaiements({ stored: paiementsDuTicket(ticket), taken: paiements });
+}
+
+const TYPES: readonly OrderType[] = ['dineIn', 'takeAway'];
+
+/** The types that the VAT of the lines tells of; wine has one rate, wherever it is drunk. */
+function ratedFor({ lignes }: TicketLu): Set<OrderType> {
+  const { forceProfileOnTicket } = ticketStore.getSnapshot();
+  const types = lignes.map(({ article, tauxTVA }) =>
+    TYPES.filter((type) => article && tauxDeLArticle(article, type, forceProfileOnTicket) === tauxTVA),
+  );
+  return new Set(types.filter(({ length }) => length === 1).flat());
+}
+
+/** Whether a stored order is eaten here, which isn't stored with it. Without a sign it is as `usual`, or as tables are. */
+function orderTypeOf(ticket: TicketLu, usual: OrderType): OrderType {
+  if (!isOn('takeaway_mode_enabled')) return 'dineIn';
+  const [type, ...others] = ratedFor(ticket);
+  if (type && others.length === 0) return type;
+  return ticket.table && isOn('auto_select_dine_in_on_table') ? 'dineIn' : usual;
 }

@@ -8,12 +8,14 @@ import {
 } from '../../../catalogue/buttons/AddButtonChoiceDialog';
 import { AddEcranModal } from '../../../catalogue/buttons/AddEcranModal';
 import { AddSubEcranModal } from '../../../catalogue/buttons/AddSubEcranModal';
+import { EditButtonModal } from '../../../catalogue/buttons/EditButtonModal';
 import type { NomEtCouleur } from '../../../catalogue/buttons/NameAndColorDialog';
+import { EcranService } from '../../../catalogue/EcranService';
+import { useTranslation } from '../../../i18n/useTranslation';
 import { useStableActions } from '../../../ui/useStableActions';
 import { ButtonMenu } from './ButtonMenu';
 import type { CatalogEditRequest } from './CatalogEditState';
 import { catalogEdits } from './catalogEdits';
-import { EcranMenu } from './EcranMenu';
 import { EditedArticle } from './EditedArticle';
 import { useCatalogEditAccess } from './useCatalogEditAccess';
 import { useCatalogEditMode } from './useCatalogEditMode';
@@ -105,4 +107,36 @@ function AddDialogs({ level: { ecranId, parentId }, edits, onClose }: AddProps) 
     case null:
       return <AddButtonChoiceDialog canCreate={canCreate} onChoose={setStep} onClose={onClose} />;
   }
+}
+
+type EcranMenuProps = {
+  ecran: (CatalogEditRequest & { kind: 'ecranMenu' })['ecran'];
+  edits: ReturnType<typeof useCatalogEdits>;
+  onClose: () => void;
+};
+
+/** All that can be done with a screen. */
+function EcranMenu({ ecran: { id, nom: name, couleur }, edits, onClose }: EcranMenuProps) {
+  const { t } = useTranslation();
+  const { dispatch } = useCatalogEditMode();
+  const count = EcranService.countBoutons(id);
+  return (
+    <EditButtonModal
+      variant="caisse"
+      selectedButton={{ libelle: name, couleur }}
+      onSave={(changes) => edits.editAtOnce(catalogEdits.updateEcran(id, changes))}
+      deletion={{
+        question: {
+          title: t('cashier.editMode.deleteEcranTitle'),
+          message:
+            count === 0
+              ? t('cashier.editMode.deleteEcranEmptyMessage', { name })
+              : t('cashier.editMode.deleteEcranMessage', { name, count }),
+        },
+        run: () => edits.editAtOnce(catalogEdits.deleteEcran(id)),
+      }}
+      onMove={() => dispatch({ type: 'START_MOVE', source: { kind: 'ecran', ecranId: id } })}
+      onClose={onClose}
+    />
+  );
 }

@@ -15,7 +15,6 @@ import { boutonsByLevel, levelName } from './boutonsByLevel';
 import { buildGridItems } from './buildGridItems';
 import { GridCell } from './GridCell';
 import type { GridItem } from './GridItem';
-import { gridMeasures } from './gridMeasures';
 import { TileList } from './TileList';
 import { useArticleQuestions } from './useArticleQuestions';
 
@@ -134,4 +133,16 @@ function useTiles(ecranId: string, parentId: string): readonly GridItem[] {
     const add: GridItem[] = active ? [{ type: 'add', id: 'add', nom: t('cashier.editMode.addTile') }] : [];
     return [...back, ...applyPendingToGrid(items, pending, { ecranId, parentId }), ...add];
   }, [items, pending, active, ecranId, parentId, t]);
+}
+
+type Layout = { readonly isWide: boolean; readonly compact: boolean; readonly heightFactor: number };
+
+/** How far the rows of tiles are apart, and how far from the edge. */
+function gridMeasures({ isWide, compact, heightFactor }: Layout) {
+  const edge = isWide ? 5 : 2;
+  if (compact) return { pitch: 52.8, padding: { horizontal: edge, vertical: 0 } };
+  return {
+    pitch: (isWide ? 85 : 82) * heightFactor - 6,
+    padding: { horizontal: edge, vertical: edge },
+  };
 }

@@ -1,10 +1,11 @@
 import { StyleSheet, View } from 'react-native';
+import type { CartItem } from '../../../cart/CartItem';
 import { useTicketSelector } from '../../../cart/useTicketSelector';
 import { formatQuantite } from '../../../data/formatQuantite';
+import { exactAmount } from '../../../data/money/roundToStep';
 import { Text } from '../../../ui/Text';
 import { corners } from '../../../ui/theme/corners';
 import { useTheme } from '../../../ui/theme/useTheme';
-import { unitsInCart } from './unitsInCart';
 
 /** How many of an article are in the cart. It counts by itself, so that a sale draws nothing else of the tile. */
 export function ArticleCount({ articleId, compact }: { articleId: string; compact: boolean }) {
@@ -19,6 +20,21 @@ export function ArticleCount({ articleId, compact }: { articleId: string; compac
       </Text>
     </View>
   );
+}
+
+/** Counted once for each state of the cart, however many tiles ask. */
+const counted = new WeakMap<readonly CartItem[], ReadonlyMap<string, number>>();
+
+/** How many of each article the lines hold together, by its id. */
+function unitsInCart(items: readonly CartItem[]): ReadonlyMap<string, number> {
+  const known = counted.get(items);
+  if (known) return known;
+  const units = new Map<string, number>();
+  for (const { article, quantity } of items) {
+    units.set(article.id, exactAmount((units.get(article.id) ?? 0) + quantity));
+  }
+  counted.set(items, units);
+  return units;
 }
 
 const styles = StyleSheet.create({
