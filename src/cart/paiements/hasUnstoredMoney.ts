@@ -14,7 +14,7 @@ export function unstoredPayments(paiements = paiementStore.getSnapshot().paiemen
   return paiements.filter((entry) => !isStored(entry));
 }
 
-/** Whether only the operator can say if a payment for this cart was made: until then it goes into no order. */
+/** Whether a payment for this cart may have been made: until that is known, it goes into no order. */
 export const hasDoubtfulPayment = (): boolean => paiementStore.getSnapshot().aVerifier.length > 0;
 
 /** Whether money was taken for the open cart, or may have been, wherever it is stored. */

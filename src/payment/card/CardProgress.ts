@@ -25,7 +25,7 @@ type Shown = {
   readonly isCovered: boolean;
   /** What the operator reads while the guest signs. */
   readonly signature: string | null;
-  /** What only the operator can tell of a payment. */
+  /** What the operator is asked of a payment, who may know before the terminal says so. */
   readonly doubt: string | null;
 };
 

@@ -5,7 +5,7 @@ import { storeMoneyOnOrder } from './storeMoneyOnOrder';
 
 /**
  * Lets the open cart follow its orders, also out of the last one: money that was taken for it stays there until it is
- * given back. Waits for nothing else. As long as only the operator can say whether a payment was made, the cart stays.
+ * given back. Waits for nothing else. As long as nobody knows whether a payment was made, the cart stays.
  */
 export async function followOrders(): Promise<void> {
   if (joinOpenCart() || hasDoubtfulPayment()) return;

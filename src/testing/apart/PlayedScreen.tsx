@@ -43,7 +43,6 @@ export class PlayedScreen {
   static async open({ own, screens }: PlayedRegister, hasTables: boolean): Promise<PlayedScreen> {
     const { AroundScreen, TicketProvider, PaiementProvider, TicketPanel, TableKeeper } = screens!;
     await own.platform.keyValue.set('currentTicket', '');
-    await own.platform.keyValue.remove('yavin_open_payments');
     const screen = new PlayedScreen(own, hasTables);
     screen.#root.render(
       <AroundScreen>
