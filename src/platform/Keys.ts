@@ -10,12 +10,7 @@ export interface Keys {
   take(taker: KeyTaker): () => void;
   /**
    * Hears of each whole code that a barcode scanner types where no text field is waiting for it, also under a dialog.
-   * `typed` is how the code begins, if `onTyped` has told that. The returned function ends it.
+   * The returned function ends it.
    */
-  onCode(listener: (code: string, typed: string) => void): () => void;
-  /**
-   * Hears what somebody types on a keyboard where no text field and no dialog is waiting for it: too slowly for a
-   * scanner. The returned function ends it.
-   */
-  onTyped(listener: (text: string) => void): () => void;
+  onCode(listener: (code: string) => void): () => void;
 }

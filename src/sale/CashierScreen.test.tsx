@@ -246,11 +246,11 @@ test('a scan begins the next sale at once, but leaves the change in view', async
   expect([question(), lines()]).toEqual([undefined, [['the', 1]]]);
 });
 
-test.each([
-  ['a quantity before a scan', '1~2~~42⏎', 12],
-  ['a code typed by hand', '4~2~⏎', 1],
-  ['a scanner that has paused', '4~2⏎', 1],
-])('on the keyboard of a PC: %s', async (_, keys, quantity) => {
+test.each<[what: string, keys: string, sold: ReturnType<typeof lines>, unknown?: string]>([
+  ['a number before a scan spoils it aloud', '1~42⏎', [], '142'],
+  ['a code typed by hand, or by a scanner that pauses, is whole', '4~2~⏎', [['the', 1]]],
+  ['what has begun like a code is no quantity', '42~', []],
+])('on the keyboard of a PC, %s', async (_, keys, sold, unknown) => {
   expectConsole('ensureOfflineDefaultPaymentModes');
   const realm = RealmService.getRealm();
   realm.write(() => realm.createOrUpdate('Article', { id: 'the', codesBarre: ['42'] }));
@@ -259,7 +259,8 @@ test.each([
     if (key === '~') await act(() => new Promise((resolve) => setTimeout(resolve, 150)));
     else fireEvent.keyDown(document.body, { key: key === '⏎' ? 'Enter' : key });
   }
-  await vi.waitFor(() => expect(lines()).toEqual([['the', quantity]]));
+  if (unknown) await screen.findByText(unknown);
+  await vi.waitFor(() => expect(lines()).toEqual(sold));
   expect(cart().numericInput).toBe('');
 });
 

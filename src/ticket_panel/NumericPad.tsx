@@ -63,7 +63,7 @@ export const NumericPad = memo(function NumericPad({
         style={[styles.toggle, { borderColor: colors.borderLight }]}
       >
         <Icon name="keypad" size={16} color={colors.textSecondary} />
-        {/* A keyboard types also while the keys are folded away. */}
+        {/* What was typed counts also once the keys are folded away. */}
         {(visible ? isTight : numericInput) ? (
           entry
         ) : (

@@ -440,7 +440,7 @@ test('the lines have the room of the keypad while an order is open, and in a low
   expect(isThere()).toBe(true);
   act(() => void TicketLoadingService.loadPendingTicketForTable('7'));
   expect(isThere()).toBe(false);
-  // From a keyboard.
+  // It counts for the next tap.
   act(() => ticketActions.setNumericInput('6'));
   expect(screen.getByRole('status').textContent).toBe('6');
   act(() => ticketActions.clearNumericInput());

@@ -5,14 +5,6 @@ export function quantiteSaisie(texte: string): number {
   return /^[^x]*[.,]/.test(texte) ? 1 : Number.parseInt(texte, 10) || 1;
 }
 
-/** What somebody has typed on a keyboard, as the keypad's own keys write it. */
-export function surLePave(texte: string): string {
-  return texte
-    .replaceAll(',', '.')
-    .replaceAll('*', 'x')
-    .replace(/[^\d.x]/g, '');
-}
-
 const decimal = (texte = '') => Number.parseFloat(texte.replace(',', '.'));
 
 /** The price that the keypad's text gives an open-price article, alone or as "quantity x price"; null without one. */

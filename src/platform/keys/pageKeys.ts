@@ -11,15 +11,9 @@ const page = globalThis.document as Document | undefined;
 
 const takers: KeyTaker[] = [];
 const badgeListeners = new Set<(payload: string) => void>();
-const codeListeners = new Set<(code: string, typed: string) => void>();
-const typedListeners = new Set<(text: string) => void>();
-const collector = new CodeCollector({
-  onCode(code, typed) {
-    for (const listener of codeListeners) queueMicrotask(() => listener(code, typed));
-  },
-  onTyped(text) {
-    for (const listener of typedListeners) listener(text);
-  },
+const codeListeners = new Set<(code: string) => void>();
+const collector = new CodeCollector((code) => {
+  for (const listener of codeListeners) queueMicrotask(() => listener(code));
 });
 let keyTime = 0;
 let giveBackLater: ReturnType<typeof setTimeout> | undefined;
@@ -75,10 +69,6 @@ export const pageKeys: { readonly keys: Keys; readonly badgeReader: BadgeReader 
     onCode(listener) {
       codeListeners.add(listener);
       return () => codeListeners.delete(listener);
-    },
-    onTyped(listener) {
-      typedListeners.add(listener);
-      return () => typedListeners.delete(listener);
     },
   },
   badgeReader: {

@@ -1,9 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { surLePave } from '../../cart/entry/keypadEntry';
 import { useArticleEntry } from '../../cart/entry/useArticleEntry';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import type { TicketState } from '../../cart/TicketState';
-import { ticketActions } from '../../cart/ticketActions';
 import { ticketStore } from '../../cart/ticketStore';
 import { comptageEnCours } from '../../cash_session/comptageEnCours';
 import { BarcodeService } from '../../catalogue/BarcodeService';
@@ -19,19 +17,6 @@ function isStillOpen({ cartId, currentPendingTicketId: order }: TicketState): bo
   const now = ticketStore.getSnapshot();
   if (order !== now.currentPendingTicketId) return false;
   return order !== null || cartId === null || cartId === now.cartId;
-}
-
-/** Somebody may have typed on the PC's keyboard how many: that stands on the keypad, and only the rest is the code. */
-function withoutQuantity(code: string, typed: string): string {
-  if (!typed) return code;
-  const scanned = code.slice(typed.length);
-  const isArticle = (text: string) => BarcodeService.findArticleByBarcode(text) !== null;
-  if (!isArticle(code) && isArticle(scanned)) return scanned;
-  // It was the code, or its beginning.
-  const { numericInput } = ticketStore.getSnapshot();
-  const text = surLePave(typed);
-  if (text && numericInput.endsWith(text)) ticketActions.setNumericInput(numericInput.slice(0, -text.length));
-  return code;
 }
 
 type Scan = { readonly code: string; readonly cart: TicketState };
@@ -68,28 +53,14 @@ export function useScanner(actif: boolean, isLeaving: boolean) {
     while (waiting.current.length > 0 && !topLayer.get()) if (!sell(waiting.current.shift()!)) return;
   });
 
-  const receive = useEffectEvent((read: string, typed: string) => {
-    const code = withoutQuantity(read, typed);
+  const receive = useEffectEvent((code: string) => {
     if (isLeaving || comptageEnCours.get()) return refuse(code, 'onNoTicket');
     if (!paymentDialog.leave()) return refuse(code, 'notWhilePaying');
     waiting.current.push({ code, cart: ticketStore.getSnapshot() });
     cartOperation.whenFree(sellWaiting);
   });
 
-  const type = useEffectEvent((text: string) => {
-    if (!isLeaving) ticketActions.setNumericInput(ticketStore.getSnapshot().numericInput + surLePave(text));
-  });
-
-  useEffect(() => {
-    if (!actif) return;
-    const ends = [
-      platform.keys.onCode((...read) => receive(...read)),
-      platform.keys.onTyped((text) => type(text)),
-    ];
-    return () => {
-      for (const end of ends) end();
-    };
-  }, [actif]);
+  useEffect(() => (actif ? platform.keys.onCode((code) => receive(code)) : undefined), [actif]);
   useEffect(
     // One dialog often opens the next: only what stays free is free.
     () => topLayer.subscribe(() => queueMicrotask(() => cartOperation.whenFree(() => sellWaiting()))),
