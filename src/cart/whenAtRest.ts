@@ -11,8 +11,8 @@ const REST = 3000;
 /** In these nobody begins anything: the floor plan lies open between guests. */
 const RESTFUL: readonly (string | undefined)[] = ['notice', 'upkeep'] satisfies Level[];
 
-/** Somebody has typed amounts on a screen that lies under no dialog: the drawer is counted before the first sale. */
-export const amountsTyped = createValeurPartagee(false);
+/** How far somebody is who counts the drawer, also on a screen that lies under no dialog; null while nobody does. */
+export const drawerCount = createValeurPartagee<'open' | 'typed' | null>(null);
 
 /** Whether somebody has begun something that a window would cover. A refund or a payment has an empty cart. */
 export function isAtRest(): boolean {
@@ -25,7 +25,7 @@ export function isAtRest(): boolean {
     numericInput ||
     note ||
     remiseGlobale !== null ||
-    amountsTyped.get();
+    drawerCount.get() === 'typed';
   const top = topLayer.get();
   const isInDialog = top !== undefined && !RESTFUL.includes(top.dataset.level);
   return !isBegun && !isInDialog && !cartOperation.isRunning() && !hasUnstoredMoney();
@@ -40,7 +40,7 @@ export function whenAtRest(): Promise<void> {
       clearTimeout(timer);
       timer = isAtRest() ? setTimeout(end, REST) : undefined;
     };
-    const stops = [ticketStore, cartOperation, paiementStore, topLayer, amountsTyped].map(({ subscribe }) =>
+    const stops = [ticketStore, cartOperation, paiementStore, topLayer, drawerCount].map(({ subscribe }) =>
       subscribe(look),
     );
     const end = () => {

@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react';
-import { amountsTyped } from '../cart/whenAtRest';
+import { drawerCount } from '../cart/whenAtRest';
 import { montantEnNombre, respectePasDevise } from '../data/money/roundToStep';
-import { comptageEnCours } from './comptageEnCours';
 import type { ComptageCoupures } from './coupures';
 
 type Saisie = { readonly valeur: string; readonly detail: ComptageCoupures | null };
@@ -11,15 +10,11 @@ const VIDE: Saisie = { valeur: '', detail: null };
 /** What an operator enters for each of these currencies. Nothing entered is an amount of 0. */
 export function useMontants(devises: readonly string[]) {
   const [saisies, setSaisies] = useState<Readonly<Record<string, Saisie>>>({});
-  useEffect(() => {
-    comptageEnCours.set(true);
-    return () => comptageEnCours.set(false);
-  }, []);
   const saisieDe = (code: string) => saisies[code] ?? VIDE;
   const estSaisi = devises.some((code) => saisieDe(code).valeur !== '');
   useEffect(() => {
-    amountsTyped.set(estSaisi);
-    return () => amountsTyped.set(false);
+    drawerCount.set(estSaisi ? 'typed' : 'open');
+    return () => drawerCount.set(null);
   }, [estSaisi]);
   const change = (code: string, part: Partial<Saisie>) =>
     setSaisies((latest) => ({ ...latest, [code]: { ...VIDE, ...latest[code], ...part } }));

@@ -3,7 +3,7 @@ import { useArticleEntry } from '../../cart/entry/useArticleEntry';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import type { TicketState } from '../../cart/TicketState';
 import { ticketStore } from '../../cart/ticketStore';
-import { comptageEnCours } from '../../cash_session/comptageEnCours';
+import { drawerCount } from '../../cart/whenAtRest';
 import { BarcodeService } from '../../catalogue/BarcodeService';
 import { paymentDialog } from '../../payment/dialog/paymentDialog';
 import { platform } from '../../platform/platform';
@@ -54,7 +54,7 @@ export function useScanner(actif: boolean, isLeaving: boolean) {
   });
 
   const receive = useEffectEvent((code: string) => {
-    if (isLeaving || comptageEnCours.get()) return refuse(code, 'onNoTicket');
+    if (isLeaving || drawerCount.get()) return refuse(code, 'onNoTicket');
     if (!paymentDialog.leave()) return refuse(code, 'notWhilePaying');
     waiting.current.push({ code, cart: ticketStore.getSnapshot() });
     cartOperation.whenFree(sellWaiting);
