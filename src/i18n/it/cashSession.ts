@@ -181,7 +181,7 @@ export const cashSession: Translation<typeof fr> = {
     "Il punto vendita ha ora l'accesso completo al back office: sincronizzazione del catalogo e delle vendite…",
   'services.sorvakCloudRealtime.boReportingAccessIntro':
     "Il punto vendita ha ora l'accesso ai rapporti del back office: invio dei dati di base e delle vendite al back office…",
-  'services.ticket.cancelled': '*** ANNULLATO ***',
+  'services.ticket.cancelled': '*** STORNATO ***',
   'services.ticket.motifPrefix': 'Motivo: ',
   'services.ticket.note': 'CONTO',
   'services.ticket.noteLibreTitre': 'COMMENTO',

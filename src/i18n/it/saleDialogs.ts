@@ -144,33 +144,33 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.buttons.printMerchantReceiptSubtitle':
     'Stampa solo le ricevute esercente della carta',
   'modals.ticketActions.buttons.reopen': 'Riapri scontrino',
-  'modals.ticketActions.buttons.reopenSubtitle': "Annulla lo scontrino e riapri l'ordine",
+  'modals.ticketActions.buttons.reopenSubtitle': "Storna lo scontrino e riapri l'ordine",
   'modals.ticketActions.buttons.editPayment': 'Modifica pagamento',
   'modals.ticketActions.buttons.editPaymentSubtitle': 'Cambia il metodo di pagamento',
   'modals.ticketActions.buttons.cancel': 'Storna scontrino',
-  'modals.ticketActions.buttons.cancelSubtitle': 'Segna questo scontrino come annullato',
+  'modals.ticketActions.buttons.cancelSubtitle': 'Segna questo scontrino come stornato',
   'modals.ticketActions.buttons.reactivate': 'Riattiva scontrino',
-  'modals.ticketActions.buttons.reactivateSubtitle': "Revoca l'annullamento di questo scontrino",
+  'modals.ticketActions.buttons.reactivateSubtitle': 'Revoca lo storno di questo scontrino',
   'modals.ticketActions.buttons.cancelAnyway': 'Storna comunque',
   'modals.ticketActions.buttons.confirmCancel': 'Conferma storno',
   'modals.ticketActions.dialogs.tpeRefundFailed.title': 'Rimborso sul terminale non riuscito',
   'modals.ticketActions.dialogs.tpeRefundFailed.message':
-    'Il rimborso sul terminale POS non è andato a buon fine.\n\nErrore: {{error}}\n\nAnnullare comunque lo scontrino, senza rimborso?',
+    'Il rimborso sul terminale POS non è andato a buon fine.\n\nErrore: {{error}}\n\nStornare comunque lo scontrino, senza rimborso?',
   'modals.ticketActions.dialogs.tpeRefundUnknown.title': 'Rimborso da verificare',
   'modals.ticketActions.dialogs.tpeRefundUnknown.message':
-    'Non si sa se il terminale abbia rimborsato il cliente.\n\nErrore: {{error}}\n\nVerificare sul terminale. Se non è stato rimborsato nulla, effettuare lì il rimborso.\n\nAnnullare comunque lo scontrino?',
-  'modals.ticketActions.dialogs.cancelled.title': 'Scontrino annullato',
+    'Non si sa se il terminale abbia rimborsato il cliente.\n\nErrore: {{error}}\n\nVerificare sul terminale. Se non è stato rimborsato nulla, effettuare lì il rimborso.\n\nStornare comunque lo scontrino?',
+  'modals.ticketActions.dialogs.cancelled.title': 'Scontrino stornato',
   'modals.ticketActions.dialogs.cancelled.messageWithRefund':
-    'Lo scontrino {{numero}} è stato annullato.\n\nRimborso ({{type}}) effettuato sul terminale POS: {{amount}} {{devise}}.',
-  'modals.ticketActions.dialogs.cancelled.message': 'Lo scontrino {{numero}} è stato annullato.',
+    'Lo scontrino {{numero}} è stato stornato.\n\nRimborso ({{type}}) effettuato sul terminale POS: {{amount}} {{devise}}.',
+  'modals.ticketActions.dialogs.cancelled.message': 'Lo scontrino {{numero}} è stato stornato.',
   'modals.ticketActions.dialogs.cancelled.cash': 'Da restituire in contanti: {{amount}}',
   'modals.ticketActions.dialogs.cancelled.cashFromGuest': 'Il cliente restituisce in contanti: {{amount}}',
   'modals.ticketActions.dialogs.cancelled.otherwise': 'Da restituire o annullare: {{amounts}}',
-  'modals.ticketActions.dialogs.cancelledNoRefund.title': 'Scontrino annullato senza rimborso',
+  'modals.ticketActions.dialogs.cancelledNoRefund.title': 'Scontrino stornato senza rimborso',
   'modals.ticketActions.dialogs.cancelledNoRefund.message':
-    'Lo scontrino {{numero}} è stato annullato, ma il rimborso sul terminale POS non è stato effettuato.',
+    'Lo scontrino {{numero}} è stato stornato, ma il rimborso sul terminale POS non è stato effettuato.',
   'modals.ticketActions.dialogs.cancelledRefundUnknown.message':
-    'Lo scontrino {{numero}} è stato annullato.\n\nVerificare sul terminale che il cliente sia stato rimborsato.',
+    'Lo scontrino {{numero}} è stato stornato.\n\nVerificare sul terminale che il cliente sia stato rimborsato.',
   'modals.ticketActions.dialogs.reactivate.message': 'Riattivare lo scontrino {{numero}}?',
   'modals.ticketActions.dialogs.reactivate.reopened':
     'Questo scontrino è stato riaperto: se i suoi articoli sono stati pagati nel frattempo, conteranno due volte.',
@@ -182,13 +182,13 @@ export const saleDialogs: Translation<typeof fr> = {
     'Righe non riprese, perché il loro articolo non esiste più: {{lignes}}',
   'modals.ticketActions.dialogs.reopen.title': 'Riapri scontrino',
   'modals.ticketActions.dialogs.reopen.message':
-    "Riaprire lo scontrino {{numero}}?\n\nGli articoli verranno caricati nell'ordine e lo scontrino originale verrà annullato.",
+    "Riaprire lo scontrino {{numero}}?\n\nGli articoli verranno caricati nell'ordine e lo scontrino originale verrà stornato.",
   'modals.ticketActions.dialogs.reopen.card':
     'Sulla carta sono stati addebitati {{amount}}, che non vengono rimborsati.',
   'modals.ticketActions.dialogs.cartNotEmpty.title': 'Ordine non vuoto',
   'modals.ticketActions.dialogs.cartNotEmpty.message':
     "L'ordine in corso non è vuoto (articoli: {{count}}).\n\nSostituirne il contenuto con gli articoli dello scontrino {{numero}}?",
-  'modals.ticketActions.dialogs.notCancelled': 'Questo scontrino non è annullato.',
+  'modals.ticketActions.dialogs.notCancelled': 'Questo scontrino non è stornato.',
   'modals.ticketActions.dialogs.reactivated.title': 'Scontrino riattivato',
   'modals.ticketActions.dialogs.reactivated.message': 'Lo scontrino {{numero}} è stato riattivato.',
   'modals.ticketActions.dialogs.paymentChanged.title': 'Pagamento modificato',
@@ -197,22 +197,22 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.ticketActions.dialogs.paymentChanged.otherSession':
     'La sessione di cassa aperta non prevede questo denaro. Se il cliente lo dà solo ora, registrare un versamento di {{amount}}.',
   'modals.ticketActions.errors.ticketGone': 'Questo scontrino non esiste più.',
-  'modals.ticketActions.errors.alreadyCancelled': 'Questo scontrino è già stato annullato.',
+  'modals.ticketActions.errors.alreadyCancelled': 'Questo scontrino è già stato stornato.',
   'modals.ticketActions.errors.registerBusy':
     "La cassa sta terminando un'altra operazione. Riprovare tra qualche istante.",
   'modals.ticketActions.errors.printFailed': 'Impossibile ristampare lo scontrino\n\nErrore: {{error}}',
   'modals.ticketActions.errors.merchantReceiptFailed':
     'Impossibile stampare la ricevuta esercente\n\nErrore: {{error}}',
   'modals.ticketActions.errors.reopenFailed': 'Impossibile riaprire lo scontrino\n\nErrore: {{error}}',
-  'modals.ticketActions.errors.cancelFailed': 'Impossibile annullare lo scontrino\n\nErrore: {{error}}',
+  'modals.ticketActions.errors.cancelFailed': 'Impossibile stornare lo scontrino\n\nErrore: {{error}}',
   'modals.ticketActions.errors.reactivateFailed': 'Impossibile riattivare lo scontrino\n\nErrore: {{error}}',
   'modals.cancelTicket.title': 'Storna scontrino {{numero}}',
   'modals.cancelTicket.warning':
-    'Lo scontrino verrà segnato come annullato. Non sarà più conteggiato nei rapporti, ma resterà visibile nello storico.',
+    'Lo scontrino verrà segnato come stornato. Non sarà più conteggiato nei rapporti, ma resterà visibile nello storico.',
   'modals.cancelTicket.cardRefund': '{{amount}} saranno rimborsati sulla carta del cliente.',
-  'modals.cancelTicket.reasonLabel': "Motivo dell'annullamento:",
+  'modals.cancelTicket.reasonLabel': 'Motivo dello storno:',
   'modals.cancelTicket.detailLabel': 'Dettagli',
-  'modals.cancelTicket.detailPlaceholder': "Specificare il motivo dell'annullamento...",
+  'modals.cancelTicket.detailPlaceholder': 'Specificare il motivo dello storno...',
   'modals.cancelTicket.reasons.entryError': 'Errore di battitura',
   'modals.cancelTicket.reasons.clientCancelled': 'Il cliente ha annullato',
   'modals.cancelTicket.reasons.paymentError': 'Errore di pagamento',
