@@ -30,7 +30,7 @@ export type Wanted = {
 };
 
 /** The steps of a sync, in their order. */
-export type ExchangePlan = {
+type ExchangePlan = {
   /** What was known of both sides and doesn't count any more. */
   readonly forgotten: Partial<CatalogMaps> | null;
   readonly catchUp: PullOrder | null;

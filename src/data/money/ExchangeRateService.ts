@@ -9,8 +9,6 @@ const STORAGE_KEY = 'exchange_rates_cache';
 const CACHE_DURATION = 24 * 60 * 60 * 1000;
 const AUTO_SYNC_KEY = 'exchange_rate_auto_sync';
 const TIMEOUT = 10_000;
-/** Some hundred currencies; a page that reads much more stands still. */
-const LONGEST_ANSWER = 1024 * 1024;
 
 const readStored = () => storedJson<ExchangeRatesCache | null>(STORAGE_KEY, null);
 
@@ -26,7 +24,6 @@ async function requestRates(): Promise<ExchangeRatesCache> {
     url: ExchangeRateService.getApiUrl(),
     headers: { Accept: 'application/json', 'Content-Type': 'application/json' },
     signal: AbortSignal.timeout(TIMEOUT),
-    longestAnswer: LONGEST_ANSWER,
   });
   if (!answer.ok) throw new Error(`Erreur HTTP: ${answer.status}`);
   const { rates, base } = answer.json<{ rates?: Record<string, unknown>; base?: unknown } | null>() ?? {};

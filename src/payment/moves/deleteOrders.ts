@@ -16,7 +16,10 @@ const paidAndWaiting = (orders: readonly OrderCopy[]): string[] =>
     .flatMap((order) => waitingDishes({ ...order, portions: [] }))
     .map(({ dish, niveau, quantity }) => platEnCuisine({ ...itemOfDish(dish, niveau), quantity }));
 
-/** Deletes these waiting orders, the last of which gives its name to all, and says what the kitchen has to know. False when one of them can't be. */
+/**
+ * Deletes these waiting orders, and says what the kitchen has to know, under the name of the last one. False when one of
+ * them can't be deleted.
+ */
 export async function deleteOrders(ids: readonly string[]): Promise<boolean> {
   const realm = RealmService.getReadable();
   const tickets = ids.flatMap((id) => {
