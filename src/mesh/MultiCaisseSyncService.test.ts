@@ -562,6 +562,23 @@ test('a printer that the back office deletes stays away, also when a register th
   expect(ids()).toEqual([['kitchen'], ['kitchen']]);
 });
 
+test('a register that was away hears all sales of a machine that took a lost one’s place, and gave its numbers anew', async () => {
+  const [lost, away, next] = [await register(2), await register(3), await register(4, { code_caisse: '2' })];
+  const long = new Date(2020, 0, 1);
+  const sell = (at: Modules, id: string, sequence: number) =>
+    at.sellVente({ id, numero: `02-000${sequence}`, codecaisse: 2, dateCreation: long, dateComptable: long });
+  for (const sequence of [1, 2]) sell(lost, `lost ${sequence}`, sequence);
+  for (const sequence of [1, 2, 3]) sell(next, `next ${sequence}`, sequence);
+  for (const { MultiCaisseSyncService } of [lost, away]) await MultiCaisseSyncService.init();
+  await linked(1, lost, away);
+  await vi.waitFor(() => expect(numbersOf(away)).toHaveLength(2));
+  await lost.MultiCaisseSyncService.settings.setEnabled(false);
+  await linked(0, away);
+  await next.MultiCaisseSyncService.init();
+  await linked(1, away, next);
+  await vi.waitFor(() => expect(numbersOf(away)).toHaveLength(5));
+});
+
 test('sales that no number tells of reach the register that lacks them: all hold the same of the last days', async () => {
   const [one, two, three] = [await register(2), await register(3), await register(4)];
   const sell = ({ sellVente }: Modules, numero: string, id = numero) =>

@@ -337,8 +337,9 @@ class MultiCaisseSync {
   /** A link stands: each side tells what the other may have missed. */
   #greet(link: MultiCaisseLink): void {
     this.#sequences.restart(link);
-    const { remoteDeviceId, remoteDeviceName, remoteRole } = link;
-    registerNames.note(remoteDeviceId, remoteDeviceName);
+    const { remoteDeviceId, remoteDeviceName, remoteRole, remoteCodeCaisse } = link;
+    // A machine that takes a lost one's place may give its numbers anew.
+    if (registerNames.note(remoteDeviceId, remoteDeviceName)) this.#catchup.oublierCurseur(remoteCodeCaisse);
     const isHub = remoteRole === 'hub';
     // What it held before it was away may have been given back unheard; what it holds now it says next.
     if (!isHub) this.locks.dropLocksOf(remoteDeviceId);

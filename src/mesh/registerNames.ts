@@ -9,7 +9,10 @@ export const registerNames = {
   /** Its device code for one that was never heard of. */
   nameOf: (deviceId: string): string => names.values.get(deviceId) ?? deviceId,
 
-  note(deviceId: string | null, name: string | null): void {
-    if (deviceId && name && names.values.get(deviceId) !== name) names.set(deviceId, name);
+  /** True when no register of this name was that machine before. */
+  note(deviceId: string | null, name: string | null): boolean {
+    if (!deviceId || !name || names.values.get(deviceId) === name) return false;
+    names.set(deviceId, name);
+    return true;
   },
 };

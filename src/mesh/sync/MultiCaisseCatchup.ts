@@ -135,6 +135,11 @@ export class MultiCaisseCatchup {
     this.#sources.publishLocalPrinters();
   }
 
+  /** The next link to the register with this number brings all of its sales again. */
+  oublierCurseur(codeCaisse: unknown): void {
+    if (this.#curseurs.delete(prefixeDeCode(normaliserCodeCaisse(codeCaisse)) ?? '')) void this.#save();
+  }
+
   /** The next links bring all sales of the others again. */
   async reinitialiserCurseurs(): Promise<void> {
     this.#curseurs.clear();
