@@ -403,18 +403,20 @@ test.each<[Fate, string[]]>([
 });
 
 test.each([
-  ['nexi_opi', false, /Une carte a déjà payé 20.00 CHF/],
-  ['nexi_opi', true, /Une carte a déjà payé 20.00 CHF/],
-  ['yavin_local', false, /pour 20.00 CHF s'est perdue/],
-  ['yavin_local', true, /pour 20.00 CHF s'est perdue/],
+  ['nexi_opi', null, /Une carte a déjà payé 20.00 CHF/],
+  ['nexi_opi', '5', /Une carte a déjà payé 20.00 CHF/],
+  ['yavin_local', null, /pour 20.00 CHF s'est perdue/],
+  ['yavin_local', '5', /pour 20.00 CHF s'est perdue/],
+  // The guests join others before anybody has asked.
+  ['yavin_local', '6', /pour 20.00 CHF s'est perdue/],
 ])(
-  'a card that was read before an update is still looked for: %s, order on hold: %s',
-  async (model, isOnHold, told) => {
+  'a card that was read before an update is still looked for: %s, order on hold at table %s',
+  async (model, table, told) => {
     writeSettings({ tpe_model: model });
     cardMode('worldline_tim');
     addArticle('menu', 20);
     ticketActions.addItem({ id: 'menu', nom: 'menu', prix: 20 });
-    const sale = isOnHold ? `${await saveOrder('5', [])}/part` : ticketStore.getSnapshot().cartId!;
+    const sale = table ? `${await saveOrder('5', [])}/part` : ticketStore.getSnapshot().cartId!;
     await saveCart();
     const asked = { requestId: '2', requestType: 'CardPayment', workstationId: 'POS1', currency: 'CHF' };
     const answer = { overallResult: 'Success', totalAmount: '20.00', currency: 'CHF' };
@@ -426,9 +428,18 @@ test.each([
     await platform.keyValue.set(list, JSON.stringify(former[list]));
     forgetSale();
     await payCart(null);
-    if (isOnHold) {
+    if (table) {
       expect(paiementStore.getSnapshot().aVerifier).toEqual([]);
-      await act(async () => void TicketLoadingService.loadPendingTicketForTable('5'));
+      if (table !== '5') {
+        ticketActions.addItem({ id: 'menu', nom: 'menu', prix: 20 });
+        await saveOrder(table, []);
+        const tables = { sourceTableNumber: '5', destinationTableNumber: table };
+        await TicketLoadingService.transferPendingTicketToTable({
+          ...tables,
+          mergeIfDestinationOccupied: true,
+        });
+      }
+      await act(async () => void TicketLoadingService.loadPendingTicketForTable(table));
     }
     await waitFor(() => expect(paiementStore.getSnapshot().aVerifier).toMatchObject([{ montant: 20 }]));
     tap('Encaissement');

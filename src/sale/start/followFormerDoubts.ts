@@ -3,12 +3,15 @@ import { paiementActions, paiementStore } from '../../cart/paiements/paiementSto
 import { saveCart } from '../../cart/start/saveCart';
 import { ticketStore } from '../../cart/ticketStore';
 import { RealmService } from '../../data/RealmService';
+import type { ObjectStore } from '../../data/store/ObjectStore';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { platform } from '../../platform/platform';
 import { storedJson } from '../../platform/storedJson';
 import { cardPaymentWay, isAtTerminal } from '../../terminals/cardPaymentWay';
 import { isStored, nexiPayments, refundSale } from '../../terminals/opi/nexiPayments';
-import { orderIdOf } from '../../tickets/copies/notes';
+import { hasDishes } from '../../tickets/copies/joinCopies';
+import { orderIdOf, readOrder } from '../../tickets/copies/notes';
+import { movesIn } from '../../tickets/copies/uses';
 import { ticketOfCart } from '../../tickets/ticketOfCart';
 
 /** A card payment whose answer was lost, and what it was for: a cart or an order, perhaps a part of its bill behind a stroke. */
@@ -35,14 +38,26 @@ async function readFormer(): Promise<Former[]> {
   ];
 }
 
+/** The order, and those that hold its dishes once all have left it: a table may join another one before anybody asks. */
+function ordersAfter(realm: ObjectStore, orderId: string): ReadonlySet<string> {
+  const orders = new Set([orderId]);
+  for (const id of orders) {
+    const order = readOrder(realm, id);
+    if (hasDishes(order)) continue;
+    for (const { place } of order.portions.flatMap(({ uses }) => movesIn(uses)))
+      if (place.orderId) orders.add(place.orderId);
+  }
+  return orders;
+}
+
 /** Whether the open cart holds what this was for: the order may have been made of that cart, or be what is left of it. */
 function isOfCart({ sale }: Former): boolean {
   const { cartId, currentPendingTicketId, absorbedTicketIds } = ticketStore.getSnapshot();
   const realm = RealmService.getReadable();
   const [whole = ''] = sale.split('/');
-  const orderId = orderIdOf(realm, ticketOfCart(whole)?.id ?? whole);
+  const orders = ordersAfter(realm, orderIdOf(realm, ticketOfCart(whole)?.id ?? whole));
   return [cartId, currentPendingTicketId, ...absorbedTicketIds].some(
-    (id) => id && (id === whole || orderIdOf(realm, id) === orderId),
+    (id) => id && (id === whole || orders.has(orderIdOf(realm, id))),
   );
 }
 
