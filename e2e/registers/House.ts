@@ -17,20 +17,25 @@ export class RunningRegister {
   #asked = 0;
   readonly #clockMinutes: number;
   readonly #neighbourhood: string;
+  readonly #version: string;
 
   constructor(
     readonly dataFolder: string,
     readonly address: string,
     clockMinutes: number,
     neighbourhood = '',
+    /** The folder of the program that it runs. */
+    version = join(import.meta.dirname, '../..'),
   ) {
     this.#clockMinutes = clockMinutes;
     this.#neighbourhood = neighbourhood;
+    this.#version = version;
   }
 
   async start(): Promise<void> {
-    const program = join(import.meta.dirname, 'register.ts');
+    const program = join(this.#version, 'e2e/registers/register.ts');
     const running = fork(program, [this.dataFolder, this.address, this.#neighbourhood], {
+      cwd: this.#version,
       execArgv: ['--import', 'tsx'],
       env: { ...process.env, CLOCK_MINUTES: String(this.#clockMinutes), TIMER_SPEED: String(SPEED) },
       stdio: [

@@ -1,6 +1,6 @@
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { join, resolve } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import { createDevice } from '../../device/createDevice';
@@ -32,6 +32,8 @@ const { values } = parseArgs({
     calm: { type: 'boolean', default: false },
     /** For machines where the registers can't have a network of their own. */
     played: { type: 'boolean', default: false },
+    /** The folder of another version of the program, which every second register runs. */
+    beside: { type: 'string' },
   },
 });
 const TABLES = ['1', '2', '3', '4'];
@@ -65,10 +67,12 @@ async function makeHouse(folder: string, seed: number): Promise<House> {
   await device.stop();
   await joinRegisters(first, others);
   const neighbourhood = values.played ? join(folder, 'network') : undefined;
+  const versions = [undefined, values.beside && resolve(values.beside)];
   return new House(
-    clocksOf(seed).map(
-      (minutes, at) => new RunningRegister(folders[at]!, `${network}.${at + 2}`, minutes, neighbourhood),
-    ),
+    clocksOf(seed).map((minutes, at) => {
+      const address = `${network}.${at + 2}`;
+      return new RunningRegister(folders[at]!, address, minutes, neighbourhood, versions[at % 2]);
+    }),
   );
 }
 
