@@ -267,14 +267,16 @@ function failAt(id: string) {
     .mockImplementation(async (printer, ...job) => printer.id !== id && send(printer, ...job));
 }
 
-function moveOne() {
+/** Returns the order that the dish is on now. */
+async function moveOne(): Promise<string> {
   vi.spyOn(ProductionPrintService, 'printItemTransferNotice').mockResolvedValue();
-  return TicketLoadingService.transferPendingTicketItemToTable({
+  const moved = await TicketLoadingService.transferPendingTicketItemToTable({
     sourceTableNumber: '12',
     destinationTableNumber: '13',
     selectedItem: ligneEnPanier(TicketService.getTicketById(ticketId)!.lignes[0]!),
     mergeIfDestinationOccupied: true,
   });
+  return moved.success ? moved.destinationTicketId : '';
 }
 
 test('a dish that moves while one of its printers fails is told the other one only once', async () => {
@@ -284,9 +286,9 @@ test('a dish that moves while one of its printers fails is told the other one on
   await expectTold(cuisine, '1x MENU');
   await vi.waitFor(() => expect(sent()).toEqual({}));
 
-  const moved = await moveOne();
+  const id = await moveOne();
   failing.mockRestore();
-  await printProductionTickets({ id: moved.success ? moved.destinationTicketId : '' });
+  await printProductionTickets({ id });
   await expectTold(bar, '1x MENU');
   await expectTold(cuisine);
 });
@@ -301,9 +303,9 @@ test.each<[string, () => Promise<unknown>]>([
   await vi.waitFor(() => expect(sent()).toEqual({ 'burger_0.0': 1 }));
   const lost = slipQueue.takeLost().at(-1)!;
   failing.mockRestore();
-  await moveOne();
+  const id = await moveOne();
   await expectTold(bar, '1x BIERE');
-  await slipsUnderWay.allEnded();
+  await slipsUnderWay.ended(id);
   expect(slipQueue.isLost(lost)).toBe(true);
   await goOn();
   await expectTold(bar, '1x BIERE');
@@ -317,9 +319,9 @@ test('what has come out of a lost slip isn’t missed after a restart either', a
   await vi.waitFor(() => expect(sent()).toEqual({}));
   failing.mockRestore();
   expect(slipQueue.takeLost()).toHaveLength(1);
-  await moveOne();
+  const id = await moveOne();
   await expectTold(bar, '1x BIERE');
-  await slipsUnderWay.allEnded();
+  await slipsUnderWay.ended(id);
   await register.restart();
   await slipQueue.restore();
   expect(slipQueue.takeLost()).toEqual([]);
