@@ -1,5 +1,4 @@
 import type { ModeChoisi } from '../cart/paiements/PaymentEntry';
-import { ticketStore } from '../cart/ticketStore';
 import { CashSessionService } from '../cash_session/CashSessionService';
 import { logFailure } from '../data/logFailure';
 import { estEspeces } from '../data/payment_modes/estEspeces';
@@ -14,7 +13,7 @@ import { slipOutbox } from '../printing/slips/slipOutbox';
 import { watchTakenBack } from '../printing/slips/watchTakenBack';
 import { TicketPrintService } from '../printing/TicketPrintService';
 import { saveSeparationConvives } from '../tickets/convives';
-import { followCart } from '../tickets/copies/followCart';
+import { followCart, type Source } from '../tickets/copies/followCart';
 import { linesOf } from '../tickets/copies/storedOrders';
 import { tellOrder } from '../tickets/copies/tellOrder';
 import { ticketIdOf } from '../tickets/copies/ticketIdOf';
@@ -25,22 +24,34 @@ import { TicketService } from '../tickets/TicketService';
 import { ticketOfCart } from '../tickets/ticketOfCart';
 import type { Finalisation, Panier } from './finalising/Finalisation';
 import { printQueue } from './finalising/printQueue';
-import { takeFromOrders } from './finalising/takeFromOrders';
+import { ticketToStore } from './finalising/ticketToStore';
 import { type TicketFinalise, toTicket } from './finalising/toTicket';
 
 /** How many slips the prep stations get with a ticket. */
 type Cuisine = { readonly bons: number };
 
-/**
- * The first line takes the cart's id, so that `ticketOfCart` finds the ticket, also after a restart. An order that is
- * stored again is known to its cart already: the id stays free for the sale.
- */
-function signLines(ticket: TicketFinalise, { cartId, currentPendingTicketId }: Finalisation): TicketFinalise {
-  const [first, ...others] = ticket.lignes;
-  const holder = ticketOfCart(cartId);
-  if (!first || !cartId || (holder && holder.id !== ticket.id)) return ticket;
-  if (ticket.termine === 0 && ticket.id === currentPendingTicketId) return ticket;
-  return { ...ticket, lignes: [{ ...first, id: cartId }, ...others] };
+/** Stores the ticket and all that must change with it, or nothing. Gives how many slips the prep stations get. */
+async function store(
+  ticket: TicketFinalise,
+  sources: readonly Source[],
+  { skipProduction, alongside }: Finalisation,
+): Promise<number> {
+  let bons = 0;
+  await TicketService.saveTicket(ticket, (stored) => {
+    followCart(RealmService.getRealm(), stored, sources, (dishes) => {
+      if (skipProduction) return dishes;
+      const announced = announceDishes(dishes, stored, estVente(stored));
+      void slipOutbox.add(announced.slips);
+      bons = announced.slips.length;
+      return announced.order;
+    });
+    if (ticket.termine === 1) {
+      stored.sessionCaisseId = CashSessionService.getSessionOuverte()?.id ?? null;
+      saveSeparationConvives(stored.id, null);
+    }
+    alongside?.(stored);
+  });
+  return bons;
 }
 
 /** The slips don't wait for the receipt: a printer that is off keeps no dish from the kitchen. */
@@ -60,70 +71,28 @@ export const TicketFinalizationService = {
   /** Returns as soon as the ticket is stored; the prints follow. */
   async finalizeTicket(request: Finalisation): Promise<TicketFinalise & Cuisine> {
     return logFailure('Erreur lors de la finalisation du ticket:', async () => {
-      const { cartId, alongside } = request;
-      const cart = ticketStore.getSnapshot();
-      // A part of a bill takes its dishes off the order by itself.
-      const isWholeCart = cartId !== null && cartId === cart.cartId && !alongside;
-      const absorbed = isWholeCart ? cart.absorbedTicketIds : [];
-      const made = ticketOfCart(cartId);
-      const edited = TicketService.getTicketById(request.currentPendingTicketId ?? made?.id ?? '');
-      if (made && estVente(made) && request.caisseId !== 0) {
-        // The first try was stored after all.
+      const made = ticketOfCart(request.cartId);
+      // The first try was stored after all.
+      if (made && estVente(made) && request.caisseId !== 0)
         return { ...toTicket(request, made.id), numero: made.numero, table: made.table, bons: 0 };
-      }
 
-      // Another register has sold the order meanwhile: that sale stays, and the kitchen isn't told twice.
-      const soldElsewhere = edited && estVente(edited) ? edited : null;
-      const id = soldElsewhere ? RealmService.generateUUID() : (edited?.id ?? request.currentPendingTicketId);
-      const realm = RealmService.getRealm();
-      // On the kitchen's paper: a sale gets another one.
-      const orderNumber = edited?.numero;
-      const editedId = edited?.id ?? request.currentPendingTicketId;
-      const { sources, paiements } = takeFromOrders(
-        [...(editedId ? [editedId] : []), ...absorbed],
-        isWholeCart ? cart.copies : {},
-        request.paiements,
-      );
-      const built = toTicket({ ...request, paiements }, id || RealmService.generateUUID());
-      const ticket = signLines({ ...built, table: built.table ?? soldElsewhere?.table ?? null }, request);
-      const order = sources.find(({ ticketId }) => ticketId === ticket.id);
-      // Money that another register has recorded on the order meanwhile isn't the cart's to spend.
-      const others = ticket.termine === 1 ? [] : (order?.newPayments ?? []);
+      const { ticket, sources, orderNumber } = ticketToStore(request);
       const takenBack = watchTakenBack(
         sources.flatMap(({ stored, shown }) => (stored && !request.skipProduction ? [shown.order] : [])),
       );
-      let bons = 0;
-      const data = { ...ticket, paiements: [...ticket.paiements, ...others] };
-      await TicketService.saveTicket(data, (stored) => {
-        followCart(realm, stored, sources, (dishes) => {
-          if (request.skipProduction) return dishes;
-          const announced = announceDishes(dishes, stored, estVente(stored));
-          void slipOutbox.add(announced.slips);
-          bons = announced.slips.length;
-          return announced.order;
-        });
-        if (ticket.termine === 1) {
-          stored.sessionCaisseId = CashSessionService.getSessionOuverte()?.id ?? null;
-          saveSeparationConvives(stored.id, null);
-        }
-        alongside?.(stored);
-      });
+      const bons = await store(ticket, sources, request);
+      // The other registers have heard of this ticket alone.
       for (const { orderId, stored } of sources)
-        if (stored && (orderId !== order?.orderId || ticketIdOf(realm, orderId) !== ticket.id))
-          tellOrder(orderId);
+        if (stored && ticketIdOf(RealmService.getReadable(), orderId) !== ticket.id) tellOrder(orderId);
 
       const stored = TicketService.getTicketById(ticket.id);
-      const finalised = {
-        ...ticket,
-        numero: stored?.numero ?? null,
-        table: stored?.table ?? ticket.table,
-        bons,
-      };
+      const numero = stored?.numero ?? null;
+      const finalised = { ...ticket, numero, table: stored?.table ?? ticket.table, bons };
       if (stored)
         askToTellKitchen({
           why: 'takenOff',
           what: takenBack(linesOf(stored)),
-          order: nameOfOrder({ ...finalised, numero: orderNumber ?? finalised.numero }),
+          order: nameOfOrder({ ...finalised, numero: orderNumber ?? numero }),
         });
       printLater(finalised);
       return finalised;
