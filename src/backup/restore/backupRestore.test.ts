@@ -10,6 +10,7 @@ import { hasManager } from '../../operators/hasManager';
 import { UserService } from '../../operators/UserService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { platform } from '../../platform/platform';
+import { nextTurn } from '../../platform/time/nextTurn';
 import { ImprimanteService } from '../../printing/ImprimanteService';
 import { addMode } from '../../testing/addMode';
 import { addPrinter } from '../../testing/addPrinter';
@@ -292,7 +293,7 @@ test('the page can draw between the cash sessions of years that a restore looks 
   const find = realm.find.bind(realm) as (...asked: unknown[]) => null;
   vi.spyOn(realm, 'find').mockImplementation((...asked) => {
     if (asked[0] === 'SuiviTicket') most = Math.max(most, ++atOnce);
-    setTimeout(() => {
+    void nextTurn().then(() => {
       atOnce = 0;
     });
     return find(...asked);

@@ -2,7 +2,7 @@ import type { HeldFile, SqlValue } from '../../platform/DatabaseFile';
 import { DISK_IS_FULL } from '../../platform/Files';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
-import { wait } from '../../platform/time/wait';
+import { nextTurn } from '../../platform/time/nextTurn';
 import type { TypeName } from '../schema/schemas';
 import { Followers } from './Followers';
 import { LogWatch } from './LogWatch';
@@ -187,7 +187,7 @@ export class RegisterStore implements ObjectStore, Home {
           result = step.value;
           break;
         }
-        await wait(0);
+        await nextTurn();
         if (this.#memory !== memory || this.#isCutOff) this.#dropRebuild(transaction, new Error(CUT_OFF));
       }
     } finally {
