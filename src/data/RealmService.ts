@@ -77,6 +77,11 @@ class RealmServiceClass {
     if (!this.isReady()) await new Promise<void>((resolve) => this.#waiting.add(resolve));
   }
 
+  /** Resolves at once unless the device is away: what has to be written down all the same waits for it. */
+  async whenWritable(): Promise<void> {
+    if (!this.takesWrites()) await new Promise<void>((resolve) => this.#waiting.add(resolve));
+  }
+
   /** Tidies up behind the sales of a large database, when nobody waits; to be called now and then. */
   async shortenLog(): Promise<void> {
     await this.#realm?.shortenLog();

@@ -259,6 +259,25 @@ test('after a power cut comes out by itself what surely hadn’t yet', async () 
   await expectTold(cuisine);
 });
 
+test('a dish whose slip broke off because the device went is told anew once that is back', async () => {
+  expectConsole(
+    'Impression pour le centre cuisine impossible',
+    'Écriture de la file d impression impossible',
+  );
+  const send = vi.spyOn(PrintService, 'deliver').mockImplementation(async (_printer, _content, onReached) => {
+    await onReached?.();
+    await register.loseDevice();
+    throw new Error('The device is gone');
+  });
+  await order(dish('burger'));
+  await vi.waitFor(() => expect(slipQueue.takeLost()).toMatchObject([{ imprimante: 'cuisine' }]));
+  send.mockRestore();
+  await RealmService.init();
+  await vi.waitFor(() => expect(sent()).toEqual({}));
+  await printProductionTickets({ id: ticketId });
+  await expectTold(cuisine, '1x BURGER');
+});
+
 /** The printer takes the bytes, but its end isn't known. */
 function failAt(id: string) {
   const send = PrintRelayService._sendOnce;

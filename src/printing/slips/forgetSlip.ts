@@ -74,6 +74,8 @@ export function forgetSlip(contexte: SlipContext): Promise<void> {
     if (!ticketId || !centreId) return;
     // Whoever called the course may still be writing it down.
     if (suite !== undefined) await slipsUnderWay.ended(ticketId);
+    // It may have gone in the middle of the print.
+    await RealmService.whenWritable();
     let changed = new Set<string>();
     await writeSurely(() => {
       changed = suite === undefined ? takeBack(contexte) : takeBackCall(contexte);
