@@ -174,6 +174,22 @@ test('a call names what was paid meanwhile, and nothing twice, where it was anno
   expect(await slips()).toEqual([]);
 });
 
+test('whoever is yet to make what was paid hears that its table has moved', async () => {
+  add('soupe', 1);
+  add('steak', 2);
+  await payOne(await saveOrder('1'));
+  await slips();
+  const tables = { sourceTableNumber: '1', destinationTableNumber: '2' };
+  await TicketLoadingService.transferPendingTicketToTable(tables);
+  expect(ProductionPrintService.printTableTransferNotice).toHaveBeenLastCalledWith(
+    expect.objectContaining({
+      items: ['steak', 'soupe'].map((id) =>
+        expect.objectContaining({ article: expect.objectContaining({ id }), centres: ['cuisine'] }),
+      ),
+    }),
+  );
+});
+
 test('a dish that was made without a table isn’t called at one', async () => {
   add('soupe', 1);
   const id = await saveOrder(null);

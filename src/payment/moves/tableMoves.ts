@@ -9,6 +9,7 @@ import { plafonner } from '../../printing/plafonner';
 import type { ProductionItem } from '../../printing/slips/ProductionItem';
 import { dishOfLine, kitchenKey } from '../../tickets/copies/Dish';
 import { followTickets } from '../../tickets/copies/followTickets';
+import { waitingDishes } from '../../tickets/copies/knownCourses';
 import { orderOfTicket } from '../../tickets/copies/storedOrders';
 import { createOrderOnTable, touchOrder } from '../../tickets/orders/changeOrder';
 import { aucuneCommande, findMatchingLine, LIGNE_INTROUVABLE } from '../../tickets/orders/findMatchingLine';
@@ -96,6 +97,12 @@ function transfere(order: Ticket, ligne: LigneTicket, quantity: number): Product
   };
 }
 
+/** What was paid before its course was called: the kitchen still has it under the old table. */
+const paidInAdvance = (order: Ticket): ProductionItem[] =>
+  waitingDishes(orderOfTicket(RealmService.getReadable(), order))
+    .filter(({ isPaid }) => isPaid)
+    .map(({ dish, quantity, centres }) => ({ article: { id: dish.articleId ?? '' }, quantity, centres }));
+
 /**
  * Stored orders that become one or change their table. A slip that is still being printed is written to its order at
  * its end: all wait for that first.
@@ -159,7 +166,10 @@ export const tableMoves = {
 
       const sourceTicketId = order.id;
       const destinationTicketId = occupant?.id ?? null;
-      const items = order.lignes.map((ligne) => transfere(order, ligne, ligne.quantite));
+      const items = [
+        ...order.lignes.map((ligne) => transfere(order, ligne, ligne.quantite)),
+        ...paidInAdvance(order),
+      ];
       const orders = occupant ? [order, occupant] : [order];
       await changeOrders('[MultiCaisse] Erreur sync transfert table:', orders, (now) => {
         if (occupant) absorbOrder(order, occupant, now);
