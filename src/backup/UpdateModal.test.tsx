@@ -52,6 +52,7 @@ test('a new version is downloaded and handed to the command of the installation'
   screen.getByText('Plus rapide');
   download();
   await waitFor(() => expect(onClose).toHaveBeenCalled());
+  await screen.findByText(/après le prochain redémarrage/);
   expect(readFileSync(installed, 'utf8')).toBe('Quillora 99.1.0');
   expect(existsSync(old)).toBe(false);
 });

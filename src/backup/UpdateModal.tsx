@@ -12,6 +12,8 @@ import { Text } from '../ui/Text';
 import { corners } from '../ui/theme/corners';
 import { spacing } from '../ui/theme/spacing';
 import { useTheme } from '../ui/theme/useTheme';
+import { UNTIL_READ } from '../ui/toasts/UNTIL_READ';
+import { useToast } from '../ui/toasts/useToast';
 import { useOneAtATime } from '../ui/useOneAtATime';
 import { type UpdateInfo, UpdateService } from './UpdateService';
 
@@ -53,6 +55,7 @@ async function install(
 export function UpdateModal({ visible, onClose, updateInfo, level }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
+  const { showSuccess } = useToast();
   const { isRunning, run } = useOneAtATime();
   const [percent, setPercent] = useState(0);
   const [error, setError] = useState<string | null>(null);
@@ -71,6 +74,7 @@ export function UpdateModal({ visible, onClose, updateInfo, level }: Props) {
       const { signal } = downloading.current;
       try {
         await install(updateInfo, setPercent, () => setIsHandedOver(true), signal);
+        showSuccess(t('updateModal.installed'), undefined, UNTIL_READ);
         onClose();
       } catch (thrown) {
         console.warn('Mise à jour impossible:', thrown);

@@ -253,6 +253,7 @@ export const shell: Translation<typeof fr> = {
   'updateModal.downloading': 'Downloading...',
   'updateModal.progressPercent': '{{percent}}% downloaded',
   'updateModal.progressInProgress': 'Download in progress...',
+  'updateModal.installed': 'The new version is installed. It runs after the next restart.',
   'updateModal.errors.noUrl': 'Download address not available',
   'updateModal.errors.androidOnly': 'Automatic updates are only available on Android',
   'updateModal.errors.noModule': 'Installation module not available',

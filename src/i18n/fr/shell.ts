@@ -257,6 +257,7 @@ export const shell = {
   'updateModal.downloading': 'Téléchargement...',
   'updateModal.progressPercent': '{{percent}}% téléchargé',
   'updateModal.progressInProgress': 'Téléchargement en cours...',
+  'updateModal.installed': 'La nouvelle version est installée. Elle servira après le prochain redémarrage.',
   'updateModal.errors.noUrl': 'URL de téléchargement non disponible',
   'updateModal.errors.androidOnly': 'Les mises à jour automatiques ne sont disponibles que sur Android',
   'updateModal.errors.noModule': "Module d'installation non disponible",
