@@ -249,7 +249,7 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.headerConfiguration.fields.numero_tva.label': 'MWST-Nummer',
   'settings.headerConfiguration.fields.numero_tva.placeholder': 'CHE-123.456.789',
   'settings.headerConfiguration.fields.numero_tva.hint': 'MWST-Nummer des Betriebs (z. B. CHE-123.456.789)',
-  'settings.headerConfiguration.fields.message_accueil.label': 'Begrüssungstext',
+  'settings.headerConfiguration.fields.message_accueil.label': 'Text am Ende des Bons',
   'settings.headerConfiguration.fields.message_accueil.placeholder': 'Eigener Text auf den Bons',
   'settings.headerConfiguration.buttons.cancel': 'Abbrechen',
   'settings.headerConfiguration.buttons.save': 'Speichern',
