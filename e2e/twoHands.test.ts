@@ -38,10 +38,20 @@ journey('every tap of two hands counts, though their fingers are down at the sam
   await ticketOf(page).getByText('1 x', { exact: true }).waitFor();
   expect(await ticketOf(page).getByText('8', { exact: true }).count()).toBe(1);
 
-  // The first of two fingers closes the card of the last sale, and both begin the next one.
-  const fish = await middleOf('Fisch vom Tag', 2);
+  // The second one means the payment, which the dish of the first one brings.
+  const payment = await middleOf('Paiement', 2, ticketOf(page));
   await tap(ticketOf(page), 'Paiement');
   await page.getByText('Paiement finalisé !').waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByText('Paiement finalisé !').waitFor({ state: 'detached' });
+  await touch('touchStart', soup);
+  await touch('touchStart', soup, payment);
+  await touch('touchEnd', soup);
+  await touch('touchEnd');
+  await page.getByText('Paiement finalisé !').waitFor();
+
+  // The first of two fingers closes the card of the last sale, and both begin the next one.
+  const fish = await middleOf('Fisch vom Tag', 2);
   await touch('touchStart', soup);
   await touch('touchStart', soup, fish);
   await touch('touchEnd', soup);

@@ -4,14 +4,19 @@ const FURTHEST = 10;
 
 type Finger = {
   readonly down: Touch;
+  /** The page, or the dialog over it. */
+  readonly layer: Element | null;
   /** Null as long as it still may. */
   hasTapped: boolean | null;
 };
 
 /** Told as the browser tells of a single tap, so that everything that judges taps sees it. */
-function click({ target, clientX, clientY }: Touch): void {
+function click({ down: { target, clientX, clientY }, layer }: Finger): void {
+  const isThere = (target as Element).isConnected;
+  // The tap before may have put what this one means in its place, such as the payment.
+  const meant = isThere ? (target as Element) : document.elementFromPoint(clientX, clientY);
   const tap = { bubbles: true, cancelable: true, detail: 1, clientX, clientY };
-  target.dispatchEvent(new MouseEvent('click', tap));
+  if (layer?.contains(meant)) meant?.dispatchEvent(new MouseEvent('click', tap));
 }
 
 /**
@@ -25,8 +30,8 @@ export function tapWithEachFinger(): void {
 
   async function tapInOrder(): Promise<void> {
     while (fingers.length > 0 && fingers[0]!.hasTapped !== null) {
-      const { down, hasTapped } = fingers.shift()!;
-      if (hasTapped && areSeveral) click(down);
+      const finger = fingers.shift()!;
+      if (finger.hasTapped && areSeveral) click(finger);
       // The screen follows each tap before the next one: what that means may depend on it.
       await null;
     }
@@ -35,8 +40,11 @@ export function tapWithEachFinger(): void {
   function press({ touches, changedTouches }: TouchEvent): void {
     areSeveral = touches.length > 1;
     for (const down of changedTouches) {
-      const finger: Finger = { down, hasTapped: null };
+      const layer = (down.target as Element).closest('body > *');
+      const finger: Finger = { down, layer, hasTapped: null };
       fingers.push(finger);
+      // Once another finger's tap has taken it away, the window hears nothing of it.
+      down.target.addEventListener('touchend', lift as EventListener, { once: true, passive: true });
       setTimeout(() => {
         finger.hasTapped ??= false;
         void tapInOrder();
@@ -45,17 +53,19 @@ export function tapWithEachFinger(): void {
   }
 
   function lift({ type, changedTouches }: TouchEvent): void {
+    let isNews = false;
     for (const { identifier, clientX, clientY } of changedTouches) {
       const finger = fingers.find(
         ({ down, hasTapped }) => hasTapped === null && down.identifier === identifier,
       );
       if (!finger) continue;
+      isNews = true;
       const { target, clientX: x, clientY: y } = finger.down;
       const isCovered = (target as Element).closest('[inert]') !== null;
       finger.hasTapped =
         type === 'touchend' && !isCovered && Math.hypot(clientX - x, clientY - y) <= FURTHEST;
     }
-    void tapInOrder();
+    if (isNews) void tapInOrder();
   }
 
   // Not those of pointers: when one finger moves, the browser calls off all of them.
