@@ -36,10 +36,7 @@ afterEach(async () => {
 
 const pass = (ms: number) => act(() => vi.advanceTimersByTime(ms));
 const isShown = () => screen.queryByText('Paiement finalisé !') !== null;
-const notices = () =>
-  screen
-    .queryAllByText(/^Rendu de monnaie CHF/)
-    .map(({ textContent }) => textContent?.replaceAll('\u00a0', ' '));
+const notices = () => screen.queryAllByText(/^Rendu de monnaie CHF/).map(({ textContent }) => textContent);
 /** The operator goes on while the card is in view. */
 function sellAndGoOn(change: number): void {
   act(() => showSuccess(10, change));
@@ -68,20 +65,21 @@ test('a card goes after its time; whoever goes on sooner keeps the change in vie
   expect(notices()).toEqual([]);
 });
 
-test('where a change has to be read, it stays until somebody takes it away, with those of the last sales', () => {
+test('where a change has to be read, it stays until somebody takes it away, or the next sale is paid', () => {
   writeSettings({ auto_finalize_keep_open_on_change: 'true' });
   act(() => showSuccess(10, 3));
   pass(60_000);
   expect(isShown()).toBe(true);
   fireEvent.click(document.body);
   act(() => logOut());
-  for (const change of [5, 5, 6]) sellAndGoOn(change);
   pass(60_000);
-  expect(notices()).toEqual(['Rendu de monnaie CHF 6.00 · CHF 5.00 · CHF 5.00']);
-  fireEvent.click(findButton('Fermer'));
+  expect(notices()).toEqual(['Rendu de monnaie CHF 3.00']);
+  act(() => showSuccess(10));
   expect(notices()).toEqual([]);
   sellAndGoOn(7);
   expect(notices()).toEqual(['Rendu de monnaie CHF 7.00']);
+  fireEvent.click(findButton('Fermer'));
+  expect(notices()).toEqual([]);
 });
 
 test('a tap on the card itself says that it was read, unless it has only just come there', async () => {

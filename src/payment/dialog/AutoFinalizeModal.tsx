@@ -10,7 +10,6 @@ import { corners } from '../../ui/theme/corners';
 import { spacing } from '../../ui/theme/spacing';
 import { tint } from '../../ui/theme/tint';
 import { useTheme } from '../../ui/theme/useTheme';
-import type { ToastOptions } from '../../ui/toasts/ToastContext';
 import { UNTIL_READ } from '../../ui/toasts/UNTIL_READ';
 import { useToast } from '../../ui/toasts/useToast';
 import { useBesideArticles } from '../../ui/useBesideArticles';
@@ -23,54 +22,36 @@ import { successCard, type Vente } from './successCard';
 /** So long a change that is still to be given stays in view once the next sale has begun. */
 const CHANGE_MS = 10_000;
 
-/** Who has sold so often since has given the older ones back long ago. */
-const MOST_CHANGES = 3;
-
-/** The last changes that nobody has read yet, the newest first, and the notice that tells them. */
-type Unread = RefObject<{ readonly notice: string; readonly amounts: readonly string[] } | null>;
-
 const close = () => successCard.set(null);
 
 /** Says that the last sale is stored, and what the guest gets back. The next one can begin beside it at once. */
 export function AutoFinalizeModal() {
   const vente = useValeurPartagee(successCard);
-  const unread: Unread = useRef(null);
-  return vente && <Card vente={vente} unread={unread} />;
+  const changeNotice = useRef('');
+  return vente && <Card vente={vente} changeNotice={changeNotice} />;
 }
 
-/** Keeps a change in view beside the next sale. Those that stay until they are read share one notice. */
-function useChangeNotice(unread: Unread) {
-  const { t } = useTranslation();
-  const { showInfo, removeToast } = useToast();
-  return ({ renduMonnaie, autoCloseDelay }: Vente) => {
-    const tell = (amounts: readonly string[], options: ToastOptions) =>
-      showInfo('', `${t('ticket.components.autoFinalizeModal.change')} ${amounts.join(' · ')}`, options);
-    // Each on one line.
-    const amount = formatMontant(renduMonnaie, { position: 'prefixe' }).replaceAll(' ', '\u00a0');
-    if (autoCloseDelay !== null) return void tell([amount], { duration: CHANGE_MS, survivesLogout: true });
-    if (unread.current) removeToast(unread.current.notice);
-    const amounts = [amount, ...(unread.current?.amounts ?? [])].slice(0, MOST_CHANGES);
-    const onClose = () => {
-      unread.current = null;
-    };
-    unread.current = { amounts, notice: tell(amounts, { ...UNTIL_READ, onClose }) };
-  };
-}
-
-function Card({ vente, unread }: { vente: Vente; unread: Unread }) {
+function Card({ vente, changeNotice }: { vente: Vente; changeNotice: RefObject<string> }) {
   const { montantTotal, renduMonnaie, pourboires, autoCloseDelay } = vente;
   const { colors } = useTheme();
   const { t } = useTranslation();
   const { width, height, isWide } = useWindow();
   const place = useBesideArticles();
-  const keepChange = useChangeNotice(unread);
+  const { showInfo, removeToast } = useToast();
   const isRefund = montantTotal < 0;
   const goOn = useEffectEvent(() => {
     close();
-    if (renduMonnaie > 0) keepChange(vente);
+    if (renduMonnaie <= 0) return;
+    const options = autoCloseDelay === null ? UNTIL_READ : { duration: CHANGE_MS, survivesLogout: true };
+    const label = t('ticket.components.autoFinalizeModal.change');
+    const change = formatMontant(renduMonnaie, { position: 'prefixe' });
+    changeNotice.current = showInfo('', `${label} ${change}`, options);
   });
   // Whoever sees nothing of a scan makes it once more.
   useEffect(() => platform.keys.onCode(() => goOn()), []);
+  // Who has taken the next guest's money has given the last one's change: under this card it would pass for its own.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each sale
+  useEffect(() => removeToast(changeNotice.current), [vente]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each sale has its own time
   useEffect(() => {
     if (autoCloseDelay === null) return;
@@ -79,6 +60,8 @@ function Card({ vente, unread }: { vente: Vente; unread: Unread }) {
   }, [vente]);
 
   const markSize = isWide || width <= 420 || height <= 760 ? 110 : 130;
+  // With a change below it, it would push the card over the keypad.
+  const hidesMark = isWide && height < 800 && renduMonnaie > 0;
   // Money is the largest, and stays on one line beside the articles.
   const fontSize = isWide ? Math.min(60, width / 21) : 28;
   const amount = (icon: string, label: string, montant: number, color: string) => (
@@ -108,7 +91,7 @@ function Card({ vente, unread }: { vente: Vente; unread: Unread }) {
       showCloseButton={false}
     >
       <View role="status" style={styles.card}>
-        <SuccessMark size={markSize} />
+        {hidesMark ? null : <SuccessMark size={markSize} />}
         <Text variant="h3" style={styles.title}>
           {t(`ticket.components.autoFinalizeModal.${isRefund ? 'refundDone' : 'paymentDone'}`)}
         </Text>
