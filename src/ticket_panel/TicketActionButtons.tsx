@@ -36,6 +36,9 @@ type Props = {
   compact?: boolean;
 };
 
+/** The notice of an unknown code looks for it. Apart, because react-native's types don't know it. */
+const ENDS_SALE = { dataSet: { endsSale: '' } };
+
 /** What can be done with the whole cart: save it, call its next course, choose its table, have it paid. */
 export const TicketActionButtons = memo(function TicketActionButtons({
   hasItems,
@@ -70,7 +73,14 @@ export const TicketActionButtons = memo(function TicketActionButtons({
   const isCrowded = useWindow().width < 1200 && course !== null;
 
   const button = (label: string, color: string, onPress: (() => void) | undefined) => (
-    <FirstRowButton {...{ label, color, onPress, sizes, isCrowded }} disabled={isRunning} />
+    <FirstRowButton
+      label={label}
+      color={color}
+      onPress={onPress}
+      sizes={sizes}
+      isCrowded={isCrowded}
+      disabled={isRunning}
+    />
   );
   const onHold = t('ticket.actions.onHold') + (waitingOrders > 0 ? ` (${waitingOrders})` : '');
   const table = (color: string) => (
@@ -87,7 +97,7 @@ export const TicketActionButtons = memo(function TicketActionButtons({
 
   if (!hasItems) return <View style={[styles.row, isSlow && styles.busy]}>{table(colors.primary)}</View>;
   return (
-    <View style={isSlow && styles.busy}>
+    <View {...ENDS_SALE} style={isSlow && styles.busy}>
       <View style={styles.row}>
         {button(
           t(isOpenTable ? 'ticket.actions.sendToProduction' : 'ticket.actions.putOnHold'),

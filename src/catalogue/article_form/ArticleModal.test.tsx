@@ -91,9 +91,11 @@ it('refuses a price that it can’t read, and two prices of which none was typed
   });
   const type = (selector: string, value: string) =>
     fireEvent.change(document.querySelector(selector)!, { target: { value } });
-  type('input[aria-label="Prix"]', '1200 50');
-  await press('Modifier');
-  expect(await screen.findByText("Ce prix n'est pas lisible. Exemple : 4.50")).toBeTruthy();
+  for (const price of ['1200 50', '9007610097111072']) {
+    type('input[aria-label="Prix"]', price);
+    await press('Modifier');
+    expect(await screen.findByText("Ce prix n'est pas lisible. Exemple : 4.50")).toBeTruthy();
+  }
   await press('Multiple');
   await press('Modifier');
   expect(await screen.findByText('Indiquez au moins un des deux prix')).toBeTruthy();

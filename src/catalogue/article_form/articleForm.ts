@@ -39,7 +39,9 @@ export function openArticleForm(article: Article | null): ArticleForm {
   };
 }
 
-const isNoAmount = (price: string) => price.trim() !== '' && Number.isNaN(readAmount(price));
+/** A code that was scanned into the field is none, either. */
+const isNoAmount = (price: string) =>
+  price.trim() !== '' && (Number.isNaN(readAmount(price)) || /\d{8}/.test(price));
 
 /** What has to be corrected before the article can be stored; null when nothing has. */
 export function validateArticleForm(form: ArticleForm, hasTakeaway: boolean) {

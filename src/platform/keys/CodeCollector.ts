@@ -8,6 +8,7 @@ export class CodeCollector {
   readonly #onCode: (code: string) => void;
   #code = '';
   #lastTime = 0;
+  #wasCovered = false;
 
   constructor(onCode: (code: string) => void) {
     this.#onCode = onCode;
@@ -17,7 +18,9 @@ export class CodeCollector {
   collect(key: string, time: number, isCovered: boolean): boolean {
     const pause = time - this.#lastTime;
     this.#lastTime = time;
-    if (pause > (isCovered ? SAME_FRAME_MS : LONGEST_PAUSE_MS)) this.#code = '';
+    // What was typed under a dialog begins no code after it, either: it may have been a PIN.
+    if (pause > (isCovered || this.#wasCovered ? SAME_FRAME_MS : LONGEST_PAUSE_MS)) this.#code = '';
+    this.#wasCovered = isCovered;
     if (key === 'Enter') {
       const code = this.#code.trim();
       this.#code = '';

@@ -13,9 +13,13 @@ const takers: KeyTaker[] = [];
 const badgeListeners = new Set<(payload: string) => void>();
 const codeListeners = new Set<(code: string) => void>();
 const collector = new CodeCollector((code) => {
+  // A PIN that somebody types fast.
+  if (isTaken && code.length <= 6) return;
   for (const listener of codeListeners) queueMicrotask(() => listener(code));
 });
 let keyTime = 0;
+/** Whether a PIN pad has taken the last key. */
+let isTaken = false;
 let giveBackLater: ReturnType<typeof setTimeout> | undefined;
 
 const sorter = new KeySorter({
@@ -24,8 +28,10 @@ const sorter = new KeySorter({
   type: (text) => page?.execCommand('insertText', false, text),
   take(key) {
     try {
-      if (takers.at(-1)?.(key)) return true;
-      return codeListeners.size > 0 && collector.collect(key, keyTime, takers.length > 0);
+      isTaken = takers.at(-1)?.(key) ?? false;
+      // What is scanned under a PIN pad would leave unpaid, and nobody would know.
+      const isOfCode = codeListeners.size > 0 && collector.collect(key, keyTime, takers.length > 0);
+      return isTaken || isOfCode;
     } catch (error) {
       // A code whose article can't be read is still no press of a button.
       console.error(error);

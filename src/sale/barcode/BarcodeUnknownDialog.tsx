@@ -25,8 +25,8 @@ export function BarcodeUnknownDialog({ visible, unknownCode, onClose }: Props) {
       onPressBeside={(pressed) => {
         if (pressed.closest('[data-level]')) return true;
         onClose();
-        // Whoever reads it taps the article. Nothing is paid before it was read.
-        return pressed.closest('[data-every-tap]') !== null;
+        // Whoever reads it goes on. Only the sale doesn't end before it was read.
+        return pressed.closest('[data-ends-sale]') === null;
       }}
     >
       <View style={styles.content}>

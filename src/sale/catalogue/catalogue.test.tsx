@@ -10,6 +10,9 @@ import { RealmService } from '../../data/RealmService';
 import type { Article } from '../../data/records';
 import { PaiementProvider } from '../../payment/PaiementProvider';
 import { TicketLoadingService } from '../../payment/TicketLoadingService';
+import { SAME_FRAME_MS } from '../../platform/keys/KeySorter';
+import { platform } from '../../platform/platform';
+import { wait } from '../../platform/time/wait';
 import { AroundScreen } from '../../testing/AroundScreen';
 import { expectConsole } from '../../testing/expectConsole';
 import { findButton } from '../../testing/findButton';
@@ -309,6 +312,18 @@ describe('a scanned code', () => {
       { quantity: 1, total: 5 },
       { quantity: 1, total: 6 },
     ]);
+  });
+
+  it('is sold also when a PIN pad has taken its keys, unlike a PIN', async () => {
+    openSale([{ id: 'Livre', prix: 20, codesBarre: ['97820001', '4711'] }]);
+    const giveKeysBack = platform.keys.take(() => true);
+    for (const code of ['97820001', '4711']) await scan(code);
+    // The last digit of a PIN closes the pad.
+    fireEvent.keyDown(document.body, { key: '6' });
+    giveKeysBack();
+    await wait(SAME_FRAME_MS + 20);
+    await scan('97820001');
+    expect(cart().itemCount).toBe(2);
   });
 
   it('of an open-price article takes the typed price or asks for it, and the next one waits', async () => {
