@@ -150,7 +150,9 @@ test('an order that goes with its table to another register can’t be paid here
 });
 
 test('a new cart begins with the usual order type; what is chosen for it stays', async () => {
-  openSale({ default_order_type: 'takeAway' });
+  openSale();
+  // As a takeaway is set up: its very first sale is one.
+  act(() => writeSettings({ default_order_type: 'takeAway' }));
   expect(cart().orderType).toBe('takeAway');
   act(() => ticketActions.setOrderType('dineIn'));
   act(() => sell('cafe'));

@@ -8,7 +8,7 @@ type Props = { takeawayModeEnabled: boolean; defaultOrderType: OrderType };
 
 /**
  * Gives the first cart, and each one after a cart was emptied or has left its table, the order type that the register
- * begins with. What is chosen afterwards stays. Draws nothing.
+ * begins with; an empty cart follows when that changes. What is chosen afterwards stays. Draws nothing.
  */
 export const OrderTypeDefault = memo(function OrderTypeDefault({
   takeawayModeEnabled,
@@ -23,12 +23,13 @@ export const OrderTypeDefault = memo(function OrderTypeDefault({
     }),
     shallowEqual,
   );
-  const before = useRef({ hasItems: false, hasTable: false, isFirst: true });
+  const before = useRef({ hasItems: false, hasTable: false, given: '' });
 
   useEffect(() => {
-    const { hasItems: hadItems, hasTable: hadTable, isFirst } = before.current;
-    const applies = takeawayModeEnabled && !hasTable && !hasItems && (hadItems || hadTable || isFirst);
-    before.current = { hasItems, hasTable, isFirst: isFirst && !applies };
+    const { hasItems: hadItems, hasTable: hadTable, given } = before.current;
+    const isNew = hadItems || hadTable || given !== defaultOrderType;
+    const applies = takeawayModeEnabled && !hasTable && !hasItems && isNew;
+    before.current = { hasItems, hasTable, given: applies ? defaultOrderType : given };
     if (applies && orderType !== defaultOrderType) setOrderType(defaultOrderType);
   }, [takeawayModeEnabled, defaultOrderType, hasItems, hasTable, orderType, setOrderType]);
   return null;
