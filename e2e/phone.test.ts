@@ -45,6 +45,8 @@ journey('on a phone, who taps a paid sale away taps no dish that comes into view
   await tap(page, 'Soupe du jour');
   const dish = (await page.getByRole('button', { name: 'Plat du jour' }).boundingBox())!;
   await page.getByRole('tab', { name: 'Ticket' }).click();
+  const payment = ticketOf(page).getByRole('button', { name: 'Paiement' });
+  const place = await payment.boundingBox();
   await tap(ticketOf(page), 'Paiement');
   const sold = page.getByRole('dialog').filter({ hasText: 'Paiement finalisé !' });
   await sold.waitFor();
@@ -65,10 +67,11 @@ journey('on a phone, who taps a paid sale away taps no dish that comes into view
   await page.getByRole('tab', { name: 'Articles' }).click();
   await sold.waitFor({ state: 'detached' });
   const change = page.getByRole('status').filter({ hasText: 'Rendu de monnaie' });
-  await expect
-    .poll(async () => {
-      const { y, height } = (await change.boundingBox())!;
-      return y + height;
-    })
-    .toBeLessThan(dish.y);
+  await expect.poll(async () => (await change.boundingBox())!.y).toBeGreaterThan(dish.y + dish.height);
+
+  // Nor does it push the payment to where another button was.
+  await tap(page, 'Soupe du jour');
+  await page.getByRole('tab', { name: 'Ticket' }).click();
+  await change.waitFor();
+  expect(await payment.boundingBox()).toEqual(place);
 });

@@ -6,6 +6,7 @@ import { needsTable } from '../ticket_panel/operation/enregistrerPanier';
 import { TicketPanel } from '../ticket_panel/TicketPanel';
 import type { TicketPanelHandle } from '../ticket_panel/TicketPanelHandle';
 import { createValeurPartagee, type ValeurPartagee } from '../ui/createValeurPartagee';
+import { ToastRoom } from '../ui/toasts/ToastRoom';
 import { useValeurPartagee } from '../ui/useValeurPartagee';
 import { useWindow } from '../ui/useWindow';
 import { BarcodeUnknownDialog } from './barcode/BarcodeUnknownDialog';
@@ -13,6 +14,7 @@ import { useScanner } from './barcode/useScanner';
 import { CatalogEditModeProvider } from './catalogue/edit/CatalogEditModeProvider';
 import { CatalogEditOverlay } from './catalogue/edit/CatalogEditOverlay';
 import { EditBanner } from './catalogue/edit/EditBanner';
+import { useTileLook } from './catalogue/tiles/useTileLook';
 import { useEcranSelectionne } from './catalogue/useEcranSelectionne';
 import { useEcrans } from './catalogue/useEcrans';
 import { RAIL_WIDTH } from './rail/RAIL_WIDTH';
@@ -109,7 +111,9 @@ function Sale({ railOpen, ecranSelectionne, onTicketSaved, isLeaving }: SaleProp
   const ticketWidth = Math.max(0.4 * width, TICKET_WIDTH + (hasRail ? RAIL_WIDTH : 0));
   const room = isWide ? width - ticketWidth : width;
   const isCrowded = layout === 'tabs' || (isWide && room < USUAL_ROW);
-  const fitting = Math.max(1, Math.floor(room / TILE_WIDTH));
+  // Names that are to be larger than usual need wider tiles.
+  const growth = Math.max(1, useTileLook(false).fontSize / 12);
+  const fitting = Math.max(1, Math.floor(room / (TILE_WIDTH * growth)));
   const articles = (
     <SaleArticles
       ecranSelectionne={ecranSelectionne}
@@ -128,6 +132,7 @@ function Sale({ railOpen, ecranSelectionne, onTicketSaved, isLeaving }: SaleProp
         <View style={isWide ? styles.articles : tab === 'articles' ? styles.tab : styles.hidden}>
           {tableManagementEnabled ? <TableStrip panel={panel} showLabel={!isWide || !isLeft} /> : null}
           {articles}
+          {layout === 'tabs' ? <ToastRoom /> : null}
           {layout === 'tabs' && showActionsOnArticles ? (
             <ArticlesActions
               tableManagementEnabled={tableManagementEnabled}

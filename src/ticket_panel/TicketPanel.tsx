@@ -216,7 +216,7 @@ export const TicketPanel = memo(function TicketPanel({
         suitesAppelees={suitesAppelees}
         isSmallTablet={isSmallTablet}
       />
-      {isWide ? <ToastRoom /> : null}
+      <ToastRoom />
       {hasItems ? <CartSummary compact={isSmall} /> : null}
       {compact ? <CompactToggle isCollapsed={compactCollapsed} onPress={onToggleCompact} /> : null}
       {compact && compactCollapsed ? articlesSlot : null}

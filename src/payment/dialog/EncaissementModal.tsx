@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { cartOperation } from '../../cart/operation/cartOperation';
 import { useCartOperationRunning } from '../../cart/operation/useCartOperationRunning';
@@ -98,6 +98,12 @@ function OpenEncaissement({ onClose, onSeparer, ...request }: Omit<Props, 'visib
   const mode = encaissement.mode();
   const saisie = mode && lireSaisie(mode, payments, saisi?.modeId === mode.id ? saisi.montant : null);
   const conversion = saisie?.conversion;
+  const phoneColumn = useRef<ScrollView>(null);
+  const hasExcess = (saisie?.excedent ?? 0) > 0;
+  // On a phone it comes below what is in view: nobody would choose between change and tip.
+  useEffect(() => {
+    if (hasExcess) phoneColumn.current?.scrollToEnd({ animated: false });
+  }, [hasExcess]);
   const count = t('modals.encaissement.labels.paymentCount', { count: paiements.length });
 
   const section = (title: string) => (
@@ -187,7 +193,7 @@ function OpenEncaissement({ onClose, onSeparer, ...request }: Omit<Props, 'visib
             </View>
           </View>
         ) : (
-          <ScrollView style={styles.grows} contentContainerStyle={styles.content}>
+          <ScrollView ref={phoneColumn} style={styles.grows} contentContainerStyle={styles.content}>
             {choice}
             {amount}
             {paiements.length > 0 ? (

@@ -32,28 +32,30 @@ export function PaymentRow({ paiement, onRemove }: Props) {
         library={isTip ? undefined : mode?.library}
         color={isTip ? TIP_COLOR : colors.primary}
       />
-      <View style={styles.label}>
-        <Text variant="row" numberOfLines={1}>
-          {mode?.libelle || t('modals.paymentsList.modeUnknown')}
-        </Text>
-        {isTip ? (
-          <View style={styles.tip}>
-            <Icon name="heart" size={12} color={TIP_COLOR} />
-            <Text variant="hint" color={TIP_COLOR}>
-              {t(`modals.paymentsList.${mode?.type === 'pourboire_tpe' ? 'tipTpe' : 'tipCash'}`)}
-            </Text>
-          </View>
-        ) : null}
-      </View>
-      <View style={styles.amounts}>
-        <Text variant="amount" color={isTip ? TIP_COLOR : colors.text}>
-          {isForeign ? `${montantDevise!.toFixed(2)} ${devise}` : base}
-        </Text>
-        {isForeign ? (
-          <Text variant="hint" color={colors.textSecondary}>
-            ({base})
+      <View style={styles.texts}>
+        <View style={styles.label}>
+          <Text variant="row" numberOfLines={1}>
+            {mode?.libelle || t('modals.paymentsList.modeUnknown')}
           </Text>
-        ) : null}
+          {isTip ? (
+            <View style={styles.tip}>
+              <Icon name="heart" size={12} color={TIP_COLOR} />
+              <Text variant="hint" color={TIP_COLOR}>
+                {t(`modals.paymentsList.${mode?.type === 'pourboire_tpe' ? 'tipTpe' : 'tipCash'}`)}
+              </Text>
+            </View>
+          ) : null}
+        </View>
+        <View style={styles.amounts}>
+          <Text variant="amount" color={isTip ? TIP_COLOR : colors.text}>
+            {isForeign ? `${montantDevise!.toFixed(2)} ${devise}` : base}
+          </Text>
+          {isForeign ? (
+            <Text variant="hint" color={colors.textSecondary}>
+              ({base})
+            </Text>
+          ) : null}
+        </View>
       </View>
       <IconButton
         icon="trash-outline"
@@ -75,7 +77,15 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: corners.card,
   },
-  label: { flex: 1 },
+  // Without room beside the name, the amount stands below it.
+  texts: {
+    flex: 1,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    alignItems: 'center',
+  },
+  label: { flexShrink: 1 },
   tip: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   amounts: { alignItems: 'flex-end' },
 });
