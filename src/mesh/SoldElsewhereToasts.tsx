@@ -33,7 +33,8 @@ export function SoldElsewhereToasts() {
       const text = numero
         ? t(`settings.multiCaisse.soldElsewhere.${place}`, {
             ...named,
-            ...{ numero, device: `Caisse ${Number(numeroVersPrefixe(numero))}` },
+            numero,
+            device: `Caisse ${Number(numeroVersPrefixe(numero))}`,
           })
         : t(`settings.multiCaisse.orderGone.${place}`, named);
       const money = moneyOnOrder(id);
@@ -46,7 +47,8 @@ export function SoldElsewhereToasts() {
         ...named,
         montant: formatMontant(money),
       });
-      const toast = showWarning(advice, text, { ...UNTIL_READ, onClose: () => end() });
+      // Of several notices only the titles are in view.
+      const toast = showWarning(text, advice, { ...UNTIL_READ, onClose: () => end() });
       // Whoever has given it back, at whatever register.
       const unlisten = RealmService.getReadable()
         .all('SuiviTicket')

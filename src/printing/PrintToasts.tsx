@@ -115,7 +115,7 @@ export function PrintToasts() {
       };
       const title = t('printing.slips.noAnswer', { imprimante });
       // Whoever closes the session often leaves at once.
-      if (what === 'session') return void showError(texts.session(), title, UNTIL_READ);
+      if (what === 'session') return void showError(title, texts.session(), UNTIL_READ);
       removeToast(latest);
       latest = showError(texts[what](), title);
     });
