@@ -13,7 +13,10 @@ type Line = Partial<
 function tauxDesOptions({ article, quantity, prixUnitaireBase, total, tauxTva }: Line): number[] {
   if (!article?.sousArticles?.length) return [];
   const { options } = ventilerTvaLigne({
-    ...{ quantite: quantity, prixUnitaireBase, tauxTva, prixTotalNet: total },
+    quantite: quantity,
+    prixUnitaireBase,
+    tauxTva,
+    prixTotalNet: total,
     sousArticles: article.sousArticles,
   });
   return options.flatMap(({ taux, ttc }) => (ttc ? [taux] : []));

@@ -93,7 +93,10 @@ export const ArticleService = {
         .sortBy('libelle')
         .toArray()
         .map(({ id, libelle, prix, actif, famille }) => ({
-          ...{ id, libelle, prix, actif },
+          id,
+          libelle,
+          prix,
+          actif,
           familleLibelle: famille?.libelle ?? null,
         })),
     );

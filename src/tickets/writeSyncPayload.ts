@@ -1,4 +1,4 @@
-import type { WholeRecord } from '../data/copyFields';
+import type { FieldsOf, WholeRecord } from '../data/copyFields';
 import { generateUUID } from '../data/generateUUID';
 import type { LigneTicket, Ticket } from '../data/records';
 import type { ObjectStore } from '../data/store/ObjectStore';
@@ -16,6 +16,9 @@ type NewLine = Omit<Partial<Ligne>, 'sousArticles'> & {
   readonly sousArticles?: readonly (Omit<Option, 'id' | 'dateCreation'> & Partial<Option>)[];
 };
 type Paiement = TicketSyncPayload['paiements'][number];
+/** What each register counts and sends for itself. */
+type OwnMark =
+  'exporte' | 'dateExport' | 'sorvakSalePushedAt' | 'compteurImpressionsTicket' | 'compteurImpressionsNote';
 
 const dateOf = (text: string | null | undefined) => (text ? new Date(text) : null);
 
@@ -130,7 +133,7 @@ export function writeSyncPayload(realm: ObjectStore, data: TicketSyncPayload, no
     suitesAppelees: data.suitesAppelees || null,
     sessionCaisseId: data.sessionCaisseId ?? null,
     ...(data.utilisateurId && { utilisateur: realm.find('Utilisateur', data.utilisateurId) }),
-  });
+  } satisfies Omit<FieldsOf<'Ticket'>, OwnMark>);
   if (Array.isArray(data.lignes)) {
     deleteLignes(realm, ticket);
     ticket.lignes = data.lignes.map((ligne) => createLigne(realm, ticket, ligne, now));

@@ -37,7 +37,9 @@ export type LevelTile = SubEcranEntry | ArticleTile;
 /** Every screen in the order of the tabs. */
 export const ecransEnOrdre = remembered(['Ecran', 'BoutonEcran'], (realm): readonly EcranEntry[] =>
   Array.from(realm.all('Ecran').sortBy('ordre'), ({ id, nomEcran, couleur }) => ({
-    ...{ id, nomEcran, couleur },
+    id,
+    nomEcran,
+    couleur,
     boutonsCount: realm.all('BoutonEcran').where({ idEcranMenuKiosk: id }).count(),
   })),
 );

@@ -35,7 +35,11 @@ export function openGroupeForm(groupe: GroupeChoice | null): GroupeForm {
   if (!groupe) return BLANK;
   const { libelle, choixMin, choixMax, forcerPrix, prixForce, actif } = groupe;
   return {
-    ...{ libelle, choixMin, choixMax, forcerPrix, actif },
+    libelle,
+    choixMin,
+    choixMax,
+    forcerPrix,
+    actif,
     prixForce: prixForce === null ? '' : String(prixForce),
     selectionRequise: choixMin > 0,
     aucunMaximum: choixMax === 0,

@@ -83,8 +83,14 @@ async function readSituation(asks: boolean, report: ReportProgress): Promise<Sit
   const mayAsk = !seeding && !isUndecided && context && !isBroken && shouldConfirmBoMasterLock(state);
   const isLocked = mayAsk ? await askForMaster() : house.isLocked;
   return {
-    ...{ tier, isTold: context !== null, virgin: house.virgin, isLocked },
-    ...{ seeding, isUndecided, isBroken, knowsHouse: await knowsHouse() },
+    tier,
+    isTold: context !== null,
+    virgin: house.virgin,
+    isLocked,
+    seeding,
+    isUndecided,
+    isBroken,
+    knowsHouse: await knowsHouse(),
   };
 }
 

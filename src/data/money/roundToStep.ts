@@ -13,7 +13,7 @@ export function exactAmount(montant: number): number {
 
 /**
  * The one rounding rule for money. A value halfway between two steps goes up, also below zero, and also where binary
- * fractions leave a little less than the half: 33.245 is 33.25.
+ * fractions leave a little less than the half: 33.245 is 33.25. Steps divide one evenly, as 0.05 does.
  */
 export function roundToStep(valeur: number, pas: number): number {
   const stepsPerUnit = Math.round(1 / (pas > 0 ? pas : 0.01));

@@ -6,6 +6,7 @@ import { nexiPayments, type OpenPayment, refundSale } from '../../terminals/opi/
 import { openRefunds } from './openRefunds';
 import { refundClaim } from './refundClaim';
 import { storeRefund } from './storeRefund';
+import type { TpeRefundResult } from './TpeRefundResult';
 
 const inTurn = createQueue();
 
@@ -20,9 +21,16 @@ async function book(ticketId: string, answer: NonNullable<OpenPayment['answer']>
   }
   const { type, amountCents, modePaiementId, result: known } = refund;
   const { transactionRef, terminalId, brandName, authorizedAmount } = told;
-  const result = known ?? {
-    ...{ success: true, type, amountCents, modePaiementId, paiementId: generateUUID() },
-    ...{ transactionRef, terminalIdentifier: terminalId, brandName, authorizedAmount },
+  const result: TpeRefundResult = known ?? {
+    success: true,
+    type,
+    amountCents,
+    modePaiementId,
+    paiementId: generateUUID(),
+    transactionRef,
+    terminalIdentifier: terminalId,
+    brandName,
+    authorizedAmount,
   };
   // Under the same id whenever the register ends.
   if (!known) await openRefunds.approve(ticketId, { ...refund, result });

@@ -15,8 +15,8 @@ export function uncalledCourses(
   { items, copies }: Pick<Cart, 'items' | 'copies'>,
   part?: Part | null,
 ): string[] {
-  if (!SuiteService.isActive() || (part && isSome(totalQuantity(items) - totalQuantity(part.items))))
-    return [];
+  const isOtherPartOpen = part && isSome(totalQuantity(items) - totalQuantity(part.items));
+  if (!SuiteService.isActive() || isOtherPartOpen) return [];
   const sold = new Set(items.map(({ article }) => article.id));
   const levels = Object.values(copies)
     .flatMap((copy) => waitingDishes((copy as CartCopy).order))

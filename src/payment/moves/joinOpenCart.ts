@@ -40,13 +40,15 @@ function dishOfItem(item: CartItem): Dish {
     article,
     tva: tva?.id ? { id: tva.id } : null,
     sousArticles: sousArticles.map((option, ordre) => ({
-      ...{
-        libelle: option.libelle || '',
-        quantite: option.quantite || 1,
-        prixUnitaire: option.prixUnitaire ?? 0,
-      },
-      ...{ ordre: option.ordre || ordre, numeroGroupe: 0, articleId: option.articleId || null },
-      ...{ tauxTVA: option.tauxTVA, montantTVA: option.montantTVA, montantTTC: option.montantTTC },
+      libelle: option.libelle || '',
+      quantite: option.quantite || 1,
+      prixUnitaire: option.prixUnitaire ?? 0,
+      ordre: option.ordre || ordre,
+      numeroGroupe: 0,
+      articleId: option.articleId || null,
+      tauxTVA: option.tauxTVA,
+      montantTVA: option.montantTVA,
+      montantTTC: option.montantTTC,
     })),
   });
 }
@@ -163,7 +165,9 @@ export function joinOpenCart(): boolean {
   ticketStore.dispatch({
     type: 'FOLLOW_ORDER',
     payload: {
-      ...{ items, remiseGlobale, note },
+      items,
+      remiseGlobale,
+      note,
       tableNumber: first(joined, 'table'),
       currentPendingTicketId: ticket?.id ?? null,
       absorbedTicketIds: tickets.slice(1).map(({ id }) => id),

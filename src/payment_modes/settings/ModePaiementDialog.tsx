@@ -36,8 +36,15 @@ const OFFERED = Object.entries(MODE_TYPES)
   .map(([type]) => type);
 
 const newMode = (ordre: number): Form => ({
-  ...{ libelle: '', type: TYPES.ESPECES, actif: true, ordre, icone: 'cash', library: 'ionicons' },
-  ...{ devise: null, tpeEnabled: false, tpeType: null },
+  libelle: '',
+  type: TYPES.ESPECES,
+  actif: true,
+  ordre,
+  icone: 'cash',
+  library: 'ionicons',
+  devise: null,
+  tpeEnabled: false,
+  tpeType: null,
 });
 
 export function ModePaiementDialog({ mode, ordre, onClose }: Props) {
@@ -152,7 +159,10 @@ function IconePaiementSelect({ onChange, ...chosen }: Chosen & { onChange: (chos
     <Select
       label={t('settings.payments.fields.icon')}
       options={icons.map(({ chosen: own, label }) => ({
-        ...{ value: keyOf(own), label, icon: own.icone, library: own.library },
+        value: keyOf(own),
+        label,
+        icon: own.icone,
+        library: own.library,
       }))}
       value={keyOf(chosen)}
       onChange={(key) => onChange(icons.find((icon) => keyOf(icon.chosen) === key)!.chosen)}

@@ -47,7 +47,11 @@ export const paymentLists = {
   ),
   remises: remembered(['Remise'], (realm) =>
     Array.from(realm.all('Remise').sortBy('ordre'), ({ id, libelle, type, valeur, actif }) => ({
-      ...{ id, libelle, type, valeur, actif },
+      id,
+      libelle,
+      type,
+      valeur,
+      actif,
     })),
   ),
 };

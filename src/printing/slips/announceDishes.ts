@@ -155,7 +155,10 @@ function announcePaid(order: OrderCopy, hasCourses: boolean, news: Map<string, N
       const own = news.get(centreId) ?? { station, fresh: new Map(), changed: new Map(), isInformed: false };
       news.set(centreId, { ...own, isInformed: true });
       addWish(own.changed, item, dish, {
-        ...{ id, quantity, key: productionKeyOfDish(dish) ?? '', noteBefore: dish.commentaire },
+        id,
+        quantity,
+        key: productionKeyOfDish(dish) ?? '',
+        noteBefore: dish.commentaire,
         courseBefore: { niveau: dish.niveauSuite, waits: true },
       });
     }

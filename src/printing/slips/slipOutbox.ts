@@ -85,7 +85,8 @@ export const slipOutbox = {
       .map(
         ({ id, contenu, dateCreation }): StoredSlip => ({
           ...(JSON.parse(contenu) as Slip),
-          ...{ id, creeLe: dateCreation.getTime() },
+          id,
+          creeLe: dateCreation.getTime(),
         }),
       );
     // The orders of an earlier run's slips may have changed since.

@@ -164,7 +164,13 @@ function OptionChoice<A extends Article>({
         >
           {groupes.flatMap((groupe) => [
             <OptionGroupHeader key={`${groupe.id} header`} groupe={groupe} selection={selection} />,
-            <OptionTiles key={groupe.id} {...{ groupe, selection, columns }} onChange={change} />,
+            <OptionTiles
+              key={groupe.id}
+              groupe={groupe}
+              selection={selection}
+              columns={columns}
+              onChange={change}
+            />,
           ])}
         </ScrollView>
       </View>

@@ -27,7 +27,16 @@ export async function mettreEnAttentePanierOrphelin({
   const { items, total, tax, subtotal, cartId, montantRemise, remiseGlobale, note } = panier;
   try {
     await finalizeTicket({
-      ...{ items, total, tax, subtotal, cartId, montantRemise, remiseGlobale, note, paiements, tableNumber },
+      items,
+      total,
+      tax,
+      subtotal,
+      cartId,
+      montantRemise,
+      remiseGlobale,
+      note,
+      paiements,
+      tableNumber,
       caisseId: 0,
       skipProduction: true,
     });

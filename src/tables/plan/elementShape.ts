@@ -9,7 +9,10 @@ export function elementShape(
   const { x: left, y: top, largeur: width, hauteur: height } = rectangle;
   return {
     position: 'absolute',
-    ...{ left, top, width, height },
+    left,
+    top,
+    width,
+    height,
     borderRadius: forme === 'rond' ? Math.min(width, height) / 2 : 6,
     transform: [{ rotate: `${rotation}deg` }],
   };

@@ -32,8 +32,9 @@ export function useTpeSettings() {
 
   async function save(): Promise<void> {
     const { tpe_model } = form;
-    const { missing, values } = { missing: null, values: {}, ...settingsToSave(form) };
-    await store({ tpe_model, ...values }, () => {
+    const toSave = settingsToSave(form);
+    const missing = 'missing' in toSave && toSave.missing;
+    await store({ tpe_model, ...('values' in toSave && toSave.values) }, () => {
       if (!missing) toast.showSuccess(t('settings.tpeSettings.success.saved'));
     });
     if (missing) toast.showError(t(missing));

@@ -45,7 +45,15 @@ export async function effectuerPaiementRapide(isBrief = false): Promise<Paiement
       const { items, total, tax, subtotal, cartId, currentPendingTicketId, tableNumber } = cart;
       const { montantRemise, note } = cart;
       sale = await TicketFinalizationService.finalizeTicketWithSinglePayment({
-        ...{ items, total, tax, subtotal, cartId, currentPendingTicketId, tableNumber, montantRemise, note },
+        items,
+        total,
+        tax,
+        subtotal,
+        cartId,
+        currentPendingTicketId,
+        tableNumber,
+        montantRemise,
+        note,
         modePaiement,
       });
     } catch (error) {

@@ -98,7 +98,10 @@ export function paidDishesOf(sold: OrderCopy): PaidDishes {
       id,
       first({
         dish: { ...dish, niveauSuite: announcedIn },
-        ...{ quantity, waits: true, ...(centres && { centres }), ...(from && { from }) },
+        quantity,
+        waits: true,
+        ...(centres && { centres }),
+        ...(from && { from }),
       }),
     ]),
   );

@@ -132,8 +132,14 @@ function createTicket(realm: ObjectStore, id: string, order: OrderCopy, now: Dat
     id,
     ...headOf(realm, order, now),
     ...EN_ATTENTE,
-    ...{ totalHT: 0, totalTVA: 0, totalTTC: 0, remise: 0 },
-    ...{ annule: false, exporte: false, compteurImpressionsTicket: 0, compteurImpressionsNote: 0 },
+    totalHT: 0,
+    totalTVA: 0,
+    totalTTC: 0,
+    remise: 0,
+    annule: false,
+    exporte: false,
+    compteurImpressionsTicket: 0,
+    compteurImpressionsNote: 0,
   });
 }
 

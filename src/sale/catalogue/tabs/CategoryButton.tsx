@@ -36,7 +36,8 @@ export function CategoryButton({
   isMoveSource = false,
 }: Props) {
   const { isDarkMode } = useTheme();
-  if (isPlaceholder) return <PlaceholderTile {...{ label, fontSize, isPending, onPress }} />;
+  if (isPlaceholder)
+    return <PlaceholderTile label={label} fontSize={fontSize} isPending={isPending} onPress={onPress} />;
 
   const base = normalizeHexColor(color);
   const solid = isSelected ? base : bgColor && normalizeHexColor(bgColor);

@@ -59,7 +59,8 @@ export function ArticleButton({
   isPending = false,
 }: Props) {
   const { colors, isDarkMode } = useTheme();
-  if (isPlaceholder) return <PlaceholderTile {...{ label, fontSize, isPending, onPress }} />;
+  if (isPlaceholder)
+    return <PlaceholderTile label={label} fontSize={fontSize} isPending={isPending} onPress={onPress} />;
 
   if (isBackButton) {
     const look = { backgroundColor: addOpacity(colors.primary, 0.3), borderColor: colors.primary };
@@ -110,7 +111,9 @@ export function ArticleButton({
       >
         {label}
       </Text>
-      {showPrice && !compact ? <PriceLine {...{ price, priceType, ink, fontSize }} /> : null}
+      {showPrice && !compact ? (
+        <PriceLine price={price} priceType={priceType} ink={ink} fontSize={fontSize} />
+      ) : null}
       {children}
     </Touchable>
   );
