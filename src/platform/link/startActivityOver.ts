@@ -9,9 +9,9 @@ export function startActivityOver(http: HttpClient, address: string | undefined)
   return async (activity) => {
     const request = { method: 'POST', headers: { 'Content-Type': 'application/json' } };
     try {
-      // The operator may take any time in the app.
       const body = JSON.stringify(activity);
-      const answer = await http.request({ ...request, url: address, body, silenceTimeout: 0 });
+      // Nobody pays for that long, and an app that never comes back would hold up the register for ever.
+      const answer = await http.request({ ...request, url: address, body, silenceTimeout: 300_000 });
       if (answer.ok) return answer.json<ActivityResult | null>() ?? {};
     } catch (error) {
       throw wasNeverSent(error) ? error : new AnswerLostError((error as Error).message);
