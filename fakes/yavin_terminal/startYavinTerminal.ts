@@ -46,11 +46,10 @@ export async function startYavinTerminal({
     charges: [] as YavinRequest[],
     /** The body of every request for a payment, as it came. */
     requests: [] as string[],
-    async close(): Promise<void> {
-      server.close();
-      server.closeAllConnections();
-      if (server.listening) await once(server, 'close');
-    },
+    /** Takes the terminal off the network, and back; its guests stay. */
+    leave: close,
+    comeBack,
+    close,
   };
   const payments = new Map<string, Held>();
 
@@ -104,7 +103,18 @@ export async function startYavinTerminal({
       default:
         return response.writeHead(404).end();
     }
-  }).listen(PORT, host);
-  await once(server, 'listening');
+  });
+  await comeBack();
+
+  async function comeBack(): Promise<void> {
+    server.listen(PORT, host);
+    await once(server, 'listening');
+  }
+
+  function close(): void {
+    server.close();
+    server.closeAllConnections();
+  }
+
   return terminal;
 }

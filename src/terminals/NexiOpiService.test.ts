@@ -185,7 +185,7 @@ test('a card that was charged while the network was away has paid, also after a 
   await expect(sell('B', 500)).rejects.toMatchObject({ isSilent: true });
   await pad.comeBack();
   // Whoever pays next must know, once.
-  await expect(sell('B', 500)).rejects.toThrow(/débitée de 21.00 CHF pour une autre vente/);
+  await expect(sell('B', 500)).rejects.toThrow(/débitée de 21.00 CHF/);
   expect(await sell('B', 500)).toMatchObject({ success: true, authorizedAmount: 500 });
   await nexiPayments.forget('B');
 

@@ -302,11 +302,9 @@ class NexiOpiServiceClass implements TpeDriver {
       const cancelled = this.nextCancel;
       // Else the terminal may never hear of it, and take the old payment besides the new one.
       if (this.#aborting) await untilAborted(cancelled, this.#aborting);
-      const open = await this.#settle(cancelled);
-      if (open) await this.#lostAnswers.stopOnce(open);
+      await this.#settle(cancelled);
+      await this.#lostAnswers.stopOnce();
       const requestType = REQUEST_TYPES[type] ?? REQUEST_TYPES.purchase;
-      // A refund charges nobody.
-      if (requestType === 'CardPayment') await this.#lostAnswers.tellCharged();
       cancelled.throwIfAborted();
       return await this.#pay(amountCents, currency, requestType, cancelled, sending, sale);
     } finally {
@@ -339,7 +337,7 @@ class NexiOpiServiceClass implements TpeDriver {
       return sending(() => this.#answerTo(xml, sent, cancelled));
     };
     const answer = await (sale === undefined ? ask() : this.#lostAnswers.during({ ...sent, sale }, ask));
-    this.#lostAnswers.remember(answer);
+    await this.#lostAnswers.remember(answer);
     const { overallResult, approvalCode } = answer;
     journal('transaction', `Résultat: ${overallResult}`, {
       requestType,
@@ -441,7 +439,6 @@ class NexiOpiServiceClass implements TpeDriver {
     const { receipts, remove } = collectReceipts(this);
     try {
       const answer = await this.#askAboutCards('TicketReprint', 30_000);
-      this.#lostAnswers.remember(answer);
       const { overallResult } = answer;
       journal('reprint', `TicketReprint: ${overallResult}`);
       return {

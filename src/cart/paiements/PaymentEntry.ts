@@ -29,6 +29,10 @@ export type PaymentEntry = {
   readonly typePaiement?: string | null;
   /** As long as nobody knows whether it was made: the kind of terminal or app that was asked for it. */
   readonly askedAt?: string | null;
+  /** Where that terminal was: another one of its kind knows nothing of the payment. */
+  readonly askedHost?: string;
+  /** The operator has said that it wasn't. Asked for the same once more, the terminal may know better. */
+  readonly isDenied?: boolean;
 
   readonly devise?: string | null;
   readonly montantDevise?: number | null;

@@ -15,7 +15,8 @@ export function unstoredPayments(paiements = paiementStore.getSnapshot().paiemen
 }
 
 /** Whether a payment for this cart may have been made: until that is known, it goes into no order. */
-export const hasDoubtfulPayment = (): boolean => paiementStore.getSnapshot().aVerifier.length > 0;
+export const hasDoubtfulPayment = (): boolean =>
+  paiementStore.getSnapshot().aVerifier.some(({ isDenied }) => !isDenied);
 
 /** Whether money was taken for the open cart, or may have been, wherever it is stored. */
 export const hasMoney = (): boolean =>

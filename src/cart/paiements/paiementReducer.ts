@@ -148,7 +148,11 @@ export function paiementReducer(state: PaiementState, { type, payload }: Paiemen
     case 'VALIDATE_PAIEMENT':
       return validated(state);
     case 'RESET_PAIEMENTS':
-      return { ...initialPaiements, montantTotal: state.montantTotal, aVerifier: state.aVerifier };
+      return {
+        ...initialPaiements,
+        montantTotal: state.montantTotal,
+        aVerifier: state.aVerifier.filter(({ isDenied }) => !isDenied),
+      };
     case 'SET_A_VERIFIER':
       return { ...state, aVerifier: payload };
     case 'LOAD_PAIEMENTS':

@@ -76,12 +76,12 @@ export const saleDialogs: Translation<typeof fr> = {
     'Die Bestellung wurde an einer anderen Kasse geändert: {{amount}} sind zurückzugeben.',
   'modals.encaissement.errors.partMoneyStays':
     'Die Rechnung wurde an einer anderen Kasse geändert. {{amount}} bleiben auf der Bestellung erfasst: Kassieren Sie den Rest auf einmal.',
-  'modals.encaissement.errors.chargedBefore':
-    'Vor dem Neustart der Kasse wurde eine Karte mit {{amount}} {{currency}} belastet. Prüfen Sie diesen Verkauf, bevor Sie die Zahlung neu starten.',
   'modals.encaissement.errors.chargedUnheard':
-    'Für einen anderen Verkauf wurde eine Karte mit {{amount}} {{currency}} belastet, und die Antwort des Terminals ging verloren. Prüfen Sie diesen Verkauf, bevor Sie die Zahlung neu starten.',
+    'Eine Karte wurde mit {{amount}} {{currency}} belastet ({{time}}), und die Antwort des Terminals ging verloren. Prüfen Sie diesen Verkauf, bevor Sie die Zahlung neu starten.',
+  'modals.encaissement.errors.notCharged':
+    'Keine Karte wurde mit {{amount}} {{currency}} belastet ({{time}}), doch die Kasse zählt diese Zahlung. Prüfen Sie diesen Verkauf, bevor Sie die Zahlung neu starten.',
   'modals.encaissement.errors.earlierUnknown':
-    'Das Terminal sagt nicht, wie die vorherige Zahlung von {{amount}} {{currency}} geendet hat. Prüfen Sie sie am Terminal, bevor Sie die Zahlung neu starten.',
+    'Das Terminal sagt nicht, wie die vorherige Zahlung von {{amount}} {{currency}} ({{time}}) geendet hat. Prüfen Sie sie am Terminal, bevor Sie die Zahlung neu starten.',
   'modals.encaissement.errors.noPaymentMode': 'Keine Zahlungsart eingerichtet',
   'modals.encaissement.errors.selectPaymentMode': 'Bitte wählen Sie eine Zahlungsart',
   'modals.encaissement.errors.yavinHostMissing':

@@ -71,12 +71,12 @@ export const saleDialogs: Translation<typeof fr> = {
     'The order was changed on another register: {{amount}} is to be given back.',
   'modals.encaissement.errors.partMoneyStays':
     'The bill was changed on another register. {{amount}} stays recorded on the order: take the rest in one payment.',
-  'modals.encaissement.errors.chargedBefore':
-    'Before the register restarted, a card was charged {{amount}} {{currency}}. Check this sale before starting the payment again.',
   'modals.encaissement.errors.chargedUnheard':
-    "A card was charged {{amount}} {{currency}} for another sale, and the terminal's answer was lost. Check that sale before starting the payment again.",
+    "A card was charged {{amount}} {{currency}} ({{time}}), and the terminal's answer was lost. Check that sale before starting the payment again.",
+  'modals.encaissement.errors.notCharged':
+    'No card was charged {{amount}} {{currency}} ({{time}}), though the register counts that payment. Check that sale before starting the payment again.',
   'modals.encaissement.errors.earlierUnknown':
-    "The terminal doesn't say how the previous payment of {{amount}} {{currency}} ended. Check it on the terminal before starting the payment again.",
+    "The terminal doesn't say how the previous payment of {{amount}} {{currency}} ({{time}}) ended. Check it on the terminal before starting the payment again.",
   'modals.encaissement.errors.noPaymentMode': 'No payment method set up',
   'modals.encaissement.errors.selectPaymentMode': 'Please choose a payment method',
   'modals.encaissement.errors.yavinHostMissing':

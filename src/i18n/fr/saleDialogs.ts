@@ -72,12 +72,12 @@ export const saleDialogs = {
     'La commande a changé sur une autre caisse : {{amount}} sont à rendre.',
   'modals.encaissement.errors.partMoneyStays':
     'La note a changé sur une autre caisse. {{amount}} restent enregistrés sur la commande : encaissez le reste en une fois.',
-  'modals.encaissement.errors.chargedBefore':
-    "Avant l'arrêt de la caisse, une carte a été débitée de {{amount}} {{currency}}. Vérifiez cette vente avant de relancer le paiement.",
   'modals.encaissement.errors.chargedUnheard':
-    "Une carte a été débitée de {{amount}} {{currency}} pour une autre vente, et la réponse du terminal s'est perdue. Vérifiez cette vente avant de relancer le paiement.",
+    "Une carte a été débitée de {{amount}} {{currency}} ({{time}}), et la réponse du terminal s'est perdue. Vérifiez cette vente avant de relancer le paiement.",
+  'modals.encaissement.errors.notCharged':
+    "Aucune carte n'a été débitée de {{amount}} {{currency}} ({{time}}), alors que la caisse compte ce paiement. Vérifiez cette vente avant de relancer le paiement.",
   'modals.encaissement.errors.earlierUnknown':
-    "Le terminal ne dit pas comment le paiement précédent de {{amount}} {{currency}} s'est terminé. Vérifiez-le sur le terminal avant de relancer le paiement.",
+    "Le terminal ne dit pas comment le paiement précédent de {{amount}} {{currency}} ({{time}}) s'est terminé. Vérifiez-le sur le terminal avant de relancer le paiement.",
   'modals.encaissement.errors.noPaymentMode': 'Aucun mode de paiement configuré',
   'modals.encaissement.errors.selectPaymentMode': 'Veuillez sélectionner un mode de paiement',
   'modals.encaissement.errors.yavinHostMissing':

@@ -74,12 +74,12 @@ export const saleDialogs: Translation<typeof fr> = {
     "L'ordine è cambiato su un'altra cassa: {{amount}} sono da restituire.",
   'modals.encaissement.errors.partMoneyStays':
     "Il conto è cambiato su un'altra cassa. {{amount}} restano registrati sull'ordine: incassare il resto in una volta.",
-  'modals.encaissement.errors.chargedBefore':
-    'Prima del riavvio della cassa sono stati addebitati {{amount}} {{currency}} su una carta. Verificare questa vendita prima di rifare il pagamento.',
   'modals.encaissement.errors.chargedUnheard':
-    "Per un'altra vendita sono stati addebitati {{amount}} {{currency}} su una carta e la risposta del terminale è andata persa. Verificare quella vendita prima di rifare il pagamento.",
+    'Sono stati addebitati {{amount}} {{currency}} su una carta ({{time}}) e la risposta del terminale è andata persa. Verificare quella vendita prima di rifare il pagamento.',
+  'modals.encaissement.errors.notCharged':
+    'Nessuna carta è stata addebitata di {{amount}} {{currency}} ({{time}}), ma la cassa conta questo pagamento. Verificare quella vendita prima di rifare il pagamento.',
   'modals.encaissement.errors.earlierUnknown':
-    "Il terminale non dice com'è finito il pagamento precedente di {{amount}} {{currency}}. Verificarlo sul terminale prima di rifare il pagamento.",
+    "Il terminale non dice com'è finito il pagamento precedente di {{amount}} {{currency}} ({{time}}). Verificarlo sul terminale prima di rifare il pagamento.",
   'modals.encaissement.errors.noPaymentMode': 'Nessun metodo di pagamento configurato',
   'modals.encaissement.errors.selectPaymentMode': 'Scegliere un metodo di pagamento',
   'modals.encaissement.errors.yavinHostMissing':

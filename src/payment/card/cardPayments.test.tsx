@@ -21,6 +21,7 @@ import { RealmService } from '../../data/RealmService';
 import { AuthService } from '../../operators/AuthService';
 import { ModePaiementService } from '../../payment_modes/ModePaiementService';
 import { platform } from '../../platform/platform';
+import { wait } from '../../platform/time/wait';
 import { NexiOpiService } from '../../terminals/NexiOpiService';
 import { nexiPayments } from '../../terminals/opi/nexiPayments';
 import { terminalUse } from '../../terminals/terminalUse';
@@ -255,18 +256,26 @@ const modesPaid = () => {
 };
 const cashMode = () => ModePaiementService.createModePaiement({ libelle: 'Espèces', type: 'especes' });
 
-test('before cash is taken for a sale that a Yavin terminal may have charged, the cashier looks', async () => {
-  const yavin = await loseYavinAnswer();
-  cashMode();
-  tap('Encaissement');
-  tap('Espèces');
-  tap('Payer');
-  await screen.findByText(/La carte a-t-elle été débitée de 10.00 CHF/);
-  tap('Oui');
-  await screen.findByText('Paiement finalisé !');
-  expect(yavin.charges).toHaveLength(1);
-  expect(modesPaid()).toEqual(['Carte']);
-});
+test.each(['Oui', 'Non'])(
+  'before cash is taken for a sale that a Yavin terminal has charged, the cashier looks, and may be wrong: %s',
+  async (answer) => {
+    const yavin = await loseYavinAnswer();
+    cashMode();
+    tap('Encaissement');
+    tap('Espèces');
+    tap('Payer');
+    await screen.findByText(/La carte a-t-elle été débitée de 10.00 CHF/);
+    tap(answer);
+    if (answer === 'Non') {
+      tap('Carte');
+      await waitFor(() => expect(findButton('Payer').disabled).toBe(false));
+      tap('Payer');
+    }
+    await screen.findByText('Paiement finalisé !');
+    expect(yavin.charges).toHaveLength(1);
+    expect(modesPaid()).toEqual(['Carte']);
+  },
+);
 
 test('whoever splits a bill first says whether a Yavin terminal has charged it', async () => {
   writeSettings({ tpe_model: 'yavin_local' });
@@ -294,6 +303,9 @@ test('whoever leaves a part of a bill first says whether a card has paid it', as
   await screen.findByText(/La carte a-t-elle été débitée de 10.00 CHF/);
   tap('Non');
   await waitFor(() => expect(screen.queryByRole('dialog', { name: 'Paiement' })).toBeNull());
+  // The terminal would answer the next part with it.
+  tap('Encaissement');
+  expect(paiementStore.getSnapshot().aVerifier).toEqual([]);
 });
 
 test('a Yavin terminal that is off has charged no card: the guest pays in cash, and nobody is asked', async () => {
@@ -448,6 +460,37 @@ test.each([
   },
 );
 
+test.each([
+  ['paid', 'Success'],
+  ['not paid', 'Failure'],
+])(
+  'a card that has %s for a part of a bill, whatever the cashier said, says nothing of the rest once that part is sold',
+  async (_, overallResult) => {
+    writeSettings({ tpe_model: 'nexi_opi' });
+    cardMode('worldline_tim');
+    for (const id of ['menu', 'café']) {
+      addArticle(id, 5);
+      ticketActions.addItem({ id, nom: id, prix: 5 });
+    }
+    const cart = await saveOrder('5');
+    const asked = { requestId: '2', requestType: 'CardPayment', workstationId: 'POS1', currency: 'CHF' };
+    const answer = { overallResult, totalAmount: '5.00', currency: 'CHF' };
+    await nexiPayments.begin({ ...asked, amountCents: 500, sale: 'k', cart, sentAt: Date.now(), answer });
+    const part = SeparationNoteService.preparePart(
+      cart,
+      SeparationNoteService.getRemainder(cart).items.slice(0, 1),
+    );
+    const paiements = overallResult === 'Success' ? [] : [{ id: 'k', montant: 5 }];
+    await part.encaisser({ paiements, renduMonnaie: 0, note: null });
+    forgetSale();
+    await payCart(null);
+    act(() => void TicketLoadingService.loadPendingTicketForTable('5'));
+    await act(() => wait(50));
+    expect(ticketStore.getSnapshot().total).toBe(5);
+    expect(paiementStore.getSnapshot().aVerifier).toEqual([]);
+  },
+);
+
 test('a card payment that was cancelled in time keeps the cart no longer than the terminal needs to say so', async () => {
   const pad = await startNexi();
   await payCart(20);
@@ -586,7 +629,7 @@ test.each(['Oui', 'Non'])(
     tap('Carte');
     tap('Payer');
     if (answer === 'Non') {
-      await screen.findByText(/Une carte a été débitée de 20.00 CHF pour une autre vente/);
+      await screen.findByText(/Une carte a été débitée de 20.00 CHF/);
       vi.advanceTimersByTime(6000);
       tap('Fermer');
       tap('Payer');

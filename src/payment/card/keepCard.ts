@@ -12,7 +12,7 @@ export function keepCard(
   { id, askedAt }: Pick<PaymentEntry, 'id' | 'askedAt'>,
 ): void {
   paiementActions.setAVerifier([]);
-  for (const { askedAt: _, ...entry } of entries) paiementActions.addPaiement(entry);
+  for (const { askedAt: _, askedHost: __, ...entry } of entries) paiementActions.addPaiement(entry);
   const recall = isTpeModel(askedAt) ? TERMINAL_MODELS[askedAt].recall : null;
   void saveCart().then(
     () => recall?.end(id!, entries.length > 0),

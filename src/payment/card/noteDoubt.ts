@@ -9,11 +9,15 @@ import { tipEntries } from './tipEntries';
 /** What the cart knows of a payment before anybody is asked for it. */
 export function entriesAsked({ id, mode, montant, tip }: CardPayment, askedAt: CardWay): PaymentEntry[] {
   // Its terminal gives the money back by this key.
-  const isKey = isAtTerminal(askedAt) && TERMINAL_MODELS[askedAt].recall.isRepeated;
+  const host = isAtTerminal(askedAt) ? TERMINAL_MODELS[askedAt].recall.repeatsAt?.() : undefined;
   return [
     {
-      ...{ id, modePaiement: mode, montant, date: new Date(), askedAt },
-      ...(isKey && { zaziveDorIdempotentUuid: id }),
+      id,
+      modePaiement: mode,
+      montant,
+      date: new Date(),
+      askedAt,
+      ...(host !== undefined && { zaziveDorIdempotentUuid: id, askedHost: host }),
     },
     ...(takesTips(askedAt) ? tipEntries('pourboire_tpe', tip) : []),
   ];

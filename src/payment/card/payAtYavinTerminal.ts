@@ -51,9 +51,7 @@ export async function payAtYavinTerminal(
       screen.hide,
     );
     if (result.success && result.status === 'SUCCESS') {
-      // The card may have been charged at an earlier try already, with the tip of that time.
-      const asked = isRepeated ? { ...payment, tip: 0 } : payment;
-      return { entries: yavinEntries(asked, result, reference) };
+      return { entries: yavinEntries(payment, result, reference) };
     }
     if (result.userCancelled) {
       screen.refuse(

@@ -1,6 +1,8 @@
-import type { PaymentEntry } from '../../cart/paiements/PaymentEntry';
 import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
+import { ticketStore } from '../../cart/ticketStore';
+import { exactAmount } from '../../data/money/roundToStep';
 import { i18n } from '../../i18n/i18n';
+import { wait } from '../../platform/time/wait';
 import { openPaymentEvents } from '../../terminals/openPaymentEvents';
 import type { Told } from '../../terminals/Recall';
 import { isTpeModel, TERMINAL_MODELS, type TpeModel } from '../../terminals/TERMINAL_MODELS';
@@ -9,6 +11,9 @@ import type { CardProgress } from './CardProgress';
 import { keepCard } from './keepCard';
 import { takenAtTerminal } from './payAtTerminal';
 
+/** A terminal that is away may be back while the operator looks. */
+const BETWEEN_TRIES = 3000;
+
 const isOpen = (id: string | undefined) => paiementStore.getSnapshot().aVerifier[0]?.id === id;
 
 // A guest who was sent away from the terminal keeps no cart waiting.
@@ -16,12 +21,19 @@ openPaymentEvents.on('told', ({ id, told }) => {
   if (told === 'notCharged' && isOpen(id)) paiementActions.setAVerifier([]);
 });
 
+// Else the terminal might answer the next guest with what was denied.
+ticketStore.subscribe(() => {
+  const [doubt] = paiementStore.getSnapshot().aVerifier;
+  if (doubt?.isDenied && !ticketStore.getSnapshot().hasItems) paiementActions.setAVerifier([]);
+});
+
 /**
  * What the terminal tells of the payment, or whether the operator says that it was made, who needn't wait for that. Null when
  * the screen has gone before.
  */
 async function findOut(
-  { id, montant }: PaymentEntry,
+  id: string,
+  montant: number,
   askedAt: TpeModel,
   screen: CardProgress,
 ): Promise<Told | boolean | null> {
@@ -33,29 +45,18 @@ async function findOut(
     cancel: () => enough.abort(),
   });
   const said = screen.askWhetherMade(montant);
-  const asked = terminalUse.run(() =>
-    Promise.race([
-      TERMINAL_MODELS[askedAt].recall.find(id!, enough.signal),
-      said.then(() => 'unknown' as const),
-    ]),
-  );
-  const told = new Promise<Told>((resolve) => {
-    // One that has nothing to tell now may do so while the operator looks.
-    const end = openPaymentEvents.on('told', (late) => {
-      if (late.id === id) resolve(late.told);
-    });
-    void said.then(end);
-    void asked
-      .catch(() => 'unknown' as const)
-      .then((told) => {
-        screen.hide();
-        if (told !== 'unknown') resolve(told);
-      });
-  });
-  const answer = await Promise.race([told, said]);
-  // A payment that still goes on there has been answered for.
-  if (typeof answer === 'boolean') enough.abort();
-  else screen.endDoubt(null);
+  const { recall } = TERMINAL_MODELS[askedAt];
+  let answer: Told | 'unknown' | boolean | null;
+  do {
+    const asked = terminalUse.run(() => Promise.race([recall.find(id, enough.signal), said]));
+    answer = await asked.catch(() => 'unknown' as const);
+    screen.hide();
+    if (answer === 'unknown')
+      answer = await Promise.race([said, wait(BETWEEN_TRIES).then(() => 'unknown' as const)]);
+  } while (answer === 'unknown');
+  // A guest who was denied can't pay there any more; one who has paid may still have to confirm it.
+  if (answer === false) enough.abort();
+  if (typeof answer !== 'boolean') screen.endDoubt(null);
   return answer;
 }
 
@@ -69,15 +70,20 @@ type Settled = { readonly wasMade: boolean; readonly montant: number; readonly i
 export async function settleDoubt(screen: CardProgress): Promise<Settled | null> {
   const { aVerifier } = paiementStore.getSnapshot();
   const [doubt] = aVerifier;
-  if (!doubt) return null;
+  if (!doubt || doubt.isDenied) return null;
   const { id, modePaiement, montant, askedAt } = doubt;
+  // What the terminal shows: with the tip.
+  const shown = exactAmount(aVerifier.reduce((sum, entry) => sum + entry.montant, 0));
   const isAtTerminal = id !== undefined && isTpeModel(askedAt);
-  const answer = isAtTerminal ? await findOut(doubt, askedAt, screen) : await screen.askWhetherMade(montant);
+  const answer = isAtTerminal
+    ? await findOut(id, shown, askedAt, screen)
+    : await screen.askWhetherMade(shown);
   if (answer === null) return null;
   // It was told otherwise at that very moment.
   if (!isOpen(id)) return { wasMade: false, montant, isTold: true };
   if (typeof answer === 'boolean') {
     keepCard(answer ? aVerifier : [], doubt);
+    if (!answer) paiementActions.setAVerifier(aVerifier.map((entry) => ({ ...entry, isDenied: true })));
     return { wasMade: answer, montant, isTold: false };
   }
   const wasMade = answer !== 'notCharged' && answer.success;

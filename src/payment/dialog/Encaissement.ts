@@ -25,6 +25,7 @@ import { settleDoubt } from '../card/settleDoubt';
 import { takeCard } from '../card/takeCard';
 import type { Terminals } from '../card/useTerminals';
 import { CurrencyConversionService } from '../currency/CurrencyConversionService';
+import type { Finalisation } from '../finalising/Finalisation';
 import { followOrders } from '../moves/followOrders';
 import { joinOpenCart } from '../moves/joinOpenCart';
 import { storeMoneyOnOrder } from '../moves/storeMoneyOnOrder';
@@ -285,8 +286,10 @@ export class Encaissement {
     const { aVerifier, montantRestant: due } = paiementStore.getSnapshot();
     const [doubt] = aVerifier;
     const way = cardPaymentWay(this.mode());
-    if (!doubt || !isAtTerminal(way) || doubt.askedAt !== way || !TERMINAL_MODELS[way].recall.isRepeated)
-      return false;
+    if (!doubt || !isAtTerminal(way) || doubt.askedAt !== way) return false;
+    const host = TERMINAL_MODELS[way].recall.repeatsAt?.();
+    if (host === undefined || (doubt.askedHost ?? host) !== host) return false;
+    if (doubt.isDenied) return doubt.montant === due;
     // Should the terminal never have heard of it, it would charge more than the sale costs now.
     return doubt.montant < 0 === due < 0 && Math.abs(doubt.montant) <= Math.abs(due);
   }
@@ -300,10 +303,11 @@ export class Encaissement {
       return this.#tellFailure(error);
     }
     const { aVerifier, montantRestant } = paiementStore.getSnapshot();
-    const [doubt] = aVerifier;
-    const { id = generateUUID(), montant } = doubt ?? { montant: montantRestant };
-    const payment = { id, mode, montant, tip, isRepeated: Boolean(doubt) };
-    if (!doubt && !(await this.#canNote(payment, way))) return;
+    const [doubt, tipThen] = this.#isRepeated() ? aVerifier : [];
+    const payment: CardPayment = doubt
+      ? { id: doubt.id!, mode, montant: doubt.montant, tip: tipThen?.montant ?? 0, isRepeated: true }
+      : { id: generateUUID(), mode, montant: montantRestant, tip };
+    if (!hasDoubtfulPayment() && !(await this.#canNote(payment, way))) return;
     const taken = await takeCard(way, payment, this.card, terminals);
     if (taken !== 'unknown') return this.#keep(taken, { id: payment.id, askedAt: way });
     // Who has an error to read finds out with the next tap.
@@ -376,15 +380,23 @@ export class Encaissement {
       highlightAmountDue: false,
       amountDue: 0,
     });
-    const payment = { paiements, renduMonnaie, note: cart.note };
+    const payment = { paiements, renduMonnaie, note: cart.note } satisfies Partial<Finalisation>;
     try {
       if (part) await part.encaisser(payment);
       else {
         const { items, tax, subtotal, montantRemise, cartId, tableNumber } = cart;
-        const sold = { items, total, tax, subtotal, montantRemise, cartId, tableNumber };
-        // The cart may just have followed its order to another id.
-        const id = cart.currentPendingTicketId ?? currentPendingTicketId;
-        await TicketFinalizationService.finalizeTicket({ ...sold, ...payment, currentPendingTicketId: id });
+        await TicketFinalizationService.finalizeTicket({
+          ...payment,
+          items,
+          total,
+          tax,
+          subtotal,
+          montantRemise,
+          cartId,
+          tableNumber,
+          // The cart may just have followed its order to another id.
+          currentPendingTicketId: cart.currentPendingTicketId ?? currentPendingTicketId,
+        });
       }
     } catch (error) {
       CustomerDisplayBroadcast.takeBackChange();

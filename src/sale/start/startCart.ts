@@ -5,7 +5,7 @@ import { ticketStore } from '../../cart/ticketStore';
 import { followCart } from '../../customer_display/followCart';
 import { AuthService } from '../../operators/AuthService';
 import { onceRead } from '../../payment/dialog/successCard';
-import { followFormerDoubts } from './followFormerDoubts';
+import { followLostPayments } from './followLostPayments';
 import { followOpenOrder } from './followOpenOrder';
 import { loadSavedCart } from './loadSavedCart';
 
@@ -16,7 +16,7 @@ export function startCart(): () => void {
     followCart(onceRead),
     readForceProfile(),
     followOpenOrder(),
-    followFormerDoubts(),
+    followLostPayments(),
     forgetTyped(),
   ];
   void loadSavedCart();

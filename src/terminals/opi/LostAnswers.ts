@@ -1,17 +1,29 @@
-import { paiementStore } from '../../cart/paiements/paiementStore';
-import { RealmService } from '../../data/RealmService';
+import { ticketStore } from '../../cart/ticketStore';
+import { formatTime } from '../../data/dates/dateTexts';
 import { i18n } from '../../i18n/i18n';
 import { messageOf } from '../../platform/messageOf';
+import { platform } from '../../platform/platform';
 import { untilAborted } from '../../platform/time/untilAborted';
 import { wait } from '../../platform/time/wait';
 import { openPaymentEvents } from '../openPaymentEvents';
 import { TpeError } from '../TpeError';
 import { TpeLogService } from '../TpeLogService';
 import { isBusyAnswer, judgeRepeatedAnswer, type SentPayment } from './judgeRepeatedAnswer';
-import { isStored, nexiPayments, type OpenPayment, refundSale } from './nexiPayments';
+import {
+  amountOf,
+  hasPaid,
+  isBooked,
+  isContradicted,
+  isStored,
+  nexiPayments,
+  type OpenPayment,
+  refundSale,
+} from './nexiPayments';
 import { type OpiOutcome, parseOpiResult } from './parseOpiResult';
 import type { OpiCardServiceResponse } from './readMessages';
 
+/** The terminal may repeat this transaction in place of a payment that it never got. */
+const LAST_NOTED = 'nexi_last_transaction';
 const ACTION = 'NexiOPI:unknown';
 const OUTCOME_UNKNOWN =
   'Résultat de la transaction indéterminé : le terminal ne répond pas. Vérifiez manuellement via Contrôle TPE > Réimprimer le dernier reçu avant de relancer un paiement.';
@@ -29,33 +41,26 @@ type Asking = {
   readonly cancelled: AbortSignal;
 };
 
-/** The terminal forgets it once the cart is saved with it. */
-const isInCart = (id: string) => paiementStore.getSnapshot().paiements.some((entry) => entry.id === id);
-
-const amountOf = ({ amountCents, currency }: OpenPayment) => ({
-  amount: (amountCents / 100).toFixed(2),
-  currency,
-});
-
 /** Finds out what became of payments whose answer was lost: the card may have been charged. */
 export class LostAnswers {
-  /** Transactions answered since the start; the stored receipts know the older ones. */
-  readonly #answered = new Set<string>();
-  readonly #sentSinceStart = new Set<string>();
-
-  remember({ trxReferenceNumber }: Pick<OpiOutcome, 'trxReferenceNumber'>): void {
-    if (trxReferenceNumber) this.#answered.add(trxReferenceNumber);
+  /** To be called once the answer is noted, and not before: it tells nothing any more when it is repeated. */
+  async remember({ trxReferenceNumber }: Pick<OpiOutcome, 'trxReferenceNumber'>): Promise<void> {
+    if (!trxReferenceNumber) return;
+    await platform.keyValue
+      .set(LAST_NOTED, trxReferenceNumber)
+      .catch((error) => console.error('Nexi: transaction non notée:', error));
   }
 
-  /** Notes the payment before it is sent. It ends with `nexiPayments.forget`, or as no card was charged. */
+  /** Notes the payment before it is sent. It ends with `nexiPayments.end`, or as no card was charged. */
   async during(payment: OpenPayment, ask: () => Promise<OpiOutcome>): Promise<OpiOutcome> {
-    await nexiPayments.begin(payment);
-    this.#sentSinceStart.add(payment.sale);
+    const { cartId, currentPendingTicketId } = ticketStore.getSnapshot();
+    const noted = { ...payment, cart: currentPendingTicketId ?? cartId, sentAt: Date.now() };
+    await nexiPayments.begin(noted);
     const answer = await ask().catch(async (error) => {
       if (!(error instanceof TpeError && error.answerLost)) await nexiPayments.forget(payment.sale);
       throw error;
     });
-    if (answer.overallResult === 'Success') await nexiPayments.note({ ...payment, answer });
+    if (hasPaid(answer)) await nexiPayments.note({ ...noted, answer });
     else await nexiPayments.forget(payment.sale);
     return answer;
   }
@@ -97,31 +102,30 @@ export class LostAnswers {
     });
     if (!found || !('answer' in found)) return open;
     const { answer } = found;
-    const isPaid = answer.overallResult === 'Success';
-    if (isPaid || refundSale.ticketIn(open.sale)) await nexiPayments.noteFound({ ...open, answer });
+    const isPaid = hasPaid(answer);
+    if (isPaid || isBooked(open) || refundSale.ticketIn(open.sale))
+      await nexiPayments.noteFound({ ...open, answer });
     else await nexiPayments.forget(open.sale);
+    await this.remember(answer);
     openPaymentEvents.emit('told', { id: open.sale, told: isPaid ? parseOpiResult(answer) : 'notCharged' });
     return null;
   }
 
-  /** What stays open stops one further payment, and no more, as else no card would ever be taken again. */
-  async stopOnce(open: OpenPayment): Promise<void> {
-    if (open.isTold) return;
-    await nexiPayments.note({ ...open, isTold: true });
-    throw new TpeError(i18n.t('modals.encaissement.errors.earlierUnknown', amountOf(open)), {
-      isEarlier: true,
-    });
-  }
-
-  /** A card that was charged while no sale has its money stops one further payment: the cashier must know. */
-  async tellCharged(): Promise<void> {
+  /**
+   * The cashier must know of a payment whose end nobody knows, or which its sale counts otherwise than the terminal. Each stops
+   * one further payment, and no more, as else no card would ever be taken again.
+   */
+  async stopOnce(): Promise<void> {
     for (const open of await nexiPayments.read()) {
-      if (!open.answer || refundSale.ticketIn(open.sale) || isInCart(open.sale)) continue;
-      if (isStored(open)) await nexiPayments.forget(open.sale);
-      else if (!open.isTold) {
+      const { sale, currency, sentAt, answer, isForgotten, isTold } = open;
+      if (answer ? refundSale.ticketIn(sale) : isForgotten) continue;
+      if (answer && !isContradicted(open)) await nexiPayments.forget(sale);
+      else if (!isTold) {
         await nexiPayments.note({ ...open, isTold: true });
-        const text = this.#sentSinceStart.has(open.sale) ? 'chargedUnheard' : 'chargedBefore';
-        throw new TpeError(i18n.t(`modals.encaissement.errors.${text}`, amountOf(open)), { isEarlier: true });
+        const text = !answer ? 'earlierUnknown' : hasPaid(answer) ? 'chargedUnheard' : 'notCharged';
+        const time = sentAt ? formatTime(sentAt) : '?';
+        const message = { amount: amountOf(open).toFixed(2), currency, time };
+        throw new TpeError(i18n.t(`modals.encaissement.errors.${text}`, message), { isEarlier: true });
       }
     }
   }
@@ -135,13 +139,14 @@ export class LostAnswers {
       TpeLogService.error(ACTION, `RepeatLastMessage a échoué: ${messageOf(error)}`);
       throw error;
     });
-    const verdict = judgeRepeatedAnswer(payment, repeated, (reference) => this.#isKnown(reference));
+    const noted = await platform.keyValue.get(LAST_NOTED);
+    const isKnown = (reference: string) => reference === noted || isStored(reference);
+    const verdict = judgeRepeatedAnswer(payment, repeated, isKnown);
     if (verdict === 'unclear') {
       const { overallResult, totalAmount, currency } = repeated;
       TpeLogService.error(ACTION, `Réponse incertaine: ${overallResult} ${totalAmount} ${currency}`);
       return { isBusy: isBusyAnswer(repeated) };
     }
-    this.remember(repeated);
     if (verdict === 'notReceived') {
       TpeLogService.warn(
         ACTION,
@@ -155,10 +160,5 @@ export class LostAnswers {
     return {
       answer: { ...repeated, overallResult: original.overallResult, requestType: original.requestType },
     };
-  }
-
-  #isKnown(reference: string): boolean {
-    const receipts = RealmService.getReadable().all('RecuCB');
-    return this.#answered.has(reference) || receipts.where({ paymentSolutionReference: reference }).exists();
   }
 }

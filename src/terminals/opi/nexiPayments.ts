@@ -1,3 +1,4 @@
+import { paiementStore } from '../../cart/paiements/paiementStore';
 import { RealmService } from '../../data/RealmService';
 import { createQueue } from '../../platform/createQueue';
 import { platform } from '../../platform/platform';
@@ -8,14 +9,16 @@ import type { OpiOutcome } from './parseOpiResult';
 export type OpenPayment = SentPayment & {
   /** The payment's own id, or the refund of a sale. */
   readonly sale: string;
+  /** The cart or order that it was for. */
+  readonly cart?: string | null;
+  /** In milliseconds. */
+  readonly sentAt?: number;
   /** Once it is known. */
   readonly answer?: OpiOutcome;
   /** The terminal was asked for another one since, and knows only its last: nothing but the cashier can tell. */
   readonly isForgotten?: boolean;
   /** The cashier has read that it needs a look. */
   readonly isTold?: boolean;
-  /** The cashier has said that no card paid: that counts until the terminal tells. */
-  readonly doubt?: 'denied';
 };
 
 const STORE = 'nexi_open_payment';
@@ -41,6 +44,8 @@ const change = (work: (open: readonly OpenPayment[]) => readonly OpenPayment[]) 
 const changeIfPossible = (work: Parameters<typeof change>[0]) =>
   change(work).catch((error) => console.error('Nexi: paiement en cours non noté:', error));
 
+export const hasPaid = ({ overallResult }: OpiOutcome): boolean => overallResult === 'Success';
+
 const others = (open: readonly OpenPayment[], sale: string) => open.filter((other) => other.sale !== sale);
 
 /**
@@ -61,7 +66,7 @@ export const nexiPayments = {
 
   note: (payment: OpenPayment) => changeIfPossible((open) => [...others(open, payment.sale), payment]),
 
-  /** Once the cashier has said that a card paid, nothing is open any more. */
+  /** The register may have forgotten it meanwhile. */
   noteFound: ({ requestId, answer }: OpenPayment) =>
     changeIfPossible((open) =>
       open.map((payment) =>
@@ -71,25 +76,43 @@ export const nexiPayments = {
       ),
     ),
 
-  deny: (sale: string) =>
+  /** Its cart is saved. Where only the operator has said whether a card paid, the terminal may still tell otherwise. */
+  end: (sale: string, wasMade: boolean) =>
     changeIfPossible((open) =>
-      open.map((payment) =>
-        payment.sale === sale && !payment.answer ? { ...payment, isTold: true, doubt: 'denied' } : payment,
+      open.filter(
+        (payment) =>
+          payment.sale !== sale ||
+          (payment.answer ? hasPaid(payment.answer) !== wasMade : !payment.isForgotten),
       ),
+    ),
+
+  /** A cart that is stored goes by another name for good. */
+  followCarts: (orderOf: (cart: string) => string | undefined) =>
+    changeIfPossible((open) =>
+      open.map((payment) => ({ ...payment, cart: (payment.cart && orderOf(payment.cart)) ?? payment.cart })),
     ),
 
   forget: (sale: string) => changeIfPossible((open) => others(open, sale)),
 };
 
-/** Whether its money stands on a sale or an order: the register may have ended before it could forget the payment. */
-export function isStored({ sale, answer }: OpenPayment): boolean {
-  const realm = RealmService.getReadable();
-  const reference = answer?.trxReferenceNumber;
-  return (
-    Boolean(realm.find('PaiementTicket', sale)) ||
-    Boolean(reference && realm.all('RecuCB').where({ paymentSolutionReference: reference }).exists())
-  );
-}
+/** Whether a sale or an order has this transaction. */
+export const isStored = (reference: string | undefined): boolean =>
+  Boolean(reference) &&
+  RealmService.getReadable().all('RecuCB').where({ paymentSolutionReference: reference }).exists();
+
+/** Whether its money stands in the cart, or on a sale or an order. */
+export const isBooked = ({ sale, answer }: OpenPayment): boolean =>
+  paiementStore.getSnapshot().paiements.some(({ id }) => id === sale) ||
+  RealmService.getReadable().find('PaiementTicket', sale) !== null ||
+  isStored(answer?.trxReferenceNumber);
+
+/** Whether the terminal has told otherwise than its sale counts: the operator had to say so without knowing. */
+export const isContradicted = (payment: OpenPayment): boolean =>
+  payment.answer !== undefined && hasPaid(payment.answer) !== isBooked(payment);
+
+/** What the card paid; below zero what it got back. */
+export const amountOf = ({ requestType, amountCents }: OpenPayment): number =>
+  (requestType === 'CardPayment' ? amountCents : -amountCents) / 100;
 
 /** Names the refund of a stored sale as what it is. */
 export const refundSale = {

@@ -10,6 +10,5 @@ export const nexiRecall: Recall = {
     if (!found) return 'notCharged';
     return found.answer ? NexiOpiService.parseTransactionResult(found.answer) : 'unknown';
   },
-  // It may know better once it is back.
-  end: (id, wasMade) => (wasMade ? nexiPayments.forget(id) : nexiPayments.deny(id)),
+  end: nexiPayments.end,
 };

@@ -2,14 +2,12 @@ import type { Recall } from '../Recall';
 import { YavinLocalApiService } from './YavinLocalApiService';
 
 export const yavinRecall: Recall = {
-  isRepeated: true,
-  async find(id) {
+  repeatsAt: YavinLocalApiService.getConfiguredHostFromRealm,
+  async find(id, enough) {
     // The guest may still stand there, card in hand. What has ended can't be stopped, nor told.
-    const { success } = await YavinLocalApiService.abort(
-      YavinLocalApiService.getConfiguredHostFromRealm(),
-      id,
-    );
-    return success ? 'notCharged' : 'unknown';
+    enough.onabort = () =>
+      void YavinLocalApiService.abort(YavinLocalApiService.getConfiguredHostFromRealm(), id);
+    return 'unknown';
   },
   end: async () => {},
 };
