@@ -154,6 +154,10 @@ test('a new cart begins with the usual order type; what is chosen for it stays',
   // As a takeaway is set up: its very first sale is one.
   act(() => writeSettings({ default_order_type: 'takeAway' }));
   expect(cart().orderType).toBe('takeAway');
+  for (const [isOn, usual] of Object.entries({ false: 'dineIn', true: 'takeAway' })) {
+    act(() => writeSettings({ takeaway_mode_enabled: isOn }));
+    expect(cart().orderType).toBe(usual);
+  }
   act(() => ticketActions.setOrderType('dineIn'));
   act(() => sell('cafe'));
   expect(cart().orderType).toBe('dineIn');

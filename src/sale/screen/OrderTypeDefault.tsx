@@ -26,11 +26,11 @@ export const OrderTypeDefault = memo(function OrderTypeDefault({
   const before = useRef({ hasItems: false, hasTable: false, given: '' });
 
   useEffect(() => {
+    const usual = takeawayModeEnabled ? defaultOrderType : 'dineIn';
     const { hasItems: hadItems, hasTable: hadTable, given } = before.current;
-    const isNew = hadItems || hadTable || given !== defaultOrderType;
-    const applies = takeawayModeEnabled && !hasTable && !hasItems && isNew;
-    before.current = { hasItems, hasTable, given: applies ? defaultOrderType : given };
-    if (applies && orderType !== defaultOrderType) setOrderType(defaultOrderType);
+    const applies = !hasTable && !hasItems && (hadItems || hadTable || given !== usual);
+    before.current = { hasItems, hasTable, given: applies ? usual : given };
+    if (applies && orderType !== usual) setOrderType(usual);
   }, [takeawayModeEnabled, defaultOrderType, hasItems, hasTable, orderType, setOrderType]);
   return null;
 });
