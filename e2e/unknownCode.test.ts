@@ -10,7 +10,7 @@ journey(
     await page.setViewportSize({ width: 1280, height: 800 });
     const notice = page.getByRole('dialog').filter({ hasText: 'Code-barres non reconnu' });
     await tap(page, 'Soupe du jour');
-    for (const name of ['Soupe du jour', 'Passer à emporter', 'Paiement']) {
+    for (const name of ['Soupe du jour', 'Passer à emporter', 'Paiement', 'Table']) {
       const { x, y } = (await page.getByRole('button', { name }).first().boundingBox())!;
       await page.keyboard.type('7610097111072');
       await page.keyboard.press('Enter');
@@ -20,7 +20,7 @@ journey(
       await ticketOf(page).getByText('2 x', { exact: true }).waitFor();
     }
     await page.getByRole('button', { name: 'Passer sur place' }).waitFor();
-    await page.waitForTimeout(200);
-    expect(await page.getByRole('dialog').count()).toBe(0);
+    await page.getByRole('dialog', { name: 'Tickets en attente' }).waitFor();
+    expect(await page.getByRole('dialog').count()).toBe(1);
   },
 );

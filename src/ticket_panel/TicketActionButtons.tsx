@@ -97,29 +97,31 @@ export const TicketActionButtons = memo(function TicketActionButtons({
 
   if (!hasItems) return <View style={[styles.row, isSlow && styles.busy]}>{table(colors.primary)}</View>;
   return (
-    <View {...ENDS_SALE} style={isSlow && styles.busy}>
+    <View style={isSlow && styles.busy}>
       <View style={styles.row}>
-        {button(
-          t(isOpenTable ? 'ticket.actions.sendToProduction' : 'ticket.actions.putOnHold'),
-          colors.primary,
-          onSaveTicket,
-        )}
-        {course !== null ? (
-          <FirstRowButton
-            label={t('ticket.components.suites.callSuite', { niveau: course })}
-            color="#e0a23b"
-            disabled={suiteCallBusy || isRunning}
-            onPress={onCallSuite}
-            sizes={sizes}
-            isCrowded={isCrowded}
-            style={suiteCallBusy && styles.busy}
-          />
-        ) : null}
+        <View {...ENDS_SALE} style={styles.inRow}>
+          {button(
+            t(isOpenTable ? 'ticket.actions.sendToProduction' : 'ticket.actions.putOnHold'),
+            colors.primary,
+            onSaveTicket,
+          )}
+          {course !== null ? (
+            <FirstRowButton
+              label={t('ticket.components.suites.callSuite', { niveau: course })}
+              color="#e0a23b"
+              disabled={suiteCallBusy || isRunning}
+              onPress={onCallSuite}
+              sizes={sizes}
+              isCrowded={isCrowded}
+              style={suiteCallBusy && styles.busy}
+            />
+          ) : null}
+        </View>
         {isOpenTable
           ? button(t('ticket.actions.deselectTable'), colors.error, onDeselectTable)
           : table(colors.secondary)}
       </View>
-      <View style={[styles.row, sizes.payments]}>
+      <View {...ENDS_SALE} style={[styles.row, sizes.payments]}>
         <PaymentButton {...payment} onPress={onEncaisser} style={[sizes.payment, styles.beside]}>
           <Icon
             name={isRefund ? 'arrow-back-circle-outline' : 'wallet-outline'}
@@ -220,6 +222,7 @@ const compactSizes: typeof normalSizes = StyleSheet.create({
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 6 },
+  inRow: { display: 'contents' },
   button: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 6 },
   label: { fontWeight: '600', textAlign: 'center' },
   mode: { opacity: 0.8, textAlign: 'center' },
