@@ -18,7 +18,7 @@ const collector = new CodeCollector((code) => {
   for (const listener of codeListeners) queueMicrotask(() => listener(code));
 });
 let keyTime = 0;
-/** Whether a PIN pad has taken the last key. */
+/** Whether a PIN pad has taken the last character; the one that closes the pad may be followed by Enter. */
 let isTaken = false;
 let giveBackLater: ReturnType<typeof setTimeout> | undefined;
 
@@ -28,10 +28,11 @@ const sorter = new KeySorter({
   type: (text) => page?.execCommand('insertText', false, text),
   take(key) {
     try {
-      isTaken = takers.at(-1)?.(key) ?? false;
+      const isForPad = takers.at(-1)?.(key) ?? false;
+      if (key !== 'Enter') isTaken = isForPad;
       // What is scanned under a PIN pad would leave unpaid, and nobody would know.
       const isOfCode = codeListeners.size > 0 && collector.collect(key, keyTime, takers.length > 0);
-      return isTaken || isOfCode;
+      return isForPad || isOfCode;
     } catch (error) {
       // A code whose article can't be read is still no press of a button.
       console.error(error);

@@ -318,9 +318,11 @@ describe('a scanned code', () => {
     openSale([{ id: 'Livre', prix: 20, codesBarre: ['97820001', '4711'] }]);
     const giveKeysBack = platform.keys.take(() => true);
     for (const code of ['97820001', '4711']) await scan(code);
-    // The last digit of a PIN closes the pad.
-    fireEvent.keyDown(document.body, { key: '6' });
+    // The last digit of a PIN closes the pad, also for whoever presses Enter after it.
+    for (const key of '471123') fireEvent.keyDown(document.body, { key });
     giveKeysBack();
+    await scan('');
+    expect(screen.queryByText('471123')).toBeNull();
     await wait(SAME_FRAME_MS + 20);
     await scan('97820001');
     expect(cart().itemCount).toBe(2);
