@@ -34,7 +34,11 @@ const search = (text: string) =>
 const famille = () => RealmService.getRealm().find('Famille', 'f');
 
 it('adds all option groups that were ticked, also those that a search hides, and stores them at once', async () => {
-  const article = await ArticleService.createArticle({ libelle: 'Steak', prix: 30, famille: famille() });
+  const article = await ArticleService.createArticle({
+    libelle: 'Steak',
+    prix: 32.4300000001,
+    famille: famille(),
+  });
   const save = vi.fn<(form: ArticleFormData) => void>();
   render(<ArticleModal editingArticle={article} onSave={save} onClose={() => {}} />, {
     wrapper: AroundScreen,
@@ -52,7 +56,7 @@ it('adds all option groups that were ticked, also those that a search hides, and
   expect(offered()).toEqual(['Sauces', 'Cuissons']);
   await press('Modifier');
   expect(save.mock.lastCall![0]).toMatchObject({
-    ...{ libelle: 'STEAK', prix: '30', prixType: 'unique' },
+    ...{ libelle: 'STEAK', prix: '32.4300000001', prixType: 'unique' },
     groupesOptions: article.groupesOptions.map(({ id }) => id),
   });
 });
@@ -91,10 +95,10 @@ it('refuses a price that it can’t read, and two prices of which none was typed
   });
   const type = (selector: string, value: string) =>
     fireEvent.change(document.querySelector(selector)!, { target: { value } });
-  for (const price of ['1200 50', '9007610097111072']) {
+  for (const [told, price] of ['1200 50', '9007610097111072'].entries()) {
     type('input[aria-label="Prix"]', price);
     await press('Modifier');
-    expect(await screen.findByText("Ce prix n'est pas lisible. Exemple : 4.50")).toBeTruthy();
+    expect(screen.getAllByText("Ce prix n'est pas lisible. Exemple : 4.50")).toHaveLength(told + 1);
   }
   await press('Multiple');
   await press('Modifier');

@@ -50,7 +50,7 @@ export function ArticleModal({ editingArticle, onClose, onSave, onDelete, varian
   const failed = t('articles.errors.saveFailed');
 
   async function save(): Promise<string | null> {
-    const mistake = validateArticleForm(form, hasTakeaway);
+    const mistake = validateArticleForm(form, opened, hasTakeaway);
     if (mistake) {
       setTab('general');
       return t(mistake);

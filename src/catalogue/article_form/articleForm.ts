@@ -44,12 +44,15 @@ const isNoAmount = (price: string) =>
   price.trim() !== '' && (Number.isNaN(readAmount(price)) || /\d{8}/.test(price));
 
 /** What has to be corrected before the article can be stored; null when nothing has. */
-export function validateArticleForm(form: ArticleForm, hasTakeaway: boolean) {
+export function validateArticleForm(form: ArticleForm, opened: ArticleForm, hasTakeaway: boolean) {
   if (!form.libelle.trim()) return 'ticket.components.articleModal.validationLibelleRequired';
   if (!form.familleId) return 'ticket.components.articleModal.validationFamilleRequired';
   const { prixType, prix, prixSurPlace, prixEmporte } = form;
   const prices = prixType === 'unique' ? [prix] : prixType === 'multiple' ? [prixSurPlace, prixEmporte] : [];
-  if (prices.some(isNoAmount)) return 'ticket.components.articleModal.validationPrix';
+  // A stored one may have more decimals than anybody types.
+  const isTyped = (price: string) => !Object.values(opened).includes(price);
+  if (prices.some((price) => isTyped(price) && isNoAmount(price)))
+    return 'ticket.components.articleModal.validationPrix';
   // Without the takeaway mode the two prices aren't shown.
   const isWithoutPrice = hasTakeaway && prixType === 'multiple' && !prices.some((price) => price.trim());
   return isWithoutPrice ? 'ticket.components.articleModal.validationPrixMultiple' : null;
