@@ -77,9 +77,10 @@ class RealmServiceClass {
     if (!this.isReady()) await new Promise<void>((resolve) => this.#waiting.add(resolve));
   }
 
-  /** Resolves at once unless the device is away: what has to be written down all the same waits for it. */
+  /** Resolves as soon as changes can be stored, for what has to be written down even if the device is away. */
   async whenWritable(): Promise<void> {
-    if (!this.takesWrites()) await new Promise<void>((resolve) => this.#waiting.add(resolve));
+    await this.whenRebuilt();
+    while (!this.takesWrites()) await new Promise<void>((resolve) => this.#waiting.add(resolve));
   }
 
   /** Tidies up behind the sales of a large database, when nobody waits; to be called now and then. */

@@ -63,6 +63,8 @@ test('who reads while everything is replaced sees what was there, and who writes
   expect(await replaced).toEqual(['a', 'b']);
   expect([familles(), old.isValid]).toEqual([['a', 'b', 'later'], false]);
   expect(heard.mock.results).toEqual([{ type: 'return', value: false }]);
+  void realm.rebuildInSteps(() => replace('a', 'b', 'later'));
+  await RealmService.whenWritable();
   await register.restart();
   expect(familles()).toEqual(['a', 'b', 'later']);
 });
