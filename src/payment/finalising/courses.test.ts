@@ -174,21 +174,28 @@ test('a call names what was paid meanwhile, and nothing twice, where it was anno
   expect(await slips()).toEqual([]);
 });
 
-test('whoever is yet to make what was paid hears that its table has moved', async () => {
-  add('soupe', 1);
-  add('steak', 2);
-  await payOne(await saveOrder('1'));
-  await slips();
-  const tables = { sourceTableNumber: '1', destinationTableNumber: '2' };
-  await TicketLoadingService.transferPendingTicketToTable(tables);
-  expect(ProductionPrintService.printTableTransferNotice).toHaveBeenLastCalledWith(
-    expect.objectContaining({
-      items: ['steak', 'soupe'].map((id) =>
-        expect.objectContaining({ article: expect.objectContaining({ id }), centres: ['cuisine'] }),
-      ),
-    }),
-  );
-});
+test.each(['its table', 'all that was left there'])(
+  'whoever is yet to make what was paid hears that %s has moved',
+  async (what) => {
+    add('soupe', 1);
+    add('steak', 2);
+    await payOne(await saveOrder('1'));
+    await slips();
+    const tables = { sourceTableNumber: '1', destinationTableNumber: '2' };
+    if (what === 'its table') await TicketLoadingService.transferPendingTicketToTable(tables);
+    else await moveDish('1', '2');
+    const { printTableTransferNotice, printItemTransferNotice } = ProductionPrintService;
+    expect(
+      what === 'its table' ? printTableTransferNotice : printItemTransferNotice,
+    ).toHaveBeenLastCalledWith(
+      expect.objectContaining({
+        items: ['steak', 'soupe'].map((id) =>
+          expect.objectContaining({ article: expect.objectContaining({ id }), centres: ['cuisine'] }),
+        ),
+      }),
+    );
+  },
+);
 
 test('a dish that was made without a table isn’t called at one', async () => {
   add('soupe', 1);

@@ -225,7 +225,8 @@ export const tableMoves = {
       if (occupant && !mergeIfDestinationOccupied) return ask(order, occupant);
 
       const sourceTicketId = order.id;
-      const items = [transfere(order, ligne, quantityToTransfer)];
+      const moved = transfere(order, ligne, quantityToTransfer);
+      const paid = paidInAdvance(order);
       const orders = occupant ? [order, occupant] : [order];
       let destinationTicketId = '';
       await changeOrders('[MultiCaisse] Erreur sync transfert article:', orders, (now) => {
@@ -235,6 +236,8 @@ export const tableMoves = {
         return target;
       });
       const sourceTicketDeleted = !RealmService.getReadable().find('Ticket', sourceTicketId);
+      // It goes along with the last line.
+      const items = sourceTicketDeleted ? [moved, ...paid] : [moved];
       const tables = { sourceTableNumber: source, destinationTableNumber: destination };
       void notify('⚠️ Notification centres production (transfert article) échouée:', () =>
         ProductionPrintService.printItemTransferNotice({ items, ...tables }),
