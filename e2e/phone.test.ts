@@ -44,6 +44,11 @@ journey('on a phone, who taps a paid sale away taps no dish that comes into view
   await page.setViewportSize({ width: 390, height: 844 });
   await tap(page, 'Soupe du jour');
   const dish = (await page.getByRole('button', { name: 'Plat du jour' }).boundingBox())!;
+  const lastDish = page.getByRole('button', { name: 'Demi-portion' });
+  await lastDish.scrollIntoViewIfNeeded();
+  const places = () =>
+    Promise.all([lastDish, page.getByRole('tab', { name: 'Vins' })].map((button) => button.boundingBox()));
+  const amongArticles = await places();
   await page.getByRole('tab', { name: 'Ticket' }).click();
   const payment = ticketOf(page).getByRole('button', { name: 'Paiement' });
   const place = await payment.boundingBox();
@@ -69,7 +74,9 @@ journey('on a phone, who taps a paid sale away taps no dish that comes into view
   const change = page.getByRole('status').filter({ hasText: 'Rendu de monnaie' });
   await expect.poll(async () => (await change.boundingBox())!.y).toBeGreaterThan(dish.y + dish.height);
 
-  // Nor does it push the payment to where another button was.
+  // Nor does it push the next dish, or the payment, to where another button was.
+  await lastDish.scrollIntoViewIfNeeded();
+  expect(await places()).toEqual(amongArticles);
   await tap(page, 'Soupe du jour');
   await page.getByRole('tab', { name: 'Ticket' }).click();
   await change.waitFor();

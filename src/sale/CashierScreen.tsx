@@ -6,7 +6,6 @@ import { needsTable } from '../ticket_panel/operation/enregistrerPanier';
 import { TicketPanel } from '../ticket_panel/TicketPanel';
 import type { TicketPanelHandle } from '../ticket_panel/TicketPanelHandle';
 import { createValeurPartagee, type ValeurPartagee } from '../ui/createValeurPartagee';
-import { ToastRoom } from '../ui/toasts/ToastRoom';
 import { useValeurPartagee } from '../ui/useValeurPartagee';
 import { useWindow } from '../ui/useWindow';
 import { BarcodeUnknownDialog } from './barcode/BarcodeUnknownDialog';
@@ -132,7 +131,6 @@ function Sale({ railOpen, ecranSelectionne, onTicketSaved, isLeaving }: SaleProp
         <View style={isWide ? styles.articles : tab === 'articles' ? styles.tab : styles.hidden}>
           {tableManagementEnabled ? <TableStrip panel={panel} showLabel={!isWide || !isLeft} /> : null}
           {articles}
-          {layout === 'tabs' ? <ToastRoom /> : null}
           {layout === 'tabs' && showActionsOnArticles ? (
             <ArticlesActions
               tableManagementEnabled={tableManagementEnabled}

@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ArticleChoisi } from '../../cart/entry/ArticleChoisi';
 import type { ValeurPartagee } from '../../ui/createValeurPartagee';
+import { ToastRoom } from '../../ui/toasts/ToastRoom';
 import { useValeurPartagee } from '../../ui/useValeurPartagee';
 import { useWindow } from '../../ui/useWindow';
 import { EmptyCatalogue } from './EmptyCatalogue';
@@ -48,6 +49,12 @@ export const CenterArea = memo(function CenterArea({
             compact={compact}
           />
         )}
+        {isWide || compact ? null : (
+          // Over the tiles: if it made the list shorter, that would scroll under the finger.
+          <View style={styles.notices}>
+            <ToastRoom />
+          </View>
+        )}
       </View>
       <ScreenTabs
         selected={selected}
@@ -63,5 +70,6 @@ export const CenterArea = memo(function CenterArea({
 const styles = StyleSheet.create({
   area: { flex: 1, minHeight: 0 },
   grid: { flex: 1, minHeight: 0 },
+  notices: { position: 'absolute', left: 0, right: 0, bottom: 0, maxHeight: '50%' },
   compactGrid: { height: COMPACT_HEIGHT, paddingVertical: 4 },
 });

@@ -1,10 +1,8 @@
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { spacing } from '../theme/spacing';
+import { TOAST_ROOM_HEIGHT } from './TOAST_ROOM_HEIGHT';
 import { useToast } from './useToast';
-
-/** Of a small window it takes no more than this: the rest of a long message is scrolled to. */
-const MOST = 120;
 
 /**
  * Where a screen makes room for the toasts that stay long, or until somebody closes them, so that they cover nothing: no
@@ -30,6 +28,6 @@ export function ToastRoom() {
 }
 
 const styles = StyleSheet.create({
-  room: { flexGrow: 0, flexShrink: 1, maxHeight: MOST },
+  room: { flexGrow: 0, flexShrink: 1, maxHeight: TOAST_ROOM_HEIGHT },
   toasts: { alignItems: 'center', gap: spacing.xs },
 });

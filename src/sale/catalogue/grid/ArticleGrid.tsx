@@ -5,6 +5,7 @@ import { useTicketSelector } from '../../../cart/useTicketSelector';
 import { articlesEnVente } from '../../../data/preload/articlesEnVente';
 import { useRemembered } from '../../../data/useRemembered';
 import { useTranslation } from '../../../i18n/useTranslation';
+import { TOAST_ROOM_HEIGHT } from '../../../ui/toasts/TOAST_ROOM_HEIGHT';
 import { useWindow } from '../../../ui/useWindow';
 import { applyPendingToGrid } from '../edit/applyPending';
 import { buttonOfItem } from '../edit/buttonOfItem';
@@ -140,9 +141,10 @@ type Layout = { readonly isWide: boolean; readonly compact: boolean; readonly he
 /** How far the rows of tiles are apart, and how far from the edge. */
 function gridMeasures({ isWide, compact, heightFactor }: Layout) {
   const edge = isWide ? 5 : 2;
-  if (compact) return { pitch: 52.8, padding: { horizontal: edge, vertical: 0 } };
+  if (compact) return { pitch: 52.8, padding: { horizontal: edge, top: 0, bottom: 0 } };
   return {
     pitch: (isWide ? 85 : 82) * heightFactor - 6,
-    padding: { horizontal: edge, vertical: edge },
+    // On a phone notices lie over the end of the list: its last tiles can be scrolled out from under them.
+    padding: { horizontal: edge, top: edge, bottom: isWide ? edge : TOAST_ROOM_HEIGHT },
   };
 }

@@ -11,7 +11,7 @@ type Props<T> = {
   columns: number;
   /** From the top of one row to the top of the next. */
   pitch: number;
-  padding: { readonly horizontal: number; readonly vertical: number };
+  padding: { readonly horizontal: number; readonly top: number; readonly bottom: number };
   keyOf: (tile: T) => string;
   children: (tile: T) => ReactNode;
 };
@@ -35,7 +35,11 @@ export function TileList<T>({ tiles, columns, pitch, padding, keyOf, children }:
       onScroll={follow}
       scrollEventThrottle={16}
       style={[{ flex: 1 }, RESTS_ON_ROWS]}
-      contentContainerStyle={{ paddingHorizontal: padding.horizontal, paddingVertical: padding.vertical }}
+      contentContainerStyle={{
+        paddingHorizontal: padding.horizontal,
+        paddingTop: padding.top,
+        paddingBottom: padding.bottom,
+      }}
     >
       <View style={{ height: Math.ceil(tiles.length / columns) * pitch }}>
         {tiles.slice(start, end).map((tile, index) => {
