@@ -68,6 +68,28 @@ journey('every tap of two hands counts, though their fingers are down at the sam
   await touch('touchEnd');
   await ticketOf(page).getByText('1 x', { exact: true }).waitFor();
 
+  // Nor does one that slides, which taps nothing itself.
+  const soldFish = ticketOf(page).getByRole('button', { name: 'Fisch vom Tag' });
+  const aside = { ...soup, x: soup.x + 40 };
+  await touch('touchStart', soup);
+  await touch('touchStart', soup, fish);
+  await touch('touchMove', aside, fish);
+  await touch('touchEnd', aside);
+  await touch('touchEnd');
+  await soldFish.waitFor();
+  expect(await ticketOf(page).getByText('1 x', { exact: true }).count()).toBe(2);
+
+  // Below the dialog that the first one opens, the second one taps nothing, though it is up first.
+  const cashing = await middleOf('Encaissement', 1, ticketOf(page));
+  await touch('touchStart', cashing);
+  await touch('touchStart', cashing, fish);
+  await touch('touchEnd', fish);
+  await touch('touchEnd');
+  await page.getByRole('dialog', { name: 'Paiement' }).waitFor();
+  await page.keyboard.press('Escape');
+  await soldFish.waitFor();
+  expect(await ticketOf(page).getByText('1 x', { exact: true }).count()).toBe(2);
+
   // One that rests on a dish asks how many, and sells none.
   await touch('touchStart', fish);
   await touch('touchStart', fish, { ...soup, id: 3 });
@@ -75,18 +97,8 @@ journey('every tap of two hands counts, though their fingers are down at the sam
   await page.getByRole('dialog', { name: 'Quantité' }).waitFor();
   await touch('touchEnd');
   await ticketOf(page).getByText('2 x', { exact: true }).waitFor();
-  expect(await ticketOf(page).getByText('Fisch vom Tag').count()).toBe(0);
+  expect(await ticketOf(page).getByText('1 x', { exact: true }).count()).toBe(1);
   await page.keyboard.press('Escape');
-
-  // Nor does one that slides, or keep the other one from it.
-  const aside = { ...soup, x: soup.x + 40 };
-  await touch('touchStart', soup);
-  await touch('touchStart', soup, fish);
-  await touch('touchMove', aside, fish);
-  await touch('touchEnd', aside);
-  await touch('touchEnd');
-  await ticketOf(page).getByText('Fisch vom Tag').waitFor();
-  await ticketOf(page).getByText('2 x', { exact: true }).waitFor();
 
   // What the second one means may depend on the first.
   await tap(page, 'Fond de caisse', 'Compter en détail');

@@ -31,9 +31,13 @@ export function tapWithEachFinger(): void {
   async function tapInOrder(): Promise<void> {
     while (fingers.length > 0 && fingers[0]!.hasTapped !== null) {
       const finger = fingers.shift()!;
+      const isCovered = () => finger.layer?.matches('[inert]');
+      const wasCovered = isCovered();
       if (finger.hasTapped && areSeveral) click(finger);
       // The screen follows each tap before the next one: what that means may depend on it.
       await null;
+      // Below a dialog that it has opened, nobody means what they have tapped there.
+      if (isCovered() && !wasCovered) for (const later of fingers) later.hasTapped &&= false;
     }
   }
 
