@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ArticleChoisi } from '../../cart/entry/ArticleChoisi';
 import type { ValeurPartagee } from '../../ui/createValeurPartagee';
+import { useTheme } from '../../ui/theme/useTheme';
 import { ToastRoom } from '../../ui/toasts/ToastRoom';
 import { useValeurPartagee } from '../../ui/useValeurPartagee';
 import { useWindow } from '../../ui/useWindow';
@@ -33,6 +34,7 @@ export const CenterArea = memo(function CenterArea({
   gridRows = 4,
   compact = false,
 }: Props) {
+  const { colors } = useTheme();
   const { isWide } = useWindow();
   const isEmpty = useEcrans().length === 0;
   const selected = useValeurPartagee(ecranSelectionne);
@@ -51,7 +53,7 @@ export const CenterArea = memo(function CenterArea({
         )}
         {isWide || compact ? null : (
           // Over the tiles: if it made the list shorter, that would scroll under the finger.
-          <View style={styles.notices}>
+          <View style={[styles.notices, { backgroundColor: colors.background }]}>
             <ToastRoom />
           </View>
         )}

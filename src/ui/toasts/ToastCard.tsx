@@ -27,7 +27,7 @@ type Props = {
   onClose: (id: string) => void;
   /** It has a place of its own, where a press on it shows and hides its message. */
   isFoldable?: boolean;
-  /** So that all have room there, one line of each has to do. */
+  /** So that all have room there, two lines of each have to do. */
   isOneOfSeveral?: boolean;
   /** A dialog lies over it: its time begins when that has closed. */
   isCovered?: boolean;
@@ -51,7 +51,7 @@ export function ToastCard({
   // "Attention" alone says nothing.
   const isUntitled = title === t(`common.${type}`);
   // A message without a title is all that there is to read.
-  const lines = (isUntitled ? 2 : 1) + (isOneOfSeveral ? 0 : 1);
+  const lines = isUntitled && !isOneOfSeveral ? 3 : 2;
   const { card, moved } = useSwipeAway(close);
 
   function close(): void {

@@ -79,10 +79,7 @@ export function ToastProvider({ children }: { children: ReactNode }) {
     <ToastContext value={toasts}>
       {children}
       {layer &&
-        createPortal(
-          <ToastStack toasts={line.shown} clear={clear} room={room} onClose={toasts.removeToast} />,
-          layer,
-        )}
+        createPortal(<ToastStack {...line} clear={clear} room={room} onClose={toasts.removeToast} />, layer)}
     </ToastContext>
   );
 }

@@ -82,7 +82,13 @@ test('of several that stay each is named, the newest first, and a press tells th
     toasts.showWarning('1x Café', 'Bar ne répond pas', stay);
     toasts.showWarning('À dire en cuisine : 1x Steak', undefined, stay);
   });
-  expect(panel()).toMatch(/^\W*À dire en cuisine : 1x Steak\W*Bar ne répond pas\W*Cuisine ne répond pas\W*$/);
+  const all = /^\W*À dire en cuisine : 1x Steak\W*Bar ne répond pas\W*Cuisine ne répond pas\W*$/;
+  expect(panel()).toMatch(all);
+  // None gives way to what lies over the window, and comes back where another one was.
+  const error = await act(async () => toasts.showError('Plus de papier'));
+  expect(panel()).toMatch(all);
+  await act(async () => toasts.removeToast(error));
+  expect(panel()).toMatch(all);
   fireEvent.click(screen.getByText('Bar ne répond pas'));
   expect(panel()).toContain('1x Café');
 });

@@ -8,22 +8,18 @@ import { useWindow } from '../useWindow';
 import { restingBox } from './restingBox';
 import { ToastCard } from './ToastCard';
 import type { Edges } from './ToastContext';
-import type { Toast } from './toastLine';
+import { isLong, type ToastLine } from './toastLine';
 import { toastPlace } from './toastPlace';
 
-type Props = {
-  toasts: readonly Toast[];
+type Props = ToastLine & {
   clear: Edges;
   /** Where the screen makes room for those that stay long. */
   room: HTMLElement | null;
   onClose: (id: string) => void;
 };
 
-/** Over the window it would lie on the next sale for so long. */
-const LONG_MS = 10_000;
-
 /** The toasts on the screen. They look for a new place when one more comes or another dialog lies on top. */
-export function ToastStack({ toasts, clear, room, onClose }: Props) {
+export function ToastStack({ shown, waiting, clear, room, onClose }: Props) {
   const window = useWindow();
   const layer = useValeurPartagee(topLayer);
   const [{ place, most }, setPlace] = useState(() => toastPlace(window, clear));
@@ -32,14 +28,18 @@ export function ToastStack({ toasts, clear, room, onClose }: Props) {
   useLayoutEffect(() => {
     const dialog = layer?.querySelector<HTMLElement>('[role=dialog]');
     setPlace(toastPlace(window, clear, dialog ? restingBox(dialog) : undefined));
-  }, [window, clear, layer, toasts]);
+  }, [window, clear, layer, shown]);
 
-  const isLong = ({ duration }: Toast) => duration === 'persistent' || duration >= LONG_MS;
-  const staying = room ? toasts.filter(isLong) : [];
+  // There nobody has to wait, or to give way. Their ids are counted: each keeps its place among the others.
+  const staying = room
+    ? [...shown, ...waiting]
+        .filter(isLong)
+        .sort((one, other) => other.id.localeCompare(one.id, 'en', { numeric: true }))
+    : [];
   return (
     <>
       <View style={[styles.stack, place]}>
-        {toasts
+        {shown
           .filter((toast) => !staying.includes(toast))
           .slice(-most)
           .map((toast) => (
@@ -49,18 +49,16 @@ export function ToastStack({ toasts, clear, room, onClose }: Props) {
       {room
         ? createPortal(
             // The newest first.
-            staying
-              .toReversed()
-              .map((toast) => (
-                <ToastCard
-                  key={toast.id}
-                  toast={toast}
-                  isFoldable
-                  isOneOfSeveral={staying.length > 1}
-                  isCovered={layer !== undefined}
-                  onClose={onClose}
-                />
-              )),
+            staying.map((toast) => (
+              <ToastCard
+                key={toast.id}
+                toast={toast}
+                isFoldable
+                isOneOfSeveral={staying.length > 1}
+                isCovered={layer !== undefined}
+                onClose={onClose}
+              />
+            )),
             room,
           )
         : null}

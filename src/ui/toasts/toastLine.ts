@@ -17,13 +17,17 @@ export type ToastLine = { readonly shown: readonly Toast[]; readonly waiting: re
 export const EMPTY_LINE: ToastLine = { shown: [], waiting: [] };
 const PLACES = 3;
 
+/** Over the window it would lie on the next sale for so long. */
+const LONG_MS = 10_000;
+export const isLong = ({ duration }: Toast) => duration === 'persistent' || duration >= LONG_MS;
+
 /**
  * Good news makes room for newer toasts; errors and warnings keep their time, so that they can be read. A text that
  * is there already doesn't wait to be shown again.
  */
 export function withToast({ shown, waiting }: ToastLine, toast: Toast): ToastLine {
   if (shown.length < PLACES) return { shown: [...shown, toast], waiting };
-  const dispensable = shown.find(({ type, duration }) => duration !== 'persistent' && isGoodNews(type));
+  const dispensable = shown.find((toast) => !isLong(toast) && isGoodNews(toast.type));
   if (dispensable) return { shown: [...shown.filter((other) => other !== dispensable), toast], waiting };
   if (
     [...shown, ...waiting].some((other) => other.title === toast.title && other.message === toast.message)
@@ -31,7 +35,7 @@ export function withToast({ shown, waiting }: ToastLine, toast: Toast): ToastLin
     return { shown, waiting };
   }
   // It comes back as soon as there is room again.
-  const patient = shown.find(({ duration }) => duration === 'persistent');
+  const patient = shown.find(isLong);
   if (!patient) return { shown, waiting: [...waiting, toast] };
   return { shown: [...shown.filter((other) => other !== patient), toast], waiting: [patient, ...waiting] };
 }
