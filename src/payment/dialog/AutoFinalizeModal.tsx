@@ -60,8 +60,8 @@ function Card({ vente, changeNotice }: { vente: Vente; changeNotice: RefObject<s
   }, [vente]);
 
   const markSize = isWide || width <= 420 || height <= 760 ? 110 : 130;
-  // With a change below it, it would push the card over the keypad.
-  const hidesMark = isWide && height < 800 && renduMonnaie > 0;
+  // With a tip or a change below it, it would push the card over the keypad.
+  const hidesMark = isWide && height < 800 && (pourboires > 0 || renduMonnaie > 0);
   // Money is the largest, and stays on one line beside the articles.
   const fontSize = isWide ? Math.min(60, width / 21) : 28;
   const amount = (icon: string, label: string, montant: number, color: string) => (
