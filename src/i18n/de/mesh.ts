@@ -118,7 +118,7 @@ export const mesh: Translation<typeof fr> = {
   'settings.multiCaisse.soldElsewhere.order': 'Bestellung ist kassiert: {{device}}, Bon {{numero}}',
   'settings.multiCaisse.orderGone.table': 'Die Bestellung von Tisch {{table}} wurde gelöscht oder umgebucht',
   'settings.multiCaisse.orderGone.order': 'Die Bestellung wurde gelöscht oder umgebucht',
-  'settings.multiCaisse.moneyLeft.table': '{{montant}} sind noch zurückzugeben: Öffnen Sie Tisch {{table}}.',
+  'settings.multiCaisse.moneyLeft.table': 'Öffnen Sie Tisch {{table}}: {{montant}} sind noch zurückzugeben.',
   'settings.multiCaisse.moneyLeft.order':
     '{{montant}} sind noch zurückzugeben: Öffnen Sie die Bestellung unter «Offene Bons».',
   'settings.multiCaisse.meshService.notificationTitle': 'Kassenverbund aktiv',
