@@ -81,4 +81,17 @@ journey('on a phone, who taps a paid sale away taps no dish that comes into view
   await page.getByRole('tab', { name: 'Ticket' }).click();
   await change.waitFor();
   expect(await payment.boundingBox()).toEqual(place);
+
+  // Who taps it away twice sells nothing of what it has covered.
+  await page.setViewportSize({ width: 360, height: 640 });
+  await page.getByRole('tab', { name: 'Articles' }).click();
+  await change.getByRole('button', { name: 'Fermer' }).dblclick();
+  await change.waitFor({ state: 'detached' });
+  await page.getByRole('tab', { name: 'Ticket' }).click();
+  await ticketOf(page).getByText('1 x', { exact: true }).waitFor();
+  expect(
+    await ticketOf(page)
+      .getByRole('button', { name: /^Modifier l'article/ })
+      .count(),
+  ).toBe(1);
 });

@@ -72,6 +72,13 @@ export const CenterArea = memo(function CenterArea({
 const styles = StyleSheet.create({
   area: { flex: 1, minHeight: 0 },
   grid: { flex: 1, minHeight: 0 },
-  notices: { position: 'absolute', left: 0, right: 0, bottom: 0, maxHeight: '50%' },
+  notices: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    maxHeight: '50%',
+    pointerEvents: 'box-none',
+  },
   compactGrid: { height: COMPACT_HEIGHT, paddingVertical: 4 },
 });

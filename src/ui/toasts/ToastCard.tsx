@@ -3,6 +3,7 @@ import { Animated, StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Icon } from '../Icon';
 import { IconButton } from '../IconButton';
+import { wasForNotice } from '../layers/tapGuard';
 import { Text } from '../Text';
 import { Touchable } from '../Touchable';
 import { corners } from '../theme/corners';
@@ -21,6 +22,9 @@ const LOOKS = {
 
 /** Below this height a title has to do, until somebody presses it. */
 const ROOM_FOR_MESSAGE = 700;
+
+/** Nobody has seen it sooner: who taps there then means what it has just covered. */
+const SEEN_MS = 500;
 
 type Props = {
   toast: Toast;
@@ -46,6 +50,7 @@ export function ToastCard({
   const { t } = useTranslation();
   const look = LOOKS[type];
   const { height } = useWindow();
+  const [isSeen, setIsSeen] = useState(false);
   const [chosen, setIsFolded] = useState<boolean | null>(null);
   const isFolded = chosen ?? (isFoldable && (isOneOfSeveral || height < ROOM_FOR_MESSAGE));
   // "Attention" alone says nothing.
@@ -59,6 +64,10 @@ export function ToastCard({
     onClose(id);
   }
 
+  useEffect(() => {
+    const timer = setTimeout(() => setIsSeen(true), SEEN_MS);
+    return () => clearTimeout(timer);
+  }, []);
   useEffect(() => {
     if (duration === 'persistent' || isCovered) return;
     const timer = setTimeout(() => onClose(id), duration);
@@ -81,7 +90,12 @@ export function ToastCard({
     <Animated.View
       ref={card}
       role={type === 'error' ? 'alert' : 'status'}
-      style={[styles.card, { backgroundColor: colors.surface, borderColor: colors.border }, moved]}
+      style={[
+        styles.card,
+        { backgroundColor: colors.surface, borderColor: colors.border },
+        !isSeen && styles.unseen,
+        moved,
+      ]}
     >
       <View style={styles.icon}>
         <Icon name={look.icon} size={20} color={colors[look.color]} />
@@ -93,7 +107,15 @@ export function ToastCard({
       ) : (
         <View style={styles.texts}>{texts}</View>
       )}
-      <IconButton icon="close" size={20} label={t('common.close')} onPress={close} />
+      <IconButton
+        icon="close"
+        size={20}
+        label={t('common.close')}
+        onPress={() => {
+          wasForNotice();
+          close();
+        }}
+      />
     </Animated.View>
   );
 }
@@ -113,6 +135,7 @@ const styles = StyleSheet.create({
     boxShadow: '0 8px 24px rgba(0, 0, 0, 0.2)',
     pointerEvents: 'box-none',
   },
+  unseen: { pointerEvents: 'none' },
   icon: { paddingTop: spacing.snug, pointerEvents: 'none' },
   texts: { flex: 1, paddingVertical: 10, pointerEvents: 'none' },
   foldable: { flex: 1, justifyContent: 'center', minHeight: 44, paddingVertical: 4 },

@@ -21,13 +21,15 @@ export function ToastRoom() {
       // A screen that is hidden has no width.
       onLayout={({ nativeEvent }) => setIsInView(nativeEvent.layout.width > 0)}
       style={styles.room}
+      contentContainerStyle={styles.passing}
     >
-      <View ref={setElement} style={styles.toasts} />
+      <View ref={setElement} style={[styles.toasts, styles.passing]} />
     </ScrollView>
   );
 }
 
 const styles = StyleSheet.create({
-  room: { flexGrow: 0, flexShrink: 1, maxHeight: TOAST_ROOM_HEIGHT },
+  room: { flexGrow: 0, flexShrink: 1, maxHeight: TOAST_ROOM_HEIGHT, pointerEvents: 'box-none' },
+  passing: { pointerEvents: 'box-none' },
   toasts: { alignItems: 'center', gap: spacing.xs },
 });
