@@ -144,7 +144,7 @@ test('a table typed on the keypad joins its order with the cart, once that is ag
     ticketActions.setRemiseGlobale({ type: 'pourcentage', valeur: 30, libelle: 'Personnel' });
   });
   await type('7', 'Table');
-  screen.getByText(/Seule la remise « Personnel » restera, pour toute la commande/);
+  screen.getByText(/Une seule remise comptera pour toute la commande : « Personnel \(30%\) »/);
   act(() => sellElsewhere(TicketLoadingService.findPendingTicketForTable('7')!.id));
   await press('Fusionner');
   await screen.findByText(/^Table 7 encaissée/);
@@ -331,7 +331,7 @@ test('before the cart joins a ticket that waits without a table, none is asked a
   await press('Table');
   await act(async () => void fireEvent.click(screen.getByText('#0001')));
   screen.getByText(
-    /^Conti, 21:30\s+Souhaitez-vous .* à ce ticket en attente \?\s+Seule la remise « Personnel » restera/,
+    /^Conti, 21:30\s+Souhaitez-vous .* à ce ticket en attente \?\s+Une seule remise .* « Personnel/,
   );
 });
 

@@ -130,7 +130,8 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.cartActions.mergeTables.title': 'Tische zusammenlegen',
   'modals.cartActions.mergeTables.message':
     'Tisch {{number}} hat bereits einen offenen Bon. Möchten Sie die Artikel zusammenlegen?',
-  'modals.cartActions.mergeTables.remise': 'Es bleibt nur der Rabatt «{{remise}}», für die ganze Bestellung.',
+  'modals.cartActions.mergeTables.remise':
+    'Für die ganze Bestellung gilt dann ein einziger Rabatt: «{{remise}}».',
   'modals.cartActions.mergeTables.confirm': 'Zusammenlegen',
   'modals.cartActions.errors.noSourceTable': 'Kein Ausgangstisch ausgewählt',
   'modals.cartActions.errors.noDestTable': 'Bitte geben Sie einen Zieltisch ein',

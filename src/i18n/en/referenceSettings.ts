@@ -246,7 +246,7 @@ export const referenceSettings: Translation<typeof fr> = {
   'settings.headerConfiguration.fields.numero_tva.label': 'VAT number',
   'settings.headerConfiguration.fields.numero_tva.placeholder': 'CHE-123.456.789',
   'settings.headerConfiguration.fields.numero_tva.hint': 'VAT number of the business (e.g. CHE-123.456.789)',
-  'settings.headerConfiguration.fields.message_accueil.label': 'Welcome message',
+  'settings.headerConfiguration.fields.message_accueil.label': 'Text at the end of the ticket',
   'settings.headerConfiguration.fields.message_accueil.placeholder': 'Your own message on the tickets',
   'settings.headerConfiguration.buttons.cancel': 'Cancel',
   'settings.headerConfiguration.buttons.save': 'Save',

@@ -123,7 +123,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.cartActions.discounts.manual': 'Manual discount',
   'modals.cartActions.mergeTables.title': 'Merge tables',
   'modals.cartActions.mergeTables.message': 'Table {{number}} already has a ticket on hold. Merge the items?',
-  'modals.cartActions.mergeTables.remise': 'Only the discount “{{remise}}” will stay, for the whole order.',
+  'modals.cartActions.mergeTables.remise': 'A single discount will count for the whole order: “{{remise}}”.',
   'modals.cartActions.mergeTables.confirm': 'Merge',
   'modals.cartActions.errors.noSourceTable': 'No source table selected',
   'modals.cartActions.errors.noDestTable': 'Please enter a destination table',

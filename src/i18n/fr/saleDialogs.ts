@@ -126,7 +126,8 @@ export const saleDialogs = {
   'modals.cartActions.mergeTables.title': 'Fusion des tables',
   'modals.cartActions.mergeTables.message':
     'La table {{number}} contient déjà un ticket en attente. Voulez-vous fusionner les articles ?',
-  'modals.cartActions.mergeTables.remise': 'Seule la remise « {{remise}} » restera, pour toute la commande.',
+  'modals.cartActions.mergeTables.remise':
+    'Une seule remise comptera pour toute la commande : « {{remise}} ».',
   'modals.cartActions.mergeTables.confirm': 'Fusionner',
   'modals.cartActions.errors.noSourceTable': "Aucune table d'origine sélectionnée",
   'modals.cartActions.errors.noDestTable': 'Veuillez saisir une table de destination',

@@ -129,7 +129,7 @@ export const saleDialogs: Translation<typeof fr> = {
   'modals.cartActions.mergeTables.title': 'Unisci tavoli',
   'modals.cartActions.mergeTables.message':
     'Il tavolo {{number}} ha già uno scontrino in sospeso. Unire gli articoli?',
-  'modals.cartActions.mergeTables.remise': "Resterà solo lo sconto «{{remise}}», per tutto l'ordine.",
+  'modals.cartActions.mergeTables.remise': "Per tutto l'ordine varrà un solo sconto: «{{remise}}».",
   'modals.cartActions.mergeTables.confirm': 'Unisci',
   'modals.cartActions.errors.noSourceTable': 'Nessun tavolo di origine selezionato',
   'modals.cartActions.errors.noDestTable': 'Inserire un tavolo di destinazione',

@@ -1,9 +1,9 @@
-import { formatMontant } from '../../data/money/formatMontant';
 import { useRemembered } from '../../data/useRemembered';
 import { labelled } from '../../i18n/labelled';
 import { useTranslation } from '../../i18n/useTranslation';
 import { RecordListPage } from '../../ui/settings/RecordListPage';
 import { SettingsListRow } from '../../ui/settings/SettingsListRow';
+import { texteDeRemise } from '../texteDeRemise';
 import { type ListedRemise, paymentLists } from './paymentLists';
 import { RemiseDialog } from './RemiseDialog';
 
@@ -28,7 +28,7 @@ export function RemisesSettings() {
         <SettingsListRow
           title={remise.libelle}
           subtitle={t(`settings.remises.types.${isPercentage(remise) ? 'percentageShort' : 'fixedShort'}`)}
-          value={isPercentage(remise) ? `${remise.valeur}%` : formatMontant(remise.valeur)}
+          value={texteDeRemise(remise)}
           isInactive={!remise.actif}
           inactiveLabel={t('settings.remises.status.inactive')}
           accessibilityLabel={labelled(t('settings.remises.dialog.editTitle'), remise.libelle)}

@@ -85,9 +85,7 @@ test('an order moves with its table, or into the order there, however it spells 
   act(() => void addWaitingOrder('t2', 5));
   act(() => void discount(TicketLoadingService.findPendingTicketForTable('T3')!.id));
   dragTable('T3', -160);
-  screen.getByText(
-    /fusionner les articles \?\s+Seule la remise « Demi-pension » restera, pour toute la commande/,
-  );
+  screen.getByText(/articles \?\s+Une seule remise .* toute la commande : « Demi-pension \(15%\) »/);
   fireEvent.click(findButton('Annuler'));
   act(() => void discount(TicketLoadingService.findPendingTicketForTable('t2')!.id));
   dragTable('T3', -160);

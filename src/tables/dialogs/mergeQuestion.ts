@@ -1,6 +1,7 @@
 import { ticketStore } from '../../cart/ticketStore';
 import type { Ticket } from '../../data/records';
 import { i18n } from '../../i18n/i18n';
+import { texteDeRemise } from '../../payment_modes/texteDeRemise';
 import { remiseDeFusion } from '../../tickets/orders/mergeOrders';
 import { nameOfOrder } from '../../tickets/orders/nameOfOrder';
 import { pendingTickets } from '../../tickets/orders/pendingTickets';
@@ -24,6 +25,8 @@ export function mergeQuestion(number: string, source?: string, id?: string): str
   const joining = source
     ? remiseDe(findPendingTicketForTable(source))
     : ticketStore.getSnapshot().remiseGlobale;
-  const remise = remiseDeFusion(remiseDe(order), joining)?.libelle;
-  return remise ? `${question}\n\n${t('modals.cartActions.mergeTables.remise', { remise })}` : question;
+  const kept = remiseDeFusion(remiseDe(order), joining);
+  if (!kept) return question;
+  const remise = `${kept.libelle} (${texteDeRemise(kept)})`;
+  return `${question}\n\n${t('modals.cartActions.mergeTables.remise', { remise })}`;
 }

@@ -4,12 +4,12 @@ import { useTicketSelector } from '../../cart/useTicketSelector';
 import { useRemembered } from '../../data/useRemembered';
 import { useTranslation } from '../../i18n/useTranslation';
 import { remisesActives } from '../../payment_modes/remisesActives';
+import { texteDeRemise } from '../../payment_modes/texteDeRemise';
 import { ModalSection } from '../../ui/dialog_parts/ModalSection';
 import { IconButton } from '../../ui/IconButton';
 import { Text } from '../../ui/Text';
 import { useTheme } from '../../ui/theme/useTheme';
 import { REMISE_MANUELLE } from '../discount/REMISE_MANUELLE';
-import { texteDeRemise } from '../discount/texteDeRemise';
 import { RadioRow } from './RadioRow';
 
 const estPareille = (a: RemiseGlobale, b: RemiseGlobale) =>

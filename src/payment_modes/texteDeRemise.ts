@@ -1,4 +1,4 @@
-import { formatMontant } from '../../data/money/formatMontant';
+import { formatMontant } from '../data/money/formatMontant';
 
 /** What a discount takes off, as its name is followed by it. */
 export const texteDeRemise = ({
