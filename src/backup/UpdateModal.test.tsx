@@ -125,6 +125,19 @@ test('whoever wants to sell may close the dialog while the installer takes its t
   expect(readFileSync(starts, 'utf8')).toBe('started\n');
 });
 
+test('whoever has closed the dialog learns that the installer failed', async () => {
+  expectConsole('Mise à jour impossible');
+  const go = join(temporaryFolder(), 'go');
+  writeFileSync(
+    process.env.QUILLORA_INSTALL_COMMAND!,
+    `#!/bin/sh\nwhile [ ! -e "${go}" ]; do sleep 0.05; done\nexit 1\n`,
+  );
+  (await offer()).download();
+  fireEvent.click(await screen.findByText('Fermer'));
+  writeFileSync(go, '');
+  await screen.findByText("La nouvelle version n'est pas installée");
+});
+
 test('the page can’t have other files installed', async () => {
   const outside = join(platform.files.documents, 'Quillora_1.apk');
   writeFileSync(outside, '');

@@ -55,7 +55,7 @@ async function install(
 export function UpdateModal({ visible, onClose, updateInfo, level }: Props) {
   const { colors } = useTheme();
   const { t } = useTranslation();
-  const { showSuccess } = useToast();
+  const { showError, showSuccess } = useToast();
   const { isRunning, run } = useOneAtATime();
   const [percent, setPercent] = useState(0);
   const [error, setError] = useState<string | null>(null);
@@ -72,13 +72,21 @@ export function UpdateModal({ visible, onClose, updateInfo, level }: Props) {
       setIsHandedOver(false);
       downloading.current = new AbortController();
       const { signal } = downloading.current;
+      let isInstalling = false;
+      const handOver = () => {
+        isInstalling = true;
+        setIsHandedOver(true);
+      };
       try {
-        await install(updateInfo, setPercent, () => setIsHandedOver(true), signal);
+        await install(updateInfo, setPercent, handOver, signal);
         showSuccess(t('updateModal.installed'), undefined, UNTIL_READ);
         onClose();
       } catch (thrown) {
         console.warn('Mise à jour impossible:', thrown);
         setError(errorText(thrown));
+        // Whoever has closed the dialog meanwhile counts on the new version.
+        if (isInstalling && signal.aborted)
+          showError(errorText(thrown), t('updateModal.notInstalled'), UNTIL_READ);
       }
     });
 

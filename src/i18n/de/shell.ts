@@ -260,6 +260,7 @@ export const shell: Translation<typeof fr> = {
   'updateModal.progressPercent': '{{percent}}% heruntergeladen',
   'updateModal.progressInProgress': 'Download läuft...',
   'updateModal.installed': 'Die neue Version ist installiert. Sie läuft nach dem nächsten Neustart.',
+  'updateModal.notInstalled': 'Die neue Version ist nicht installiert',
   'updateModal.errors.noUrl': 'Download-Adresse nicht verfügbar',
   'updateModal.errors.androidOnly': 'Automatische Updates sind nur unter Android verfügbar',
   'updateModal.errors.noModule': 'Installationsmodul nicht verfügbar',

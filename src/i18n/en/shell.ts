@@ -254,6 +254,7 @@ export const shell: Translation<typeof fr> = {
   'updateModal.progressPercent': '{{percent}}% downloaded',
   'updateModal.progressInProgress': 'Download in progress...',
   'updateModal.installed': 'The new version is installed. It runs after the next restart.',
+  'updateModal.notInstalled': "The new version isn't installed",
   'updateModal.errors.noUrl': 'Download address not available',
   'updateModal.errors.androidOnly': 'Automatic updates are only available on Android',
   'updateModal.errors.noModule': 'Installation module not available',

@@ -258,6 +258,7 @@ export const shell = {
   'updateModal.progressPercent': '{{percent}}% téléchargé',
   'updateModal.progressInProgress': 'Téléchargement en cours...',
   'updateModal.installed': 'La nouvelle version est installée. Elle servira après le prochain redémarrage.',
+  'updateModal.notInstalled': "La nouvelle version n'est pas installée",
   'updateModal.errors.noUrl': 'URL de téléchargement non disponible',
   'updateModal.errors.androidOnly': 'Les mises à jour automatiques ne sont disponibles que sur Android',
   'updateModal.errors.noModule': "Module d'installation non disponible",

@@ -255,6 +255,7 @@ export const shell: Omit<Translation<typeof fr>, 'auth.noUsers'> = {
   'updateModal.progressPercent': '{{percent}}% scaricato',
   'updateModal.progressInProgress': 'Download in corso...',
   'updateModal.installed': 'La nuova versione è installata. Sarà attiva dopo il prossimo riavvio.',
+  'updateModal.notInstalled': 'La nuova versione non è installata',
   'updateModal.errors.noUrl': 'Indirizzo per il download non disponibile',
   'updateModal.errors.androidOnly': 'Gli aggiornamenti automatici sono disponibili solo su Android',
   'updateModal.errors.noModule': 'Modulo di installazione non disponibile',
