@@ -190,7 +190,7 @@ test.each(['its table', 'all that was left there'])(
     ).toHaveBeenLastCalledWith(
       expect.objectContaining({
         items: ['steak', 'soupe'].map((id) =>
-          expect.objectContaining({ article: expect.objectContaining({ id }), centres: ['cuisine'] }),
+          expect.objectContaining({ article: expect.objectContaining({ nom: id }), centres: ['cuisine'] }),
         ),
       }),
     );

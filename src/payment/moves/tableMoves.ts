@@ -6,6 +6,7 @@ import { i18n } from '../../i18n/i18n';
 import { MultiCaisseSyncService } from '../../mesh/MultiCaisseSyncService';
 import { ProductionPrintService } from '../../printing/ProductionPrintService';
 import { plafonner } from '../../printing/plafonner';
+import { itemOfDish } from '../../printing/slips/announceDishes';
 import type { ProductionItem } from '../../printing/slips/ProductionItem';
 import { dishOfLine, kitchenKey } from '../../tickets/copies/Dish';
 import { followTickets } from '../../tickets/copies/followTickets';
@@ -101,7 +102,7 @@ function transfere(order: Ticket, ligne: LigneTicket, quantity: number): Product
 const paidInAdvance = (order: Ticket): ProductionItem[] =>
   waitingDishes(orderOfTicket(RealmService.getReadable(), order))
     .filter(({ isPaid }) => isPaid)
-    .map(({ dish, quantity, centres }) => ({ article: { id: dish.articleId ?? '' }, quantity, centres }));
+    .map(({ dish, niveau, quantity, centres }) => ({ ...itemOfDish(dish, niveau, centres), quantity }));
 
 /**
  * Stored orders that become one or change their table. A slip that is still being printed is written to its order at
