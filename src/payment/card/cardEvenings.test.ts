@@ -32,6 +32,8 @@ beforeAll(async () => {
   const page = await openPage(template, network);
   page.writeSettings({ auto_print_ticket: 'false', refund_libre_taponmobile_enabled: 'true' });
   page.addMode('Espèces', 'especes');
+  for (const id of ['Ann', 'Bob'])
+    page.UserService.createUser({ id, nom: id, prenom: '', pin: id, groupeId: 'caissier' });
   const realm = page.RealmService.getRealm();
   for (const kind of KINDS) {
     page.addMode(kind, 'carte');
@@ -55,6 +57,8 @@ const stepsOf = (evening: string): Step[] =>
 
 /** Most trouble begins with a guest there. */
 const AT_TERMINAL = stepsOf('serve, openDialog, payByCard 1, wait, wait');
+/** Or with one of two tables, which other registers know. */
+const AT_TABLE = [...stepsOf('serve, sit, hold, serve, sit, hold, takeUp'), ...AT_TERMINAL];
 
 /** Fails with the shortest evening in which still something is wrong. */
 async function play(kind: Kind, steps: readonly Step[]): Promise<void> {
@@ -115,8 +119,9 @@ test.skipIf(STEPS).each(KINDS)(
   async (kind) => {
     const step = fc.tuple(fc.nat(999), fc.nat(1));
     const evening = fc.array(step, { minLength: 10, maxLength: 60, size: 'max' });
-    for (const steps of fc.sample(evening, { numRuns: Number(RUNS), seed: Number(SEED) }))
-      await play(kind, [...AT_TERMINAL, ...steps]);
+    const evenings = fc.sample(evening, { numRuns: Number(RUNS), seed: Number(SEED) });
+    for (const [place, steps] of evenings.entries())
+      await play(kind, [...(place % 2 ? AT_TERMINAL : AT_TABLE), ...steps]);
   },
   3_600_000,
 );

@@ -2,6 +2,7 @@ import { cp, mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, vi } from 'vitest';
+import type { Ticket } from '../../data/records';
 import type { Encaissement } from '../../payment/dialog/Encaissement';
 import type { SeparationContext } from '../../payment/separation/SeparationContext';
 import { acts, offered, type Step } from './acts';
@@ -16,7 +17,8 @@ const PRICE = 5;
 const TIP = 0.5;
 
 type Guest = {
-  readonly dish: string;
+  /** Those of others, too, once their orders have become one. */
+  readonly dishes: readonly string[];
   readonly price: number;
   /** What their cards were really charged, by the payment's id. */
   readonly charges: Map<string, number>;
@@ -41,7 +43,7 @@ export class CardEvening {
   charge = () => {};
   isPadHere = true;
   guest: Guest | null = null;
-  readonly waiting: { readonly guest: Guest; readonly order: string }[] = [];
+  lastTable = 0;
   /** What terminals have shown, by the payment's id. */
   readonly asked = new Map<string, number>();
 
@@ -49,6 +51,10 @@ export class CardEvening {
   readonly #guests: Guest[] = [];
   /** The payments that the terminal has told of later. */
   readonly #told = new Set<string>();
+  /** Those of them that the register knew of before the last tap. */
+  #known: ReadonlySet<string> = new Set();
+  /** Of a payment, that its order is over, and that it is to be given back. */
+  readonly #toGiveBack = new Set<string>();
   #isChargedTwice = false;
   #leaveDialog = () => {};
 
@@ -100,6 +106,14 @@ export class CardEvening {
   get isPadFree() {
     return this.isPadHere && !this.atPad;
   }
+  /** Orders that wait, here or in the cart, for somebody to pay. */
+  get orders() {
+    const orders = this.page.RealmService.getReadable().all('Ticket').where({ termine: 0 }).toArray();
+    return orders.filter(({ lignes }) => lignes.length > 0);
+  }
+  get tables() {
+    return this.orders.filter(({ table }) => table);
+  }
   get isBusy() {
     return this.page.cartOperation.isRunning();
   }
@@ -112,6 +126,12 @@ export class CardEvening {
     await settled();
     this.reader.connect();
     this.page.openPaymentEvents.on('told', ({ id }) => this.#told.add(id));
+    this.page.MultiCaisseSyncService.on('orderEnded', ({ id }) => {
+      if (this.page.moneyOnOrder(id) === 0) return;
+      const left = this.page.RealmService.getReadable().all('Ticket').where({ termine: 0 }).toArray();
+      for (const { lignes, paiements } of left)
+        if (lignes.length === 0) for (const paiement of paiements) this.#toGiveBack.add(paiement.id);
+    });
     this.page.startCart();
     await this.pass(SLICE_MS);
   }
@@ -119,7 +139,6 @@ export class CardEvening {
   /** A terminal shows this much, below zero when money goes back, and waits for a card. */
   askGuest(shown: number, aborted?: AbortSignal): Promise<Fate> {
     const guest = this.guest!;
-    const { charges } = guest;
     const id = this.doubtId!;
     const { total } = this.cart;
     // Of what was paid for a part too much, the guest has the change.
@@ -129,9 +148,10 @@ export class CardEvening {
     const due = Math.abs(given.reduce((sum, { montant }) => sum + montant, total));
     this.asked.set(id, shown);
     this.charge = () => {
+      const { charges } = guest;
       charges.set(id, (charges.get(id) ?? 0) + shown);
       const sum = [...charges].reduce(
-        (all, [each, cost]) => (this.#isExcused(guest, each) ? all : all + cost),
+        (all, [each, cost]) => (this.#isExcused(guest, each, cost) ? all : all + cost),
         0,
       );
       this.#isChargedTwice ||= Math.abs(sum) > due + charges.size * TIP;
@@ -170,7 +190,7 @@ export class CardEvening {
     if (!this.guest) {
       const place = this.#guests.length % DISHES.length;
       this.guest = {
-        dish: DISHES[place]!,
+        dishes: [DISHES[place]!],
         // A terminal that tells later names the amount; else one guest's payment could pass for another's.
         price: sign * (this.reader.tellsLater ? PRICE + place / 10 : PRICE),
         charges: new Map(),
@@ -180,8 +200,28 @@ export class CardEvening {
       };
       this.#guests.push(this.guest);
     }
-    const { dish, price } = this.guest;
+    const { dishes, price } = this.guest;
+    const dish = dishes[0]!;
     this.page.ticketActions.addItem({ id: dish, nom: dish, prix: price });
+  }
+
+  /** Whose order this is. */
+  guestOf({ lignes }: Pick<Ticket, 'lignes'>): Guest {
+    return this.#guests.find(({ dishes }) => lignes.some(({ article }) => dishes.includes(article!.id)))!;
+  }
+
+  /** They sit at one table now, and what one of them pays is for all. */
+  seatTogether(guest: Guest, other: Guest): void {
+    const seated = this.#guests.filter(({ dishes }) => [guest.dishes, other.dishes].includes(dishes));
+    const all: Guest = {
+      ...guest,
+      dishes: [...guest.dishes, ...other.dishes],
+      charges: new Map([...guest.charges, ...other.charges]),
+      guessed: new Set([...guest.guessed, ...other.guessed]),
+      times: new Set([...guest.times, ...other.times]),
+      sentences: [...guest.sentences, ...other.sentences],
+    };
+    for (const each of seated) Object.assign(each, all);
   }
 
   /** Half of the bill, for one of two guests; or the cashier reads why not. */
@@ -230,12 +270,14 @@ export class CardEvening {
       last = text;
     });
     this.dialog = dialog;
+    page.topLayer.set({} as HTMLElement);
     this.#leaveDialog = dialog.open();
   }
 
   closeDialog(): void {
     this.dialog = null;
     this.#leaveDialog();
+    this.page.topLayer.set(undefined);
   }
 
   async pay(mode: string, withTip = false): Promise<void> {
@@ -256,25 +298,34 @@ export class CardEvening {
 
   #look(): void {
     expect(this.#isChargedTwice, 'a card is charged twice').toBe(false);
-    const { guest } = this;
+    const [{ guest }, known] = [this, this.#known];
+    this.#known = new Set(this.#told);
     guest?.times.add(new Date().toTimeString().slice(0, 5));
     if (!guest || this.cart.hasItems || this.isBusy) return;
     // The guest has paid, or has left.
     this.guest = null;
-    this.#check(guest, (id) => this.#told.has(id));
+    this.#check(guest, (id) => known.has(id));
   }
 
-  /** Where no terminal tells later, whoever had to guess may have been wrong. */
-  readonly #isExcused = ({ guessed }: Guest, id: string) => !this.reader.tellsLater && guessed.has(id);
+  /** Somebody has read of it, or had to guess where no terminal tells later. */
+  #isExcused({ sentences, guessed }: Guest, id: string, amount: number): boolean {
+    const isRead = sentences.some((text) => text.includes(Math.abs(amount).toFixed(2)));
+    return isRead || this.#toGiveBack.has(id) || (!this.reader.tellsLater && guessed.has(id));
+  }
 
-  #tickets({ dish }: Guest) {
+  /** Of an order that was sold elsewhere, the money that was taken here may be all that is left. */
+  #tickets({ dishes, charges }: Guest) {
     const tickets = this.page.RealmService.getReadable().all('Ticket').toArray();
-    return tickets.filter(({ lignes }) => lignes.some(({ article }) => article?.id === dish));
+    return tickets.filter(
+      ({ lignes, paiements }) =>
+        lignes.some(({ article }) => dishes.includes(article!.id)) ||
+        paiements.some(({ id }) => charges.has(id)),
+    );
   }
 
   /** Each payment that was charged is booked, and no other one, or somebody was told. */
   #check(guest: Guest, isKnown = (_id: string) => true): void {
-    const { dish, charges, sentences } = guest;
+    const { dishes, charges } = guest;
     const paid = this.#tickets(guest)
       .flatMap(({ paiements }) => paiements)
       .filter(({ modePaiementId }) => modePaiementId !== 'Espèces');
@@ -287,9 +338,8 @@ export class CardEvening {
     }
     for (const id of new Set([...charges.keys(), ...booked.keys()].filter(isKnown))) {
       const [charged = 0, counted = 0] = [charges.get(id), booked.get(id)];
-      const isTold = sentences.some((text) => text.includes(Math.abs(charged || counted).toFixed(2)));
-      if (isTold || this.#isExcused(guest, id)) continue;
-      const words = `booked for ${dish}, whose card was charged ${charged}, and nobody was told`;
+      if (this.#isExcused(guest, id, charged || counted)) continue;
+      const words = `booked for ${dishes}, whose card was charged ${charged}, and nobody was told`;
       expect(counted, words).toBeCloseTo(charged);
     }
   }

@@ -1,4 +1,5 @@
 import { expect } from 'vitest';
+import type { Ticket } from '../../data/records';
 import type { CardEvening } from './CardEvening';
 import type { Fate } from './readers';
 
@@ -22,6 +23,30 @@ const guest = (words: string, fate: Fate, often = 2): Act => ({
   can: ({ atPad }) => atPad !== null,
   act: ({ atPad }) => atPad!(fate),
 });
+
+const othersThanOpen = ({ orders, page }: CardEvening) => orders.filter(({ id }) => !page.isInCart(id));
+
+/** With the table that is open here, or else with one that waits. */
+const elsewhere = (words: string, act: (at: CardEvening, order: Ticket, other: boolean) => unknown): Act => ({
+  words: `at another register, ${words}`,
+  often: 1,
+  can: ({ tables }) => tables.length > 0,
+  act(at, other) {
+    const { currentPendingTicketId } = at.cart;
+    return act(at, at.tables.find(({ id }) => id === currentPendingTicketId) ?? at.tables[0]!, other);
+  },
+});
+
+async function moveTable(at: CardEvening, order: Ticket, joins: boolean): Promise<void> {
+  const other = joins && at.tables.find(({ id }) => id !== order.id);
+  const [guest, neighbour] = [at.guestOf(order), other && at.guestOf(other)];
+  const { success } = await at.page.TicketLoadingService.transferPendingTicketToTable({
+    sourceTableNumber: order.table,
+    destinationTableNumber: other ? other.table : ++at.lastTable,
+    mergeIfDestinationOccupied: true,
+  });
+  if (success && neighbour) at.seatTogether(guest, neighbour);
+}
 
 /** Everything that guests, the cashier and the network can do. */
 export const acts: Readonly<Record<string, Act>> = {
@@ -119,25 +144,85 @@ export const acts: Readonly<Record<string, Act>> = {
     often: 1,
     can: (at) => isAtCart(at) && at.cart.hasItems,
     async act(at) {
-      const { guest, page } = at;
+      const { page } = at;
       const toast = { showError: at.hear, showSuccess: () => '' } as never;
       const isHeld = await page.cartOperation.run(() =>
         page.enregistrerPanier({ tableManagementEnabled: false, toast, onDateError: () => {} }),
       );
-      if (!isHeld) return;
-      const orders = page.RealmService.getReadable().all('Ticket').where({ termine: 0 }).toArray();
-      const order = orders.find(({ lignes }) => lignes.some(({ article }) => article?.id === guest!.dish))!;
-      at.waiting.push({ guest: guest!, order: order.id });
-      at.guest = null;
+      if (isHeld) at.guest = null;
     },
   },
   takeUp: {
     words: 'an order on hold is opened again',
-    can: (at) => isAtCart(at) && !at.cart.hasItems && at.waiting.length > 0,
+    can: (at) => isAtCart(at) && !at.cart.hasItems && at.orders.length > 0,
+    act(at, isLast) {
+      const { id, table, lignes } = at.orders.at(isLast ? -1 : 0)!;
+      const { TicketLoadingService } = at.page;
+      at.guest = at.guestOf({ lignes });
+      if (table) TicketLoadingService.loadPendingTicketForTable(table, { ticketId: id });
+      else TicketLoadingService.loadPendingTicketWithoutTable(id);
+    },
+  },
+  joinHere: {
+    words: 'an order that waits joins the one in the cart',
+    often: 1,
+    can: (at) => isAtCart(at) && at.cart.hasItems && othersThanOpen(at).length > 0,
     act(at) {
-      const { guest, order } = at.waiting.shift()!;
-      at.guest = guest;
-      at.page.TicketLoadingService.loadPendingTicketWithoutTable(order);
+      const order = othersThanOpen(at)[0]!;
+      at.seatTogether(at.guest!, at.guestOf(order));
+      at.page.TicketLoadingService.mergeCartWithPendingTicket(order.id);
+    },
+  },
+  sit: {
+    words: 'a table is chosen, or left',
+    can: (at) => isAtCart(at) && at.cart.currentPendingTicketId === null,
+    act: (at) => at.page.ticketActions.setTable(at.cart.tableNumber ? null : ++at.lastTable),
+  },
+  moveElsewhere: elsewhere('the table moves, or joins another one', (at, order, joins) =>
+    moveTable(at, order, joins),
+  ),
+  splitElsewhere: elsewhere('a dish moves to another table', async (at, { id, table }) => {
+    const { TicketLoadingService } = at.page;
+    const [selectedItem] = TicketLoadingService.convertTicketLinesToCartItems({ id });
+    const destinationTableNumber = ++at.lastTable;
+    await TicketLoadingService.transferPendingTicketItemToTable({
+      sourceTableNumber: table,
+      destinationTableNumber,
+      selectedItem,
+    });
+  }),
+  sellElsewhere: elsewhere('the order is paid, or half of it', ({ page }, { id }, isHalf) =>
+    page.sellElsewhere(id, isHalf ? 0.5 : 1),
+  ),
+  changeCashier: {
+    words: 'another cashier logs in',
+    often: 1,
+    can: (at) => isAtCart(at) && !at.page.hasDoubtfulPayment(),
+    async act({ page }) {
+      const id = page.AuthService.getCurrentUser()?.id === 'Ann' ? 'Bob' : 'Ann';
+      await page.AuthService.logout();
+      await page.AuthService.login(page.UserService.getUserById(id)!);
+    },
+  },
+  closeDrawer: {
+    words: 'the drawer is closed, or opened',
+    often: 1,
+    can: isAtCart,
+    act: ({ page: { CashSessionService } }) =>
+      CashSessionService.getSessionOuverte()
+        ? CashSessionService.fermerSession({ comptages: {} })
+        : CashSessionService.ouvrirSession({ fondsParDevise: {} }),
+  },
+  closeDay: {
+    words: "the terminal's day is closed",
+    often: 1,
+    can: isAtCart,
+    async act(at) {
+      let isOver = false;
+      void at.page.TpeBalanceService.runBalanceAndPersistAndPrint().then(() => {
+        isOver = true;
+      });
+      while (!isOver) await at.pass(1000);
     },
   },
   reload: { words: 'the page is reloaded', often: 1, can: () => true, act: (at) => at.open() },
