@@ -24,13 +24,14 @@ function recounted(state: TicketState, changes: Partial<TicketState>): TicketSta
 }
 
 /**
- * Where no table keeps the guests apart, the next one must not get the discount of an emptied cart, nor what the kitchen
- * made of a reopened sale, nor a card payment that a terminal tells of later. The note stays, in view: it may be written
- * before the first article.
+ * The next guest must not get a card payment that a terminal tells of later, nor, where no table keeps the guests apart, the
+ * discount of an emptied cart or what the kitchen made of a reopened sale. The note stays, in view: it may be written before
+ * the first article.
  */
 function withoutLines(state: TicketState, items: readonly CartItem[]): TicketState {
-  const isOver = items.length === 0 && state.tableNumber === null;
-  return recounted(state, { items, ...(isOver && { remiseGlobale: null, copies: {}, cartId: null }) });
+  if (items.length > 0) return recounted(state, { items });
+  const isOver = state.tableNumber === null;
+  return recounted(state, { items, cartId: null, ...(isOver && { remiseGlobale: null, copies: {} }) });
 }
 
 function changeLines(

@@ -104,6 +104,10 @@ test.skipIf(STEPS).each<[what: string, evening: string, kind?: Kind]>([
     'padLeaves, wait 1, read, payInCash, answer, closeDialog, takeOff',
   ],
   [
+    'one that would pay for the next guest at the same table',
+    'padLeaves, wait 1, read, payInCash, answer, closeDialog, sit, takeOff',
+  ],
+  [
     'a card that counts for a part of a bill, and never paid it',
     'guestRefuses, read, closeDialog, hold, takeUp, openPart, payByCard, wait, wait, padLeaves, wait 1, read, payInCash, answer 1, guestRefuses, padComesBack, reload, wait, wait',
   ],
