@@ -183,9 +183,11 @@ test('a card that was charged while the network was away has paid, also after a 
   await ready();
   await chargeUnheard('A');
   await expect(sell('B', 500)).rejects.toMatchObject({ isSilent: true });
+  const [open] = await nexiPayments.read();
+  await nexiPayments.note({ ...open!, sentAt: new Date(2026, 0, 31, 22, 5).getTime() });
   await pad.comeBack();
-  // Whoever pays next must know, once.
-  await expect(sell('B', 500)).rejects.toThrow(/débitée de 21.00 CHF/);
+  // Whoever pays next must know, once, perhaps next morning.
+  await expect(sell('B', 500)).rejects.toThrow('débitée de 21.00 CHF (31/01/2026 22:05)');
   expect(await sell('B', 500)).toMatchObject({ success: true, authorizedAmount: 500 });
   await nexiPayments.forget('B');
 

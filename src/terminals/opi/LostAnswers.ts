@@ -1,5 +1,6 @@
 import { ticketStore } from '../../cart/ticketStore';
-import { formatTime } from '../../data/dates/dateTexts';
+import { formatDateTime, formatTime } from '../../data/dates/dateTexts';
+import { isSameDay } from '../../data/dates/days';
 import { i18n } from '../../i18n/i18n';
 import { messageOf } from '../../platform/messageOf';
 import { platform } from '../../platform/platform';
@@ -123,7 +124,9 @@ export class LostAnswers {
       else if (!isTold) {
         await nexiPayments.note({ ...open, isTold: true });
         const text = !answer ? 'earlierUnknown' : hasPaid(answer) ? 'chargedUnheard' : 'notCharged';
-        const time = sentAt ? formatTime(sentAt) : '?';
+        // The till may have been closed since, and opened next morning.
+        const write = isSameDay(new Date(sentAt ?? 0), new Date()) ? formatTime : formatDateTime;
+        const time = sentAt ? write(sentAt) : '?';
         const message = { amount: amountOf(open).toFixed(2), currency, time };
         throw new TpeError(i18n.t(`modals.encaissement.errors.${text}`, message), { isEarlier: true });
       }
