@@ -59,6 +59,12 @@ const stepsOf = (evening: string): Step[] =>
 const AT_TERMINAL = stepsOf('serve, openDialog, payByCard 1, wait, wait');
 /** Or with one of two tables, which other registers know. */
 const AT_TABLE = [...stepsOf('serve, sit, hold, serve, sit, hold, takeUp'), ...AT_TERMINAL];
+const BEGINNINGS = [
+  AT_TERMINAL,
+  AT_TABLE,
+  // The cashier has said No, and nobody knows better yet.
+  [...AT_TABLE, ...stepsOf('padLeaves, wait 1, read, payInCash, answer, closeDialog')],
+];
 
 /** Fails with the shortest evening in which still something is wrong. */
 async function play(kind: Kind, steps: readonly Step[]): Promise<void> {
@@ -124,8 +130,7 @@ test.skipIf(STEPS).each(KINDS)(
     const step = fc.tuple(fc.nat(999), fc.nat(1));
     const evening = fc.array(step, { minLength: 10, maxLength: 60, size: 'max' });
     const evenings = fc.sample(evening, { numRuns: Number(RUNS), seed: Number(SEED) });
-    for (const [place, steps] of evenings.entries())
-      await play(kind, [...(place % 2 ? AT_TERMINAL : AT_TABLE), ...steps]);
+    for (const [place, steps] of evenings.entries()) await play(kind, [...BEGINNINGS[place % 3]!, ...steps]);
   },
   3_600_000,
 );

@@ -31,6 +31,8 @@ type Guest = {
 };
 
 const SLICE_MS = 500;
+/** Its number, on the orders of this one that it has sold. */
+const OTHER_REGISTER = 2;
 
 /** Guests, a cashier and a terminal, who do what comes to their mind before a real register. */
 export class CardEvening {
@@ -53,8 +55,6 @@ export class CardEvening {
   readonly #told = new Set<string>();
   /** Those of them that the register knew of before the last tap. */
   #known: ReadonlySet<string> = new Set();
-  /** Of a payment, that its order is over, and that it is to be given back. */
-  readonly #toGiveBack = new Set<string>();
   #isChargedTwice = false;
   #leaveDialog = () => {};
 
@@ -126,12 +126,6 @@ export class CardEvening {
     await settled();
     this.reader.connect();
     this.page.openPaymentEvents.on('told', ({ id }) => this.#told.add(id));
-    this.page.MultiCaisseSyncService.on('orderEnded', ({ id }) => {
-      if (this.page.moneyOnOrder(id) === 0) return;
-      const left = this.page.RealmService.getReadable().all('Ticket').where({ termine: 0 }).toArray();
-      for (const { lignes, paiements } of left)
-        if (lignes.length === 0) for (const paiement of paiements) this.#toGiveBack.add(paiement.id);
-    });
     this.page.startCart();
     await this.pass(SLICE_MS);
   }
@@ -150,10 +144,15 @@ export class CardEvening {
     this.charge = () => {
       const { charges } = guest;
       charges.set(id, (charges.get(id) ?? 0) + shown);
-      const sum = [...charges].reduce(
-        (all, [each, cost]) => (this.#isExcused(guest, each, cost) ? all : all + cost),
-        0,
+      const others = this.#tickets(guest).filter((ticket) => !this.page.isInCart(ticket.id));
+      const isAtOtherTable = (payment: string) =>
+        others.some(({ termine, paiements }) => termine === 0 && paiements.some(({ id }) => id === payment));
+      // Of a bill that was divided, it may have been for the others: the cashier reads of it, and decides.
+      const isLeftToCashier = (cost: number) => others.length > 0 && this.#isRead(guest, cost);
+      const costs = [...charges].filter(
+        ([each, cost]) => !(this.#isExcused(guest, each) || isAtOtherTable(each) || isLeftToCashier(cost)),
       );
+      const sum = costs.reduce((all, [, cost]) => all + cost, 0);
       this.#isChargedTwice ||= Math.abs(sum) > due + charges.size * TIP;
     };
     return new Promise((resolve) => {
@@ -304,14 +303,18 @@ export class CardEvening {
     if (!guest || this.cart.hasItems || this.isBusy) return;
     // The guest has paid, or has left.
     this.guest = null;
-    this.#check(guest, (id) => known.has(id));
+    // Of what goes on elsewhere the cashier reads there, or with the next card.
+    const isElsewhere = this.#tickets(guest).some(
+      ({ termine, codecaisse }) => termine === 0 || codecaisse === OTHER_REGISTER,
+    );
+    if (!isElsewhere) this.#check(guest, (id) => known.has(id));
   }
 
-  /** Somebody has read of it, or had to guess where no terminal tells later. */
-  #isExcused({ sentences, guessed }: Guest, id: string, amount: number): boolean {
-    const isRead = sentences.some((text) => text.includes(Math.abs(amount).toFixed(2)));
-    return isRead || this.#toGiveBack.has(id) || (!this.reader.tellsLater && guessed.has(id));
-  }
+  readonly #isRead = ({ sentences }: Guest, amount: number) =>
+    sentences.some((text) => text.includes(Math.abs(amount).toFixed(2)));
+
+  /** Where no terminal tells later, whoever had to guess may have been wrong. */
+  readonly #isExcused = ({ guessed }: Guest, id: string) => !this.reader.tellsLater && guessed.has(id);
 
   /** Of an order that was sold elsewhere, the money that was taken here may be all that is left. */
   #tickets({ dishes, charges }: Guest) {
@@ -338,7 +341,7 @@ export class CardEvening {
     }
     for (const id of new Set([...charges.keys(), ...booked.keys()].filter(isKnown))) {
       const [charged = 0, counted = 0] = [charges.get(id), booked.get(id)];
-      if (this.#isExcused(guest, id, charged || counted)) continue;
+      if (this.#isRead(guest, charged || counted) || this.#isExcused(guest, id)) continue;
       const words = `booked for ${dishes}, whose card was charged ${charged}, and nobody was told`;
       expect(counted, words).toBeCloseTo(charged);
     }

@@ -178,16 +178,23 @@ export const acts: Readonly<Record<string, Act>> = {
     can: (at) => isAtCart(at) && at.cart.currentPendingTicketId === null,
     act: (at) => at.page.ticketActions.setTable(at.cart.tableNumber ? null : ++at.lastTable),
   },
-  moveElsewhere: elsewhere('the table moves, or joins another one', (at, order, joins) =>
-    moveTable(at, order, joins),
-  ),
+  loseTable: {
+    words: 'another register has taken the table at the same time, and wins it',
+    often: 1,
+    can: (at) => isAtCart(at) && at.cart.tableNumber !== null && !at.page.hasDoubtfulPayment(),
+    act: ({ page, cart }) =>
+      page.cartOperation.run(async () => {
+        await page.followOrders();
+        await page.quitterTablePerdue(cart.tableNumber!);
+      }),
+  },
+  moveElsewhere: elsewhere('the table moves, or joins another one', moveTable),
   splitElsewhere: elsewhere('a dish moves to another table', async (at, { id, table }) => {
     const { TicketLoadingService } = at.page;
     const [selectedItem] = TicketLoadingService.convertTicketLinesToCartItems({ id });
-    const destinationTableNumber = ++at.lastTable;
     await TicketLoadingService.transferPendingTicketItemToTable({
       sourceTableNumber: table,
-      destinationTableNumber,
+      destinationTableNumber: ++at.lastTable,
       selectedItem,
     });
   }),
