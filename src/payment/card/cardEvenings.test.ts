@@ -118,6 +118,10 @@ test.skipIf(STEPS).each<[what: string, evening: string, kind?: Kind]>([
     'guestRefuses, read, closeDialog, hold, takeUp, openPart, payByCard, wait, wait, padLeaves, wait 1, read, payInCash, answer 1, guestRefuses, padComesBack, reload, wait, wait',
   ],
   [
+    'a denied card that has paid a whole bill, while half of it was paid in cash',
+    'padLeaves, wait 1, read, payInCash, answer, closeDialog, hold, takeUp, openPart, payInCash, guestPays, padComesBack, reload, wait 1, openDialog, payInCash',
+  ],
+  [
     'a denied card that the terminal would let pay for the next guest',
     'loseAnswer, read, padLeaves, payInCash, answer, closeDialog, takeOff',
     'yavin_local',

@@ -475,7 +475,8 @@ test.each([
     const cart = await saveOrder('5');
     const asked = { requestId: '2', requestType: 'CardPayment', workstationId: 'POS1', currency: 'CHF' };
     const answer = { overallResult, totalAmount: '5.00', currency: 'CHF' };
-    await nexiPayments.begin({ ...asked, amountCents: 500, sale: 'k', cart, sentAt: Date.now(), answer });
+    const part5 = { ...asked, amountCents: 500, isPart: true };
+    await nexiPayments.begin({ ...part5, sale: 'k', cart, sentAt: Date.now(), answer });
     const part = SeparationNoteService.preparePart(
       cart,
       SeparationNoteService.getRemainder(cart).items.slice(0, 1),

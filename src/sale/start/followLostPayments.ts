@@ -74,8 +74,8 @@ function ordersAfter(realm: ObjectStore, orderId: string): ReadonlySet<string> {
 }
 
 /**
- * Whether the open cart holds what this was for: the order may have been made of that cart, or be what is left of it. Once a
- * part of the bill was sold, it may have been for that: the other guests have nothing to do with it.
+ * Whether the open cart holds what this was for: the order may have been made of that cart, or be what is left of it. What was
+ * for a part of the bill may have been for one that was sold since: the other guests have nothing to do with it.
  */
 function isOfCart({ cart, told }: Lost): boolean {
   const { cartId, currentPendingTicketId, absorbedTicketIds } = ticketStore.getSnapshot();
@@ -84,8 +84,8 @@ function isOfCart({ cart, told }: Lost): boolean {
   const isHere = [cartId, currentPendingTicketId, ...absorbedTicketIds].some(
     (id) => id && (id === cart || orders.has(orderIdOf(realm, id))),
   );
-  if (!isHere || !told?.sentAt) return isHere;
-  const soldSince = realm.all('Ticket').where({ termine: 1, dateCreation: atLeast(new Date(told.sentAt)) });
+  if (!isHere || !told?.isPart) return isHere;
+  const soldSince = realm.all('Ticket').where({ termine: 1, dateCreation: atLeast(new Date(told.sentAt!)) });
   return soldSince.toArray().every(({ id }) => !orders.has(orderIdOf(realm, id)));
 }
 

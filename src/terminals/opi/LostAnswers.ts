@@ -1,3 +1,4 @@
+import { paiementStore } from '../../cart/paiements/paiementStore';
 import { ticketStore } from '../../cart/ticketStore';
 import { formatDateTime, formatTime } from '../../data/dates/dateTexts';
 import { isSameDay } from '../../data/dates/days';
@@ -54,8 +55,9 @@ export class LostAnswers {
 
   /** Notes the payment before it is sent. It ends with `nexiPayments.end`, or as no card was charged. */
   async during(payment: OpenPayment, ask: () => Promise<OpiOutcome>): Promise<OpiOutcome> {
-    const { cartId, currentPendingTicketId } = ticketStore.getSnapshot();
-    const noted = { ...payment, cart: currentPendingTicketId ?? cartId, sentAt: Date.now() };
+    const { cartId, currentPendingTicketId, total } = ticketStore.getSnapshot();
+    const isPart = paiementStore.getSnapshot().montantTotal !== total;
+    const noted = { ...payment, cart: currentPendingTicketId ?? cartId, isPart, sentAt: Date.now() };
     await nexiPayments.begin(noted);
     const answer = await ask().catch(async (error) => {
       if (!(error instanceof TpeError && error.answerLost)) await nexiPayments.forget(payment.sale);

@@ -11,6 +11,8 @@ export type OpenPayment = SentPayment & {
   readonly sale: string;
   /** The cart or order that it was for. */
   readonly cart?: string | null;
+  /** Only a part of the bill was to be paid. */
+  readonly isPart?: boolean;
   /** In milliseconds. */
   readonly sentAt?: number;
   /** Once it is known. */
