@@ -144,13 +144,13 @@ export class CardEvening {
     this.charge = () => {
       const { charges } = guest;
       charges.set(id, (charges.get(id) ?? 0) + shown);
-      const others = this.#tickets(guest).filter((ticket) => !this.page.isInCart(ticket.id));
-      const isAtOtherTable = (payment: string) =>
-        others.some(({ termine, paiements }) => termine === 0 && paiements.some(({ id }) => id === payment));
-      // Of a bill that was divided, it may have been for the others: the cashier reads of it, and decides.
-      const isLeftToCashier = (cost: number) => others.length > 0 && this.#isRead(guest, cost);
+      const elsewhere = this.#elsewhere(guest);
+      const isStoredThere = (payment: string) =>
+        elsewhere.some(({ paiements }) => paiements.some((paiement) => paiement.id === payment));
+      // It may have been for what is there: the cashier reads of it, and decides.
+      const isLeftToCashier = (cost: number) => elsewhere.length > 0 && this.#isRead(guest, cost);
       const costs = [...charges].filter(
-        ([each, cost]) => !(this.#isExcused(guest, each) || isAtOtherTable(each) || isLeftToCashier(cost)),
+        ([each, cost]) => !(this.#isExcused(guest, each) || isStoredThere(each) || isLeftToCashier(cost)),
       );
       const sum = costs.reduce((all, [, cost]) => all + cost, 0);
       this.#isChargedTwice ||= Math.abs(sum) > due + charges.size * TIP;
@@ -303,11 +303,8 @@ export class CardEvening {
     if (!guest || this.cart.hasItems || this.isBusy) return;
     // The guest has paid, or has left.
     this.guest = null;
-    // Of what goes on elsewhere the cashier reads there, or with the next card.
-    const isElsewhere = this.#tickets(guest).some(
-      ({ termine, codecaisse }) => termine === 0 || codecaisse === OTHER_REGISTER,
-    );
-    if (!isElsewhere) this.#check(guest, (id) => known.has(id));
+    // Else the cashier reads of it there, or with the next card.
+    if (this.#elsewhere(guest).length === 0) this.#check(guest, (id) => known.has(id));
   }
 
   readonly #isRead = ({ sentences }: Guest, amount: number) =>
@@ -323,6 +320,14 @@ export class CardEvening {
       ({ lignes, paiements }) =>
         lignes.some(({ article }) => dishes.includes(article!.id)) ||
         paiements.some(({ id }) => charges.has(id)),
+    );
+  }
+
+  /** What the guest has at other tables, or another register has sold. */
+  #elsewhere(guest: Guest) {
+    return this.#tickets(guest).filter(
+      ({ id, termine, codecaisse }) =>
+        codecaisse === OTHER_REGISTER || (termine === 0 && !this.page.isInCart(id)),
     );
   }
 
