@@ -12,6 +12,7 @@ import { type Fate, playWorldlineTerminal } from '../../../fakes/worldline_termi
 import { startYavinTerminal } from '../../../fakes/yavin_terminal/startYavinTerminal';
 import { leaveWork } from '../../app/leaveWork';
 import { cartOperation } from '../../cart/operation/cartOperation';
+import { hasDoubtfulPayment } from '../../cart/paiements/hasUnstoredMoney';
 import type { ModeChoisi } from '../../cart/paiements/PaymentEntry';
 import { paiementActions, paiementStore } from '../../cart/paiements/paiementStore';
 import { saveCart } from '../../cart/start/saveCart';
@@ -457,6 +458,32 @@ test.each([
     tap('Encaissement');
     await screen.findByText(told);
     await vi.waitFor(async () => expect(JSON.parse((await platform.keyValue.get(list)) || '[]')).toEqual([]));
+  },
+);
+
+test.each(['Oui', 'Non'])(
+  'whether such a card has paid is asked once, if no terminal tells: %s',
+  async (answer) => {
+    writeSettings({ tpe_model: 'nexi_opi', nexi_ip_address: `${network}.9` });
+    cardMode('worldline_tim');
+    addArticle('menu', 20);
+    ticketActions.addItem({ id: 'menu', nom: 'menu', prix: 20 });
+    const sale = await saveOrder('5');
+    const asked = { requestId: '2', requestType: 'CardPayment', workstationId: 'POS1', currency: 'CHF' };
+    await platform.keyValue.set('nexi_open_payment', JSON.stringify([{ ...asked, amountCents: 1000, sale }]));
+    await payCart(null);
+    for (const isAsked of [true, false]) {
+      act(() => void TicketLoadingService.loadPendingTicketForTable('5'));
+      await act(() => wait(100));
+      tap('Encaissement');
+      if (isAsked) await screen.findByText(/débitée de 10.00 CHF/);
+      if (isAsked) tap(answer);
+      await act(() => wait(100));
+      expect(hasDoubtfulPayment()).toBe(false);
+      expect(paiementStore.getSnapshot().paiements).toHaveLength(answer === 'Oui' ? 1 : 0);
+      fireEvent.keyDown(document.body, { key: 'Escape' });
+      await act(async () => void (await saveOrder('5', paiementStore.getSnapshot().paiements)));
+    }
   },
 );
 

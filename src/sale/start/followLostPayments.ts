@@ -44,7 +44,7 @@ const cartIn = (sale: string) => sale.split('/')[0]!;
 async function readLost(): Promise<Lost[]> {
   await nexiPayments.followCarts((cart) => ticketOfCart(cart)?.id);
   const nexi = (await nexiPayments.read()).filter(
-    ({ sale, cart, answer }) => !refundSale.ticketIn(sale) && (answer || !cart),
+    ({ sale, cart, answer }) => !refundSale.ticketIn(sale) && (answer || cart === undefined),
   );
   return [
     ...nexi.map((open): Lost => {
@@ -102,13 +102,17 @@ async function forgetKey(id: string): Promise<void> {
  */
 export function followLostPayments(): () => void {
   let lost: readonly Lost[] = [];
+  /** A list that was read meanwhile may still have them. */
+  const asked = new Set<string>();
   let { cartId } = ticketStore.getSnapshot();
   const take = () => {
     const { aVerifier, paiements } = paiementStore.getSnapshot();
     // One without an id is the same, about which the cashier was just being asked.
     if (aVerifier[0]?.id && !aVerifier[0].isDenied) return;
-    const found = lost.find((each) => isOfCart(each) && (!each.told || isContradicted(each.told)));
+    const isOpen = ({ told, entry }: Lost) => (told ? isContradicted(told) : !asked.has(entry.id));
+    const found = lost.find((each) => isOpen(each) && isOfCart(each));
     if (!found) return;
+    asked.add(found.entry.id);
     lost = lost.filter((other) => other !== found);
     const { entry } = found;
     const place = paiements.findIndex(({ id }) => id === entry.id);

@@ -38,6 +38,8 @@ const change = (work: (open: readonly OpenPayment[]) => readonly OpenPayment[]) 
   inTurn(async () => {
     const before = await read();
     const after = work(before);
+    // Each cart looks here.
+    if (JSON.stringify(after) === JSON.stringify(before)) return;
     if (after.length === 0 && before.length > 0) await platform.keyValue.remove(STORE);
     else if (after.length > 0) await platform.keyValue.set(STORE, JSON.stringify(after.slice(-MOST)));
   });
@@ -81,11 +83,14 @@ export const nexiPayments = {
   /** Its cart is saved. Where only the operator has said whether a card paid, the terminal may still tell otherwise. */
   end: (sale: string, wasMade: boolean) =>
     changeIfPossible((open) =>
-      open.filter(
-        (payment) =>
-          payment.sale !== sale ||
-          (payment.answer ? hasPaid(payment.answer) !== wasMade : !payment.isForgotten),
-      ),
+      open
+        .filter(
+          (payment) =>
+            payment.sale !== sale ||
+            (payment.answer ? hasPaid(payment.answer) !== wasMade : !payment.isForgotten),
+        )
+        // With a cart, or null, it isn't one of an earlier version that nobody has been asked about.
+        .map((payment) => (payment.sale === sale ? { cart: null, ...payment } : payment)),
     ),
 
   /** A cart that is stored goes by another name for good. */
