@@ -42,6 +42,7 @@ import { sellElsewhere } from '../../testing/sellElsewhere';
 import { writeSettings } from '../../testing/writeSettings';
 import { TicketService } from '../../tickets/TicketService';
 import { SeparationNoteService } from '../SeparationNoteService';
+import { TicketFinalizationService } from '../TicketFinalizationService';
 import { TicketLoadingService } from '../TicketLoadingService';
 
 expectConsole('TPE: paiement échoué', 'TIM: commit échoué');
@@ -518,6 +519,34 @@ test.each([
     expect(paiementStore.getSnapshot().aVerifier).toEqual([]);
   },
 );
+
+test('a card that has paid a bill unheard pays nothing for other guests, though a dish has moved to their table', async () => {
+  writeSettings({ tpe_model: 'nexi_opi' });
+  cardMode('worldline_tim');
+  for (const id of ['vin', 'soupe', 'steak']) addArticle(id, 5);
+  const order = (id: string) => ticketActions.addItem({ id, nom: id, prix: 5 });
+  order('vin');
+  await saveOrder('2');
+  order('soupe');
+  order('steak');
+  const [selectedItem] = ticketStore.getSnapshot().items;
+  const cart = await saveOrder('1');
+  const tables = { sourceTableNumber: '1', destinationTableNumber: '2', mergeIfDestinationOccupied: true };
+  await TicketLoadingService.transferPendingTicketItemToTable({ ...tables, selectedItem });
+  const asked = { requestId: '2', requestType: 'CardPayment', workstationId: 'POS1', currency: 'CHF' };
+  const answer = { overallResult: 'Success', totalAmount: '5.00', currency: 'CHF' };
+  await nexiPayments.begin({ ...asked, amountCents: 500, sale: 'k', cart, sentAt: Date.now(), answer });
+  // The cashier had to guess, and has taken cash.
+  TicketLoadingService.loadPendingTicketForTable('1');
+  const paiements = [{ id: 'cash', montant: 5 }];
+  await TicketFinalizationService.finalizeTicket({ ...ticketStore.getSnapshot(), paiements });
+  forgetSale();
+  await payCart(null);
+  act(() => void TicketLoadingService.loadPendingTicketForTable('2'));
+  await act(() => wait(50));
+  expect(ticketStore.getSnapshot().total).toBe(10);
+  expect(paiementStore.getSnapshot().aVerifier).toEqual([]);
+});
 
 test('a card payment that was cancelled in time keeps the cart no longer than the terminal needs to say so', async () => {
   const pad = await startNexi();

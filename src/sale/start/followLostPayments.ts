@@ -75,17 +75,19 @@ function ordersAfter(realm: ObjectStore, orderId: string): ReadonlySet<string> {
 
 /**
  * Whether the open cart holds what this was for: the order may have been made of that cart, or be what is left of it. What was
- * for a part of the bill may have been for one that was sold since: the other guests have nothing to do with it.
+ * for a part of the bill may have been for one that was sold since, and what was for all of it for a bill that is paid by now:
+ * other guests have nothing to do with it, though a dish has moved to their table.
  */
 function isOfCart({ cart, told }: Lost): boolean {
   const { cartId, currentPendingTicketId, absorbedTicketIds } = ticketStore.getSnapshot();
   const realm = RealmService.getReadable();
-  const orders = ordersAfter(realm, orderIdOf(realm, ticketOfCart(cart)?.id ?? cart));
+  const own = orderIdOf(realm, ticketOfCart(cart)?.id ?? cart);
+  const orders = ordersAfter(realm, own);
   const isHere = [cartId, currentPendingTicketId, ...absorbedTicketIds].some(
     (id) => id && (id === cart || orders.has(orderIdOf(realm, id))),
   );
-  if (!isHere || !told?.isPart) return isHere;
-  const soldSince = realm.all('Ticket').where({ termine: 1, dateCreation: atLeast(new Date(told.sentAt!)) });
+  if (!isHere || !told?.sentAt || (!told.isPart && hasDishes(readOrder(realm, own)))) return isHere;
+  const soldSince = realm.all('Ticket').where({ termine: 1, dateCreation: atLeast(new Date(told.sentAt)) });
   return soldSince.toArray().every(({ id }) => !orders.has(orderIdOf(realm, id)));
 }
 
