@@ -28,6 +28,8 @@ type Guest = {
   readonly times: Set<string>;
   /** What somebody read about their sale. */
   readonly sentences: string[];
+  /** Their dishes aren't all on the order on which they were. */
+  hasMoved: boolean;
 };
 
 const SLICE_MS = 500;
@@ -147,8 +149,9 @@ export class CardEvening {
       const elsewhere = this.#elsewhere(guest);
       const isStoredThere = (payment: string) =>
         elsewhere.some(({ paiements }) => paiements.some((paiement) => paiement.id === payment));
-      // It may have been for what is there: the cashier reads of it, and decides.
-      const isLeftToCashier = (cost: number) => elsewhere.length > 0 && this.#isRead(guest, cost);
+      // It may have been for dishes that were sold elsewhere since: the cashier reads of it, and decides.
+      const isLeftToCashier = (cost: number) =>
+        (elsewhere.length > 0 || guest.hasMoved) && this.#isRead(guest, cost);
       const costs = [...charges].filter(
         ([each, cost]) => !(this.#isExcused(guest, each) || isStoredThere(each) || isLeftToCashier(cost)),
       );
@@ -196,6 +199,7 @@ export class CardEvening {
         guessed: new Set(),
         times: new Set(),
         sentences: [],
+        hasMoved: false,
       };
       this.#guests.push(this.guest);
     }
@@ -219,6 +223,7 @@ export class CardEvening {
       guessed: new Set([...guest.guessed, ...other.guessed]),
       times: new Set([...guest.times, ...other.times]),
       sentences: [...guest.sentences, ...other.sentences],
+      hasMoved: true,
     };
     for (const each of seated) Object.assign(each, all);
   }

@@ -189,7 +189,8 @@ export const acts: Readonly<Record<string, Act>> = {
       }),
   },
   moveElsewhere: elsewhere('the table moves, or joins another one', moveTable),
-  splitElsewhere: elsewhere('a dish moves to another table', async (at, { id, table }) => {
+  splitElsewhere: elsewhere('a dish moves to another table', async (at, { id, table, lignes }) => {
+    at.guestOf({ lignes }).hasMoved = true;
     const { TicketLoadingService } = at.page;
     const [selectedItem] = TicketLoadingService.convertTicketLinesToCartItems({ id });
     await TicketLoadingService.transferPendingTicketItemToTable({
