@@ -74,9 +74,8 @@ function ordersAfter(realm: ObjectStore, orderId: string): ReadonlySet<string> {
 }
 
 /**
- * Whether the open cart holds what this was for: the order may have been made of that cart, or be what is left of it. What was
- * for a part of the bill may have been for one that was sold since, and what was for all of it for a bill that is paid by now:
- * other guests have nothing to do with it, though a dish has moved to their table.
+ * Whether the open cart holds what this was for: the order may have been made of that cart, or be what is left of it. Where it
+ * may have been for what was sold since, other guests have nothing to do with it, though a dish has moved to their table.
  */
 function isOfCart({ cart, told }: Lost): boolean {
   const { cartId, currentPendingTicketId, absorbedTicketIds } = ticketStore.getSnapshot();
@@ -86,7 +85,8 @@ function isOfCart({ cart, told }: Lost): boolean {
   const isHere = [cartId, currentPendingTicketId, ...absorbedTicketIds].some(
     (id) => id && (id === cart || orders.has(orderIdOf(realm, id))),
   );
-  if (!isHere || !told?.sentAt || (!told.isPart && hasDishes(readOrder(realm, own)))) return isHere;
+  const isBillOpen = !told?.isPart && hasDishes(readOrder(realm, own));
+  if (!isHere || !told?.sentAt || isBillOpen) return isHere;
   const soldSince = realm.all('Ticket').where({ termine: 1, dateCreation: atLeast(new Date(told.sentAt)) });
   return soldSince.toArray().every(({ id }) => !orders.has(orderIdOf(realm, id)));
 }
