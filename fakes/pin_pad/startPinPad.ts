@@ -1,5 +1,6 @@
 import { once } from 'node:events';
 import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
+import { listenAgain } from '../listenAgain';
 import { FramedLine } from './FramedLine';
 
 export type Charge = {
@@ -226,9 +227,8 @@ export async function startPinPad({
   await comeBack();
   pad.address.port = (server.address() as AddressInfo).port;
 
-  async function comeBack(): Promise<void> {
-    server.listen(pad.address.port, host);
-    await once(server, 'listening');
+  function comeBack(): Promise<void> {
+    return listenAgain(server, pad.address.port, host);
   }
 
   async function close(): Promise<void> {

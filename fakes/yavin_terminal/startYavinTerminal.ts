@@ -1,6 +1,7 @@
 import { once } from 'node:events';
 import { createServer, type ServerResponse } from 'node:http';
 import { text } from 'node:stream/consumers';
+import { listenAgain } from '../listenAgain';
 import { ownAddress } from '../ownNetwork';
 
 export type YavinRequest = {
@@ -106,9 +107,8 @@ export async function startYavinTerminal({
   });
   await comeBack();
 
-  async function comeBack(): Promise<void> {
-    server.listen(PORT, host);
-    await once(server, 'listening');
+  function comeBack(): Promise<void> {
+    return listenAgain(server, PORT, host);
   }
 
   function close(): void {
