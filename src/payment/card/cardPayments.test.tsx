@@ -51,6 +51,8 @@ let register: TestRegister;
 let terminal: ReturnType<typeof playWorldlineTerminal>;
 let network: string;
 const ends: (() => unknown)[] = [];
+/** What a Nexi terminal was asked for. */
+const ASKED = { requestId: '2', requestType: 'CardPayment', workstationId: 'POS1', currency: 'CHF' };
 
 beforeEach(async () => {
   network = ownNetwork();
@@ -432,10 +434,9 @@ test.each([
     ticketActions.addItem({ id: 'menu', nom: 'menu', prix: 20 });
     const sale = table ? `${await saveOrder('5', [])}/part` : ticketStore.getSnapshot().cartId!;
     await saveCart();
-    const asked = { requestId: '2', requestType: 'CardPayment', workstationId: 'POS1', currency: 'CHF' };
     const answer = { overallResult: 'Success', totalAmount: '20.00', currency: 'CHF' };
     const former = {
-      nexi_open_payment: [{ ...asked, amountCents: 2000, sale, answer }],
+      nexi_open_payment: [{ ...ASKED, amountCents: 2000, sale, answer }],
       yavin_open_payments: [{ payment: JSON.stringify([sale, 'PAYMENT', 2000]), idempotentUuid: 'key' }],
     };
     const list = model === 'nexi_opi' ? 'nexi_open_payment' : 'yavin_open_payments';
@@ -470,8 +471,7 @@ test.each(['Oui', 'Non'])(
     addArticle('menu', 20);
     ticketActions.addItem({ id: 'menu', nom: 'menu', prix: 20 });
     const sale = await saveOrder('5');
-    const asked = { requestId: '2', requestType: 'CardPayment', workstationId: 'POS1', currency: 'CHF' };
-    await platform.keyValue.set('nexi_open_payment', JSON.stringify([{ ...asked, amountCents: 1000, sale }]));
+    await platform.keyValue.set('nexi_open_payment', JSON.stringify([{ ...ASKED, amountCents: 1000, sale }]));
     await payCart(null);
     for (const isAsked of [true, false]) {
       act(() => void TicketLoadingService.loadPendingTicketForTable('5'));
@@ -501,9 +501,8 @@ test.each([
       ticketActions.addItem({ id, nom: id, prix: 5 });
     }
     const cart = await saveOrder('5');
-    const asked = { requestId: '2', requestType: 'CardPayment', workstationId: 'POS1', currency: 'CHF' };
     const answer = { overallResult, totalAmount: '5.00', currency: 'CHF' };
-    const part5 = { ...asked, amountCents: 500, isPart: true };
+    const part5 = { ...ASKED, amountCents: 500, isPart: true };
     await nexiPayments.begin({ ...part5, sale: 'k', cart, sentAt: Date.now(), answer });
     const part = SeparationNoteService.preparePart(
       cart,
@@ -533,9 +532,8 @@ test('a card that has paid a bill unheard pays nothing for other guests, though 
   const cart = await saveOrder('1');
   const tables = { sourceTableNumber: '1', destinationTableNumber: '2', mergeIfDestinationOccupied: true };
   await TicketLoadingService.transferPendingTicketItemToTable({ ...tables, selectedItem });
-  const asked = { requestId: '2', requestType: 'CardPayment', workstationId: 'POS1', currency: 'CHF' };
   const answer = { overallResult: 'Success', totalAmount: '5.00', currency: 'CHF' };
-  await nexiPayments.begin({ ...asked, amountCents: 500, sale: 'k', cart, sentAt: Date.now(), answer });
+  await nexiPayments.begin({ ...ASKED, amountCents: 500, sale: 'k', cart, sentAt: Date.now(), answer });
   // The cashier had to guess, and has taken cash.
   TicketLoadingService.loadPendingTicketForTable('1');
   const paiements = [{ id: 'cash', montant: 5 }];
@@ -740,9 +738,8 @@ test.each([
   paiementActions.setAVerifier([
     { id: sale, montant: Math.sign(due) * 20, modePaiement, askedAt: 'nexi_opi' },
   ]);
-  const asked = { requestId: '2', requestType, workstationId: 'POS1', currency: 'CHF' };
   const answer = { overallResult: 'Success', totalAmount: '20.00', currency: 'CHF' };
-  await nexiPayments.begin({ ...asked, amountCents: 2000, sale, answer });
+  await nexiPayments.begin({ ...ASKED, requestType, amountCents: 2000, sale, answer });
   tap('Encaissement');
   await screen.findByText(told);
   await waitFor(() => expect(findButton(next).disabled).toBe(false));
