@@ -173,30 +173,37 @@ const sell = async (sale: string, amountCents = 2100, type: 'purchase' | 'credit
   );
 
 /** The card is charged, and the pad has left the network when it wants to say so. */
-async function chargeUnheard(sale: string): Promise<void> {
+async function chargeUnheard(sale: string, type?: 'credit'): Promise<void> {
   pad.guest = () => pad.leave().then(() => 'paid' as const);
-  await expect(sell(sale)).rejects.toMatchObject({ resultCode: 'UNKNOWN_RESULT', answerLost: true });
+  const selling = sell(sale, 2100, type);
+  await expect(selling).rejects.toMatchObject({ resultCode: 'UNKNOWN_RESULT', answerLost: true });
   pad.guest = () => 'paid';
 }
 
-test('a card that was charged while the network was away has paid, also after a restart', async () => {
-  await ready();
-  await chargeUnheard('A');
-  await expect(sell('B', 500)).rejects.toMatchObject({ isSilent: true });
-  const [open] = await nexiPayments.read();
-  await nexiPayments.note({ ...open!, sentAt: new Date(2026, 0, 31, 22, 5).getTime() });
-  await pad.comeBack();
-  // Whoever pays next must know, once, perhaps next morning.
-  await expect(sell('B', 500)).rejects.toThrow('débitée de 21.00 CHF (31/01/2026 22:05)');
-  expect(await sell('B', 500)).toMatchObject({ success: true, authorizedAmount: 500 });
-  await nexiPayments.forget('B');
+test.each([
+  ['charged', 'débitée', undefined],
+  ['given money back', 'créditée', 'credit'],
+] as const)(
+  'a card that was %s while the network was away is told of, also after a restart',
+  async (_, told, type) => {
+    await ready();
+    await chargeUnheard('A', type);
+    await expect(sell('B', 500)).rejects.toMatchObject({ isSilent: true });
+    const [open] = await nexiPayments.read();
+    await nexiPayments.note({ ...open!, sentAt: new Date(2026, 0, 31, 22, 5).getTime() });
+    await pad.comeBack();
+    // Whoever pays next must know, once, perhaps next morning.
+    await expect(sell('B', 500)).rejects.toThrow(`${told} de 21.00 CHF (31/01/2026 22:05)`);
+    expect(await sell('B', 500)).toMatchObject({ success: true, authorizedAmount: 500 });
+    await nexiPayments.forget('B');
 
-  await NexiOpiService.dispose();
-  await register.restart();
-  await ready();
-  expect(await NexiOpiService.recall('A')).toMatchObject({ answer: { totalAmount: '21.00' } });
-  expect(pad.charges.map(({ amount }) => amount)).toEqual(['21.00', '5.00']);
-});
+    await NexiOpiService.dispose();
+    await register.restart();
+    await ready();
+    expect(await NexiOpiService.recall('A')).toMatchObject({ answer: { totalAmount: '21.00' } });
+    expect(pad.charges.map(({ amount }) => amount)).toEqual(['21.00', '5.00']);
+  },
+);
 
 test('a cashier who cancels while the terminal is away doesn’t know of the card, and is told once it is back', async () => {
   await ready();

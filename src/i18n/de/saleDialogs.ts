@@ -80,6 +80,10 @@ export const saleDialogs: Translation<typeof fr> = {
     'Eine Karte wurde mit {{amount}} {{currency}} belastet ({{time}}), und die Antwort des Terminals ging verloren. Prüfen Sie diesen Verkauf, bevor Sie die Zahlung neu starten.',
   'modals.encaissement.errors.notCharged':
     'Keine Karte wurde mit {{amount}} {{currency}} belastet ({{time}}), doch die Kasse zählt diese Zahlung. Prüfen Sie diesen Verkauf, bevor Sie die Zahlung neu starten.',
+  'modals.encaissement.errors.refundedUnheard':
+    'Einer Karte wurden {{amount}} {{currency}} gutgeschrieben ({{time}}), und die Antwort des Terminals ging verloren. Prüfen Sie diesen Verkauf, bevor Sie die Zahlung neu starten.',
+  'modals.encaissement.errors.notRefunded':
+    'Keiner Karte wurden {{amount}} {{currency}} gutgeschrieben ({{time}}), doch die Kasse zählt diese Rückerstattung. Prüfen Sie diesen Verkauf, bevor Sie die Zahlung neu starten.',
   'modals.encaissement.errors.earlierUnknown':
     'Das Terminal sagt nicht, wie die vorherige Zahlung von {{amount}} {{currency}} ({{time}}) geendet hat. Prüfen Sie sie am Terminal, bevor Sie die Zahlung neu starten.',
   'modals.encaissement.errors.noPaymentMode': 'Keine Zahlungsart eingerichtet',

@@ -75,6 +75,10 @@ export const saleDialogs: Translation<typeof fr> = {
     "A card was charged {{amount}} {{currency}} ({{time}}), and the terminal's answer was lost. Check that sale before starting the payment again.",
   'modals.encaissement.errors.notCharged':
     'No card was charged {{amount}} {{currency}} ({{time}}), though the register counts that payment. Check that sale before starting the payment again.',
+  'modals.encaissement.errors.refundedUnheard':
+    "A card got {{amount}} {{currency}} back ({{time}}), and the terminal's answer was lost. Check that sale before starting the payment again.",
+  'modals.encaissement.errors.notRefunded':
+    'No card got {{amount}} {{currency}} back ({{time}}), though the register counts that refund. Check that sale before starting the payment again.',
   'modals.encaissement.errors.earlierUnknown':
     "The terminal doesn't say how the previous payment of {{amount}} {{currency}} ({{time}}) ended. Check it on the terminal before starting the payment again.",
   'modals.encaissement.errors.noPaymentMode': 'No payment method set up',

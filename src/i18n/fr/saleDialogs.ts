@@ -76,6 +76,10 @@ export const saleDialogs = {
     "Une carte a été débitée de {{amount}} {{currency}} ({{time}}), et la réponse du terminal s'est perdue. Vérifiez cette vente avant de relancer le paiement.",
   'modals.encaissement.errors.notCharged':
     "Aucune carte n'a été débitée de {{amount}} {{currency}} ({{time}}), alors que la caisse compte ce paiement. Vérifiez cette vente avant de relancer le paiement.",
+  'modals.encaissement.errors.refundedUnheard':
+    "Une carte a été créditée de {{amount}} {{currency}} ({{time}}), et la réponse du terminal s'est perdue. Vérifiez cette vente avant de relancer le paiement.",
+  'modals.encaissement.errors.notRefunded':
+    "Aucune carte n'a été créditée de {{amount}} {{currency}} ({{time}}), alors que la caisse compte ce remboursement. Vérifiez cette vente avant de relancer le paiement.",
   'modals.encaissement.errors.earlierUnknown':
     "Le terminal ne dit pas comment le paiement précédent de {{amount}} {{currency}} ({{time}}) s'est terminé. Vérifiez-le sur le terminal avant de relancer le paiement.",
   'modals.encaissement.errors.noPaymentMode': 'Aucun mode de paiement configuré',

@@ -78,6 +78,10 @@ export const saleDialogs: Translation<typeof fr> = {
     'Sono stati addebitati {{amount}} {{currency}} su una carta ({{time}}) e la risposta del terminale è andata persa. Verificare quella vendita prima di rifare il pagamento.',
   'modals.encaissement.errors.notCharged':
     'Su nessuna carta sono stati addebitati {{amount}} {{currency}} ({{time}}), ma la cassa conta questo pagamento. Verificare quella vendita prima di rifare il pagamento.',
+  'modals.encaissement.errors.refundedUnheard':
+    'Sono stati riaccreditati {{amount}} {{currency}} su una carta ({{time}}) e la risposta del terminale è andata persa. Verificare quella vendita prima di rifare il pagamento.',
+  'modals.encaissement.errors.notRefunded':
+    'Su nessuna carta sono stati riaccreditati {{amount}} {{currency}} ({{time}}), ma la cassa conta questo rimborso. Verificare quella vendita prima di rifare il pagamento.',
   'modals.encaissement.errors.earlierUnknown':
     "Il terminale non dice com'è finito il pagamento precedente di {{amount}} {{currency}} ({{time}}). Verificarlo sul terminale prima di rifare il pagamento.",
   'modals.encaissement.errors.noPaymentMode': 'Nessun metodo di pagamento configurato',

@@ -12,7 +12,6 @@ import { TpeError } from '../TpeError';
 import { TpeLogService } from '../TpeLogService';
 import { isBusyAnswer, judgeRepeatedAnswer, type SentPayment } from './judgeRepeatedAnswer';
 import {
-  amountOf,
   hasPaid,
   isBooked,
   isContradicted,
@@ -120,16 +119,20 @@ export class LostAnswers {
    */
   async stopOnce(): Promise<void> {
     for (const open of await nexiPayments.read()) {
-      const { sale, currency, sentAt, answer, isForgotten, isTold } = open;
+      const { sale, requestType, amountCents, currency, sentAt, answer, isForgotten, isTold } = open;
       if (answer ? refundSale.ticketIn(sale) : isForgotten) continue;
       if (answer && !isContradicted(open)) await nexiPayments.forget(sale);
       else if (!isTold) {
         await nexiPayments.note({ ...open, isTold: true });
-        const text = !answer ? 'earlierUnknown' : hasPaid(answer) ? 'chargedUnheard' : 'notCharged';
+        const [unheard, none] =
+          requestType === 'CardPayment'
+            ? (['chargedUnheard', 'notCharged'] as const)
+            : (['refundedUnheard', 'notRefunded'] as const);
+        const text = !answer ? 'earlierUnknown' : hasPaid(answer) ? unheard : none;
         // The till may have been closed since, and opened next morning.
         const write = isSameDay(new Date(sentAt ?? 0), new Date()) ? formatTime : formatDateTime;
         const time = sentAt ? write(sentAt) : '?';
-        const message = { amount: amountOf(open).toFixed(2), currency, time };
+        const message = { amount: (amountCents / 100).toFixed(2), currency, time };
         throw new TpeError(i18n.t(`modals.encaissement.errors.${text}`, message), { isEarlier: true });
       }
     }
